@@ -4,12 +4,12 @@ using SkiaSharp;
 
 namespace Engine.Drawing;
 
-/// <summary>Shows a part of the world on the screen, or draws it into a picture. Disabled, it only draws pictures.</summary>
+/// <summary>Shows a part of the world on the screen, or draws it into a picture. While it is disabled, it only draws pictures.</summary>
 public sealed class Camera : Component
 {
     private const float UsualSize = 5;
 
-    /// <summary>What there is to see while there is nothing else.</summary>
+    /// <summary>The background while there is no camera.</summary>
     internal static readonly Color UsualBackground = Color.Parse("#FFF4DF");
 
     private static Camera? main;
@@ -19,10 +19,14 @@ public sealed class Camera : Component
     [Setup] private int order;
     [Setup] private List<string> layers = [];
 
-    /// <summary>The camera that shows the world: the first one that is active, created or not.</summary>
-    public static Camera? Main => main is { IsActiveAndEnabled: true } ? main : main = Scenes.All<Camera>().Find(camera => camera.IsActiveAndEnabled);
+    /// <summary>The camera that shows the world: the first active one, even if its OnCreated hasn't been called yet.</summary>
+    public static Camera? Main =>
+        main is { IsActiveAndEnabled: true } ? main : main = Scenes.All<Camera>().Find(camera => camera.IsActiveAndEnabled);
 
-    /// <summary>Screens that cover the whole world. While there is one, only the front layer is drawn, which takes half the time; captures still show everything.</summary>
+    /// <summary>
+    /// The screens that cover the whole world. While there are any, only the front layer is drawn, which takes half the time.
+    /// Captures still show everything.
+    /// </summary>
     public static Holds Covers { get; } = new();
 
     /// <summary>Half the height of the view, in world units.</summary>
@@ -30,13 +34,13 @@ public sealed class Camera : Component
 
     public Color Background { get => background; set => background = value; }
 
-    /// <summary>Which of several cameras draws first; those that follow leave out the background.</summary>
+    /// <summary>The order in which several cameras draw. Only the first one draws its background.</summary>
     public int Order { get => order; set => order = value; }
 
-    /// <summary>The layers that it shows; all, if none are named.</summary>
+    /// <summary>The layers that the camera shows; all if the list is empty.</summary>
     public List<string> Layers => layers;
 
-    /// <summary>What it shows of the world.</summary>
+    /// <summary>The part of the world that the camera shows.</summary>
     public Bounds View
     {
         get
@@ -51,9 +55,9 @@ public sealed class Camera : Component
 
     public Vector2 WorldToScreen(Vector2 point) => (point - View.Min) / View.Size * Screen.Size;
 
-    /// <summary>Draws what it sees into a new picture, which the caller destroys.</summary>
-    /// <param name="area">The part of the world; all that the camera shows, if none is given.</param>
-    /// <param name="withInterface">Also what stands before the camera or, in the world, before everything else.</param>
+    /// <summary>Draws what the camera sees into a new picture. The caller has to destroy it.</summary>
+    /// <param name="area">The part of the world to draw; null for all that the camera shows.</param>
+    /// <param name="withInterface">Whether to draw the interface too.</param>
     public Picture Capture(int width, int height, Bounds? area = null, bool withInterface = true)
     {
         var part = area ?? View;
@@ -62,13 +66,18 @@ public sealed class Camera : Component
         return Picture.FromImage(shrink > 1 ? Shrink(drawn, width, height) : drawn);
     }
 
-    /// <summary>Somebody may want to capture this part soon: then nobody has to wait for its pictures.</summary>
-    public static void PrepareCapture(int width, int height, Bounds area) => Renderer.Stage.PrepareCapture(area, new Vector2(width, height) * ShrinkFor(height, area));
+    /// <summary>Prepares the pictures of a part of the world, so that capturing it soon won't have to wait for them.</summary>
+    public static void PrepareCapture(int width, int height, Bounds area) =>
+        Renderer.Stage.PrepareCapture(area, new Vector2(width, height) * ShrinkFor(height, area));
 
     internal bool Shows(Drawable drawable) => layers.Count == 0 || layers.Contains(drawable.SeenLayer);
 
-    /// <summary>A small picture is drawn as large as the screen has it, then made smaller: that takes no new textures and looks smoother.</summary>
-    private static float ShrinkFor(int height, Bounds part) => MathF.Max(1, MathF.Round(Screen.Size.Y / (2 * UsualSize) / (height / part.Size.Y)));
+    /// <summary>
+    /// Returns how much larger a small capture is drawn before it is scaled down. At the size of the screen it needs no new textures
+    /// and looks smoother.
+    /// </summary>
+    private static float ShrinkFor(int height, Bounds part) =>
+        MathF.Max(1, MathF.Round(Screen.Size.Y / (2 * UsualSize) / (height / part.Size.Y)));
 
     private SKImage Draw(Bounds part, Vector2 pixels, bool withInterface)
     {

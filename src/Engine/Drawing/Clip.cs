@@ -3,15 +3,15 @@ using Engine.Objects;
 
 namespace Engine.Drawing;
 
-/// <summary>Shows everything below it, world pictures too, only within a rectangle: the window of a scroll view.</summary>
+/// <summary>Cuts off everything below it, objects of the world too, outside a rectangle such as the window of a scroll view.</summary>
 public abstract class Clip : Component
 {
     /// <summary>The rectangle in the object's own coordinates.</summary>
     protected internal abstract Bounds Area { get; }
 
-    /// <summary>The next one above, which counts as well.</summary>
+    /// <summary>The next clip above it, which applies as well.</summary>
     internal Clip? Outer { get; set; }
 
-    /// <summary>Whether a point of the world can be seen through this one and all above.</summary>
+    /// <summary>Whether a point of the world is visible through this clip and all above it.</summary>
     internal bool Shows(Vector2 point) => Area.Contains(Vector2.Transform(point, Object.FromWorld)) && Outer?.Shows(point) != false;
 }

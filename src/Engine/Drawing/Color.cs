@@ -4,13 +4,13 @@ using SkiaSharp;
 
 namespace Engine.Drawing;
 
-/// <summary>A colour: red, green, blue and how solid it is, each from 0 to 1.</summary>
+/// <summary>A colour: red, green, blue and opacity, each from 0 to 1.</summary>
 public readonly record struct Color(float R, float G, float B, float A = 1)
 {
     public static readonly Color White = new(1, 1, 1);
     public static readonly Color Black = new(0, 0, 0);
 
-    /// <summary>Hue, saturation and value, each from 0 to 1.</summary>
+    /// <summary>Returns hue, saturation and value, each from 0 to 1.</summary>
     public Vector3 ToHsv()
     {
         var (most, least) = (MathF.Max(R, MathF.Max(G, B)), MathF.Min(R, MathF.Min(G, B)));
@@ -36,23 +36,25 @@ public readonly record struct Color(float R, float G, float B, float A = 1)
         color = White;
         if (text is not ['#', ..] || text.Length is not (4 or 5 or 7 or 9)) return false;
         var digits = text.Length > 5 ? text[1..] : string.Concat(text.Skip(1).Select(digit => new string(digit, 2)));
-        if (!uint.TryParse(digits.PadRight(8, 'F'), NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out var value)) return false;
+        if (!uint.TryParse(digits.PadRight(8, 'F'), NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out var value))
+            return false;
         color = new Pixel((byte)(value >> 24), (byte)(value >> 16), (byte)(value >> 8), (byte)value).ToColor();
         return true;
     }
 
-    /// <summary>Reads a colour as it stands in content, such as #FFB366.</summary>
-    public static Color Parse(string text) => TryParse(text, out var color) ? color : throw new FormatException($"{text} is no colour; write #RRGGBB or #RRGGBBAA");
+    /// <summary>Reads a colour as content writes it, such as #FFB366. Throws a <see cref="FormatException"/> if it is none.</summary>
+    public static Color Parse(string text) =>
+        TryParse(text, out var color) ? color : throw new FormatException($"{text} is no colour; write #RRGGBB or #RRGGBBAA");
 
-    /// <summary>One colour seen through another.</summary>
+    /// <summary>Multiplies two colours, channel by channel.</summary>
     public static Color operator *(Color a, Color b) => new(a.R * b.R, a.G * b.G, a.B * b.B, a.A * b.A);
 
     public Color WithAlpha(float alpha) => this with { A = alpha };
 
-    /// <summary>Rounded to 8 bits a channel.</summary>
+    /// <summary>Rounds the colour to 8 bits a channel.</summary>
     public Pixel ToPixel() => new(Bits(R), Bits(G), Bits(B), Bits(A));
 
-    /// <summary>Six digits, without the sign in front and without alpha: FFB366.</summary>
+    /// <summary>Returns six digits without # and alpha, such as FFB366.</summary>
     public string ToHex() => $"{Bits(R):X2}{Bits(G):X2}{Bits(B):X2}";
 
     public override string ToString() => $"#{ToHex()}{Bits(A):X2}";

@@ -3,5 +3,5 @@ using SkiaSharp;
 
 namespace Engine.Drawing;
 
-/// <summary>The shape of one mask as a masked picture sees it.</summary>
+/// <summary>The shape of a mask, and its position relative to the picture that it masks.</summary>
 internal readonly record struct Cut(SKImage Image, Matrix3x2 ToPicture);

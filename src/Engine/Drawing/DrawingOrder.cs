@@ -2,7 +2,10 @@ using Engine.Objects;
 
 namespace Engine.Drawing;
 
-/// <summary>Everything that can be seen, from back to front. The tree is read anew only after it changed; what moved in depth finds its place every time.</summary>
+/// <summary>
+/// All drawables from back to front. The object tree is only read again after it has changed, but everything is sorted by depth
+/// each time.
+/// </summary>
 internal sealed class DrawingOrder
 {
     private readonly Lineup outermost = new();
@@ -15,10 +18,10 @@ internal sealed class DrawingOrder
 
     public List<Mask> Masks => masks;
 
-    /// <summary>Those that draw on the screen, the first one first.</summary>
+    /// <summary>The cameras that draw on the screen, in their order.</summary>
     public List<Camera> Cameras => cameras;
 
-    /// <summary>Brings it up to date, and says whether anything came or went.</summary>
+    /// <summary>Updates the order. Returns whether anything was added or removed.</summary>
     public bool Update()
     {
         var hasChanged = revision != Scenes.Revision;
@@ -53,7 +56,7 @@ internal sealed class DrawingOrder
         foreach (var child in at.Children) Read(child, around);
     }
 
-    /// <summary>Notes what shapes everything on and below its object.</summary>
+    /// <summary>Registers a component that affects everything on and below its object.</summary>
     private Surroundings Enter(Component component, Surroundings around)
     {
         switch (component)
@@ -80,7 +83,7 @@ internal sealed class DrawingOrder
         }
     }
 
-    /// <summary>Puts it where the tree has it; what names its own layer below a canvas stands beside the canvas.</summary>
+    /// <summary>Adds an item at its place in the tree, or beside the canvas above it if the item names its own layer.</summary>
     private static void Place(Layered item, Surroundings around)
     {
         (item.Clip, item.Fade) = (around.Clip, around.Fade);
@@ -98,7 +101,7 @@ internal sealed class DrawingOrder
         }
     }
 
-    /// <param name="Lineup">Where things below belong.</param>
-    /// <param name="Sorted">Where things below belong that name a layer.</param>
+    /// <param name="Lineup">Receives the drawables below.</param>
+    /// <param name="Sorted">Receives those that name a layer of their own.</param>
     private readonly record struct Surroundings(Lineup Lineup, Lineup Sorted, Clip? Clip, Fade? Fade);
 }

@@ -7,12 +7,12 @@ public class Fade : Component
 {
     [Setup] private float alpha = 1;
 
-    /// <summary>1 solid, 0 gone.</summary>
+    /// <summary>The opacity: 1 is opaque, 0 invisible.</summary>
     public float Alpha { get => alpha; set => alpha = value; }
 
-    /// <summary>Prints all pictures below it in one ink: a doll is still known by her face, whatever she wears.</summary>
+    /// <summary>Reduces all pictures below it to the shades of one ink; null for their own colours.</summary>
     public Ink? Ink { get; set; }
 
-    /// <summary>The next one above, which counts as well.</summary>
+    /// <summary>The next fade above it, which applies as well.</summary>
     internal Fade? Outer { get; set; }
 }

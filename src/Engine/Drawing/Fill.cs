@@ -1,17 +1,17 @@
 namespace Engine.Drawing;
 
-/// <summary>How a picture fills a rectangle that is not its own size.</summary>
+/// <summary>How a picture fills a rectangle that doesn't have its size.</summary>
 public enum Fill
 {
-    /// <summary>All of it is stretched.</summary>
+    /// <summary>The whole picture is stretched.</summary>
     Stretch,
 
-    /// <summary>A picture made for stretching keeps its edges; any other is laid in tiles from the lower left.</summary>
+    /// <summary>A stretchable picture keeps its edges. Any other one is repeated as tiles from the lower left.</summary>
     ByPicture,
 
-    /// <summary>A picture made for stretching keeps its edges; any other is stretched.</summary>
+    /// <summary>A stretchable picture keeps its edges. Any other one is stretched as a whole.</summary>
     Slices,
 
-    /// <summary>It keeps its shape and covers everything; what is too wide or too high is cut off on both sides.</summary>
+    /// <summary>The picture keeps its proportions and covers everything. What is too wide or too high is cut off on both sides.</summary>
     Cover,
 }

@@ -4,7 +4,7 @@ using SkiaSharp;
 
 namespace Engine.Drawing;
 
-/// <summary>Gathers placed signs into one shape that Skia can draw, each with the letters that it comes from.</summary>
+/// <summary>Collects positioned glyphs, grouped by typeface, into one text blob that Skia can draw.</summary>
 internal sealed class GlyphRuns(float fontSize) : IDisposable
 {
     private readonly SKTextBlobBuilder builder = new();
@@ -21,7 +21,7 @@ internal sealed class GlyphRuns(float fontSize) : IDisposable
         places.Add(new SKPoint(place.X, place.Y));
     }
 
-    /// <summary>All signs together; null if there are none.</summary>
+    /// <summary>Returns all glyphs together, or null if there are none.</summary>
     public SKTextBlob? Join()
     {
         EndRun();
@@ -33,7 +33,10 @@ internal sealed class GlyphRuns(float fontSize) : IDisposable
     private void EndRun()
     {
         if (face is null || numbers.Count == 0) return;
-        using var font = new SKFont(face.Face, fontSize) { Subpixel = true, LinearMetrics = true, Hinting = SKFontHinting.None, Edging = SKFontEdging.Antialias };
+        using var font = new SKFont(face.Face, fontSize)
+        {
+            Subpixel = true, LinearMetrics = true, Hinting = SKFontHinting.None, Edging = SKFontEdging.Antialias
+        };
         builder.AddPositionedRun(CollectionsMarshal.AsSpan(numbers), font, CollectionsMarshal.AsSpan(places));
         numbers.Clear();
         places.Clear();

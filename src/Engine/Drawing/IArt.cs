@@ -3,23 +3,23 @@ using SkiaSharp;
 
 namespace Engine.Drawing;
 
-/// <summary>Something that can be turned into textures of any size: a drawing, a photo, a text.</summary>
+/// <summary>Something that can be drawn into textures of any size: a drawing, a photo, a text.</summary>
 internal interface IArt
 {
     TextureSet Textures { get; }
 
-    /// <summary>Width and height in its own units.</summary>
+    /// <summary>The width and height in its own units.</summary>
     Vector2 Extent { get; }
 
-    /// <summary>Pixels a unit beyond which it gets no sharper.</summary>
+    /// <summary>The number of pixels per unit beyond which it doesn't get any sharper.</summary>
     float FinestDensity { get; }
 
-    /// <summary>Drawn on the spot, by the drawing thread; everything else is drawn by others, and any thread may draw it.</summary>
+    /// <summary>Whether the drawing thread draws it at once. Otherwise worker threads do, so drawing it must be thread-safe.</summary>
     bool IsQuick { get; }
 
-    /// <summary>There may be thousands: it is drawn when it is seen, and not in time for that.</summary>
+    /// <summary>Whether there may be thousands of its kind. It is then drawn only when it is seen, and not in advance.</summary>
     bool IsOneOfMany => false;
 
-    /// <summary>Draws it with its top left at (0, 0), one unit a pixel.</summary>
+    /// <summary>Draws it with its top left at (0, 0) and one pixel per unit.</summary>
     void Paint(SKCanvas canvas);
 }

@@ -1,6 +1,9 @@
 namespace Engine.Drawing;
 
-/// <summary>Decides by itself which parts of its object are seen: a door that is open or shut. A likeness asks it once, and leaves it out.</summary>
+/// <summary>
+/// Implemented by components that decide which parts of their object are visible, such as a door that is open or shut.
+/// A <see cref="Likeness"/> calls this once and then removes the component.
+/// </summary>
 public interface IShapesLooks
 {
     void ShapeLooks();

@@ -2,7 +2,7 @@ using Engine.Objects;
 
 namespace Engine.Drawing;
 
-/// <summary>Something with a place in the drawing order: first its layer counts, then its order, then its depth.</summary>
+/// <summary>A component with a position in the drawing order, which is given by its layer, then its order, then its depth.</summary>
 public abstract class Layered : Component
 {
     [Setup] private string layer = "";
@@ -11,16 +11,16 @@ public abstract class Layered : Component
     private string? knownLayer;
     private int layerIndex;
 
-    /// <summary>One of <see cref="SortingLayers"/>.</summary>
+    /// <summary>The name of one of the <see cref="SortingLayers"/>.</summary>
     public string Layer { get => layer.Length > 0 ? layer : UsualLayer; set => layer = value; }
 
-    /// <summary>Within the layer; the higher, the further in front.</summary>
+    /// <summary>The order within the layer. Higher numbers are further in front.</summary>
     public int Order { get => order; set => order = value; }
 
-    /// <summary>Where it lies if it names no layer.</summary>
+    /// <summary>The layer that is used if none is set.</summary>
     internal virtual string UsualLayer => SortingLayers.Default;
 
-    /// <summary>Without one, it is drawn at its place in the tree if it is below a canvas.</summary>
+    /// <summary>Whether a layer was set. Otherwise it is drawn at its place in the tree if it is below a canvas.</summary>
     internal bool HasOwnLayer => layer.Length > 0;
 
     internal int LayerIndex
@@ -36,15 +36,15 @@ public abstract class Layered : Component
         }
     }
 
-    /// <summary>The layer that it is drawn with: that of the outermost group around it.</summary>
+    /// <summary>The layer in which it is drawn: that of the outermost group around it.</summary>
     internal string SeenLayer { get; set; } = "";
 
-    /// <summary>Its number among those that are drawn with it, as the tree gives them.</summary>
+    /// <summary>Its index among everything in the same group, in the order of the tree.</summary>
     internal int TreePlace { get; set; }
 
-    /// <summary>The nearest rectangle that cuts it off.</summary>
+    /// <summary>The nearest clip above it, or null.</summary>
     internal Clip? Clip { get; set; }
 
-    /// <summary>The nearest one above that fades it.</summary>
+    /// <summary>The nearest fade above it, or null.</summary>
     internal Fade? Fade { get; set; }
 }

@@ -5,15 +5,23 @@ using Engine.Objects;
 
 namespace Engine.Drawing;
 
-/// <summary>What a thing or a person looks like, for a button, a list or a mirror: a copy of the looks alone, which can't be touched, fed or saved.</summary>
+/// <summary>
+/// Marks a copy that shows what an object or a character looks like, for a button, a list or a mirror.
+/// It consists of looks alone and can't be touched, fed or saved.
+/// </summary>
 public sealed class Likeness : Component
 {
-    /// <summary>Hangs a likeness into the middle of an object. On the interface it is drawn at its place in the tree, and cut off where a list ends.</summary>
-    /// <param name="room">It is made to fit into this width and height, in the holder's units. Without it, it has the template's own scale.</param>
-    /// <param name="keep">What else comes along. With its <see cref="Animator"/> it moves; of what clips call, only that happens which is there.</param>
+    /// <summary>
+    /// Creates a likeness in the middle of an object. On the interface it is drawn at its place in the tree, and cut off where a list ends.
+    /// </summary>
+    /// <param name="room">The width and height into which it has to fit, in the holder's units; null keeps the template's scale.</param>
+    /// <param name="keep">
+    /// Selects other components to copy. A copied <see cref="Animator"/> keeps playing, but its clips can only call what was copied too.
+    /// </param>
     public static SceneObject Make(SceneObject template, SceneObject holder, Vector2? room = null, Predicate<Component>? keep = null)
     {
-        var copy = Copies.MakeDetached(template, component => component is Layered or Mask or Clip or Fade or Doll or IShapesLooks || keep?.Invoke(component) == true);
+        var copy = Copies.MakeDetached(template, component =>
+            component is Layered or Mask or Clip or Fade or Doll or IShapesLooks || keep?.Invoke(component) == true);
         foreach (var shaper in copy.AllBelow<IShapesLooks>(inactiveToo: true))
         {
             shaper.ShapeLooks();
@@ -43,7 +51,7 @@ public sealed class Likeness : Component
         copy.LocalPosition = new Vector3(middle - area.Center * scale, 0);
     }
 
-    /// <summary>The box around all that can be seen. What looks out of a window counts as far as that.</summary>
+    /// <summary>Returns the box around everything visible. For sprites that are drawn only inside a mask, the mask counts.</summary>
     private static Bounds AreaOf(SceneObject thing, Matrix3x2 fromWorld)
     {
         var area = Bounds.Empty;

@@ -1,6 +1,6 @@
 namespace Engine.Drawing;
 
-/// <summary>What is drawn one after another: all that is in one group, or everything that is in none.</summary>
+/// <summary>Everything that is sorted together: the members of one group, or all that is in no group.</summary>
 internal sealed class Lineup
 {
     private const int PlaceBits = 14, DepthBits = 28, OrderBits = 16;
@@ -12,7 +12,7 @@ internal sealed class Lineup
 
     public ReadOnlySpan<Layered> Items => items.AsSpan(0, count);
 
-    /// <summary>Whether it stays as the tree gives it.</summary>
+    /// <summary>Whether the items stay in the order of the tree.</summary>
     public bool IsInTreeOrder { get; set; }
 
     public void Clear()
@@ -21,7 +21,7 @@ internal sealed class Lineup
         count = 0;
     }
 
-    /// <summary>Takes in the next one of the tree.</summary>
+    /// <summary>Adds the next item of the tree.</summary>
     public void Add(Layered item)
     {
         if (count == items.Length)
@@ -33,7 +33,7 @@ internal sealed class Lineup
         items[count++] = item;
     }
 
-    /// <summary>Brings all in order. Mostly they are already, since only few things move.</summary>
+    /// <summary>Sorts the items. They are mostly sorted already, because only few objects move.</summary>
     public void Sort()
     {
         if (IsInTreeOrder) return;
@@ -46,11 +46,12 @@ internal sealed class Lineup
         if (!isSorted) Array.Sort(keys, items, 0, count);
     }
 
-    /// <summary>Layer, order, depth and place in the tree in one number.</summary>
+    /// <summary>Returns layer, order, depth and position in the tree as one number.</summary>
     private static ulong KeyOf(Layered item)
     {
         var order = Math.Clamp(item.Order, short.MinValue, short.MaxValue) - short.MinValue;
         var depth = Math.Clamp((DeepestZ - item.Object.Position.Z) / (2 * DeepestZ), 0, 1) * ((1 << DepthBits) - 1);
-        return ((((ulong)item.LayerIndex << OrderBits | (uint)order) << DepthBits | (uint)depth) << PlaceBits) | (uint)Math.Min(item.TreePlace, (1 << PlaceBits) - 1);
+        return ((((ulong)item.LayerIndex << OrderBits | (uint)order) << DepthBits | (uint)depth) << PlaceBits)
+            | (uint)Math.Min(item.TreePlace, (1 << PlaceBits) - 1);
     }
 }

@@ -3,16 +3,16 @@ using Engine.Objects;
 
 namespace Engine.Drawing;
 
-/// <summary>A shape that is not seen itself; sprites that mind masks are drawn only inside or only outside it.</summary>
+/// <summary>An invisible shape. Sprites that react to masks are drawn only inside or only outside it.</summary>
 public sealed class Mask : Component
 {
     [Setup] private Picture? picture;
     [Setup] private Vector2? size;
 
-    /// <summary>Its solid part is the shape; without one it is the whole rectangle.</summary>
+    /// <summary>The picture whose opaque part is the shape; null for the whole rectangle.</summary>
     public Picture? Picture { get => picture; set => picture = value; }
 
-    /// <summary>Width and height in world units; those of the picture, or 1 by 1, if none are given.</summary>
+    /// <summary>The width and height in world units; null for those of the picture, or 1 by 1 if there is none.</summary>
     public Vector2? Size { get => size; set => size = value; }
 
     public Bounds LocalBounds

@@ -1,4 +1,4 @@
 namespace Engine.Drawing;
 
-/// <summary>What masks do to a sprite: nothing, show it only inside them, or only outside.</summary>
+/// <summary>How masks affect a sprite: not at all, or they show it only inside or only outside them.</summary>
 public enum MaskInteraction { None, Inside, Outside }

@@ -4,7 +4,10 @@ using SkiaSharp;
 
 namespace Engine.Drawing;
 
-/// <summary>Paints that show a picture only inside or only outside the masks. A sprite keeps its own as long as nothing between it and its mask moves.</summary>
+/// <summary>
+/// Creates paints that show a picture only inside or only outside the masks. A sprite keeps its paint until it and its mask move
+/// relative to each other.
+/// </summary>
 internal sealed class MaskedPaints(TextureCache textures, List<Mask> masks)
 {
     private static readonly SKSamplingOptions Smooth = new(SKFilterMode.Linear);
@@ -12,8 +15,8 @@ internal sealed class MaskedPaints(TextureCache textures, List<Mask> masks)
 
     private readonly List<Cut> cuts = [];
 
-    /// <summary>Finds the masks that touch a drawable, and says whether there are any.</summary>
-    /// <param name="toWorld">From the drawable's coordinates, counted downwards, to the world.</param>
+    /// <summary>Finds the masks that overlap a drawable. Returns whether there are any.</summary>
+    /// <param name="toWorld">From the drawable's coordinates, with y pointing down, to the world.</param>
     public bool FindMasks(Bounds around, Matrix3x2 toWorld)
     {
         cuts.Clear();
@@ -23,28 +26,32 @@ internal sealed class MaskedPaints(TextureCache textures, List<Mask> masks)
             var toPicture = Shapes.Downwards * mask.Object.ToWorld * Places.Back(toWorld);
             var area = mask.LocalBounds.ToSkia();
             if (mask.Picture is not { IsGone: false } picture) cuts.Add(new Cut(Block, SKRect.Create(1, 1).Onto(area) * toPicture));
-            else if (textures.Find(picture, textures.UsualPixelsPerUnit) is { } texture) cuts.Add(new Cut(texture.Image, Inner(texture, picture).Onto(area) * toPicture));
+            else if (textures.Find(picture, textures.UsualPixelsPerUnit) is { } texture)
+                cuts.Add(new Cut(texture.Image, Inner(texture, picture).Onto(area) * toPicture));
         }
         return cuts.Count > 0;
     }
 
-    /// <summary>The paint to fill the target with, cut by the masks found before.</summary>
-    public SKPaint Find(Drawable drawable, MaskInteraction interaction, Texture texture, SKRect source, SKRect target, Color color, Ink? ink)
+    /// <summary>Returns the paint with which to fill the target, cut by the masks that <see cref="FindMasks"/> has found.</summary>
+    public SKPaint Find(
+        Drawable drawable, MaskInteraction interaction, Texture texture, SKRect source, SKRect target, Color color, Ink? ink)
     {
         var look = drawable.MaskedLook ??= new MaskedLook();
         var key = new MaskedLook.Key(interaction, texture.Image, source, target, color.ToPixel(), ink, cuts[0]);
         if (look.Current == key && cuts.Count == 1) return look.Paint;
-        look.Current = cuts.Count == 1 ? key : null; // several masks at once are rare: then the paint is made anew each time
+        look.Current = cuts.Count == 1 ? key : null; // several masks at once are rare: the paint is then created each time
         using var picture = texture.Image.ToShader(SKShaderTileMode.Decal, SKShaderTileMode.Decal, Smooth, source.Onto(target).ToSkia());
         using var shape = JoinShapes();
-        using var seen = SKShader.CreateBlend(interaction is MaskInteraction.Inside ? SKBlendMode.DstIn : SKBlendMode.DstOut, picture, shape);
+        using var seen = SKShader.CreateBlend(
+            interaction is MaskInteraction.Inside ? SKBlendMode.DstIn : SKBlendMode.DstOut, picture, shape);
         using var filter = Paints.MakeFilter(key.Color with { A = 255 }, ink);
         (look.Paint.Shader, look.Paint.ColorFilter, look.Paint.Color) = (seen, filter, SKColors.White.WithAlpha(key.Color.A));
         return look.Paint;
     }
 
-    /// <summary>The texture without its air.</summary>
-    private static SKRect Inner(Texture texture, Picture picture) => SKRect.Create(1, 1, picture.Size.X * texture.Density, picture.Size.Y * texture.Density);
+    /// <summary>Returns the part of the texture inside its border.</summary>
+    private static SKRect Inner(Texture texture, Picture picture) =>
+        SKRect.Create(1, 1, picture.Size.X * texture.Density, picture.Size.Y * texture.Density);
 
     private SKShader JoinShapes()
     {
@@ -59,7 +66,8 @@ internal sealed class MaskedPaints(TextureCache textures, List<Mask> masks)
     }
 
     private static SKShader ToShader(Cut cut) =>
-        cut.Image.ToShader(SKShaderTileMode.Decal, SKShaderTileMode.Decal, cut.Image == Block ? new SKSamplingOptions(SKFilterMode.Nearest) : Smooth, cut.ToPicture.ToSkia());
+        cut.Image.ToShader(SKShaderTileMode.Decal, SKShaderTileMode.Decal,
+            cut.Image == Block ? new SKSamplingOptions(SKFilterMode.Nearest) : Smooth, cut.ToPicture.ToSkia());
 
     private static SKImage MakeBlock()
     {

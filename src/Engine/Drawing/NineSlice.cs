@@ -1,4 +1,4 @@
 namespace Engine.Drawing;
 
-/// <summary>How far a stretchable picture keeps its shape at each edge, in picture units; only what lies between is stretched.</summary>
+/// <summary>The widths of a stretchable picture's edges in picture units. Only what lies between them is stretched.</summary>
 public readonly record struct NineSlice(float Left, float Top, float Right, float Bottom);

@@ -4,7 +4,10 @@ using SkiaSharp;
 
 namespace Engine.Drawing;
 
-/// <summary>What drawables draw with, in their object's own coordinates, y up. It knows the place, tint and masks of the one that is drawing.</summary>
+/// <summary>
+/// Draws pictures, texts and rectangles for a drawable, in the coordinates of its object with y pointing up.
+/// Position, tint and masks of the drawable are applied automatically.
+/// </summary>
 public sealed class Painter : IDisposable
 {
     private const float Hair = 1e-4f;
@@ -35,17 +38,17 @@ public sealed class Painter : IDisposable
         masked = new MaskedPaints(textures, allMasks);
     }
 
-    /// <summary>The colour of a glow around the pictures that follow.</summary>
+    /// <summary>The colour of a glow around the pictures drawn from now on; null for none.</summary>
     internal Color? Glow { get; set; }
 
     /// <summary>Draws a picture into a rectangle.</summary>
-    /// <param name="unit">How long a picture unit is here: 0.01 in the world, 1 on the interface. Edges and tiles go by it.</param>
+    /// <param name="unit">The length of a picture unit: 0.01 in the world, 1 on the interface. Edges and tiles are scaled by it.</param>
     public void Draw(Picture picture, Bounds area, float unit, Fill fill = Fill.Stretch, Color? tint = null)
     {
         if (picture.IsGone || area.IsEmpty) return;
         if (picture.OnlyColor is { } only && masks is MaskInteraction.None && ink is null && Glow is null)
         {
-            plain.IsAntialias = fill is not Fill.ByPicture; // walls that meet within a pixel show no line between them
+            plain.IsAntialias = fill is not Fill.ByPicture; // no line must show between walls that meet within a pixel
             Paint(area, only * (tint ?? Color.White)); // needs no texture, and has sharp edges at any size
             plain.IsAntialias = true;
             return;
@@ -72,7 +75,7 @@ public sealed class Painter : IDisposable
         DrawWhole(texture, upperLeft, Vector2.One, tint);
     }
 
-    /// <summary>Fills a rectangle with a colour, its corners rounded if wanted.</summary>
+    /// <summary>Fills a rectangle with a colour. Its corners can be rounded.</summary>
     public void Paint(Bounds area, Color color, float rounding = 0)
     {
         if (canvas is null || area.IsEmpty) return;
@@ -87,10 +90,10 @@ public sealed class Painter : IDisposable
         plain.Dispose();
     }
 
-    /// <summary>Nothing is drawn now, only made ready for later.</summary>
+    /// <summary>Whether textures are only prepared for later, and nothing is drawn.</summary>
     internal bool IsPreparing => canvas is null;
 
-    /// <summary>From here on draws on a canvas; without one, only has everything prepared that it is asked to draw.</summary>
+    /// <summary>Draws on a canvas from now on. Without one, it only prepares the textures of everything it is asked to draw.</summary>
     internal void Begin(SKCanvas? canvas, Matrix3x2 worldToScreen) => (this.canvas, this.worldToScreen) = (canvas, worldToScreen);
 
     internal void Draw(Drawable drawable, float alpha = 1, Ink? ink = null)
@@ -104,10 +107,11 @@ public sealed class Painter : IDisposable
         catch (Exception failure) { Log.Failure(drawable.Path, failure); }
     }
 
-    /// <summary>Mirrors what follows at the object's own axes.</summary>
-    internal void Mirror(bool across, bool upDown) => Place(Matrix3x2.CreateScale(across ? -1 : 1, upDown ? -1 : 1) * drawable!.Object.ToWorld);
+    /// <summary>Mirrors what is drawn from now on at the object's own axes.</summary>
+    internal void Mirror(bool across, bool upDown) =>
+        Place(Matrix3x2.CreateScale(across ? -1 : 1, upDown ? -1 : 1) * drawable!.Object.ToWorld);
 
-    /// <summary>Shows what follows only inside or only outside the masks, and says whether anything of it can be seen.</summary>
+    /// <summary>Shows what is drawn from now on only inside or only outside the masks. Returns whether any of it can be visible.</summary>
     internal bool Mind(MaskInteraction interaction)
     {
         if (interaction is MaskInteraction.None || canvas is null) return true;
@@ -123,7 +127,7 @@ public sealed class Painter : IDisposable
         pixelsPerUnit = new Vector2(new Vector2(toScreen.M11, toScreen.M12).Length(), new Vector2(toScreen.M21, toScreen.M22).Length());
     }
 
-    /// <param name="unit">Width and height of one unit of the art.</param>
+    /// <param name="unit">The width and height of one unit of the art.</param>
     private Texture? FindTexture(IArt art, Vector2 unit)
     {
         var size = pixelsPerUnit * unit;
@@ -134,11 +138,11 @@ public sealed class Painter : IDisposable
         return null;
     }
 
-    /// <param name="unit">Width and height of one unit of the art.</param>
+    /// <param name="unit">The width and height of one unit of the art.</param>
     private void DrawWhole(Texture texture, Vector2 upperLeft, Vector2 unit, Color color)
     {
         var pixel = unit / texture.Density;
-        var corner = upperLeft + pixel * new Vector2(-1, 1); // the pixel of air lies outside
+        var corner = upperLeft + pixel * new Vector2(-1, 1); // the texture's border lies outside
         if (masks is not MaskInteraction.None)
         {
             canvas!.SetMatrix((Shapes.Downwards * toScreen).ToSkia());
@@ -168,7 +172,7 @@ public sealed class Painter : IDisposable
     {
         canvas!.SetMatrix((Shapes.Downwards * toScreen).ToSkia());
         var seen = area.Size / unit * texture.Density;
-        var corner = Vector2.One + (size * texture.Density - seen) / 2; // the pixel of air lies outside
+        var corner = Vector2.One + (size * texture.Density - seen) / 2; // the texture's border lies outside
         DrawPart(texture, SKRect.Create(corner.X, corner.Y, seen.X, seen.Y), area.ToSkia(), color);
     }
 
@@ -188,11 +192,12 @@ public sealed class Painter : IDisposable
         }
     }
 
-    /// <summary>Finds the four lines that cut a side into three: first those in the texture, then those where it is drawn.</summary>
-    private static void Cut(Span<float> lines, float density, int pixels, float length, float near, float far, float from, float to, float unit)
+    /// <summary>Computes the four lines that cut a side into three parts: first those in the texture, then those in the target.</summary>
+    private static void Cut(
+        Span<float> lines, float density, int pixels, float length, float near, float far, float from, float to, float unit)
     {
         var pixel = unit / density;
-        var shrink = MathF.Min(1, (to - from) / ((near + far) * unit)); // where there is no room for both edges
+        var shrink = MathF.Min(1, (to - from) / ((near + far) * unit)); // less than 1 where there is no room for both edges
         lines[0] = 0;
         lines[1] = 1 + near * density;
         lines[2] = 1 + (length - far) * density;
@@ -203,20 +208,23 @@ public sealed class Painter : IDisposable
         lines[7] = to + (pixels - 1 - length * density) * pixel;
     }
 
-    /// <summary>Lays tiles from the lower left. Only those are drawn that the screen shows; the last ones are cut off.</summary>
+    /// <summary>Repeats a picture from the lower left. Draws only visible tiles, and cuts off the last ones.</summary>
     private void DrawTiles(Texture texture, Vector2 size, Bounds area, float unit, Color color)
     {
         canvas!.SetMatrix((Shapes.Downwards * toScreen).ToSkia());
         var seen = canvas.LocalClipBounds;
         var tile = size * unit;
-        var (firstColumn, firstRow) = (MathF.Max(0, MathF.Floor((seen.Left - area.Min.X) / tile.X)), MathF.Max(0, MathF.Floor((-seen.Bottom - area.Min.Y) / tile.Y)));
+        var (firstColumn, firstRow) = (
+            MathF.Max(0, MathF.Floor((seen.Left - area.Min.X) / tile.X)),
+            MathF.Max(0, MathF.Floor((-seen.Bottom - area.Min.Y) / tile.Y)));
         for (var bottom = area.Min.Y + firstRow * tile.Y; bottom < MathF.Min(area.Max.Y, -seen.Top) - Hair; bottom += tile.Y)
         {
             for (var left = area.Min.X + firstColumn * tile.X; left < MathF.Min(area.Max.X, seen.Right) - Hair; left += tile.X)
             {
                 var (width, height) = (MathF.Min(tile.X, area.Max.X - left), MathF.Min(tile.Y, area.Max.Y - bottom));
                 var (across, down) = (width / unit * texture.Density, height / unit * texture.Density);
-                DrawPart(texture, SKRect.Create(1, 1 + size.Y * texture.Density - down, across, down), SKRect.Create(left, -bottom - height, width, height), color);
+                DrawPart(texture, SKRect.Create(1, 1 + size.Y * texture.Density - down, across, down),
+                    SKRect.Create(left, -bottom - height, width, height), color);
             }
         }
     }

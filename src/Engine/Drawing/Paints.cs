@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Engine.Drawing;
 
-/// <summary>One kept paint for each colour and ink, so that a frame makes none.</summary>
+/// <summary>Keeps one paint for each colour and ink, so that none has to be created in every frame.</summary>
 internal sealed class Paints : IDisposable
 {
     private const int Most = 256;
@@ -11,13 +11,14 @@ internal sealed class Paints : IDisposable
     private readonly Dictionary<Pixel, SKPaint> silhouettes = [];
     private readonly Dictionary<(Pixel, Ink), SKPaint> prints = [];
 
-    /// <summary>Multiplies a picture by a colour, and then prints it; none for pictures that are drawn as they are.</summary>
+    /// <summary>Returns a paint that multiplies a picture by a colour and then applies the ink. Null if neither changes anything.</summary>
     public SKPaint? Tinting(Color tint, Ink? ink) =>
         ink is { } print ? Find(prints, (Solid(tint), print), tint, static key => MakeFilter(key.Item1, key.Item2))
         : tint == Color.White ? null : Find(tints, Solid(tint), tint, static color => MakeFilter(color, null));
 
-    /// <summary>Fills the shape of a picture with a colour.</summary>
-    public SKPaint Filling(Color color) => Find(silhouettes, Solid(color), color, static color => SKColorFilter.CreateBlendMode(color.ToColor().ToSkia(), SKBlendMode.SrcIn));
+    /// <summary>Returns a paint that fills the shape of a picture with a colour.</summary>
+    public SKPaint Filling(Color color) =>
+        Find(silhouettes, Solid(color), color, static color => SKColorFilter.CreateBlendMode(color.ToColor().ToSkia(), SKBlendMode.SrcIn));
 
     public static SKColorFilter MakeFilter(Pixel tint, Ink? ink)
     {

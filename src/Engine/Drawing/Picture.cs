@@ -6,7 +6,10 @@ using SkiaSharp;
 
 namespace Engine.Drawing;
 
-/// <summary>A picture: a drawing from content, sharp at any size; pixels that the game made, took or read; a photo that stays on the disk; or several pictures in one.</summary>
+/// <summary>
+/// A picture: a drawing from content that is sharp at any size, pixels that the game has created or read, a photo that stays on the disk,
+/// or several pictures combined.
+/// </summary>
 public sealed class Picture : Asset, IMortal, IArt
 {
     public const float UnitsPerWorldUnit = 100;
@@ -14,15 +17,15 @@ public sealed class Picture : Asset, IMortal, IArt
     private const long MostPixels = 150_000_000;
     private const int JpegQuality = 75;
 
-    /// <summary>A child waits while a photo is packed: this takes a sixth of the usual time, and a quarter more room.</summary>
+    /// <summary>A child waits while a photo is encoded. These options need a sixth of the usual time, and a quarter more space.</summary>
     private static readonly SKPngEncoderOptions QuickPng = new(SKPngEncoderFilterFlags.Sub, zLibLevel: 1);
 
     private readonly Lazy<VectorPicture>? drawing;
-    private readonly Func<byte[]>? file; // with the pixels, which are read whenever it is painted
+    private readonly Func<byte[]>? file; // reads the encoded pixels whenever the picture is painted
     private readonly IReadOnlyList<PicturePart> parts = [];
     private readonly TextureSet textures = new();
     private SKImage? image;
-    private Vector2 size; // of a photo in pixels; a drawing knows its own
+    private Vector2 size; // of a photo, in pixels; a drawing has a size of its own
     private Tile? tile, rowTile;
 
     private Picture(Func<VectorPicture> open) => drawing = new Lazy<VectorPicture>(open);
@@ -33,22 +36,29 @@ public sealed class Picture : Asset, IMortal, IArt
 
     private Picture(SKImage image, float pixelsPerUnit) => (this.image, size, PixelsPerUnit) = (image, SizeOf(image), pixelsPerUnit);
 
-    /// <summary>Width and height in picture units: 100 of them are a world unit.</summary>
-    public Vector2 Size => IsPhoto ? size * (UnitsPerWorldUnit / PixelsPerUnit) : drawing is null ? size : new Vector2(drawing.Value.Size.Width, drawing.Value.Size.Height);
+    /// <summary>The width and height in picture units, 100 of which make a world unit.</summary>
+    public Vector2 Size =>
+        IsPhoto ? size * (UnitsPerWorldUnit / PixelsPerUnit)
+        : drawing is null ? size
+        : new Vector2(drawing.Value.Size.Width, drawing.Value.Size.Height);
 
-    /// <summary>Where something can be seen in it, in picture units: a drawing may have air at its edges.</summary>
+    /// <summary>The box around the visible part, in picture units. Drawings may have empty edges.</summary>
     internal SKRect Drawn => drawing?.Value.Drawn ?? new SKRect(0, 0, Size.X, Size.Y);
 
-    /// <summary>The colour of a drawing that is nothing but a filled rectangle.</summary>
-    internal Color? OnlyColor => drawing?.Value.OnlyColor is { Alpha: > 0 } color ? new Pixel(color.Red, color.Green, color.Blue, color.Alpha).ToColor() : null;
+    /// <summary>The colour of a drawing that is only a filled rectangle; null for all others.</summary>
+    internal Color? OnlyColor =>
+        drawing?.Value.OnlyColor is { Alpha: > 0 } color ? new Pixel(color.Red, color.Green, color.Blue, color.Alpha).ToColor() : null;
 
-    /// <summary>The point, in picture units from the top left, that lies where the picture is put: where a drawn thing stands, the middle of a photo.</summary>
+    /// <summary>
+    /// The point that lies on the object's position, in picture units from the top left: the middle of a drawing's lower edge,
+    /// or the centre of a photo.
+    /// </summary>
     public Vector2 Pivot => Size * (IsPhoto ? new Vector2(0.5f) : new Vector2(0.5f, 1));
 
-    /// <summary>How it stretches, if it is made for it.</summary>
+    /// <summary>The edges of a stretchable picture; null for all others.</summary>
     public NineSlice? Slices => drawing?.Value.Slices;
 
-    /// <summary>Pixels a world unit, for a picture made of pixels: whoever shows a photo says how large it is.</summary>
+    /// <summary>The pixels per world unit of a picture that consists of pixels. It determines the picture's size in the world.</summary>
     public float PixelsPerUnit
     {
         get;
@@ -60,10 +70,10 @@ public sealed class Picture : Asset, IMortal, IArt
         }
     } = UnitsPerWorldUnit;
 
-    /// <summary>Width in pixels; of a drawing, in picture units.</summary>
+    /// <summary>The width in pixels; of a drawing, in picture units.</summary>
     public int Width => (int)MathF.Ceiling(IsPhoto ? size.X : Size.X);
 
-    /// <summary>Height in pixels; of a drawing, in picture units.</summary>
+    /// <summary>The height in pixels; of a drawing, in picture units.</summary>
     public int Height => (int)MathF.Ceiling(IsPhoto ? size.Y : Size.Y);
 
     public bool IsGone { get; private set; }
@@ -78,7 +88,7 @@ public sealed class Picture : Asset, IMortal, IArt
 
     float IArt.FinestDensity => IsPhoto ? PixelsPerUnit / UnitsPerWorldUnit : float.PositiveInfinity;
 
-    /// <summary>Pixels can change or go while another thread would draw them.</summary>
+    /// <summary>Whether it consists of pixels, which could be changed or destroyed while a worker thread draws them.</summary>
     bool IArt.IsQuick => HasPixels;
 
     bool IArt.IsOneOfMany => file is not null || parts.Any(static part => part.Picture.file is not null);
@@ -87,26 +97,29 @@ public sealed class Picture : Asset, IMortal, IArt
 
     private bool HasPixels => image is not null || parts.Any(static part => part.Picture.HasPixels);
 
-    /// <summary>A drawing of a pack. If it is missing, something friendly takes its place.</summary>
+    /// <summary>Returns a drawing of a pack. A missing one is replaced by a placeholder.</summary>
     public static Picture FromPack(PicturePack pack, string name) => new(() => pack.Find(name) ?? Placeholder.For(name)) { Key = name };
 
-    /// <summary>A drawing put together out of others, the first at the bottom. It has textures of its own, which are painted beside the game like all others.</summary>
+    /// <summary>Combines pictures into one, the first at the bottom. Worker threads draw its textures, like those of a drawing.</summary>
     public static Picture FromParts(Vector2 size, IReadOnlyList<PicturePart> parts) => new(size, parts);
 
-    /// <summary>A picture of pixels: row by row from the lower left.</summary>
+    /// <summary>Creates a picture from pixels, row by row from the lower left.</summary>
     public static Picture FromPixels(int width, int height, ReadOnlySpan<Pixel> pixels, float pixelsPerUnit = UnitsPerWorldUnit) =>
         new(ToImage(width, height, pixels), pixelsPerUnit);
 
-    /// <summary>A photo that stays on the disk: of thousands only those take memory that somebody looks at.</summary>
-    /// <param name="read">The content of its file. Any thread may ask, at any time.</param>
+    /// <summary>Creates a photo that stays on the disk, so that only those that are seen take up memory.</summary>
+    /// <param name="read">Returns the content of its file. Can be called from any thread at any time.</param>
     public static Picture FromDisk(int width, int height, Func<byte[]> read) => new(new Vector2(width, height), read);
 
-    /// <summary>Reads a picture file, such as PNG, JPEG or WebP; null if it is none, damaged, or larger than any photo. Any thread may ask.</summary>
-    /// <param name="longestSide">In pixels; what is larger becomes smaller.</param>
+    /// <summary>
+    /// Reads an image file, such as PNG, JPEG or WebP. Returns null if it is of another kind, damaged or too large.
+    /// Can be called from any thread.
+    /// </summary>
+    /// <param name="longestSide">In pixels. Larger images are scaled down.</param>
     public static Picture? FromFile(ReadOnlySpan<byte> bytes, float pixelsPerUnit = UnitsPerWorldUnit, int longestSide = int.MaxValue) =>
         ReadImage(bytes) is { } image ? new Picture(Shrink(image, longestSide), pixelsPerUnit) : null;
 
-    /// <summary>How large the picture in a file is, also if its pixels can't be read; nothing if not even that is known.</summary>
+    /// <summary>Returns the size of an image file, even if its pixels can't be read, or null if the size is unknown too.</summary>
     public static (int Width, int Height)? ReadSize(ReadOnlySpan<byte> bytes)
     {
         using var file = SKData.CreateCopy(bytes);
@@ -114,7 +127,7 @@ public sealed class Picture : Asset, IMortal, IArt
         return codec is null || (long)codec.Info.Width * codec.Info.Height > MostPixels ? null : (codec.Info.Width, codec.Info.Height);
     }
 
-    /// <summary>Gives a picture that the game made a name, for whoever looks for pictures by name. Those of content keep theirs.</summary>
+    /// <summary>Gives a picture that the game has created a name by which it can be found. Drawings from content keep theirs.</summary>
     public Picture Named(string key)
     {
         if (drawing is not null) throw new InvalidOperationException($"{this} has its name from content");
@@ -122,7 +135,7 @@ public sealed class Picture : Asset, IMortal, IArt
         return this;
     }
 
-    /// <summary>All pixels, row by row from the lower left.</summary>
+    /// <summary>Returns all pixels, row by row from the lower left.</summary>
     public unsafe Pixel[] ReadPixels()
     {
         using var drawn = image is null ? DrawOnce() : null;
@@ -132,7 +145,7 @@ public sealed class Picture : Asset, IMortal, IArt
         return pixels;
     }
 
-    /// <summary>Shows on a sheet, in that one's size, how bright the pixels are: of a webcam's picture in half a millisecond.</summary>
+    /// <summary>Copies the pixels' brightness into a sheet, scaled to its size. A webcam's picture takes half a millisecond.</summary>
     public unsafe void ReadBrightness(GreySheet sheet)
     {
         if (image is not { ColorType: SKColorType.Rgba8888 or SKColorType.Bgra8888 })
@@ -146,14 +159,15 @@ public sealed class Picture : Asset, IMortal, IArt
         for (var y = 0; y < sheet.Height; y++)
         {
             var row = (Pixel*)(pixels.GetPixels() + (2 * y + 1) * image.Height / (2 * sheet.Height) * pixels.RowBytes);
-            for (var x = 0; x < sheet.Width; x++) sheet.Dots[y * sheet.Width + x] = row[(2 * x + 1) * image.Width / (2 * sheet.Width)].Brightness;
+            for (var x = 0; x < sheet.Width; x++)
+                sheet.Dots[y * sheet.Width + x] = row[(2 * x + 1) * image.Width / (2 * sheet.Width)].Brightness;
         }
     }
 
-    /// <summary>Replaces all pixels, and the size with them; everything that shows the picture changes too.</summary>
+    /// <summary>Replaces all pixels and the size. Everything that shows the picture is updated.</summary>
     public void SetPixels(int width, int height, ReadOnlySpan<Pixel> pixels) => SetImage(ToImage(width, height, pixels));
 
-    /// <summary>The same with an image, which belongs to the picture from then on.</summary>
+    /// <summary>Replaces all pixels by an image, which the picture then owns.</summary>
     internal void SetImage(SKImage next)
     {
         if (image is null) throw new InvalidOperationException($"{this} is a drawing and can't be changed");
@@ -163,13 +177,13 @@ public sealed class Picture : Asset, IMortal, IArt
         old?.Dispose();
     }
 
-    /// <summary>The picture as a PNG file. Any thread may ask.</summary>
+    /// <summary>Returns the picture as a PNG file. Can be called from any thread.</summary>
     public byte[] EncodePng() => Encode(static pixels => pixels.Encode(QuickPng));
 
-    /// <summary>The same as a JPEG file, which is much smaller for photos and has nothing clear in it.</summary>
+    /// <summary>Returns the picture as a JPEG file, which is much smaller for photos but has no transparency.</summary>
     public byte[] EncodeJpeg() => Encode(static pixels => pixels.Encode(SKEncodedImageFormat.Jpeg, JpegQuality));
 
-    /// <summary>Gives back the memory of a picture that the game made. Whoever still shows it shows nothing.</summary>
+    /// <summary>Frees the memory of a picture that the game has created. Whatever still shows it becomes invisible.</summary>
     public void Destroy()
     {
         if (IsGone) return;
@@ -180,7 +194,8 @@ public sealed class Picture : Asset, IMortal, IArt
 
     void IArt.Paint(SKCanvas canvas)
     {
-        using var photo = file is null ? null : ReadImage(file()) ?? throw new IOException("The photo can't be read"); // what was drawn of it before stays
+        // If a photo can't be read, its existing textures stay.
+        using var photo = file is null ? null : ReadImage(file()) ?? throw new IOException("The photo can't be read");
         if ((image ?? photo) is { } pixels)
         {
             canvas.Scale(UnitsPerWorldUnit / PixelsPerUnit);
@@ -213,7 +228,7 @@ public sealed class Picture : Asset, IMortal, IArt
         return codec.Info.IsOpaque ? ReadPhoto(file) : ReadClear(codec);
     }
 
-    /// <summary>Turns it the way the photographer held the camera.</summary>
+    /// <summary>Reads an opaque image, turned upright by the orientation that the camera has stored.</summary>
     private static SKImage? ReadPhoto(SKData file) => SKImage.FromEncodedData(file)?.IntoMemory();
 
     private static SKImage Shrink(SKImage image, int longestSide)
@@ -227,7 +242,7 @@ public sealed class Picture : Asset, IMortal, IArt
         return SKImage.FromBitmap(smaller);
     }
 
-    /// <summary>Keeps the colours of what is clear.</summary>
+    /// <summary>Reads an image with transparency, and keeps the colours of transparent pixels.</summary>
     private static SKImage? ReadClear(SKCodec codec)
     {
         using var pixels = SKBitmap.Decode(codec, Form(codec.Info.Width, codec.Info.Height));
@@ -245,7 +260,7 @@ public sealed class Picture : Asset, IMortal, IArt
 
     private SKImage DrawOnce()
     {
-        if (file is not null && ReadImage(file()) is { } photo) return photo; // with the colours of what is clear
+        if (file is not null && ReadImage(file()) is { } photo) return photo; // keeps the colours of transparent pixels
         using var surface = SKSurface.Create(new SKImageInfo(Width, Height, SKColorType.Rgba8888, SKAlphaType.Premul));
         if (file is null) ((IArt)this).Paint(surface.Canvas);
         return surface.Snapshot();
@@ -263,10 +278,11 @@ public sealed class Picture : Asset, IMortal, IArt
 
     private static SKImage ToImage(int width, int height, ReadOnlySpan<Pixel> pixels)
     {
-        if (pixels.Length != width * height) throw new ArgumentException($"{width} x {height} pixels were announced, {pixels.Length} came", nameof(pixels));
+        if (pixels.Length != width * height)
+            throw new ArgumentException($"{width} x {height} pixels were announced, {pixels.Length} came", nameof(pixels));
         using var bitmap = new SKBitmap(Form(width, height));
         var target = MemoryMarshal.Cast<byte, Pixel>(bitmap.GetPixelSpan());
-        // Skia counts rows from the top, the game from the bottom.
+        // Skia's rows begin at the top, the game's at the bottom.
         for (var row = 0; row < height; row++) pixels.Slice(row * width, width).CopyTo(target[((height - 1 - row) * width)..]);
         bitmap.SetImmutable(); // the image shares its pixels
         return SKImage.FromBitmap(bitmap);

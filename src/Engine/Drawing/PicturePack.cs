@@ -5,8 +5,8 @@ using SkiaSharp;
 namespace Engine.Drawing;
 
 /// <summary>
-/// All pictures of one content folder by name, such as room/things/cup. The build compiles them into one file; a folder that
-/// nobody built is read from its SVG files, each when it is first asked for. Any thread may ask.
+/// All drawings of a content folder by name, such as room/things/cup. The build compiles them into one file. Without that file,
+/// each is read from its SVG file when it is first needed. Can be used from any thread.
 /// </summary>
 public sealed class PicturePack
 {
@@ -23,18 +23,20 @@ public sealed class PicturePack
 
     public bool Contains(string name) => pictures.ContainsKey(name);
 
-    /// <summary>The picture, or null if there is none of this name or it can't be read; the log then says why.</summary>
+    /// <summary>Returns a picture, or null if there is none of this name or it can't be read, which is logged.</summary>
     public VectorPicture? Find(string name) => pictures.GetValueOrDefault(name)?.Value;
 
-    /// <summary>Opens the pictures of a content folder, compiled or not; a folder without any gives an empty pack.</summary>
-    /// <param name="isDownloaded">Only its SVG files count: compiled shapes go to Skia unread, and a stranger could have made them.</param>
+    /// <summary>Opens the pictures of a content folder, compiled or not. Without any pictures, the pack is empty.</summary>
+    /// <param name="isDownloaded">
+    /// Whether to use only the SVG files, because Skia doesn't check compiled shapes, and those of a downloaded folder could be malicious.
+    /// </param>
     public static PicturePack Open(string contentFolder, bool isDownloaded = false)
     {
         var compiled = Path.Combine(contentFolder, FileName);
         return !isDownloaded && File.Exists(compiled) ? Read(compiled) : new PicturePack(Drawings(contentFolder).Select(LazilyRead));
     }
 
-    /// <summary>The SVG files of a content folder, by the names of their pictures.</summary>
+    /// <summary>Returns the SVG files of a content folder, by the names of their pictures.</summary>
     public static IEnumerable<KeyValuePair<string, string>> Drawings(string contentFolder)
     {
         var art = Path.Combine(contentFolder, "art");
@@ -43,7 +45,10 @@ public sealed class PicturePack
             .Select(file => KeyValuePair.Create(Path.ChangeExtension(Path.GetRelativePath(art, file), null).Replace('\\', '/'), file));
     }
 
-    /// <summary>Writes the compiled file: for each picture its name, size, slices, the box around what is drawn, its only colour, and its place, then all their shapes.</summary>
+    /// <summary>
+    /// Writes the compiled file: for each picture its name, size, slices, the box around what is drawn, its only colour and the length
+    /// of its shapes, then the shapes of all pictures.
+    /// </summary>
     public static void Write(Stream target, IReadOnlyCollection<KeyValuePair<string, VectorPicture>> pictures)
     {
         using var writer = new BinaryWriter(target);
@@ -102,7 +107,8 @@ public sealed class PicturePack
         var entries = new List<(string Name, SKSize Size, NineSlice? Slices, SKRect Drawn, SKColor OnlyColor, int Length)>();
         for (var left = reader.ReadInt32(); left > 0; left--)
         {
-            entries.Add((reader.ReadString(), new SKSize(reader.ReadSingle(), reader.ReadSingle()), ReadSlices(reader), ReadBox(reader), reader.ReadUInt32(), reader.ReadInt32()));
+            entries.Add((reader.ReadString(), new SKSize(reader.ReadSingle(), reader.ReadSingle()),
+                ReadSlices(reader), ReadBox(reader), reader.ReadUInt32(), reader.ReadInt32()));
         }
 
         var start = (int)reader.BaseStream.Position;
@@ -116,7 +122,8 @@ public sealed class PicturePack
         return pictures;
     }
 
-    private static SKRect ReadBox(BinaryReader reader) => new(reader.ReadSingle(), reader.ReadSingle(), reader.ReadSingle(), reader.ReadSingle());
+    private static SKRect ReadBox(BinaryReader reader) =>
+        new(reader.ReadSingle(), reader.ReadSingle(), reader.ReadSingle(), reader.ReadSingle());
 
     private static NineSlice? ReadSlices(BinaryReader reader) =>
         reader.ReadBoolean() ? new NineSlice(reader.ReadSingle(), reader.ReadSingle(), reader.ReadSingle(), reader.ReadSingle()) : null;

@@ -2,13 +2,13 @@ using SkiaSharp;
 
 namespace Engine.Drawing;
 
-/// <summary>Stands in for a picture that is missing or damaged: a pale card with a flower on it, so that a child goes on playing.</summary>
+/// <summary>Replaces a missing or damaged picture by a pale card with a flower, so that the player isn't disturbed.</summary>
 internal static class Placeholder
 {
     private const float Side = 100;
     private static readonly SKColor Card = SKColor.Parse("#EFE6F2"), Petals = SKColor.Parse("#D9C8E4"), Heart = SKColor.Parse("#FFF1C9");
 
-    /// <summary>Says what is missing, and gives something in its place.</summary>
+    /// <summary>Logs that a picture is missing, and returns the placeholder.</summary>
     public static VectorPicture For(string name)
     {
         Log.Warning($"There is no picture {name}; a flower takes its place");

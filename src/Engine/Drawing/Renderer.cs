@@ -2,24 +2,27 @@ using SkiaSharp;
 
 namespace Engine.Drawing;
 
-/// <summary>Draws the frame: what the cameras see, in its order, on OpenGL or on the CPU.</summary>
+/// <summary>Draws each frame: everything that the cameras see, with OpenGL or on the CPU.</summary>
 public static class Renderer
 {
     private static Stage? stage;
 
-    /// <summary>Whether a frame waits until every picture is there, as screenshots do. Otherwise what comes late appears a frame later.</summary>
+    /// <summary>Whether a frame waits for all of its pictures, as screenshots do. Otherwise late ones appear in a later frame.</summary>
     public static bool WaitsForPictures { get; set; }
 
-    /// <summary>How much memory pictures may take in the sizes that the screen needs; then those go that were not seen for long. A place takes a quarter of it.</summary>
+    /// <summary>
+    /// The limit for the memory of all textures, in bytes. Beyond it, those are removed that weren't seen for longest.
+    /// A place takes a quarter of it.
+    /// </summary>
     public static long TextureLimit { get; set; } = 192 << 20;
 
-    /// <summary>How much they take now.</summary>
+    /// <summary>The memory that all textures take now, in bytes.</summary>
     public static long TextureBytes => stage?.TextureBytes ?? 0;
 
-    /// <summary>Whether the last frame left out pictures that are still being drawn.</summary>
+    /// <summary>Whether pictures are missing in the last frame because they are still being drawn.</summary>
     public static bool LacksPictures => stage is { LacksPictures: true };
 
-    /// <summary>All that can be seen now, from back to front.</summary>
+    /// <summary>All visible drawables, from back to front.</summary>
     internal static IReadOnlyList<Drawable> DrawingOrder
     {
         get
@@ -32,8 +35,8 @@ public static class Renderer
 
     internal static Stage Stage => stage ??= new Stage(null);
 
-    /// <summary>Draws a frame as large as <see cref="Screen.Size"/>, its top left where the canvas has it now.</summary>
-    /// <param name="context">The OpenGL context that the canvas belongs to; none on the CPU.</param>
+    /// <summary>Draws a frame of <see cref="Screen.Size"/>. Its top left is at the canvas's present origin.</summary>
+    /// <param name="context">The OpenGL context of the canvas; null on the CPU.</param>
     public static void Render(SKCanvas canvas, GRContext? context = null)
     {
         if (stage?.Context != context) Release();
@@ -41,7 +44,7 @@ public static class Renderer
         stage.DrawScreen(canvas, WaitsForPictures || context is null);
     }
 
-    /// <summary>Gives back all memory on the graphics card; call it before the context goes.</summary>
+    /// <summary>Frees all memory on the graphics card. Has to be called before the context is destroyed.</summary>
     public static void Release()
     {
         stage?.Dispose();

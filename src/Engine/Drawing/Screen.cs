@@ -2,17 +2,17 @@ using System.Numerics;
 
 namespace Engine.Drawing;
 
-/// <summary>The window as the game draws into it.</summary>
+/// <summary>The area of the window into which the game draws.</summary>
 public static class Screen
 {
-    /// <summary>Width and height in pixels.</summary>
+    /// <summary>The width and height in pixels.</summary>
     public static Vector2 Size { get; internal set; } = new(1280, 720);
 
-    /// <summary>Pixels an inch; 96 where the machine does not say.</summary>
+    /// <summary>Pixels per inch, or 96 if the system doesn't report it.</summary>
     public static float Dpi { get; internal set; } = 96;
 
     public static float Aspect => Size.X / Size.Y;
 
-    /// <summary>How the device is held. A desktop stands as it stands; whoever runs the game on something that is turned tells it here.</summary>
+    /// <summary>How the device is held. A desktop never changes it; a port to a device that can be turned has to set it.</summary>
     public static ScreenOrientation Orientation { get; set; } = ScreenOrientation.LandscapeLeft;
 }

@@ -1,4 +1,4 @@
 namespace Engine.Drawing;
 
-/// <summary>How a device is held, by where its left edge is, or its upper one.</summary>
+/// <summary>How a device is held, by the position of its left or upper edge.</summary>
 public enum ScreenOrientation { LandscapeLeft, LandscapeRight, Portrait, PortraitUpsideDown }

@@ -3,7 +3,7 @@ using System.Text;
 
 namespace Engine.Drawing;
 
-/// <summary>A text as words and signs, before it is given a size and lines.</summary>
+/// <summary>A text as words and glyphs, independent of font size and line width.</summary>
 internal sealed class ShapedText
 {
     private readonly string text;
@@ -17,7 +17,7 @@ internal sealed class ShapedText
             AddWord(start, end);
             start = end;
         }
-        // An empty line after the last break still has a place for the caret.
+        // An empty line after the last line break still needs a position for the caret.
         if (text.Length == 0 || text[^1] == '\n') Words.Add(new Word(text.Length, text.Length, Glyphs.Count, 0, 0, 0, false, false));
     }
 
@@ -25,7 +25,7 @@ internal sealed class ShapedText
 
     public List<Glyph> Glyphs { get; } = [];
 
-    /// <summary>A word that is too long for its line, in pieces of single signs.</summary>
+    /// <summary>Splits a word that is too long for its line into single glyphs.</summary>
     public IEnumerable<Word> Split(Word word)
     {
         for (var i = word.FirstGlyph; i < word.FirstGlyph + word.Glyphs; i++)
@@ -33,7 +33,8 @@ internal sealed class ShapedText
             var isLast = i == word.FirstGlyph + word.Glyphs - 1;
             var glyph = Glyphs[i];
             var end = isLast ? word.End : Glyphs[i + 1].Letter;
-            yield return new Word(glyph.Letter, end, i, 1, char.IsWhiteSpace(text[glyph.Letter]) ? 0 : glyph.Advance, glyph.Advance, false, isLast && word.EndsLine);
+            yield return new Word(glyph.Letter, end, i, 1, char.IsWhiteSpace(text[glyph.Letter]) ? 0 : glyph.Advance,
+                glyph.Advance, false, isLast && word.EndsLine);
         }
     }
 
@@ -58,8 +59,9 @@ internal sealed class ShapedText
 
     private static bool IsBlank(char letter) => letter is ' ' or '\t' or '\r' or '\u200B';
 
-    /// <summary>Chinese, Japanese and Korean lines can end after any sign.</summary>
-    private static bool StandsAlone(char letter) => letter is >= '\u2E80' and <= '\u9FFF' or >= '\uAC00' and <= '\uD7AF' or >= '\uF900' and <= '\uFAFF';
+    /// <summary>Whether a line can end before and after this character, as in Chinese, Japanese and Korean.</summary>
+    private static bool StandsAlone(char letter) =>
+        letter is >= '\u2E80' and <= '\u9FFF' or >= '\uAC00' and <= '\uD7AF' or >= '\uF900' and <= '\uFAFF';
 
     private void AddWord(int start, int end)
     {
@@ -85,7 +87,9 @@ internal sealed class ShapedText
 
     private Typeface FaceAt(int at) => Typeface.For(Rune.TryGetRuneAt(text, at, out var sign) ? sign : Rune.ReplacementChar);
 
-    /// <summary>Second halves, accents and the like stay with the letter before them.</summary>
+    /// <summary>Whether a character stays with the one before it, such as an accent or the second half of a surrogate pair.</summary>
     private bool IsJoined(int at) =>
-        char.IsLowSurrogate(text[at]) || char.GetUnicodeCategory(text[at]) is UnicodeCategory.NonSpacingMark or UnicodeCategory.EnclosingMark or UnicodeCategory.Format || IsBlank(text[at]);
+        char.IsLowSurrogate(text[at])
+        || char.GetUnicodeCategory(text[at]) is UnicodeCategory.NonSpacingMark or UnicodeCategory.EnclosingMark or UnicodeCategory.Format
+        || IsBlank(text[at]);
 }

@@ -4,28 +4,30 @@ using SkiaSharp;
 
 namespace Engine.Drawing;
 
-/// <summary>From the game's shapes to Skia's.</summary>
+/// <summary>Converts the engine's geometry to Skia's.</summary>
 internal static class Shapes
 {
-    /// <summary>Turns y over: Skia draws downwards.</summary>
+    /// <summary>Flips the y axis, because Skia's points down.</summary>
     public static readonly Matrix3x2 Downwards = Matrix3x2.CreateScale(1, -1);
 
-    public static SKMatrix ToSkia(this Matrix3x2 matrix) => new(matrix.M11, matrix.M21, matrix.M31, matrix.M12, matrix.M22, matrix.M32, 0, 0, 1);
+    public static SKMatrix ToSkia(this Matrix3x2 matrix) =>
+        new(matrix.M11, matrix.M21, matrix.M31, matrix.M12, matrix.M22, matrix.M32, 0, 0, 1);
 
-    public static Matrix3x2 ToMatrix(this SKMatrix matrix) => new(matrix.ScaleX, matrix.SkewY, matrix.SkewX, matrix.ScaleY, matrix.TransX, matrix.TransY);
+    public static Matrix3x2 ToMatrix(this SKMatrix matrix) =>
+        new(matrix.ScaleX, matrix.SkewY, matrix.SkewX, matrix.ScaleY, matrix.TransX, matrix.TransY);
 
-    /// <summary>The same rectangle where y goes down.</summary>
+    /// <summary>Converts a rectangle and flips its y axis.</summary>
     public static SKRect ToSkia(this Bounds bounds) => new(bounds.Min.X, -bounds.Max.Y, bounds.Max.X, -bounds.Min.Y);
 
-    /// <summary>The same image with its pixels in ordinary memory. The old one is used up.</summary>
+    /// <summary>Returns the image with its pixels in main memory. The original is disposed.</summary>
     public static SKImage IntoMemory(this SKImage image)
     {
         var raster = image.ToRasterImage(true);
-        if (raster != image) image.Dispose(); // one that was there already comes back as it is
+        if (raster != image) image.Dispose(); // an image that is in main memory already is returned unchanged
         return raster;
     }
 
-    /// <summary>The matrix that lays one rectangle over another.</summary>
+    /// <summary>Returns the matrix that maps one rectangle onto another.</summary>
     public static Matrix3x2 Onto(this SKRect from, SKRect to)
     {
         var scale = new Vector2(to.Width / from.Width, to.Height / from.Height);

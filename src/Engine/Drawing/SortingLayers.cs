@@ -1,12 +1,12 @@
 namespace Engine.Drawing;
 
-/// <summary>The named layers of the world, from back to front. The game names them once, when it starts.</summary>
+/// <summary>The named layers of the world, from back to front. The game sets them once when it starts.</summary>
 public static class SortingLayers
 {
-    /// <summary>Behind all others: where everything lies that names no layer.</summary>
+    /// <summary>The rearmost layer, for everything that names none.</summary>
     public const string Default = "Default";
 
-    /// <summary>Before all others: where the interface lies unless it names a layer.</summary>
+    /// <summary>The frontmost layer, for interface that names none.</summary>
     public const string Front = "Front";
 
     internal const int Most = 64;
@@ -15,7 +15,7 @@ public static class SortingLayers
 
     public static IReadOnlyList<string> Names => names;
 
-    /// <summary>Names the layers in drawing order; the first and the last come by themselves.</summary>
+    /// <summary>Sets the layers in drawing order. The first and the last one are added automatically.</summary>
     public static void Set(params IEnumerable<string> inDrawingOrder)
     {
         string[] all = [Default, .. inDrawingOrder.Except([Default, Front]), Front];
@@ -23,6 +23,6 @@ public static class SortingLayers
         names = all;
     }
 
-    /// <summary>Its place in the drawing order, or -1.</summary>
+    /// <summary>Returns the layer's position in the drawing order, or -1.</summary>
     public static int IndexOf(string name) => Array.IndexOf(names, name);
 }

@@ -3,7 +3,7 @@ using Engine.Objects;
 
 namespace Engine.Drawing;
 
-/// <summary>A picture that stands in the world.</summary>
+/// <summary>Shows a picture in the world.</summary>
 public sealed class Sprite : Drawable
 {
     private const float Unit = 1 / Picture.UnitsPerWorldUnit;
@@ -18,10 +18,13 @@ public sealed class Sprite : Drawable
 
     public Picture? Picture { get => picture; set => picture = value; }
 
-    /// <summary>Width and height in world units, if not the picture's own. A picture made for stretching keeps its edges; any other is laid in tiles from the lower left.</summary>
+    /// <summary>
+    /// The width and height in world units; null for those of the picture. A stretchable picture keeps its edges, any other one is repeated
+    /// as tiles from the lower left.
+    /// </summary>
     public Vector2? Size { get => size; set => size = value; }
 
-    /// <summary>The point of the picture, in picture units from its top left, that lies on the object; by default the one the picture names.</summary>
+    /// <summary>The point that lies on the object's position, in picture units from the top left; null for the picture's own.</summary>
     public Vector2? Pivot { get => pivot; set => pivot = value; }
 
     public bool FlipX { get => flipX; set => flipX = value; }
@@ -30,12 +33,12 @@ public sealed class Sprite : Drawable
 
     public MaskInteraction Masks { get => masks; set => masks = value; }
 
-    /// <summary>The colour of the glow around it, or none.</summary>
+    /// <summary>The colour of the glow around it; null for none.</summary>
     public Color? Highlight { get => highlight; set => highlight = value; }
 
     public override Bounds LocalBounds => picture is { IsGone: false } ? Mirrored(Area(picture)) : Bounds.Empty;
 
-    /// <summary>The box around what is drawn, without the air that the picture has at its edges.</summary>
+    /// <summary>The box around the visible part, without the picture's empty edges.</summary>
     internal Bounds DrawnBounds
     {
         get
@@ -43,11 +46,12 @@ public sealed class Sprite : Drawable
             if (size is not null || picture is not { IsGone: false }) return LocalBounds;
             var (corner, drawn) = (Area(picture), picture.Drawn);
             return Mirrored(new Bounds(
-                new Vector2(corner.Min.X + drawn.Left * Unit, corner.Max.Y - drawn.Bottom * Unit), new Vector2(corner.Min.X + drawn.Right * Unit, corner.Max.Y - drawn.Top * Unit)));
+                new Vector2(corner.Min.X + drawn.Left * Unit, corner.Max.Y - drawn.Bottom * Unit),
+                new Vector2(corner.Min.X + drawn.Right * Unit, corner.Max.Y - drawn.Top * Unit)));
         }
     }
 
-    /// <summary>Pictures that it will show at other times; they are made ready together with its own.</summary>
+    /// <summary>Pictures that it may show later. They are prepared together with the present one.</summary>
     internal IReadOnlyList<Picture> Others { get; set; } = [];
 
     protected internal override void Draw(Painter painter)
@@ -62,9 +66,10 @@ public sealed class Sprite : Drawable
     }
 
     private Bounds Mirrored(Bounds area) =>
-        new(new Vector2(flipX ? -area.Max.X : area.Min.X, flipY ? -area.Max.Y : area.Min.Y), new Vector2(flipX ? -area.Min.X : area.Max.X, flipY ? -area.Min.Y : area.Max.Y));
+        new(new Vector2(flipX ? -area.Max.X : area.Min.X, flipY ? -area.Max.Y : area.Min.Y),
+            new Vector2(flipX ? -area.Min.X : area.Max.X, flipY ? -area.Min.Y : area.Max.Y));
 
-    /// <summary>Where the picture lies before it is mirrored.</summary>
+    /// <summary>Returns the picture's rectangle before it is mirrored.</summary>
     private Bounds Area(Picture shown)
     {
         var natural = shown.Size;

@@ -4,10 +4,10 @@ using SkiaSharp;
 
 namespace Engine.Drawing;
 
-/// <summary>Draws what the cameras see of the world: leaves out what is not in view, cuts off what clips hide, and fades groups as one.</summary>
+/// <summary>Draws what the cameras see. Skips what is out of view, applies clips, and fades groups as one.</summary>
 internal sealed class Stage : IDisposable
 {
-    /// <summary>Outlines and highlights reach so far out of their things, in world units.</summary>
+    /// <summary>How far outlines and highlights can reach beyond an object's bounds, in world units.</summary>
     private const float Margin = 0.25f;
     private const float UnitsPerScreen = 1000;
 
@@ -36,7 +36,7 @@ internal sealed class Stage : IDisposable
 
     public bool LacksPictures => textures.LacksPictures;
 
-    /// <param name="isPatient">Waits until every picture is there.</param>
+    /// <param name="isPatient">Whether to wait until every picture is ready.</param>
     public void DrawScreen(SKCanvas target, bool isPatient)
     {
         textures.IsPatient = isPatient;
@@ -54,7 +54,7 @@ internal sealed class Stage : IDisposable
         textures.EndFrame();
     }
 
-    /// <summary>Draws a part of the world, with everything in it, onto a canvas that stands still.</summary>
+    /// <summary>Draws a part of the world onto the canvas of a capture, and waits for all of its textures.</summary>
     public void DrawCapture(SKCanvas target, Camera camera, Bounds area, Vector2 pixels, bool withInterface)
     {
         var wasPatient = textures.IsPatient;
@@ -86,7 +86,7 @@ internal sealed class Stage : IDisposable
         layer.Dispose();
     }
 
-    /// <summary>Has the pictures of a whole place drawn at once, those in view first: the rest is there when the camera gets to it.</summary>
+    /// <summary>Has all pictures of a new place drawn, those in view first, so that the others are ready when the camera moves.</summary>
     private void PreparePictures(Camera camera)
     {
         Prepare(camera.View, Screen.Size);
@@ -122,7 +122,7 @@ internal sealed class Stage : IDisposable
         return true;
     }
 
-    /// <summary>Draws one thing, or several that fade together, and says which comes next.</summary>
+    /// <summary>Draws one item, or several that fade together. Returns the index of the next one.</summary>
     private int DrawNext(int first)
     {
         var fade = OutermostFading(seen[first]);
@@ -152,7 +152,7 @@ internal sealed class Stage : IDisposable
         canvas.Restore();
     }
 
-    /// <param name="upTo">The fade that is taken care of already, with all above it.</param>
+    /// <param name="upTo">The innermost fade that is already applied, as are all above it; null if none is.</param>
     private void DrawOne(Drawable drawable, Fade? upTo)
     {
         var (alpha, isDone) = (1f, false);
@@ -175,7 +175,7 @@ internal sealed class Stage : IDisposable
         return outermost;
     }
 
-    /// <summary>Cuts off what follows at a rectangle and all above it.</summary>
+    /// <summary>Clips what is drawn from now on at a rectangle and all above it; null ends the clipping.</summary>
     private void Enter(Clip? next)
     {
         if (next == clip) return;

@@ -9,11 +9,11 @@ using Svg.Skia;
 
 namespace Engine.Drawing;
 
-/// <summary>Reads SVG files. They may come from a downloaded pack, so a drawing can never reach for other files or the network.</summary>
+/// <summary>Reads SVG files. They may come from a downloaded pack, so they can't access other files or the network.</summary>
 public static partial class SvgReader
 {
     private const float Glance = 0.25f;
-    private const byte Faintest = 12; // of 255: less is hardly seen
+    private const byte Faintest = 12; // of 255; anything fainter is hardly visible
     private const string NoDrawing = "This is no drawing, or one without a size.";
 
     private static readonly XmlReaderSettings Careful = new() { DtdProcessing = DtdProcessing.Prohibit, XmlResolver = null };
@@ -26,7 +26,7 @@ public static partial class SvgReader
         SvgDocument.ResolveExternalElements = ExternalType.None;
     }
 
-    /// <summary>Reads a file; whatever is wrong with it comes as an <see cref="InvalidDataException"/> that names it.</summary>
+    /// <summary>Reads a file. Throws an <see cref="InvalidDataException"/> with the file's name if anything is wrong with it.</summary>
     public static VectorPicture Read(string file)
     {
         try
@@ -40,7 +40,9 @@ public static partial class SvgReader
         }
     }
 
-    /// <param name="isStrangers">What would only be left out of a drawing of the game's own makes the whole of it unwelcome.</param>
+    /// <param name="isStrangers">
+    /// Whether the drawing comes from somebody else. References outside the drawing then make it invalid, instead of being left out.
+    /// </param>
     public static VectorPicture Read(Stream file, bool isStrangers = false)
     {
         using var text = XmlReader.Create(file, Careful);
@@ -54,10 +56,11 @@ public static partial class SvgReader
         var picture = svg.Load(reader);
         if (picture is null || picture.CullRect.IsEmpty) throw new InvalidDataException(NoDrawing);
         using var shapes = picture.Serialize();
-        return new VectorPicture(picture.CullRect.Size, ReadSlices(document), Measure(picture), FindOnlyColor(document, picture), shapes.ToArray());
+        return new VectorPicture(
+            picture.CullRect.Size, ReadSlices(document), Measure(picture), FindOnlyColor(document, picture), shapes.ToArray());
     }
 
-    /// <summary>Looks at a small copy of it, so the box may be a little too large.</summary>
+    /// <summary>Returns the box around everything visible. It is measured on a small copy and may be slightly too large.</summary>
     private static SKRect Measure(SKPicture picture)
     {
         var (width, height) = ((int)MathF.Ceiling(picture.CullRect.Width * Glance), (int)MathF.Ceiling(picture.CullRect.Height * Glance));
@@ -74,13 +77,16 @@ public static partial class SvgReader
             (left, right) = (Math.Min(left, first), Math.Max(right, row.LastIndexOfAnyExceptInRange((byte)0, Faintest) + 1));
             (top, bottom) = (Math.Min(top, y), y + 1);
         }
-        return left < right ? new SKRect(left / Glance, top / Glance, Math.Min(right / Glance, picture.CullRect.Width), Math.Min(bottom / Glance, picture.CullRect.Height)) : SKRect.Create(picture.CullRect.Size);
+        return left < right
+            ? new SKRect(left / Glance, top / Glance,
+                Math.Min(right / Glance, picture.CullRect.Width), Math.Min(bottom / Glance, picture.CullRect.Height))
+            : SKRect.Create(picture.CullRect.Size);
     }
 
-    /// <summary>That of a single shape which looks the same everywhere in a small copy of it.</summary>
+    /// <summary>Returns the colour of a drawing that is a single shape filling all of it; an empty colour for all others.</summary>
     private static SKColor FindOnlyColor(XDocument document, SKPicture picture)
     {
-        if (document.Descendants().Count() > 2) return SKColor.Empty; // the drawing and its shape
+        if (document.Descendants().Count() > 2) return SKColor.Empty; // the root and one shape
         const int Side = 16;
         using var copy = new SKBitmap(new SKImageInfo(Side, Side, SKColorType.Rgba8888, SKAlphaType.Premul));
         using var canvas = new SKCanvas(copy);
@@ -90,7 +96,10 @@ public static partial class SvgReader
         return dots.ContainsAnyExcept(dots[0]) ? SKColor.Empty : copy.GetPixel(0, 0);
     }
 
-    /// <summary>Skia forgets where a gradient's colours sit when it stores one that doesn't reach from 0 to 1; so each gets both its ends.</summary>
+    /// <summary>
+    /// Adds the missing stops at both ends of gradients. Skia forgets the positions of all stops when it stores a gradient that doesn't
+    /// reach from 0 to 1.
+    /// </summary>
     private static void CompleteGradients(XDocument document)
     {
         foreach (var gradient in document.Descendants().Where(e => e.Name.LocalName is "linearGradient" or "radialGradient"))
@@ -117,7 +126,7 @@ public static partial class SvgReader
         return copy;
     }
 
-    /// <summary>Whoever draws a stretchable picture says so in its first comment: nine-slice, then left, top, right and bottom.</summary>
+    /// <summary>Reads the edges of a stretchable picture from its first comment: nine-slice, then left, top, right and bottom.</summary>
     private static NineSlice? ReadSlices(XDocument document)
     {
         var comment = document.DescendantNodes().OfType<XComment>().FirstOrDefault()?.Value ?? "";

@@ -3,11 +3,11 @@ using System.Xml.Linq;
 
 namespace Engine.Drawing;
 
-/// <summary>What a drawing may refer to: its own parts, and no more of them than can be drawn.</summary>
+/// <summary>Checks that a drawing refers only to its own parts, and that it can be drawn in reasonable time.</summary>
 internal sealed partial class SvgRules
 {
     private const int DeepestNesting = 100;
-    private const int MostParts = 200_000; // a few lines that show one another again and again could draw for years
+    private const int MostParts = 200_000; // a few elements that refer to one another repeatedly could take years to draw
 
     private const string TooDeep = "Its parts lie too deep in one another.";
 
@@ -19,18 +19,20 @@ internal sealed partial class SvgRules
         using (var reader = drawing.CreateReader())
             while (reader.Read())
                 if (reader.Depth > DeepestNesting) throw new InvalidDataException(TooDeep);
-        // Of several with the same name the first counts, but a part comes before the whole that it belongs to.
+        // If several elements have the same id, the first one counts, except that a part takes precedence over the element around it.
         foreach (var element in drawing.Descendants())
-            if (element.Attribute("id") is { Value: var id } && (!named.TryGetValue(id, out var first) || element.Ancestors().Contains(first))) named[id] = element;
+            if (element.Attribute("id") is { Value: var id }
+                && (!named.TryGetValue(id, out var first) || element.Ancestors().Contains(first)))
+                named[id] = element;
     }
 
-    /// <exception cref="InvalidDataException">It reaches for something outside, or can't be drawn in any sensible time.</exception>
+    /// <exception cref="InvalidDataException">The drawing refers to something outside, or would take too long to draw.</exception>
     public static void Check(XDocument drawing)
     {
         if (drawing.Root is { } root) new SvgRules(drawing).Measure(root, 0);
     }
 
-    /// <summary>Counts everything that is drawn for an element, and how deep it goes; what it refers to is drawn as if it stood there.</summary>
+    /// <summary>Counts everything that is drawn for an element, and its nesting depth. What it refers to counts as a part of it.</summary>
     private (long Parts, int Depth) Measure(XElement element, int depth)
     {
         if (known.TryGetValue(element, out var size)) return size;
@@ -48,13 +50,16 @@ internal sealed partial class SvgRules
 
     private IEnumerable<XElement> References(XElement element)
     {
-        var texts = element.Attributes().Select(static attribute => attribute.Name.LocalName == "href" ? $"url({attribute.Value})" : attribute.Value);
-        if (element.Name.LocalName == "style") texts = texts.Append(element.Value.Replace("@import", "url(@import)", StringComparison.OrdinalIgnoreCase));
+        var texts = element.Attributes()
+            .Select(static attribute => attribute.Name.LocalName == "href" ? $"url({attribute.Value})" : attribute.Value);
+        if (element.Name.LocalName == "style")
+            texts = texts.Append(element.Value.Replace("@import", "url(@import)", StringComparison.OrdinalIgnoreCase));
         foreach (var text in texts.Where(static text => text.Contains("url(", StringComparison.OrdinalIgnoreCase)))
             foreach (Match reference in ReferencePattern().Matches(text))
             {
                 var to = reference.Groups[1].Value;
-                if (!to.StartsWith('#')) throw new InvalidDataException($"A drawing may only refer to its own parts, not to {(to.Length > 80 ? to[..80] : to)}");
+                if (!to.StartsWith('#'))
+                    throw new InvalidDataException($"A drawing may only refer to its own parts, not to {(to.Length > 80 ? to[..80] : to)}");
                 if (named.TryGetValue(to[1..], out var part)) yield return part;
             }
     }

@@ -1,4 +1,4 @@
 namespace Engine.Drawing;
 
-/// <summary>Where text stands within its box.</summary>
+/// <summary>The position of a text within its box.</summary>
 public enum TextAlign { Start, Middle, End }

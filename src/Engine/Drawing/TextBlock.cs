@@ -4,21 +4,24 @@ using SkiaSharp;
 
 namespace Engine.Drawing;
 
-/// <summary>A text laid out in a box: shaped, wrapped, aligned, and made smaller until it fits if it may be. A single line that is still too long ends in dots. Sizes are those of whoever draws it.</summary>
+/// <summary>
+/// A text laid out in a box: shaped, wrapped, aligned, and scaled down to fit if that is allowed. A single line that is still too long
+/// ends in an ellipsis. Sizes are in the units of the drawable that shows it.
+/// </summary>
 public sealed class TextBlock : IArt
 {
     private const float Hair = 0.01f;
     private const float SizeStep = 0.95f;
     private const string Dots = "…";
-    private const float Legible = 0.1f; // no box is so small that letters should vanish
+    private const float Legible = 0.1f; // letters never become smaller than this share of their size, however small the box is
 
-    /// <summary>A thin line in the letters' own colour makes their corners round and friendly.</summary>
+    /// <summary>The width of a line in the letters' own colour that rounds their corners, as a share of the font size.</summary>
     private const float Softness = 0.025f;
 
-    /// <summary>Accents and swashes reach so far out of their line, as a share of the font's size.</summary>
+    /// <summary>How far accents and swashes can reach beyond their line, as a share of the font size.</summary>
     private const float Overhang = 0.2f;
 
-    /// <summary>How far the line around the letters reaches out of them, as a share of their size.</summary>
+    /// <summary>How far the outline reaches beyond the letters, as a share of the font size.</summary>
     private const float OutlineWidth = 0.13f;
 
     private readonly TextureSet textures = new();
@@ -27,39 +30,39 @@ public sealed class TextBlock : IArt
 
     public string Text { get; set { shaped = value == field ? shaped : null; Change(ref field, value); } } = "";
 
-    /// <summary>Width and height to stay within; infinite or not a number where nothing limits it.</summary>
+    /// <summary>The width and height into which the text has to fit; infinite or NaN where there is no limit.</summary>
     public Vector2 Box
     {
         get;
         set
         {
-            // What rounding leaves must not lay out the text anew in every frame.
+            // A rounding error must not cause a new layout in every frame.
             if (!(MathF.Abs(field.X - value.X) < Hair && MathF.Abs(field.Y - value.Y) < Hair)) Change(ref field, value);
         }
     } = new(float.PositiveInfinity);
 
-    /// <summary>Height of the letters; a line is 1.18 times as high.</summary>
+    /// <summary>The font size. A line is 1.18 times as high.</summary>
     public float FontSize { get; set => Change(ref field, value); } = 48;
 
-    /// <summary>How small the letters may become to fit the box; as they are, if it isn't less than their size.</summary>
+    /// <summary>The size down to which the font may shrink until the text fits. By default it doesn't shrink.</summary>
     public float SmallestFontSize { get; set => Change(ref field, value); } = float.PositiveInfinity;
 
-    /// <summary>Whether long lines continue on the next one.</summary>
+    /// <summary>Whether long lines are wrapped.</summary>
     public bool Wraps { get; set => Change(ref field, value); } = true;
 
     public Color Color { get; set => Change(ref field, value); } = Color.White;
 
-    /// <summary>The colour of the line around the letters.</summary>
+    /// <summary>The colour of the outline around the letters; null for none.</summary>
     public Color? Outline { get; set => Change(ref field, value); }
 
     public TextAlign Across { get; set => Change(ref field, value); } = TextAlign.Middle;
 
     public TextAlign Down { get; set => Change(ref field, value); } = TextAlign.Middle;
 
-    /// <summary>Width and height that the text takes.</summary>
+    /// <summary>The width and height of the text.</summary>
     public Vector2 Size => Layout.Size;
 
-    /// <summary>The size of the letters after they were made to fit.</summary>
+    /// <summary>The font size after the text was made to fit.</summary>
     public float FittedFontSize => Layout.FontSize;
 
     TextureSet IArt.Textures => textures;
@@ -72,28 +75,34 @@ public sealed class TextBlock : IArt
 
     internal bool IsEmpty => string.IsNullOrWhiteSpace(Text);
 
-    /// <summary>The upper left corner of all that is drawn, from that of the box, y up.</summary>
+    /// <summary>The upper left corner of everything drawn, relative to that of the box, with y pointing up.</summary>
     internal Vector2 InkCorner => new(Corner.X - Reach, Reach - Corner.Y);
 
     private TextLayout Layout => layout ??= LayOut();
 
-    /// <summary>How far the drawn letters reach out of their lines.</summary>
+    /// <summary>How far the drawn letters can reach beyond their lines.</summary>
     private float Reach => (Overhang + (Outline is null ? 0 : OutlineWidth)) * Layout.FontSize;
 
-    /// <summary>The upper left corner of the lines in the box, y down.</summary>
+    /// <summary>The upper left corner of the lines in the box, with y pointing down.</summary>
     private Vector2 Corner => new(Align(Across, Box.X, Size.X), Align(Down, Box.Y, Size.Y));
 
-    /// <summary>Where the caret stands before the letter of that number: the middle of its height, from the box's upper left, y up.</summary>
+    /// <summary>
+    /// Returns the middle of a caret that stands before the character at an index, relative to the box's upper left, with y pointing up.
+    /// </summary>
     public Vector2 CaretAt(int index)
     {
         var (line, x) = Layout.PlaceOf(index);
         return new Vector2(LineStart(line) + x * Layout.FontSize, -Corner.Y - (line + 0.5f) * TextLayout.LineHeight * Layout.FontSize);
     }
 
-    /// <summary>The letter before which the caret goes when that point is touched, counted from the box's upper left, y up.</summary>
+    /// <summary>
+    /// Returns the index of the character before which the caret goes when a point is pressed.
+    /// The point is relative to the box's upper left, with y pointing up.
+    /// </summary>
     public int IndexAt(Vector2 point)
     {
-        var line = Math.Clamp((int)MathF.Floor((-point.Y - Corner.Y) / (TextLayout.LineHeight * Layout.FontSize)), 0, Layout.Lines.Count - 1);
+        var line = Math.Clamp(
+            (int)MathF.Floor((-point.Y - Corner.Y) / (TextLayout.LineHeight * Layout.FontSize)), 0, Layout.Lines.Count - 1);
         var (first, last) = Layout.LettersOf(line);
         var nearest = first;
         for (var letter = first; letter <= last; letter++)
@@ -108,7 +117,10 @@ public sealed class TextBlock : IArt
     {
         using var letters = PlaceGlyphs();
         if (letters is null) return;
-        using var paint = new SKPaint { IsAntialias = true, StrokeJoin = SKStrokeJoin.Round, StrokeWidth = Softness * Layout.FontSize, Style = SKPaintStyle.StrokeAndFill };
+        using var paint = new SKPaint
+        {
+            IsAntialias = true, StrokeJoin = SKStrokeJoin.Round, StrokeWidth = Softness * Layout.FontSize, Style = SKPaintStyle.StrokeAndFill
+        };
         if (Outline is { } outline)
         {
             using var line = paint.Clone();
@@ -134,7 +146,8 @@ public sealed class TextBlock : IArt
         var room = Wraps && float.IsFinite(Box.X) ? Box.X : float.PositiveInfinity;
         var lines = new TextLayout(shaped, FontSize, room);
         var smallest = MathF.Max(SmallestFontSize, FontSize * Legible);
-        while (lines.FontSize > smallest && !Fits(lines)) lines = new TextLayout(shaped, MathF.Max(lines.FontSize * SizeStep, smallest), room);
+        while (lines.FontSize > smallest && !Fits(lines))
+            lines = new TextLayout(shaped, MathF.Max(lines.FontSize * SizeStep, smallest), room);
         return Wraps || lines.Lines.Count > 1 || !IsTooWide(lines) ? lines : Shorten(lines);
     }
 
@@ -151,7 +164,7 @@ public sealed class TextBlock : IArt
 
     private bool IsTooWide(TextLayout lines) => lines.Size.X > Box.X + Hair;
 
-    /// <summary>A side of the box that is no number has room for everything.</summary>
+    /// <summary>Whether the lines fit into the box. A side of the box that is NaN has no limit.</summary>
     private bool Fits(TextLayout lines) => !lines.IsTorn && !IsTooWide(lines) && !(lines.Size.Y > Box.Y + Hair);
 
     private SKTextBlob? PlaceGlyphs()

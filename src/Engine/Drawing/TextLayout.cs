@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine.Drawing;
 
-/// <summary>A text in lines no longer than allowed. All measures are shares of the font's size, but for the size itself.</summary>
+/// <summary>A text broken into lines of a limited length. Unless stated otherwise, measures are shares of the font size.</summary>
 internal sealed class TextLayout
 {
     public const float Ascent = 0.93f, LineHeight = 1.18f;
@@ -14,7 +14,7 @@ internal sealed class TextLayout
     private float reach;
     private float width;
 
-    /// <param name="room">How long a line may be, in the units of the font's size.</param>
+    /// <param name="room">The greatest length of a line, in the units of the font size.</param>
     public TextLayout(ShapedText text, float fontSize, float room)
     {
         (this.text, FontSize, longest) = (text, fontSize, room / fontSize);
@@ -31,18 +31,18 @@ internal sealed class TextLayout
 
     public List<TextLine> Lines { get; } = [];
 
-    /// <summary>The words, and how far each begins from the left end of its line.</summary>
+    /// <summary>The words, each with its distance from the left end of its line.</summary>
     public List<(Word Word, float X)> Words { get; } = [];
 
-    /// <summary>Width and height of all lines, in the units of the font's size.</summary>
+    /// <summary>The width and height of all lines, in the units of the font size.</summary>
     public Vector2 Size => new Vector2(width, Lines.Count * LineHeight) * FontSize;
 
-    /// <summary>Whether a word had to be torn apart.</summary>
+    /// <summary>Whether a word had to be broken because it was longer than a line.</summary>
     public bool IsTorn { get; private set; }
 
     public List<Glyph> Glyphs => text.Glyphs;
 
-    /// <summary>The line that a letter stands on, and how far from its left end.</summary>
+    /// <summary>Returns the line of a character and its distance from the line's left end.</summary>
     public (int Line, float X) PlaceOf(int letter)
     {
         var line = Lines.FindLastIndex(line => Words[line.First].Word.Start <= letter);
@@ -55,7 +55,7 @@ internal sealed class TextLayout
         return (line, x);
     }
 
-    /// <summary>The letters between which a caret can stand on a line.</summary>
+    /// <summary>Returns the first and the last index at which a caret can stand on a line.</summary>
     public (int First, int Last) LettersOf(int line)
     {
         var last = Words[Lines[line].First + Lines[line].Count - 1].Word;

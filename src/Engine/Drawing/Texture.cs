@@ -2,18 +2,18 @@ using SkiaSharp;
 
 namespace Engine.Drawing;
 
-/// <summary>A picture as dots, in one size, with a pixel of air all around it.</summary>
-/// <param name="reach">The greatest wish that it serves, as a part of its density.</param>
+/// <summary>A picture as pixels in one size, with a border of one pixel.</summary>
+/// <param name="reach">The greatest density for which it may be used, as a factor of its own.</param>
 internal sealed class Texture(SKImage image, float density, float reach)
 {
-    /// <summary>The game looks the same whether a texture is drawn at three quarters of its size or at five quarters.</summary>
+    /// <summary>A texture looks the same whether it is drawn at three quarters of its size or at five quarters.</summary>
     private const float Smallest = 0.75f;
 
     public const float Largest = 1.3f;
 
     public SKImage Image { get; set; } = image;
 
-    /// <summary>Pixels a unit of the picture.</summary>
+    /// <summary>The number of pixels per unit of the picture.</summary>
     public float Density { get; } = density;
 
     public long LastFrame { get; set; }

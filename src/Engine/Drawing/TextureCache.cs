@@ -4,21 +4,21 @@ using SkiaSharp;
 namespace Engine.Drawing;
 
 /// <summary>
-/// Turns pictures into textures of the size that the screen needs, on worker threads, and keeps them as long as they are looked at.
-/// A picture that gets much larger or smaller on the screen is drawn anew, and shows its old texture meanwhile.
+/// Draws pictures into textures of the size that the screen needs, on worker threads, and keeps them as long as they are seen.
+/// A picture that gets much larger or smaller on the screen is drawn again, and shows its old texture meanwhile.
 /// </summary>
 internal sealed class TextureCache(GRContext? context) : IDisposable
 {
     private const long FramesToKeep = 60;
     private const int UploadsPerFrame = 4;
-    private const long BytesPerFrame = 8 << 20; // a driver may need a millisecond for each two megabytes
+    private const long BytesPerFrame = 8 << 20; // a driver may need a millisecond for every two megabytes
 
     /// <summary>Textures are finer than the screen, so that they stay sharp when they are turned or moved by half a pixel.</summary>
     private const float Oversampling = 1.5f;
     private const float StepBetweenSizes = 5 / 3f;
     private const float LongestSide = 4096;
 
-    /// <summary>How long a frame may wait for pictures that it has nothing to show of. What comes later appears later.</summary>
+    /// <summary>How long a frame waits for pictures of which it has no texture at all. Later ones appear in a later frame.</summary>
     private static readonly TimeSpan Patience = TimeSpan.FromMilliseconds(10);
 
     private readonly List<TextureSet> sets = [];
@@ -31,13 +31,13 @@ internal sealed class TextureCache(GRContext? context) : IDisposable
 
     public long Bytes { get; set; }
 
-    /// <summary>Waits for every picture, however long it takes: for screenshots.</summary>
+    /// <summary>Whether to wait for every picture, however long it takes, as screenshots need it.</summary>
     public bool IsPatient { get; set; }
 
-    /// <summary>The last frame had to leave out a picture that is still being drawn.</summary>
+    /// <summary>Whether pictures are missing in the last frame because they are still being drawn.</summary>
     public bool LacksPictures { get; private set; }
 
-    /// <summary>How large the screen shows a picture unit without any zoom.</summary>
+    /// <summary>The number of pixels per picture unit on the screen without any zoom.</summary>
     public float UsualPixelsPerUnit { get; private set; } = 1;
 
     public void BeginFrame(float usualPixelsPerUnit)
@@ -48,7 +48,7 @@ internal sealed class TextureCache(GRContext? context) : IDisposable
         UsualPixelsPerUnit = usualPixelsPerUnit;
     }
 
-    /// <summary>Takes in what arrived for later, and gives up what was not drawn lately if there is too much.</summary>
+    /// <summary>Uploads textures that were prepared for later, and removes old ones if they take up too much memory.</summary>
     public void EndFrame()
     {
         var (uploads, uploaded) = (0, 0L);
@@ -63,11 +63,11 @@ internal sealed class TextureCache(GRContext? context) : IDisposable
         DropTheOldest(Renderer.TextureLimit);
     }
 
-    /// <summary>Much is needed at once soon, as much as for another place: what was not seen for longest goes.</summary>
+    /// <summary>Removes the textures that weren't seen for longest, to make room for as many as another place needs.</summary>
     public void MakeRoom() => DropTheOldest(Renderer.TextureLimit / 4 * 3);
 
-    /// <summary>The texture to draw a picture with, or null while there is none.</summary>
-    /// <param name="pixelsPerUnit">How large the screen shows a unit of the picture.</param>
+    /// <summary>Returns the texture with which to draw a picture, or null while there is none.</summary>
+    /// <param name="pixelsPerUnit">The size of a picture unit on the screen.</param>
     public Texture? Find(IArt art, float pixelsPerUnit)
     {
         var wish = pixelsPerUnit * Oversampling;
@@ -78,16 +78,17 @@ internal sealed class TextureCache(GRContext? context) : IDisposable
         return texture;
     }
 
-    /// <summary>Has a texture made in time for when it is needed, as long as there is room for it.</summary>
+    /// <summary>Has a texture drawn in advance, as long as there is memory for it.</summary>
     public void Prepare(IArt art, float pixelsPerUnit)
     {
         var wish = pixelsPerUnit * Oversampling;
-        if (!art.IsQuick && !art.IsOneOfMany && art.Textures.Suiting(wish) is null && Bytes + bytesToCome < Renderer.TextureLimit) Start(art, art.Textures, wish);
+        if (!art.IsQuick && !art.IsOneOfMany && art.Textures.Suiting(wish) is null && Bytes + bytesToCome < Renderer.TextureLimit)
+            Start(art, art.Textures, wish);
     }
 
     public void Dispose()
     {
-        // Whoever still draws may read from a folder that is about to go.
+        // Work in progress may still read from a folder that is about to be deleted.
         foreach (var (_, work, _) in working) work.Wait();
         foreach (var set in sets)
         {
@@ -108,8 +109,9 @@ internal sealed class TextureCache(GRContext? context) : IDisposable
         return set.Nearest(wish);
     }
 
-    /// <summary>Nothing is blurred for whoever is patient; what is finer than it need be is as good.</summary>
-    private bool IsWorthWaitingFor(TextureSet set, float wish) => set.Nearest(wish) is not { } present || (IsPatient && present.Density < wish);
+    /// <summary>Whether there is no texture yet, or only one that is too coarse for a frame that waits for every picture.</summary>
+    private bool IsWorthWaitingFor(TextureSet set, float wish) =>
+        set.Nearest(wish) is not { } present || (IsPatient && present.Density < wish);
 
     private bool IsReadyInTime(Task<Texture?> work)
     {
@@ -139,8 +141,8 @@ internal sealed class TextureCache(GRContext? context) : IDisposable
     }
 
     /// <summary>
-    /// A few fixed sizes serve all wishes, so that a picture that grows slowly is drawn anew only now and then.
-    /// What would be too large for one frame makes do with as many dots as the screen has.
+    /// Chooses one of a few fixed sizes, so that a picture that grows slowly is only drawn again now and then.
+    /// Pictures that are too large to upload in one frame get no more pixels than the screen shows.
     /// </summary>
     private (float Density, float Reach) ChooseDensity(IArt art, float wish)
     {
@@ -150,17 +152,19 @@ internal sealed class TextureCache(GRContext? context) : IDisposable
         var finest = MathF.Min(art.FinestDensity, LongestSide / MathF.Max(art.Extent.X, art.Extent.Y));
         if (density >= finest) return (finest, float.PositiveInfinity);
         var coarser = density / StepBetweenSizes;
-        return DotsFor(art, density).BytesSize64 > BytesPerFrame && wish <= coarser * Oversampling ? (coarser, Oversampling) : (density, Texture.Largest);
+        return DotsFor(art, density).BytesSize64 > BytesPerFrame && wish <= coarser * Oversampling
+            ? (coarser, Oversampling)
+            : (density, Texture.Largest);
     }
 
-    /// <summary>All of it and a dot of air all around.</summary>
+    /// <summary>Returns the size of the texture in pixels, with a border of one pixel on each side.</summary>
     private static SKImageInfo DotsFor(IArt art, float density)
     {
         var size = art.Extent * density;
         return new SKImageInfo((int)MathF.Ceiling(size.X) + 2, (int)MathF.Ceiling(size.Y) + 2, SKColorType.Rgba8888, SKAlphaType.Premul);
     }
 
-    /// <summary>Null if it can't be drawn: that is said once, and then not tried again.</summary>
+    /// <summary>Draws a texture. Returns null if that fails, which is logged once and not tried again.</summary>
     private static Texture? Rasterize(IArt art, float density, float reach)
     {
         try
@@ -178,7 +182,7 @@ internal sealed class TextureCache(GRContext? context) : IDisposable
         }
     }
 
-    /// <summary>Moves a finished texture to the graphics card, if there is one.</summary>
+    /// <summary>Adds a finished texture to its set, and moves it to the graphics card if there is one.</summary>
     private bool TakeIn(TextureSet set)
     {
         if (set.Work is not { IsCompleted: true, Result: { } texture }) return false;

@@ -1,18 +1,18 @@
 namespace Engine.Drawing;
 
-/// <summary>The textures that there are of one picture, and the one on its way.</summary>
+/// <summary>The textures of one picture in different sizes, and the one that is being drawn.</summary>
 internal sealed class TextureSet
 {
     private readonly List<Texture> textures = [];
 
-    /// <summary>Who counts their memory.</summary>
+    /// <summary>The cache that counts their memory.</summary>
     public TextureCache? Owner { get; set; }
 
     public Task<Texture?>? Work { get; set; }
 
     public bool IsEmpty => textures.Count == 0;
 
-    /// <summary>The one that suits the wish, if any does.</summary>
+    /// <summary>Returns a texture that is suitable for a density, or null.</summary>
     public Texture? Suiting(float wish)
     {
         foreach (var texture in textures)
@@ -20,7 +20,7 @@ internal sealed class TextureSet
         return null;
     }
 
-    /// <summary>The one that comes closest to the wish, if there are any.</summary>
+    /// <summary>Returns the texture whose density is closest, or null if there are none.</summary>
     public Texture? Nearest(float wish)
     {
         Texture? nearest = null;
@@ -35,7 +35,7 @@ internal sealed class TextureSet
         Owner!.Bytes += texture.Bytes;
     }
 
-    /// <summary>Gives up what was not drawn since that frame.</summary>
+    /// <summary>Removes the textures that weren't drawn since a frame.</summary>
     public void DropOlderThan(long frame)
     {
         for (var i = textures.Count - 1; i >= 0; i--)
@@ -47,7 +47,7 @@ internal sealed class TextureSet
         }
     }
 
-    /// <summary>Gives up everything: the picture changed, or is gone.</summary>
+    /// <summary>Removes all textures, because the picture has changed or was destroyed.</summary>
     public void Clear()
     {
         DropOlderThan(long.MaxValue);

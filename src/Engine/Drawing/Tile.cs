@@ -3,8 +3,11 @@ using SkiaSharp;
 
 namespace Engine.Drawing;
 
-/// <summary>A picture as one of many tiles: its neighbours show in the pixel around it, so that no seam is seen at any size.</summary>
-/// <param name="isInOnlyRow">No tiles lie above and below it: there it shows itself in a mirror. A skirting's foot is dark, and the bright top of another one would be seen as a line.</param>
+/// <summary>A picture as one of many tiles. The pixel around it shows its neighbours, so that no seam is visible at any size.</summary>
+/// <param name="isInOnlyRow">
+/// Whether there are no tiles above and below. Its mirror image then takes their place, or else the bright top of another tile would
+/// show as a line at the lower edge, as at the dark foot of a skirting board.
+/// </param>
 internal sealed class Tile(IArt picture, bool isInOnlyRow) : IArt
 {
     public TextureSet Textures { get; } = new();
@@ -13,7 +16,7 @@ internal sealed class Tile(IArt picture, bool isInOnlyRow) : IArt
 
     public float FinestDensity => picture.FinestDensity;
 
-    /// <summary>A wall is never missing, not even while its photo is read from the disk.</summary>
+    /// <summary>The first texture of a photo is drawn at once, because a wall must never be missing while the photo is read.</summary>
     public bool IsQuick => picture.IsQuick || (picture.IsOneOfMany && Textures.IsEmpty);
 
     public void Paint(SKCanvas canvas)
@@ -24,7 +27,8 @@ internal sealed class Tile(IArt picture, bool isInOnlyRow) : IArt
         foreach (var row in (ReadOnlySpan<int>)[-1, 1, 0])
         {
             var before = canvas.Save();
-            canvas.Translate(0, row * (isInOnlyRow ? Extent.Y - 1 : Extent.Y)); // what is mirrored reaches a little under it, so that nothing shines through
+            // The mirror image overlaps a little, so that no gap shines through.
+            canvas.Translate(0, row * (isInOnlyRow ? Extent.Y - 1 : Extent.Y));
             if (isInOnlyRow && row != 0) canvas.Scale(1, -1, 0, Extent.Y / 2);
             for (var column = -1; column <= 1; column++) canvas.DrawPicture(shapes, column * Extent.X, 0);
             canvas.RestoreToCount(before);

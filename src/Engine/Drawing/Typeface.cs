@@ -7,7 +7,7 @@ using Buffer = HarfBuzzSharp.Buffer;
 
 namespace Engine.Drawing;
 
-/// <summary>A kind of letters: the game's own, or one of the system's for signs that those lack.</summary>
+/// <summary>A typeface: the game's own, or one of the system's for characters that it lacks.</summary>
 internal sealed class Typeface
 {
     private static readonly Lazy<Typeface> Own = new(() => FromResource("Roboto-Bold.ttf"));
@@ -30,20 +30,20 @@ internal sealed class Typeface
 
     public SKTypeface Face { get; }
 
-    /// <summary>The letters that have a sign; the game's own, if nobody has it.</summary>
+    /// <summary>Returns the typeface that has a character, or the game's own if none has it.</summary>
     public static Typeface For(Rune sign)
     {
         var own = Own.Value;
         if (sign.Value < ' ' || own.signs.ContainsGlyph(sign.Value)) return own;
-        lock (others) // the texts of a place are measured while it loads
+        lock (others) // texts are also measured by the thread that loads a place
         {
             if (!others.TryGetValue(sign.Value, out var other)) others[sign.Value] = other = FindOther(sign) ?? own;
             return other;
         }
     }
 
-    /// <summary>Turns letters into signs: joined, stacked and set close as their script wants it, from left to right.</summary>
-    /// <returns>Whether the letters are read from right to left.</returns>
+    /// <summary>Converts characters to glyphs as their script needs it: joined, stacked and kerned, from left to right.</summary>
+    /// <returns>Whether the text is read from right to left.</returns>
     public bool Shape(string text, int start, int length, List<Glyph> into)
     {
         using var buffer = new Buffer();
@@ -69,7 +69,8 @@ internal sealed class Typeface
 
     private static Typeface FromResource(string name)
     {
-        using var file = typeof(Typeface).Assembly.GetManifestResourceStream(name) ?? throw new InvalidOperationException($"The font {name} is missing in the engine");
+        using var file = typeof(Typeface).Assembly.GetManifestResourceStream(name)
+            ?? throw new InvalidOperationException($"The font {name} is missing in the engine");
         return new Typeface(SKTypeface.FromStream(file));
     }
 }

@@ -3,7 +3,10 @@ using Engine.Objects;
 
 namespace Game.Diy.AugmentedReality;
 
-/// <summary>On screens that depend on augmented reality: does one thing where the device can do it, and another where it can't or nobody knows yet.</summary>
+/// <summary>
+/// Runs one of two lists of interactions, depending on whether the device supports augmented reality.
+/// Until that is known, it counts as unsupported.
+/// </summary>
 public sealed class ARAvailabilityCheck : Component
 {
     [Setup] private InteractionList onSupported = new();
@@ -12,7 +15,8 @@ public sealed class ARAvailabilityCheck : Component
     protected override void OnEnabled()
     {
         var state = ARAvailabilityInitializer.Service.State;
-        if (state is ARState.None or ARState.CheckingAvailability) ARAvailabilityInitializer.Service.StateChanged += OnARSessionStateChanged;
+        if (state is ARState.None or ARState.CheckingAvailability)
+            ARAvailabilityInitializer.Service.StateChanged += OnARSessionStateChanged;
         Execute(state);
     }
 

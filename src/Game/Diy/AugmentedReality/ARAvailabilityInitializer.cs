@@ -3,7 +3,7 @@ using Engine.Objects;
 
 namespace Game.Diy.AugmentedReality;
 
-/// <summary>Finds out once, when the game starts, whether the device can do augmented reality. Then it is gone.</summary>
+/// <summary>Checks once, when the game starts, whether the device supports augmented reality. Its object is destroyed afterwards.</summary>
 public sealed class ARAvailabilityInitializer : Component
 {
     private static ARAvailabilityInitializer? instance;

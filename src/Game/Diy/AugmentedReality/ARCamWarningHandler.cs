@@ -2,7 +2,7 @@ using Engine.Objects;
 
 namespace Game.Diy.AugmentedReality;
 
-/// <summary>On screens of augmented reality: asks once a run to look where one walks.</summary>
+/// <summary>Warns players of augmented reality to watch their step, once in each run of the game.</summary>
 public sealed class ARCamWarningHandler : Component
 {
     private static bool isARCamWarningShown;

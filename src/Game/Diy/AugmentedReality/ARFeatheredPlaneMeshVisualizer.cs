@@ -2,15 +2,15 @@ using Engine.Objects;
 
 namespace Game.Diy.AugmentedReality;
 
-/// <summary>Shows a plane until it is clear where something can stand, and then fades away.</summary>
+/// <summary>Shows a detected plane, and fades it out when it is no longer needed.</summary>
 public sealed class ARFeatheredPlaneMeshVisualizer : FeatherPlaneVisulaizer
 {
     private const float TimeToFade = 2; // seconds
 
-    private float _alphaOffset; // 0 is fully drawn, 1 gone
+    private float _alphaOffset; // 0 is opaque, 1 invisible
     private Routine? fading;
 
-    /// <summary>It is seen at once.</summary>
+    /// <summary>Shows the plane at once, without a fade.</summary>
     public void EnableMeshRendering()
     {
         StopRoutine(fading);

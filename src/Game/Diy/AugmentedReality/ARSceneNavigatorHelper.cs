@@ -3,7 +3,7 @@ using Game.App.Navigation;
 
 namespace Game.Diy.AugmentedReality;
 
-/// <summary>On a way back: it leads to wherever the player came from.</summary>
+/// <summary>Makes the <see cref="SceneNavigator"/> beside it lead back to the scene that the player came from.</summary>
 public sealed class ARSceneNavigatorHelper : Component
 {
     protected override void OnStarted() => Get<SceneNavigator>()!.LeadBack();

@@ -2,7 +2,7 @@ using Engine.Objects;
 
 namespace Game.Diy.AugmentedReality;
 
-/// <summary>The shadow of what stands in the player's own room. It lies there only where there is a floor to lie on.</summary>
+/// <summary>The shadow of a character in augmented reality. It is only shown on devices that detect floors.</summary>
 public sealed class ARShadow : Component
 {
     [Setup] private SceneObject arShadow = null!;

@@ -1,4 +1,4 @@
 namespace Game.Diy.AugmentedReality;
 
-/// <summary>Whether a device can do it, and how far it is. Whatever comes after the check means that it can.</summary>
+/// <summary>The state of augmented reality. Values after <see cref="CheckingAvailability"/> mean that it is supported.</summary>
 public enum ARState { None, Unsupported, CheckingAvailability, NeedsInstall, Installing, Ready, Initializing, Tracking }

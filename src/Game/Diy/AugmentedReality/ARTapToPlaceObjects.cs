@@ -5,7 +5,7 @@ using Game.App;
 
 namespace Game.Diy.AugmentedReality;
 
-/// <summary>Marks the plane in the middle of what the camera sees. A touch puts something there, and later ones move it.</summary>
+/// <summary>Marks the point on a plane at which the camera is aimed. A touch places an object there, or moves it there.</summary>
 public sealed class ARTapToPlaceObjects : Component
 {
     [Setup] private SceneObject goToInstantiate = null!;

@@ -3,7 +3,7 @@ using Game.Diy.Imaging;
 
 namespace Game.Diy.AugmentedReality;
 
-/// <summary>Lets the camera beside it look for as long as this is shown.</summary>
+/// <summary>Runs the <see cref="ARCamera"/> beside it for as long as the object is active.</summary>
 public sealed class ARView : Component
 {
     protected override void OnStarted() => Get<ARCamera>()!.EnableCamera(true);

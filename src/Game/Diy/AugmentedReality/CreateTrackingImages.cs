@@ -5,18 +5,18 @@ using Game.WorldModel.Made;
 
 namespace Game.Diy.AugmentedReality;
 
-/// <summary>Keeps a picture of everything that was made since the game began. A device that finds it in its camera's view can let the thing stand there; others need none.</summary>
+/// <summary>Keeps a picture of each item made since the game started, so that the camera can recognise the item.</summary>
 public static class CreateTrackingImages
 {
     private static readonly Dictionary<string, string> textureData = [];
     private static readonly Dictionary<string, DiyObjectData> trackingDataMap = [];
 
-    /// <summary>The pictures as PNG in base64, by the names of the things.</summary>
+    /// <summary>The pictures as PNG data in base64, by the names of the items.</summary>
     public static IReadOnlyDictionary<string, string> TextureData => textureData;
 
     public static DiyObjectData? Find(string name) => trackingDataMap.TryGetValue(name, out var its) ? its : null;
 
-    /// <summary>The first picture of a thing counts. Those from the gallery are others' drawings, which nobody has at home.</summary>
+    /// <summary>Keeps the first picture of an item. Downloaded items are skipped, since the player doesn't have the original.</summary>
     public static void AddImageData(Picture trackingImageTexture, SceneObject createdGO)
     {
         if (!ARAvailabilityInitializer.Service.FindsPictures || createdGO.Get<DIYObject>() is not { } its) return;
@@ -25,6 +25,6 @@ public static class CreateTrackingImages
         trackingDataMap[its.Name] = new DiyObjectData(its.Type, its.Name);
     }
 
-    /// <summary>What it takes to make the thing once more.</summary>
+    /// <summary>The data needed to create the item again.</summary>
     public readonly record struct DiyObjectData(DiyObjectType diyObjectType, string name);
 }

@@ -5,10 +5,10 @@ using Engine.Objects;
 
 namespace Game.Diy.AugmentedReality;
 
-/// <summary>Shows a plane that was found, on the camera's picture. Towards its edges it vanishes softly.</summary>
+/// <summary>Draws a detected plane with soft edges over the camera's picture.</summary>
 public class FeatherPlaneVisulaizer : Component
 {
-    private const int Dots = 64; // along each side; it is soft anyway
+    private const int Dots = 64; // pixels along each side; soft edges need no more
     private const float LeastInside = 0.001f;
 
     [Setup] private float m_FeatheringWidth = 0.2f; // metres
@@ -20,7 +20,7 @@ public class FeatherPlaneVisulaizer : Component
 
     protected override void OnDestroyed() => Looks.Picture.Alive()?.Destroy();
 
-    /// <summary>Lays it where the plane is seen now.</summary>
+    /// <summary>Moves and redraws the plane after the device has updated it.</summary>
     public void UpdateBoundary(ARPlane plane)
     {
         var frame = Frame.Of(Object);
@@ -33,7 +33,7 @@ public class FeatherPlaneVisulaizer : Component
     private Pixel[] Draw(IReadOnlyList<Vector2> corners)
     {
         var bounds = corners.Aggregate(Bounds.Empty, static (all, corner) => all.With(corner));
-        // How far the middle reaches outwards at each corner: 1 is where it begins to vanish, and the least of them is the edge.
+        // Each corner's distance from the centre, divided by the distance at which fading begins. Fading ends at the smallest value.
         var reaches = corners.Select(corner => corner.Length() / MathF.Max(corner.Length() - m_FeatheringWidth, LeastInside)).ToArray();
         var shortest = reaches.Min();
         var dots = new Pixel[Dots * Dots];
@@ -46,7 +46,7 @@ public class FeatherPlaneVisulaizer : Component
         return dots;
     }
 
-    /// <summary>Each corner spans a triangle with the next one and the middle; in between their reaches blend. Nothing outside of all.</summary>
+    /// <summary>Interpolates the reach at a point between the centre and two neighbouring corners; null outside the plane.</summary>
     private static float? FindReach(Vector2 place, IReadOnlyList<Vector2> corners, float[] reaches)
     {
         for (var i = 0; i < corners.Count; i++)

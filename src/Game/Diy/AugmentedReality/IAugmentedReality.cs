@@ -3,42 +3,42 @@ using Engine.Drawing;
 
 namespace Game.Diy.AugmentedReality;
 
-/// <summary>What a device can do that finds floors and pictures in its camera's view.</summary>
+/// <summary>Detects floors and pictures in the view of the device's camera.</summary>
 public interface IAugmentedReality
 {
     event Action<ARState>? StateChanged;
 
-    /// <summary>Some of the pictures that it looks for came into view, moved, or went.</summary>
+    /// <summary>Raised when pictures were detected, have moved, or were lost.</summary>
     event Action<TrackedImages>? TrackedImagesChanged;
 
-    /// <summary>A plane was found, grew, or went.</summary>
+    /// <summary>Raised when a plane was detected, has changed, or was lost.</summary>
     event Action? PlanesChanged;
 
     ARState State { get; }
 
-    /// <summary>Whether it can, as far as is known.</summary>
+    /// <summary>Whether the device supports augmented reality, as far as is known.</summary>
     bool IsSupported => State > ARState.CheckingAvailability;
 
-    /// <summary>Some devices find pictures, but no floors.</summary>
+    /// <summary>Whether pictures can be detected. Some devices detect pictures, but no planes.</summary>
     bool FindsPictures => IsSupported;
 
-    /// <summary>All floors, tables and walls that it sees now.</summary>
+    /// <summary>All planes that are tracked now.</summary>
     IReadOnlyList<ARPlane> Planes { get; }
 
-    /// <summary>Looks straight ahead, through the middle of the camera's picture.</summary>
-    /// <param name="hits">Gets what it meets of all planes, the nearest first, in place of what was in there.</param>
+    /// <summary>Casts a ray through the middle of the camera's picture.</summary>
+    /// <param name="hits">Receives the hits on all planes, the nearest first. Its previous content is removed.</param>
     void Raycast(List<ARHit> hits);
 
-    /// <summary>Finds out whether this device can; ends when that is known.</summary>
+    /// <summary>Checks whether the device supports augmented reality. The task ends when <see cref="State"/> is known.</summary>
     Task CheckAvailability();
 
-    /// <summary>From now on it looks for a picture, too.</summary>
-    /// <param name="name">What it is called when it is found.</param>
-    /// <param name="width">Of the picture in the player's room, in metres.</param>
+    /// <summary>Adds a picture to those that are searched for.</summary>
+    /// <param name="name">Identifies the picture in <see cref="TrackedImages"/>.</param>
+    /// <param name="width">The width of the real picture, in metres.</param>
     Task AddImage(string name, Picture picture, float width);
 
-    /// <summary>Each frame in which pictures are looked for. Some devices have no camera but the game's.</summary>
-    /// <param name="view">What the game's camera sees.</param>
-    /// <param name="toScene">Where that is shown: from its lower left, 0, 0, to 1, 1.</param>
+    /// <summary>Searches a picture of the game's own camera. Called in each frame; devices that use another camera ignore it.</summary>
+    /// <param name="view">The picture of the game's camera.</param>
+    /// <param name="toScene">Converts positions in that picture, from 0, 0 at the lower left to 1, 1, to scene coordinates.</param>
     void Look(Picture view, in Matrix3x2 toScene) { }
 }

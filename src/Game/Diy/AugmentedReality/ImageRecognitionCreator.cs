@@ -10,22 +10,22 @@ using Game.WorldModel.Made;
 
 namespace Game.Diy.AugmentedReality;
 
-/// <summary>Has the device look for the pictures of all that was made, and lets each thing stand where its picture is seen.</summary>
+/// <summary>Searches for the pictures of all items that were made, and shows each item where its picture is detected.</summary>
 public sealed class ImageRecognitionCreator : Component
 {
-    private const float TimeToWake = 10; // seconds, for the camera
+    private const float TimeToWake = 10; // seconds until the camera is ready
     private const float WidthOfPictures = 0.1f; // metres
 
-    [Setup] private Vector3 scaleFactor = Vector3.One; // of what stands on its picture
+    [Setup] private Vector3 scaleFactor = Vector3.One; // of items shown on their pictures
     [Setup] private Label? positionUpdating;
     [Setup] private Label? trackingStatus;
     [Setup] private bool debug;
-    [Setup] private SceneObject? debugArea; // until something is found
+    [Setup] private SceneObject? debugArea; // shown until a picture is detected
     [Setup] private LoadingScreen loadingScreen = null!;
     [Setup] private SceneObject canvas = null!;
 
     private readonly Dictionary<string, SceneObject> gameObjectCache = [];
-    private readonly Dictionary<string, Vector3> gameObjectScaleMap = []; // before they stood on a picture
+    private readonly Dictionary<string, Vector3> gameObjectScaleMap = []; // the original scales, by item name
 
     private static IAugmentedReality Service => ARAvailabilityInitializer.Service;
 
@@ -41,7 +41,7 @@ public sealed class ImageRecognitionCreator : Component
 
     protected override void OnDestroyed() => TextureMemoryManager.ReleaseAllAsync(Object);
 
-    /// <summary>Puts everything away, as large as it was.</summary>
+    /// <summary>Hides all items and restores their original scales.</summary>
     [Operation]
     public void ResetTheZSortIndex()
     {
@@ -73,7 +73,7 @@ public sealed class ImageRecognitionCreator : Component
         Service.TrackedImagesChanged += OnTrackedImagesChanged;
     }
 
-    /// <summary>One that the device can't use is never found, and that is all.</summary>
+    /// <summary>Returns false if the device can't use the picture; its item is never shown then.</summary>
     private static async Task<bool> AddImage(string name, Picture picture)
     {
         try { await Service.AddImage(name, picture, WidthOfPictures); }
@@ -95,7 +95,9 @@ public sealed class ImageRecognitionCreator : Component
 
     private void Place(TrackedImages.Image image)
     {
-        if (CreateTrackingImages.Find(image.Name) is not { } its || (gameObjectCache.GetValueOrDefault(its.name).Alive() ?? Make(its)) is not { } thing) return;
+        if (CreateTrackingImages.Find(image.Name) is not { } its
+            || (gameObjectCache.GetValueOrDefault(its.name).Alive() ?? Make(its)) is not { } thing)
+            return;
         thing.Position = image.Position;
         thing.LocalScale = scaleFactor;
         thing.Active = true;

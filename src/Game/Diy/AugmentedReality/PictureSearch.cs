@@ -5,11 +5,11 @@ using Game.Diy.Imaging;
 
 namespace Game.Diy.AugmentedReality;
 
-/// <summary>Lets the device look for pictures in what the camera beside it sees.</summary>
+/// <summary>Searches the picture of the <see cref="ARCamera"/> beside it for tracked pictures.</summary>
 public sealed class PictureSearch : Component
 {
-    [Setup] private Image image = null!; // shows it
-    [Setup] private SceneObject advice = null!; // for whoever can be seen
+    [Setup] private Image image = null!; // shows the camera's picture
+    [Setup] private SceneObject advice = null!; // shown while the camera is running
 
     protected override void OnFrame()
     {
@@ -17,6 +17,7 @@ public sealed class PictureSearch : Component
         advice.Active = seen is not null;
         if (seen is not { } view) return;
         var shown = image.LocalBounds;
-        ARAvailabilityInitializer.Service.Look(view, Matrix3x2.CreateScale(shown.Size) * Matrix3x2.CreateTranslation(shown.Min) * image.Object.ToWorld);
+        ARAvailabilityInitializer.Service.Look(
+            view, Matrix3x2.CreateScale(shown.Size) * Matrix3x2.CreateTranslation(shown.Min) * image.Object.ToWorld);
     }
 }

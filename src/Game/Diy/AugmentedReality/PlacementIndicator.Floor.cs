@@ -9,28 +9,28 @@ using static Game.Guided.TutorialManager;
 
 namespace Game.Diy.AugmentedReality;
 
-// On a device that finds floors the outline lies on what is before the camera, and there is no photo without a floor. Two fingers size and turn it.
+// On devices that detect floors, the outline lies on the floor and photos need one. Two fingers scale and rotate the outline.
 public sealed partial class PlacementIndicator
 {
     private const float TimeToFade = 1; // seconds
 
     [Setup] private ARCamera arCamera = null!;
     [Setup] private Button captureButton = null!;
-    [Setup] private Group moveTutorial = null!; // asks to look around until a floor is found
-    [Setup] private Color selectedColour = Color.White; // of the outline between two fingers
+    [Setup] private Group moveTutorial = null!; // asks the player to look around until a floor is detected
+    [Setup] private Color selectedColour = Color.White; // of the outline while two fingers touch the screen
     [Setup] private float minScale = 0.5f;
     [Setup] private float maxScale = 2;
-    [Setup] private float distanceThreshold = 10; // metres; from there on it is as large as it gets
-    [Setup] private float scaleSpeed = 1; // a second
+    [Setup] private float distanceThreshold = 10; // metres; from this distance on, the outline has its largest scale
+    [Setup] private float scaleSpeed = 1; // per second
 
     private readonly List<ARHit> hits = [];
     private Routine? fadingHint;
     private bool isARSupported;
-    private bool isVisible; // there is a floor
+    private bool isVisible; // whether a floor is detected
     private int? previousPlane;
-    private float initalScale = 1; // as two fingers have it
+    private float initalScale = 1; // the scale chosen with two fingers
 
-    /// <summary>A photo is being taken: the outline keeps still.</summary>
+    /// <summary>Whether a photo is being taken. The outline keeps its scale and angle meanwhile.</summary>
     public bool isCapturing { get; set; }
 
     private SceneObject visual => characterMaskImage.Object;
@@ -38,7 +38,7 @@ public sealed partial class PlacementIndicator
     protected override void OnFrame()
     {
         if (!isARSupported) return;
-        moveTutorial.Object.Active = arCamera.Seen is not null && visual.IsActive; // walls need no floor
+        moveTutorial.Object.Active = arCamera.Seen is not null && visual.IsActive; // photos of walls need no floor
         if (!moveTutorial.Object.Active) return;
         ARAvailabilityInitializer.Service.Raycast(hits);
         var isPinched = hits.Count > 0 && Pointer.Touches.Count > 1;
@@ -56,7 +56,7 @@ public sealed partial class PlacementIndicator
         characterMaskImage.Enabled = !value || isVisible;
     }
 
-    /// <summary>The player looks for a floor again.</summary>
+    /// <summary>Ends the capture, and shows the hint to look for a floor again.</summary>
     public void Restart()
     {
         StopRoutine(fadingHint);
@@ -72,7 +72,8 @@ public sealed partial class PlacementIndicator
 
     private void LieOn(ARHit floor)
     {
-        if (!isVisible && !TutorialSerializer.HasFinishedTutorial(Tutorials.ARInteractionIntroduction)) ShowLesson(CompleteARInteractionTutorial);
+        if (!isVisible && !TutorialSerializer.HasFinishedTutorial(Tutorials.ARInteractionIntroduction))
+            ShowLesson(CompleteARInteractionTutorial);
         arCamera.planesVisible = false;
         characterMaskImage.Enabled = isVisible = true;
         fadingHint ??= StartRoutine(FadeHint());

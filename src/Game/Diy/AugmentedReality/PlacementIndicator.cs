@@ -7,11 +7,11 @@ using Overlay = Trellum.UI.Overlay;
 
 namespace Game.Diy.AugmentedReality;
 
-/// <summary>Shows on the camera's picture where somebody stands, or a chair or a table: an outline lies there in place of the plain frame until the last photo is taken.</summary>
+/// <summary>Shows an outline over the camera's picture, in place of the plain frame, for photos of people, chairs and tables.</summary>
 public sealed partial class PlacementIndicator : Component
 {
     [Setup] private Image characterMaskImage = null!;
-    [Setup] private Overlay photoOverlay = null!; // is open for as long as photos are taken
+    [Setup] private Overlay photoOverlay = null!; // open while photos are taken
     [Setup] private Picture normalPlaneTex = null!; // the plain frame
     [Setup] private Picture smallMask = null!;
     [Setup] private Picture mediumMask = null!;
@@ -24,20 +24,21 @@ public sealed partial class PlacementIndicator : Component
     [Setup] private Toggle mediumPresetToogle = null!;
     [Setup] private Toggle bigPresetToogle = null!;
     [Setup] private Toggle toyPresetToogle = null!;
-    [Setup] private SceneObject ARInteractionTutorial = null!; // how fingers move the outline about on a floor
+    [Setup] private SceneObject ARInteractionTutorial = null!; // explains how to move the outline on the floor
     [Setup] private Button ARInstructionConfirmButton = null!;
     [Setup] private Overlay drawingInstructions = null!;
 
     private Action? onConfirmed;
 
-    /// <summary>The outline for another size of person was chosen; its number, as in <see cref="CharOverlayType"/>.</summary>
+    /// <summary>Raised when another outline for people was chosen, with its number in <see cref="CharOverlayType"/>.</summary>
     public static event Action<int>? OnCharacterOverlayChanged;
 
     public enum CharOverlayType { Small = 0, Medium = 1, Big = 2, Toy = 3 }
 
     public CharOverlayType currentCharacterOverlay { get; private set; }
 
-    private (Toggle Toggle, Picture Mask)[] Sizes => [(smallPresetToogle, smallMask), (mediumPresetToogle, mediumMask), (bigPresetToogle, bigMask), (toyPresetToogle, toyMask)];
+    private (Toggle Toggle, Picture Mask)[] Sizes =>
+        [(smallPresetToogle, smallMask), (mediumPresetToogle, mediumMask), (bigPresetToogle, bigMask), (toyPresetToogle, toyMask)];
 
     protected override void OnCreated()
     {
@@ -50,7 +51,7 @@ public sealed partial class PlacementIndicator : Component
         ARInstructionConfirmButton.OnClick += OnInstructionConfirmed;
     }
 
-    /// <summary>An outline for a person: 0 is small, 1 medium, 2 big, 3 a toy.</summary>
+    /// <summary>Shows an outline for people. Takes the numbers of <see cref="CharOverlayType"/>.</summary>
     [Operation]
     public void SetCharacterPlacementOverlay(int overlay)
     {
@@ -69,7 +70,7 @@ public sealed partial class PlacementIndicator : Component
     [Operation]
     public void SetTableOverlay() => ShowOutline(tableOutline);
 
-    /// <summary>Tells how to get a good photo.</summary>
+    /// <summary>Explains how to take a good photo.</summary>
     [Operation]
     public void ShowARInstructions()
     {
@@ -77,7 +78,7 @@ public sealed partial class PlacementIndicator : Component
         else drawingInstructions.Show();
     }
 
-    /// <summary>The player knows how to move the outline.</summary>
+    /// <summary>Saves that the player knows how to move the outline.</summary>
     public void CompleteARInteractionTutorial() => TutorialSerializer.SaveTutorialCompleted(Tutorials.ARInteractionIntroduction);
 
     private void ShowCharacterOverlay(int number)
@@ -89,7 +90,7 @@ public sealed partial class PlacementIndicator : Component
 
     private void ShowOutline(Picture outline)
     {
-        if (characterMaskImage.IsGone) return; // the place is left while a photo is taken
+        if (characterMaskImage.IsGone) return; // the scene was left while a photo was being taken
         presetButtons.Object.Active = false;
         characterMaskImage.Picture = outline;
     }

@@ -6,11 +6,11 @@ using Game.Diy.Imaging;
 
 namespace Game.Diy.AugmentedReality;
 
-/// <summary>A desktop: its webcam stands still, so nobody can tell how far away a floor is. Pictures are found, several times a second, beside the game.</summary>
+/// <summary>Detects pictures with a desktop's webcam, but no planes: a camera that doesn't move can't measure distances.</summary>
 public sealed class PlainCameras : IAugmentedReality
 {
     private const float TimeBetweenLooks = 0.1f; // seconds
-    private const int SheetHeight = 480; // dots; a toy that is held up is large enough on it, however wide the picture is
+    private const int SheetHeight = 480; // pixels; enough for a toy that is held up to the camera, however wide the picture is
 
     private readonly PictureFinder finder = new();
     private readonly List<Sighting> sightings = [];
@@ -18,8 +18,8 @@ public sealed class PlainCameras : IAugmentedReality
     private GreySheet? sheet;
     private Load<bool>? looking;
     private double lookedAt;
-    private double watchedSince; // without a pause
-    private long watchedIn; // frame
+    private double watchedSince; // when the current search began
+    private long watchedIn; // the last frame of a search
     private bool hasPictures;
 
     public event Action<ARState>? StateChanged { add { } remove { } }
@@ -52,7 +52,7 @@ public sealed class PlainCameras : IAugmentedReality
         watchedIn = Time.Frame;
         if (looking is { IsDone: true })
         {
-            if (lookedAt >= watchedSince) seen.Note(sightings); // else it tells of the last visit
+            if (lookedAt >= watchedSince) seen.Note(sightings); // otherwise they belong to an earlier search
             looking = null;
         }
         if (looking is null && Time.Now - lookedAt >= TimeBetweenLooks) LookAnew(view);

@@ -4,13 +4,13 @@ using Engine.Vision;
 
 namespace Game.Diy.AugmentedReality;
 
-/// <summary>Keeps pictures in mind between one look and the next: they glide to where they were seen last, and may be covered for a moment.</summary>
+/// <summary>Smooths the movement of detected pictures between two searches, and keeps those that are covered for a moment.</summary>
 internal sealed class SeenPictures
 {
-    private const int Most = 4; // at once
-    private const float Patience = 0.5f; // seconds until one that isn't seen any more has gone
-    private const float Haste = 12; // of gliding: most of the way is done before the next look
-    private const float Apart = 0.06f; // of the view; nearer to one another there is only one, of which there are two photos
+    private const int Most = 4; // pictures at once
+    private const float Patience = 0.5f; // seconds after which a picture that isn't detected any more is removed
+    private const float Haste = 12; // smoothing rate per second: most of the way is covered before the next search
+    private const float Apart = 0.06f; // relative to the view; pictures closer to each other are two photos of the same item
 
     private readonly List<Seen> all = [];
     private readonly List<TrackedImages.Image> added = [];
@@ -20,17 +20,18 @@ internal sealed class SeenPictures
 
     public SeenPictures() => changes = new TrackedImages(added, updated, removed);
 
-    /// <summary>What came of a look, the clearest first.</summary>
+    /// <summary>Applies the results of a search, the clearest first.</summary>
     public void Note(List<Sighting> sightings)
     {
         foreach (var (name, middle, _) in sightings)
         {
             if (all.Find(its => its.Name == name) is { } known) (known.Goal, known.Time) = (middle, Time.Now);
-            else if (all.Count < Most && !all.Exists(other => Vector2.Distance(other.Goal, middle) < Apart)) all.Add(new Seen(name) { Place = middle, Goal = middle, Time = Time.Now });
+            else if (all.Count < Most && !all.Exists(other => Vector2.Distance(other.Goal, middle) < Apart))
+                all.Add(new Seen(name) { Place = middle, Goal = middle, Time = Time.Now });
         }
     }
 
-    /// <summary>What changes in this frame; only valid until the next.</summary>
+    /// <summary>Returns what has changed in this frame. The result is only valid until the next call.</summary>
     public TrackedImages Move(in Matrix3x2 toScene)
     {
         added.Clear();
@@ -40,7 +41,8 @@ internal sealed class SeenPictures
         {
             its.Place = Vector2.Lerp(its.Place, its.Goal, 1 - MathF.Exp(-Haste * Time.Delta));
             var hasGone = Time.Now - its.Time > Patience;
-            (hasGone ? removed : its.IsKnown ? updated : added).Add(new TrackedImages.Image(its.Name, new Vector3(Vector2.Transform(its.Place, toScene), 0)));
+            (hasGone ? removed : its.IsKnown ? updated : added)
+                .Add(new TrackedImages.Image(its.Name, new Vector3(Vector2.Transform(its.Place, toScene), 0)));
             its.IsKnown = true;
         }
         if (removed.Count > 0) all.RemoveAll(static its => Time.Now - its.Time > Patience);

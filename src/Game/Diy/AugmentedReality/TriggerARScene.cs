@@ -9,12 +9,12 @@ using Overlay = Trellum.UI.Overlay;
 
 namespace Game.Diy.AugmentedReality;
 
-/// <summary>Welcomes whoever looks at the own room through the game: each time with a warning, and the first time with a few words, before there is a way back.</summary>
+/// <summary>Shows a warning in the augmented reality scene, and on the first visit an introduction that can't be skipped.</summary>
 public sealed class TriggerARScene : Component
 {
     [Setup] private SceneObject? warningObject;
     [Setup] private Overlay? warningOverlay;
-    [Setup] private Overlay? finalWarningOverlay; // the words wait until it is dismissed
+    [Setup] private Overlay? finalWarningOverlay; // the introduction waits until it is dismissed
     [Setup] private SceneObject Tutorial = null!;
     [Setup] private Label tutorialText = null!;
     [Setup] private Button nextButton = null!;
@@ -23,7 +23,7 @@ public sealed class TriggerARScene : Component
     [Setup] private SceneObject backButton = null!;
     [Setup] private CustomAnalyticsEvent arTutorialAnalyticsEvent = null!;
 
-    private int next; // of the lines
+    private int next; // index of the next line
 
     protected override void OnStarted()
     {
@@ -47,7 +47,7 @@ public sealed class TriggerARScene : Component
         ShowDialogue();
     }
 
-    /// <summary>The next line, or the end.</summary>
+    /// <summary>Shows the next line of the introduction, or ends it after the last one.</summary>
     public void ShowDialogue()
     {
         dialoguePlayer?.Stop();
@@ -61,7 +61,7 @@ public sealed class TriggerARScene : Component
         if (line.voClip is not null) dialoguePlayer?.PlaySFX(line.voClip);
     }
 
-    /// <summary>All is said, once and for all.</summary>
+    /// <summary>Ends the introduction, and saves that it was completed.</summary>
     public void TurnOnAR()
     {
         nextButton.OnClick -= ShowDialogue;
@@ -70,7 +70,7 @@ public sealed class TriggerARScene : Component
         arTutorialAnalyticsEvent.LogEvent();
     }
 
-    /// <summary>A line, and the voice that says it.</summary>
+    /// <summary>A line of text and its recording.</summary>
     public sealed class DialogueInfo
     {
         [Setup] public string text { get; private set; } = "";

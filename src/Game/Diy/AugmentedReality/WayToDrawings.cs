@@ -2,10 +2,11 @@ using Engine.Objects;
 
 namespace Game.Diy.AugmentedReality;
 
-/// <summary>Leads to what stands on its drawing, as soon as there is anything.</summary>
+/// <summary>Shows the way to the scene of <see cref="ImageRecognitionCreator"/> if there are pictures that the device can detect.</summary>
 public sealed class WayToDrawings : Component
 {
     [Setup] private SceneObject way = null!;
 
-    protected override void OnEnabled() => way.Active = ARAvailabilityInitializer.Service.FindsPictures && CreateTrackingImages.TextureData.Count > 0;
+    protected override void OnEnabled() =>
+        way.Active = ARAvailabilityInitializer.Service.FindsPictures && CreateTrackingImages.TextureData.Count > 0;
 }

@@ -3,7 +3,7 @@ using Engine.Objects;
 
 namespace Game.Diy.Editing;
 
-/// <summary>What the two-finger tool may pick, and what may be done with it.</summary>
+/// <summary>Allows <see cref="TransformationPlugin"/> to select an object, and to change it in certain ways.</summary>
 public sealed class Interactable : Component
 {
     private Sprite? spriteRenderer;
@@ -18,7 +18,7 @@ public sealed class Interactable : Component
 
     protected override void OnCreated() => spriteRenderer = Get<Sprite>();
 
-    /// <param name="glow">Shines around it.</param>
+    /// <param name="glow">The colour of the highlight, or null for none.</param>
     public void Select(Color? glow)
     {
         IsSelected = true;
@@ -31,9 +31,9 @@ public sealed class Interactable : Component
         spriteRenderer?.Highlight = null;
     }
 
-    /// <summary>It can be made larger and turned, but stays where it is.</summary>
+    /// <summary>Fixes the position. The object can still be scaled and rotated.</summary>
     public void Pin() => ShouldTranslate = false;
 
-    /// <summary>It can still be picked, but stays as it is.</summary>
+    /// <summary>Forbids all changes. The object can still be selected.</summary>
     public void Disable() => ShouldScale = ShouldRotate = ShouldTranslate = false;
 }

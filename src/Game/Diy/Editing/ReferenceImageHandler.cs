@@ -4,7 +4,7 @@ using Engine.Objects;
 
 namespace Game.Diy.Editing;
 
-/// <summary>Shows with a few pictures how something is made, one after the other.</summary>
+/// <summary>Shows pictures that explain how something is made.</summary>
 public sealed class ReferenceImageHandler : Component
 {
     [Setup] private Image image = null!;
@@ -18,15 +18,15 @@ public sealed class ReferenceImageHandler : Component
 
     protected override void OnDestroyed() => moveAheadButton.OnClick -= ShowNext;
 
-    /// <summary>A single picture.</summary>
+    /// <summary>Shows a single picture.</summary>
     public void Initialize(Picture picture, string headline)
     {
         image.Picture = picture;
         headlineText?.Text = headline;
     }
 
-    /// <summary>One picture after the other, by a button.</summary>
-    /// <param name="onEnded">All have been seen.</param>
+    /// <summary>Shows several pictures. A button leads to the next one.</summary>
+    /// <param name="onEnded">Called after the last picture.</param>
     public void InitializeMultiReferenceImageSetup(IReadOnlyList<Picture> referencePictures, string headline, Action? onEnded)
     {
         (pictures, stepCount, OnReferenceEndedCallback) = (referencePictures, 0, onEnded);

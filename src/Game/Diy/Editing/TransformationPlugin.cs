@@ -8,12 +8,12 @@ using Engine.Physics;
 namespace Game.Diy.Editing;
 
 /// <summary>
-/// The tool of the editors: a tap picks a thing, one finger moves it, two fingers size and turn it. It reads the fingers itself;
-/// the pressed mouse counts as one, and its wheel as two.
+/// Edits objects by touch: a tap selects one, one finger moves it, two fingers scale and rotate it.
+/// It reads the touches itself; the pressed mouse button counts as one finger, the mouse wheel as two.
 /// </summary>
 public sealed class TransformationPlugin : Component
 {
-    /// <summary>Closer than this, a finger counts as still.</summary>
+    /// <summary>The shortest way that counts as a movement of a finger, in world units.</summary>
     private const float Stillness = 0.00001f;
 
     private static TransformationPlugin? instance;
@@ -33,7 +33,7 @@ public sealed class TransformationPlugin : Component
     private int previousInputCount;
     private bool canDeselect = true;
     private bool shouldDeselect = true;
-    private bool hasMoved; // with one finger, since the last release
+    private bool hasMoved; // whether one finger has moved the object since the last release
     private bool wasObjectTransformed;
 
     public static TransformationPlugin? Instance => instance.Alive();
@@ -42,19 +42,19 @@ public sealed class TransformationPlugin : Component
 
     public event Action? OnObjectDeselectedEvent;
 
-    /// <summary>The fingers have left the thing, and it isn't as it was.</summary>
+    /// <summary>Raised when the fingers are lifted after a change of the object.</summary>
     public event Action<bool>? OnObjectTransformedEvent;
 
     public static bool IsTapDown => Pointer.Touches is [{ Phase: TouchPhase.Began }];
 
     public static bool IsTapUp => Pointer.Touches is [{ Phase: TouchPhase.Ended }];
 
-    /// <summary>Where the first finger is in the world.</summary>
+    /// <summary>The position of the first finger in the world.</summary>
     public static Vector2 InputPosition => GetInputPosition(0);
 
     public static int InputCount => Pointer.Touches.Count;
 
-    /// <summary>Something of the interface was pressed last, wherever the finger is.</summary>
+    /// <summary>Whether the last press hit the interface, wherever the pointer is now.</summary>
     public static bool IsPointerOverUI => Selection.IsAnythingSelected;
 
     protected override void OnCreated()
@@ -76,11 +76,13 @@ public sealed class TransformationPlugin : Component
         previousInputCount = count;
     }
 
-    /// <summary>Where a finger is in the world; only two of them count.</summary>
+    /// <summary>Returns the position of the first or second finger in the world, or zero if there is no such finger.</summary>
     public static Vector2 GetInputPosition(int index) =>
-        index is 0 or 1 && index < InputCount && Camera.Main is { } camera ? camera.ScreenToWorld(Pointer.Touches[index].Position) : default;
+        index is 0 or 1 && index < InputCount && Camera.Main is { } camera
+            ? camera.ScreenToWorld(Pointer.Touches[index].Position)
+            : default;
 
-    /// <summary>Picks what is there, or drops what was picked.</summary>
+    /// <summary>Selects the object at a position in the world, or deselects the current one if nothing is there.</summary>
     public void SelectObject(Vector2 clickPosition)
     {
         var count = Space.Look(new Vector3(clickPosition, Camera.Main?.Object.Position.Z ?? 0), hits);
@@ -107,7 +109,7 @@ public sealed class TransformationPlugin : Component
         currentInteractable = interactable;
         interactable.Select(highlight);
         if (isAnother) OnObjectSelectedEvent.Raise(interactable.Object);
-        // The tap that picked it must not drop it again.
+        // The tap that selected the object must not deselect it again.
         canDeselect = false;
         if (shouldDeselect) StartRoutine(AllowDeselecting());
     }
@@ -120,7 +122,7 @@ public sealed class TransformationPlugin : Component
         OnObjectDeselectedEvent.Raise();
     }
 
-    /// <summary>Drops what is picked, also where a tap elsewhere doesn't.</summary>
+    /// <summary>Deselects the object, even if a tap elsewhere wouldn't.</summary>
     public void LetGo()
     {
         canDeselect = true;
@@ -128,10 +130,10 @@ public sealed class TransformationPlugin : Component
         canDeselect = shouldDeselect;
     }
 
-    /// <summary>Whether a tap elsewhere may drop what is picked. An editor keeps its thing until it is done.</summary>
+    /// <summary>Sets whether a tap elsewhere deselects the object. Editors of a single object turn this off.</summary>
     public void SetShouldDeselect(bool on) => shouldDeselect = canDeselect = on;
 
-    /// <param name="factor">Against the size that it had when the fingers came down.</param>
+    /// <param name="factor">Relative to the scale that the object had when the gesture began.</param>
     public void ScaleObject(float factor)
     {
         if (currentInteractable.Alive() is { ShouldScale: true } picked) picked.Object.LocalScale = originalScale * factor;
@@ -142,7 +144,7 @@ public sealed class TransformationPlugin : Component
         if (currentInteractable.Alive() is { ShouldRotate: true } picked) picked.Object.LocalAngle += degrees;
     }
 
-    /// <summary>Which way the second point lies from the first: degrees against the clock, from 0 up to 360.</summary>
+    /// <summary>Returns the direction from one point to another, in degrees anticlockwise from the right: 0 to 360, without 360.</summary>
     public static float Angle(Vector2 from, Vector2 to)
     {
         var way = to - from;
@@ -150,7 +152,7 @@ public sealed class TransformationPlugin : Component
         return degrees < 0 ? degrees + 360 : degrees;
     }
 
-    /// <summary>Also when others left in the frame before.</summary>
+    /// <summary>Whether a new gesture begins. Fingers of the last one may have been lifted only a frame ago.</summary>
     private static bool AreFingersNew => Pointer.Touches[0].Phase == TouchPhase.Began;
 
     private void FollowTap()
@@ -166,7 +168,7 @@ public sealed class TransformationPlugin : Component
 
     private void Drag(SceneObject picked)
     {
-        if (previousInputCount == 2) originalScale = picked.LocalScale; // a finger of the pinch was lifted
+        if (previousInputCount == 2) originalScale = picked.LocalScale; // one of two fingers was lifted
         else if (!IsPointerOverUI)
         {
             var step = InputPosition - previousInputPos;

@@ -4,7 +4,7 @@ using Game.Guided.Talking;
 
 namespace Game.Diy.Imaging;
 
-// When the camera may not be used, a guide explains it. Whoever says no once is asked again; whoever says it twice means it.
+// Explains why the camera can't be used. After the first refusal the game asks again; after the second it closes the camera.
 public sealed partial class ARCamera
 {
     private static bool wasRefused;
@@ -18,12 +18,12 @@ public sealed partial class ARCamera
 
     public enum PermissionState { None, Granted, Denied, DeniedAndDontAskAgain }
 
-    /// <summary>Whether any camera is there that nobody has refused. Otherwise there is still the album.</summary>
+    /// <summary>Whether there is a camera whose use wasn't refused. Without one, photos can only be chosen from the album.</summary>
     public static bool IsWithinReach => Devices.Cameras.Any(static camera => camera.IsAllowed != false);
 
     public bool CameraPermissionGranted => device?.IsAllowed == true;
 
-    /// <summary>What came of the last question.</summary>
+    /// <summary>The answer to the last request for permission.</summary>
     public PermissionState permissionState { get; private set; }
 
     private void NotePermission()
@@ -36,9 +36,11 @@ public sealed partial class ARCamera
         };
         if (device is null) return;
         wasRefused = !CameraPermissionGranted;
-        if (wasRefused) chosen++; // the next time it is another one's turn
-        if (permissionState == PermissionState.Denied) Explain(cameraPermissionDeniedDialogueManager, cameraPermissionDeniedDialogue, OnCameraTutorialFinished);
-        if (permissionState == PermissionState.DeniedAndDontAskAgain) Explain(cameraPermissionDontAskAgainDialogueManager, cameraPermissionDontAskAgainDialogue, OnDeniedDontAskAgainFinished);
+        if (wasRefused) chosen++; // try the next camera when asked again
+        if (permissionState == PermissionState.Denied)
+            Explain(cameraPermissionDeniedDialogueManager, cameraPermissionDeniedDialogue, OnCameraTutorialFinished);
+        if (permissionState == PermissionState.DeniedAndDontAskAgain)
+            Explain(cameraPermissionDontAskAgainDialogueManager, cameraPermissionDontAskAgainDialogue, OnDeniedDontAskAgainFinished);
     }
 
     private void Explain(DialogueManager? guides, Dialogue? refusal, Action goOn)
@@ -49,14 +51,14 @@ public sealed partial class ARCamera
         guides.Inititialize(refusal);
     }
 
-    /// <summary>Asks once more.</summary>
+    /// <summary>Asks for permission again.</summary>
     private void OnCameraTutorialFinished()
     {
         ForgetExplaining();
         EnableCamera(true);
     }
 
-    /// <summary>There will be no photo.</summary>
+    /// <summary>Closes the camera without a photo.</summary>
     private void OnDeniedDontAskAgainFinished()
     {
         ForgetExplaining();

@@ -3,17 +3,17 @@ using Game.Diy.AugmentedReality;
 
 namespace Game.Diy.Imaging;
 
-// On a device that finds floors they are drawn on what the camera sees, until it is clear where something can stand.
+// Draws detected planes over the camera's picture until the outline lies on one.
 public sealed partial class ARCamera
 {
-    [Setup] private ARFeatheredPlaneMeshVisualizer? planePrefab; // lies on the live picture, asleep
+    [Setup] private ARFeatheredPlaneMeshVisualizer? planePrefab; // the inactive template
 
     private readonly Dictionary<int, ARFeatheredPlaneMeshVisualizer> planes = [];
 
-    /// <summary>The device finds floors.</summary>
+    /// <summary>Whether the device detects planes.</summary>
     public bool isARSupported { get; private set; }
 
-    /// <summary>From the next change of the planes on.</summary>
+    /// <summary>Whether planes are drawn. A new value takes effect at the next change of the planes.</summary>
     public bool planesVisible { get; set; } = true;
 
     [Operation]

@@ -3,12 +3,12 @@ using Engine.Drawing;
 
 namespace Game.Diy.Imaging;
 
-// A device may be turned while its camera looks. What is seen stays upright, and so does the photo.
+// Keeps the camera's picture and the photo upright when the device is rotated.
 public sealed partial class ARCamera
 {
-    private ScreenOrientation? currentOrientation; // as the picture on the screen stands; nothing while the camera is off
+    private ScreenOrientation? currentOrientation; // the one for which the picture is rotated; null while the camera is off
 
-    /// <summary>It looks at the player, who finds her place before it as before a mirror. The photo is as others see her.</summary>
+    /// <summary>Whether the camera faces the player. Its picture on the screen is mirrored then, the photo isn't.</summary>
     private bool isFrontFacing => device is { IsFrontFacing: true } && !isARSupported;
 
     private void FollowRotation()
@@ -27,7 +27,7 @@ public sealed partial class ARCamera
         title?.IsInMirror = isFrontFacing;
     }
 
-    /// <summary>The camera is turned with the device, so its picture has to be turned back.</summary>
+    /// <summary>Rotates a photo upright: the camera was rotated together with the device.</summary>
     private static void StandUp(PixelSheet photo)
     {
         switch (Screen.Orientation)

@@ -7,35 +7,35 @@ using Game.App;
 
 namespace Game.Diy.Imaging;
 
-/// <summary>Shows what the webcam sees, and takes its middle square.</summary>
+/// <summary>Shows the picture of a webcam, and takes photos of the square in its middle.</summary>
 public sealed partial class ARCamera : Component
 {
-    private const double Patience = 8; // seconds; a camera that another program uses never sends a picture
+    private const double Patience = 8; // seconds; a camera that another program uses never delivers a picture
 
     [Setup] private Image image = null!;
-    [Setup] private Vector2 size = new(960, 720); // 0 leaves it to the camera
+    [Setup] private Vector2 size = new(960, 720); // 0 leaves the size to the camera
     [Setup] private bool shouldAutoResize = true;
     [Setup] private bool outputSquareImage = true;
     [Setup] private Button shutter = null!;
-    [Setup] private SceneObject asleep = null!; // there is no camera, or it may not be used
-    [Setup] private SceneObject otherCamera = null!; // the button that leads to it
-    [Setup] private SceneObject? cameraWarning; // the camera is looking
+    [Setup] private SceneObject asleep = null!; // shown if no camera can be used
+    [Setup] private SceneObject otherCamera = null!; // the button that switches to the next camera
+    [Setup] private SceneObject? cameraWarning; // shown while the camera is running
     [Setup] private TitleSign? title;
 
     private ICamera? device;
-    private int chosen; // of all cameras
+    private int chosen; // index among all cameras
     private bool isWarningWanted;
 
-    /// <summary>A photo was taken. From the album it comes with a way to choose another one.</summary>
+    /// <summary>Raised when a photo was taken, with the arguments of <see cref="SpriteMasker.OnPictureTaken"/>.</summary>
     public event Action<Picture, bool, Action?>? onSnapEvent;
 
-    /// <summary>Whoever waits for a photo shall stop waiting.</summary>
+    /// <summary>Raised when the player closes the camera without taking a photo.</summary>
     public static event Action? OnCloseCameraEvent;
 
-    /// <summary>The same, from a screen that puts the view back by itself.</summary>
+    /// <summary>Raised instead of <see cref="OnCloseCameraEvent"/> by screens that restore the view themselves.</summary>
     public static event Action? OnCloseAlternativeEvent;
 
-    /// <summary>What it sees now; nothing as long as it is off.</summary>
+    /// <summary>The camera's current picture, or null while it is off.</summary>
     public Picture? Seen => image.Picture is { } shown && device?.Picture == shown ? shown : null;
 
     protected override void OnDestroyed()
@@ -61,7 +61,7 @@ public sealed partial class ARCamera : Component
         cameraWarning.Show(false);
     }
 
-    /// <summary>Off, though its screen is open.</summary>
+    /// <summary>Stops the camera while its screen stays open.</summary>
     public void Rest()
     {
         DisableCamera();
@@ -79,14 +79,14 @@ public sealed partial class ARCamera : Component
         onSnapEvent.Raise(photo.ToPicture(), false, null);
     }
 
-    /// <summary>The photo was taken by somebody who knows more about what the camera sees.</summary>
+    /// <summary>Reports a photo that the caller has cut out of the camera's picture.</summary>
     public void TakeARScreenPicture(Picture snap) => onSnapEvent.Raise(snap, false, null);
 
-    /// <summary>Looks through the next camera, if there are several.</summary>
+    /// <summary>Switches to the next camera, if there are several.</summary>
     [Operation]
     public void Switch()
     {
-        if (device?.IsAllowed != false) chosen++; // else it is the next one's turn already
+        if (device?.IsAllowed != false) chosen++; // a refused camera is skipped already
         EnableCamera(isWarningWanted);
     }
 
@@ -95,13 +95,13 @@ public sealed partial class ARCamera : Component
 
     public void ResetMainCamera() => OnCloseAlternativeEvent.Raise();
 
-    /// <summary>The frame shows the middle of a wide picture, and all of one that is taller than wide.</summary>
+    /// <summary>Crops a wide picture to the square that the frame shows. Tall pictures are visible completely.</summary>
     private static void CutSquare(PixelSheet photo)
     {
         if (photo.Width > photo.Height) photo.Crop((photo.Width - photo.Height) / 2, 0, photo.Height, photo.Height);
     }
 
-    /// <summary>Then there is nothing to press but the way to the album.</summary>
+    /// <summary>Replaces the shutter by the hint that no camera can be used, or shows it again.</summary>
     private void Sleep(bool on) => (asleep.Active, shutter.Object.Active) = (on, !on);
 
     private IEnumerator<Wait> WaitAndInitialize()
@@ -115,7 +115,8 @@ public sealed partial class ARCamera : Component
             yield return StartRoutine(WaitForPicture(camera));
             image.Picture = CameraPermissionGranted ? camera.Picture : null;
         }
-        if (shouldAutoResize) image.FitWidth(); // a wide picture reaches behind the finder's edges: its middle square always lies in the frame
+        // A wide picture extends beyond the viewfinder, so that its middle square fills the frame.
+        if (shouldAutoResize) image.FitWidth();
         shutter.Interactable = image.Picture is not null;
         Sleep(image.Picture is null);
         cameraWarning.Show(isWarningWanted && image.Picture is not null);
@@ -126,10 +127,10 @@ public sealed partial class ARCamera : Component
             FollowRotation();
             yield return Wait.Frame;
         }
-        if (image.Picture is not null) EnableCamera(isWarningWanted); // it was unplugged: another one looks, or there is still the album
+        if (image.Picture is not null) EnableCamera(isWarningWanted); // the camera was unplugged: look for another one
     }
 
-    /// <summary>It seems to sleep while a grown-up is still being asked, or another program has it.</summary>
+    /// <summary>Waits for permission and the first picture. Meanwhile the screen may show that no camera can be used.</summary>
     private IEnumerator<Wait> WaitForPicture(ICamera camera)
     {
         var end = Time.Real + Patience;

@@ -8,21 +8,21 @@ using static Game.Guided.TutorialManager;
 
 namespace Game.Diy.Imaging;
 
-/// <summary>Opens and closes the screen of the camera beside it. Before the very first photo a few pictures tell what comes of it.</summary>
+/// <summary>Opens and closes the camera screen. Before the very first photo, pictures explain what photos are for.</summary>
 public sealed class ARCameraHandler : Component
 {
     [Setup] private SceneObject screen = null!;
-    [Setup] private SceneObject? TargetImage; // where a thing or a person belongs
-    [Setup] private Picture? faceFrame; // lies there for a face; the plain frame comes back by itself
-    [Setup] private SceneObject? BgArCamera; // the same for a wall or a floor
-    [Setup] private SceneObject? tutorialGuideLine; // the outline of what a lesson is about; it waits until the introduction is over
+    [Setup] private SceneObject? TargetImage; // the frame for items and people
+    [Setup] private Picture? faceFrame; // the frame for a face; the plain one is restored when the screen closes
+    [Setup] private SceneObject? BgArCamera; // the frame for walls and floors
+    [Setup] private SceneObject? tutorialGuideLine; // the outline for a tutorial; hidden during the introduction
     [Setup] private TitleSign? titleText;
     [Setup] private bool shouldShowCameraIntroductionTutorial = true;
     [Setup] private CameraOverlayForTutorialManager? introduction;
 
     private ARCamera arCam = null!;
 
-    /// <summary>The player has seen how photos become toys.</summary>
+    /// <summary>Raised when the player has seen the whole introduction.</summary>
     public static event Action? FinsihedShowingCameraIntroductionEvent;
 
     public PhotoSubject Subject { get; set; }
@@ -39,7 +39,8 @@ public sealed class ARCameraHandler : Component
     {
         screen.Active = true;
         var isToldAnything = shouldShowCameraIntroductionTutorial && introduction is not null && Devices.Cameras.Count > 0;
-        if (!isToldAnything || TutorialSerializer.HasFinishedTutorial(Tutorials.CameraIntroductionNew)) LookThrough(TargetImage, showCameraWarning);
+        if (!isToldAnything || TutorialSerializer.HasFinishedTutorial(Tutorials.CameraIntroductionNew))
+            LookThrough(TargetImage, showCameraWarning);
         else
         {
             arCam.Rest();
@@ -48,7 +49,7 @@ public sealed class ARCameraHandler : Component
         }
     }
 
-    /// <summary>The same for photos of walls and floors.</summary>
+    /// <summary>Opens the camera for a photo of a wall or a floor.</summary>
     public void Enable()
     {
         screen.Active = true;
@@ -57,7 +58,7 @@ public sealed class ARCameraHandler : Component
 
     public void SetTitle(string text) => titleText?.Show(text);
 
-    /// <summary>Ends the introduction for good, and begins to look.</summary>
+    /// <summary>Completes the introduction, and starts the camera.</summary>
     [Operation]
     public void ShowCameraTutorialContext()
     {
@@ -71,7 +72,7 @@ public sealed class ARCameraHandler : Component
         LookThrough(TargetImage, showCameraWarning: true);
     }
 
-    /// <summary>The finder stays, but nobody is looked at: the player chooses a picture.</summary>
+    /// <summary>Shows the screen without starting the camera, while the player chooses a picture from the album.</summary>
     public void TemporaryDisableARCameraForPickImage()
     {
         screen.Active = true;
@@ -96,6 +97,6 @@ public sealed class ARCameraHandler : Component
         arCam.EnableCamera(showCameraWarning);
     }
 
-    /// <summary>After a photo comes another screen.</summary>
+    /// <summary>Closes the camera, since the photo is shown on another screen.</summary>
     private void OnSnapshot(Picture photo, bool isPickedImage, Action? pickAnother) => DisableCamera();
 }

@@ -4,12 +4,12 @@ using Game.Diy.AugmentedReality;
 
 namespace Game.Diy.Imaging;
 
-/// <summary>The buttons of the finder: its shutter, and its way back, which differs with whoever opened it.</summary>
+/// <summary>Runs the camera screen's shutter and its close button, which leads back to the screen that opened it.</summary>
 public sealed class ARScreenCameraHandler : Component
 {
     private const int EndUserSize = 532;
     private const float TimeToRest = 0.02f; // seconds
-    private const int Border = (EndUserSize - 512) / 2; // the corners are never hit exactly
+    private const int Border = (EndUserSize - 512) / 2; // cut off, since the corners are never located exactly
 
     [Setup] private ARCamera arCam = null!;
     [Setup] private Button dismissButton = null!;
@@ -20,7 +20,7 @@ public sealed class ARScreenCameraHandler : Component
     [Setup] private BilinearInterpolation? biLerp;
     [Setup] private PlacementIndicator? placementIndicator;
 
-    /// <summary>The device knows what its camera sees: a photo is what lies between four corners.</summary>
+    /// <summary>Whether the device detects floors. A photo is then what lies between four corners.</summary>
     public bool isARSupported { get; private set; }
 
     protected override void OnEnabled() => RegisterNormalDismissEvent();
@@ -30,7 +30,6 @@ public sealed class ARScreenCameraHandler : Component
     [Operation]
     public void SetARSupported(bool value) => isARSupported = value;
 
-    /// <summary>The shutter.</summary>
     [Operation]
     public void TakePicture()
     {
@@ -63,7 +62,7 @@ public sealed class ARScreenCameraHandler : Component
     [Operation]
     public void DisableARComponents() => ARComponents.ForEach(static part => part.Enabled = false);
 
-    /// <summary>The outline keeps still for a moment; what lies in it is the photo.</summary>
+    /// <summary>Takes the photo from between the four corners. The outline stays still meanwhile.</summary>
     private IEnumerator<Wait> GetUntouchedCamera(BilinearInterpolation corners)
     {
         placementIndicator?.isCapturing = true;

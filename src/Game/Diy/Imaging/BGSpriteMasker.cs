@@ -4,13 +4,13 @@ using Game.App;
 
 namespace Game.Diy.Imaging;
 
-/// <summary>The screen on which a photo becomes a wall or a floor: it stays whole, and only gets brighter.</summary>
+/// <summary>The screen on which a photo becomes a wall or a floor. It is only brightened, nothing is cut away.</summary>
 public sealed class BGSpriteMasker : SpriteMasker
 {
-    [Setup] private SceneObject? bg; // gone once there is a photo
+    [Setup] private SceneObject? bg; // hidden once there is a photo
     [Setup] private List<SceneObject> uiToHide = [];
 
-    /// <summary>Photographs without the place's buttons being hidden for it.</summary>
+    /// <summary>Opens the camera without hiding the place's buttons.</summary>
     [Operation]
     public void StartCapture()
     {
@@ -33,9 +33,9 @@ public sealed class BGSpriteMasker : SpriteMasker
     public override void OnPictureTaken(Picture texture2D, bool isPickedImage, Action? OnRePickImage)
     {
         bg?.Active = false;
-        ShowInterface(false); // also after the album
+        ShowInterface(false); // OnCameraEnabled isn't called for pictures from the album
         base.OnPictureTaken(texture2D, false, null);
-        closeButton.Interactable = true; // a question about a toy may have left it shut
+        closeButton.Interactable = true; // a question about a toy may have left it disabled
         LetConfirm();
     }
 

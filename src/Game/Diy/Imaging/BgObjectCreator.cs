@@ -4,13 +4,13 @@ using Engine.Objects;
 
 namespace Game.Diy.Imaging;
 
-/// <summary>Makes furniture and pictures on the wall out of photos: they don't fall into the room, but wait in the middle of the view until they are placed.</summary>
+/// <summary>Makes furniture and wall pictures from photos. They wait in the middle of the view until the player places them.</summary>
 public sealed class BgObjectCreator : ObjectCreator
 {
-    /// <summary>It is there, but nobody sees it yet.</summary>
+    /// <summary>Raised when the object was created, before it is shown.</summary>
     public static event Action<SceneObject>? OnBgObjectSpawnedEvent;
 
-    /// <summary>A frame later: now it can be shown.</summary>
+    /// <summary>Raised one frame later, when the object can be shown.</summary>
     public static event Action<SceneObject>? OnDiyObjectSpawnedEvent;
 
     protected override void OnAccept()

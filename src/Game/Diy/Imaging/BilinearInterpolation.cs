@@ -4,7 +4,7 @@ using Engine.Objects;
 
 namespace Game.Diy.Imaging;
 
-/// <summary>Straightens what lies between four corners of a camera's picture, such as a drawing that was photographed from the side.</summary>
+/// <summary>Straightens the area between four corners of the camera's picture, such as a drawing photographed from the side.</summary>
 public sealed class BilinearInterpolation : Component
 {
     [Setup] private VertexPoint topLeftVertex = null!;
@@ -12,7 +12,7 @@ public sealed class BilinearInterpolation : Component
     [Setup] private VertexPoint bottomLeftVertex = null!;
     [Setup] private VertexPoint bottomRightVertex = null!;
 
-    /// <summary>What lies between the corners, as a rectangle of this size.</summary>
+    /// <summary>Returns the area between the corners as a rectangle of the given size.</summary>
     public PixelSheet DoBiLerp(PixelSheet sourceTexture, int width, int height)
     {
         var (topLeft, topRight) = (topLeftVertex.GetPoint(), topRightVertex.GetPoint());
@@ -27,7 +27,7 @@ public sealed class BilinearInterpolation : Component
         return new PixelSheet(width, height, straight);
     }
 
-    /// <summary>The nearest pixel: the corners may lie outside the picture.</summary>
+    /// <summary>Returns the nearest pixel, since corners may lie outside the picture.</summary>
     private static Pixel Find(PixelSheet sheet, Vector2 point)
     {
         var (x, y) = ((int)(point.X * sheet.Width), (int)(point.Y * sheet.Height));

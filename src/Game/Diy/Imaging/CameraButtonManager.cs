@@ -3,7 +3,7 @@ using Game.App;
 
 namespace Game.Diy.Imaging;
 
-/// <summary>Where photos can be made into something there is a button for it, and nowhere else.</summary>
+/// <summary>Shows the button for photos, in scenes in which something can be made from them.</summary>
 public sealed class CameraButtonManager : Component
 {
     [Setup] private SceneObject? button;

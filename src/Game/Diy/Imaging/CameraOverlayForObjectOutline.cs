@@ -3,7 +3,7 @@ using Engine.Objects;
 
 namespace Game.Diy.Imaging;
 
-/// <summary>A button that opens the camera for one kind of thing, whose outline then lies on the finder.</summary>
+/// <summary>Opens the camera for one kind of item, and shows its outline in the viewfinder.</summary>
 public sealed class CameraOverlayForObjectOutline : Component
 {
     [Setup] private Picture? objectOutlineSprite;

@@ -8,17 +8,17 @@ using static Game.Guided.TutorialManager;
 
 namespace Game.Diy.Imaging;
 
-/// <summary>Lies over the finder before the very first photo, and tells with a few pictures what comes of photos.</summary>
+/// <summary>Explains with pictures what photos are for, before the very first one. Covers the viewfinder meanwhile.</summary>
 public sealed class CameraOverlayForTutorialManager : Component, IDialog
 {
     [Setup] private Trellum.UI.Overlay CameraOverlay = null!;
     [Setup] private ReferenceImageHandler story = null!;
     [Setup] private List<Picture> introductionPictures = [];
-    [Setup] private List<Picture> drawingPictures = []; // the same, before a drawing is photographed
+    [Setup] private List<Picture> drawingPictures = []; // shown before a photo of a drawing
     [Setup] private List<Picture> peoplePictures = [];
     [Setup] private List<Picture> facePictures = [];
     [Setup] private ARCameraHandler cameraHandler = null!;
-    [Setup] private List<SceneObject> gameObjectsToDisable = []; // no longer needed once it was seen
+    [Setup] private List<SceneObject> gameObjectsToDisable = []; // not needed after the introduction
 
     Trellum.UI.Overlay IDialog.Panel => CameraOverlay;
 
@@ -38,7 +38,7 @@ public sealed class CameraOverlayForTutorialManager : Component, IDialog
         story.InitializeMultiReferenceImageSetup(pictures, "", cameraHandler.ShowCameraTutorialContext);
     }
 
-    /// <summary>The player left before its end: it comes again another time.</summary>
+    /// <summary>Closes the introduction. If the player hasn't completed it, it is shown again next time.</summary>
     public void Hide()
     {
         ARCameraHandler.FinsihedShowingCameraIntroductionEvent -= DisableOverlay;
@@ -51,7 +51,7 @@ public sealed class CameraOverlayForTutorialManager : Component, IDialog
         ARCameraHandler.FinsihedShowingCameraIntroductionEvent += DisableOverlay;
     }
 
-    /// <summary>It was seen, and never comes again.</summary>
+    /// <summary>Completes the introduction, so that it is never shown again.</summary>
     [Operation]
     public void DisableOverlay()
     {

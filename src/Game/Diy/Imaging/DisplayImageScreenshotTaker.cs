@@ -4,12 +4,12 @@ using Engine.Physics;
 
 namespace Game.Diy.Imaging;
 
-/// <summary>Photographs what lies in one area, for lists and buttons or to be cut out.</summary>
+/// <summary>Takes pictures of one area, for lists and buttons or to be edited.</summary>
 public sealed class DisplayImageScreenshotTaker : Component
 {
     private const float Range = 0.1f;
 
-    [Setup] private Screenshot? screenshot; // the one beside it, if content names no other
+    [Setup] private Screenshot? screenshot; // the one on the same object by default
     [Setup] private Box? screenshotArea;
     [Setup] private bool removeBg = true;
 
@@ -28,7 +28,7 @@ public sealed class DisplayImageScreenshotTaker : Component
         takenScreenshot.Alive()?.Destroy();
     }
 
-    /// <param name="callback">Gets the picture, which is gone when the next one is taken.</param>
+    /// <param name="callback">Receives the picture, which is destroyed when the next one is taken.</param>
     public void TakeScreenshot(Action<Picture> callback)
     {
         if (screenshot is null || screenshotArea is null) return;

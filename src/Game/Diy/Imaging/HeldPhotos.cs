@@ -5,8 +5,8 @@ using Game.App.Storing;
 
 namespace Game.Diy.Imaging;
 
-/// <summary>Photos of things that were made: each is read once, and held as long as its holder needs it.</summary>
-/// <param name="textureCache">What was read in any place. Some may be gone by now.</param>
+/// <summary>Loads photos of items, each once, and keeps them in memory for as long as their holder needs them.</summary>
+/// <param name="textureCache">The photos loaded in any scene. Some may be destroyed by now.</param>
 internal sealed class HeldPhotos(Dictionary<string, Picture> textureCache, SceneObject holder)
 {
     private readonly HashSet<string> files = [];
@@ -15,10 +15,10 @@ internal sealed class HeldPhotos(Dictionary<string, Picture> textureCache, Scene
 
     public Picture? Load(string file) => Find(file, SerDes.DeserializeImage);
 
-    /// <summary>The same for one that perhaps nobody looks at.</summary>
+    /// <summary>Like <see cref="Load"/>, but leaves the pixels on the disk until the photo is shown.</summary>
     public Picture? Find(string file) => Find(file, SerDes.FindImage);
 
-    /// <summary>As long as the holder is there, or until it lets go of it; longer if somebody else shows it.</summary>
+    /// <summary>Keeps a photo until <see cref="LetGo"/> is called or the holder is destroyed, and longer if others use it.</summary>
     public void Keep(string file, Picture photo)
     {
         textureCache[file] = photo;

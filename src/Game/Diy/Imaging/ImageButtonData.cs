@@ -3,7 +3,7 @@ using Engine.Objects;
 
 namespace Game.Diy.Imaging;
 
-/// <summary>A button that leads to camera or album, and says what each of them is for.</summary>
+/// <summary>Makes the button above it open the choice between camera and album, and defines what each of them does.</summary>
 public sealed class ImageButtonData : Component
 {
     [Setup] private InteractionList clickImageEvents = new();

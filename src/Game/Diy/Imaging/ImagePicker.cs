@@ -3,7 +3,7 @@ using Game.Diy.People;
 
 namespace Game.Diy.Imaging;
 
-/// <summary>Lays the window of one kind of thing over a picture from the album.</summary>
+/// <summary>Shows the mask for one kind of item over a picture from the album.</summary>
 public sealed class ImagePicker : Component
 {
     [Setup] private MaskHandler imagePickerOverlay = null!;

@@ -7,7 +7,7 @@ using Game.App.Screens;
 
 namespace Game.Diy.Imaging;
 
-/// <summary>Lays a picture from the album behind a frame: one finger moves it, two size and turn it. What lies in the frame is the photo.</summary>
+/// <summary>Lets the player move, scale and rotate a picture from the album behind a frame, which cuts out the photo.</summary>
 public sealed class ImagePreviewer : Component, IDialog
 {
     private const string TableTarget = "Table";
@@ -20,7 +20,7 @@ public sealed class ImagePreviewer : Component, IDialog
     [Setup] private Trellum.UI.Overlay root = null!;
     [Setup] private Button confirmButton = null!;
     [Setup] private Button closeButton = null!;
-    [Setup] private Sprite stand = null!; // far away, with the same picture in the world
+    [Setup] private Sprite stand = null!; // shows the picture in the world, out of sight, where it is captured
     [Setup] private DisplayImageScreenshotTaker screenShotTaker = null!;
     [Setup] private DisplayImageScreenshotTaker squareScreenShotTaker = null!;
     [Setup] private DisplayImageScreenshotTaker tableScreenShotTaker = null!;
@@ -41,22 +41,22 @@ public sealed class ImagePreviewer : Component, IDialog
     private Action? OnOverlayClosed;
     private SceneObject highlighter = null!;
     private Vector2 lastFinger;
-    private Vector2? lastMiddle; // of two fingers
+    private Vector2? lastMiddle; // between two fingers
     private Vector2 lastUseableposition;
     private float lastUseablescale;
 
-    /// <summary>The player left without a picture.</summary>
+    /// <summary>Raised when the player closes the preview without a photo.</summary>
     public static event Action? OnImagePreviewrDismissed;
 
-    /// <summary>The picture can be moved.</summary>
+    /// <summary>Whether the picture can be moved.</summary>
     public bool IsOpen { get; private set; }
 
-    /// <summary>There is a picture on the screen.</summary>
+    /// <summary>Whether the preview is on the screen.</summary>
     public bool IsShown => root.IsOverlayActive;
 
     Trellum.UI.Overlay IDialog.Panel => root;
 
-    /// <summary>In units of the interface.</summary>
+    /// <summary>The size of a screen pixel in units of the interface.</summary>
     private static float PixelSize => InterfaceHeight / Screen.Size.Y;
 
     private Frame Place => Frame.Of(displayImage.Object);
@@ -88,11 +88,13 @@ public sealed class ImagePreviewer : Component, IDialog
         else if (isTooLarge) ShowNotice(scaleOutOfBoundsNotice);
     }
 
-    /// <param name="texture">Stays with whoever shows it.</param>
-    /// <param name="onScreenshottaken">Gets what lies in the frame.</param>
-    /// <param name="OnOverlayClosed">The player left.</param>
+    /// <param name="texture">Remains owned by the caller.</param>
+    /// <param name="onScreenshottaken">Receives what lies in the frame.</param>
+    /// <param name="OnOverlayClosed">Called when the player closes the preview without a photo.</param>
     /// <param name="target">"Table", "Chair" and "Face" have frames of their own.</param>
-    public void OnShowDisplayImage(Picture texture, Action<Picture> onScreenshottaken, Action? OnOverlayClosed, bool shouldUseSquareHighlight, bool useCharacterHighlighter, string target)
+    public void OnShowDisplayImage(
+        Picture texture, Action<Picture> onScreenshottaken, Action? OnOverlayClosed,
+        bool shouldUseSquareHighlight, bool useCharacterHighlighter, string target)
     {
         (CallBack, this.OnOverlayClosed) = (onScreenshottaken, OnOverlayClosed);
         (currentScreenshotTaker, var frame) = (useCharacterHighlighter, shouldUseSquareHighlight, target) switch
@@ -107,17 +109,18 @@ public sealed class ImagePreviewer : Component, IDialog
         ShowFrame(frame);
         displayImage.Picture = texture;
         var fit = Frame.Of(highlighter).Size / texture.Size;
-        Place.Size = texture.Size * (useCharacterHighlighter ? fit.Y : MathF.Max(fit.X, fit.Y)); // somebody is seen from head to foot; elsewhere nothing in the frame stays empty
+        // People are visible from head to foot; other pictures fill the whole frame.
+        Place.Size = texture.Size * (useCharacterHighlighter ? fit.Y : MathF.Max(fit.X, fit.Y));
         (Place.Position, Scale, displayImage.Object.LocalAngle) = (default, 1, 0);
         (lastUseableposition, lastUseablescale) = (default, 1);
         root.Show();
         StartRoutine(Settle());
     }
 
-    /// <summary>Tells what the picture shall show.</summary>
+    /// <summary>Shows what the picture should be of.</summary>
     public void SetText(string characterLabel) => bodyPartText?.Show(characterLabel);
 
-    /// <summary>Takes what lies in the frame.</summary>
+    /// <summary>Hands over what lies in the frame, and closes the preview.</summary>
     [Operation]
     public void TakeScreenshots()
     {
@@ -132,7 +135,7 @@ public sealed class ImagePreviewer : Component, IDialog
         taken?.Invoke(photo);
     }
 
-    /// <summary>The player doesn't want it after all.</summary>
+    /// <summary>Closes the preview without a photo.</summary>
     [Operation]
     public void OnPreviewOverlayClosed()
     {
@@ -142,7 +145,7 @@ public sealed class ImagePreviewer : Component, IDialog
         closed.Raise();
     }
 
-    /// <summary>Puts everything away; nobody hears of it.</summary>
+    /// <summary>Closes the preview without notifying the caller.</summary>
     public void Close()
     {
         StopAllRoutines();
@@ -154,11 +157,13 @@ public sealed class ImagePreviewer : Component, IDialog
 
     private void ShowFrame(SceneObject chosen)
     {
-        foreach (var frame in (ReadOnlySpan<SceneObject?>)[squareHighLighter, rectangleHighLighter, tableHighlighter, chairHighlighter, characterHighlighter, faceHighlighter]) frame?.Active = frame == chosen;
+        foreach (var frame in (ReadOnlySpan<SceneObject?>)
+            [squareHighLighter, rectangleHighLighter, tableHighlighter, chairHighlighter, characterHighlighter, faceHighlighter])
+            frame?.Active = frame == chosen;
         highlighter = chosen;
     }
 
-    /// <summary>As it lies behind the frame, so that nothing else has to be hidden for the photo.</summary>
+    /// <summary>Places the picture in the world as it lies behind the frame, so that nothing has to be hidden from the capture.</summary>
     private void PutOnStand()
     {
         var thing = stand.Object;
@@ -177,16 +182,19 @@ public sealed class ImagePreviewer : Component, IDialog
 
     private void FollowFingers()
     {
-        if (Pointer.Touches is [{ Phase: TouchPhase.Moved or TouchPhase.Still } first, { Phase: TouchPhase.Moved or TouchPhase.Still } second]) FollowTwo((first.Position + second.Position) / 2);
+        if (Pointer.Touches is
+            [{ Phase: TouchPhase.Moved or TouchPhase.Still } first, { Phase: TouchPhase.Moved or TouchPhase.Still } second])
+            FollowTwo((first.Position + second.Position) / 2);
         else
         {
-            if (lastMiddle is null && Pointer.IsDown && !Pointer.WentDown && Selection.Current == displayImage.Object) Place.Position += (Pointer.Position - lastFinger) * PixelSize;
+            if (lastMiddle is null && Pointer.IsDown && !Pointer.WentDown && Selection.Current == displayImage.Object)
+                Place.Position += (Pointer.Position - lastFinger) * PixelSize;
             lastMiddle = null;
         }
         lastFinger = Pointer.Position;
     }
 
-    /// <summary>They carry it along while they size and turn it.</summary>
+    /// <summary>Moves, scales and rotates the picture.</summary>
     private void FollowTwo(Vector2 middle)
     {
         Place.Position += (middle - (lastMiddle ?? middle)) * PixelSize;
@@ -201,7 +209,7 @@ public sealed class ImagePreviewer : Component, IDialog
         notice.Show();
     }
 
-    /// <summary>Back to where it was all right.</summary>
+    /// <summary>Restores the last valid position and scale.</summary>
     private void OnErrorOverlayDismissed()
     {
         (Place.Position, Scale) = (lastUseableposition, lastUseablescale);

@@ -3,16 +3,18 @@ using Engine.Drawing;
 
 namespace Game.Diy.Imaging;
 
-// Cuts away what a toy stands in front of.
+// Removes the background of a photo.
 public static partial class ImageProcessor
 {
     private const byte Removed = 1; // 0 is kept
-    private const byte LikeBackdrop = 2; // goes as soon as something beside it has gone
-    private const int Rim = 5; // pixels in which the edge of a turned photo surely lies
+    private const byte LikeBackdrop = 2; // removed if a neighbouring pixel is removed
+    private const int Rim = 5; // pixels by which the estimated edge of a rotated photo may be wrong
 
-    /// <summary>Clears the backdrop: what looks like the corners, and can be reached from the edge. Answers how much of the photo is clear then, from 0 to 1.</summary>
-    /// <param name="range">How far a colour may be from those of the corners.</param>
-    /// <param name="mayLieOnClearSheet">A photo needn't fill the sheet, nor lie straight: then its own corners count, or its edges.</param>
+    /// <summary>Makes the background transparent: the pixels that have the colours of the corners and are connected to the edge.</summary>
+    /// <param name="range">How much a colour may differ from those of the corners, from 0 to 1.</param>
+    /// <param name="mayLieOnClearSheet">Whether the photo may be rotated, or smaller than the sheet.
+    /// The colours are then taken from its own corners or edges.</param>
+    /// <returns>The share of the sheet that is transparent afterwards, from 0 to 1.</returns>
     public static float RemoveBG(PixelSheet texture, float range, bool mayLieOnClearSheet = false)
     {
         if (range == 0) return 0;
@@ -39,15 +41,19 @@ public static partial class ImageProcessor
         return [pixels[lowest + photo.Left], pixels[lowest + photo.Right], pixels[highest + photo.Left], pixels[highest + photo.Right]];
     }
 
-    /// <summary>Of a turned photo the four edges, each in its middle. Nothing if they aren't straight: that is no photo, but a toy that was cut out before.</summary>
+    /// <summary>
+    /// Returns the colours in the middle of a rotated photo's edges, or none if the edges aren't straight:
+    /// then the sheet shows an item that was cut out before.
+    /// </summary>
     private static Pixel[] FindTurnedEdges(PixelSheet texture, (int Left, int Bottom, int Right, int Top) photo)
     {
         var (left, bottom, right, top) = photo;
         if (Math.Min(right - left, top - bottom) <= 2 * Rim) return [];
-        Pixel[] edges = [FindEdge(left, bottom, 1, 1), FindEdge(right, bottom, -1, 1), FindEdge(left, top, 1, -1), FindEdge(right, top, -1, -1)];
+        Pixel[] edges =
+            [FindEdge(left, bottom, 1, 1), FindEdge(right, bottom, -1, 1), FindEdge(left, top, 1, -1), FindEdge(right, top, -1, -1)];
         return Array.TrueForAll(edges, static edge => edge.A == byte.MaxValue) ? edges : [];
 
-        // What is clear in the corner is a triangle. From the middle of its longer side it is half of the shorter one to the edge.
+        // The transparent area in the corner is a triangle. From the middle of its longer side, the edge is half the shorter side away.
         Pixel FindEdge(int x, int y, int inwards, int upwards)
         {
             var (width, height) = (0, 0);
@@ -67,7 +73,8 @@ public static partial class ImageProcessor
     private static byte[] Compare(PixelSheet texture, float range, Pixel[] corners)
     {
         GetMinAndMaxColors(corners, range, out var minColor, out var maxColor);
-        var (red, green, blue) = (ListValues(minColor.X, maxColor.X), ListValues(minColor.Y, maxColor.Y), ListValues(minColor.Z, maxColor.Z));
+        var (red, green, blue) =
+            (ListValues(minColor.X, maxColor.X), ListValues(minColor.Y, maxColor.Y), ListValues(minColor.Z, maxColor.Z));
         var marks = new byte[texture.Pixels.Length];
         for (var i = 0; i < marks.Length; i++)
         {
@@ -78,7 +85,7 @@ public static partial class ImageProcessor
         return marks;
     }
 
-    /// <summary>The colours of the corners, and all that are near enough. A clear corner has no colour, and shows no backdrop.</summary>
+    /// <summary>Returns the range of colours that count as background. Transparent corners have no colour and are ignored.</summary>
     private static void GetMinAndMaxColors(Pixel[] corners, float range, out Vector3 minColor, out Vector3 maxColor)
     {
         (minColor, maxColor) = (new Vector3(float.PositiveInfinity), new Vector3(float.NegativeInfinity));
@@ -91,7 +98,7 @@ public static partial class ImageProcessor
         (minColor, maxColor) = (minColor - new Vector3(range), maxColor + new Vector3(range));
     }
 
-    /// <summary>The answer for each value that a channel can have: a photo asks a million times.</summary>
+    /// <summary>Precomputes the result for every value of a channel, since a photo has a million pixels.</summary>
     private static bool[] ListValues(float min, float max)
     {
         var answers = new bool[256];
@@ -101,25 +108,29 @@ public static partial class ImageProcessor
 
     private static bool IsInRange(float value, float min, float max) => value >= min && value <= max;
 
-    /// <summary>From the lower and the left edge.</summary>
+    /// <summary>Removes background pixels that are connected to the lower edge or to transparent pixels.</summary>
     private static void SpreadUpwards(byte[] marks, int width)
     {
         for (var i = 0; i < marks.Length; i++)
         {
             if (marks[i] != LikeBackdrop) continue;
             var below = i - width;
-            if (below <= 0 || marks[i - 1] == Removed || marks[below - 1] == Removed || marks[below] == Removed || marks[below + 1] == Removed) marks[i] = Removed;
+            if (below <= 0 || marks[i - 1] == Removed
+                || marks[below - 1] == Removed || marks[below] == Removed || marks[below + 1] == Removed)
+                marks[i] = Removed;
         }
     }
 
-    /// <summary>From the upper and the right edge.</summary>
+    /// <summary>Removes background pixels that are connected to the upper edge or to transparent pixels.</summary>
     private static void SpreadDownwards(byte[] marks, int width)
     {
         for (var i = marks.Length - 1; i >= 0; i--)
         {
             if (marks[i] != LikeBackdrop) continue;
             var above = i + width;
-            if (above >= marks.Length - 1 || marks[i + 1] == Removed || marks[above - 1] == Removed || marks[above] == Removed || marks[above + 1] == Removed) marks[i] = Removed;
+            if (above >= marks.Length - 1 || marks[i + 1] == Removed
+                || marks[above - 1] == Removed || marks[above] == Removed || marks[above + 1] == Removed)
+                marks[i] = Removed;
         }
     }
 }

@@ -1,13 +1,13 @@
 namespace Game.Diy.Imaging;
 
-// Once the backdrop is gone, a toy is what hangs together.
+// Finds connected pieces in a photo whose background was removed.
 public static partial class ImageProcessor
 {
-    private const float PartOfWhole = 0.9f; // the rest is noise
+    private const float PartOfWhole = 0.9f; // of all visible pixels; the others may be noise
     private const float SmallestToy = 0.02f; // of the photo
-    private const float SmallestPart = 0.03f; // of the largest piece; smaller ones are dots of a patterned backdrop
+    private const float SmallestPart = 0.03f; // of the largest piece; smaller ones are dots of a patterned background
 
-    /// <summary>What is left hangs together and isn't tiny: a small toy on a large sheet, not the eyes of a white one.</summary>
+    /// <summary>Whether a single piece of some size is left: a small toy, not the eyes of a white one that was cut away.</summary>
     public static bool IsInOnePiece(PixelSheet cutOut)
     {
         var sizes = FindPieces(cutOut, out _);
@@ -23,8 +23,8 @@ public static partial class ImageProcessor
             if (sizes[pieces[i]] < smallest) cutOut.Pixels[i] = default;
     }
 
-    /// <summary>Answers how many pixels each piece has.</summary>
-    /// <param name="pieces">The number of the piece to which a pixel belongs; 0 is what is clear.</param>
+    /// <summary>Returns the number of pixels of each piece.</summary>
+    /// <param name="pieces">The index of each pixel's piece; 0 for transparent pixels.</param>
     private static List<int> FindPieces(PixelSheet sheet, out int[] pieces)
     {
         var (found, next, sizes) = (new int[sheet.Pixels.Length], new Stack<int>(), new List<int> { 0 });

@@ -4,15 +4,15 @@ using Engine.Drawing;
 
 namespace Game.Diy.Imaging;
 
-/// <summary>Turns a photo into the picture of a toy. Each step takes a few milliseconds at most, so all of them fit into the frame in which a finger lifts.</summary>
+/// <summary>Turns a photo into the picture of an item. All steps together are quick enough for a single frame.</summary>
 public static partial class ImageProcessor
 {
-    /// <summary>Of pictures for lists and buttons.</summary>
+    /// <summary>The width and height of pictures for lists and buttons, in pixels.</summary>
     public const int DisplaySize = 256;
 
     private const byte Faint = 32;
 
-    /// <summary>Makes everything that can be seen brighter, or darker, and solid.</summary>
+    /// <summary>Makes all visible pixels opaque, and brighter or darker.</summary>
     public static void FixBrightness(PixelSheet texture, float value)
     {
         var brightened = BrightenAll(value);
@@ -24,15 +24,17 @@ public static partial class ImageProcessor
         }
     }
 
-    /// <summary>Takes away the clear rims, and with them the last column and row. What is empty or a mere line stays as it is.</summary>
+    /// <summary>
+    /// Crops transparent borders, and the rightmost column and topmost row of the rest. Empty sheets and single lines aren't changed.
+    /// </summary>
     public static void AutoCrop(PixelSheet texture)
     {
         if (texture.FindEdges(isClear: false) is not var (left, bottom, right, top) || right == left || top == bottom) return;
         texture.Crop(left, bottom, right - left, top - bottom);
     }
 
-    /// <summary>Clears what the mask covers.</summary>
-    /// <param name="cropToMask">Keeps only the part in which the mask has its window.</param>
+    /// <summary>Makes the pixels transparent that the mask covers.</summary>
+    /// <param name="cropToMask">Whether to crop the sheet to the transparent area of the mask.</param>
     public static void Mask(PixelSheet texture, PixelSheet mask, bool cropToMask)
     {
         if (texture.Width != mask.Width || texture.Height != mask.Height)
@@ -42,10 +44,11 @@ public static partial class ImageProcessor
         }
         for (var i = 0; i < mask.Pixels.Length; i++)
             if (mask.Pixels[i].A != 0) texture.Pixels[i] = texture.Pixels[i] with { A = 0 };
-        if (cropToMask && mask.FindEdges(isClear: true) is var (left, bottom, right, top)) texture.Crop(left, bottom, right - left + 1, top - bottom + 1);
+        if (cropToMask && mask.FindEdges(isClear: true) is var (left, bottom, right, top))
+            texture.Crop(left, bottom, right - left + 1, top - bottom + 1);
     }
 
-    /// <summary>Clears what can hardly be seen: the edge of a turned photo, whose colours are too faint to go with the backdrop.</summary>
+    /// <summary>Removes the nearly transparent edge of a rotated photo, whose colours aren't recognised as background.</summary>
     public static void ClearFaintRim(Picture photo)
     {
         var sheet = new PixelSheet(photo);
@@ -54,14 +57,14 @@ public static partial class ImageProcessor
         photo.SetPixels(sheet.Width, sheet.Height, sheet.Pixels);
     }
 
-    /// <summary>Clears what is purely white.</summary>
+    /// <summary>Makes pure white pixels transparent.</summary>
     public static void CropScreenshot(PixelSheet texture)
     {
         foreach (ref var pixel in texture.Pixels.AsSpan())
             if (pixel is { R: 255, G: 255, B: 255 }) pixel = pixel with { A = 0 };
     }
 
-    /// <summary>The same without its border.</summary>
+    /// <summary>Returns a copy without the outermost pixels.</summary>
     public static PixelSheet CropReduceTexture(PixelSheet texture, int amount)
     {
         var inner = texture.Copy();
@@ -69,7 +72,7 @@ public static partial class ImageProcessor
         return inner;
     }
 
-    /// <summary>Lays it in the middle of a larger, clear sheet.</summary>
+    /// <summary>Centres the picture on a larger, transparent sheet.</summary>
     public static void AddPadding(PixelSheet texture, int width, int height)
     {
         if (texture.Width >= width && texture.Height >= height) return;
@@ -80,7 +83,7 @@ public static partial class ImageProcessor
         texture.Replace(width, height, sheet);
     }
 
-    /// <summary>Lays it in the middle of a clear square, and makes that as large as a mask.</summary>
+    /// <summary>Centres the picture on a transparent square, and scales that to the given size.</summary>
     public static void FitIntoSquare(PixelSheet texture, int size)
     {
         var side = Math.Max(texture.Width, texture.Height);
@@ -88,27 +91,32 @@ public static partial class ImageProcessor
         if (side != size) TextureScale.BilinearNonAlloc(texture, size, size);
     }
 
-    /// <summary>Makes a small one for lists and buttons out of it.</summary>
+    /// <summary>Creates a small picture for lists and buttons. The sheet itself is scaled down.</summary>
     public static Picture MakeDisplayImage(PixelSheet texture)
     {
         ResizeToPotTexture(texture, DisplaySize, DisplaySize);
         return texture.ToPicture();
     }
 
-    /// <summary>Makes the large picture again out of its small one, as sharp as that is.</summary>
+    /// <summary>Restores a picture of the given size from its small version, with less detail.</summary>
     public static Picture Enlarge(PixelSheet small, int width, int height)
     {
         var factor = MathF.Min(1, (float)DisplaySize / Math.Max(width, height));
-        var (drawnWidth, drawnHeight) = (Math.Clamp((int)(factor * width), 1, small.Width), Math.Clamp((int)(factor * height), 1, small.Height));
+        var (drawnWidth, drawnHeight) =
+            (Math.Clamp((int)(factor * width), 1, small.Width), Math.Clamp((int)(factor * height), 1, small.Height));
         small.Crop((small.Width - drawnWidth) / 2, (small.Height - drawnHeight) / 2, drawnWidth, drawnHeight);
         TextureScale.BilinearNonAlloc(small, width, height);
         return small.ToPicture();
     }
 
     /// <summary>Pads both sides to powers of two.</summary>
-    public static void ResizeToPotTexture(PixelSheet texture) => AddPadding(texture, NextPowerOfTwo(texture.Width), NextPowerOfTwo(texture.Height));
+    public static void ResizeToPotTexture(PixelSheet texture) =>
+        AddPadding(texture, NextPowerOfTwo(texture.Width), NextPowerOfTwo(texture.Height));
 
-    /// <summary>The same; what is larger than asked for becomes a square for lists and buttons.</summary>
+    /// <summary>
+    /// Pads both sides to powers of two.
+    /// Pictures beyond the given size are scaled down, and padded to a square of <see cref="DisplaySize"/>.
+    /// </summary>
     public static void ResizeToPotTexture(PixelSheet texture, int width, int height)
     {
         if (texture.Width <= width && texture.Height <= height)
@@ -118,7 +126,7 @@ public static partial class ImageProcessor
         }
         var factor = texture.Height <= texture.Width ? (float)width / texture.Width : (float)height / texture.Height;
         if (factor == 1) return;
-        // Of a long thin thing at least a line is left.
+        // Keeps at least one line of a long, thin picture.
         TextureScale.BilinearNonAlloc(texture, Math.Max(1, (int)(factor * texture.Width)), Math.Max(1, (int)(factor * texture.Height)));
         AddPadding(texture, DisplaySize, DisplaySize);
     }
@@ -127,7 +135,7 @@ public static partial class ImageProcessor
 
     public static int NextPowerOfTwo(int value) => (int)BitOperations.RoundUpToPowerOf2((uint)value);
 
-    /// <summary>What becomes of each value of a channel, by the brightest channel of its pixel: the shade stays.</summary>
+    /// <summary>Returns the new value of a channel, by the pixel's brightest channel and the old value. Hues are kept.</summary>
     private static byte[] BrightenAll(float value)
     {
         var brightened = new byte[256 * 256];
@@ -135,7 +143,8 @@ public static partial class ImageProcessor
         {
             var factor = brightest == 0 ? 0 : 1 + value * 255 / brightest;
             for (var channel = 0; channel <= brightest; channel++)
-                brightened[brightest << 8 | channel] = (byte)MathF.Round(Math.Clamp(brightest == 0 ? value * 255 : channel * factor, 0, 255));
+                brightened[brightest << 8 | channel] =
+                    (byte)MathF.Round(Math.Clamp(brightest == 0 ? value * 255 : channel * factor, 0, 255));
         }
         return brightened;
     }

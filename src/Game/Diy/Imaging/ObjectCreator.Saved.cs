@@ -9,16 +9,19 @@ using Game.WorldModel.Made;
 
 namespace Game.Diy.Imaging;
 
-// What was made before: known to the library and the catalogue in every place, and built out of its photo wherever it is wanted.
+// Registers items that were made earlier, and creates copies of them from their photos.
 public partial class ObjectCreator
 {
     private static readonly Dictionary<string, Picture> textureCache = [];
 
-    /// <summary>Inactive, so that a thing wakes with its picture and size. Its #Main shows the picture.</summary>
+    /// <summary>
+    /// The template of all items; inactive, so that copies get picture and size before they are activated.
+    /// Its child Main shows the picture.
+    /// </summary>
     [Setup] private SceneObject targetPrefab = null!;
 
     [Setup] private bool shouldBeScaled = true; // to the height of the template's picture
-    [Setup] private float mostLength = 2; // against the longer side of the template's picture
+    [Setup] private float mostLength = 2; // relative to the longer side of the template's picture
     [Setup] private bool canEditDIYObject = true;
 
     private readonly List<(string Name, Picture Display)> madeThings = [];
@@ -29,8 +32,9 @@ public partial class ObjectCreator
 
     public SceneObject Template => targetPrefab;
 
-    /// <summary>All that were made and are still there, with their small pictures, the oldest first.</summary>
-    public IReadOnlyList<(string Name, Picture Display)> MadeThings => madeThings.FindAll(made => DIYObjectLibrary.Instance?.HasGameObject(DiyObjectType, made.Name) == true);
+    /// <summary>All items of this kind that still exist, with their small pictures, the oldest first.</summary>
+    public IReadOnlyList<(string Name, Picture Display)> MadeThings =>
+        madeThings.FindAll(made => DIYObjectLibrary.Instance?.HasGameObject(DiyObjectType, made.Name) == true);
 
     protected override void OnCreated()
     {
@@ -40,7 +44,8 @@ public partial class ObjectCreator
         if (canEditDIYObject) DIYEditorList.Add(this);
         var pictures = (diySerializer.GetAllFiles() ?? []).Where(static file => Fields(file).Length > 2).ToList();
         SerDes.LookAhead(pictures);
-        var filesOfThings = pictures.OrderBy(static file => Fields(file)[^1], StringComparer.Ordinal).ThenBy(static file => file, StringComparer.Ordinal)
+        var filesOfThings = pictures
+            .OrderBy(static file => Fields(file)[^1], StringComparer.Ordinal).ThenBy(static file => file, StringComparer.Ordinal)
             .GroupBy(static file => Fields(file)[1]);
         foreach (var files in filesOfThings)
             Register(files.Key, [.. files]);
@@ -54,10 +59,12 @@ public partial class ObjectCreator
         TextureMemoryManager.ReleaseAllAsync(Object);
     }
 
-    /// <summary>One more of a thing, asleep; nothing if its picture can't be read.</summary>
+    /// <summary>Creates an inactive copy of an item. Returns null if its picture can't be read.</summary>
     public SceneObject? Create(IReadOnlyList<string>? fileNames, string objectName)
     {
-        if (fileNames?.FirstOrDefault(static file => !IsDisplay(file)) is not { } file || (photos.Load(file) ?? LoadFromSmall(file, fileNames)) is not { } picture) return null;
+        if (fileNames?.FirstOrDefault(static file => !IsDisplay(file)) is not { } file
+            || (photos.Load(file) ?? LoadFromSmall(file, fileNames)) is not { } picture)
+            return null;
         var made = targetPrefab.Copy();
         made.Name = objectName;
         var usual = FindFirstScale(picture);
@@ -74,7 +81,7 @@ public partial class ObjectCreator
         return made;
     }
 
-    /// <summary>Something came from the gallery. Its pictures lie among the player's own already.</summary>
+    /// <summary>Adds an item from the gallery, whose pictures are already among the player's files.</summary>
     public void CreateDownloadObject(DiyObjectType type, IReadOnlyList<string> fileNames, string objectName)
     {
         if (type != DiyObjectType) return;
@@ -84,9 +91,11 @@ public partial class ObjectCreator
         created.Destroy();
     }
 
-    public bool GetSavedObjectData(string name, out float rotation, out Vector3 scale) => diySerializer.GetObjectRotationAndScale(name, out rotation, out scale);
+    public bool GetSavedObjectData(string name, out float rotation, out Vector3 scale) =>
+        diySerializer.GetObjectRotationAndScale(name, out rotation, out scale);
 
-    public void SaveEditedObjectData(string name, float rotation, Vector3 scale) => diySerializer.SetObjectRotationAndScale(name, rotation, scale);
+    public void SaveEditedObjectData(string name, float rotation, Vector3 scale) =>
+        diySerializer.SetObjectRotationAndScale(name, rotation, scale);
 
     public bool GetSavedDisplayName(string name, out string displayName) => diySerializer.GetObjectDisplayName(name, out displayName);
 
@@ -94,10 +103,10 @@ public partial class ObjectCreator
 
     private static string[] Fields(string file) => System.IO.Path.GetFileNameWithoutExtension(file).Split('_');
 
-    /// <summary>A toy may be called so as well.</summary>
+    /// <summary>Whether a file is a small picture. The suffix has to be in its place: an item may have the same name.</summary>
     private static bool IsDisplay(string file) => Fields(file) is [_, _, DIYSerializer.DISPLAY_IMAGE_SUFFIX, _];
 
-    /// <summary>As high as the template's picture. Only a pencil that lies would reach from wall to wall then.</summary>
+    /// <summary>Returns the scale at which a picture is as high as the template's, or less if it would be too long then.</summary>
     private Vector3 FindFirstScale(Picture picture)
     {
         if (!shouldBeScaled) return Vector3.One;
@@ -106,7 +115,7 @@ public partial class ObjectCreator
         return targetPrefab.LocalScale * new Vector3(scale, scale, 1);
     }
 
-    /// <summary>Something that was made earlier. Its small picture can be made again out of the large one, but not the other way round.</summary>
+    /// <summary>Registers an item that was made earlier. If its small picture is missing, it is made again from the large one.</summary>
     private void Register(string name, List<string> files)
     {
         if (files.Find(static file => !IsDisplay(file)) is not { } whole || !SerDes.IsWholeImage(whole)) return;
@@ -135,15 +144,18 @@ public partial class ObjectCreator
         Announce(DiyObjectType, displayImage, objectName, displayName);
     }
 
-    /// <summary>Once more photos are taken, those whose things have gone are forgotten.</summary>
+    /// <summary>Releases the large photos of items that have no copies any more.</summary>
     private void ForgetUnused()
     {
         var library = DIYObjectLibrary.Instance!;
-        foreach (var file in photos.Files.Where(file => !IsDisplay(file) && library.GetClones(DiyObjectType, Fields(file)[1])?.Any(static clone => !clone.IsGone) != true).ToArray())
+        foreach (var file in photos.Files
+            .Where(file => !IsDisplay(file)
+                && library.GetClones(DiyObjectType, Fields(file)[1])?.Any(static clone => !clone.IsGone) != true)
+            .ToArray())
             photos.LetGo(file);
     }
 
-    /// <summary>A wrong bit in its large picture costs a toy its sharpness, and no more.</summary>
+    /// <summary>Restores a damaged large picture from the small one, with less detail.</summary>
     private Picture? LoadFromSmall(string file, IEnumerable<string> files)
     {
         if (files.LastOrDefault(IsDisplay) is not { } small || photos.Load(small) is not { } display) return null;

@@ -11,12 +11,12 @@ using Game.WorldModel.Made;
 
 namespace Game.Diy.Imaging;
 
-/// <summary>Makes things of one kind out of photos: from the camera or the album to a thing in the room, and again after each start.</summary>
+/// <summary>Makes items of one kind from photos, and registers them again after each start of the game.</summary>
 public partial class ObjectCreator : Component, IDiyObjectCreator, IDIYObjectEditor
 {
     private const string SPAWNED_OBJECT_ANIM_TRIGGER = "OnDiyObjectSpawned";
     private const int NumbersForNameless = 1000;
-    private const float Spread = 2; // around the middle of the view
+    private const float Spread = 2; // largest distance from the middle of the view
 
     [Setup] private PhotoDesk photoDesk = null!;
     [Setup] private ObjectSpriteMasker spriteMasker = null!;
@@ -24,8 +24,8 @@ public partial class ObjectCreator : Component, IDiyObjectCreator, IDIYObjectEdi
     [Setup] private EnterNamePanel enterNamePanel = null!;
     [Setup] private Label nameText = null!;
     [Setup] private Button editNameButton = null!;
-    [Setup] private string title = ""; // "Table" and "Chair" also choose the frame for a picture from the album
-    [Setup] private Image? targetImage; // shows over the camera's picture where the thing belongs
+    [Setup] private string title = ""; // "Table" and "Chair" also select the frame for pictures from the album
+    [Setup] private Image? targetImage; // shows over the camera's picture where the item should be
     [Setup] private Picture? targetSprite;
     [Setup] private Image? tutorial_Guideline;
     [Setup] private ImagePicker? imagePicker;
@@ -34,38 +34,39 @@ public partial class ObjectCreator : Component, IDiyObjectCreator, IDIYObjectEdi
     private SceneObject? createdObject;
     private string enteredName = "";
 
-    /// <summary>A thing has just been made from a photo.</summary>
+    /// <summary>Raised when an item was made from a photo.</summary>
     public static event Action<SceneObject>? OnNewObjectCreatedEvent;
 
-    /// <summary>A thing or person that can be had from now on: its kind, its picture (256 dots at most), its whole name, and what the player calls it.</summary>
+    /// <summary>Raised when an item or a character becomes available: with its kind, small picture, full name and display name.</summary>
     public static event Action<DiyObjectType, Picture, string, string>? OnObjectCreatedEvent;
 
-    /// <summary>What was made stands before its maker.</summary>
+    /// <summary>Raised when a new item appears in the place.</summary>
     public static event Action<SceneObject>? OnObjectSpawnedEvent;
 
-    /// <summary>Something from the gallery can be had from now on. This one goes at once.</summary>
+    /// <summary>Raised when an item from the gallery becomes available. The copy that is passed is destroyed right afterwards.</summary>
     public static event Action<SceneObject>? OnDownloadedObjectCreatedEvent;
 
-    /// <summary>What the player chose from the album is no picture.</summary>
+    /// <summary>Raised when the file chosen from the album isn't a readable picture.</summary>
     public static event Action? OnPickImageFailedEvent;
 
     public SceneObject? LastSpawnedObject { get; protected set; }
 
     public static void Announce(SceneObject created) => OnNewObjectCreatedEvent.Raise(created);
 
-    public static void Announce(DiyObjectType type, Picture displayImage, string objectName, string displayName) => OnObjectCreatedEvent.Raise(type, displayImage, objectName, displayName);
+    public static void Announce(DiyObjectType type, Picture displayImage, string objectName, string displayName) =>
+        OnObjectCreatedEvent.Raise(type, displayImage, objectName, displayName);
 
     public static void AnnounceSpawned(SceneObject created) => OnObjectSpawnedEvent.Raise(created);
 
-    /// <summary>Opens the camera.</summary>
+    /// <summary>Opens the camera to make an item.</summary>
     [Operation]
     public void OnCameraEnabled() => StartRoutine(MakeFromPhoto(isPicked: false));
 
-    /// <summary>Lets the player choose one of their own pictures.</summary>
+    /// <summary>Lets the player choose a picture from the album to make an item.</summary>
     [Operation]
     public void OnPickImage() => StartRoutine(MakeFromPhoto(isPicked: true));
 
-    /// <summary>The same, through the window that belongs to this kind of thing.</summary>
+    /// <summary>Opens the album, and shows the mask for this kind of item over the picture.</summary>
     [Operation]
     public void PickImageFromGallery()
     {
@@ -73,14 +74,14 @@ public partial class ObjectCreator : Component, IDiyObjectCreator, IDIYObjectEdi
         imagePicker?.PickImage();
     }
 
-    /// <summary>A guide for the next photo.</summary>
+    /// <summary>Sets the outline that is shown with the next photo; null for none.</summary>
     public void SetOutlineSprite(Picture? sprite) => outlineSprite = sprite;
 
     /// <summary>
-    /// Makes a thing, asleep, and writes it down: first how large it is and what it is called, then its pictures.
-    /// All of them come at once, and only with them it exists, so a kill at any moment leaves a whole thing or none.
+    /// Creates an inactive item and saves it: first its size and name, then all pictures at once. The item only exists with its pictures,
+    /// so that after a crash at any moment it is either complete or not there.
     /// </summary>
-    /// <param name="gameObjectName">What the player calls it; a number, if that is blank.</param>
+    /// <param name="gameObjectName">The name given by the player. If it is blank, the name is a number.</param>
     public void CreateObject(Picture texture, string gameObjectName)
     {
         ForgetUnused();
@@ -94,26 +95,28 @@ public partial class ObjectCreator : Component, IDiyObjectCreator, IDIYObjectEdi
         photos.Keep(files[1], texture);
         Register(name, files, display);
         createdObject = Create(files, name);
-        if (createdObject is not null && !DiyObjectTypeHelper.isBackground(DiyObjectType)) CreateTrackingImages.AddImageData(display, createdObject);
+        if (createdObject is not null && !DiyObjectTypeHelper.isBackground(DiyObjectType))
+            CreateTrackingImages.AddImageData(display, createdObject);
     }
 
-    /// <summary>Lets what was made fall into the room, near the middle of what is seen.</summary>
+    /// <summary>Lets the new item fall into the room, near the middle of the view.</summary>
     public void SpawnObject()
     {
         if (createdObject.Alive() is not { } created) return;
         (LastSpawnedObject, createdObject) = (created, null);
         created.Active = true;
-        Arrival.Put(created, new Vector3(Arrival.MiddleBesideCatalogue + new Vector2(Chance.Dice.NextSingle(), Chance.Dice.NextSingle()) * (2 * Spread) - new Vector2(Spread), 0));
+        Arrival.Put(created, new Vector3(Arrival.MiddleBesideCatalogue
+            + new Vector2(Chance.Dice.NextSingle(), Chance.Dice.NextSingle()) * (2 * Spread) - new Vector2(Spread), 0));
         AnnounceSpawned(created);
         created.Get<DIYObject>()!.DisableTouchGestures();
         created.Get<Draggable>()?.Spawned(true);
         created.Get<Animator>()?.SetTrigger(SPAWNED_OBJECT_ANIM_TRIGGER);
     }
 
-    /// <summary>The player took the picture over: the room comes back, and the thing with it.</summary>
+    /// <summary>Called when the player has accepted the picture and the room is visible again.</summary>
     protected virtual void OnAccept() => SpawnObject();
 
-    /// <summary>What was made and isn't shown yet.</summary>
+    /// <summary>Returns the new item if it hasn't been shown yet.</summary>
     protected SceneObject? TakeCreatedObject()
     {
         var created = createdObject.Alive();
@@ -128,7 +131,7 @@ public partial class ObjectCreator : Component, IDiyObjectCreator, IDIYObjectEdi
             IsFromAlbum = isPicked, Title = title, IsNamed = true, IsSquare = DiyObjectType != DiyObjectType.Chair,
             Subject = DiyObjectType == DiyObjectType.StaticBG ? PhotoSubject.Drawing : PhotoSubject.Thing,
         };
-        if (!isPicked) imagePicker?.PickImage(); // whose camera sleeps goes on to the album
+        if (!isPicked) imagePicker?.PickImage(); // if the camera can't be used, the player continues with the album
         spriteMasker.OnPhotoTakenEvent += OnPictureTaken;
         spriteMasker.onImageConfirmedEvent += OnConfirmed;
         editNameButton.OnClick += EditName;
@@ -139,7 +142,7 @@ public partial class ObjectCreator : Component, IDiyObjectCreator, IDIYObjectEdi
         if (request.WasUnreadable) OnPickImageFailedEvent.Raise();
     }
 
-    /// <summary>However the player leaves, nobody listens any more, and the next thing begins without a name.</summary>
+    /// <summary>Removes the event handlers and the entered name, however the player has left.</summary>
     private void OnResetAndDestroy()
     {
         spriteMasker.OnPhotoTakenEvent -= OnPictureTaken;
@@ -152,7 +155,7 @@ public partial class ObjectCreator : Component, IDiyObjectCreator, IDIYObjectEdi
 
     private void OnPictureTaken(Picture photo) => GenerateName();
 
-    /// <summary>Proposes a name for whoever doesn't want to find one.</summary>
+    /// <summary>Suggests a name, unless the player has entered one.</summary>
     private void GenerateName()
     {
         if (string.IsNullOrWhiteSpace(enteredName)) enteredName = diyDefaultNames.GetDefaultNameFor(DiyObjectType);
@@ -172,7 +175,7 @@ public partial class ObjectCreator : Component, IDiyObjectCreator, IDIYObjectEdi
         spriteMasker.OnAccept();
     }
 
-    /// <summary>The place's own buttons come back first: the catalogue opens beside what was made.</summary>
+    /// <summary>Shows the buttons of the place before the item, since the catalogue opens together with the item.</summary>
     private void Accept()
     {
         spriteMasker.OnAcceptEvent -= Accept;

@@ -8,19 +8,19 @@ using Overlay = Trellum.UI.Overlay;
 
 namespace Game.Diy.Imaging;
 
-// When hardly anything is left of a photo: a finger moves the slider back a little, and the player says whether that is better.
+// If hardly anything is left of a photo, offers to remove less: an animated finger moves the slider back, and the player judges the result.
 public partial class ObjectSpriteMasker
 {
     private const string WonderingPose = "Wondering";
     private const float TimeBeforeQuestion = 0.8f;
     private const float TimeOfTap = 0.25f;
     private const float TimeToLook = 0.5f;
-    private const int MostAdjustments = 2; // after that, another photo is the better way
+    private const int MostAdjustments = 2; // afterwards, another photo is suggested
 
     [Setup] private float rangeAdjustStep = 0.05f;
     [Setup] private int rangeAdjustMaxIterations = 1;
     [Setup] private float adjustRemovedPixelFactor = 0.86f;
-    [Setup] private float fingerSpeed = 0.25f; // units of the slider in a second
+    [Setup] private float fingerSpeed = 0.25f; // slider units per second
     [Setup] private SceneObject? fingerUp;
     [Setup] private SceneObject? fingerDown;
     [Setup] private ConfirmOverlay? adjustConfirmOverlay;
@@ -33,15 +33,15 @@ public partial class ObjectSpriteMasker
 
     private bool saidYes;
     private int adjustIterationCount;
-    private float lastAdjustedRangeValue; // to go back to
+    private float lastAdjustedRangeValue; // restored if the player rejects the change
 
-    /// <summary>A picture was cut anew, and the player has had a moment to look at it.</summary>
+    /// <summary>Raised after an adjustment, when the player has had a moment to look at the result.</summary>
     internal event Action? OnImageBGRemovedEvent;
 
-    /// <summary>A small toy that is cut out well leaves as little as a large one of which half is missing; only the latter is worth a question.</summary>
+    /// <summary>Whether too much was removed. A small toy that is cut out well leaves few pixels, too, but in one piece.</summary>
     private bool isTooMuchGone;
 
-    /// <summary>Cuts away a little less, without a question.</summary>
+    /// <summary>Removes a little less of the background, without asking.</summary>
     [Operation]
     public void AutoAdjustImage()
     {
@@ -54,7 +54,7 @@ public partial class ObjectSpriteMasker
         isTooMuchGone = removedFactor > adjustRemovedPixelFactor && !ImageProcessor.IsInOnePiece(WorkingCopy!);
     }
 
-    /// <summary>Back to the picture from before the last change.</summary>
+    /// <summary>Restores the picture from before the last change.</summary>
     protected virtual void ResetImage()
     {
         Range = lastAdjustedRangeValue;
@@ -62,7 +62,7 @@ public partial class ObjectSpriteMasker
         ContinueProcessing();
     }
 
-    /// <summary>A finger shows how the slider is moved.</summary>
+    /// <summary>Moves the slider back, with an animated finger.</summary>
     protected virtual IEnumerator<Wait> ShowAdjustingAnimation()
     {
         OnAutoAdjustAnimationStart();
@@ -88,7 +88,7 @@ public partial class ObjectSpriteMasker
         }
     }
 
-    /// <summary>There is still hardly anything left: a little less once more?</summary>
+    /// <summary>Asks whether to remove even less, if still hardly anything is left.</summary>
     protected virtual IEnumerator<Wait> ShowReadjustPrompt()
     {
         if (readjustConfirmOverlay is null) yield break;
@@ -97,7 +97,7 @@ public partial class ObjectSpriteMasker
         if (saidYes) yield return StartRoutine(AdjustOnceMore());
     }
 
-    /// <summary>All that is asked about one photo.</summary>
+    /// <summary>Asks all questions about one photo.</summary>
     private IEnumerator<Wait> OfferToCutLess(ConfirmOverlay offer)
     {
         retakeButton.Interactable = false;
@@ -106,14 +106,18 @@ public partial class ObjectSpriteMasker
         yield return Wait.Until(() => Pointer.WentDown || Time.Now >= end);
         if (Time.Now < end)
         {
-            SwitchButtons(true); // who is busy isn't asked
+            SwitchButtons(true); // don't interrupt a player who is already doing something
             yield break;
         }
         yield return Ask(offer, WonderingPose);
         if (saidYes) yield return StartRoutine(AdjustOnceMore());
-        if (saidYes && isTooMuchGone && adjustIterationCount < rangeAdjustMaxIterations && Range > 0) yield return StartRoutine(ShowReadjustPrompt());
-        if (!saidYes) SwitchButtons(true); // it stays as it is
-        else yield return StartRoutine(isTooMuchGone && adjustIterationCount >= MostAdjustments ? SuggestAnotherPhoto(firstRange) : ShowKeepImageMessage());
+        if (saidYes && isTooMuchGone && adjustIterationCount < rangeAdjustMaxIterations && Range > 0)
+            yield return StartRoutine(ShowReadjustPrompt());
+        if (!saidYes) SwitchButtons(true); // the picture stays as it is
+        else
+            yield return StartRoutine(isTooMuchGone && adjustIterationCount >= MostAdjustments
+                ? SuggestAnotherPhoto(firstRange)
+                : ShowKeepImageMessage());
     }
 
     private IEnumerator<Wait> AdjustOnceMore()
@@ -135,7 +139,7 @@ public partial class ObjectSpriteMasker
         yield return StartRoutine(FinishAutoAdjust());
     }
 
-    /// <summary>Cuts it out as the slider stands now, and leaves a moment to look.</summary>
+    /// <summary>Updates the picture to the slider's new value, and gives the player a moment to look.</summary>
     private IEnumerator<Wait> FinishAutoAdjust()
     {
         yield return StartRoutine(UpdateImage_Coroutine());
@@ -150,13 +154,17 @@ public partial class ObjectSpriteMasker
         if (saidYes)
         {
             lastAdjustedRangeValue = Range;
-            if (!Settings.GetFlag(StorageKeys.CAMERA_INSTRUCTIONS_MESSAGE)) yield return StartRoutine(WaitAndShowCameraInstructionsMessage());
+            if (!Settings.GetFlag(StorageKeys.CAMERA_INSTRUCTIONS_MESSAGE))
+                yield return StartRoutine(WaitAndShowCameraInstructionsMessage());
         }
         else ResetImage();
         SwitchButtons(true);
     }
 
-    /// <summary>Whoever wants none has the picture as it was before all questions: cut less, it may show more of the backdrop than of the toy.</summary>
+    /// <summary>
+    /// Suggests another photo. If the player declines, the picture from before all questions is restored:
+    /// later ones may show mostly background.
+    /// </summary>
     private IEnumerator<Wait> SuggestAnotherPhoto(float firstRange)
     {
         adjustIterationCount = 0;
@@ -173,7 +181,7 @@ public partial class ObjectSpriteMasker
         SwitchButtons(true);
     }
 
-    /// <summary>How to photograph; told once, to whoever had trouble with it.</summary>
+    /// <summary>Explains how to take better photos, only once.</summary>
     private IEnumerator<Wait> WaitAndShowCameraInstructionsMessage()
     {
         yield return Wait.Frame;
@@ -182,7 +190,7 @@ public partial class ObjectSpriteMasker
         Settings.SetFlag(StorageKeys.CAMERA_INSTRUCTIONS_MESSAGE, true);
     }
 
-    /// <summary>Waits for the answer, which is no if the question is closed in any other way.</summary>
+    /// <summary>Asks a question and waits until it is closed. The answer is no unless the player confirms.</summary>
     private Wait Ask(ConfirmOverlay question, string pose = "")
     {
         saidYes = false;

@@ -6,7 +6,7 @@ using Game.App.Screens;
 
 namespace Game.Diy.Imaging;
 
-/// <summary>The screen on which things and people are cut out of their backdrop. If hardly anything is left of them, it offers to cut away less.</summary>
+/// <summary>The screen on which items and people are cut out of photos. It offers to remove less if hardly anything is left.</summary>
 public partial class ObjectSpriteMasker : SpriteMasker, IDialog
 {
     [Setup] protected Image? bgImage;
@@ -20,16 +20,16 @@ public partial class ObjectSpriteMasker : SpriteMasker, IDialog
     private bool isPickedImage;
     private Action? OnRePickImage;
 
-    /// <summary>Whoever waits behind this screen can go on.</summary>
+    /// <summary>Raised after <see cref="OnAcceptEvent"/>, when the next step can begin.</summary>
     public event Action? OnShouldMoveAheadEvent;
 
-    /// <summary>The player wants another photo.</summary>
+    /// <summary>Raised when the player wants another photo.</summary>
     public event Action? OnResetEvent;
 
-    /// <summary>The picture was taken over.</summary>
+    /// <summary>Raised when the player has accepted the picture.</summary>
     public event Action? OnAcceptEvent;
 
-    /// <summary>A photo came, which belongs to this screen.</summary>
+    /// <summary>Raised when this screen receives a photo.</summary>
     public event Action<Picture>? OnPhotoTakenEvent;
 
     Trellum.UI.Overlay IDialog.Panel => cameraOutputOverlay;
@@ -58,11 +58,11 @@ public partial class ObjectSpriteMasker : SpriteMasker, IDialog
         adjustButton.Interactable = true;
     }
 
-    /// <summary>Another photo: from the camera if this one came from there, else from the album.</summary>
+    /// <summary>Lets the player take another photo, or choose another picture if this one is from the album.</summary>
     [Operation]
     public virtual void OnRetakePhoto()
     {
-        if (!HasPhoto) return; // another one has it on the screen that they share
+        if (!HasPhoto) return; // another masker uses the screen that they share
         DismissOutput();
         if (isPickedImage)
         {
@@ -110,7 +110,7 @@ public partial class ObjectSpriteMasker : SpriteMasker, IDialog
         OnAccept();
     }
 
-    /// <summary>Tells that the picture was taken over. Whoever did so may have told it already.</summary>
+    /// <summary>Reports that the picture was accepted. Listeners of the confirmation may already have called this.</summary>
     public virtual void OnAccept()
     {
         OnAcceptEvent.Raise();
@@ -118,7 +118,7 @@ public partial class ObjectSpriteMasker : SpriteMasker, IDialog
         bgImage?.Object.Active = false;
     }
 
-    /// <summary>All buttons that lead on from here.</summary>
+    /// <summary>Enables or disables all buttons. Empty pictures still can't be confirmed.</summary>
     private void SwitchButtons(bool isOn)
     {
         foreach (var button in (ReadOnlySpan<Button>)[closeButton, confirmButton, retakeButton, adjustButton]) button.Interactable = isOn;

@@ -8,7 +8,7 @@ using Overlay = Trellum.UI.Overlay;
 namespace Game.Diy.Imaging;
 
 /// <summary>
-/// The one way to a photo, whoever needs one: finder or album, then scissors and questions. However it ends, all of that is put away.
+/// Provides photos: opens the camera or the album, then the screen on which the photo is cut out, and closes all of them in the end.
 /// <code>
 /// var request = new PhotoRequest(masker) { Title = "Person" };
 /// yield return photoDesk.Take(request);
@@ -17,18 +17,18 @@ namespace Game.Diy.Imaging;
 /// </summary>
 public sealed class PhotoDesk : Component, IDialog
 {
-    private const int LongestSide = 2048; // pixels: a phone's photo has many more than its frame shows
-    private const double ShortWork = 0.2; // seconds; who waits longer is told
+    private const int LongestSide = 2048; // pixels; larger pictures are scaled down, since their frame is smaller
+    private const double ShortWork = 0.2; // seconds; a message is shown if it takes longer
 
     [Setup] private ImagePreviewer imagePreviewer = null!;
     [Setup] private Overlay? unreadableNotice;
     [Setup] private Overlay? refusalNotice;
     [Setup] private Overlay? pleaseWaitOverlay;
-    [Setup] private List<SceneObject> nameParts = []; // on the screen where it is cut out
+    [Setup] private List<SceneObject> nameParts = []; // the name field on the screen where the photo is cut out
 
-    private Overlay overlay = null!; // has no panel of its own, but the back key finds it
-    private PhotoRequest request = null!; // what was asked for last
-    private Picture? chosen; // from the album; its frame shows it
+    private Overlay overlay = null!; // has no panel, but receives the back key
+    private PhotoRequest request = null!; // the current or last one
+    private Picture? chosen; // the picture from the album that is shown in the frame
     private Routine? taking;
     private Routine? reading;
     private bool wantsAnother;
@@ -38,7 +38,7 @@ public sealed class PhotoDesk : Component, IDialog
 
     protected override void OnCreated() => overlay = Get<Overlay>()!;
 
-    /// <summary>Ends when the player has confirmed a photo, or left. Who listens to the masker's own events hears them before.</summary>
+    /// <summary>Takes a photo. The routine ends when the player has confirmed it or left, after the events of the masker.</summary>
     public Routine Take(PhotoRequest request)
     {
         Leave();
@@ -46,18 +46,18 @@ public sealed class PhotoDesk : Component, IDialog
         return taking = StartRoutine(TakePhoto());
     }
 
-    /// <summary>Puts everything away at once. The room is there again when this returns.</summary>
+    /// <summary>Closes all screens immediately. When this returns, the place is visible again.</summary>
     [Operation]
     public void Leave() => StopRoutine(taking);
 
-    /// <summary>Whose camera sleeps finds what was wanted among the own pictures.</summary>
+    /// <summary>Switches from the camera to the album, for players whose camera can't be used.</summary>
     [Operation]
     public void TurnToAlbum() => (isFromAlbum, wantsAnother) = (true, true);
 
     void IDialog.Close() => Leave();
 
-    /// <summary>Reads what was chosen from the album. If that can't be shown, or the system lets nobody choose, a notice tells.</summary>
-    /// <param name="use">Gets the picture, or nothing.</param>
+    /// <summary>Reads a picture from the album. A notice tells the player if it can't be read or access was denied.</summary>
+    /// <param name="use">Receives the picture, or null.</param>
     public Routine ReadOrExplain(string? file, Action<Picture?> use) => StartRoutine(Read(file, picture =>
     {
         if (picture is null) FindNotice(file)?.Show();
@@ -112,7 +112,7 @@ public sealed class PhotoDesk : Component, IDialog
         Masker.Subject = request.Subject;
         foreach (var part in nameParts) part.Active = request.IsNamed;
         overlay.Show();
-        overlay.OnDismissedEvent += Leave; // whoever closes it, the camera doesn't stay behind
+        overlay.OnDismissedEvent += Leave; // stops the camera as well, whatever closes the overlay
     }
 
     private void Close()
@@ -150,7 +150,8 @@ public sealed class PhotoDesk : Component, IDialog
         request.WasUnreadable = request.File is not null && chosen is null;
         if (chosen is null) return;
         var target = request.Subject == PhotoSubject.Face ? nameof(PhotoSubject.Face) : request.Title;
-        imagePreviewer.OnShowDisplayImage(chosen, OnScreenshotTaken, Leave, request.IsSquare, useCharacterHighlighter: request.Subject == PhotoSubject.Person, target);
+        imagePreviewer.OnShowDisplayImage(chosen, OnScreenshotTaken, Leave, request.IsSquare,
+            useCharacterHighlighter: request.Subject == PhotoSubject.Person, target);
         imagePreviewer.SetText(request.Title);
     }
 
@@ -160,10 +161,14 @@ public sealed class PhotoDesk : Component, IDialog
 
     private void PickAnother() => (request.File, wantsAnother) = (null, true);
 
-    /// <summary>Only the answer tells that the system shows no pictures. Whoever just chose none needs no word.</summary>
-    private Overlay? FindNotice(string? file) => file is not null ? unreadableNotice : Devices.PictureChooser.IsAllowed ? null : refusalNotice;
+    /// <summary>
+    /// Returns the notice that explains the missing picture, or null if the player chose none.
+    /// The system only answers whether access is allowed after a choice.
+    /// </summary>
+    private Overlay? FindNotice(string? file) =>
+        file is not null ? unreadableNotice : Devices.PictureChooser.IsAllowed ? null : refusalNotice;
 
-    /// <summary>Beside the game, which goes on meanwhile. Whoever leaves gets nothing.</summary>
+    /// <summary>Reads a picture in the background. It is destroyed if the routine is stopped meanwhile.</summary>
     private IEnumerator<Wait> Read(string? file, Action<Picture?> use)
     {
         var (reading, end, isWanted) = (Loads.Start(() => ReadFile(file)), Time.Real + ShortWork, true);
@@ -182,7 +187,7 @@ public sealed class PhotoDesk : Component, IDialog
         use(reading.Result);
     }
 
-    /// <summary>Any file can be chosen: it may be no picture at all, or be gone by now.</summary>
+    /// <summary>Returns null if the file can't be read or is no picture: players can choose any file.</summary>
     private static Picture? ReadFile(string? file)
     {
         try { return file is null ? null : Picture.FromFile(File.ReadAllBytes(file), longestSide: LongestSide); }

@@ -2,39 +2,39 @@ using Engine.Drawing;
 
 namespace Game.Diy.Imaging;
 
-/// <summary>What somebody wants a photo for, and the photo once it is there.</summary>
-/// <param name="masker">Cuts it out.</param>
+/// <summary>Describes which photo is wanted, and holds the result.</summary>
+/// <param name="masker">The screen on which the photo is cut out.</param>
 public sealed class PhotoRequest(SpriteMasker masker)
 {
     public SpriteMasker Masker { get; } = masker;
 
-    /// <summary>Chosen from the player's own pictures, not taken with the camera.</summary>
+    /// <summary>Whether the player chooses a picture from the album instead of using the camera.</summary>
     public bool IsFromAlbum { get; init; }
 
-    /// <summary>Stands above the screens. "Table" and "Chair" also choose the frame for a picture from the album.</summary>
+    /// <summary>The title of the screens. "Table" and "Chair" also select the frame for pictures from the album.</summary>
     public string Title { get; init; } = "";
 
-    /// <summary>A picture from the album is laid into a square; otherwise it may be wider.</summary>
+    /// <summary>Whether the frame for pictures from the album is square. Otherwise it may be wider.</summary>
     public bool IsSquare { get; init; } = true;
 
-    /// <summary>For a person, a picture from the album is laid behind her outline.</summary>
+    /// <summary>The subject of the photo. It selects the introduction and the frame.</summary>
     public PhotoSubject Subject { get; init; }
 
-    /// <summary>What comes of it gets a name, which can be chosen beside the photo.</summary>
+    /// <summary>Whether the player can enter a name beside the photo.</summary>
     public bool IsNamed { get; init; }
 
-    /// <summary>What was chosen from the album. Whoever sets it before has the player frame another part of the same picture.</summary>
+    /// <summary>The file chosen from the album. If it is set beforehand, the player frames another part of the same picture.</summary>
     public string? File { get; set; }
 
-    /// <summary>Chosen from the album and framed already: only its backdrop is still there.</summary>
+    /// <summary>A picture from the album that is already framed, and only has to be cut out.</summary>
     public Picture? Framed { get; init; }
 
-    /// <summary>Lets the player choose another one than that.</summary>
+    /// <summary>Called when the player wants to choose another picture than <see cref="Framed"/>.</summary>
     public Action? OnPickAgain { get; init; }
 
-    /// <summary>Cut out and confirmed; nothing if the player left. It belongs to whoever asked.</summary>
+    /// <summary>The finished photo, or null if the player left. Owned by the caller.</summary>
     public Picture? Photo { get; internal set; }
 
-    /// <summary>What was chosen from the album is no picture, or a damaged one.</summary>
+    /// <summary>Whether the file chosen from the album couldn't be read as a picture.</summary>
     public bool WasUnreadable { get; internal set; }
 }

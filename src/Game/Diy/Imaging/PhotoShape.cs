@@ -5,23 +5,24 @@ using Engine.Physics;
 
 namespace Game.Diy.Imaging;
 
-/// <summary>The shape of a thing that is a photo: where it is touched, and where it stands.</summary>
+/// <summary>Adapts an item to the shape of its photo: where it can be touched, and where it stands.</summary>
 public static class PhotoShape
 {
-    private const float FootWidth = 0.8f; // against the picture's
+    private const float FootWidth = 0.8f; // relative to the picture's width
 
-    /// <summary>The part that shows the photo. It turns, while the thing itself stands upright.</summary>
+    /// <summary>Returns the part that shows the photo. Only this part is rotated; the item itself stays upright.</summary>
     public static SceneObject? PictureOf(SceneObject made) => made.Children.FirstOrDefault(static child => child.Name == "Main");
 
-    /// <summary>Where its shadow lies.</summary>
+    /// <summary>Returns the part that shows the shadow.</summary>
     public static SceneObject? FootOf(SceneObject made) => made.Children.FirstOrDefault(static child => child.Name == "Foot");
 
-    /// <summary>Puts the photo in the place of the template's picture. Seats, boards and its frame go where they would be on it.</summary>
+    /// <summary>Replaces the template's picture by a photo. Other parts, such as seats, keep their places relative to it.</summary>
     public static void Show(SceneObject made, Picture photo)
     {
         if (PictureOf(made)?.Get<Sprite>() is not { Picture: { } drawn } sprite) return;
         var stretch = photo.Size / drawn.Size;
-        var middle = drawn.Size.Y / 2 / Picture.UnitsPerWorldUnit; // a drawing stands on its place, a photo has it in its middle
+        // The pivot of the template's picture is at its lower edge, that of a photo in the middle.
+        var middle = drawn.Size.Y / 2 / Picture.UnitsPerWorldUnit;
         foreach (var part in made.Children.Concat(sprite.Object.Children))
         {
             if (part == sprite.Object) continue;
@@ -31,20 +32,21 @@ public static class PhotoShape
         sprite.Picture = photo;
     }
 
-    /// <summary>Turns the photo. The thing is touched all round it and its frame, and stands on its lower edge.</summary>
-    /// <param name="made">The thing.</param>
-    /// <param name="rotation">Degrees against the clock.</param>
+    /// <summary>Rotates the photo. The touch area then encloses the photo and its frame, and the item stands on the lower edge.</summary>
+    /// <param name="made">The item.</param>
+    /// <param name="rotation">Degrees anticlockwise.</param>
     public static void Turn(SceneObject made, float rotation)
     {
         if (PictureOf(made) is not { } main || main.Get<Sprite>()?.Picture is null) return;
         main.LocalAngle = rotation;
         if (made.Get<Box>() is not { } box) return;
         var shown = Bounds.Empty;
-        foreach (var part in main.AllBelow<Sprite>(inactiveToo: true)) shown = shown.With(Bounds.Around(part.LocalBounds, part.Object.StillToWorld * made.StillFromWorld));
+        foreach (var part in main.AllBelow<Sprite>(inactiveToo: true))
+            shown = shown.With(Bounds.Around(part.LocalBounds, part.Object.StillToWorld * made.StillFromWorld));
         (box.Offset, box.Size) = (shown.Center, shown.Size);
         if (FootOf(made) is not { } foot) return;
         var width = box.Size.X * FootWidth;
         foot.LocalPosition = new Vector3(0, shown.Min.Y, 0);
-        foot.LocalScale = new Vector3(width, Math.Min(width, box.Size.Y), 1); // what is flat has a flat shadow
+        foot.LocalScale = new Vector3(width, Math.Min(width, box.Size.Y), 1); // flat items have a flat shadow
     }
 }

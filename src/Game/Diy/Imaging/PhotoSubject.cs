@@ -1,4 +1,4 @@
 namespace Game.Diy.Imaging;
 
-/// <summary>What a photo is of: it decides which story is told before the first one, and what lies on the finder.</summary>
+/// <summary>The subject of a photo. It selects the introduction before the first photo, and the frame in the viewfinder.</summary>
 public enum PhotoSubject { Thing, Drawing, Person, Face }

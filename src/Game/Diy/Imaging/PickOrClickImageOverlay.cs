@@ -8,22 +8,22 @@ using static Game.Guided.TutorialManager;
 
 namespace Game.Diy.Imaging;
 
-/// <summary>Camera or album? Each is explained once, and then does what the opener wants of it.</summary>
+/// <summary>Lets the player choose between camera and album, and explains each of them the first time.</summary>
 public sealed class PickOrClickImageOverlay : Trellum.UI.Overlay
 {
     [Setup] private Button pickImageButton = null!;
     [Setup] private Button clickImageButton = null!;
     [Setup] private IntroductionFTUE? cameraTutorialInitializer;
     [Setup] private IntroductionFTUE? pickTutorialInitializer;
-    [Setup] private SceneObject? newARCamera; // woken when the camera is chosen
-    [Setup] private SceneObject? permissionMessage; // whoever presses again has read it, and perhaps done what it says
+    [Setup] private SceneObject? newARCamera; // activated when the camera is chosen
+    [Setup] private SceneObject? permissionMessage; // explains how to allow access to pictures; a second press tries again
 
     private InteractionList? clickImageEvents;
     private InteractionList? pickImageEvents;
     private Action? clickImageEventsAction;
     private Action? pickImageEventsAction;
 
-    /// <summary>It was closed, with or without a choice.</summary>
+    /// <summary>Raised when the overlay was closed, with or without a choice.</summary>
     public event Action? OnOverlayDismissedEvent;
 
     protected override void OnDestroyed() => StopListening();
@@ -46,7 +46,7 @@ public sealed class PickOrClickImageOverlay : Trellum.UI.Overlay
     [Operation]
     public void DismissOverlay() => Dismiss();
 
-    /// <summary>However it is closed, nothing of what its opener wanted remains.</summary>
+    /// <summary>Closes the overlay, and forgets what the two buttons should do.</summary>
     public override void Dismiss()
     {
         Disarm();
@@ -125,7 +125,7 @@ public sealed class PickOrClickImageOverlay : Trellum.UI.Overlay
         Run(pickImageEvents, pickImageEventsAction);
     }
 
-    /// <summary>False if there is nothing to explain, or no longer.</summary>
+    /// <summary>Starts an introduction. Returns false if there is none, or if the player has completed it before.</summary>
     private bool Explain(IntroductionFTUE? introduction, Tutorials tutorial, Action goOn)
     {
         if (introduction is null || TutorialSerializer.HasFinishedTutorial(tutorial)) return false;
@@ -135,7 +135,7 @@ public sealed class PickOrClickImageOverlay : Trellum.UI.Overlay
         return true;
     }
 
-    /// <summary>The first of them may close this, and forget the second.</summary>
+    /// <summary>Runs both. They are passed as parameters, since the first may close the overlay and so reset the fields.</summary>
     private static void Run(InteractionList? events, Action? action)
     {
         events?.InvokeAll();

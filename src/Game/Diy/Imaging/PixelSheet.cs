@@ -2,7 +2,7 @@ using Engine.Drawing;
 
 namespace Game.Diy.Imaging;
 
-/// <summary>The pixels of a photo while it is worked on, row by row from the lower left. Only what a player gets to see becomes a picture again.</summary>
+/// <summary>The pixels of a photo while it is edited, row by row from the lower left. Only the result becomes a picture.</summary>
 public sealed class PixelSheet(int width, int height, Pixel[] pixels)
 {
     public PixelSheet(Picture picture) : this(picture.Width, picture.Height, picture.ReadPixels()) { }
@@ -13,15 +13,15 @@ public sealed class PixelSheet(int width, int height, Pixel[] pixels)
 
     public Pixel[] Pixels { get; private set; } = pixels;
 
-    /// <summary>There is nothing to be seen on it.</summary>
+    /// <summary>Whether all pixels are transparent.</summary>
     public bool IsClear => Array.TrueForAll(Pixels, static pixel => pixel.A == 0);
 
     public PixelSheet Copy() => new(Width, Height, [.. Pixels]);
 
-    /// <summary>A picture of its own, which whoever asks for it destroys or hands on.</summary>
+    /// <summary>Creates a new picture, which is owned by the caller.</summary>
     public Picture ToPicture() => Picture.FromPixels(Width, Height, Pixels);
 
-    /// <summary>Keeps only a part of it.</summary>
+    /// <summary>Keeps only the given part.</summary>
     public void Crop(int x, int y, int width, int height)
     {
         var part = new Pixel[width * height];
@@ -29,26 +29,27 @@ public sealed class PixelSheet(int width, int height, Pixel[] pixels)
         Replace(width, height, part);
     }
 
-    /// <summary>Changes left and right.</summary>
+    /// <summary>Swaps left and right.</summary>
     public void Mirror()
     {
         for (var row = 0; row < Height; row++) Pixels.AsSpan(row * Width, Width).Reverse();
     }
 
-    /// <summary>Turns it by a quarter.</summary>
+    /// <summary>Rotates the sheet by 90 degrees.</summary>
     public void RotateTexture(bool clockwise)
     {
         var turned = new Pixel[Pixels.Length];
         for (var y = 0; y < Height; y++)
         {
-            for (var x = 0; x < Width; x++) turned[clockwise ? (Width - 1 - x) * Height + y : x * Height + Height - 1 - y] = Pixels[y * Width + x];
+            for (var x = 0; x < Width; x++)
+                turned[clockwise ? (Width - 1 - x) * Height + y : x * Height + Height - 1 - y] = Pixels[y * Width + x];
         }
         Replace(Height, Width, turned);
     }
 
     internal void Replace(int width, int height, Pixel[] pixels) => (Width, Height, Pixels) = (width, height, pixels);
 
-    /// <summary>The first and last column and row in which something is clear, or in which something isn't. Nothing, if there is none.</summary>
+    /// <summary>Returns the outermost columns and rows that contain a transparent pixel, or a visible one. Null if there is none.</summary>
     internal (int Left, int Bottom, int Right, int Top)? FindEdges(bool isClear)
     {
         var (left, bottom, right, top) = (Width, Height, -1, -1);

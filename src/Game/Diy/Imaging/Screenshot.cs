@@ -9,40 +9,44 @@ using Game.App.Audio;
 
 namespace Game.Diy.Imaging;
 
-/// <summary>Photographs a part of the world or of the interface, without what has no place in such pictures.</summary>
+/// <summary>Takes pictures of a part of the world or of the interface. Some objects are hidden meanwhile.</summary>
 public sealed class Screenshot : Component
 {
-    [Setup] private Camera? sceneCamera; // the place's own, if there is no other
-    [Setup] private Image? photographedImage; // in place of the world
-    [Setup] private int height = 720; // dots
+    [Setup] private Camera? sceneCamera; // the main camera by default
+    [Setup] private Image? photographedImage; // captured instead of the world
+    [Setup] private int height = 720; // pixels
     [Setup] private List<SceneObject> objectsToHide = [];
-    [Setup] private Trellum.UI.Overlay? screenshotOverlay; // comes afterwards
+    [Setup] private Trellum.UI.Overlay? screenshotOverlay; // shown afterwards
     [Setup] private Image? thumbnailDisplayImage; // keeps its height
     [Setup] private Sound? snapSFX;
-    [Setup] private bool shouldDestroyAfterScreenshot = true; // it falls asleep once the player has the picture
-    [Setup] private InteractionList onSaved = new(); // it is among the player's own pictures now
+    [Setup] private bool shouldDestroyAfterScreenshot = true; // deactivates the object once the picture is saved
+    [Setup] private InteractionList onSaved = new(); // runs when the picture is saved
 
-    /// <summary>The picture belongs to whoever hears this.</summary>
+    /// <summary>Raised with each picture. The listener owns it.</summary>
     public event Action<Picture>? onScreenShotTakenEvent;
 
-    /// <summary>All that the camera sees, or all of the image.</summary>
-    /// <param name="saveScreenshotToGallery">The player gets it as well, among their own pictures.</param>
+    /// <summary>Takes a picture of the camera's whole view, or of the whole image.</summary>
+    /// <param name="saveScreenshotToGallery">Whether to save the picture among the player's own pictures, too.</param>
     [Operation]
     public void TakeScreenshot(bool saveScreenshotToGallery)
     {
-        if ((photographedImage?.Bounds ?? (sceneCamera ?? Camera.Main)?.View) is { } area) TakeScreenshotForArea(area, saveScreenshotToGallery);
+        if ((photographedImage?.Bounds ?? (sceneCamera ?? Camera.Main)?.View) is { } area)
+            TakeScreenshotForArea(area, saveScreenshotToGallery);
     }
 
-    public void TakeScreenshotForArea(Sprite area, bool saveScreenshotToGallery) => TakeScreenshotForArea(area.Bounds, saveScreenshotToGallery);
+    public void TakeScreenshotForArea(Sprite area, bool saveScreenshotToGallery) =>
+        TakeScreenshotForArea(area.Bounds, saveScreenshotToGallery);
 
-    public void TakeScreenshotForArea(Box area, bool saveScreenshotToGallery) => TakeScreenshotForArea(area.Bounds, saveScreenshotToGallery);
+    public void TakeScreenshotForArea(Box area, bool saveScreenshotToGallery) =>
+        TakeScreenshotForArea(area.Bounds, saveScreenshotToGallery);
 
     public void TakeScreenshotForArea(Bounds area, bool saveScreenshotToGallery)
     {
         if ((sceneCamera ?? Camera.Main) is not { } camera || area.Size.X <= 0 || area.Size.Y <= 0) return;
         var hidden = objectsToHide.FindAll(static thing => thing.Alive() is { Active: true });
         foreach (var thing in hidden) thing.Active = false;
-        var photo = camera.Capture((int)MathF.Round(height * area.Size.X / area.Size.Y), height, area, withInterface: photographedImage is not null);
+        var photo = camera.Capture((int)MathF.Round(height * area.Size.X / area.Size.Y), height, area,
+            withInterface: photographedImage is not null);
         foreach (var thing in hidden) thing.Active = true;
         Get<SFXPlayer>()?.PlaySFX(snapSFX);
         screenshotOverlay?.Show();

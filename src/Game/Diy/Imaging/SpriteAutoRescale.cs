@@ -4,7 +4,7 @@ using Engine.Objects;
 
 namespace Game.Diy.Imaging;
 
-/// <summary>Whatever picture a sprite gets, it stays as large as the one that it was laid out with.</summary>
+/// <summary>Keeps the displayed size of a sprite when its picture changes.</summary>
 public sealed class SpriteAutoRescale : Component
 {
     private Sprite? spriteRenderer;

@@ -7,12 +7,12 @@ using Overlay = Trellum.UI.Overlay;
 
 namespace Game.Diy.Imaging;
 
-/// <summary>The screen on which a photo becomes a picture: its backdrop goes, it gets brighter, and what is left is shown as soon as a finger leaves a slider.</summary>
+/// <summary>The screen on which a photo is edited: the background is removed, and sliders adjust the result.</summary>
 public class SpriteMasker : Component
 {
     private const float FirstRange = 0.25f;
     private const float FirstBrightness = 0.1f;
-    private const double ShortWork = 0.2; // seconds; who waits longer is told
+    private const double ShortWork = 0.2; // seconds; if the last update took longer, a message is shown
 
     [Setup] protected Overlay cameraOutputOverlay = null!;
     [Setup] protected Image image = null!;
@@ -20,7 +20,7 @@ public class SpriteMasker : Component
     [Setup] protected Button closeButton = null!;
     [Setup] private ARCamera arCamera = null!;
     [Setup] private string title = "";
-    [Setup] private Slider? rangeSlider; // without one the backdrop stays
+    [Setup] private Slider? rangeSlider; // without it, the background isn't removed
     [Setup] private Slider brightnessSlider = null!;
     [Setup] private SceneObject? rangeInfo;
     [Setup] private SceneObject? brightnessInfo;
@@ -35,30 +35,30 @@ public class SpriteMasker : Component
     private bool isHandedOver;
     private float lastUpdatedRangeValue;
     private float lastUpdatedBrightnessValue;
-    private (float Range, float Brightness) madeWith; // how the sliders stood when the picture was made
+    private (float Range, float Brightness) madeWith; // the slider values with which the picture was made
     private double lastWork;
 
-    /// <summary>The player likes it. The picture belongs to whoever hears this.</summary>
+    /// <summary>Raised when the player confirms the picture. The listener owns it.</summary>
     public event Action<Picture>? onImageConfirmedEvent;
 
-    /// <summary>There is a photo on the screen.</summary>
+    /// <summary>Whether there is a photo on the screen.</summary>
     public bool HasPhoto => photo is not null;
 
-    /// <summary>Of the next photo.</summary>
+    /// <summary>The subject of the next photo.</summary>
     public PhotoSubject Subject { get; set; }
 
     protected ARCameraHandler arCamerHandler { get; private set; } = null!;
 
-    /// <summary>What is shown, and handed on in the end.</summary>
+    /// <summary>The picture that is shown. It is handed over when the player confirms it.</summary>
     protected Picture? finalTexture { get; private set; }
 
-    /// <summary>The photo while it is worked on.</summary>
+    /// <summary>The edited copy of the photo.</summary>
     protected PixelSheet? WorkingCopy { get; private set; }
 
-    /// <summary>How much of the photo was clear once its backdrop was gone, from 0 to 1.</summary>
+    /// <summary>The share of the photo that was transparent after the background was removed, from 0 to 1.</summary>
     protected float removedFactor { get; private set; }
 
-    /// <summary>How far a colour may be from the backdrop's and still go with it.</summary>
+    /// <summary>How much a colour may differ from the background's to be removed with it.</summary>
     protected float Range
     {
         get => rangeSlider?.Value ?? 0;
@@ -80,7 +80,7 @@ public class SpriteMasker : Component
         ForgetPhoto();
     }
 
-    /// <summary>The camera opens, and its next photo comes here.</summary>
+    /// <summary>Opens the camera. This screen receives the next photo.</summary>
     public virtual void OnCameraEnabled(bool showCameraWarning)
     {
         WaitForPhoto();
@@ -88,7 +88,7 @@ public class SpriteMasker : Component
         if (!string.IsNullOrWhiteSpace(title)) SetTitle(title);
     }
 
-    /// <summary>The finder lies behind the system's own dialog while the player chooses a picture.</summary>
+    /// <summary>Shows the camera screen behind the system's dialog in which the player chooses a picture.</summary>
     public void OnImagePicking() => arCamerHandler.TemporaryDisableARCameraForPickImage();
 
     public virtual void OnCameraDisabled()
@@ -97,9 +97,9 @@ public class SpriteMasker : Component
         arCamerHandler.DisableCamera();
     }
 
-    /// <summary>A photo came, from the camera or from the player's album.</summary>
-    /// <param name="texture2D">Belongs to this screen from now on.</param>
-    /// <param name="OnRePickImage">Lets the player choose another one.</param>
+    /// <summary>Receives a photo from the camera or the album, and shows it.</summary>
+    /// <param name="texture2D">Owned by this screen from now on.</param>
+    /// <param name="OnRePickImage">Lets the player choose another picture.</param>
     public virtual void OnPictureTaken(Picture texture2D, bool isPickedImage, Action? OnRePickImage)
     {
         arCamera.onSnapEvent -= OnPictureTaken;
@@ -116,7 +116,7 @@ public class SpriteMasker : Component
         cameraOutputOverlay.Show();
     }
 
-    /// <summary>Tells what is photographed.</summary>
+    /// <summary>Sets the title of the camera screen.</summary>
     public void SetTitle(string text) => arCamerHandler.SetTitle(text);
 
     public void SetSlidersActive(bool isActive)
@@ -127,14 +127,14 @@ public class SpriteMasker : Component
         brightnessInfo?.Active = isActive;
     }
 
-    /// <summary>Photos are taken and cut on screens that need all of the view.</summary>
+    /// <summary>Shows the place's own interface, or hides it, since the screens for photos need the whole view.</summary>
     public virtual void DisplayUI(bool shouldShowUI)
     {
         if (shouldShowUI) Foreground.Leave(this);
         else Foreground.Take(this, coversWorld: true);
     }
 
-    /// <summary>Closes the screen after somebody has taken the picture over.</summary>
+    /// <summary>Closes the screen, and shows the place's own interface again.</summary>
     [Operation]
     public virtual void DismissOverlay()
     {
@@ -142,7 +142,7 @@ public class SpriteMasker : Component
         DisplayUI(true);
     }
 
-    /// <summary>A lesson closes the camera.</summary>
+    /// <summary>Stops the camera when a tutorial ends.</summary>
     public void ForceCloseTutorial() => arCamerHandler.OnDisabledFromTutorial();
 
     [Operation]
@@ -154,11 +154,11 @@ public class SpriteMasker : Component
         arCamerHandler.EnableCamera(showCameraWarning);
     }
 
-    /// <summary>Makes the picture out of the photo, as the sliders stand.</summary>
-    /// <param name="checkRemovedFactor">Whether the player is asked if hardly anything is left.</param>
+    /// <summary>Makes the picture from the photo, with the current slider values.</summary>
+    /// <param name="checkRemovedFactor">Whether to ask the player if hardly anything is left.</param>
     protected virtual void UpdateImage(bool checkRemovedFactor) => CutOut();
 
-    /// <summary>The same after a finger has left a slider.</summary>
+    /// <summary>Updates the picture after a slider was released.</summary>
     protected virtual IEnumerator<Wait> UpdateImage_Coroutine()
     {
         isProcessingImage = true;
@@ -183,7 +183,7 @@ public class SpriteMasker : Component
         }
     }
 
-    /// <summary>The player likes it as it is.</summary>
+    /// <summary>Hands over the picture that the player has confirmed.</summary>
     protected virtual void OnConfirm()
     {
         if (isHandedOver || madeWith != (Range, Brightness)) UpdateImage(checkRemovedFactor: false);
@@ -191,7 +191,7 @@ public class SpriteMasker : Component
         onImageConfirmedEvent.Raise(finalTexture!);
     }
 
-    /// <summary>Nothing comes of an empty sheet: whoever has cut away everything can cut less, take another photo, or leave.</summary>
+    /// <summary>Enables the confirm button unless the picture is empty. Even then the player can close the screen.</summary>
     protected void LetConfirm()
     {
         var isEmpty = WorkingCopy is { IsClear: true };
@@ -199,19 +199,19 @@ public class SpriteMasker : Component
         if (isEmpty) closeButton.Interactable = true;
     }
 
-    /// <summary>While a slider moves by itself, nobody else moves one.</summary>
+    /// <summary>Disables the sliders while one of them is animated.</summary>
     protected void OnAutoAdjustAnimationStart() => SwitchSliders(false);
 
     protected void OnAutoAdjustAnimationFinished() => SwitchSliders(true);
 
-    /// <summary>Begins again with the photo as it came, and takes the backdrop away.</summary>
+    /// <summary>Starts again from the original photo, and removes the background.</summary>
     protected virtual void RemoveBackdrop()
     {
         BeginAnew();
         removedFactor = ImageProcessor.RemoveBG(WorkingCopy!, Range, mayLieOnClearSheet: true);
     }
 
-    /// <summary>What follows once the backdrop is gone.</summary>
+    /// <summary>Runs the steps after the background was removed.</summary>
     protected virtual void ContinueProcessing()
     {
         Brighten();
@@ -223,7 +223,7 @@ public class SpriteMasker : Component
 
     protected void Brighten() => ImageProcessor.FixBrightness(WorkingCopy!, Brightness);
 
-    /// <summary>What was handed on keeps its pixels; anything else takes the new ones.</summary>
+    /// <summary>Shows the edited copy. A picture that was handed over is replaced, any other is updated in place.</summary>
     protected void ShowWorkingCopy()
     {
         var copy = WorkingCopy!;

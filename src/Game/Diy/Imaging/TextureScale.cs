@@ -2,10 +2,10 @@ using Engine.Drawing;
 
 namespace Game.Diy.Imaging;
 
-/// <summary>Makes pictures that were taken or made while playing smaller or larger.</summary>
+/// <summary>Scales photos and other pictures that are created at runtime.</summary>
 public static class TextureScale
 {
-    /// <summary>Gives a picture another size, and everything that shows it the new one.</summary>
+    /// <summary>Scales a picture in place, for everything that shows it.</summary>
     public static void BilinearNonAlloc(Picture picture, int newWidth, int newHeight)
     {
         var sheet = new PixelSheet(picture);
@@ -13,7 +13,7 @@ public static class TextureScale
         picture.SetPixels(newWidth, newHeight, sheet.Pixels);
     }
 
-    /// <summary>Between four dots their colours blend, each as far as it can be seen: what is clear leaves no dark rim.</summary>
+    /// <summary>Scales a sheet. Pixels are blended by their opacity, since transparent ones would leave dark edges.</summary>
     public static void BilinearNonAlloc(PixelSheet tex, int newWidth, int newHeight)
     {
         var (width, height, from) = (tex.Width, tex.Height, tex.Pixels);
@@ -40,8 +40,11 @@ public static class TextureScale
     {
         var (ofA, ofB, ofC, ofD) = ((1 - along) * (1 - down) * a.A, along * (1 - down) * b.A, (1 - along) * down * c.A, along * down * d.A);
         var alpha = ofA + ofB + ofC + ofD;
-        return alpha == 0 ? default : new Pixel(Mix(a.R, b.R, c.R, d.R), Mix(a.G, b.G, c.G, d.G), Mix(a.B, b.B, c.B, d.B), (byte)MathF.Round(alpha));
+        return alpha == 0
+            ? default
+            : new Pixel(Mix(a.R, b.R, c.R, d.R), Mix(a.G, b.G, c.G, d.G), Mix(a.B, b.B, c.B, d.B), (byte)MathF.Round(alpha));
 
-        byte Mix(byte first, byte second, byte third, byte fourth) => (byte)MathF.Round((first * ofA + second * ofB + third * ofC + fourth * ofD) / alpha);
+        byte Mix(byte first, byte second, byte third, byte fourth) =>
+            (byte)MathF.Round((first * ofA + second * ofB + third * ofC + fourth * ofD) / alpha);
     }
 }

@@ -5,18 +5,18 @@ using Trellum.UI;
 
 namespace Game.Diy.Imaging;
 
-/// <summary>Hangs over the finder and the album's frame, and tells what is wanted: with a picture, or with its word if it has none.</summary>
+/// <summary>Shows over the viewfinder and the album's frame what to photograph: as a picture, or else as text.</summary>
 public sealed class TitleSign : Component
 {
     [Setup] private Image icon = null!;
-    [Setup] private TextTemplate titleText = null!; // with a gap for the {title}
+    [Setup] private TextTemplate titleText = null!; // contains the placeholder {title}
     [Setup] private Dictionary<string, Picture> pictures = [];
-    [Setup] private Dictionary<string, string> twins = []; // what a mirror shows on the other side
+    [Setup] private Dictionary<string, string> twins = []; // titles that are swapped in a mirrored viewfinder
 
     private string title = "";
     private bool isInMirror;
 
-    /// <summary>The finder shows the child as a mirror does: an arm on the left of the photo is on its right.</summary>
+    /// <summary>Whether the viewfinder is mirrored: the arm on the left of the photo appears on the right.</summary>
     public bool IsInMirror
     {
         set

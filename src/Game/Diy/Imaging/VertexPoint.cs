@@ -4,12 +4,12 @@ using Engine.Objects;
 
 namespace Game.Diy.Imaging;
 
-/// <summary>Marks a corner of what a camera shall photograph.</summary>
+/// <summary>Marks a corner of the area that is photographed.</summary>
 public sealed class VertexPoint : Component
 {
-    [Setup] private Image cam = null!; // shows what the camera sees
+    [Setup] private Image cam = null!; // shows the camera's picture
 
-    /// <summary>Where it lies on the camera's picture: from 0, 0 at its lower left to 1, 1.</summary>
+    /// <summary>Returns the position in the camera's picture, from 0, 0 at the lower left to 1, 1.</summary>
     public Vector2 GetPoint()
     {
         var area = cam.LocalBounds;

@@ -5,7 +5,7 @@ using Engine.Platform;
 
 namespace Game.Diy.Imaging;
 
-/// <summary>Shows what the machine's webcams see, one after the other: for grown-ups whose camera sleeps.</summary>
+/// <summary>Shows the pictures of all webcams, one at a time, so that adults can check a camera that doesn't work in the game.</summary>
 public sealed class camFeed : Component
 {
     private const int None = -1;
@@ -15,7 +15,7 @@ public sealed class camFeed : Component
     private IReadOnlyList<ICamera> devices = [];
     private int prevCamID = None;
 
-    /// <summary>Whose picture is shown; -1 for nobody's.</summary>
+    /// <summary>The index of the camera that is shown, or -1 for none.</summary>
     [Setup] public int camID { get; set; }
 
     protected override void OnStarted()

@@ -2,7 +2,7 @@ using Engine.Objects;
 
 namespace Game.Diy.People;
 
-/// <summary>Which part of the body a photo shows.</summary>
+/// <summary>Tells which part of the body a photo shows.</summary>
 public sealed class CharacterLabel : Component
 {
     [Setup] private CreateCharacterFromImages.BodyPartLabels label;

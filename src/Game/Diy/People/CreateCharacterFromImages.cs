@@ -12,15 +12,15 @@ using Game.WorldModel.Made;
 namespace Game.Diy.People;
 
 /// <summary>
-/// Shows somebody made from photos on the limbs of a paper doll. What has no photo stays paper. Her clips move the limbs, and players lay the photos on them:
-/// neither spoils the other.
+/// Shows a character made from photos, each of which replaces the template's picture of a limb.
+/// Animations move the limbs, while players move the photos on them, so neither overwrites the other.
 /// </summary>
 public sealed class CreateCharacterFromImages : Component, ILaidOutByHand
 {
     private const string Head = nameof(BodyPartLabels.Head);
     private const string CopyMark = "(Clone)";
 
-    // What a doll's face says, and the photo that goes with it.
+    // The photos that belong to the doll's facial expressions.
     private static readonly Dictionary<string, string> Faces = new()
     {
         ["asleep"] = nameof(BodyPartLabels.Blinking), ["smile"] = nameof(BodyPartLabels.Smile), ["laugh"] = nameof(BodyPartLabels.Laugh),
@@ -31,30 +31,34 @@ public sealed class CreateCharacterFromImages : Component, ILaidOutByHand
     [Setup] private List<CharacterData> characterDataList = [];
     [Setup] private List<FlippedData> flipList = [];
     [Setup] private List<string> expressions = [];
-    [Setup] private Vector2 editScale = Vector2.One; // while she gets her photos
+    [Setup] private Vector2 editScale = Vector2.One; // while photos are added
     [Setup] private Vector2 defaultScale = Vector2.One;
 
     private readonly Dictionary<string, Part> characterDataMap = [];
     private List<DIYImageDataSerializer.ImageData> imageDataList = [];
     private PhotoPerson? person;
-    private bool isAwake; // asleep it shows nothing, and so keeps no photos from being forgotten
+    private bool isAwake; // inactive copies show no photos, so that these can be released
     private Doll? doll;
-    private string? word; // on the doll's face
+    private string? word; // the doll's current facial expression
     private string face = Head;
 
-    public enum BodyPartLabels { Head, Top, ShoeRight, ShoeLeft, ArmRight, ArmLeft, LegRight, LegLeft, Pants, Blinking, EatMouthOpen, EatMouthClose, Laugh, Smile, singleImage }
+    public enum BodyPartLabels
+    {
+        Head, Top, ShoeRight, ShoeLeft, ArmRight, ArmLeft, LegRight, LegLeft, Pants,
+        Blinking, EatMouthOpen, EatMouthClose, Laugh, Smile, singleImage
+    }
 
-    /// <summary>Whom it shows.</summary>
+    /// <summary>The data of the character that is shown.</summary>
     public PhotoPerson Person => person ?? throw new InvalidOperationException($"{Path} shows nobody yet");
 
     public IReadOnlyList<CharacterData> CharacterDataList => characterDataList;
 
     public IReadOnlyList<string> AddedAnimations => Person.AddedAnimations;
 
-    /// <summary>The face that she has when she makes none. Who is one picture has it there.</summary>
+    /// <summary>The sprite of the normal face, or of the only part if the character consists of one picture.</summary>
     public Sprite FaceSprite => (Parts.GetValueOrDefault(Head) ?? Parts.Values.First()).Sprite;
 
-    /// <summary>She gets her photos while she is still asleep.</summary>
+    /// <summary>All parts by name. Created on first use, since photos may be added before the character is activated.</summary>
     private Dictionary<string, Part> Parts
     {
         get
@@ -84,10 +88,11 @@ public sealed class CreateCharacterFromImages : Component, ILaidOutByHand
         TextureMemoryManager.ReleaseAllAsync(this);
     }
 
-    /// <summary>What a photo of this part is of.</summary>
-    public static PhotoSubject SubjectOf(string label) => label == Head || Faces.ContainsValue(label) ? PhotoSubject.Face : PhotoSubject.Thing;
+    /// <summary>Returns the subject of photos for a part.</summary>
+    public static PhotoSubject SubjectOf(string label) =>
+        label == Head || Faces.ContainsValue(label) ? PhotoSubject.Face : PhotoSubject.Thing;
 
-    /// <summary>Shows somebody, and from then on all that changes about her.</summary>
+    /// <summary>Shows the photos of a character, and follows their changes.</summary>
     public void Show(PhotoPerson somebody)
     {
         if (somebody == person) return;
@@ -98,15 +103,15 @@ public sealed class CreateCharacterFromImages : Component, ILaidOutByHand
 
     public void OnStartEdit() => Object.LocalScale = new Vector3(editScale, 1);
 
-    /// <summary>All photos are in their places.</summary>
+    /// <summary>Restores the usual scale after photos were added.</summary>
     public void OnFinished()
     {
         Object.LocalScale = new Vector3(defaultScale, 1);
         TransformationPlugin.Instance?.Deselect();
     }
 
-    /// <summary>Puts a photo in place of a part. It becomes as long as the paper there.</summary>
-    /// <param name="shouldScale">It was taken of this part alone, so that the part's twin gets it as well, mirrored.</param>
+    /// <summary>Replaces the picture of a part by a photo, which is displayed at the same length.</summary>
+    /// <param name="shouldScale">Whether the photo was taken of this part alone. The opposite part then gets a mirrored copy.</param>
     public void AddImageToBodyPart(string targetName, Picture sprite, bool shouldScale)
     {
         if (!Parts.ContainsKey(targetName))
@@ -116,47 +121,53 @@ public sealed class CreateCharacterFromImages : Component, ILaidOutByHand
         }
         Person.SetPhoto(targetName, sprite, expressions.Contains(targetName));
         if (shouldScale) ResetSize(targetName);
-        if (!shouldScale || flipList.Find(pair => pair.partName == targetName) is not { } twins || !Parts.ContainsKey(twins.flippedName)) return;
+        if (!shouldScale || flipList.Find(pair => pair.partName == targetName) is not { } twins || !Parts.ContainsKey(twins.flippedName))
+            return;
         var mirrored = new PixelSheet(sprite);
         mirrored.Mirror();
         Person.SetPhoto(twins.flippedName, mirrored.ToPicture());
         ResetSize(twins.flippedName);
     }
 
-    /// <summary>Whether a photo takes the place of the paper there.</summary>
+    /// <summary>Whether a part shows a photo.</summary>
     public bool IsSpriteSet(string bodyPart) => Parts.ContainsKey(bodyPart) && Person.GetPhoto(bodyPart) is not null;
 
     public SceneObject? GetBodyPart(string partName) => Parts.GetValueOrDefault(partName)?.Sprite.Object;
 
-    /// <summary>The photo of a part, or the paper in its place. A face without a photo is the head's.</summary>
+    /// <summary>Returns the photo of a part, or the template's picture. Faces without a photo use that of the head.</summary>
     public Picture? FetchCurrentImage(string bodyPart) =>
-        Parts.TryGetValue(bodyPart, out var part) ? Person.GetPhoto(bodyPart) ?? (Faces.ContainsValue(bodyPart) ? Person.GetPhoto(Head) : null) ?? part.Paper : null;
+        Parts.TryGetValue(bodyPart, out var part)
+            ? Person.GetPhoto(bodyPart) ?? (Faces.ContainsValue(bodyPart) ? Person.GetPhoto(Head) : null) ?? part.Paper
+            : null;
 
     public void SelectObject(string targetName)
     {
         if (GetBodyPart(targetName) is { } part) TransformationPlugin.Instance?.SelectGameObject(part);
     }
 
-    /// <summary>She makes one of her faces, until a clip or somebody else wants another.</summary>
+    /// <summary>Shows a facial expression, until an animation or another call changes it.</summary>
     public void SetupCharacterForAnimationEditing(string bodyPart) => MakeFace(bodyPart);
 
-    /// <summary>She has her usual face.</summary>
+    /// <summary>Shows the normal face.</summary>
     public void SetUpCharacterForEditing() => MakeFace(Head);
 
-    /// <summary>Remembers how all parts lie now.</summary>
+    /// <summary>Remembers how all parts are placed now.</summary>
     public void SaveScale()
     {
         imageDataList = [.. Parts.Select(entry => (entry.Key, Place: Person.GetPlace(entry.Key) ?? entry.Value.Rest)).Select(static part =>
-            new DIYImageDataSerializer.ImageData { bp = part.Key, s = part.Place.scale, r = part.Place.rotation, p = part.Place.position })];
+            new DIYImageDataSerializer.ImageData
+            {
+                bp = part.Key, s = part.Place.scale, r = part.Place.rotation, p = part.Place.position
+            })];
     }
 
-    /// <summary>Writes what <see cref="SaveScale"/> has remembered.</summary>
+    /// <summary>Saves what <see cref="SaveScale"/> has remembered.</summary>
     public void SerializeData()
     {
         if (Get<DIYImageDataSerializer>() is { } store) Person.SavePlaces(store, imageDataList);
     }
 
-    /// <summary>Remembers and writes how all parts lie. Who isn't one of the people yet has no file for it.</summary>
+    /// <summary>Remembers and saves how all parts are placed. Does nothing for a character that isn't saved yet.</summary>
     internal void KeepPlaces()
     {
         if (Person.Id == "") return;
@@ -164,14 +175,14 @@ public sealed class CreateCharacterFromImages : Component, ILaidOutByHand
         SerializeData();
     }
 
-    /// <summary>Shows somebody as she was kept.</summary>
+    /// <summary>Shows a saved character.</summary>
     public void DeserializeData(string characterID)
     {
         var id = characterID.IndexOf(CopyMark, StringComparison.Ordinal) is > 0 and var end ? characterID[..end] : characterID;
         Show(PhotoPerson.Read(Get<DIYObject>()?.Type ?? DiyObjectType.MultiCharacter, V3B.Preset.Medium, id, []));
     }
 
-    /// <summary>Writes the photos that are new.</summary>
+    /// <summary>Saves all new photos.</summary>
     public void SaveEditedImages(bool imagesEdited)
     {
         if (!imagesEdited || Get<DIYSerializer>() is not { } store) return;
@@ -179,7 +190,7 @@ public sealed class CreateCharacterFromImages : Component, ILaidOutByHand
         Get<DIYObject>()?.UpdateFiles(files);
     }
 
-    /// <summary>Writes a new portrait.</summary>
+    /// <summary>Saves a new portrait.</summary>
     public void UpdateDisplayImage() => SaveEditedImages(imagesEdited: true);
 
     private void Follow(PhotoPerson? somebody)
@@ -205,11 +216,11 @@ public sealed class CreateCharacterFromImages : Component, ILaidOutByHand
         else part.Show(part.Photo ?? part.Paper);
     }
 
-    /// <summary>A photo is as long as the paper whose place it takes, however many pixels it has.</summary>
+    /// <summary>Returns the pixels per unit at which a photo is as long as the picture that it replaces, whatever its resolution.</summary>
     private static float Fit(Picture photo, Picture? paper) =>
         paper is null ? photo.PixelsPerUnit : 100 * Math.Max(photo.Width, photo.Height) / Math.Max(paper.Size.X, paper.Size.Y);
 
-    /// <summary>What was right for the last photo may hide a new one.</summary>
+    /// <summary>Resets the scale of a part: the one chosen for the last photo may make the new one invisible.</summary>
     private void ResetSize(string label)
     {
         if (Person.GetPlace(label) is { } place) Person.SetPlace(label, place with { scale = Parts[label].Rest.scale });
@@ -221,7 +232,7 @@ public sealed class CreateCharacterFromImages : Component, ILaidOutByHand
         ShowFace();
     }
 
-    /// <summary>The faces hang on the head and go along with it. One without a photo is the head's, and on a paper head it is drawn.</summary>
+    /// <summary>Shows the current facial expression: its own photo, or else the head's photo, or the template's picture.</summary>
     private void ShowFace()
     {
         if (!Parts.TryGetValue(Head, out var head)) return;
@@ -231,21 +242,21 @@ public sealed class CreateCharacterFromImages : Component, ILaidOutByHand
         head.Show(hasOwn ? null : head.Photo ?? Parts[face].Paper);
     }
 
-    /// <summary>A part of the body, and the picture that shows it.</summary>
+    /// <summary>A part of the body, and the sprite that shows it.</summary>
     public sealed class CharacterData
     {
         [Setup] public string bodyPartName { get; private set; } = "";
         [Setup] public Sprite targetSpriteRenderer { get; private set; } = null!;
     }
 
-    /// <summary>A part, and the one that looks like it in a mirror.</summary>
+    /// <summary>A part of the body and its mirrored counterpart.</summary>
     public sealed class FlippedData
     {
         [Setup] public string partName { get; private set; } = "";
         [Setup] public string flippedName { get; private set; } = "";
     }
 
-    /// <summary>A part on this doll: the paper that came with it, and the photo in its place.</summary>
+    /// <summary>A part with the template's picture and the photo that replaces it.</summary>
     private sealed class Part(Sprite sprite)
     {
         public Sprite Sprite { get; } = sprite;
@@ -254,7 +265,7 @@ public sealed class CreateCharacterFromImages : Component, ILaidOutByHand
 
         public Picture? Photo { get; set; }
 
-        /// <summary>How it lies as long as nobody moves it.</summary>
+        /// <summary>The original placement.</summary>
         public TransformData Rest { get; } = TransformData.OnParent(sprite.Object);
 
         public void Lay(TransformData place)
@@ -264,7 +275,7 @@ public sealed class CreateCharacterFromImages : Component, ILaidOutByHand
             thing.LocalAngle = Rotation.AngleOf(place.rotation);
         }
 
-        /// <summary>With its middle on its place. What isn't seen can't be touched.</summary>
+        /// <summary>Shows a picture, centred on the part's position. Invisible parts can't be touched.</summary>
         public void Show(Picture? picture)
         {
             (Sprite.Picture, Sprite.Pivot) = (picture, picture?.Size / 2);

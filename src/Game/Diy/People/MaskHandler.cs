@@ -4,7 +4,7 @@ using Engine.Objects;
 
 namespace Game.Diy.People;
 
-/// <summary>Lays one of several windows over a picture from the album: what lies in it becomes a thing of that kind.</summary>
+/// <summary>Shows one of several masks over a picture from the album. Each mask is for one kind of item.</summary>
 public sealed class MaskHandler : Component
 {
     [Setup] private Color hexHightLightColor = Color.White;
@@ -13,11 +13,11 @@ public sealed class MaskHandler : Component
     private readonly Dictionary<Masks, SceneObject> maskDataMap = [];
     private bool isVisible;
     private bool isImageSelected;
-    private Image? maskImage; // of the current window
+    private Image? maskImage; // of the current mask
 
     public enum Masks { Character = 0, Holdable = 1, Draggable = 2, Edible = 3 }
 
-    /// <summary>Begins anew, without a window.</summary>
+    /// <summary>Hides all masks.</summary>
     [Operation]
     public void Initialize()
     {
@@ -30,7 +30,7 @@ public sealed class MaskHandler : Component
         }
     }
 
-    /// <summary>A kind without a window changes nothing.</summary>
+    /// <summary>Shows the mask for a kind of item. If there is none, nothing changes.</summary>
     [Operation]
     public void SetMask(Masks mask)
     {
@@ -41,7 +41,7 @@ public sealed class MaskHandler : Component
         maskImage?.Object.Active = true;
     }
 
-    /// <summary>Hides the window, or shows it again.</summary>
+    /// <summary>Hides the current mask, or shows it again.</summary>
     [Operation]
     public void ToggleMask()
     {
@@ -49,7 +49,7 @@ public sealed class MaskHandler : Component
         maskImage?.Object.Active = isVisible;
     }
 
-    /// <summary>Colours the window, or takes the colour away.</summary>
+    /// <summary>Highlights the current mask, or removes the highlight.</summary>
     [Operation]
     public void ToggleMaskAsSelected()
     {
@@ -57,7 +57,7 @@ public sealed class MaskHandler : Component
         maskImage?.Tint = isImageSelected ? hexHightLightColor : Color.White;
     }
 
-    /// <summary>A kind, and its window.</summary>
+    /// <summary>A kind of item and its mask.</summary>
     public sealed class MaskData
     {
         [Setup] public Masks mask { get; private set; }

@@ -5,7 +5,7 @@ using Engine.Objects;
 
 namespace Game.Diy.People;
 
-/// <summary>Shows a window to choose. It tells once that it was chosen, and then has to be drawn anew.</summary>
+/// <summary>A button that selects a mask. It reacts only once after each call of <see cref="Draw"/>.</summary>
 public sealed class MaskPickerButton : Component
 {
     [Setup] private Label displayText = null!;
@@ -14,7 +14,7 @@ public sealed class MaskPickerButton : Component
     private Button maskPickerButton = null!;
     private string maskName = "";
 
-    /// <summary>The window of this name was chosen.</summary>
+    /// <summary>Raised with the name of the mask when the button is clicked.</summary>
     public event Action<string>? OnButtonClickedEvent;
 
     protected override void OnCreated() => maskPickerButton = Get<Button>()!;

@@ -3,7 +3,7 @@ using Engine.Objects;
 
 namespace Game.Diy.People;
 
-/// <summary>Makes somebody out of a photo for each part, which is cut out of its backdrop and by its window.</summary>
+/// <summary>Makes a character from a photo of each part of the body. The background is removed, and a mask cuts the rest.</summary>
 public sealed class MaskWithBGRemover : MaskedPartsCreator
 {
     [Setup] private List<MaskData> maskData = []; // in the order in which they are photographed
@@ -14,7 +14,7 @@ public sealed class MaskWithBGRemover : MaskedPartsCreator
     [Operation]
     public void SkipCurrent() => Skip();
 
-    /// <summary>A part of the body, and its window.</summary>
+    /// <summary>A part of the body and its mask.</summary>
     public sealed class MaskData
     {
         [Setup] public string part { get; private set; } = "";

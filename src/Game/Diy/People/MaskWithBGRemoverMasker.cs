@@ -3,12 +3,12 @@ using Game.Diy.Imaging;
 
 namespace Game.Diy.People;
 
-/// <summary>The screen on which one part of the body is cut out, which is photographed through a window of its shape. Without a slider for the backdrop, only the window cuts.</summary>
+/// <summary>The screen on which one part of the body is cut out by its mask, and from its background if there is a slider.</summary>
 public sealed class MaskWithBGRemoverMasker : ObjectSpriteMasker
 {
     private PixelSheet? mask;
 
-    /// <param name="sprite">What is opaque in it goes.</param>
+    /// <param name="sprite">Opaque where the photo is removed.</param>
     public void SetMask(Picture sprite) => mask = new PixelSheet(sprite);
 
     protected override void ContinueProcessing()

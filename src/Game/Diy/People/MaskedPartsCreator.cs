@@ -5,23 +5,23 @@ using Game.Diy.Imaging;
 
 namespace Game.Diy.People;
 
-/// <summary>Photographs somebody part by part. Each part has a window of its shape, which lies on the camera's picture and cuts the photo.</summary>
+/// <summary>Photographs a character part by part. Each part has a mask that is shown in the viewfinder and cuts the photo.</summary>
 public abstract class MaskedPartsCreator : Component
 {
     [Setup] private PhotoDesk photoDesk = null!;
     [Setup] private MaskWithBGRemoverMasker spriteMasker = null!;
     [Setup] private MultipleSpriteMaskerScreenShot multipleSpriteMasker = null!;
-    [Setup] private Image pickedImage = null!; // the window that lies on a picture from the album
-    [Setup] private List<SceneObject> objectsToHide = []; // while a window is up
-    [Setup] private List<SceneObject> skipButtons = []; // shown meanwhile
+    [Setup] private Image pickedImage = null!; // shows the mask over a picture from the album
+    [Setup] private List<SceneObject> objectsToHide = []; // hidden while a mask is shown
+    [Setup] private List<SceneObject> skipButtons = []; // shown with the mask
 
     private Routine? walking;
     private bool isSkipping;
 
-    /// <summary>The window on the screen.</summary>
+    /// <summary>The mask that is shown now.</summary>
     protected Image? currentWindow { get; private set; }
 
-    /// <summary>Nobody comes of it.</summary>
+    /// <summary>Ends without making a character.</summary>
     [Operation]
     public void ResetAndDestroy()
     {
@@ -29,7 +29,7 @@ public abstract class MaskedPartsCreator : Component
         photoDesk.Leave();
     }
 
-    /// <summary>This part stays paper.</summary>
+    /// <summary>Skips the current part, which keeps the template's picture.</summary>
     protected void Skip()
     {
         isSkipping = true;
@@ -41,19 +41,23 @@ public abstract class MaskedPartsCreator : Component
         if (walking is null or { IsDone: true }) walking = StartRoutine(PhotographAll(windows, isFromAlbum));
     }
 
-    /// <summary>The next part is photographed.</summary>
+    /// <summary>Called before a part is photographed.</summary>
     protected virtual void OnPart(string part) { }
 
     protected virtual void OnFinished() { }
 
-    /// <summary>Who goes back wants nobody.</summary>
+    /// <summary>Takes a photo for each part. If the player leaves before the end, no character is made.</summary>
     private IEnumerator<Wait> PhotographAll(IEnumerable<(string Part, Image Window)> windows, bool isFromAlbum)
     {
-        string? file = null; // once it was chosen from the album, all parts are in one picture
+        string? file = null; // once a picture from the album was chosen, all further parts are taken from it
         foreach (var (part, window) in windows)
         {
             isSkipping = false;
-            var request = new PhotoRequest(spriteMasker) { Title = part, IsFromAlbum = isFromAlbum || file is not null || !ARCamera.IsWithinReach, Subject = PhotoSubject.Person, File = file };
+            var request = new PhotoRequest(spriteMasker)
+            {
+                Title = part, IsFromAlbum = isFromAlbum || file is not null || !ARCamera.IsWithinReach,
+                Subject = PhotoSubject.Person, File = file
+            };
             multipleSpriteMasker.setMaskName(part);
             spriteMasker.SetMask(window.Picture!);
             OnPart(part);

@@ -4,18 +4,18 @@ using Engine.Objects;
 
 namespace Game.Diy.People;
 
-/// <summary>Makes somebody out of photos, or of the player's own pictures, that are cut by their windows alone: the backdrop may be as wild as it likes.</summary>
+/// <summary>Makes a character from photos or pictures that are cut by masks alone, so that the background doesn't matter.</summary>
 public sealed class MultipleImageMaskCreator : MaskedPartsCreator
 {
-    [Setup] private List<MultipleMaskData> multipleMaskList = []; // in the order in which they come up
+    [Setup] private List<MultipleMaskData> multipleMaskList = []; // in the order in which they are photographed
     [Setup] private Color hexHightLightColor = Color.White;
 
     private bool isImageSelected;
 
-    /// <summary>The window of a part comes up.</summary>
+    /// <summary>Raised when the mask of a part is shown.</summary>
     public static event Action<string>? OnMultiplePhotosTriggeredEvent;
 
-    /// <summary>All windows have had their turn.</summary>
+    /// <summary>Raised when all parts were photographed or skipped.</summary>
     public static event Action<bool>? OnMasksFinishedEvent;
 
     [Operation]
@@ -24,11 +24,11 @@ public sealed class MultipleImageMaskCreator : MaskedPartsCreator
     [Operation]
     public void SetupMultipleImagePickerMode() => Begin(isFromAlbum: true);
 
-    /// <summary>On to the next window.</summary>
+    /// <summary>Skips the current part.</summary>
     [Operation]
     public void SkipTest() => Skip();
 
-    /// <summary>Colours the window, or takes the colour away.</summary>
+    /// <summary>Highlights the mask, or removes the highlight.</summary>
     [Operation]
     public void ToggleMaskAsSelected()
     {
@@ -46,7 +46,7 @@ public sealed class MultipleImageMaskCreator : MaskedPartsCreator
 
     private void Begin(bool isFromAlbum) => Walk(multipleMaskList.Select(static data => (data.id, data.maskerImage)), isFromAlbum);
 
-    /// <summary>A part of the body, and its window.</summary>
+    /// <summary>A part of the body and its mask.</summary>
     public sealed class MultipleMaskData
     {
         [Setup] public string id { get; private set; } = "";

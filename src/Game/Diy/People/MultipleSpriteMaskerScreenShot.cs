@@ -3,7 +3,7 @@ using Engine.Objects;
 
 namespace Game.Diy.People;
 
-/// <summary>Collects the photos of somebody's parts, as they come, and makes her out of them in the end. Each is written down at once.</summary>
+/// <summary>Builds a character from single photos, each of which is saved at once, and brings it into the room.</summary>
 public sealed class MultipleSpriteMaskerScreenShot : Component
 {
     [Setup] private PhotoPeopleMaker peopleMaker = null!;
@@ -11,32 +11,33 @@ public sealed class MultipleSpriteMaskerScreenShot : Component
     private CreateCharacterFromImages? createCharacter;
     private string maskName = "";
 
-    /// <summary>A photo has found its place.</summary>
+    /// <summary>Raised when a photo was added.</summary>
     public event Action? OnImageSetEvent;
 
-    /// <summary>The part that the next photo shows.</summary>
+    /// <summary>Sets the part that the next photo shows.</summary>
     public void setMaskName(string name) => maskName = name;
 
     public void AddSprite(Picture texture)
     {
-        createCharacter ??= peopleMaker.Make(PhotoPerson.Begin(peopleMaker.DiyObjectType, V3B.Preset.Medium)).Get<CreateCharacterFromImages>()!;
+        createCharacter ??= peopleMaker.Make(PhotoPerson.Begin(peopleMaker.DiyObjectType, V3B.Preset.Medium))
+            .Get<CreateCharacterFromImages>()!;
         createCharacter.AddImageToBodyPart(maskName, texture, shouldScale: true);
         peopleMaker.GenerateName();
         peopleMaker.Keep(createCharacter.Person);
         OnImageSetEvent.Raise();
     }
 
-    /// <summary>There are no more photos. Without any, nobody comes of it.</summary>
+    /// <summary>Brings the character into the room. Does nothing if there were no photos.</summary>
     public void OnCharacterCreated()
     {
         if (TakeCharacter() is { } person) peopleMaker.BringIntoRoom(person);
     }
 
-    /// <summary>The next photo begins somebody new. Who was begun stays one of the people.</summary>
+    /// <summary>Begins a new character with the next photo. The current one is kept.</summary>
     [Operation]
     public void ResetSpriteMasker() => TakeCharacter();
 
-    /// <summary>Nobody wants her.</summary>
+    /// <summary>Deletes the current character.</summary>
     public void ResetAndDestroy()
     {
         if (TakeCharacter() is { } person) peopleMaker.Discard(person);

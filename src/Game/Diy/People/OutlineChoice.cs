@@ -3,24 +3,25 @@ using static Game.Diy.People.V3B;
 
 namespace Game.Diy.People;
 
-/// <summary>Finds the outline that suits somebody on a photo, and lays her into it as she will be.</summary>
-/// <param name="outlines">All that there are.</param>
+/// <summary>Selects the outline that fits the person in a photo, and moves the person into it.</summary>
+/// <param name="outlines">All available outlines.</param>
 internal sealed class OutlineChoice(IReadOnlyDictionary<Preset, V3BMaskData> outlines)
 {
-    private const int FrameSize = 480; // of the photo and all masks
-    private const float ClearlyBetter = 0.08f; // than the one that was chosen
-    private const float MostLost = 0.05f; // of somebody, by the windows; who would lose more isn't taken apart
+    private const int FrameSize = 480; // pixels; size of the photo and all masks
+    private const float ClearlyBetter = 0.08f; // than the outline that the player has selected
+    private const float MostLost = 0.05f; // share of the person that the masks may remove; otherwise the upright outline is used
 
-    /// <summary>Leaves of a photo only what she will have. Answers which outline that is.</summary>
-    /// <param name="photo">Without its backdrop.</param>
-    /// <param name="chosen">By the player.</param>
+    /// <summary>Removes everything from a photo that the character won't show. Returns the outline that was used.</summary>
+    /// <param name="photo">The photo without its background.</param>
+    /// <param name="chosen">The outline that the player has selected.</param>
     public Preset Lay(PixelSheet photo, Preset chosen)
     {
         ImageProcessor.FitIntoSquare(photo, FrameSize);
         ImageProcessor.ClearSpecks(photo);
         var isCutOut = OutlineFit.IsCutOut(photo);
         var (suited, laid) = isCutOut ? FindSuited(photo, chosen) : (chosen, photo);
-        if (!isCutOut) ImageProcessor.Mask(laid, outlines[chosen].ReadMask(outlines[chosen].FullMask), cropToMask: false); // who can't be told from the room behind her fills her outline
+        // A person who can't be separated from the background fills the whole outline.
+        if (!isCutOut) ImageProcessor.Mask(laid, outlines[chosen].ReadMask(outlines[chosen].FullMask), cropToMask: false);
         var kept = laid.Copy();
         if (outlines[suited].Trim(kept) > MostLost && FindUpright(suited) is { } upright)
         {
@@ -38,7 +39,10 @@ internal sealed class OutlineChoice(IReadOnlyDictionary<Preset, V3BMaskData> out
         _ => null,
     };
 
-    /// <summary>A teddy in a child's outline would lose its ears, and a child in a teddy's isn't stout enough. Between people the player's choice holds.</summary>
+    /// <summary>
+    /// Returns the better of the selected outline and one of the other kind, person or toy, since a teddy
+    /// in a child's outline would lose its ears. Among the outlines for people, the player's choice counts.
+    /// </summary>
     private (Preset Outline, PixelSheet Photo) FindSuited(PixelSheet photo, Preset chosen)
     {
         var other = chosen == Preset.Toy ? Preset.Medium : Preset.Toy;

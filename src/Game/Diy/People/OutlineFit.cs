@@ -2,22 +2,25 @@ using Game.Diy.Imaging;
 
 namespace Game.Diy.People;
 
-/// <summary>Moves somebody into the outline who stood in one of another size, or beside it: else the masks would take her head.</summary>
+/// <summary>Moves and scales the person in a photo to fit an outline. Otherwise the masks might cut off the head.</summary>
 internal static class OutlineFit
 {
-    private const float MostOutside = 0.15f; // of her
+    private const float MostOutside = 0.15f; // of the person
     private const float MostEmpty = 0.15f; // of the outline
-    private const float MostSpare = 0.25f; // of it; whoever leaves more is too small, or stands differently
+    private const float MostSpare = 0.25f; // of the outline; if more is empty, the person is too small or stands differently
     private const float LargestGrowth = 4;
-    private const int LeastDots = 4; // of her in a row or a column; fewer are left of the backdrop
+    private const int LeastDots = 4; // visible pixels in a row or column; fewer are remains of the background
 
-    /// <param name="photo">Without its backdrop.</param>
-    /// <param name="outline">As large as the photo, and clear where she belongs.</param>
-    /// <param name="mostWidth">Whoever would be wider is made smaller.</param>
+    /// <param name="photo">The photo without its background.</param>
+    /// <param name="outline">As large as the photo, and transparent where the person should be.</param>
+    /// <param name="mostWidth">The largest width in pixels. Wider people are scaled down.</param>
     public static void MoveInto(PixelSheet photo, PixelSheet outline, int mostWidth = int.MaxValue)
     {
-        if (StandsInIt(photo, outline) || FindBody(photo) is not var (left, bottom, right, top) || outline.FindEdges(isClear: true) is not { } window) return;
-        var size = Math.Min(Math.Min((window.Top - window.Bottom + 1f) / (top - bottom + 1), (float)mostWidth / (right - left + 1)), LargestGrowth);
+        if (StandsInIt(photo, outline) || FindBody(photo) is not var (left, bottom, right, top)
+            || outline.FindEdges(isClear: true) is not { } window)
+            return;
+        var size = Math.Min(Math.Min((window.Top - window.Bottom + 1f) / (top - bottom + 1), (float)mostWidth / (right - left + 1)),
+            LargestGrowth);
         photo.Crop(left, bottom, right - left + 1, top - bottom + 1);
         TextureScale.BilinearNonAlloc(photo, (int)(photo.Width * size), (int)(photo.Height * size));
         var (middle, height) = ((window.Left + window.Right) / 2, photo.Height);
@@ -25,17 +28,17 @@ internal static class OutlineFit
         photo.Crop(outline.Width - middle, outline.Height - window.Bottom - height / 2, outline.Width, outline.Height);
     }
 
-    /// <summary>Nothing is left of the room behind her.</summary>
+    /// <summary>Whether the person is separated from the background.</summary>
     public static bool IsCutOut(PixelSheet photo) => FindBody(photo) is not null;
 
-    /// <summary>How well somebody in an outline has its shape: 1 if she fills it and nothing else.</summary>
+    /// <summary>Returns how well the person has the shape of the outline, from 0 to 1.</summary>
     public static float Compare(PixelSheet photo, PixelSheet outline)
     {
         var (inside, outside, empty) = Count(photo, outline);
         return inside / (float)(inside + outside + empty);
     }
 
-    /// <summary>She fills it, whatever else is left around her; or she is about as large, and hardly anything of her is outside.</summary>
+    /// <summary>Whether the person fills the outline, or has almost its size and hardly reaches beyond it.</summary>
     private static bool StandsInIt(PixelSheet photo, PixelSheet outline)
     {
         var (inside, outside, empty) = Count(photo, outline);
@@ -54,7 +57,7 @@ internal static class OutlineFit
         return (inside, outside, empty);
     }
 
-    /// <summary>What reaches from side to side is the room behind her, and nobody knows where she is in it.</summary>
+    /// <summary>Returns the borders of the person, or null if the background still reaches from side to side.</summary>
     private static (int Left, int Bottom, int Right, int Top)? FindBody(PixelSheet photo)
     {
         var (columns, rows) = (new int[photo.Width], new int[photo.Height]);

@@ -15,11 +15,11 @@ using Game.WorldModel.Made;
 
 namespace Game.Diy.People;
 
-/// <summary>Knows everybody whom players made from photos in one way, and makes them again wherever they are wanted.</summary>
+/// <summary>Makes characters of one kind from photos. Registers all that were made earlier, and creates copies of them.</summary>
 public abstract class PhotoPeopleMaker : Component, IDiyObjectCreator, IDIYObjectEditor
 {
     private const int NumbersForNameless = 10000;
-    private const float Spread = 2; // around the middle of the view
+    private const float Spread = 2; // largest distance from the middle of the view
 
     [Setup] private CharacterSpawner? characterSpawner;
     [Setup] private DiyDefaultNames diyDefaultNames = null!;
@@ -31,12 +31,12 @@ public abstract class PhotoPeopleMaker : Component, IDiyObjectCreator, IDIYObjec
 
     public DiyObjectType DiyObjectType => diySerializer.imageType;
 
-    /// <summary>Nobody needs a photo: her portrait is enough to know her by.</summary>
+    /// <summary>Whether characters without photos exist. They are recognised by their portraits.</summary>
     protected virtual bool CanBeAllPaper => false;
 
     protected DIYSerializer diySerializer { get; private set; } = null!;
 
-    /// <summary>What the next one will be called.</summary>
+    /// <summary>The name for the next character.</summary>
     protected string enteredName
     {
         get => name;
@@ -47,7 +47,7 @@ public abstract class PhotoPeopleMaker : Component, IDiyObjectCreator, IDIYObjec
         }
     }
 
-    /// <summary>Everybody is known before the place is built: somebody may stand there.</summary>
+    /// <summary>Registers all saved characters before the place is built, since some of them may be in it.</summary>
     protected override void OnCreated()
     {
         diySerializer = Get<DIYSerializer>()!;
@@ -64,7 +64,7 @@ public abstract class PhotoPeopleMaker : Component, IDiyObjectCreator, IDIYObjec
         SaveDownloadedObjects.OnObjectSavedEvent -= OnCharacterDownloaded;
     }
 
-    /// <summary>One more of her, asleep.</summary>
+    /// <summary>Creates an inactive copy of a character.</summary>
     public SceneObject? Create(IReadOnlyList<string>? fileNames, string objectName)
     {
         if (PhotoPerson.Find(DiyObjectType, objectName) is not { } person) return null;
@@ -75,7 +75,7 @@ public abstract class PhotoPeopleMaker : Component, IDiyObjectCreator, IDIYObjec
 
     void IDiyObjectCreator.Forget(string objectName) => PhotoPerson.Forget(DiyObjectType, objectName);
 
-    /// <summary>Her parts are turned and sized one by one.</summary>
+    /// <summary>Returns false: the parts of a character are rotated and scaled one by one.</summary>
     public bool GetSavedObjectData(string objectName, out float rotation, out Vector3 scale)
     {
         (rotation, scale) = (0, Vector3.One);
@@ -84,11 +84,12 @@ public abstract class PhotoPeopleMaker : Component, IDiyObjectCreator, IDIYObjec
 
     public void SaveEditedObjectData(string objectName, float rotation, Vector3 scale) { }
 
-    public bool GetSavedDisplayName(string objectName, out string displayName) => diySerializer.GetObjectDisplayName(objectName, out displayName);
+    public bool GetSavedDisplayName(string objectName, out string displayName) =>
+        diySerializer.GetObjectDisplayName(objectName, out displayName);
 
     public void SaveDisplayName(string objectName, string displayName) => diySerializer.SetObjectDisplayName(objectName, displayName);
 
-    /// <summary>While she is made, she can be given a name.</summary>
+    /// <summary>Lets the player enter a name while a character is being made.</summary>
     public void BeginNaming() => editNameButton?.OnClick += EditName;
 
     public void EndNaming()
@@ -97,13 +98,16 @@ public abstract class PhotoPeopleMaker : Component, IDiyObjectCreator, IDIYObjec
         enteredName = "";
     }
 
-    /// <summary>Finds a name for whoever has none.</summary>
+    /// <summary>Suggests a name, unless the player has entered one.</summary>
     public void GenerateName()
     {
         if (string.IsNullOrWhiteSpace(enteredName)) enteredName = diyDefaultNames.GetDefaultNameFor(DiyObjectType);
     }
 
-    /// <summary>Asks for another name. Those of the game's own people belong to them, and the one that she has isn't taken: she may be known by it already.</summary>
+    /// <summary>
+    /// Asks for another name. Names of other characters are refused;
+    /// the current one isn't, since the character may already be registered with it.
+    /// </summary>
     [Operation]
     public void EditName()
     {
@@ -113,7 +117,7 @@ public abstract class PhotoPeopleMaker : Component, IDiyObjectCreator, IDIYObjec
 
     public void OnNameEntered(string entered) => enteredName = entered;
 
-    /// <summary>Writes her down, with a name if she is new: she is one of the people from now on.</summary>
+    /// <summary>Saves and registers a character. A new one gets its id and name.</summary>
     public void Keep(PhotoPerson person)
     {
         if (string.IsNullOrWhiteSpace(enteredName)) enteredName = $"{Chance.Dice.Next(NumbersForNameless)}";
@@ -126,18 +130,19 @@ public abstract class PhotoPeopleMaker : Component, IDiyObjectCreator, IDIYObjec
         Register(person);
     }
 
-    /// <summary>Whoever was begun isn't wanted after all. The page of people hears of it, too.</summary>
+    /// <summary>Deletes a character that the player doesn't want, also from the page of characters.</summary>
     public void Discard(PhotoPerson person)
     {
         if (person.Id != "") DiyCreatorList.Create(DiyObjectType, person.Id)?.Get<DIYObject>()!.Delete();
     }
 
-    /// <summary>Lets somebody new fall into the room, near the middle of what is seen.</summary>
+    /// <summary>Lets a new character fall into the room, near the middle of the view.</summary>
     public SceneObject BringIntoRoom(PhotoPerson person)
     {
         var made = Make(person);
         made.Active = true;
-        Arrival.Put(made, new Vector3((Camera.Main?.Object.Position.Flat() ?? default) + new Vector2((Chance.Dice.NextSingle() * 2 - 1) * Spread, 0), 0));
+        Arrival.Put(made,
+            new Vector3((Camera.Main?.Object.Position.Flat() ?? default) + new Vector2((Chance.Dice.NextSingle() * 2 - 1) * Spread, 0), 0));
         made.Get<DIYObject>()!.RegisterClone();
         if (!PlaceName.Here.IsOwn) CharacterSpawner.SpawnedCharactersMap[made.Name] = PlaceName.Here.Scene;
         made.Get<Draggable>()?.Spawned();
@@ -147,7 +152,7 @@ public abstract class PhotoPeopleMaker : Component, IDiyObjectCreator, IDIYObjec
         return made;
     }
 
-    /// <summary>Makes a body for somebody, asleep.</summary>
+    /// <summary>Creates an inactive body that shows a character.</summary>
     public SceneObject Make(PhotoPerson person)
     {
         var made = FindTemplate(person.Preset)!.Object.Copy();
@@ -161,15 +166,16 @@ public abstract class PhotoPeopleMaker : Component, IDiyObjectCreator, IDIYObjec
         return made;
     }
 
-    /// <summary>The body for a size.</summary>
+    /// <summary>Returns the template for a body size.</summary>
     protected abstract CreateCharacterFromImages? FindTemplate(V3B.Preset preset);
 
-    /// <summary>From now on she can be called from everywhere.</summary>
+    /// <summary>Makes a character available everywhere.</summary>
     protected void Register(PhotoPerson person)
     {
         DIYObjectLibrary.Instance!.AddMadeObject(DiyObjectType, person.Id, person.Files);
         diySerializer.GetObjectDisplayName(person.Id, out var displayName);
-        if ((person.GetDisplayImage() ?? FindTemplate(person.Preset)!.FaceSprite.Picture) is { } portrait) characterSpawner?.OnCharacterCreated(DiyObjectType, portrait, person.Id, displayName);
+        if ((person.GetDisplayImage() ?? FindTemplate(person.Preset)!.FaceSprite.Picture) is { } portrait)
+            characterSpawner?.OnCharacterCreated(DiyObjectType, portrait, person.Id, displayName);
     }
 
     private void OnCharacterDownloaded(DiyObjectType type, List<string> files, string objectName)
@@ -179,9 +185,11 @@ public abstract class PhotoPeopleMaker : Component, IDiyObjectCreator, IDIYObjec
 
     private void RegisterAll(IEnumerable<string> files)
     {
-        foreach (var pictures in files.Order(StringComparer.Ordinal).GroupBy(FindOwner).OrderBy(DIYSerializer.AgeOf, StringComparer.Ordinal))
+        foreach (var pictures in files
+            .Order(StringComparer.Ordinal).GroupBy(FindOwner).OrderBy(DIYSerializer.AgeOf, StringComparer.Ordinal))
         {
-            if (pictures.Key is not var (preset, id)) Log.Warning($"{Path}: nobody is known by {string.Join(", ", pictures.Select(System.IO.Path.GetFileName))}");
+            if (pictures.Key is not var (preset, id))
+                Log.Warning($"{Path}: nobody is known by {string.Join(", ", pictures.Select(System.IO.Path.GetFileName))}");
             else if (CanBeAllPaper || !pictures.All(IsPortrait)) Register(PhotoPerson.Read(DiyObjectType, preset, id, pictures));
         }
     }
@@ -190,10 +198,14 @@ public abstract class PhotoPeopleMaker : Component, IDiyObjectCreator, IDIYObjec
 
     private static bool IsPortrait(string file) => Fields(file)[^2] == DIYSerializer.DISPLAY_IMAGE_SUFFIX;
 
-    /// <summary>Whose picture it is, by the parts of its name: the kind, for some the size, the person, what it shows, the time.</summary>
+    /// <summary>
+    /// Reads the owner of a picture from the file name:
+    /// kind, body size (not for all kinds), id, part and time. Null if the name is malformed.
+    /// </summary>
     private (V3B.Preset Preset, string Id)? FindOwner(string file) => (DiyObjectType, Fields(file)) switch
     {
-        (DiyObjectType.MultiCharacterMask3, [_, var size, var id, _, _]) => int.TryParse(size, out var number) && FindTemplate((V3B.Preset)number) is not null ? ((V3B.Preset)number, id) : null,
+        (DiyObjectType.MultiCharacterMask3, [_, var size, var id, _, _]) =>
+            int.TryParse(size, out var number) && FindTemplate((V3B.Preset)number) is not null ? ((V3B.Preset)number, id) : null,
         (not DiyObjectType.MultiCharacterMask3, [_, var id, _, _]) => (V3B.Preset.Medium, id),
         (DiyObjectType.SingleCharacterMask, [_, var id, _]) => (V3B.Preset.Medium, id),
         _ => null,

@@ -11,21 +11,21 @@ using Game.WorldModel.Made;
 namespace Game.Diy.People;
 
 /// <summary>
-/// All that is known of one person made from photos: who she is, a photo for each part of her body, and how the parts lie.
-/// All her copies show it, whoever changes her changes it, and nothing else writes her files.
+/// The data of one character made from photos: the id, a photo for each part of the body, and how the parts are placed.
+/// All copies of the character show this data, and only this class writes the character's files.
 /// </summary>
 public sealed class PhotoPerson
 {
     private const float LargestScale = 50;
 
-    /// <summary>What the only photo of somebody shows who is in one piece.</summary>
+    /// <summary>The label of the photo if a character consists of a single one.</summary>
     internal const string WholeBody = nameof(CreateCharacterFromImages.BodyPartLabels.singleImage);
 
     private static readonly Dictionary<(DiyObjectType Type, string Id), PhotoPerson> known = [];
 
-    private readonly Dictionary<string, Picture> photos = []; // by the part that they show; gone as soon as nobody shows them
+    private readonly Dictionary<string, Picture> photos = []; // by part; destroyed when nothing shows them any more
     private readonly Dictionary<string, TransformData> places = [];
-    private readonly HashSet<string> unsaved = []; // photos that only the game has
+    private readonly HashSet<string> unsaved = []; // parts whose photos aren't saved yet
     private readonly List<string> files = [];
     private List<string> addedAnimations = [];
 
@@ -35,32 +35,32 @@ public sealed class PhotoPerson
 
     public V3B.Preset Preset { get; }
 
-    /// <summary>Her first name, "#" and her maker's id: what rooms and files know her by. Somebody who isn't kept yet has none.</summary>
+    /// <summary>Identifies the character in places and files: first name, "#" and the maker's id. Empty until it is saved.</summary>
     public string Id { get; private set; }
 
-    /// <summary>Her pictures. The registry shares the list, and so always knows all of them.</summary>
+    /// <summary>The files of all pictures. <see cref="DIYObjectLibrary"/> shares the list, so that it is always up to date there.</summary>
     public List<string> Files => files;
 
-    /// <summary>The faces that have a photo of their own, in the order in which they got it.</summary>
+    /// <summary>The facial expressions that have their own photo, in the order in which they were added.</summary>
     public IReadOnlyList<string> AddedAnimations => addedAnimations;
 
     public bool HasPhotos => photos.Keys.Concat(files.Select(LabelOf)).Any(static label => label != DIYSerializer.DISPLAY_IMAGE_SUFFIX);
 
-    /// <summary>She has photos that aren't written yet.</summary>
+    /// <summary>Whether there are photos that aren't saved yet.</summary>
     public bool HasNewPhotos => unsaved.Count > 0;
 
-    /// <summary>Once they are written, only those are kept that somebody shows.</summary>
+    /// <summary>The photos that aren't saved yet. After saving, they are destroyed unless something shows them.</summary>
     internal IEnumerable<Picture> NewPhotos => unsaved.Select(label => photos[label]);
 
-    /// <summary>A part looks different, or lies elsewhere.</summary>
+    /// <summary>Raised when a part has another photo or another placement.</summary>
     public event Action<string>? OnPartChangedEvent;
 
-    /// <summary>Somebody who has no photo and no name yet.</summary>
+    /// <summary>Creates a character without photos and name.</summary>
     public static PhotoPerson Begin(DiyObjectType type, V3B.Preset preset) => new(type, preset, "");
 
     public static PhotoPerson? Find(DiyObjectType type, string id) => known.GetValueOrDefault((type, id));
 
-    /// <summary>Somebody of whom only her files are left. Those that are no pictures of hers are ignored.</summary>
+    /// <summary>Returns a saved character, from memory or from its files. Unrelated files are ignored.</summary>
     public static PhotoPerson Read(DiyObjectType type, V3B.Preset preset, string id, IEnumerable<string> files)
     {
         if (Find(type, id) is { } present) return present;
@@ -73,35 +73,36 @@ public sealed class PhotoPerson
         return person;
     }
 
-    /// <summary>She was thrown away for good.</summary>
+    /// <summary>Releases a character that was deleted.</summary>
     public static void Forget(DiyObjectType type, string id)
     {
         if (known.Remove((type, id), out var gone)) TextureMemoryManager.ReleaseAllAsync(gone);
     }
 
-    /// <summary>From now on she can be kept.</summary>
+    /// <summary>Sets the id, which is needed for saving.</summary>
     public void SetId(string id)
     {
         known.Remove((Type, Id));
         known[(Type, Id = id)] = this;
     }
 
-    /// <summary>The photo that shows a part. Of several the newest counts that can be read: the game may have ended before the old one was deleted.</summary>
+    /// <summary>Returns the photo of a part from its newest readable file. Older ones remain if the game ended while saving.</summary>
     public Picture? GetPhoto(string label)
     {
         if (photos.GetValueOrDefault(label).Alive() is { } shown) return shown;
         for (var i = files.Count - 1; i >= 0; i--)
         {
             if (LabelOf(files[i]) != label) continue;
-            var photo = label == DIYSerializer.DISPLAY_IMAGE_SUFFIX ? SerDes.FindImage(files[i]) : SerDes.DeserializeImage(files[i]); // hundreds may have one
+            // The pixels of portraits are read later, since there may be hundreds.
+            var photo = label == DIYSerializer.DISPLAY_IMAGE_SUFFIX ? SerDes.FindImage(files[i]) : SerDes.DeserializeImage(files[i]);
             if (photo is not null) return photos[label] = photo;
             Log.Warning($"PhotoPerson: {System.IO.Path.GetFileName(files[i])} can't be read");
         }
         return null;
     }
 
-    /// <summary>Takes over a new photo of a part.</summary>
-    /// <param name="isExpression">It is a face that she makes now and then.</param>
+    /// <summary>Replaces the photo of a part, and takes ownership of the new one.</summary>
+    /// <param name="isExpression">Whether the photo shows a facial expression.</param>
     public void SetPhoto(string label, Picture photo, bool isExpression = false)
     {
         var (last, wasUnsaved) = (photos.GetValueOrDefault(label), !unsaved.Add(label));
@@ -112,18 +113,19 @@ public sealed class PhotoPerson
         if (wasUnsaved) TextureMemoryManager.Remove(last, this);
     }
 
-    /// <summary>What she looks like on buttons and in lists.</summary>
-    public void SetDisplayImage(PixelSheet picture) => SetPhoto(DIYSerializer.DISPLAY_IMAGE_SUFFIX, ImageProcessor.MakeDisplayImage(picture));
+    /// <summary>Sets the portrait for buttons and lists.</summary>
+    public void SetDisplayImage(PixelSheet picture) =>
+        SetPhoto(DIYSerializer.DISPLAY_IMAGE_SUFFIX, ImageProcessor.MakeDisplayImage(picture));
 
-    /// <summary>Somebody whose portrait is lost is known by her face.</summary>
+    /// <summary>Returns the portrait. If it is lost, the photo of the head or another part takes its place.</summary>
     public Picture? GetDisplayImage() =>
         GetPhoto(DIYSerializer.DISPLAY_IMAGE_SUFFIX) ?? GetPhoto(nameof(CreateCharacterFromImages.BodyPartLabels.Head))
         ?? files.Select(LabelOf).Select(GetPhoto).FirstOrDefault(static photo => photo is not null);
 
-    /// <summary>How a part lies on its limb, if anybody has moved it.</summary>
+    /// <summary>Returns how a part is placed on its limb, or null if it was never moved.</summary>
     public TransformData? GetPlace(string label) => places.TryGetValue(label, out var place) ? place : null;
 
-    /// <summary>Lays a part elsewhere; with nothing, to where it lay at first.</summary>
+    /// <summary>Sets how a part is placed; null restores the original placement.</summary>
     public void SetPlace(string label, TransformData? place)
     {
         if (place is { } its) places[label] = its;
@@ -131,7 +133,7 @@ public sealed class PhotoPerson
         OnPartChangedEvent.Raise(label);
     }
 
-    /// <summary>Writes the new photos, all or none. Only when the disk has them the old ones go.</summary>
+    /// <summary>Saves all new photos, or none. The old files are deleted once the new ones are written.</summary>
     public List<string> SavePhotos(DIYSerializer store)
     {
         if (unsaved.Count == 0) return files;
@@ -148,8 +150,8 @@ public sealed class PhotoPerson
         return files;
     }
 
-    /// <summary>Writes how her parts lie.</summary>
-    /// <param name="parts">All that she has, in their order.</param>
+    /// <summary>Saves how the parts are placed.</summary>
+    /// <param name="parts">All parts, in their order.</param>
     public void SavePlaces(DIYImageDataSerializer store, List<DIYImageDataSerializer.ImageData> parts)
     {
         store.Initialize(Id);
@@ -164,7 +166,7 @@ public sealed class PhotoPerson
         _ => $"{Id}_{label}",
     };
 
-    /// <summary>It stands before the time. Somebody's only photo has none.</summary>
+    /// <summary>Returns the part from a file name, where it precedes the time. The name of a character's only photo has none.</summary>
     private static string LabelOf(string file) => System.IO.Path.GetFileName(file).Split('_') switch
     {
         [_, _, _] => WholeBody,

@@ -6,15 +6,15 @@ using Game.Diy.Imaging;
 
 namespace Game.Diy.People;
 
-/// <summary>Opens the camera behind one window, as large as a whole person. What is seen through it becomes somebody in one piece.</summary>
+/// <summary>Makes a character from one photo, which a single mask for the whole body cuts out.</summary>
 public sealed class SingleImageMaskCreator : Component
 {
-    [Setup] private Image SingleImageMaskGO = null!; // what is opaque in it goes
-    [Setup] private Image pickedImage = null!; // the same on a picture from the album
+    [Setup] private Image SingleImageMaskGO = null!; // opaque where the photo is removed
+    [Setup] private Image pickedImage = null!; // shows the mask over a picture from the album
     [Setup] private PhotoDesk photoDesk = null!;
     [Setup] private MaskWithBGRemoverMasker spriteMasker = null!;
     [Setup] private SpriteMaskerScreenShot spriteMaskerScreenShot = null!;
-    [Setup] private List<SceneObject> objectsToHide = []; // meanwhile
+    [Setup] private List<SceneObject> objectsToHide = []; // hidden while the photo is taken
 
     private Routine? photographing;
 
@@ -24,7 +24,7 @@ public sealed class SingleImageMaskCreator : Component
         if (photographing is null or { IsDone: true }) photographing = StartRoutine(Photograph());
     }
 
-    /// <summary>Nobody comes of it.</summary>
+    /// <summary>Ends without making a character.</summary>
     [Operation]
     public void DisableSingleImageMaskCreator() => photoDesk.Leave();
 
@@ -32,7 +32,10 @@ public sealed class SingleImageMaskCreator : Component
 
     private IEnumerator<Wait> Photograph()
     {
-        var request = new PhotoRequest(spriteMasker) { Title = V3B.Title, IsFromAlbum = !ARCamera.IsWithinReach, IsNamed = true, Subject = PhotoSubject.Person };
+        var request = new PhotoRequest(spriteMasker)
+        {
+            Title = V3B.Title, IsFromAlbum = !ARCamera.IsWithinReach, IsNamed = true, Subject = PhotoSubject.Person
+        };
         spriteMasker.SetMask(SingleImageMaskGO.Picture!);
         spriteMaskerScreenShot.BeginNaming();
         spriteMaskerScreenShot.GenerateName();

@@ -4,12 +4,12 @@ using Game.Diy.Imaging;
 
 namespace Game.Diy.People;
 
-/// <summary>Makes somebody out of a single picture, in one piece like a paper puppet. She is as tall as the body that she gets.</summary>
+/// <summary>Makes a character without separate limbs from a single picture. It is as tall as its template.</summary>
 public sealed class SpriteMaskerScreenShot : PhotoPeopleMaker
 {
     [Setup] private CreateCharacterFromImages maskCharacterPrefab = null!;
 
-    /// <summary>The child likes the picture, which belongs to her from now on.</summary>
+    /// <summary>Makes a character from the confirmed picture, and takes ownership of the picture.</summary>
     public SceneObject OnConfirm(Picture texture)
     {
         var person = PhotoPerson.Begin(DiyObjectType, V3B.Preset.Medium);

@@ -8,7 +8,7 @@ using Game.Picker;
 
 namespace Game.Diy.People;
 
-/// <summary>Makes somebody out of one photo of her whole body: it is cut into the parts of a paper doll, which falls into the room.</summary>
+/// <summary>Makes a character from one photo of the whole body, which is cut into the parts of a paper doll.</summary>
 public sealed class V3B : PhotoPeopleMaker
 {
     internal const string Title = "Person";
@@ -17,21 +17,21 @@ public sealed class V3B : PhotoPeopleMaker
     [Setup] private List<MaskPresets> pickedImageMaskData = []; // for pictures from the album
     [Setup] private Image? guideline;
     [Setup] private Image? pickedImageGuideline;
-    [Setup] private PlacementIndicator? placementIndicator; // shows the outline on the camera's picture
+    [Setup] private PlacementIndicator? placementIndicator; // shows the outline over the camera's picture
     [Setup] private PhotoDesk photoDesk = null!;
     [Setup] private V3BMasker spriteMasker = null!;
-    [Setup] private Button? characterPickerButton; // opens the page of people
+    [Setup] private Button? characterPickerButton; // opens the page of characters
 
     private readonly Dictionary<Preset, V3BMaskData> presetMaskDataMap = [];
-    private Preset outline; // in which the last photo lies
+    private Preset outline; // of the last photo
 
-    /// <summary>Somebody new has come into the room.</summary>
+    /// <summary>Raised when a new character has appeared in the room.</summary>
     public static event Action<SceneObject>? OnCharacterSpawnedEvent;
 
-    /// <summary>How tall somebody is, or a toy that is as stout as a teddy; upright ones have their arms down. The number stands in the names of her pictures.</summary>
+    /// <summary>The size of a body. Upright ones have their arms down, toys are stout; the numbers are part of file names.</summary>
     public enum Preset { Small = 0, Medium = 1, Big = 2, Toy = 3, MediumUpright = 4, BigUpright = 5 }
 
-    /// <summary>The outline that lies on the picture.</summary>
+    /// <summary>The outline that is shown over the picture.</summary>
     public Preset CurrentPreset { get; private set; } = Preset.Medium;
 
     private V3BMaskData currentMaskData => presetMaskDataMap[CurrentPreset];
@@ -63,11 +63,11 @@ public sealed class V3B : PhotoPeopleMaker
         base.OnDestroyed();
     }
 
-    /// <summary>The next photo begins with this outline.</summary>
+    /// <summary>Selects the outline for the next photo.</summary>
     [Operation]
     public void Expect(Preset preset) => CurrentPreset = preset;
 
-    /// <summary>Opens the camera: somebody stands in the outline of her size.</summary>
+    /// <summary>Opens the camera with the outline of a person.</summary>
     [Operation]
     public void StartCapture()
     {
@@ -75,7 +75,7 @@ public sealed class V3B : PhotoPeopleMaker
         StartRoutine(MakeFromPhoto(BeginRequest(isPicked: false)));
     }
 
-    /// <summary>The same with one of the player's own pictures, which is laid behind the outline.</summary>
+    /// <summary>Lets the player choose a picture from the album, and move it behind the outline.</summary>
     [Operation]
     public void OnPickImage()
     {
@@ -83,39 +83,39 @@ public sealed class V3B : PhotoPeopleMaker
         StartRoutine(MakeFromPhoto(BeginRequest(isPicked: true)));
     }
 
-    /// <summary>The same for whoever comes from the page of people: without a picture, she is back there.</summary>
+    /// <summary>Like <see cref="OnPickImage"/>, but returns to the page of characters if the player chooses no picture.</summary>
     [Operation]
     public void PickImageFromCharacterPicker() => StartRoutine(PickOrReturn());
 
-    /// <summary>The same by its number; a size that nobody knows changes nothing.</summary>
+    /// <summary>Selects an outline by its number. Unknown numbers are ignored.</summary>
     public void ChangePreset(int preset)
     {
         if (maskData.Find(its => (int)its.preset == preset) is { } known) SwitchPreset(known.preset);
     }
 
-    /// <summary>The outline that lies on the camera's picture.</summary>
+    /// <summary>Shows an outline over the camera's picture.</summary>
     public void SwitchPreset(Preset preset)
     {
         CurrentPreset = preset;
         guideline?.Picture = currentMaskData.FullMaskDotted;
-        ResetPresetButtonsForPickedImage(); // whose camera sleeps goes on to the album
+        ResetPresetButtonsForPickedImage(); // if the camera can't be used, the player continues with the album
     }
 
-    /// <summary>The outline that lies on a picture from the album.</summary>
+    /// <summary>Shows an outline over a picture from the album.</summary>
     public void SwitchPresetPickedImage(Preset preset)
     {
         CurrentPreset = preset;
         pickedImageGuideline?.Picture = currentMaskData.FullMask;
     }
 
-    /// <summary>The album begins with the outline that the camera would begin with.</summary>
+    /// <summary>Selects the current outline for pictures from the album, too.</summary>
     public void ResetPresetButtonsForPickedImage()
     {
         pickedImageMaskData.Find(its => its.preset == CurrentPreset)?.toggle?.IsOn = true;
         SwitchPresetPickedImage(CurrentPreset);
     }
 
-    /// <summary>The child likes the photo, which is cut out of its backdrop: somebody comes of it. Kept are all parts of her, or none.</summary>
+    /// <summary>Makes a character from a photo whose background was removed. Either all parts are saved or none.</summary>
     public void Build(Picture fullTexture)
     {
         var photo = new PixelSheet(fullTexture);
@@ -123,26 +123,29 @@ public sealed class V3B : PhotoPeopleMaker
         Make(photo);
     }
 
-    protected override CreateCharacterFromImages? FindTemplate(Preset preset) => presetMaskDataMap.GetValueOrDefault(preset)?.CharacterCreator;
+    protected override CreateCharacterFromImages? FindTemplate(Preset preset) =>
+        presetMaskDataMap.GetValueOrDefault(preset)?.CharacterCreator;
 
-    /// <summary>What she will look like.</summary>
+    /// <summary>Moves the person into the best outline, and removes what the character won't show.</summary>
     private void LayIntoOutline(PixelSheet photo) => outline = new OutlineChoice(presetMaskDataMap).Lay(photo, CurrentPreset);
 
     private void Make(PixelSheet photo)
     {
         var (person, its) = (PhotoPerson.Begin(DiyObjectType, outline), presetMaskDataMap[outline]);
         its.PrepareMasks();
-        var parts = its.BodyPartsToMasksData.AsParallel().AsOrdered().Select(part => (part.part, Photo: its.Cut(photo, part.mask).ToPicture())).ToList();
+        var parts = its.BodyPartsToMasksData.AsParallel().AsOrdered()
+            .Select(part => (part.part, Photo: its.Cut(photo, part.mask).ToPicture())).ToList();
         foreach (var (part, cut) in parts) person.SetPhoto(part, cut);
         ImageProcessor.AutoCrop(photo);
         person.SetDisplayImage(photo);
-        foreach (var fresh in person.NewPhotos) TextureMemoryManager.Add(fresh, this); // else they would be read again for the room
+        foreach (var fresh in person.NewPhotos) TextureMemoryManager.Add(fresh, this); // keeps them in memory until the room shows them
         Keep(person);
         OnCharacterSpawnedEvent.Raise(BringIntoRoom(person));
         TextureMemoryManager.ReleaseAllAsync(this);
     }
 
-    private PhotoRequest BeginRequest(bool isPicked) => new(spriteMasker) { IsFromAlbum = isPicked, Title = Title, Subject = PhotoSubject.Person, IsNamed = true };
+    private PhotoRequest BeginRequest(bool isPicked) =>
+        new(spriteMasker) { IsFromAlbum = isPicked, Title = Title, Subject = PhotoSubject.Person, IsNamed = true };
 
     private IEnumerator<Wait> PickOrReturn()
     {
@@ -166,7 +169,7 @@ public sealed class V3B : PhotoPeopleMaker
         finally { ResetAndDestroy(request); }
     }
 
-    /// <summary>However the player leaves, nobody listens any more, and only what she is made of is left of the photo.</summary>
+    /// <summary>Removes the event handlers and destroys the photo, however the player has left.</summary>
     private void ResetAndDestroy(PhotoRequest request)
     {
         request.Photo?.Destroy();
@@ -176,7 +179,7 @@ public sealed class V3B : PhotoPeopleMaker
         foreach (var preset in presetMaskDataMap.Values) preset.ForgetMasks();
     }
 
-    /// <summary>The place has its buttons back a frame later.</summary>
+    /// <summary>Opens the page of characters one frame later, when the buttons of the place are visible again.</summary>
     private IEnumerator<Wait> WaitAndEnableCharacterPicker()
     {
         yield return Wait.Frame;
@@ -185,7 +188,7 @@ public sealed class V3B : PhotoPeopleMaker
 
     private void OnPictureTaken(Picture photo) => GenerateName();
 
-    /// <summary>A size, what goes with it, and what it is chosen with.</summary>
+    /// <summary>The size of a body, its masks, and the toggle that selects it.</summary>
     public sealed class MaskPresets
     {
         [Setup] public Preset preset { get; private set; }

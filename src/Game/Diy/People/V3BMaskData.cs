@@ -4,7 +4,7 @@ using Game.Diy.Imaging;
 
 namespace Game.Diy.People;
 
-/// <summary>One size of body: the outline in which somebody stands before the camera, and how her photo is cut into parts. All pictures are drawn in the frame of the photo.</summary>
+/// <summary>The outline for one size of body, and the masks that cut a photo into parts. All are as large as the photo.</summary>
 public sealed class V3BMaskData : Asset
 {
     [Setup] private Picture fullMask = null!;
@@ -13,35 +13,35 @@ public sealed class V3BMaskData : Asset
     [Setup] private BodyPartToMask[] bodyPartToMaskList = [];
     [Setup] private CreateCharacterFromImages characterCreator = null!;
 
-    [Setup] private int mostWidth = int.MaxValue; // dots of the photo; whoever is wider is made smaller, so that nothing of her is cut off
+    [Setup] private int mostWidth = int.MaxValue; // pixels of the photo; wider people are scaled down, so that nothing is cut off
 
     private readonly Dictionary<Picture, Task<PixelSheet>> sheets = [];
 
-    /// <summary>All but the person is opaque.</summary>
+    /// <summary>Opaque everywhere but where the person should be.</summary>
     public Picture FullMask => fullMask;
 
-    /// <summary>Lies on the live picture.</summary>
+    /// <summary>Shown over the camera's picture.</summary>
     public Picture FullMaskDotted => fullMaskDotted;
 
     public Picture ProcessingMask => processingMask;
 
     public IReadOnlyList<BodyPartToMask> BodyPartsToMasksData => bodyPartToMaskList;
 
-    /// <summary>The body that gets the parts.</summary>
+    /// <summary>The template for characters of this size.</summary>
     public CreateCharacterFromImages CharacterCreator => characterCreator;
 
     public int MostWidth => mostWidth;
 
-    /// <summary>Has all masks drawn beside the game: that takes a moment, which nobody notices while a child still looks for her place.</summary>
+    /// <summary>Starts reading all masks in the background. Call it when the camera opens, since this takes a moment.</summary>
     public void PrepareMasks()
     {
         foreach (var mask in bodyPartToMaskList.Select(static entry => entry.mask).Append(fullMask)) Prepare(mask);
     }
 
-    /// <summary>What was read of them is large.</summary>
+    /// <summary>Releases the masks that were read, which take much memory.</summary>
     public void ForgetMasks() => sheets.Clear();
 
-    /// <summary>What a mask leaves of a photo, cut to its window.</summary>
+    /// <summary>Returns the part of a photo that a mask leaves visible, cropped to it.</summary>
     public PixelSheet Cut(PixelSheet photo, Picture mask)
     {
         var part = photo.Copy();
@@ -49,7 +49,7 @@ public sealed class V3BMaskData : Asset
         return part;
     }
 
-    /// <summary>Clears what lies in none of the parts' windows. Answers how much of her that was, from 0 to 1.</summary>
+    /// <summary>Removes what none of the masks leaves visible. Returns how much of the person that was, from 0 to 1.</summary>
     public float Trim(PixelSheet photo)
     {
         var isKept = new bool[photo.Pixels.Length];
@@ -74,11 +74,11 @@ public sealed class V3BMaskData : Asset
     {
         if (sheets.TryGetValue(mask, out var sheet)) return sheet;
         sheets[mask] = sheet = Task.Run(() => new PixelSheet(mask));
-        Loads.Follow(sheet); // scripted play waits for it
+        Loads.Follow(sheet); // makes scripted play wait for it
         return sheet;
     }
 
-    /// <summary>A part of the body, and the mask with its window.</summary>
+    /// <summary>A part of the body and its mask.</summary>
     public sealed class BodyPartToMask
     {
         [Setup] public string part { get; private set; } = "";

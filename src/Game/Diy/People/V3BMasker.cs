@@ -6,13 +6,16 @@ using Game.Diy.Imaging;
 
 namespace Game.Diy.People;
 
-/// <summary>The screen on which somebody is cut out of a photo of her whole body. It keeps its frame, in which the outline and all masks are drawn, and shows her as she will be; the finder has the sizes to choose from.</summary>
+/// <summary>
+/// The screen on which a person is cut out of a photo, and shown as the character will look.
+/// The photo isn't cropped, since all masks have its format.
+/// </summary>
 public sealed class V3BMasker : ObjectSpriteMasker
 {
-    [Setup] private Image? maskImage; // the outline in which she stands
+    [Setup] private Image? maskImage; // the outline for the person
     [Setup] private ToggleGroup? presetToggles;
 
-    /// <summary>Lays her into her outline, and takes away what she won't have.</summary>
+    /// <summary>Moves the person into the outline, and removes what the character won't show.</summary>
     internal Action<PixelSheet>? Fit { get; set; }
 
     public override void OnCameraEnabled(bool showCameraWarning)

@@ -7,7 +7,7 @@ using Game.WorldModel.Snapping;
 
 namespace Game.Diy.ToyCamera;
 
-/// <summary>A camera to play with: a tap raises its frame beside it, another makes the frame smaller, a third puts it away. A tap on the frame takes the photo.</summary>
+/// <summary>A toy camera. Taps on it show its frame, make it smaller and hide it; a tap on the frame takes a photo of the game.</summary>
 public sealed class IngameScreenshot : Component
 {
     [Setup] private Tappable viewFinderObject = null!;
@@ -26,7 +26,7 @@ public sealed class IngameScreenshot : Component
 
     private SceneObject ViewFinder => viewFinderObject.Object;
 
-    /// <summary>The camera looks the other way, and so does its frame.</summary>
+    /// <summary>-1 if the camera is mirrored and its frame therefore on the other side, otherwise 1.</summary>
     private float Side => MathF.Sign(Object.LocalScale.X) < 0 ? -1 : 1;
 
     private float Size => CurrentState == State.Zoomed ? viewResizeFactor : 1;
@@ -42,7 +42,7 @@ public sealed class IngameScreenshot : Component
         draggable.OnPickedUpEvent += ReparentViewfinderObjectToCamera;
     }
 
-    /// <summary>Whoever holds the camera may walk to the edge of the place.</summary>
+    /// <summary>Keeps the frame inside the place while a character carries the camera.</summary>
     protected override void OnLateFrame()
     {
         if (CurrentState != State.Dismissed) ViewFinder.Position = FindPlace();
@@ -53,7 +53,7 @@ public sealed class IngameScreenshot : Component
         if (!viewFinderObject.IsGone)
         {
             viewFinderObject.OnTapEvent -= TakeScreenshot;
-            ViewFinder.Destroy(); // it may hang on what holds the camera
+            ViewFinder.Destroy(); // its parent may be the object that carries the camera
         }
         snappable?.OnSnappedEvent -= ReparentViewfinderObject;
         if (draggable is null) return;
@@ -73,19 +73,20 @@ public sealed class IngameScreenshot : Component
         }
     }
 
-    /// <summary>What is in the frame becomes a photo, which falls out of the camera.</summary>
+    /// <summary>Takes a photo of what is in the frame. The print falls out of the camera.</summary>
     public void TakeScreenshot()
     {
         var area = viewFinderRenderer.Bounds;
         CurrentState = State.Dismissed;
         PutAway();
-        StartRoutine(Print(screenshotCamera.Capture((int)screenshotTextureSize.X, (int)screenshotTextureSize.Y, area, withInterface: false)));
+        StartRoutine(Print(screenshotCamera.Capture(
+            (int)screenshotTextureSize.X, (int)screenshotTextureSize.Y, area, withInterface: false)));
     }
 
-    /// <summary>The frame stands beside the camera, and goes along with whatever carries that.</summary>
+    /// <summary>Attaches the frame to the outermost object that carries the camera, so that both move together.</summary>
     public void ReparentViewfinderObject() => PlaceViewFinder(FindOutermostCarrier());
 
-    /// <summary>The frame follows the camera in the hand.</summary>
+    /// <summary>Attaches the frame to the camera while the player drags it.</summary>
     public void ReparentViewfinderObjectToCamera() => PlaceViewFinder(Object);
 
     private void PlaceViewFinder(SceneObject carrier)
@@ -99,7 +100,7 @@ public sealed class IngameScreenshot : Component
         Camera.PrepareCapture((int)screenshotTextureSize.X, (int)screenshotTextureSize.Y, viewFinderRenderer.Bounds);
     }
 
-    /// <summary>Beside the camera. Beyond the edge of the place there is nothing to be photographed: there it stands on the other side, or lower.</summary>
+    /// <summary>Returns the position beside the camera, or on its other side or lower down where the place ends.</summary>
     private Vector3 FindPlace()
     {
         var offset = viewFinderOffset * new Vector3(Size * Side, Size, Size);
@@ -108,7 +109,7 @@ public sealed class IngameScreenshot : Component
         return at with { Y = Math.Max(Math.Min(at.Y, World.GetTopOfTheWorld - half.Y), World.GetBottomOfTheWorld + half.Y) };
     }
 
-    /// <summary>Taking a photo and packing it, both in one frame, would let the game stumble.</summary>
+    /// <summary>Makes the print one frame after the photo was taken, since both in one frame would cause a visible delay.</summary>
     private IEnumerator<Wait> Print(Picture photo)
     {
         var isPrinted = false;

@@ -8,7 +8,7 @@ using Game.WorldModel.Made;
 
 namespace Game.Diy.ToyCamera;
 
-/// <summary>A print: it shows its photo, here and in large, and takes its file along when it is thrown away.</summary>
+/// <summary>A print that shows its photo, also full screen. When the print is destroyed, so is its file.</summary>
 public sealed class PolaroidCreator : Component
 {
     [Setup] private Sprite targetSpriteRenderer = null!;
@@ -31,11 +31,12 @@ public sealed class PolaroidCreator : Component
         TextureMemoryManager.Add(photo, Object);
     }
 
-    /// <summary>Hands the photo to the view that is about to be shown.</summary>
+    /// <summary>Passes the photo to the full-screen view that is about to be shown.</summary>
     [Operation]
     public void SetupFullScreenInteraction()
     {
-        if (polaroidTextureRef is not null) Get<FullScreenTrigger>()?.SpawnedInteraction?.Get<PolaroidFullScreenController>()?.Setup(polaroidTextureRef);
+        if (polaroidTextureRef is not null)
+            Get<FullScreenTrigger>()?.SpawnedInteraction?.Get<PolaroidFullScreenController>()?.Setup(polaroidTextureRef);
     }
 
     private void Forget() => Get<DIYObject>()?.Delete();

@@ -4,11 +4,11 @@ using Engine.Objects;
 
 namespace Game.Diy.ToyCamera;
 
-/// <summary>Shows the photo of a print in large.</summary>
+/// <summary>Shows the photo of a print full screen.</summary>
 public sealed class PolaroidFullScreenController : Component
 {
     [Setup] private Image targetSpriteRenderer = null!;
-    [Setup] private Image? keptPhoto; // goes into the album
+    [Setup] private Image? keptPhoto; // can be saved to the player's album
 
     public void Setup(Picture photo)
     {

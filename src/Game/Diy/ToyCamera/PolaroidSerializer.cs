@@ -10,7 +10,7 @@ using Game.WorldModel.Made;
 
 namespace Game.Diy.ToyCamera;
 
-/// <summary>Makes prints of photos, and makes them again after a start. A photo is read when somebody looks at it.</summary>
+/// <summary>Makes prints of photos, and registers them again after each start. A photo is only read when its print is created.</summary>
 public sealed class PolaroidSerializer : Component, IDiyObjectCreator
 {
     private static readonly Dictionary<string, Picture> textureCache = [];
@@ -33,7 +33,8 @@ public sealed class PolaroidSerializer : Component, IDiyObjectCreator
         DiyCreatorList.Add(this);
         DIYObject.onDiyObjectDeletedStaticEvent += Forget;
         foreach (var file in (diySerializer.GetAllFiles() ?? []).Order(StringComparer.Ordinal))
-            if (System.IO.Path.GetFileName(file).Split('_') is [_, var name, _] && !DIYObjectLibrary.Instance!.HasGameObject(DiyObjectType, name))
+            if (System.IO.Path.GetFileName(file).Split('_') is [_, var name, _]
+                && !DIYObjectLibrary.Instance!.HasGameObject(DiyObjectType, name))
                 DIYObjectLibrary.Instance.AddMadeObject(DiyObjectType, name, [file]);
     }
 
@@ -44,7 +45,10 @@ public sealed class PolaroidSerializer : Component, IDiyObjectCreator
         TextureMemoryManager.ReleaseAllAsync(Object, true);
     }
 
-    /// <summary>A new print falls down beside the camera. Its file is written first: without it the print would be gone tomorrow.</summary>
+    /// <summary>
+    /// Creates a print that falls down beside the camera.
+    /// The file is written first, since the print would otherwise be lost at the next start.
+    /// </summary>
     public SceneObject? CreatePolaroidPrefabInstance(Picture photo, Vector3 camera)
     {
         var name = FindFreeName();
@@ -58,7 +62,7 @@ public sealed class PolaroidSerializer : Component, IDiyObjectCreator
         if (made.Get<Draggable>() is not { } print) return made;
         print.Spawned();
         print.Stabilize(unmute: false);
-        print.Fall(); // as out of a hand: what lies there already doesn't hide it
+        print.Fall(); // as if it were dropped by hand, so that it isn't hidden by other items
         return made;
     }
 
@@ -74,7 +78,10 @@ public sealed class PolaroidSerializer : Component, IDiyObjectCreator
         return made;
     }
 
-    /// <summary>The time of the photo and its maker. A fast child takes two a second, and in autumn an hour comes twice.</summary>
+    /// <summary>
+    /// Returns the time and the player's id as a name.
+    /// If it is taken, by a photo in the same second or at the end of summer time, a later time is used.
+    /// </summary>
     private static string FindFreeName()
     {
         for (var time = DateTime.Now; ; time = time.AddSeconds(1))

@@ -9,7 +9,7 @@ using Game.Guided.Talking;
 
 namespace Game.Lessons;
 
-/// <summary>The first toy from a photo. Somebody stands beside the pictures that tell how it is done, and knows another way if the camera may not look.</summary>
+/// <summary>Teaches to make the first toy from a photo. If the camera can't be used, it leads to the album instead.</summary>
 public sealed class BallTutorial : DIYTutorial
 {
     [Setup] private SceneObject? referenceImageGrandma;
@@ -18,9 +18,9 @@ public sealed class BallTutorial : DIYTutorial
     [Setup] private Sound? mainCameraVOClip;
     [Setup] private Dialogue? cameraPermissionInstructions;
 
-    private bool wasTold; // that there is no camera
+    private bool wasTold; // whether the player knows that the camera can't be used
 
-    /// <summary>Without the camera there is still the album.</summary>
+    /// <summary>Explains that the player can choose a picture from the album instead.</summary>
     [Operation]
     public void ShowCameraPermissionInstructions()
     {
@@ -30,7 +30,7 @@ public sealed class BallTutorial : DIYTutorial
         GoOn();
     }
 
-    /// <summary>The same pictures introduce the camera: they are seen once, here or there.</summary>
+    /// <summary>Shows the pictures, unless the player has already seen them in the introduction to the camera.</summary>
     protected override void ShowReferenceImageTutorial()
     {
         if (TutorialSerializer.HasFinishedTutorial(TutorialManager.Tutorials.CameraIntroductionNew)) return;
@@ -60,7 +60,9 @@ public sealed class BallTutorial : DIYTutorial
     protected override Dialogue? SayAtMainCamera()
     {
         if (!HasCamera && cameraPermissionInstructions is not null) return cameraPermissionInstructions;
-        return mainCameraMessage.Length == 0 ? base.SayAtMainCamera() : Dialogue.Of(Dialogue.Speaker.Vessa, Dialogue.Pose.Excited, mainCameraMessage, mainCameraVOClip);
+        return mainCameraMessage.Length == 0
+            ? base.SayAtMainCamera()
+            : Dialogue.Of(Dialogue.Speaker.Vessa, Dialogue.Pose.Excited, mainCameraMessage, mainCameraVOClip);
     }
 
     protected override void Listen(bool on)
@@ -72,6 +74,7 @@ public sealed class BallTutorial : DIYTutorial
 
     private void OnCameraClosed()
     {
-        if (Scenes.First<ARCamera>() is { permissionState: ARCamera.PermissionState.DeniedAndDontAskAgain }) ShowCameraPermissionInstructions();
+        if (Scenes.First<ARCamera>() is { permissionState: ARCamera.PermissionState.DeniedAndDontAskAgain })
+            ShowCameraPermissionInstructions();
     }
 }

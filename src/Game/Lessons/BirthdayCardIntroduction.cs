@@ -9,7 +9,7 @@ using Trellum.UI;
 
 namespace Game.Lessons;
 
-/// <summary>Leads from the birthday card home, and on the map to a party and a picnic of one's own. It only points, and each press is one step.</summary>
+/// <summary>Points the way from the birthday card to the map, and there to the player's own party and picnic.</summary>
 public sealed class BirthdayCardIntroduction : Component
 {
     private const string CreateSection = "Create";
@@ -27,11 +27,14 @@ public sealed class BirthdayCardIntroduction : Component
 
     protected override void OnStarted()
     {
-        if (!shouldCheckForBirthdayFlow || HasLearned(TutorialManager.Tutorials.PicnicScene) || !HasLearned(TutorialManager.Tutorials.BirthdayPartOne)) return;
-        if (!HasLearned(TutorialManager.Tutorials.BirthdayPartTwo) || !HasLearned(TutorialManager.Tutorials.BirthdayPartThree)) HighlightCreateButton();
+        if (!shouldCheckForBirthdayFlow || HasLearned(TutorialManager.Tutorials.PicnicScene)
+            || !HasLearned(TutorialManager.Tutorials.BirthdayPartOne))
+            return;
+        if (!HasLearned(TutorialManager.Tutorials.BirthdayPartTwo) || !HasLearned(TutorialManager.Tutorials.BirthdayPartThree))
+            HighlightCreateButton();
     }
 
-    /// <summary>The card was read.</summary>
+    /// <summary>Starts the sequence after the birthday card was read.</summary>
     public void StartBirthdayFlow()
     {
         TutorialSerializer.SaveTutorialCompleted(TutorialManager.Tutorials.BirthdayPartOne);
@@ -69,7 +72,7 @@ public sealed class BirthdayCardIntroduction : Component
         Listen(CreateButton, AddHighlightToButtons);
     }
 
-    /// <summary>The menu is open now; before that it has no pages.</summary>
+    /// <summary>Called when the menu has been opened, since its pages don't exist before.</summary>
     private void AddHighlightToButtons()
     {
         StopHint(CreateButton, AddHighlightToButtons);

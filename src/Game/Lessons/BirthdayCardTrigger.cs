@@ -6,12 +6,12 @@ using Game.Places;
 
 namespace Game.Lessons;
 
-/// <summary>On the birthday card. Once it has shown the way to a party of one's own, it is gone at the next visit.</summary>
+/// <summary>Saves that the birthday card was opened. Once the player has read it, it is removed on the next visit.</summary>
 public sealed class BirthdayCardTrigger : Component
 {
     [Setup] private CustomAnalyticsEvent? customAnalyticsEvent;
 
-    /// <summary>The card was opened, and not yet closed.</summary>
+    /// <summary>Whether the card is open.</summary>
     public static bool wasBirthdayCardOpened { get; set; }
 
     protected override void OnCreated()

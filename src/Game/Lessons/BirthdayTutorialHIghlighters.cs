@@ -2,7 +2,7 @@ using Engine.Objects;
 
 namespace Game.Lessons;
 
-/// <summary>A moment after the party has begun, all that its lessons point at is made ready.</summary>
+/// <summary>Prepares what the tutorials of the party point at, shortly after the scene has started.</summary>
 public sealed class BirthdayTutorialHIghlighters : Component
 {
     private const float Moment = 1;

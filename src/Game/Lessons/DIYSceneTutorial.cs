@@ -5,7 +5,7 @@ using Game.UserScenes;
 
 namespace Game.Lessons;
 
-/// <summary>Teaches to decorate a scene. What was taken out or painted is placed, and it is learned once the player is done with that, in whatever way.</summary>
+/// <summary>Teaches to decorate a scene with a single item. It is completed when the player has placed the item, in whatever way.</summary>
 public sealed class DIYSceneTutorial : DIYTutorial
 {
     [Setup] private StaticObjectPlacer sceneEditor = null!;
@@ -19,7 +19,8 @@ public sealed class DIYSceneTutorial : DIYTutorial
 
     public override void Initialize()
     {
-        if (Tutorial == TutorialManager.Tutorials.Sun) TutorialManager.currentTutorial = Tutorial; // the finder shows what belongs into the picture
+        // The viewfinder shows what to photograph.
+        if (Tutorial == TutorialManager.Tutorials.Sun) TutorialManager.currentTutorial = Tutorial;
         base.Initialize();
     }
 
@@ -48,10 +49,11 @@ public sealed class DIYSceneTutorial : DIYTutorial
         if (on) panel.OnDismissedEvent += OnEditorClosed;
     }
 
-    /// <summary>The way to the piece is behind the player, who places it now. Whoever doesn't know yet what else can be done with it is shown that too.</summary>
+    /// <summary>Continues with placing the item; for the balloon also with the editing functions, unless they are known.</summary>
     private void DisablePrimaryButtonHighlight()
     {
-        if (Tutorial == TutorialManager.Tutorials.Balloon && !TutorialSerializer.HasFinishedTutorial(TutorialManager.Tutorials.Placement)) ShowEditSceneTutorial();
+        if (Tutorial == TutorialManager.Tutorials.Balloon && !TutorialSerializer.HasFinishedTutorial(TutorialManager.Tutorials.Placement))
+            ShowEditSceneTutorial();
         else ShowPlaceInRoomTutorial();
     }
 
@@ -59,7 +61,7 @@ public sealed class DIYSceneTutorial : DIYTutorial
 
     private void ShowPlaceInRoomTutorial() => Continue(new Step { lesson = placementTutorial, then = EndDialogueTutorial });
 
-    /// <summary>A spot shows where the sun would look well, and draws it there.</summary>
+    /// <summary>Lets the player place the sun, which snaps to a marked spot.</summary>
     private void ShowPlaceSunInRoom()
     {
         MoveOffSpot(Made);

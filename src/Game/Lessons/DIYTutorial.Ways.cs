@@ -10,31 +10,34 @@ using Trellum.UI;
 
 namespace Game.Lessons;
 
-// The ways: through the camera, and through the catalogue.
+// The two ways to an item: through the camera, and through the catalogue.
 public partial class DIYTutorial
 {
     private const float PauseBeforeClosing = 0.5f;
-    private const float PauseToFillPage = 0.4f; // what lies on a page of the catalogue comes little by little
+    private const float PauseToFillPage = 0.4f; // the items on a page of the catalogue appear gradually
     private const string CatalogueCloseButton = "ThingCatalogue/Panel/Close";
-    private const string AlbumButton = "ChoosePicture"; // beside the one that leads to the camera
+    private const string AlbumButton = "ChoosePicture"; // beside the camera button
 
-    [Setup] private List<string> cameraButtons = []; // names of those that are pressed until the photo has become a thing
-    [Setup] private Image? cameraReference; // lies on what the camera sees
+    [Setup] private List<string> cameraButtons = []; // names of the buttons that lead from the photo to the item
+    [Setup] private Image? cameraReference; // shown over the camera's picture
     [Setup] private Picture? referenceSprite;
-    [Setup] private Button? cameraOverlayButton; // takes that away
-    [Setup] private Button? resetButton; // one more photo
+    [Setup] private Button? cameraOverlayButton; // hides the reference
+    [Setup] private Button? resetButton; // for another photo
 
     [Setup] private string sectionName = ""; // a page of the catalogue
-    [Setup] private string name = ""; // a kind of things there
-    [Setup] private string sectionButtonName = ""; // the thing
+    [Setup] private string name = ""; // a category on that page
+    [Setup] private string sectionButtonName = ""; // an item in that category
 
-    private bool HasCameraReference => Tutorial is TutorialManager.Tutorials.Ball or TutorialManager.Tutorials.Apple or TutorialManager.Tutorials.NewBall;
+    private bool HasCameraReference =>
+        Tutorial is TutorialManager.Tutorials.Ball or TutorialManager.Tutorials.Apple or TutorialManager.Tutorials.NewBall;
 
-    /// <summary>Without a camera, or where it may not look, there is still the album.</summary>
-    protected static bool HasCamera => Devices.Cameras.Count > 0 && Scenes.First<ARCamera>() is not { permissionState: ARCamera.PermissionState.DeniedAndDontAskAgain };
+    /// <summary>Whether the camera can be used. Without it, the player chooses a picture from the album.</summary>
+    protected static bool HasCamera =>
+        Devices.Cameras.Count > 0 && Scenes.First<ARCamera>() is not { permissionState: ARCamera.PermissionState.DeniedAndDontAskAgain };
 
-    /// <summary>Names of the buttons up to this one. Whichever is the furthest that can be seen is lit.</summary>
-    protected List<string> WayTo(labels label) => [.. interactableButtonsMap.Keys.Where(known => known <= label).Order().Select(static known => known.ToString())];
+    /// <summary>Returns the names of the buttons up to this one. The last one that is visible gets highlighted.</summary>
+    protected List<string> WayTo(labels label) =>
+        [.. interactableButtonsMap.Keys.Where(known => known <= label).Order().Select(static known => known.ToString())];
 
     protected List<string> WayTo(WallpaperTutorial.Positions position)
     {
@@ -62,14 +65,15 @@ public partial class DIYTutorial
         return label == labels.secondaryMenu && !HasCamera ? button?.Parent?.Child(AlbumButton) ?? button : button;
     }
 
-    /// <summary>The page may show that kind already.</summary>
+    /// <summary>Highlights the category, unless the page already shows it.</summary>
     private void HighlightKind()
     {
         if (Find(nameof(WallpaperTutorial.Positions.actual)) is not null) DisableObjectPickerButton();
-        else Continue(new Step { way = WayTo(WallpaperTutorial.Positions.subtab), until = Until.Pressed, then = DisableObjectPickerButton });
+        else
+            Continue(new Step { way = WayTo(WallpaperTutorial.Positions.subtab), until = Until.Pressed, then = DisableObjectPickerButton });
     }
 
-    /// <summary>The kind is chosen: now the thing itself, and nothing else.</summary>
+    /// <summary>Highlights the item, and disables all others.</summary>
     protected virtual void DisableObjectPickerButton()
     {
         if (ObjectPickerTutorialContextSetter.Instance is { } catalogue)
@@ -81,17 +85,17 @@ public partial class DIYTutorial
         Continue(new Step { way = WayTo(WallpaperTutorial.Positions.actual), until = Until.Spawned, then = SetObjectPickerContext });
     }
 
-    /// <summary>The thing is taken out, and the catalogue in its way.</summary>
+    /// <summary>Asks the player to close the catalogue once the item was taken out.</summary>
     protected virtual void SetObjectPickerContext()
     {
         ObjectPickerTutorialContextSetter.Instance?.Reset();
         Continue(new Step { pause = PauseBeforeClosing, way = [CatalogueCloseButton], until = Until.Closed, then = SetUpForCake });
     }
 
-    /// <summary>The place is the player's again, until the thing is on its spot.</summary>
+    /// <summary>Lets the player bring the item to its spot.</summary>
     private void SetUpForCake() => SetUpSnapping();
 
-    /// <summary>Shows on the camera's picture what a photo is needed of. Each new try shows it again.</summary>
+    /// <summary>Shows over the camera's picture what to photograph, again for each new photo.</summary>
     private void SetCameraTutorial()
     {
         StopListeningToCamera();
@@ -121,20 +125,23 @@ public partial class DIYTutorial
 
     protected override void OnTaken(SceneObject thing)
     {
-        if (thing.Get<Draggable>() is { IsFalling: true }) SaveGameObjecToBeSpawned(thing); // it wasn't pulled out
+        if (thing.Get<Draggable>() is { IsFalling: true }) SaveGameObjecToBeSpawned(thing); // it was tapped, not dragged out
         else base.OnTaken(thing);
     }
 
-    /// <summary>The lesson goes on with it, and it falls where nothing hides it.</summary>
+    /// <summary>Moves a new item to where nothing hides it, and continues with it.</summary>
     private void SaveGameObjecToBeSpawned(SceneObject thing)
     {
         if (spawnPosition.Alive() is { } place) thing.Position = place.Position;
         GoOnWith(thing);
     }
 
-    /// <summary>What can't be pressed makes way for what can: nothing comes of an empty photo but another one.</summary>
+    /// <summary>Ignores a disabled button if another one can be pressed: an empty photo can't be confirmed, only taken again.</summary>
     private SceneObject? InPlaceOfOthers(SceneObject? part) =>
-        part?.Get<Button>() is { Interactable: false } && cameraButtons.Exists(path => base.Find(path)?.Get<Button>() is { Interactable: true }) ? null : part;
+        part?.Get<Button>() is { Interactable: false }
+            && cameraButtons.Exists(path => base.Find(path)?.Get<Button>() is { Interactable: true })
+            ? null
+            : part;
 
     protected static SceneObject? InSight(SceneObject? part) => part is { IsGone: false, IsActive: true } ? part : null;
 }

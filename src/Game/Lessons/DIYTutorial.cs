@@ -14,24 +14,24 @@ using Game.WorldModel;
 namespace Game.Lessons;
 
 /// <summary>
-/// Teaches to make something from a photo, or to find it in the catalogue: the guides tell what is missing, the light leads there button by button, and it is put onto its spot.
-/// Each step names the next one, so a lesson that differs in one of them replaces just that.
+/// Teaches to make an item from a photo, or to find it in the catalogue, and to put it on its spot.
+/// Each step names the next one, so that subclasses can replace single steps.
 /// </summary>
 public partial class DIYTutorial : Lesson
 {
     private const float PauseBeforeEnd = 0.2f;
     private const float WidthOfSpot = 2.6f;
-    private const float PauseToLook = 1; // where the new thing is listed from now on
+    private const float PauseToLook = 1; // at the catalogue, which lists the new item
 
     [Setup] private Dialogue introductionDialogues = null!;
     [Setup] private ReferenceImageHandler? referenceImageHandler;
     [Setup] private List<Picture> referenceImages = [];
     [Setup] private string referenceImageHeadline = "";
-    [Setup] private Button? continueButton; // enough of the pictures
-    [Setup] private bool isObjectPlacementTutorial; // no pictures at all
+    [Setup] private Button? continueButton; // skips the pictures
+    [Setup] private bool isObjectPlacementTutorial; // without pictures
     [Setup] private List<InteractableButtonsData> interactableButtonsDataList = [];
     [Setup] private string newMainCameraMessage = "";
-    [Setup] private SceneObject? littleReferenceHandler; // what it will be, while the way there begins
+    [Setup] private SceneObject? littleReferenceHandler; // shows the finished item at the beginning
     [Setup] private Image? littleReferenceImage;
     [Setup] private Picture? finalReferenceSprite;
     [Setup] private SceneObject? spawnPosition;
@@ -43,11 +43,12 @@ public partial class DIYTutorial : Lesson
     private readonly Dictionary<labels, Button> interactableButtonsMap = [];
     private bool isShowingPictures;
 
-    /// <summary>The buttons that lead to the camera. On the way to the catalogue only the first one is needed.</summary>
+    /// <summary>The buttons that lead to the camera. For the catalogue, only the first one is needed.</summary>
     public enum @labels { mainCamera = 0, primaryMenu = 1, secondaryMenu = 2, mainCameraIpad = 3 }
 
-    /// <summary>It isn't made, but found among all other things.</summary>
-    protected virtual bool IsInCatalogue => Tutorial is TutorialManager.Tutorials.Cake or TutorialManager.Tutorials.Racket or TutorialManager.Tutorials.NewCake;
+    /// <summary>Whether the item is taken from the catalogue instead of being made.</summary>
+    protected virtual bool IsInCatalogue =>
+        Tutorial is TutorialManager.Tutorials.Cake or TutorialManager.Tutorials.Racket or TutorialManager.Tutorials.NewCake;
 
     protected override void OnCreated()
     {
@@ -56,11 +57,12 @@ public partial class DIYTutorial : Lesson
 
     public override void Initialize()
     {
-        if (Tutorial == TutorialManager.Tutorials.Outline) TutorialManager.currentTutorial = Tutorial; // the finder shows the outline of a person
+        // The viewfinder shows the outline of a person.
+        if (Tutorial == TutorialManager.Tutorials.Outline) TutorialManager.currentTutorial = Tutorial;
         base.Initialize();
     }
 
-    /// <summary>The player can't make it now: nothing is learned, and the wish stays.</summary>
+    /// <summary>Cancels the tutorial without completing it, so that it starts again another time.</summary>
     [Operation]
     public void CancelTutorial()
     {
@@ -70,7 +72,7 @@ public partial class DIYTutorial : Lesson
 
     protected override IEnumerator<Wait> Introduce()
     {
-        LookAt(spot, spawnPosition); // what is made comes into the view, wherever that is
+        LookAt(spot, spawnPosition); // the new item will be visible, wherever it appears
         yield return StartRoutine(Say(introductionDialogues));
         OnIntroductionDialoguesEnded();
         yield return Wait.While(() => isShowingPictures);
@@ -82,7 +84,7 @@ public partial class DIYTutorial : Lesson
         if (!isObjectPlacementTutorial && referenceImages.Count > 0) ShowReferenceImageTutorial();
     }
 
-    /// <summary>A few pictures tell how it comes about.</summary>
+    /// <summary>Shows a few pictures that explain how the item is made.</summary>
     protected virtual void ShowReferenceImageTutorial()
     {
         if (referenceImageHandler is null) return;
@@ -105,7 +107,7 @@ public partial class DIYTutorial : Lesson
         button.Object.Active = false;
     }
 
-    /// <summary>The button with which it all begins; whoever spoke last says what it is for.</summary>
+    /// <summary>Highlights the first button. The guide who spoke last explains it.</summary>
     protected virtual void HighlightMainCamera()
     {
         littleReferenceHandler.Show(finalReferenceSprite is not null);
@@ -113,20 +115,31 @@ public partial class DIYTutorial : Lesson
         Continue(new Step
         {
             target = interactableButtonsMap[labels.mainCamera].Object, until = Until.Pressed, says = SayAtMainCamera(),
-            then = IsInCatalogue || interactableButtonsMap.ContainsKey(labels.primaryMenu) ? HighLightPrimaryMenuButton : HighlightSecondaryMenuButton,
+            then = IsInCatalogue || interactableButtonsMap.ContainsKey(labels.primaryMenu)
+                ? HighLightPrimaryMenuButton
+                : HighlightSecondaryMenuButton,
         });
     }
 
-    protected virtual Dialogue? SayAtMainCamera() => newMainCameraMessage.Length == 0 ? null : Dialogue.Of(introductionDialogues.DialogueData[^1].speaker, Dialogue.Pose.Happy, newMainCameraMessage);
+    protected virtual Dialogue? SayAtMainCamera() =>
+        newMainCameraMessage.Length == 0
+            ? null
+            : Dialogue.Of(introductionDialogues.DialogueData[^1].speaker, Dialogue.Pose.Happy, newMainCameraMessage);
 
-    /// <summary>What sort of thing it is. That page may lie open since another time.</summary>
+    /// <summary>Highlights the kind of item, unless its page is still open from another time.</summary>
     protected virtual void HighLightPrimaryMenuButton()
     {
-        if (Find(IsInCatalogue ? nameof(WallpaperTutorial.Positions.subtab) : nameof(labels.secondaryMenu)) is not null) HighlightSecondaryMenuButton();
-        else Continue(new Step { way = IsInCatalogue ? WayTo(WallpaperTutorial.Positions.tab) : WayTo(labels.primaryMenu), until = Until.Pressed, then = HighlightSecondaryMenuButton });
+        if (Find(IsInCatalogue ? nameof(WallpaperTutorial.Positions.subtab) : nameof(labels.secondaryMenu)) is not null)
+            HighlightSecondaryMenuButton();
+        else
+            Continue(new Step
+            {
+                way = IsInCatalogue ? WayTo(WallpaperTutorial.Positions.tab) : WayTo(labels.primaryMenu), until = Until.Pressed,
+                then = HighlightSecondaryMenuButton
+            });
     }
 
-    /// <summary>In the catalogue the kind of things; otherwise the camera, and from there the player needs only hints.</summary>
+    /// <summary>Highlights the category in the catalogue, or else the camera. From there on, hints are enough.</summary>
     protected virtual void HighlightSecondaryMenuButton()
     {
         littleReferenceHandler.Show(false);
@@ -136,20 +149,24 @@ public partial class DIYTutorial : Lesson
             return;
         }
         if (HasCameraReference) SetCameraTutorial();
-        Continue(new Step { way = [.. WayTo(labels.secondaryMenu), .. cameraButtons], until = Until.Spawned, isHint = true, then = DisableTutorial });
+        Continue(new Step
+        {
+            way = [.. WayTo(labels.secondaryMenu), .. cameraButtons], until = Until.Spawned, isHint = true, then = DisableTutorial
+        });
     }
 
-    /// <summary>It is made: the place is in sight again.</summary>
+    /// <summary>Called when the item was made and the place is visible again.</summary>
     protected virtual void DisableTutorial()
     {
         LeaveCamera();
         SetUpSnapping();
     }
 
-    /// <summary>Now it belongs onto its spot.</summary>
-    protected void SetUpSnapping() => Continue(new Step { pause = IsInCatalogue ? 0 : PauseToLook, spot = spot, until = Until.Placed, then = ShowEndDialogue });
+    /// <summary>Asks the player to put the item on its spot.</summary>
+    protected void SetUpSnapping() =>
+        Continue(new Step { pause = IsInCatalogue ? 0 : PauseToLook, spot = spot, until = Until.Placed, then = ShowEndDialogue });
 
-    /// <summary>The catalogue opens for each new thing, and would lie over it. The spot would shine through its pages.</summary>
+    /// <summary>Closes the catalogue before the item is put on its spot. It opens for each new item, and would hide both.</summary>
     protected override void Prepare(Step step)
     {
         base.Prepare(step);
@@ -159,7 +176,7 @@ public partial class DIYTutorial : Lesson
         MarkSpotFor(Made);
     }
 
-    /// <summary>A new piece begins in the middle of the view, and would hide a spot that is there.</summary>
+    /// <summary>Moves a new item aside if it would hide the spot.</summary>
     protected void MoveOffSpot(SceneObject? made)
     {
         if (made is null || spot.Alive() is not { } goal || spawnPosition.Alive() is not { } beside) return;
@@ -168,9 +185,10 @@ public partial class DIYTutorial : Lesson
 
     protected void MarkSpotFor(SceneObject? made)
     {
-        spot.Show(true); // before the thing looks for it
+        spot.Show(true); // has to be active before the item searches for it
         if (made?.Get<Draggable>() is { } awaited) spot.Alive()?.Get<TutorialSnapPoint>()?.FollowFurnitureFor(awaited);
-        if (made is not null && made.Get<TutorialSnappable>() is null) made.Add<TutorialSnappable>(one => (one.channel, one.ignoreDraggable) = (Tutorial, !TutorialManager.IsMainTutorial(Tutorial)));
+        if (made is not null && made.Get<TutorialSnappable>() is null)
+            made.Add<TutorialSnappable>(one => (one.channel, one.ignoreDraggable) = (Tutorial, !TutorialManager.IsMainTutorial(Tutorial)));
     }
 
     protected virtual void ShowEndDialogue()
@@ -178,7 +196,7 @@ public partial class DIYTutorial : Lesson
         if (endDialogue is not null) Continue(new Step { pause = PauseBeforeEnd, says = endDialogue });
     }
 
-    /// <summary>It is learned. What becomes of the thing may matter to guided play later.</summary>
+    /// <summary>Completes the tutorial. Guided play can then react to what the player does with the item.</summary>
     protected void EndTutorial()
     {
         if (nextTutorialTrigger is not null)
@@ -212,7 +230,7 @@ public partial class DIYTutorial : Lesson
         V3B.OnCharacterSpawnedEvent += SaveGameObjecToBeSpawned;
     }
 
-    /// <summary>A button on the way, and which one it is.</summary>
+    /// <summary>A button on the way, and its label.</summary>
     public sealed class InteractableButtonsData
     {
         [Setup] public labels label { get; private set; }

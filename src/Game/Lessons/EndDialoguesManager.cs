@@ -7,10 +7,11 @@ using Game.Guided;
 
 namespace Game.Lessons;
 
-/// <summary>The last words in a place where several things were taught. They are said once; then it goes on to the next scene.</summary>
+/// <summary>Shows the last dialogue in a place with several tutorials, only once, and then loads the next scene.</summary>
 public sealed class EndDialoguesManager : IntroductionFTUE
 {
-    private static readonly TutorialManager.Tutorials[] Lessons = [TutorialManager.Tutorials.Apple, TutorialManager.Tutorials.Ball, TutorialManager.Tutorials.Sun, TutorialManager.Tutorials.Outline];
+    private static readonly TutorialManager.Tutorials[] Lessons =
+        [TutorialManager.Tutorials.Apple, TutorialManager.Tutorials.Ball, TutorialManager.Tutorials.Sun, TutorialManager.Tutorials.Outline];
 
     [Setup] private SceneNavigator? sceneNavigator;
     [Setup] private TutorialManager.Tutorials finalDialogueTutorial;
@@ -22,7 +23,7 @@ public sealed class EndDialoguesManager : IntroductionFTUE
 
     public bool NavigateSceneOnFinished { get => navigateSceneOnFinished; set => navigateSceneOnFinished = value; }
 
-    /// <summary>All four things of the picnic are learned.</summary>
+    /// <summary>Whether all four tutorials of the picnic are completed.</summary>
     private static bool AreLessonsFinished => Array.TrueForAll(Lessons, static lesson => TutorialSerializer.HasFinishedTutorial(lesson));
 
     public override void Initialize()
@@ -37,7 +38,7 @@ public sealed class EndDialoguesManager : IntroductionFTUE
         Talk(null);
     }
 
-    /// <summary>Whoever leaves the picnic with all four learned is done with it.</summary>
+    /// <summary>Completes the picnic if its four tutorials are completed. Call it when the player leaves.</summary>
     public static void FinishPicnic()
     {
         if (!AreLessonsFinished) return;

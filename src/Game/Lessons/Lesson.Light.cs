@@ -12,16 +12,16 @@ using Game.WorldModel.Made;
 
 namespace Game.Lessons;
 
-// What the light falls on: the furthest thing on the way that can be seen.
+// Highlights the next object that the player needs: the last one on the way that is visible.
 public partial class Lesson
 {
-    private const float Margin = 1; // between what is shown and the edge of the view
-    protected const float RoomForGuide = 4; // the same where somebody stands in front who speaks of it
+    private const float Margin = 1; // world units between the object and the edge of the view
+    protected const float RoomForGuide = 4; // the same if a guide stands in front
 
-    private Button? armed; // the last one on the way: a press on it is what the step waits for
+    private Button? armed; // the last button on the way; pressing it completes the step
     private FirstInteractionManager? ownIdea;
 
-    /// <summary>What is spoken of comes into the view, and into the light.</summary>
+    /// <summary>Moves the camera to the object that the guides speak about, and highlights it.</summary>
     private void ShowSubject(Step step)
     {
         var subject = FindNext(step);
@@ -38,17 +38,18 @@ public partial class Lesson
         return AskFor(target);
     }
 
-    /// <summary>Nobody is sent to a button that doesn't answer yet.</summary>
-    private SceneObject? FindUsable(string path) => Find(path) is { } part && part.Get<Button>() is not { Interactable: false } ? part : null;
+    /// <summary>Returns the object on a path, or null if it is a disabled button.</summary>
+    private SceneObject? FindUsable(string path) =>
+        Find(path) is { } part && part.Get<Button>() is not { Interactable: false } ? part : null;
 
-    /// <summary>Who presses it now hasn't found it alone.</summary>
+    /// <summary>Prevents the next press from being saved as the player's own discovery.</summary>
     private SceneObject? AskFor(SceneObject? button)
     {
         if (button?.Get<FirstInteractionManager>() is { } gate) (gate.skipFirstInteractionEvent, ownIdea) = (true, gate);
         return button;
     }
 
-    /// <summary>What has that name, or lies on a path such as Placing/Panel/Place, if it can be seen.</summary>
+    /// <summary>Returns the visible object with this name, or on a path such as Placing/Panel/Place.</summary>
     protected virtual SceneObject? Find(string path)
     {
         var end = path.IndexOf('/', StringComparison.Ordinal);
@@ -56,7 +57,7 @@ public partial class Lesson
         return Scenes.Named(path[..end])?.Child(path[(end + 1)..]) is { IsActive: true } part ? part : null;
     }
 
-    /// <summary>Points first at what is to be carried, then where to.</summary>
+    /// <summary>Returns what to highlight: the item until the player picks it up, then its spot.</summary>
     private SceneObject Place(SceneObject thing, SceneObject spot)
     {
         spot.Active = true;
@@ -64,22 +65,25 @@ public partial class Lesson
         return thing.Get<Draggable>() is { CanBeDragged: false } || thing.Get<DragTranslate>() is { IsMoving: false } ? thing : spot;
     }
 
-    /// <summary>The camera flies to a place outside the view. What is to be carried there stays in sight, even if there isn't room for both.</summary>
+    /// <summary>Moves the camera to an object outside the view. The item that belongs there stays visible in any case.</summary>
     protected static void LookAt(SceneObject? place, SceneObject? thing, float margin = Margin)
     {
-        if (place is null || !Spotlight.IsInWorld(place) || Camera.Main is not { } camera || camera.Get<MoveToPosition>() is not { } flight) return;
+        if (place is null || !Spotlight.IsInWorld(place) || Camera.Main is not { } camera || camera.Get<MoveToPosition>() is not { } flight)
+            return;
         var (left, right) = (place.Position.X, place.Position.X);
         if (thing is not null) (left, right) = (MathF.Min(left, thing.Position.X), MathF.Max(right, thing.Position.X));
         if (thing is not null && right - left + 2 * margin > camera.View.Size.X) left = right = thing.Position.X;
-        if (left - margin < camera.View.Min.X || right + margin > camera.View.Max.X) flight.MoveTo(camera.Object.Position with { X = (left + right) / 2 });
+        if (left - margin < camera.View.Min.X || right + margin > camera.View.Max.X)
+            flight.MoveTo(camera.Object.Position with { X = (left + right) / 2 });
     }
 
-    /// <summary>Whatever lies open could cover what is going to be shown. The screen that the lesson is about stays.</summary>
+    /// <summary>Closes all screens that could hide what the tutorial shows, except the one that contains the tutorial.</summary>
     private void ClearScreen()
     {
-        if (!ClearsScreen || plan is [{ isHint: true }, ..]) return; // a hint takes nothing away
+        if (!ClearsScreen || plan is [{ isHint: true }, ..]) return; // hints don't close anything
         foreach (var dialog in Scenes.All<IDialog>().OrderBy(static dialog => dialog is Trellum.UI.Overlay))
-            if (dialog.IsOpen && dialog is not TutorialUIManager && dialog.Panel is { } panel && !Object.IsBelow(panel.Object)) dialog.Close();
+            if (dialog.IsOpen && dialog is not TutorialUIManager && dialog.Panel is { } panel && !Object.IsBelow(panel.Object))
+                dialog.Close();
     }
 
     private void Arm(Button? button)

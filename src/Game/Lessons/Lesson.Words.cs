@@ -5,12 +5,12 @@ using Game.Guided.Talking;
 
 namespace Game.Lessons;
 
-// What the guides say, and how long: nobody has to hear them out who has understood.
+// Shows what the guides say. Players who have understood can interrupt them.
 public partial class Lesson
 {
     private Routine? remark;
-    private Dialogue? spoken; // last
-    private Button? meant; // by a tap that ended their words
+    private Dialogue? spoken; // the last dialogue
+    private Button? meant; // the button whose tap interrupted the dialogue
 
     private bool IsTalking => spoken is not null && dialogueManager.IsSaying(spoken);
 
@@ -18,23 +18,23 @@ public partial class Lesson
     {
         tutorialUIManager.InitializeTutorial();
         dialogueManager.Inititialize(spoken = words, coversScreen: !IsAboutPiece, isLit: spotlight.IsDimming);
-        yield return Wait.Frame; // the finger that led here may only just be leaving
+        yield return Wait.Frame; // the tap that led here may still be ending
         yield return Wait.While(() => IsTalking && !(Pointer.WentUp && (IsAboutPiece || FindMeant() is not null)));
-        // Whose tap went to the very thing that the guides speak of needn't tap it twice.
+        // A tap on the highlighted button both interrupts the guides and presses the button.
         meant = FindMeant();
         BeSilent();
     }
 
     private Button? FindMeant() => spotlight.Lights(Pointer.Position) ? spotlight.Target?.FindAbove<Button>() : null;
 
-    /// <summary>The words stay until the button of which they speak is pressed.</summary>
+    /// <summary>Shows a dialogue until the button that it explains is pressed.</summary>
     private void SayBeside(Dialogue words, SceneObject button)
     {
         tutorialUIManager.InitializeTutorial();
         dialogueManager.Inititialize(spoken = words, button.Get<Button>(), coversScreen: false);
     }
 
-    /// <summary>Answers the talk if it has to be heard out first. Other words are said while the player is already busy.</summary>
+    /// <summary>Starts the dialogue of a step. Returns null if the player can act meanwhile.</summary>
     private Routine? Speak(Step step)
     {
         if (step.says is not { } words) return null;
@@ -48,16 +48,16 @@ public partial class Lesson
         return null;
     }
 
-    /// <summary>It covers nothing: whoever touches anything has heard enough.</summary>
+    /// <summary>Shows a dialogue that blocks nothing and ends with any touch.</summary>
     private IEnumerator<Wait> Remark(Dialogue words, SceneObject? thing)
     {
         dialogueManager.Inititialize(spoken = words, thing?.Get<Button>(), coversScreen: false);
-        yield return Wait.Frame; // the finger that led here may only just be leaving
+        yield return Wait.Frame; // the tap that led here may still be ending
         yield return Wait.While(() => IsTalking && !Pointer.WentUp);
         BeSilent();
     }
 
-    /// <summary>By now somebody else may have the word, who keeps it.</summary>
+    /// <summary>Ends the dialogue, unless another one has replaced it.</summary>
     private void BeSilent()
     {
         if (IsTalking) dialogueManager.CancelDialogue();

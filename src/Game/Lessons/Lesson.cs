@@ -10,16 +10,16 @@ using Game.UserScenes;
 namespace Game.Lessons;
 
 /// <summary>
-/// Teaches step by step what content lists: the guides say a few words, the light falls on what is to be pressed, and it goes on when the player has done it.
-/// It points at the furthest thing on the way that can be seen, so it doesn't matter what the child has opened before, or shuts again.
+/// Teaches step by step: the guides explain something, a spotlight shows what to press, and the player's action completes the step.
+/// It highlights the last visible object on the way, so it doesn't matter which screens the player opens or closes.
 /// </summary>
 public partial class Lesson : Component, ITutorialFlow
 {
-    private const float Patience = 0.1f; // seconds until the next look at what can be seen by now
+    private const float Patience = 0.1f; // seconds between two checks of what is visible
 
     [Setup] private TutorialManager.Tutorials tutorial;
     [Setup] private List<Step> steps = [];
-    [Setup] private TutorialManager? tutorialManager; // none where there is no world to rest
+    [Setup] private TutorialManager? tutorialManager; // null in scenes that have no world
     [Setup] private TutorialUIManager tutorialUIManager = null!;
     [Setup] private DialogueManager dialogueManager = null!;
     [Setup] private Spotlight spotlight = null!;
@@ -33,12 +33,12 @@ public partial class Lesson : Component, ITutorialFlow
     private int position = -1;
     private bool hasHappened;
 
-    /// <summary>What ends a step.</summary>
+    /// <summary>What completes a step.</summary>
     public enum Until { Said, Pressed, Spawned, Placed, Closed, Painted }
 
     public bool IsRunning => teaching is { IsDone: false };
 
-    /// <summary>What the player has made or taken out last.</summary>
+    /// <summary>The item that the player has made or taken out last.</summary>
     public virtual SceneObject? Made => made.Alive();
 
     protected TutorialManager.Tutorials Tutorial => tutorial;
@@ -47,10 +47,10 @@ public partial class Lesson : Component, ITutorialFlow
 
     protected TutorialManager? Manager => tutorialManager;
 
-    /// <summary>Whatever else lies open makes room for it.</summary>
+    /// <summary>Whether other screens are closed at the beginning.</summary>
     protected virtual bool ClearsScreen => true;
 
-    /// <summary>The guides speak of a piece that lies at hand. It stays within reach, and whoever takes hold of it has heard enough.</summary>
+    /// <summary>Whether the guides speak about an item that is being placed. Touching it ends the dialogue.</summary>
     protected virtual bool IsAboutPiece => false;
 
     private Step? Current => position >= 0 && position < plan.Count ? plan[position] : null;
@@ -65,11 +65,11 @@ public partial class Lesson : Component, ITutorialFlow
     [Operation]
     public void Cancel() => StopRoutine(teaching);
 
-    /// <summary>The player has done what was asked, and only content knows how.</summary>
+    /// <summary>Completes the current step. Content calls it for actions that this class can't recognise.</summary>
     [Operation]
     public void GoOn() => hasHappened = true;
 
-    /// <summary>The player has made or taken out something, and the lesson goes on with that.</summary>
+    /// <summary>Completes a step that waits for a new item, and continues with this one.</summary>
     public void GoOnWith(SceneObject thing)
     {
         if (Current is not { until: Until.Spawned }) return;
@@ -77,32 +77,32 @@ public partial class Lesson : Component, ITutorialFlow
         GoOn();
     }
 
-    /// <summary>What is taught this time; usually what content lists.</summary>
+    /// <summary>Returns the steps, by default those that content lists.</summary>
     protected virtual IEnumerable<Step> Plan() => steps;
 
-    /// <summary>The next step, for who finds the way in code. Whatever was planned after the present one is forgotten.</summary>
+    /// <summary>Sets the next step, for tutorials that choose their steps in code. Steps that were planned before are removed.</summary>
     protected void Continue(Step step)
     {
         plan.RemoveRange(position + 1, plan.Count - position - 1);
         plan.Add(step);
     }
 
-    /// <summary>What comes before the first step.</summary>
+    /// <summary>Runs before the first step.</summary>
     protected virtual IEnumerator<Wait> Introduce()
     {
         yield break;
     }
 
-    /// <summary>A step begins.</summary>
+    /// <summary>Called when a step begins.</summary>
     protected virtual void Prepare(Step step) => step.begins.InvokeAll();
 
-    /// <summary>The player has done it all. A hint without a name teaches nothing, and doesn't end what is taught beside it.</summary>
+    /// <summary>Called after the last step. Hints without a name don't complete a tutorial.</summary>
     protected virtual void OnLearned()
     {
         if (tutorial != TutorialManager.Tutorials.empty) Get<TutorialHandler>()?.EndTutorial(tutorial, CustomEventType.None);
     }
 
-    /// <summary>Puts everything back, learned or not.</summary>
+    /// <summary>Restores everything, whether the tutorial was completed or cancelled.</summary>
     protected virtual void Leave()
     {
         spotlight.PointAt(null, dims: false);
@@ -112,7 +112,7 @@ public partial class Lesson : Component, ITutorialFlow
         foreach (var step in plan) step.spot.Show(false);
     }
 
-    /// <summary>All that it begins ends here, whichever way it is left.</summary>
+    /// <summary>Runs all steps. Whatever it starts is stopped in the end, even if it is cancelled.</summary>
     private IEnumerator<Wait> Teach()
     {
         var isLearned = false;
@@ -131,7 +131,8 @@ public partial class Lesson : Component, ITutorialFlow
                 if (step.lesson is not null) yield return stepping = StartRoutine(LetTeach(step.lesson));
                 else if (step.until != Until.Said) yield return stepping = StartRoutine(WaitFor(step));
                 if (position == plan.Count - 1) step.then?.Invoke();
-                if (step.LetsPlay && position < plan.Count - 1 && tutorialManager is not null) yield return stepping = StartRoutine(tutorialManager.ExplainAgain());
+                if (step.LetsPlay && position < plan.Count - 1 && tutorialManager is not null)
+                    yield return stepping = StartRoutine(tutorialManager.ExplainAgain());
             }
             isLearned = true;
         }
@@ -159,8 +160,8 @@ public partial class Lesson : Component, ITutorialFlow
         }
         var piece = other.Made;
         yield return Wait.While(() => other.IsRunning);
-        yield return Wait.Frame; // what is taken back is only just going
-        if (piece is { IsGone: true } or { IsActive: false }) tutorialManager?.CancelTutorial(); // who took it back again still wishes for it
+        yield return Wait.Frame; // an item that is taken back disappears in this frame
+        if (piece is { IsGone: true } or { IsActive: false }) tutorialManager?.CancelTutorial(); // the item was taken back
     }
 
     private IEnumerator<Wait> WaitFor(Step step)
@@ -172,7 +173,7 @@ public partial class Lesson : Component, ITutorialFlow
             tutorialUIManager.HideTutorial();
             tutorialManager?.LetPlay();
         }
-        // What has been eaten or thrown away before it was in its place is made once more.
+        // If the item disappears before it is on its spot, the player has to make another one.
         while (!hasHappened && (step.spot is null || Made is not null))
         {
             spotlight.PointAt(step.spot is null ? FindNext(step) : Place(Made!, step.spot), dims: !step.LetsPlay);
@@ -215,7 +216,7 @@ public partial class Lesson : Component, ITutorialFlow
         if (catalogue.Alive()?.LastTaken is { } thing) OnTaken(thing);
     }
 
-    /// <summary>Something came out of the catalogue: into the hand, or it falls.</summary>
+    /// <summary>Called when an item was taken from the catalogue, by dragging or tapping it.</summary>
     protected virtual void OnTaken(SceneObject thing) => GoOnWith(thing);
 
     private void OnFurnitureTaken(SceneObject piece, bool isNew) => GoOnWith(piece);
@@ -226,7 +227,7 @@ public partial class Lesson : Component, ITutorialFlow
 
     private void OnClosed() => Hear(Until.Closed);
 
-    /// <summary>Whether the player was asked for that.</summary>
+    /// <summary>Completes the current step if it waits for this. Returns whether it did.</summary>
     protected bool Hear(Until what)
     {
         if (Current?.until != what) return false;
@@ -234,38 +235,38 @@ public partial class Lesson : Component, ITutorialFlow
         return true;
     }
 
-    /// <summary>What is said, and what is to be done.</summary>
+    /// <summary>What the guides say, and what the player should do.</summary>
     public sealed class Step
     {
-        /// <summary>Seconds before it begins.</summary>
+        /// <summary>Seconds before the step begins.</summary>
         [Setup] public float pause { get; init; }
 
-        /// <summary>Lays out what the child will need.</summary>
+        /// <summary>Runs at the beginning, to provide what the player will need.</summary>
         [Setup] public InteractionList begins { get; init; } = new();
 
         [Setup] public Dialogue? says { get; init; }
 
-        /// <summary>Names of what is pressed one after the other, or of what is spoken of. Without any, the child plays, and does it on the way.</summary>
+        /// <summary>The buttons to press in this order, or an object to explain, by name. If empty, the player plays freely.</summary>
         [Setup] public List<string> way { get; init; } = [];
 
         [Setup] public Until until { get; init; }
 
-        /// <summary>Who plans a step in code knows the thing itself, and needs no name.</summary>
+        /// <summary>The object to highlight, for steps that are created in code.</summary>
         public SceneObject? target { get; init; }
 
-        /// <summary>Another lesson that is a part of this one.</summary>
+        /// <summary>Another tutorial that runs as a part of this one.</summary>
         [Setup] public Lesson? lesson { get; init; }
 
-        /// <summary>Where the thing that was made is to be put.</summary>
+        /// <summary>Where the player should put the new item.</summary>
         [Setup] public SceneObject? spot { get; init; }
 
-        /// <summary>Only points at it; everything else can be pressed as well.</summary>
+        /// <summary>Whether to only point at the object. Everything else can be pressed as well.</summary>
         [Setup] public bool isHint { get; init; }
 
-        /// <summary>Runs at its end, if nothing is planned after it.</summary>
+        /// <summary>Runs at the end, if no other step follows.</summary>
         public Action? then { get; init; }
 
-        /// <summary>Meanwhile the place is the player's.</summary>
+        /// <summary>Whether the player plays freely meanwhile.</summary>
         internal bool LetsPlay => until != Until.Said && (isHint || (way.Count == 0 && target is null));
     }
 }

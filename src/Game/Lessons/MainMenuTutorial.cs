@@ -8,15 +8,15 @@ using Game.UserScenes;
 
 namespace Game.Lessons;
 
-/// <summary>On the map: how a scene of one's own begins, and later how it is shown to others. It only points.</summary>
+/// <summary>Points at the buttons on the map that create the player's own scene, and later at the one that uploads it.</summary>
 public sealed class MainMenuTutorial : Lesson
 {
     [Setup] private List<Tutorial> listOfTutorials = [];
-    [Setup] private string helpFulTutorial = ""; // the path of a picture that tells how a scene comes about
+    [Setup] private string helpFulTutorial = ""; // the path of a picture that explains how to make a scene
 
     private readonly Dictionary<Instances, TutorialData> tutorialMap = [];
 
-    /// <summary>What can be pointed at.</summary>
+    /// <summary>The buttons that can be highlighted.</summary>
     public enum Instances { createScene = 0, confirmScene = 1, uploadScene = 2 }
 
     protected override void OnCreated()
@@ -24,9 +24,10 @@ public sealed class MainMenuTutorial : Lesson
         foreach (var one in listOfTutorials) tutorialMap.Add(one.instance, one.tutorialData);
     }
 
-    protected override IEnumerable<Step> Plan() => [base.Tutorial == TutorialManager.Tutorials.ThirdPlay ? ThirdInstanceTutorial() : ShowAddSceneTutorial()];
+    protected override IEnumerable<Step> Plan() =>
+        [base.Tutorial == TutorialManager.Tutorials.ThirdPlay ? ThirdInstanceTutorial() : ShowAddSceneTutorial()];
 
-    /// <summary>Only on the first visit; later there is a button for it.</summary>
+    /// <summary>Shows the help on the first visit. Later there is a button for it.</summary>
     protected override IEnumerator<Wait> Introduce()
     {
         if (TutorialSerializer.HasFinishedTutorial(TutorialManager.Tutorials.CreateMenuFirstTimeInteraction)) yield break;
@@ -34,8 +35,9 @@ public sealed class MainMenuTutorial : Lesson
         TutorialSerializer.SaveTutorialCompleted(TutorialManager.Tutorials.CreateMenuFirstTimeInteraction);
     }
 
-    /// <summary>A question lies over the buttons, and is answered first.</summary>
-    protected override SceneObject? Find(string path) => base.Find(path) is { } part && (IDialog.FindTopmost()?.Panel is not { } panel || part.IsBelow(panel.Object)) ? part : null;
+    /// <summary>Ignores buttons behind an open dialog, which has to be answered first.</summary>
+    protected override SceneObject? Find(string path) =>
+        base.Find(path) is { } part && (IDialog.FindTopmost()?.Panel is not { } panel || part.IsBelow(panel.Object)) ? part : null;
 
     protected override void Leave()
     {
@@ -47,7 +49,8 @@ public sealed class MainMenuTutorial : Lesson
     {
         base.Listen(on);
         DIYSceneMenuButton.OnUploadButtonPressedEvent -= EndThirdInstanceTutorial;
-        if (on && base.Tutorial == TutorialManager.Tutorials.ThirdPlay) DIYSceneMenuButton.OnUploadButtonPressedEvent += EndThirdInstanceTutorial;
+        if (on && base.Tutorial == TutorialManager.Tutorials.ThirdPlay)
+            DIYSceneMenuButton.OnUploadButtonPressedEvent += EndThirdInstanceTutorial;
     }
 
     private void ShowHelp(bool on)
@@ -67,7 +70,7 @@ public sealed class MainMenuTutorial : Lesson
         return new Step { says = data.tutorialMessage, way = data.way, until = Until.Pressed, isHint = true, then = then };
     }
 
-    /// <summary>Any scene will do, not only the one that was pointed at.</summary>
+    /// <summary>Completes the tutorial for any scene, not only for the highlighted one.</summary>
     private void EndThirdInstanceTutorial() => GoOn();
 
     public new sealed class Tutorial
@@ -76,7 +79,7 @@ public sealed class MainMenuTutorial : Lesson
         [Setup] public TutorialData tutorialData { get; private set; } = null!;
     }
 
-    /// <summary>Names of the buttons that lead there, and what is said before.</summary>
+    /// <summary>The message, and the names of the buttons to press.</summary>
     public sealed class TutorialData
     {
         [Setup] public Dialogue? tutorialMessage { get; private set; }

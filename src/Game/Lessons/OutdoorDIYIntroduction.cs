@@ -7,7 +7,7 @@ using Game.Guided.Talking;
 
 namespace Game.Lessons;
 
-/// <summary>By the easel: the player fetches paper and crayons, and sees a drawing come about such as children make. Real ones can be photographed.</summary>
+/// <summary>Shows at the easel how a drawing is made with paper and crayons. Real drawings can be photographed.</summary>
 public sealed class OutdoorDIYIntroduction : Lesson
 {
     [Setup] private Dialogue firstDialogue = null!;
@@ -20,7 +20,7 @@ public sealed class OutdoorDIYIntroduction : Lesson
     [Setup] private string drawingTrigger = "";
     [Setup] private Button paperButton = null!;
     [Setup] private Button colorsButton = null!;
-    [Setup] private SceneObject? cameraButton; // where a photo of a real drawing begins
+    [Setup] private SceneObject? cameraButton; // for photos of real drawings
 
     protected override IEnumerable<Step> Plan() => [new Step { says = firstDialogue, then = ShowGetPaperInstructions }];
 

@@ -9,16 +9,16 @@ using Game.WorldModel.Made;
 
 namespace Game.Lessons;
 
-/// <summary>A piece has just come into the scene: a few words and a hand say that it can be pulled anywhere. When it has been, an arrow shows how it is put down.</summary>
+/// <summary>Explains how to move an item that is new in the scene, and then how to place it.</summary>
 public sealed class PlacementTutorial : Lesson
 {
-    private const float RoomForButtons = 2; // at the edge of the view
+    private const float RoomForButtons = 2; // world units at the edge of the view
 
     [Setup] private StaticObjectPlacer sceneEditor = null!;
     [Setup] private Button confirmButton = null!;
-    [Setup] private SceneObject? placementObject; // the hand that pulls
+    [Setup] private SceneObject? placementObject; // a hand that shows how to drag
     [Setup] private SceneEditTutorial? sceneEditTutorial;
-    [Setup] private List<Button> buttonsToHide = []; // until the piece has been moved
+    [Setup] private List<Button> buttonsToHide = []; // disabled until the item was moved
     [Setup] private Button? infoButton;
     [Setup] private Button? zoomButton;
     [Setup] private string placementMessage = "";
@@ -34,23 +34,24 @@ public sealed class PlacementTutorial : Lesson
 
     protected override bool IsAboutPiece => true;
 
-    /// <summary>Whoever takes up something else has put the piece down.</summary>
-    private DragTranslate? Mover => sceneEditor.CurrentObject.Alive() is { } held && piece is not null && held.IsLike(piece) ? held.Get<DragTranslate>() : null;
+    /// <summary>Moves the item; null if the player has placed it, or has picked up another one.</summary>
+    private DragTranslate? Mover =>
+        sceneEditor.CurrentObject.Alive() is { } held && piece is not null && held.IsLike(piece) ? held.Get<DragTranslate>() : null;
 
-    /// <param name="placementMessage">What is said; usually a short line is enough.</param>
-    /// <param name="callback">Runs when it was heard.</param>
+    /// <param name="placementMessage">What the guide says. A short line is enough.</param>
+    /// <param name="callback">Called after the message.</param>
     public void ShowPlacementMessage(string placementMessage, Action? callback = null)
     {
         (this.placementMessage, this.callback) = (placementMessage, callback);
         Initialize();
     }
 
-    /// <summary>Shows also what else can be done with a piece.</summary>
-    /// <param name="name">What the piece is called.</param>
+    /// <summary>Explains the other editing functions as well.</summary>
+    /// <param name="name">The name of the item.</param>
     [Operation]
     public void ShowPlacemenetTutorial(string name) => sceneEditTutorial.Alive()?.Initialize(name);
 
-    /// <summary>What had to rest while the piece was placed can be pressed again.</summary>
+    /// <summary>Enables the buttons again that were disabled while the item was placed.</summary>
     [Operation]
     public void TurnOnObjectPickerButtons()
     {
@@ -58,7 +59,7 @@ public sealed class PlacementTutorial : Lesson
         zoomButton.Alive()?.Interactable = true;
     }
 
-    /// <summary>Whoever has pulled the piece into the scene knows how that is done.</summary>
+    /// <summary>Leaves out the dragging if the player has just dragged the item into the scene.</summary>
     protected override IEnumerable<Step> Plan()
     {
         isKnown = Pointer.IsDown;
@@ -79,8 +80,9 @@ public sealed class PlacementTutorial : Lesson
         var thing = piece.Alive()?.Object;
         var spot = TutorialSnapPoint.SnapPoints.FirstOrDefault()?.Object;
         LookAt(spot ?? thing, thing, spot is null ? RoomForGuide : RoomForButtons);
-        Spotlight.PointAt(spot ?? thing, dims: false, taps: false); // the words leave the piece in sight anyway
-        if (placementMessage.Length > 0) yield return StartRoutine(Say(Dialogue.Of(Dialogue.Speaker.Vessa, Dialogue.Pose.Happy, placementMessage)));
+        Spotlight.PointAt(spot ?? thing, dims: false, taps: false); // the dialogue doesn't hide the item anyway
+        if (placementMessage.Length > 0)
+            yield return StartRoutine(Say(Dialogue.Of(Dialogue.Speaker.Vessa, Dialogue.Pose.Happy, placementMessage)));
         HidePlacementTutorial();
     }
 
@@ -99,20 +101,21 @@ public sealed class PlacementTutorial : Lesson
         base.Leave();
     }
 
-    /// <summary>The message was heard; the hand stays until the piece has been pulled.</summary>
+    /// <summary>Ends the highlight after the message. The hand stays until the item was moved.</summary>
     private void HidePlacementTutorial()
     {
         Spotlight.PointAt(null, dims: false);
         callback.Raise();
     }
 
-    /// <summary>Where a spot is marked, the piece has to reach it; elsewhere every place is right. Without a piece there is nothing left to say.</summary>
+    /// <summary>Waits until the item was moved, to its spot if there is one. Ends the tutorial once the item is placed.</summary>
     private IEnumerator<Wait> Follow()
     {
         yield return Wait.Until(() => Mover is null or { IsMoving: true });
         yield return Wait.While(() => Mover is { IsMoving: true });
         if (TutorialSnapPoint.SnapPoints.Count == 0) EnableButtons();
-        yield return Wait.Until(() => Mover is null || (TutorialSnapPoint.SnapPoints.Count == 0 && Hear(Until.Placed))); // the words may still have to end
+        // Hear returns false as long as the message is shown.
+        yield return Wait.Until(() => Mover is null || (TutorialSnapPoint.SnapPoints.Count == 0 && Hear(Until.Placed)));
         yield return Wait.Until(() => Mover is null);
         Cancel();
     }

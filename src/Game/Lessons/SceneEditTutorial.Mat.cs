@@ -7,20 +7,23 @@ using Game.Post;
 
 namespace Game.Lessons;
 
-// On the mat where players change what they have made: two fingers size and turn it, and one button gives it to others, if there is a gallery.
+// Explains the editor for the player's own items: two fingers scale and rotate an item, and a button uploads it if there is a gallery.
 public sealed partial class SceneEditTutorial
 {
     [Setup] private bool isForDiyObjectEditor;
     [Setup] private DIYObjectEditor? objectEditor;
     [Setup] private Button? uploadButton;
     [Setup] private Button? cannotUploadDialogueButton;
-    [Setup] private SceneObject? fingersParent; // shows what the fingers do
-    [Setup] private int disablePhoneObjectAfterDialogueCount; // the last line that it belongs to
-    [Setup] private int enableCircleAroundUploadButton; // the line that speaks of the gallery
+    [Setup] private SceneObject? fingersParent; // shows the gestures
+    [Setup] private int disablePhoneObjectAfterDialogueCount; // the last line with the gestures
+    [Setup] private int enableCircleAroundUploadButton; // the line about the gallery
 
     private (Color Tint, bool CannotUpload)? uploadLooks;
 
-    private int CountLines() => isForDiyObjectEditor && !OnlineGalleryStateManager.IsOnlineGalleryActive ? Math.Min(enableCircleAroundUploadButton, introDialogues.Count) : introDialogues.Count;
+    private int CountLines() =>
+        isForDiyObjectEditor && !OnlineGalleryStateManager.IsOnlineGalleryActive
+            ? Math.Min(enableCircleAroundUploadButton, introDialogues.Count)
+            : introDialogues.Count;
 
     private bool ShowsFingers(int line) => fingersParent is not null && line <= disablePhoneObjectAfterDialogueCount;
 
@@ -46,7 +49,7 @@ public sealed partial class SceneEditTutorial
         objectEditor.Alive()?.ResetInteractable();
     }
 
-    /// <summary>It looks as when it can be pressed, also for a thing that can't be given.</summary>
+    /// <summary>Shows the upload button as if it were enabled, even for an item that can't be uploaded.</summary>
     private void LightUploadButton()
     {
         if (uploadButton?.Object.Child("Icon")?.Get<Image>() is not { } icon) return;

@@ -12,28 +12,28 @@ using Game.WorldModel.Made;
 namespace Game.Lessons;
 
 /// <summary>
-/// Shows what can be done with a piece while it is placed, with the real buttons: how it is turned and sized, that there can be one more of it, and how it is put down.
-/// Whoever puts it down before, or takes up something else, has heard enough.
+/// Explains the editing functions on an item that is being placed: rotating, scaling, duplicating and placing it.
+/// It ends early if the player places the item, or picks up another one.
 /// </summary>
 public sealed partial class SceneEditTutorial : Lesson
 {
-    private const float Moment = 0.3f; // the last press of the lesson puts it down as well
+    private const float Moment = 0.3f; // seconds until it is cancelled, since the last press of the tutorial places the item, too
 
     [Setup] private StaticObjectPlacer? sceneEditor;
     [Setup] private List<Dialogue> introDialogues = [];
-    [Setup] private List<SceneObject> listOfGameObjects = []; // what each of them speaks of
+    [Setup] private List<SceneObject> listOfGameObjects = []; // the object that each dialogue explains
     [Setup] private Dialogue? duplicateDialogue;
     [Setup] private Dialogue? confirmDialogue;
     [Setup] private Button? duplicateButton;
     [Setup] private Button? confirmButton;
-    [Setup] private List<SceneObject> spots = []; // where one piece after the other belongs, if not anywhere
-    [Setup] private string name = ""; // of the piece, wherever a line has {name}
+    [Setup] private List<SceneObject> spots = []; // where the items belong, one after the other; empty if anywhere
+    [Setup] private string name = ""; // of the item; replaces {name} in the texts
     [Setup] private ObjectPickerDelegate? objectPickerDelegate;
-    [Setup] private bool isIsolatedFlow; // nobody notes that it was shown
+    [Setup] private bool isIsolatedFlow; // isn't saved as completed
 
     private Routine? watching;
     private DIYObject? piece;
-    private int count; // of the lines that were said
+    private int count; // of the lines that were shown
     private bool openObjectPickerLater;
 
     public override SceneObject? Made => piece.Alive()?.Object;
@@ -42,17 +42,17 @@ public sealed partial class SceneEditTutorial : Lesson
 
     protected override bool IsAboutPiece => Made is not null;
 
-    /// <summary>She stands at the left, and the owl at the right.</summary>
+    /// <summary>Whether the fox, who stands on the left, would hide the item. The owl on the right speaks then.</summary>
     private bool IsBehindFox => Made is { } thing && Camera.Main is { } camera && thing.Position.X < camera.View.Min.X + RoomForGuide;
 
-    /// <param name="name">What the piece is called.</param>
+    /// <param name="name">The name of the item.</param>
     public void Initialize(string name)
     {
         if (name.Length > 0) this.name = name;
         Initialize();
     }
 
-    /// <summary>Afterwards the catalogue opens, as the player wanted.</summary>
+    /// <summary>Starts the tutorial instead of opening the catalogue, which opens afterwards.</summary>
     [Operation]
     public void InitializeFromObjectPickerButton()
     {
@@ -65,7 +65,7 @@ public sealed partial class SceneEditTutorial : Lesson
         piece = null;
         if (sceneEditor is not null) watching = StartRoutine(EndWithPiece(sceneEditor));
         spots.RemoveGone();
-        spots.FirstOrDefault().Show(true); // it is spoken of
+        spots.FirstOrDefault().Show(true); // the first line explains it
         count = 0;
         MoveAhead();
         yield break;
@@ -84,7 +84,7 @@ public sealed partial class SceneEditTutorial : Lesson
         objectPickerDelegate.Alive()?.OpenObjectPicker();
     }
 
-    /// <summary>The next line, and what it speaks of. If there are more lines than things, the last thing stays.</summary>
+    /// <summary>Shows the next line and highlights its object. The last object is used for all further lines.</summary>
     private void MoveAhead()
     {
         if (count == CountLines())
@@ -94,24 +94,31 @@ public sealed partial class SceneEditTutorial : Lesson
         }
         if (isForDiyObjectEditor) ShowOnMat(count);
         var thing = ShowsFingers(count) ? null : listOfGameObjects.ElementAtOrDefault(count) ?? listOfGameObjects.LastOrDefault();
-        Continue(new Step { says = introDialogues[count++].About(name, IsBehindFox ? Dialogue.Speaker.GanGan : null), target = thing, then = MoveAhead });
+        Continue(new Step
+        {
+            says = introDialogues[count++].About(name, IsBehindFox ? Dialogue.Speaker.GanGan : null), target = thing, then = MoveAhead
+        });
     }
 
-    /// <summary>All is said: now the player tries it.</summary>
+    /// <summary>Lets the player try it, after all lines were shown.</summary>
     private void EndTutorialFlow()
     {
         if (spots.Count > 0) Continue(new Step { spot = spots[0], until = Until.Placed, then = ShowDuplicateTutorial });
         else ShowDuplicateTutorial();
     }
 
-    /// <summary>There could be one more, unless just one was wanted.</summary>
+    /// <summary>Explains how to duplicate the item, unless only one is needed.</summary>
     private void ShowDuplicateTutorial()
     {
         if (duplicateButton is null || spots.Count == 1) WaitAndShowConfirmTutorial();
-        else Continue(new Step { says = Named(duplicateDialogue), target = duplicateButton.Object, until = Until.Pressed, then = ShowConfirmTutorial });
+        else
+            Continue(new Step
+            {
+                says = Named(duplicateDialogue), target = duplicateButton.Object, until = Until.Pressed, then = ShowConfirmTutorial
+            });
     }
 
-    /// <summary>The second one may have a spot of its own, too.</summary>
+    /// <summary>Waits until the duplicate is on its spot, if it has one.</summary>
     private void ShowConfirmTutorial()
     {
         if (spots.Count > 1) Continue(new Step { spot = spots[1], until = Until.Placed, then = WaitAndShowConfirmTutorial });
@@ -120,7 +127,8 @@ public sealed partial class SceneEditTutorial : Lesson
 
     private void WaitAndShowConfirmTutorial()
     {
-        if (confirmButton is not null) Continue(new Step { says = Named(confirmDialogue), target = confirmButton.Object, until = Until.Pressed });
+        if (confirmButton is not null)
+            Continue(new Step { says = Named(confirmDialogue), target = confirmButton.Object, until = Until.Pressed });
     }
 
     private void ShowEndTutorial()
@@ -134,7 +142,7 @@ public sealed partial class SceneEditTutorial : Lesson
 
     private IEnumerator<Wait> EndWithPiece(StaticObjectPlacer placer)
     {
-        // One more of it is part of the lesson.
+        // Duplicates of the item are part of the tutorial.
         while (placer.CurrentObject.Alive() is { } held && (piece is null || held.IsLike(piece)))
         {
             piece = held;

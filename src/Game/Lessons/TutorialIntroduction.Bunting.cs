@@ -7,12 +7,12 @@ using Game.Picker;
 
 namespace Game.Lessons;
 
-// Bunting is hung up in two places, on the same day or not. Whoever takes some out alone is shown where it belongs, too.
+// Bunting is hung up in two places, maybe on different days. Players who take some out by themselves are shown the places, too.
 public sealed partial class TutorialIntroduction
 {
     [Setup] private PlacementTutorial? placementTutorial;
-    [Setup] private SceneObject? wallpaperButton; // rests while something is hung up
-    [Setup] private List<SceneObject> buntingSpots = []; // the first, and the second
+    [Setup] private SceneObject? wallpaperButton; // hidden while bunting is hung up
+    [Setup] private List<SceneObject> buntingSpots = []; // for the first and the second bunting
     [Setup] private bool shouldAddAdditionalHighlights;
 
     private bool snappedFirstBunting;
@@ -33,14 +33,14 @@ public sealed partial class TutorialIntroduction
         CheckForCompletion();
     }
 
-    /// <summary>Both hang. A lesson that still runs comes to its own end.</summary>
+    /// <summary>Completes the tutorial if both places are filled. If it is still running, it completes itself.</summary>
     [Operation]
     public void CheckForCompletion()
     {
         if (snappedFirstBunting && snappedSecondBunting && !IsRunning) FinishAndSaveTutorial();
     }
 
-    /// <summary>Gets ready what the lesson points at.</summary>
+    /// <summary>Activates the catalogue, so that the tutorial can point at it.</summary>
     public void SetHighlightSetup()
     {
         if (shouldAddAdditionalHighlights && ObjectPicker.ObjectInstance is { } catalogue) catalogue.Object.Active = true;
@@ -59,13 +59,14 @@ public sealed partial class TutorialIntroduction
     {
         if (Tutorial != TutorialManager.Tutorials.Bunting) return;
         ObjectPicker.onBuntingSpawnedEvent += ShowPlacementTutorial;
-        (snappedFirstBunting, snappedSecondBunting) = (Settings.GetFlag(StorageKeys.PLACED_FIRST_BUNTING), Settings.GetFlag(StorageKeys.PLACED_SECOND_BUNTING));
+        (snappedFirstBunting, snappedSecondBunting) =
+            (Settings.GetFlag(StorageKeys.PLACED_FIRST_BUNTING), Settings.GetFlag(StorageKeys.PLACED_SECOND_BUNTING));
         if (snappedFirstBunting) buntingSpots.ElementAtOrDefault(0)?.Destroy();
         if (snappedSecondBunting) buntingSpots.ElementAtOrDefault(1)?.Destroy();
         CheckForCompletion();
     }
 
-    /// <summary>In the middle of the lesson it comes to that by itself.</summary>
+    /// <summary>Explains the placement to a player who has taken out bunting. If the tutorial is running, it does so itself.</summary>
     private void ShowPlacementTutorial()
     {
         if (IsRunning || Manager is not { IsBusy: false } manager) return;

@@ -11,12 +11,12 @@ using Game.Picker;
 namespace Game.Lessons;
 
 /// <summary>
-/// Introduces one button, which shines while the guides speak of it. Then the player tries it, step by step.
-/// In the form with an optional continue button it is that very button that leads on, so one press is enough.
+/// Introduces a button, which is highlighted while the guides speak about it, and then lets the player try it step by step.
+/// With the optional continue button, a press of the highlighted button ends the introduction and is its first use.
 /// </summary>
 public sealed partial class TutorialIntroduction : Lesson
 {
-    [Setup] private Dialogue? introductionDialogues; // without any, a picture says it all
+    [Setup] private Dialogue? introductionDialogues; // if null, a picture explains everything
     [Setup] private Button? buttonToHighlight;
     [Setup] private bool useOptionalContinueButton;
     [Setup] private bool skipIntroductionDialogues;
@@ -26,12 +26,12 @@ public sealed partial class TutorialIntroduction : Lesson
     [Setup] private SceneObject? canvasToDisable;
     [Setup] private Button? continueButton;
     [Setup] private SceneObject? background; // behind the continue button
-    [Setup] private SceneObject? dragAnimationGameObject; // a hand that shows how
-    [Setup] private List<Button> extraButtonsToDisable = []; // while the one button is looked for
+    [Setup] private SceneObject? dragAnimationGameObject; // a hand that shows what to do
+    [Setup] private List<Button> extraButtonsToDisable = []; // hidden while the button is highlighted
 
     [Setup] private ObjectPickerDelegate? objectPickerDelegate;
-    [Setup] private string sectionName = ""; // the page of the catalogue that it is about
-    [Setup] private string name = ""; // the kind of things there
+    [Setup] private string sectionName = ""; // the page of the catalogue
+    [Setup] private string name = ""; // the category on that page
 
     protected override bool ClearsScreen => !hasTakenOneAlone;
 
@@ -60,7 +60,9 @@ public sealed partial class TutorialIntroduction : Lesson
     protected override IEnumerable<Step> Plan()
     {
         if (hasTakenOneAlone) return base.Plan().Where(static step => step.lesson is not null);
-        return useOptionalContinueButton ? base.Plan().Prepend(new Step { says = introductionDialogues, target = buttonToHighlight?.Object, until = Until.Pressed }) : base.Plan();
+        return useOptionalContinueButton
+            ? base.Plan().Prepend(new Step { says = introductionDialogues, target = buttonToHighlight?.Object, until = Until.Pressed })
+            : base.Plan();
     }
 
     protected override IEnumerator<Wait> Introduce()
@@ -89,11 +91,13 @@ public sealed partial class TutorialIntroduction : Lesson
         base.Leave();
     }
 
-    /// <summary>The button was pressed. If it is the catalogue's, that opens where the thing lies, and all else there rests.</summary>
+    /// <summary>Ends the highlight. If the catalogue is open, shows the page of the item and disables everything else.</summary>
     private void DisableButtonHighlight()
     {
         DisableHighlight();
-        if (sectionName.Length == 0 || ObjectPicker.ObjectInstance is not { IsOpen: true } || ObjectPickerTutorialContextSetter.Instance is not { } catalogue) return;
+        if (sectionName.Length == 0 || ObjectPicker.ObjectInstance is not { IsOpen: true }
+            || ObjectPickerTutorialContextSetter.Instance is not { } catalogue)
+            return;
         objectPickerDelegate.Alive()?.ForceOpenObjectPickerSection(sectionName);
         catalogue.SetContext(sectionName);
         catalogue.GetSortingButton(sectionName, name);

@@ -6,7 +6,7 @@ using Game.UserScenes;
 
 namespace Game.Lessons;
 
-/// <summary>Teaches to choose walls and floors, with those of a birthday: the wall, then the tab of the floors, then the floor. It is learned when the samples are closed.</summary>
+/// <summary>Teaches to choose a wall and a floor, using the birthday designs. It is completed when the player closes the designs.</summary>
 public sealed class WallpaperTutorial : DIYTutorial
 {
     private const string WallSkin = "BirthDay";
@@ -21,7 +21,7 @@ public sealed class WallpaperTutorial : DIYTutorial
 
     private BGPickerButton? bGPickerButton;
 
-    /// <summary>What is lit on the way to a thing.</summary>
+    /// <summary>The objects that are highlighted on the way to an item.</summary>
     public enum Positions { skin = 0, tab = 1, subtab = 2, actual = 3 }
 
     protected override SceneObject? Find(string path) => path switch
@@ -31,7 +31,7 @@ public sealed class WallpaperTutorial : DIYTutorial
         _ => base.Find(path),
     };
 
-    /// <summary>The samples are pictures enough.</summary>
+    /// <summary>Shows no pictures, since the designs are pictures themselves.</summary>
     protected override void OnIntroductionDialoguesEnded() { }
 
     protected override void HighlightSecondaryMenuButton() => ShowDialogue();
@@ -54,43 +54,56 @@ public sealed class WallpaperTutorial : DIYTutorial
     {
         Choose(WallSkin);
         if (bGPickerButton is { IsChosen: true }) StartFloorTutorial();
-        else Continue(new Step { says = wallpaperDialogue, way = [nameof(labels.mainCamera), nameof(Positions.skin)], until = Until.Painted, then = StartFloorTutorial });
+        else
+            Continue(new Step
+            {
+                says = wallpaperDialogue, way = [nameof(labels.mainCamera), nameof(Positions.skin)], until = Until.Painted,
+                then = StartFloorTutorial
+            });
     }
 
-    /// <summary>The wall is chosen, and worth a look.</summary>
+    /// <summary>Continues with the floor, after a moment to look at the new wall.</summary>
     private void StartFloorTutorial()
     {
         Choose(null);
         Continue(new Step { pause = PauseToLook, then = FloorTutorial });
     }
 
-    private void FloorTutorial() => Continue(new Step { way = [nameof(labels.mainCamera), nameof(Positions.tab)], until = Until.Pressed, then = ShowSettingFloorTutorial });
+    private void FloorTutorial() => Continue(new Step
+    {
+        way = [nameof(labels.mainCamera), nameof(Positions.tab)], until = Until.Pressed, then = ShowSettingFloorTutorial
+    });
 
     private void ShowSettingFloorTutorial()
     {
         Choose(FloorSkin);
         if (bGPickerButton is { IsChosen: true }) ShowEndTutorial();
-        else Continue(new Step { pause = PauseToTurnPage, way = [nameof(labels.mainCamera), nameof(Positions.skin)], until = Until.Painted, then = ShowEndTutorial });
+        else
+            Continue(new Step
+            {
+                pause = PauseToTurnPage, way = [nameof(labels.mainCamera), nameof(Positions.skin)], until = Until.Painted,
+                then = ShowEndTutorial
+            });
     }
 
-    /// <summary>The floor as well.</summary>
+    /// <summary>Continues with the end, after a moment to look at the new floor.</summary>
     private void ShowEndTutorial()
     {
         Choose(null);
         Continue(new Step { pause = PauseToLook, then = ActuallyEndTutorial });
     }
 
-    /// <summary>Only the way out is left.</summary>
+    /// <summary>Asks the player to close the designs.</summary>
     private void ActuallyEndTutorial() => Continue(new Step { target = closeButton.Object, until = Until.Pressed });
 
-    /// <summary>The samples were closed.</summary>
+    /// <summary>Completes the tutorial after the designs were closed.</summary>
     private void SetUpEndTutorial()
     {
         EndTutorial();
         disableButtonsForTutorial.Alive()?.DisableObjects();
     }
 
-    /// <summary>Only this sample can be chosen; without a name all can.</summary>
+    /// <summary>Enables a single design, or all of them if the name is null.</summary>
     private void Choose(string? skin)
     {
         bGPickerButton.Alive()?.ToggleArrow(false);

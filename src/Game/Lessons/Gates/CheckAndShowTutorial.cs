@@ -5,7 +5,7 @@ using Game.Kitchen.FullScreen;
 
 namespace Game.Lessons.Gates;
 
-/// <summary>In the view of the open birthday card: whoever closes it is shown what can be done now.</summary>
+/// <summary>Starts <see cref="BirthdayCardIntroduction"/> when the player closes the birthday card.</summary>
 public sealed class CheckAndShowTutorial : Component
 {
     private BirthdayCardIntroduction? birthdayCardIntroduction;
@@ -16,7 +16,8 @@ public sealed class CheckAndShowTutorial : Component
     public void ShowTutorial()
     {
         BirthdayCardTrigger.wasBirthdayCardOpened = false;
-        if (TutorialSerializer.HasFinishedTutorial(TutorialManager.Tutorials.BirthdayCardOpened) && !TutorialSerializer.HasFinishedTutorial(TutorialManager.Tutorials.BirthdayPartTwo))
+        if (TutorialSerializer.HasFinishedTutorial(TutorialManager.Tutorials.BirthdayCardOpened)
+            && !TutorialSerializer.HasFinishedTutorial(TutorialManager.Tutorials.BirthdayPartTwo))
             birthdayCardIntroduction.Alive()?.StartBirthdayFlow();
         FullScreenInteractionCoordinator.Dismiss();
     }

@@ -3,7 +3,7 @@ using Engine.Objects;
 
 namespace Game.Lessons.Gates;
 
-/// <summary>Shows lessons where the menu of own scenes has its buttons.</summary>
+/// <summary>Gives tutorials access to the buttons in the menu of own scenes.</summary>
 public sealed class DIYScenesMenuTutorialManager : Component
 {
     [Setup] private Button picnicButton = null!;

@@ -5,7 +5,7 @@ using Game.Guided;
 
 namespace Game.Lessons.Gates;
 
-/// <summary>Notes who has found a button alone, so that nobody teaches them what they know.</summary>
+/// <summary>Saves that the player has found a button without help, so that no tutorial explains it.</summary>
 public sealed class FirstInteractionManager : Component
 {
     [Setup] private TriggerType trigger;
@@ -17,10 +17,11 @@ public sealed class FirstInteractionManager : Component
 
     public enum TriggerType { Tutorial, StoredSettingKey }
 
-    /// <summary>A press that a lesson asks for is nobody's own idea.</summary>
+    /// <summary>Whether a tutorial asks for the next press, which then isn't saved as the player's own discovery.</summary>
     public bool skipFirstInteractionEvent { get; set; }
 
-    private bool IsFirstTime => trigger == TriggerType.Tutorial ? !TutorialSerializer.HasFinishedTutorial(tutorial) : !Settings.GetFlag(storedSettingKey);
+    private bool IsFirstTime =>
+        trigger == TriggerType.Tutorial ? !TutorialSerializer.HasFinishedTutorial(tutorial) : !Settings.GetFlag(storedSettingKey);
 
     protected override void OnStarted()
     {

@@ -5,7 +5,7 @@ using Game.Guided;
 
 namespace Game.Lessons.Gates;
 
-/// <summary>Leads to where one plays and builds. Whoever goes there needs no hint how to begin.</summary>
+/// <summary>Loads the next scene, and saves that the player doesn't need the hint on the start screen any more.</summary>
 public sealed class TriggerDIYTutorial : Component
 {
     [Setup] private SceneNavigator sceneNavigator = null!;

@@ -4,7 +4,7 @@ using Game.Guided;
 
 namespace Game.Lessons.Gates;
 
-/// <summary>Lets content do one thing when something is learned, and another when it isn't.</summary>
+/// <summary>Runs one of two lists of interactions, depending on whether a tutorial is completed.</summary>
 public sealed class TutorialCompletionCheck : Component
 {
     [Setup] private Mode mode;
@@ -29,13 +29,14 @@ public sealed class TutorialCompletionCheck : Component
     [Operation]
     public void OnForceCheck() => Check();
 
-    /// <summary>From now on it looks whenever it is shown.</summary>
+    /// <summary>Repeats the check whenever the object is activated.</summary>
     [Operation]
     public void SetModeToEnable() => mode = Mode.OnEnable;
 
     private void Check()
     {
-        var isCompleted = TutorialSerializer.HasFinishedTutorial(tutorial) && (!useOptionalTutorialForChecking || TutorialSerializer.HasFinishedTutorial(optionalTutorial));
+        var isCompleted = TutorialSerializer.HasFinishedTutorial(tutorial)
+            && (!useOptionalTutorialForChecking || TutorialSerializer.HasFinishedTutorial(optionalTutorial));
         (isCompleted ? ifCompleted : ifNotCompleted).InvokeAll();
     }
 }

@@ -4,7 +4,7 @@ using Game.Guided;
 
 namespace Game.Lessons.Gates;
 
-/// <summary>The way out of a place that teaches. If there is something left to say, it is said first, and leads on itself.</summary>
+/// <summary>Leaves a place with tutorials. If there is a last dialogue, it comes first and then loads the next scene itself.</summary>
 public sealed class TutorialEndSceneNavigator : Component
 {
     [Setup] private TutorialHandler? endDialoguesManager;

@@ -4,7 +4,7 @@ using Game.Guided;
 
 namespace Game.Lessons.Gates;
 
-/// <summary>Does something the first time in a player's life, and something else from then on.</summary>
+/// <summary>Runs one list of interactions when it is first called in a player's life, and another one from then on.</summary>
 public sealed class TutorialInteractionManager : Component
 {
     [Setup] private TutorialManager.Tutorials interactionValue;

@@ -4,7 +4,7 @@ using Game.Guided;
 
 namespace Game.Lessons.Gates;
 
-/// <summary>The player has found out how to begin.</summary>
+/// <summary>Saves that the player knows how to start playing.</summary>
 public sealed class TutorialSaver : Component
 {
     [Operation]

@@ -3,7 +3,7 @@ using Engine.Objects;
 
 namespace Game.Lessons.Quests;
 
-/// <summary>A clip whose length somebody waits for.</summary>
+/// <summary>An animation whose length a task waits for.</summary>
 public sealed class AnimationClip
 {
     [Setup] private Controller controller = null!;

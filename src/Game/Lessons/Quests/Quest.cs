@@ -2,14 +2,14 @@ using Engine.Objects;
 
 namespace Game.Lessons.Quests;
 
-/// <summary>Tasks in their order. A quest is a task itself, so it can be part of a larger one. It begins anew with each visit.</summary>
+/// <summary>A list of tasks in a fixed order, which starts again with each visit. It can be a task of another quest.</summary>
 public sealed class Quest : QuestTask
 {
     [Setup] private List<QuestTask> tasks = [];
     [Setup] private bool shouldStartOnLoad;
 
     private readonly List<QuestTask> todo = [];
-    private int position; // of the task that the player was asked for last
+    private int position; // index of the last task that the player was asked for
     private bool isRunning;
 
     protected override void OnCreated()
@@ -41,7 +41,7 @@ public sealed class Quest : QuestTask
     {
         if (isRunning) return;
         isRunning = true;
-        todo.RemoveAll(static task => task.HasCompleted); // some may have been done before anybody asked
+        todo.RemoveAll(static task => task.HasCompleted); // some may be completed before they are asked for
         GoOn();
     }
 

@@ -3,7 +3,7 @@ using Engine.Objects;
 
 namespace Game.Lessons.Quests;
 
-/// <summary>Something that the player is asked to do. It says what, and hears when it is done.</summary>
+/// <summary>A task for the player. It gives the instructions, and notices when it is completed.</summary>
 public class QuestTask : Component
 {
     [Setup] private InteractionList instructions = new();
@@ -21,12 +21,12 @@ public class QuestTask : Component
 
     public bool IsInProgress => state == State.InProgress;
 
-    /// <summary>It also counts when it is done before it is asked for.</summary>
+    /// <summary>Whether the task can be completed before it is asked for.</summary>
     protected bool CanCompleteAnytime => canCompleteAnytime;
 
     protected bool CanComplete => !HasCompleted && (IsInProgress || canCompleteAnytime);
 
-    /// <summary>Tells the player what to do, as often as it is called.</summary>
+    /// <summary>Tells the player what to do. It can be called repeatedly.</summary>
     public virtual void Instruct()
     {
         if (HasCompleted) return;
@@ -34,7 +34,7 @@ public class QuestTask : Component
         instructions.InvokeAll();
     }
 
-    /// <param name="sender">Only the task's own object may say so.</param>
+    /// <param name="sender">The object of this task; calls by other objects are ignored.</param>
     public void Complete(SceneObject sender)
     {
         if (sender != Object || !CanComplete) return;
@@ -45,7 +45,7 @@ public class QuestTask : Component
 
     public virtual bool CanReset() => HasCompleted;
 
-    /// <summary>Lets it be done once more.</summary>
+    /// <summary>Allows the task to be completed once more.</summary>
     [Operation]
     public virtual void ResetTask()
     {
@@ -58,7 +58,7 @@ public class QuestTask : Component
         OnResetEvent.Raise(this);
     }
 
-    /// <param name="callback">Tells everybody that it is done.</param>
+    /// <param name="callback">Raises <see cref="OnCompletedEvent"/>.</param>
     protected virtual void OnDidCompleteTask(Action callback) => callback();
 
     protected void RunCompletedInteractions() => onCompletedInteractions.InvokeAll();

@@ -4,7 +4,7 @@ using Game.WorldModel.Snapping;
 
 namespace Game.Lessons.Quests;
 
-/// <summary>This thing is to be put where it belongs. There it stays.</summary>
+/// <summary>The task to bring this item to its target. The player can't take it away again.</summary>
 public sealed class SnapQuestTask : SnapTargetQuestTask
 {
     [Setup] private AnimationClip? animationClip;

@@ -2,7 +2,7 @@ using Game.WorldModel.Snapping;
 
 namespace Game.Lessons.Quests;
 
-/// <summary>A task at a place where things click in. The place appears when the player is asked for it.</summary>
+/// <summary>A task at a snap target. The target appears when the task is asked for.</summary>
 public abstract class SnapTargetQuestTask : QuestTask
 {
     private SnapEventDispatcher? snapEventDispatcher;
@@ -29,7 +29,7 @@ public abstract class SnapTargetQuestTask : QuestTask
         Listen(true);
     }
 
-    /// <summary>What this task waits for, at its place.</summary>
+    /// <summary>Adds or removes the handler of the event that completes this task.</summary>
     protected abstract void Follow(SnapEventDispatcher dispatcher, Action<SnapPoint> happened, bool on);
 
     protected virtual void Finish() => Complete(Object);

@@ -5,7 +5,7 @@ using Game.App.Touch;
 
 namespace Game.Lessons.Quests;
 
-/// <summary>This thing is to be tapped. Before that is asked for, it can't be touched.</summary>
+/// <summary>The task to tap this object. It can't be touched before the task is asked for.</summary>
 public sealed class TapQuestTask : QuestTask, IAnswersTouch
 {
     [Setup] private ColliderSource colliderSource;
@@ -21,11 +21,14 @@ public sealed class TapQuestTask : QuestTask, IAnswersTouch
     protected override void OnCreated()
     {
         if (!IsColliderExternal) collider2d = Get<Collider>();
-        if (collider2d is null) Log.Error(IsColliderExternal ? $"TapQuestTask '{Name}' has no configured external Collider!" : $"TapQuestTask '{Name}' has no Collider on self!");
+        if (collider2d is null)
+            Log.Error(IsColliderExternal
+                ? $"TapQuestTask '{Name}' has no configured external Collider!"
+                : $"TapQuestTask '{Name}' has no Collider on self!");
         if (!CanCompleteAnytime) SwitchCollider(false);
     }
 
-    /// <summary>All of the scene is there by now, also who reads the finger.</summary>
+    /// <summary>Starts listening here, since <see cref="InputHandler"/> may not exist in <see cref="OnCreated"/> yet.</summary>
     protected override void OnStarted()
     {
         (inputHandler, tappable) = (InputHandler.Instance, Get<Tappable>());
@@ -57,7 +60,7 @@ public sealed class TapQuestTask : QuestTask, IAnswersTouch
         Complete(Object);
     }
 
-    /// <summary>What reacts to taps by itself goes on doing so, and passes them on.</summary>
+    /// <summary>Listens to the <see cref="Tappable"/> on this object, if there is one, so that it goes on reacting to taps.</summary>
     private void Listen(bool on)
     {
         if (tappable is not null)

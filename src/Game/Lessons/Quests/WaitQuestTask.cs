@@ -4,7 +4,7 @@ using Engine.Objects;
 
 namespace Game.Lessons.Quests;
 
-/// <summary>Nothing is to be done but to wait: for a while, for a clip or for a sound.</summary>
+/// <summary>A task that completes itself after some time, an animation or a sound.</summary>
 public sealed class WaitQuestTask : QuestTask
 {
     [Setup] private Type waitFor;

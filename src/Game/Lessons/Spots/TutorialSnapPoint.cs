@@ -11,28 +11,28 @@ using Game.WorldModel;
 
 namespace Game.Lessons.Spots;
 
-/// <summary>A marked spot on which the thing of one lesson is to be put. It shines once when that has come, and is gone.</summary>
+/// <summary>Marks the spot where the item of a tutorial belongs. When the item is there, the spot disappears after an animation.</summary>
 public sealed class TutorialSnapPoint : Component
 {
-    private const int MostSurfaces = 16; // below one another
+    private const int MostSurfaces = 16; // below each other
     private const float TallestTable = 3;
     private const string ON_SNAPPED_ANIM_TRIGGER = "OnSnapped";
 
-    private const float FromLeft = 0.75f; // of a table's width: there is a cake in its middle already
+    private const float FromLeft = 0.75f; // of a table's width; there is a cake in the middle
 
     private static readonly List<TutorialSnapPoint> snapPoints = [];
 
     [Setup] private TutorialManager.Tutorials channel;
     [Setup] private float proximityThreshold = 0.25f;
-    [Setup] private string furniture = ""; // that carries it; it may have been moved
+    [Setup] private string furniture = ""; // the name of the furniture below the spot; the player may have moved it
     [Setup] private StaticObjectPlacer? staticObjectPlacer;
     [Setup] private InteractionList OnSnappedSceneEvent = new();
     [Setup] private TutorialUIManager? tutorialUIManager;
 
-    /// <summary>Something has reached its spot.</summary>
+    /// <summary>Raised when an item has reached its spot.</summary>
     public static event Action? onSnappedEvent;
 
-    /// <summary>Those that wait for something, in the order in which they appeared.</summary>
+    /// <summary>All active spots, in the order in which they appeared.</summary>
     public static IReadOnlyList<TutorialSnapPoint> SnapPoints => snapPoints;
 
     public TutorialManager.Tutorials Channel => channel;
@@ -44,14 +44,16 @@ public sealed class TutorialSnapPoint : Component
     protected override void OnDisabled() => snapPoints.Remove(this);
 
     /// <summary>
-    /// A table may stand elsewhere by now than when the place was new. Its spot goes to where the thing will rest: on that table, or else on the ground.
-    /// One on the ground stays there, unless a player has put a table before it.
+    /// Moves the spot to where the item will rest, since the player may have moved the furniture: onto the table, or else to the ground.
+    /// A spot on the ground stays there, unless the player has put a table in front of it.
     /// </summary>
     public void FollowFurnitureFor(Draggable awaited)
     {
         var place = Object.Position.Flat();
         var isOnGround = Space.Ray(place, -Vector2.UnitY, 0, World.FloorLayerMask).Collider is not null;
-        var found = isOnGround ? FindTableBefore(place, awaited) : FindSurfaceBelow(place, awaited) ?? FindOnFurniture(awaited) ?? FindGroundBelow(place);
+        var found = isOnGround
+            ? FindTableBefore(place, awaited)
+            : FindSurfaceBelow(place, awaited) ?? FindOnFurniture(awaited) ?? FindGroundBelow(place);
         if (found is { } rest) Object.Position = new Vector3(rest, Object.Position.Z);
     }
 
@@ -60,10 +62,10 @@ public sealed class TutorialSnapPoint : Component
         Log.Info($"Snappable '{arrived.Name}' snapped to '{Name}'");
         staticObjectPlacer.Alive()?.Place();
         if (Get<Animator>() is { } animator && animator.HasTrigger(ON_SNAPPED_ANIM_TRIGGER)) animator.SetTrigger(ON_SNAPPED_ANIM_TRIGGER);
-        else OnSnappedAnimationCompleted(); // nobody waits for a clip that never comes
+        else OnSnappedAnimationCompleted(); // there is no animation that would call it
     }
 
-    /// <summary>The end of the clip.</summary>
+    /// <summary>Called at the end of the animation.</summary>
     [Operation]
     public void OnSnappedAnimationCompleted()
     {
@@ -73,24 +75,28 @@ public sealed class TutorialSnapPoint : Component
         tutorialUIManager.Alive()?.UnlockTappables();
     }
 
-    /// <param name="highestFoot">Only on furniture that stands further in front than this.</param>
+    /// <param name="highestFoot">Furniture whose bottom edge is higher is ignored, since it stands further back.</param>
     private static Vector2? FindSurfaceBelow(Vector2 place, Draggable awaited, float highestFoot = float.PositiveInfinity)
     {
         Span<Hit> hits = new Hit[MostSurfaces];
         var count = Space.Ray(place, -Vector2.UnitY, place.Y - World.GetBottomOfTheWorld, hits, World.SurfaceLayerMask);
         foreach (var hit in hits[..count])
         {
-            if (hit.Collider!.Get<Surface>() is not { } surface || surface.FindAbove<Draggable>() is not null || !awaited.CanLandOnSurface(surface)) continue;
+            if (hit.Collider!.Get<Surface>() is not { } surface || surface.FindAbove<Draggable>() is not null
+                || !awaited.CanLandOnSurface(surface))
+                continue;
             if ((surface.FindAbove<Base>()?.GetBottomEdgeCoordinate ?? float.MaxValue) < highestFoot) return hit.Point;
         }
         return null;
     }
 
-    /// <summary>Whatever is put on the ground behind a table comes down at the table's foot.</summary>
+    /// <summary>Returns a point on a table in front of the spot, since items can't be put on the ground behind a table.</summary>
     private static Vector2? FindTableBefore(Vector2 place, Draggable awaited) =>
-        awaited.Get<ISomebody>() is not null ? null : FindSurfaceBelow(place with { Y = place.Y + TallestTable }, awaited, highestFoot: place.Y);
+        awaited.Get<ISomebody>() is not null
+            ? null
+            : FindSurfaceBelow(place with { Y = place.Y + TallestTable }, awaited, highestFoot: place.Y);
 
-    /// <summary>As long as the thing needn't be carried out of the view.</summary>
+    /// <summary>Returns a point on the named furniture, unless the player would have to carry the item out of the view.</summary>
     private Vector2? FindOnFurniture(Draggable awaited)
     {
         if (furniture == "" || Scenes.Named(furniture)?.FindBelow<Surface>() is not { } top) return null;
@@ -98,5 +104,8 @@ public sealed class TutorialSnapPoint : Component
         return MathF.Abs(place.X - awaited.Object.Position.X) < Camera.Main?.View.Size.X / 2 ? place : null;
     }
 
-    private static Vector2? FindGroundBelow(Vector2 place) => Space.Ray(place, -Vector2.UnitY, float.PositiveInfinity, World.FloorLayerMask) is { Collider: not null } ground ? ground.Point : null;
+    private static Vector2? FindGroundBelow(Vector2 place) =>
+        Space.Ray(place, -Vector2.UnitY, float.PositiveInfinity, World.FloorLayerMask) is { Collider: not null } ground
+            ? ground.Point
+            : null;
 }

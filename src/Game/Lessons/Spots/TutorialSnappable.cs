@@ -7,7 +7,7 @@ using Game.WorldModel.Snapping;
 
 namespace Game.Lessons.Spots;
 
-/// <summary>Belongs on the marked spot of its lesson, and glides onto it when it is let go or lands close by; a hand or a shelf beside it has to wait.</summary>
+/// <summary>Moves an item onto the spot of its tutorial when it is released or lands nearby. Other snap points there are ignored.</summary>
 public sealed class TutorialSnappable : Component, IMayRefuseToSnap
 {
     [Setup] private float timeToReachSnapPoint = 0.5f;
@@ -19,7 +19,7 @@ public sealed class TutorialSnappable : Component, IMayRefuseToSnap
 
     [Setup] public TutorialManager.Tutorials channel { get; set; }
 
-    /// <summary>The spot pulls it out of the hand as soon as it is near.</summary>
+    /// <summary>Whether the spot takes the item out of the player's hand as soon as it is near.</summary>
     [Setup] public bool ignoreDraggable { get; set; }
 
     bool IMayRefuseToSnap.RefusesToSnap => !isSnapped && GetNearestSnapPoint() is not null;
@@ -57,15 +57,16 @@ public sealed class TutorialSnappable : Component, IMayRefuseToSnap
         SnapTo(point);
     }
 
-    /// <summary>Small hands let go above the spot.</summary>
+    /// <summary>Snaps the item after it has landed, too: small children often release it above the spot.</summary>
     private void OnLanded() => SnapTo(GetNearestSnapPoint());
 
-    /// <summary>The first one that accepts it; what appeared first was asked for first.</summary>
+    /// <summary>Returns the first matching spot nearby. The spot that appeared first was asked for first.</summary>
     private TutorialSnapPoint? GetNearestSnapPoint()
     {
         var place = Object.Position.Flat();
         foreach (var point in TutorialSnapPoint.SnapPoints)
-            if (point.Channel == channel && Vector2.DistanceSquared(point.Object.Position.Flat(), place) <= point.ProximityThresholdSquared) return point;
+            if (point.Channel == channel && Vector2.DistanceSquared(point.Object.Position.Flat(), place) <= point.ProximityThresholdSquared)
+                return point;
         return null;
     }
 
@@ -81,10 +82,10 @@ public sealed class TutorialSnappable : Component, IMayRefuseToSnap
     private IEnumerator<Wait> GlideToSpot()
     {
         _base?.LerpTo(currentSnapPoint!.Object.Position, timeToReachSnapPoint);
-        var latest = Time.Now + 2 * timeToReachSnapPoint; // what it lies on may be carried away with it
+        var latest = Time.Now + 2 * timeToReachSnapPoint; // the surface below the item may be carried away meanwhile
         yield return Wait.Until(() => _base is not { IsLerping: true } || Time.Now >= latest);
         if (_base is { IsLerping: true }) _base.StopLerping();
-        if (draggable is { CanBePickedUp: true, LandedSurface: null }) draggable.Fall(); // onto whatever carries the spot
+        if (draggable is { CanBePickedUp: true, LandedSurface: null }) draggable.Fall(); // onto the surface below the spot
         currentSnapPoint.Alive()?.OnSnapped(this);
         Enabled = false;
     }

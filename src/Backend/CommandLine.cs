@@ -1,6 +1,6 @@
 namespace Backend;
 
-/// <summary>What somebody wrote behind "./gallery".</summary>
+/// <summary>The command-line options of the gallery program.</summary>
 internal sealed record CommandLine
 {
     public const string Help = """
@@ -24,8 +24,8 @@ internal sealed record CommandLine
 
     public string? Unwanted { get; private init; }
 
-    /// <exception cref="FormatException">Something in it makes no sense. A gallery that opened all the same might open for everybody.</exception>
-    /// <exception cref="NotSupportedException">It shall be reached in a way that it doesn't know.</exception>
+    /// <exception cref="FormatException">An option is invalid. The gallery must not open then: it might lack its code word.</exception>
+    /// <exception cref="NotSupportedException">The address begins with https.</exception>
     public static CommandLine Read(string[] arguments)
     {
         var line = new CommandLine();
@@ -50,9 +50,9 @@ internal sealed record CommandLine
     private static string HttpAddress(string text)
     {
         if (text.StartsWith("https:", StringComparison.OrdinalIgnoreCase)) throw new NotSupportedException("it speaks only http, see docs/gallery.md");
-        return text.Contains("://", StringComparison.Ordinal) ? text : $"http://{text}"; // as people write it
+        return text.Contains("://", StringComparison.Ordinal) ? text : $"http://{text}"; // users often leave the scheme out
     }
 
-    /// <summary>Games send it in a place where other letters get lost.</summary>
+    /// <summary>Checks the code word. Games send it in an HTTP header, where other characters get lost.</summary>
     private static string Word(string text) => text.All(char.IsAsciiLetterOrDigit) ? text : throw new FormatException("The code is a word of the letters a to z and digits");
 }

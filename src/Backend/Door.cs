@@ -8,31 +8,32 @@ using Microsoft.AspNetCore.Http;
 namespace Backend;
 
 /// <summary>
-/// Lets in who knows the group's code word. The authorization of a game is that word, followed by a secret that each installation makes for itself.
-/// Newcomers from one machine are looked at one after the other, and a wrong word holds up the next one. That slows down whoever tries a dictionary, and nobody at another machine, or who has been here before.
-/// Only so many may wait: as long as a gift isn't read, nobody notices that whoever brought it has hung up.
+/// Checks the authorization of requests: the group's code word, followed by a secret that each installation generates.
+/// Unknown clients of one machine are checked one after the other, and a wrong code word delays the next one.
+/// That slows down guessing, but neither known clients nor other machines.
+/// The queue is limited because a client that disconnects isn't noticed until its upload is read.
 /// </summary>
 internal sealed class Door(string code)
 {
     private const int ShortestSecret = 16;
     private const int LongestHeader = 200;
-    private const int LongestQueue = 300; // a whole school may come in at once, through one proxy
+    private const int LongestQueue = 300; // a whole school may connect at once, through one proxy
 
     private static readonly TimeSpan ThinkingTime = TimeSpan.FromSeconds(1);
 
     private readonly ConcurrentDictionary<string, string> visitors = new();
-    private readonly ConcurrencyLimiter[] queues = // by the last byte of an address: in one network it tells machines apart
+    private readonly ConcurrencyLimiter[] queues = // by the last byte of the address, which distinguishes the machines of one network
         [.. Enumerable.Range(0, 256).Select(static _ => new ConcurrencyLimiter(new() { PermitLimit = 1, QueueLimit = LongestQueue }))];
 
-    /// <summary>There is no code word.</summary>
+    /// <summary>Whether the gallery has no code word.</summary>
     public bool IsOpen => code == "";
 
     /// <summary>
-    /// Tells visitors apart and stands beside all that they gave. It can't be turned back into the secret, so who copies the database can't speak for anybody.
-    /// Null if the code word is missing or wrong.
+    /// Returns the client's id, which is stored with its uploads, or null if the code word is missing or wrong.
+    /// The id is a hash of the client's secret, so a copy of the database doesn't allow anybody to impersonate a client.
     /// </summary>
-    /// <param name="machine">Where the request comes from.</param>
-    /// <exception cref="BadHttpRequestException">Too many wait there already.</exception>
+    /// <param name="machine">The address that the request comes from.</param>
+    /// <exception cref="BadHttpRequestException">Too many unknown clients are waiting already.</exception>
     public async Task<string?> Recognise(string authorization, IPAddress? machine, CancellationToken cancel)
     {
         if (authorization == "" || IsOpen) return Judge(authorization);
@@ -40,7 +41,7 @@ internal sealed class Door(string code)
         using var turn = await queues[machine?.GetAddressBytes()[^1] ?? 0].AcquireAsync(cancellationToken: cancel);
         if (!turn.IsAcquired) throw new BadHttpRequestException("Too many wait at the door", StatusCodes.Status429TooManyRequests);
         if (Judge(authorization) is { } visitor) return visitors[authorization] = visitor;
-        await Task.Delay(ThinkingTime, CancellationToken.None); // also if whoever guessed has hung up
+        await Task.Delay(ThinkingTime, CancellationToken.None); // even if the client has disconnected
         return null;
     }
 

@@ -11,17 +11,17 @@ using Microsoft.Extensions.Hosting;
 
 namespace Backend;
 
-/// <summary>The gallery of one machine, a family or a school: takes what children give, and shows it to the others. It also hands out packs of content.</summary>
+/// <summary>The gallery's HTTP server for one machine, a family or a school. Stores and lists uploads, and serves content packs.</summary>
 public sealed class GalleryServer : IAsyncDisposable
 {
     private const int LargestRequest = 32 << 20;
     private const int LongestAddress = 4096;
-    private const int MostConnections = 9000; // each is an open file, and where no more can be opened, the whole program ends: a Mac allows 10,240
+    private const int MostConnections = 9000; // each is an open file, and the process crashes when it can't open more: macOS allows 10,240
     private const int LargestPage = 100;
     private const int LargestInMemory = 64 << 10;
 
     private readonly WebApplication app;
-    private readonly SemaphoreSlim reading = new(2); // a gift of 30 MB takes ten times that while it is read
+    private readonly SemaphoreSlim reading = new(2); // parsing an upload of 30 MB takes ten times that memory
     private readonly Store store;
     private readonly Reception reception;
     private readonly Door door;
@@ -33,7 +33,8 @@ public sealed class GalleryServer : IAsyncDisposable
         store = new Store(folder);
         reception = new Reception(store);
         var builder = WebApplication.CreateEmptyBuilder(new WebApplicationOptions { ContentRootPath = folder });
-        builder.WebHost.UseSockets(static options => options.MaxReadBufferSize = LargestInMemory); // of a gift that has to wait
+        // Limits the memory of uploads that have to wait.
+        builder.WebHost.UseSockets(static options => options.MaxReadBufferSize = LargestInMemory);
         builder.WebHost.UseKestrelCore().UseUrls(address).ConfigureKestrel(static options =>
         {
             options.AddServerHeader = false;
@@ -43,19 +44,20 @@ public sealed class GalleryServer : IAsyncDisposable
         });
         builder.Services.AddSingleton<IHostLifetime, NoLifetime>();
         app = builder.Build();
-        app.UseForwardedHeaders(new ForwardedHeadersOptions { ForwardedHeaders = ForwardedHeaders.XForwardedFor }); // a proxy on this computer says for whom it asks
+        // A proxy on this computer forwards the client's address.
+        app.UseForwardedHeaders(new ForwardedHeadersOptions { ForwardedHeaders = ForwardedHeaders.XForwardedFor });
         app.Run(Answer);
     }
 
-    /// <summary>A request ended in something that nobody foresaw, such as a full disk. The gallery goes on.</summary>
+    /// <summary>Raised when a request fails unexpectedly, for instance because the disk is full. The server keeps running.</summary>
     public event Action<Exception>? Failed;
 
-    /// <summary>Where it can be reached; ends with a slash.</summary>
+    /// <summary>The base address, ending with a slash.</summary>
     public string Address => app.Urls.First().TrimEnd('/') + "/";
 
-    /// <param name="folder">Keeps everything: the database, and the packs in a folder of that name.</param>
-    /// <param name="address">The usual one can only be reached from this machine, at any free port.</param>
-    /// <param name="code">The word that every game of the group has to know.</param>
+    /// <param name="folder">Contains the database, and content packs in the subfolder "packs".</param>
+    /// <param name="address">The default can be reached from this machine only, at any free port.</param>
+    /// <param name="code">The code word that every game has to send; empty if none is needed.</param>
     public static async Task<GalleryServer> Start(string folder, string address = "http://127.0.0.1:0", string code = "")
     {
         var server = new GalleryServer(Path.GetFullPath(folder), address, code);
@@ -80,7 +82,7 @@ public sealed class GalleryServer : IAsyncDisposable
         catch (Refusal refusal) { await Refuse(context, StatusCodes.Status400BadRequest, refusal.Message); }
         catch (JsonException) { await Refuse(context, StatusCodes.Status400BadRequest, "This can't be read"); }
         catch (BadHttpRequestException failure) { await Refuse(context, failure.StatusCode, failure.Message); }
-        catch (OperationCanceledException) when (context.RequestAborted.IsCancellationRequested) { } // whoever asked has gone
+        catch (OperationCanceledException) when (context.RequestAborted.IsCancellationRequested) { } // the client has disconnected
         catch (Exception failure)
         {
             Failed?.Invoke(failure);
@@ -109,7 +111,9 @@ public sealed class GalleryServer : IAsyncDisposable
         }
     }
 
-    /// <summary>Two gifts are read at a time, and the others wait on the disk. Each is read once it is here, so nobody waits for somebody else's slow line.</summary>
+    /// <summary>
+    /// Parses at most two uploads at a time. Each is first buffered on disk, so that a slow connection doesn't block the others.
+    /// </summary>
     private async Task<TReceipt> Receive<TGift, TReceipt>(HttpContext context, Func<TGift, Task<TReceipt>> take) where TGift : class
     {
         context.Request.EnableBuffering(LargestInMemory);
@@ -118,7 +122,7 @@ public sealed class GalleryServer : IAsyncDisposable
         await reading.WaitAsync(context.RequestAborted);
         try
         {
-            var gift = new byte[context.Request.Body.Length]; // read piece by piece, it would leave twice as much behind in buffers
+            var gift = new byte[context.Request.Body.Length]; // parsing the stream directly would allocate twice as much for buffers
             await context.Request.Body.ReadExactlyAsync(gift, context.RequestAborted);
             return await take(JsonSerializer.Deserialize<TGift>(gift, Wire.Json) ?? throw new Refusal("This is nothing"));
         }
@@ -129,9 +133,10 @@ public sealed class GalleryServer : IAsyncDisposable
     {
         switch (parts)
         {
-            case ["screenshots", var id] when visitor is not null || door.IsOpen: return ShowScreenshots(context, id); // older games ask without a key, and a gallery that has no word hides nothing
+            // Older games send no authorization here, and a gallery without a code word is public.
+            case ["screenshots", var id] when visitor is not null || door.IsOpen: return ShowScreenshots(context, id);
             case ["packs", var file]: return ShowPack(context, file);
-            // Games ask without a key whether there is something new. They learn its id, and nothing about whoever made it.
+            // Games check for updates without authorization. They receive only the id of the newest item.
             case ["objects", .., "1", "0"] or ["scenes", .., "1", "0"] when visitor is null: return ShowPage(context, parts, isProbe: true);
         }
         if (visitor is null) return Refuse(context, StatusCodes.Status401Unauthorized, "The gallery doesn't know you");
@@ -145,7 +150,7 @@ public sealed class GalleryServer : IAsyncDisposable
         return Task.CompletedTask;
     }
 
-    /// <summary>LIST/TYPE[/KIND]/COUNT[/OFFSET]. The type may be empty, and kinds are never numbers.</summary>
+    /// <summary>Handles LIST/TYPE[/KIND]/COUNT[/OFFSET]. The type may be empty, and a kind is never a number.</summary>
     private async Task ShowPage(HttpContext context, string[] parts, bool isProbe)
     {
         var (type, rest) = (parts.ElementAtOrDefault(1) ?? "", parts.Skip(2).ToList());
@@ -162,7 +167,7 @@ public sealed class GalleryServer : IAsyncDisposable
         try
         {
             var shown = isProbe ? cards.ConvertAll(static card => new Store.Card(card.Id, "", "", ArraySegment<byte>.Empty, 0, 0)) : cards;
-            // As GallerySceneData and Gallery, but for the pictures: as texts they would take three times the memory.
+            // Same JSON as GallerySceneData and Gallery, but with pictures as bytes: as strings they would take three times the memory.
             await (isScenes
                 ? WritePage(context, shown.ConvertAll(static card => new { scene_id = card.Id, display_name = card.Name, likes = $"{card.Likes}", display_image = card.Thumbnail.AsMemory(), downloads = $"{card.Downloads}" }))
                 : WritePage(context, shown.ConvertAll(static card => new { diy_object_id = card.Id, display_name = card.Name, display_image = card.Thumbnail.AsMemory(), sub_type = card.SubType })));
@@ -176,7 +181,7 @@ public sealed class GalleryServer : IAsyncDisposable
         return Write(context, new DisplayScreenShotsInfo { status = pictures.Count > 0 ? Wire.Success : Wire.Fail, data = new() { display_images = pictures } });
     }
 
-    /// <summary>Passes on what is kept without reading it.</summary>
+    /// <summary>Sends a stored upload without parsing it.</summary>
     private static async Task ShowWhole<T>(HttpContext context, byte[]? body) where T : new()
     {
         if (body is null)
@@ -204,7 +209,7 @@ public sealed class GalleryServer : IAsyncDisposable
 
     private static Task WritePage<T>(HttpContext context, List<T> items) => Write(context, new Page<T> { status = items.Count > 0 ? Wire.Success : Wire.Fail, data = items });
 
-    /// <summary>Hearts and counts are small. They are read all at once, however many come.</summary>
+    /// <summary>Reads a small request, such as a like. Its size is limited because any number of them may be read at once.</summary>
     private static async Task<T> Read<T>(HttpContext context) where T : class
     {
         context.Features.GetRequiredFeature<IHttpMaxRequestBodySizeFeature>().MaxRequestBodySize = LargestInMemory;
@@ -224,7 +229,7 @@ public sealed class GalleryServer : IAsyncDisposable
         return context.Response.WriteAsync(why);
     }
 
-    /// <summary>Signals belong to whoever runs the gallery, not to the gallery.</summary>
+    /// <summary>Leaves signals such as Ctrl+C to the program that hosts the server.</summary>
     private sealed class NoLifetime : IHostLifetime
     {
         public Task WaitForStartAsync(CancellationToken cancel) => Task.CompletedTask;

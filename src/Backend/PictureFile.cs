@@ -2,15 +2,15 @@ using SkiaSharp;
 
 namespace Backend;
 
-/// <summary>Looks at pictures that strangers send, before anybody unpacks them: a file of a few kilobytes can fill the memory.</summary>
+/// <summary>Checks pictures from other players before they are decoded: a file of a few kilobytes can fill the memory.</summary>
 public static class PictureFile
 {
-    /// <summary>All pictures of one thing together. A friend with every face that a child can give her has a tenth of it.</summary>
+    /// <summary>The limit for all pictures of one object together. A character with all possible faces has a tenth of it.</summary>
     public const long MostPixelsOfThing = 32_000_000;
 
     private const long MostPixels = 16_000_000;
 
-    /// <summary>How large a PNG or JPEG says it is; nothing if it is neither, or larger than any picture that children give.</summary>
+    /// <summary>Returns the size of a PNG or JPEG in pixels, or null for other files and for pictures that are too large.</summary>
     public static long? CountPixels(byte[] file)
     {
         using var codec = Open(file);

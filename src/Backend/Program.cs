@@ -4,7 +4,7 @@ using System.Net.Sockets;
 using System.Runtime.InteropServices;
 using Backend;
 
-// The gallery as a program of its own, for a family or a school.
+// Runs the gallery server as a program of its own, for a family or a school.
 try
 {
     var line = CommandLine.Read(args);
@@ -26,7 +26,7 @@ return 1;
 
 static Store Open(string folder) => Directory.Exists(folder) ? new Store(folder) : throw new DirectoryNotFoundException($"There is none in {folder}");
 
-// The first toys of two children have the same name: only a picture tells which is which.
+// Saves a picture of each item as well: many children's first toys have the same name.
 static void List(string folder)
 {
     var store = Open(folder);
@@ -46,7 +46,8 @@ static bool Remove(string folder, string id)
     var isGone = Open(folder).Remove(id);
     if (isGone && Directory.Exists(PicturesIn(folder)))
     {
-        foreach (var picture in Directory.GetFiles(PicturesIn(folder), $"{id}.*")) File.Delete(picture); // others there may be the family's own
+        // The folder may contain other files of the family.
+        foreach (var picture in Directory.GetFiles(PicturesIn(folder), $"{id}.*")) File.Delete(picture);
     }
     Console.WriteLine(isGone ? "It is gone" : "There is nothing with this id");
     return isGone;
@@ -69,7 +70,7 @@ static async Task Serve(CommandLine line)
     }
 }
 
-// Its number in the family's network: machines rarely know one another by name.
+// Returns this computer's address in the local network, where host names often don't resolve.
 static string FindThisMachine() =>
     (from network in NetworkInterface.GetAllNetworkInterfaces()
      where network.OperationalStatus == OperationalStatus.Up && network.NetworkInterfaceType != NetworkInterfaceType.Loopback

@@ -4,7 +4,7 @@ using SkiaSharp;
 
 namespace Backend;
 
-/// <summary>Looks through all that is given to the gallery, and keeps what is as it should be.</summary>
+/// <summary>Validates uploads and stores the valid ones.</summary>
 internal sealed class Reception(Store store)
 {
     private const int LongestText = 200;
@@ -18,9 +18,9 @@ internal sealed class Reception(Store store)
 
     private static readonly string[] Sections = ["Character", "Objects", "Furniture", "Background"];
 
-    private readonly SemaphoreSlim drawing = new(4); // each picture that is unpacked takes tens of megabytes
+    private readonly SemaphoreSlim drawing = new(4); // each decoded picture takes tens of megabytes
 
-    /// <exception cref="Refusal">Something about it isn't as it should be.</exception>
+    /// <exception cref="Refusal">The upload is invalid.</exception>
     public async Task<ObjectReceipt> TakeThing(ObjectUpload thing, string owner, string mark, CancellationToken cancel)
     {
         Demand(Sections.Contains(thing.type), "There is no such section");
@@ -45,7 +45,7 @@ internal sealed class Reception(Store store)
         return new ObjectReceipt { status = Wire.Success, diy_object_id = id };
     }
 
-    /// <exception cref="Refusal">Something about it isn't as it should be.</exception>
+    /// <exception cref="Refusal">The upload is invalid.</exception>
     public async Task<SceneReceipt> TakeScene(SceneUpload scene, string owner, string mark, CancellationToken cancel)
     {
         Demand(IsName(scene.display_name), "It needs a name");
@@ -57,12 +57,14 @@ internal sealed class Reception(Store store)
         foreach (var text in scene.display_image!)
             if (text != "") pictures.Add(await Draw(() => Thumbnails.Make(Unpack(text), Screenshot, SKEncodedImageFormat.Jpeg), cancel));
         var card = pictures.Count == 0 ? [] : await Draw(() => Thumbnails.Make(pictures[0], CardOfScene, SKEncodedImageFormat.Jpeg), cancel);
-        scene.display_image = []; // they have a request of their own
+        scene.display_image = []; // screenshots are stored separately and have a request of their own
         var id = store.Keep(new Store.Item(Store.Kind.Scene, owner, "Scene", "", scene.display_name, card, Write(scene), Write(pictures.ConvertAll(Convert.ToBase64String))), FindMark(scene.scene_id, mark));
         return new SceneReceipt { status = Wire.Success, scene_id = id };
     }
 
-    /// <summary>What has an id needs no other mark. Older games write the mark in place of the id.</summary>
+    /// <summary>
+    /// Returns the id of the earlier version, or the mark if there is none. Older games send the mark in the field for the id.
+    /// </summary>
     private static string FindMark(string? id, string mark)
     {
         Demand(mark == "" || IsName(mark), "It has a mark that can't be");
@@ -93,7 +95,7 @@ internal sealed class Reception(Store store)
 
     private static bool IsWord(string? text) => text is { Length: <= LongestText } && text.All(static letter => char.IsAsciiLetterOrDigit(letter) || letter == '_');
 
-    /// <summary>Players' games write files of these names, so none may lead anywhere else.</summary>
+    /// <summary>Whether a path is safe: games write files with these names, which must not lead outside their folder.</summary>
     private static bool IsFileName(string? path) =>
         path is { Length: > 0 and <= LongestPath } && path[0] != '/' && !path.Any(static letter => char.IsControl(letter) || letter is '\\' or ':') && !path.Split('/').Any(static part => part is "" or "." or "..");
 }

@@ -1,4 +1,4 @@
 namespace Backend;
 
-/// <summary>The gallery doesn't take what was sent. The message tells the sender why.</summary>
+/// <summary>Thrown when the gallery rejects an upload. The message is sent to the client.</summary>
 internal sealed class Refusal(string message) : Exception(message);

@@ -3,20 +3,23 @@ using MessagePack;
 namespace Backend;
 
 /// <summary>
-/// Looks into a saved room without building anything of it. Rooms come from strangers: whoever takes one asks first how much is in it.
-/// The game's records know what each field means; here only those matter in which further things lie, or which say where and how large something is.
+/// Counts the things in a saved room without building them, since rooms come from other players.
+/// Of the game's save format it knows only the fields that contain further things, or numbers for position and size.
 /// </summary>
 public static class RoomRecord
 {
-    /// <summary>No room that a child furnishes comes near it; a game would stand still over more.</summary>
+    /// <summary>The most things that a room may contain. Children's rooms have far fewer, and more would freeze the game.</summary>
     public const int MostThings = 3000;
 
     private const int DeepestNesting = 500;
-    private const float LargestNumber = 100_000; // no place reaches further, and no game reads a room that does
+    private const float LargestNumber = 100_000; // for positions and sizes: no place is larger, and no game loads a room that is
 
     private enum Form { Room, Things, Thing, Point, Points, Door, Container, Made, Walls, Vector, Vectors, Number, Numbers }
 
-    /// <summary>How many things are in a room, also in boxes and behind doors; nothing if this is no room. Whoever has too many isn't counted to the end.</summary>
+    /// <summary>
+    /// Returns the number of things, including those in boxes and behind doors, or null if this is no room.
+    /// Stops counting above <see cref="MostThings"/>.
+    /// </summary>
     public static int? CountThings(byte[] room)
     {
         var reader = new MessagePackReader(room);
@@ -44,7 +47,7 @@ public static class RoomRecord
         var fields = isMap ? reader.ReadMapHeader() : reader.ReadArrayHeader();
         for (var i = 0; i < fields && count <= MostThings; i++)
         {
-            if (isMap) reader.Skip(); // its name
+            if (isMap) reader.Skip(); // the key
             if (WhatIsIn(form, i) is { } inner) Read(ref reader, inner, ref count, depth + 1);
             else reader.Skip();
         }

@@ -5,7 +5,7 @@ using Microsoft.Data.Sqlite;
 
 namespace Backend;
 
-/// <summary>All that children have given, in one file. Several servers may use it at once.</summary>
+/// <summary>Stores all uploads in one SQLite file. Several processes may use it at once.</summary>
 public sealed class Store
 {
     private const string Listing = """
@@ -19,7 +19,7 @@ public sealed class Store
 
     private readonly string connection;
 
-    /// <param name="folder">Where the file lies, or will lie.</param>
+    /// <param name="folder">Contains the file; created if missing.</param>
     public Store(string folder)
     {
         Directory.CreateDirectory(folder);
@@ -27,30 +27,32 @@ public sealed class Store
         try { Identity = Prepare(); }
         catch (SqliteException)
         {
-            SqliteConnection.ClearAllPools(); // nobody shall go on with a file that may be put aside now
+            SqliteConnection.ClearAllPools(); // pooled connections must not go on with a damaged file that the caller may now move away
             throw;
         }
     }
 
     internal enum Kind { Thing, Scene }
 
-    /// <summary>Tells this gallery from all others.</summary>
+    /// <summary>A random id that distinguishes this gallery from all others.</summary>
     internal string Identity { get; }
 
     public static string FileIn(string folder) => Path.Combine(folder, "gallery.db");
 
-    /// <summary>Throws away a gallery that nobody is in.</summary>
+    /// <summary>Deletes the gallery in a folder. No server may have it open.</summary>
     public static void Delete(string folder)
     {
-        SqliteConnection.ClearAllPools(); // else the next one would go on with the old file, and the disk stay as full as it is
+        SqliteConnection.ClearAllPools(); // open connections would keep the deleted file alive, and its disk space occupied
         foreach (var part in (string[])["", "-wal", "-shm"]) File.Delete(FileIn(folder) + part);
     }
 
-    /// <summary>Whether a gallery didn't open since its file is damaged: that won't be better another time.</summary>
+    /// <summary>Whether opening the gallery failed because its file is damaged, so that trying again is no use.</summary>
     public static bool IsDamage(Exception? failure) => failure is SqliteException { SqliteErrorCode: Malformed or NoDatabase };
 
-    /// <summary>Keeps something, and answers its id. What the same giver has sent under this mark before is replaced; else it is something new.</summary>
-    /// <param name="mark">The id of an earlier version, or a word that the giver chose in case she has to send it twice. Older games have none.</param>
+    /// <summary>Stores an item and returns its id. Replaces what the same owner has sent under this mark before.</summary>
+    /// <param name="mark">
+    /// The id of an earlier version, or a word by which the game recognises a repeated upload; empty from older games.
+    /// </param>
     internal string Keep(Item item, string mark)
     {
         using var database = Open();
@@ -66,8 +68,10 @@ public sealed class Store
         return id;
     }
 
-    /// <summary>The newest first. Their thumbnails lie in borrowed memory: whoever is done with them gives it back.</summary>
-    /// <param name="type">Only this kind of things; all, if it is empty.</param>
+    /// <summary>
+    /// Returns a page of items, the newest first. Call <see cref="Card.GiveBack"/> on each: the thumbnails are in pooled memory.
+    /// </summary>
+    /// <param name="type">Lists only objects of this type; empty for all.</param>
     internal List<Card> List(Kind kind, string type, string subType, int count, int offset)
     {
         using var database = Open();
@@ -78,12 +82,12 @@ public sealed class Store
         return found;
     }
 
-    /// <summary>What was given, as it was written; null if it isn't there.</summary>
+    /// <summary>Returns the stored upload as JSON, or null if there is none.</summary>
     internal byte[]? FindBody(Kind kind, string id) => Find("select body from items where kind = $0 and id = $1", $"{kind}", id) as byte[];
 
     internal byte[]? FindScreenshots(string id) => Find("select screenshots from items where kind = $0 and id = $1", $"{Kind.Scene}", id) as byte[];
 
-    /// <summary>A visitor can like a scene once.</summary>
+    /// <summary>Adds or removes a player's like. Each player can like a scene once.</summary>
     internal void Like(string id, string owner, bool likes)
     {
         using var database = Open();
@@ -97,11 +101,13 @@ public sealed class Store
         Run(database, "update items set downloads = downloads + 1 where id = $0 and kind = $1", id, $"{Kind.Scene}");
     }
 
-    /// <summary>Which of these never were here: an older copy of the gallery may have been put back. What was thrown out isn't missed.</summary>
+    /// <summary>
+    /// Returns the ids that this gallery has never stored, as happens after an older backup was restored. Removed items aren't missing.
+    /// </summary>
     internal IEnumerable<string> FindMissing(IEnumerable<string> ids) => ids.Where(id =>
         id.Length == IdLength * 2 && id.All(char.IsAsciiHexDigitLower) && Find("select 1 from items where id = $0 union all select 1 from thrown_out where id = $0", id) is null);
 
-    /// <summary>Everything that is there, the newest first.</summary>
+    /// <summary>Returns all items, the newest first.</summary>
     public IReadOnlyList<(string Id, string Type, string Name)> ListAll()
     {
         using var database = Open();
@@ -112,26 +118,28 @@ public sealed class Store
         return all;
     }
 
-    /// <summary>The small picture for a card; empty if there is none.</summary>
+    /// <summary>Returns the small picture of an item; empty if there is none.</summary>
     internal byte[] FindThumbnail(string id) => Find("select thumbnail from items where id = $0", id) as byte[] ?? [];
 
-    /// <summary>Throws something out for good; false if it isn't there.</summary>
+    /// <summary>Removes an item for good. Returns false if there is none with this id.</summary>
     public bool Remove(string id)
     {
         using var database = Open();
         Run(database, "delete from likes where id = $0", id);
         Run(database, "insert or ignore into thrown_out select id from items where id = $0", id);
         var isGone = Run(database, "delete from items where id = $0", id) == 1;
-        Run(database, "pragma wal_checkpoint(truncate)"); // it still lies there
+        Run(database, "pragma wal_checkpoint(truncate)"); // the write-ahead log still contains the removed data
         return isGone;
     }
 
     private static string MakeId() => Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(IdLength));
 
-    /// <summary>Always the same one for the same gift, and never that of somebody else's.</summary>
+    /// <summary>Derives an id from owner and mark: the same for a repeated upload, and never that of another owner.</summary>
     private static string MakeId(Item item, string mark) => Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes($"{item.Owner} {item.Kind} {mark}")).AsSpan(0, IdLength));
 
-    /// <summary>Hundreds of pages a second would leave more behind than anybody can tidy up.</summary>
+    /// <summary>
+    /// Reads a column into pooled memory. New arrays for hundreds of pages a second would overload the garbage collector.
+    /// </summary>
     private static ArraySegment<byte> Borrow(SqliteDataReader row, int column)
     {
         using var blob = row.GetStream(column);
@@ -147,7 +155,7 @@ public sealed class Store
         return query.ExecuteScalar();
     }
 
-    /// <summary>Makes what isn't there yet, and answers which gallery it is.</summary>
+    /// <summary>Creates missing tables and returns the gallery's identity.</summary>
     private string Prepare()
     {
         using var database = Open();
@@ -170,7 +178,7 @@ public sealed class Store
     {
         var database = new SqliteConnection(connection);
         database.Open();
-        Run(database, "pragma secure_delete = on"); // else a photo that was replaced or thrown out stays in the file, and in all copies of it
+        Run(database, "pragma secure_delete = on"); // otherwise replaced and removed photos would stay in the file, and in all copies of it
         return database;
     }
 
@@ -193,8 +201,8 @@ public sealed class Store
         public void GiveBack() => ArrayPool<byte>.Shared.Return(Thumbnail.Array!);
     }
 
-    /// <param name="Thumbnail">A small picture for its card.</param>
-    /// <param name="Body">What a player gets who fetches it, as JSON.</param>
+    /// <param name="Thumbnail">A small picture for gallery pages.</param>
+    /// <param name="Body">The JSON that a game receives when it downloads the item.</param>
     /// <param name="Screenshots">For scenes: a JSON list of pictures as base64.</param>
     internal sealed record Item(Kind Kind, string Owner, string Type, string SubType, string Name, byte[] Thumbnail, byte[] Body, byte[] Screenshots);
 }

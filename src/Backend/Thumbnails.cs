@@ -2,16 +2,16 @@ using SkiaSharp;
 
 namespace Backend;
 
-/// <summary>Makes small copies of pictures for the pages.</summary>
+/// <summary>Makes small copies of pictures for gallery pages.</summary>
 internal static class Thumbnails
 {
     private const int Quality = 80;
     private const int AlphaOffset = 3;
-    private const byte Faintest = 12; // of 255: less is hardly seen
+    private const byte Faintest = 12; // alpha, of 255: anything fainter is hardly visible
     private const float MostOfSheet = 0.7f;
 
-    /// <summary>A copy that is no larger than this in either direction.</summary>
-    /// <exception cref="Refusal">It is no picture, or one that is too large.</exception>
+    /// <summary>Returns a copy that is at most <paramref name="largest"/> pixels wide and high.</summary>
+    /// <exception cref="Refusal">The file is no PNG or JPEG, damaged, or too large.</exception>
     public static byte[] Make(byte[] file, int largest, SKEncodedImageFormat format)
     {
         using var codec = PictureFile.Open(file) ?? throw new Refusal("This is no PNG or JPEG picture of a usual size");
@@ -25,7 +25,9 @@ internal static class Thumbnails
         return encoded.ToArray();
     }
 
-    /// <summary>A small thing on a large sheet fills its card as well. One that takes most of it keeps the air around it.</summary>
+    /// <summary>
+    /// Returns the visible part of a picture, so that a small object fills its thumbnail, or all of it if that part is large.
+    /// </summary>
     private static SKRectI FindThing(SKBitmap sheet)
     {
         var all = sheet.Info.Rect;

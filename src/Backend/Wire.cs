@@ -3,19 +3,22 @@ using System.Text.Json;
 
 namespace Backend;
 
-/// <summary>How records are written on their way between game and gallery.</summary>
+/// <summary>The JSON settings, status words and headers that game and gallery share.</summary>
 public static class Wire
 {
     public const string Success = "Success";
     public const string Fail = "Fail";
 
-    /// <summary>The header in which a gallery says which one it is. It says so from any address.</summary>
+    /// <summary>The header of every response that contains the gallery's identity.</summary>
     public const string Gallery = "Gallery";
 
-    /// <summary>Behind any address, a game that knows the code word can ask about things by their ids. The header of the same name says which of them the gallery never had.</summary>
+    /// <summary>
+    /// The query parameter with which any authorised request can ask about ids.
+    /// The response header of the same name lists those that the gallery has never stored.
+    /// </summary>
     public const string Missing = "Missing";
 
-    /// <summary>The header with a mark that a game chose for a gift, as long as it has no id. Sent once more under the same mark, it is the same gift.</summary>
+    /// <summary>The header that identifies a new upload while it has no id. Uploads repeated under the same mark are stored once.</summary>
     public const string Mark = "Mark";
 
     public static JsonSerializerOptions Json { get; } = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };

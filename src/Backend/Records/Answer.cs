@@ -1,6 +1,6 @@
 namespace Backend.Records;
 
-/// <summary>One thing that was asked for. Its status is "Fail" if the gallery doesn't have it.</summary>
+/// <summary>A response with one record. The status is "Fail" if the gallery doesn't have it.</summary>
 public class Answer<T> where T : new()
 {
     public string status { get; set; } = "";

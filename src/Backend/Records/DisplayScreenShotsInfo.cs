@@ -1,11 +1,11 @@
 namespace Backend.Records;
 
-/// <summary>The large pictures of a scene.</summary>
+/// <summary>The response with a scene's large pictures.</summary>
 public sealed class DisplayScreenShotsInfo : Answer<DisplayScreenShotsInfo.imagesInfo>
 {
     public sealed class imagesInfo
     {
-        /// <summary>As base64, or the addresses where they lie.</summary>
+        /// <summary>Pictures as base64, or their addresses.</summary>
         public List<string> display_images { get; set; } = [];
     }
 }

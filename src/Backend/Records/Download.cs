@@ -1,11 +1,11 @@
 namespace Backend.Records;
 
-/// <summary>What the gallery answers when a game fetches a single thing.</summary>
+/// <summary>The records of a downloaded object.</summary>
 public static class Download
 {
     public sealed class DownloadData : Answer<ActualDownloadData>;
 
-    /// <summary>A thing with all that it takes to make it again.</summary>
+    /// <summary>An object with everything that is needed to build it again.</summary>
     public sealed class ActualDownloadData
     {
         public string type { get; set; } = "";
@@ -16,7 +16,7 @@ public static class Download
         public List<ImageData> image_gallery { get; set; } = [];
     }
 
-    /// <summary>One of the pictures that it is made of, or the address where that lies.</summary>
+    /// <summary>One of the object's pictures as base64, or its address.</summary>
     public sealed class ImageData
     {
         public string name { get; set; } = "";

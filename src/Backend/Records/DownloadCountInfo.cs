@@ -1,6 +1,6 @@
 namespace Backend.Records;
 
-/// <summary>Somebody has fetched a scene.</summary>
+/// <summary>Reports that a player has downloaded a scene.</summary>
 public class DownloadCountInfo
 {
     public string scene_id { get; set; } = "";

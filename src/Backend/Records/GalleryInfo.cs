@@ -1,4 +1,4 @@
 namespace Backend.Records;
 
-/// <summary>A page of things.</summary>
+/// <summary>A page of objects.</summary>
 public sealed class GalleryInfo : Page<Gallery>;

@@ -1,6 +1,6 @@
 namespace Backend.Records;
 
-/// <summary>A heart that a player gives to a scene, or takes back.</summary>
+/// <summary>Adds or removes a player's like of a scene.</summary>
 public class LikeData
 {
     public string scene_id { get; set; } = "";

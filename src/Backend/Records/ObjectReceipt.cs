@@ -1,11 +1,11 @@
 namespace Backend.Records;
 
-/// <summary>The answer to a thing that was sent.</summary>
+/// <summary>The response to an uploaded object.</summary>
 public class ObjectReceipt
 {
     public string status { get; set; } = "";
 
-    /// <summary>The gallery's id for it.</summary>
+    /// <summary>The object's id in the gallery.</summary>
     public string diy_object_id { get; set; } = "";
 
     public string flag { get; set; } = "";

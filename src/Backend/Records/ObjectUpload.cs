@@ -1,30 +1,30 @@
 namespace Backend.Records;
 
-/// <summary>A thing as the game sends it.</summary>
+/// <summary>An object as the game uploads it.</summary>
 public class ObjectUpload
 {
     public int user_id { get; set; }
 
-    /// <summary>Its kind, which is a section of the gallery.</summary>
+    /// <summary>The section of the gallery in which the object is listed.</summary>
     public string type { get; set; } = "";
 
     public string sub_type { get; set; } = "";
 
-    /// <summary>A picture for its card, as base64.</summary>
+    /// <summary>The picture for gallery pages, as base64.</summary>
     public string display_image { get; set; } = "";
 
-    /// <summary>Its full name where it comes from.</summary>
+    /// <summary>The object's full name in the game that sends it.</summary>
     public string diy_object_id { get; set; } = "";
 
     public string display_name { get; set; } = "";
     public List<UploadedPicture> images { get; set; } = [];
 
-    /// <summary>What else it takes to make it again, as the game wrote it.</summary>
+    /// <summary>Further data that is needed to build the object again, as the game wrote it.</summary>
     public string images_data { get; set; } = "";
 
-    /// <summary>"update" for what was sent before.</summary>
+    /// <summary>"update" if the object was uploaded before.</summary>
     public string operation_type { get; set; } = "";
 
-    /// <summary>The gallery's id of what is updated.</summary>
+    /// <summary>The gallery's id of the object to update.</summary>
     public string user_image_id { get; set; } = "";
 }

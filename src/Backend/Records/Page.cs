@@ -1,6 +1,6 @@
 namespace Backend.Records;
 
-/// <summary>Some of what the gallery has of a kind, the newest first. Its status is "Fail" if there is nothing more.</summary>
+/// <summary>A page of items, the newest first. The status is "Fail" if there are no more.</summary>
 public class Page<T>
 {
     public string status { get; set; } = "";

@@ -1,11 +1,11 @@
 namespace Backend.Records;
 
-/// <summary>The answer to a scene that was sent.</summary>
+/// <summary>The response to an uploaded scene.</summary>
 public class SceneReceipt
 {
     public string status { get; set; } = "";
 
-    /// <summary>The gallery's id for it.</summary>
+    /// <summary>The scene's id in the gallery.</summary>
     public string scene_id { get; set; } = "";
 
     public string flag { get; set; } = "";

@@ -1,9 +1,9 @@
 namespace Backend.Records;
 
-/// <summary>One of the pictures that a thing is made of.</summary>
+/// <summary>One of an uploaded object's pictures.</summary>
 public class UploadedPicture
 {
-    /// <summary>The file that it has in the game.</summary>
+    /// <summary>The file name in the game that sends it.</summary>
     public string name { get; set; } = "";
 
     /// <summary>PNG as base64.</summary>

@@ -3,7 +3,7 @@ using Game.App.Services;
 
 namespace Game.Post;
 
-/// <summary>The addresses of the gallery. They begin with <see cref="GalleryHost.Scheme"/> where the game finds the gallery by itself.</summary>
+/// <summary>The gallery's addresses. <see cref="GalleryHost"/> resolves those that begin with <see cref="GalleryHost.Scheme"/>.</summary>
 public sealed class APIData : Asset
 {
     [Setup] private LiveBuildFlag liveBuildFlag = null!;
@@ -42,6 +42,6 @@ public sealed class APIData : Asset
 
     public string GetImageBySubTypeAPI => BaseUrl + getImageBySubTypeAPI;
 
-    /// <summary>What authorized requests say of themselves. It is never written to a log.</summary>
+    /// <summary>The authorization of requests. Never write it to a log.</summary>
     public string AuthenticationCode => GalleryHost.Key;
 }

@@ -2,7 +2,7 @@ using Engine.Objects;
 
 namespace Game.Post;
 
-/// <summary>What the gallery's dialogs say. "{name}" stands for the thing or scene.</summary>
+/// <summary>The messages in the gallery's dialogs. "{name}" is replaced by the name of the object or scene.</summary>
 public sealed class APIUIMessageData : Asset
 {
     [Setup] private string uploadConfirmationMessage = "";
@@ -39,7 +39,7 @@ public sealed class APIUIMessageData : Asset
 
     public string TooFullMessage => tooFullMessage;
 
-    /// <summary>Asks before something is given, or given anew after it was changed.</summary>
+    /// <summary>Returns the question before an upload, or before another upload of something that has changed.</summary>
     public string AskToGive(string name, bool isKnown) => About(name, isKnown ? UpdateConfirmationMessage : UploadConfirmationMessage);
 
     public string AskToFetch(string name) => About(name, DownloadConfirmationMessage);

@@ -13,22 +13,22 @@ public sealed partial class Caching
 {
     private const string JsonFileName = "CachingData.json";
     private const int numberOfAllowedCachingWrites = 1;
-    private const float MomentBeforeWriting = 0.2f; // the first cards are about to appear
+    private const float MomentBeforeWriting = 0.2f; // seconds; the first cards are about to appear
 
     private static readonly JsonSerializerOptions Json = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
-    private static readonly Dictionary<string, KeptPages> cachingDataMap = []; // by lists
+    private static readonly Dictionary<string, KeptPages> cachingDataMap = []; // by the lists' names
     private static Caching? instance;
 
     [Setup] private int waitTimeInMinutes = 5;
 
-    /// <summary>So long a page counts as new. It is written down for those who look at the files.</summary>
+    /// <summary>How many minutes a page counts as new. Only written into the file, for people who read it.</summary>
     public static int WaitTimeInMinutes { get; private set; } = 5;
 
     protected override void OnCreated() => (instance, WaitTimeInMinutes) = (this, waitTimeInMinutes);
 
-    /// <summary>Keeps a page, unless the list has one.</summary>
-    /// <param name="subType">The kind of things on it, where the list has only one kind.</param>
-    /// <param name="isNew">It takes the place of earlier ones, which would grow old.</param>
+    /// <summary>Caches a page, unless the list has one already.</summary>
+    /// <param name="subType">The kind of objects, if the list contains only one kind.</param>
+    /// <param name="isNew">Whether the page replaces an older one.</param>
     public static void AddToCachingLibrary(string tab, string page, string? subType = null, bool isNew = false)
     {
         var key = string.IsNullOrWhiteSpace(subType) ? tab : subType;
@@ -37,7 +37,7 @@ public sealed partial class Caching
         cachingDataMap[key] = new KeptPages([.. known?.Texts ?? [], page], (known?.Writes ?? 0) + 1, DateTime.Now);
     }
 
-    /// <summary>The pages of a list, or nothing.</summary>
+    /// <summary>Returns the cached pages of a list, or null.</summary>
     public static List<string>? GetCachedData(string tab) => Find(tab) is { Texts: { Count: > 0 } texts } ? [.. texts] : null;
 
     public static void Remove(string tab)
@@ -46,27 +46,27 @@ public sealed partial class Caching
         if (SerDes.Exists(FileOf(tab), isPersistentData: true)) SerDes.Delete(FileOf(tab));
     }
 
-    /// <summary>Keeps nothing in memory that is on the disk.</summary>
+    /// <summary>Removes pages from memory that are saved on disk.</summary>
     public static void Clear()
     {
         foreach (var (tab, pages) in cachingDataMap)
             if (pages.IsWritten) cachingDataMap.Remove(tab);
     }
 
-    /// <summary>Writes all pages that are new.</summary>
+    /// <summary>Starts saving all new pages.</summary>
     public static void SerializeCachingData()
     {
         foreach (var (tab, pages) in cachingDataMap) Write(tab, pages);
     }
 
-    /// <summary>Writes all that is new, one list a frame, in a moment.</summary>
+    /// <summary>Saves all new pages and scenes after a short delay, one list per frame.</summary>
     public static void SaveFilesToCache()
     {
         if (instance is { IsActiveAndEnabled: true, IsDying: false } keeper) keeper.StartRoutine(SaveOneByOne());
         else SerializeCachingData();
     }
 
-    /// <summary>Writes all that is new at once.</summary>
+    /// <summary>Saves all new pages and scenes without delay.</summary>
     [Operation]
     public void CallSerializeCachingData()
     {
@@ -94,8 +94,8 @@ public sealed partial class Caching
         return saved?.cachingDataList is { } texts ? cachingDataMap[tab] = new KeptPages(texts, saved.numberOfCachingWrites, default, IsWritten: true) : null;
     }
 
-    /// <summary>The gallery doesn't have something any more that it told of, or has another version.</summary>
-    /// <param name="id">The gallery's id for it.</param>
+    /// <summary>Removes something from the cached page of a list, because the gallery no longer has it or has another version.</summary>
+    /// <param name="id">The gallery's id.</param>
     public static void ForgetOnPage(string tab, string id)
     {
         if (GetCachedData(tab) is not [var text, ..] || JsonText.Read<JsonObject>(text) is not { } page || page["data"] is not JsonArray cards) return;
@@ -117,7 +117,7 @@ public sealed partial class Caching
         WriteInBackground(FileOf(tab), record, () => cachingDataMap.GetValueOrDefault(tab) == pages, () => cachingDataMap.Remove(tab));
     }
 
-    /// <summary>Pages can weigh megabytes, so they are put into words on another thread.</summary>
+    /// <summary>Serialises on another thread, because pages can have several megabytes.</summary>
     private static void WriteInBackground<T>(string file, T record, Func<bool> isStillWanted, Action onWritten) => Loads.Start(() => JsonSerializer.SerializeToUtf8Bytes(record, Json)).Then(content =>
     {
         if (!isStillWanted()) return;

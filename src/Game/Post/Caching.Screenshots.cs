@@ -2,17 +2,17 @@ using Game.App.Storing;
 
 namespace Game.Post;
 
-// The large pictures of the scenes that were looked at last.
+// The large pictures of the scenes that were viewed last.
 public sealed partial class Caching
 {
     private const string downloadedDisplayImagesJsonFileName = "downloadedDisplayImages.json";
     private const int DISPLAY_IMAGES_CACHE_SIZE = 6;
 
-    private static List<DisplayImagesData>? displayImages; // the oldest first; not in memory when they are on the disk
+    private static List<DisplayImagesData>? displayImages; // the oldest first; null while they are only on disk
 
     private static List<DisplayImagesData> DisplayImages => displayImages ??= SerDes.FindRecord<DisplayImagesCachingSaveData>(downloadedDisplayImagesJsonFileName)?.displayImagesDataList ?? [];
 
-    /// <summary>What the gallery answered when it was asked for them; empty if that isn't known any more.</summary>
+    /// <summary>Returns the gallery's response with a scene's pictures; empty if it isn't cached.</summary>
     public static string GetDownloadedImagesFromCache(string sceneId) => DisplayImages.Find(scene => scene.sceneID == sceneId)?.imagesData ?? "";
 
     public static void AddDownloadedImagesCache(string sceneId, string images)
@@ -21,7 +21,7 @@ public sealed partial class Caching
         WriteImages([.. DisplayImages.TakeLast(DISPLAY_IMAGES_CACHE_SIZE - 1), new DisplayImagesData { sceneID = sceneId, imagesData = images }]);
     }
 
-    /// <summary>The scene looks different by now.</summary>
+    /// <summary>Removes the pictures of a scene that has changed.</summary>
     public static void ForgetImages(string sceneId)
     {
         if (DisplayImages.Exists(scene => scene.sceneID == sceneId)) WriteImages(DisplayImages.FindAll(scene => scene.sceneID != sceneId));

@@ -4,20 +4,24 @@ using Game.App.Storing;
 
 namespace Game.Post;
 
-/// <summary>Keeps what the gallery has told, so that it is found when nobody answers: here the cards of scenes that were fetched.</summary>
+/// <summary>
+/// Caches the gallery's responses, to show them when it can't be reached. This part caches the cards of downloaded scenes.
+/// </summary>
 public sealed partial class Caching : Component
 {
     private const string downloadedScenesJsonFileName = "downloadedSceneCachingData.json";
-    private const string ScenesTab = "Scene"; // what the gallery calls them
+    private const string ScenesTab = "Scene"; // the list of all scenes
 
     private static List<GallerySceneData>? downloadScenesData; // the newest last
 
     private static List<GallerySceneData> Scenes => downloadScenesData ??= SerDes.FindRecord<SaveDownloadedScenesCachingData>(downloadedScenesJsonFileName)?.downloadedscenesDatalist ?? [];
 
-    /// <summary>The newest first.</summary>
+    /// <summary>Returns the downloaded scenes, the newest first.</summary>
     public static IEnumerable<GallerySceneData> GetDownloadedScenesData() => Scenes.AsEnumerable().Reverse();
 
-    /// <summary>A scene is here now, which is one visit more than the gallery had told. Of one that is known, the picture itself takes the place of its address.</summary>
+    /// <summary>
+    /// Adds a downloaded scene, and counts this download. In a known scene, only a picture's address is replaced by the picture.
+    /// </summary>
     public static void AddDownloadedScenesToCache(GallerySceneData scene)
     {
         if (Scenes.Find(known => known.scene_id == scene.scene_id) is { } known)
@@ -33,14 +37,14 @@ public sealed partial class Caching : Component
         WriteScenes();
     }
 
-    /// <summary>Writes the list of fetched scenes, and forgets it until it is needed again.</summary>
+    /// <summary>Saves the list of downloaded scenes and removes it from memory.</summary>
     public static void SerializeDownloadScenesData()
     {
         if (downloadScenesData is { Count: > 0 }) WriteScenes();
         downloadScenesData = null;
     }
 
-    /// <summary>A scene was changed or thrown away: what is kept of it is out of date.</summary>
+    /// <summary>Removes everything about a scene that was changed or deleted.</summary>
     public static void RemoveSceneFromCache(string sceneId)
     {
         if (string.IsNullOrWhiteSpace(sceneId)) return;

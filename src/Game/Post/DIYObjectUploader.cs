@@ -4,8 +4,8 @@ using Engine.Objects;
 namespace Game.Post;
 
 /// <summary>
-/// Sends what players give to the gallery, one thing after the other, and announces how that goes.
-/// What couldn't be sent waits until the player tries again or turns back, so whoever has more to send goes on from there.
+/// Uploads objects and scenes, one at a time, and raises events about the progress.
+/// A failed upload waits until the player retries or cancels it, so that callers with several uploads can then go on.
 /// </summary>
 public sealed class DIYObjectUploader : Component
 {
@@ -17,7 +17,7 @@ public sealed class DIYObjectUploader : Component
     [Setup] private APIUIMessageData? aPIUIMessageData;
     [Setup] private GiftGate gate = null!;
 
-    private Transfer? transfer; // the player's wish, which may take several gifts
+    private Transfer? transfer; // the player's current action, which may need several uploads
     private string object_id = "";
     private string display_name = "";
     private string postURL = "";
@@ -27,15 +27,15 @@ public sealed class DIYObjectUploader : Component
     private Action<string>? onTaken;
     private bool isAskedAgain;
 
-    /// <summary>The player gives something: its name, what takes that back, and false, since nothing is fetched.</summary>
+    /// <summary>Raised when an upload starts, with its name, a callback that cancels it, and false for "not a download".</summary>
     public static event Action<string, Action, bool>? OnUploadStartedEvent;
 
     public static event Action<UploadEnd>? OnUploadEndedEvent;
 
-    /// <summary>The player has taken it back.</summary>
+    /// <summary>Raised when the player has cancelled an upload.</summary>
     public static event Action? OnUploadCancelledEvent;
 
-    /// <summary>The gallery has taken something: its reply, and whether the player was shown how it went.</summary>
+    /// <summary>Raised when the gallery has accepted an upload, with its response and whether the player was shown the progress.</summary>
     public static event Action<string, bool>? OnReturnUploadResponseEvent;
 
     public static DIYObjectUploader? Instance => instance.Alive();
@@ -48,20 +48,22 @@ public sealed class DIYObjectUploader : Component
 
     public static void Announce(UploadEnd end) => OnUploadEndedEvent.Raise(end);
 
-    /// <summary>Tells everybody that something is on its way, and how to stop it.</summary>
+    /// <summary>Starts a new transfer and shows it to the player, who can cancel it.</summary>
     public void ShowUploadingOverlay(string objectId)
     {
         BeginWish();
         AnnounceStart(objectId);
     }
 
-    /// <summary>Sends one thing or scene. It ends when the gallery has taken it, or the player has taken it back.</summary>
-    /// <param name="id">Its whole name.</param>
-    /// <param name="displayName">What the player calls it.</param>
-    /// <param name="shouldShowUploadingUI">The player is told when it has arrived.</param>
-    /// <param name="shouldShowUploadingMessage">A grown-up is asked first, and then the player is shown that it is on its way.</param>
-    /// <param name="onTaken">Takes note of the gallery's reply, before anybody else hears of it.</param>
-    /// <param name="mark">Tells the gallery that what is sent once more is the same gift.</param>
+    /// <summary>Uploads one object or scene. The routine ends when the gallery has accepted it or the player has cancelled.</summary>
+    /// <param name="id">The full name.</param>
+    /// <param name="displayName">The name that the player sees.</param>
+    /// <param name="shouldShowUploadingUI">Whether the player sees the progress.</param>
+    /// <param name="shouldShowUploadingMessage">
+    /// Whether a grown-up has to agree first. The player then sees the progress in any case.
+    /// </param>
+    /// <param name="onTaken">Called with the gallery's response, before any event is raised.</param>
+    /// <param name="mark">Identifies a new upload, so that the gallery doesn't store it twice if it is repeated.</param>
     public Routine InitializeUploader(
         string id, string displayName, string postURL, string authorizationCode, string finalUploadData, bool shouldShowUploadingUI, bool shouldShowUploadingMessage, Action<string> onTaken, string mark = "")
     {
@@ -69,7 +71,7 @@ public sealed class DIYObjectUploader : Component
         return shouldShowUploadingMessage ? StartRoutine(UploadAfterShowingMessage()) : UploadObjectWithoutUI(shouldShowUploadingUI);
     }
 
-    /// <summary>Tries again.</summary>
+    /// <summary>Repeats the failed upload.</summary>
     public void UploadObject()
     {
         isAskedAgain = true;
@@ -78,7 +80,7 @@ public sealed class DIYObjectUploader : Component
 
     private void BeginWish()
     {
-        transfer?.Cancel(); // what came before is over, or was given up
+        transfer?.Cancel(); // the previous one has ended or was given up
         transfer = new Transfer(timeoutWaitTime);
     }
 
@@ -96,7 +98,7 @@ public sealed class DIYObjectUploader : Component
         yield return UploadObjectWithoutUI(shouldShowUploadingUI: true);
     }
 
-    /// <summary>Nobody is asked any more.</summary>
+    /// <summary>Uploads without asking for permission.</summary>
     private Routine UploadObjectWithoutUI(bool shouldShowUploadingUI)
     {
         if (shouldShowUploadingUI) AnnounceStart(display_name);
@@ -121,8 +123,8 @@ public sealed class DIYObjectUploader : Component
     }
 
     /// <summary>
-    /// The answer with the gallery's id for the gift; a server may have said something before it. Nothing if there is no id:
-    /// somebody else has answered, such as the login page of a hotel.
+    /// Returns the response with the gallery's id, without anything that a server has put before it. Returns null if there is no id:
+    /// something else than the gallery has answered, such as the login page of a hotel.
     /// </summary>
     private static string? FindReceipt(string reply)
     {

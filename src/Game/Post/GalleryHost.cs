@@ -12,19 +12,21 @@ using Game.Gallery.Requests;
 namespace Game.Post;
 
 /// <summary>
-/// Knows where the gallery is. A family or a school has one for all its machines, and writes down where; everybody else gets one inside the game,
-/// which opens when somebody first asks for it and lives as long as the game.
+/// Finds the gallery. <see cref="ConfigurationFile"/> may name one that a family or a school shares.
+/// Otherwise the game runs one itself, which starts with the first request and stops with the game.
 /// </summary>
 public sealed class GalleryHost : Component
 {
-    /// <summary>How addresses begin that lead to the gallery, wherever that is.</summary>
+    /// <summary>The beginning of addresses that lead to the gallery, wherever it runs.</summary>
     public const string Scheme = "gallery:";
 
-    /// <summary>Among the player's data: { "address": "http://192.168.0.5:8123", "code": "otters" }.</summary>
+    /// <summary>
+    /// The file among the player's data that names a shared gallery: { "address": "http://192.168.0.5:8123", "code": "otters" }.
+    /// </summary>
     public const string ConfigurationFile = "gallery.json";
 
     private const string Folder = "Gallery";
-    private const string Unfinished = "unfinished"; // lies beside a gallery that is still being filled
+    private const string Unfinished = "unfinished"; // a file that exists while a new gallery is being filled
     private const string Homemade = "Homemade";
     private const string SecretKey = "GallerySecret";
     private const int SecretBytes = 24;
@@ -33,21 +35,21 @@ public sealed class GalleryHost : Component
 
     private static readonly JsonSerializerOptions AsPeopleWrite = new() { AllowTrailingCommas = true, PropertyNameCaseInsensitive = true, ReadCommentHandling = JsonCommentHandling.Skip };
 
-    private Configuration? configuration = new(); // nothing if nobody can read it
+    private Configuration? configuration = new(); // null if the file can't be read
     private TaskCompletionSource<Func<string, string, Task>?> filling = new();
     private Task<GalleryServer>? server;
 
     /// <summary>
-    /// The group's code word, and a secret that this installation made for itself. Together they tell the gallery whose things are whose.
-    /// Names of things carry another id, which everybody sees.
+    /// The authorization for requests: the group's code word, and a secret that this installation has generated.
+    /// It decides who may change an upload. Names of objects contain another id, which is public.
     /// </summary>
     public static string Key => Instance.configuration?.Code + Secret;
 
-    /// <summary>The one inside the game always can, another one only with a network.</summary>
+    /// <summary>Whether the gallery can be reached. Only one on another computer needs a network.</summary>
     public static bool CanBeReached =>
         Instance.configuration?.Address is not { Length: > 0 } shared || (Uri.TryCreate(shared, UriKind.Absolute, out var address) && address.IsLoopback) || NetworkInterface.GetIsNetworkAvailable();
 
-    /// <summary>It belongs to several machines, and others look after it.</summary>
+    /// <summary>Whether several computers share the gallery, and others look after it.</summary>
     public static bool IsShared => Instance.configuration?.Address is { Length: > 0 };
 
     private static string UnfinishedSign => DataFolder.Resolve($"{Folder}/{Unfinished}");
@@ -62,7 +64,7 @@ public sealed class GalleryHost : Component
         {
             if (Settings.GetText(SecretKey).Length > 0) return Settings.GetText(SecretKey);
             Settings.SetText(SecretKey, NewSecret());
-            Settings.Flush(); // without it, what is given away now would be nobody's tomorrow
+            Settings.Flush(); // without its secret after a crash, the game couldn't change any more what it has uploaded
             return Settings.GetText(SecretKey);
         }
     }
@@ -74,13 +76,14 @@ public sealed class GalleryHost : Component
         Task.Run(async () => await (await running).DisposeAsync()).ContinueWith(static _ => { }, TaskScheduler.Default).Wait();
     }
 
-    /// <summary>The address that a request goes to. The first time, that takes as long as it takes to open the gallery.</summary>
+    /// <summary>Returns the address for a request. The first call waits until the game's own gallery has started.</summary>
     internal static Task<string> Resolve(string address) =>
         address.StartsWith(Scheme, StringComparison.Ordinal) ? Instance.FindAddress(address[Scheme.Length..]) : Task.FromResult(address);
 
     private async Task<string> FindAddress(string path)
     {
-        if (configuration is null) throw new IOException($"{ConfigurationFile} can't be read"); // what a child gives there mustn't land here
+        // Uploads for a shared gallery mustn't go to the game's own.
+        if (configuration is null) throw new IOException($"{ConfigurationFile} can't be read");
         if (configuration.Address is { Length: > 0 } shared) return $"{shared.TrimEnd('/')}/{path}";
         try { return (await (server ?? OpenOwn())).Address + path; }
         catch (Exception failure) when (failure is not OperationCanceledException) { throw new IOException($"The gallery doesn't open: {failure.Message}", failure); }
@@ -98,11 +101,11 @@ public sealed class GalleryHost : Component
     private void Fill(Func<string, string, Task>? fill)
     {
         filling.SetResult(fill);
-        filling = new(); // what was packed isn't kept
+        filling = new(); // releases the packed content
         Loads.Follow(server!).Completed += GiveUpIfClosed;
     }
 
-    /// <summary>The next visitor finds it open, if need be a new one.</summary>
+    /// <summary>Lets the next request start the gallery again if it has failed to open. A damaged database is moved aside.</summary>
     private void GiveUpIfClosed(Load opening)
     {
         if (!opening.HasFailed) return;
@@ -123,7 +126,9 @@ public sealed class GalleryHost : Component
         return host;
     }
 
-    /// <summary>A grown-up has written it by hand: it stays where it is, and the log says what is wrong with it.</summary>
+    /// <summary>
+    /// Returns null if the file is invalid. It was written by hand, so it stays where it is, and the log says what is wrong.
+    /// </summary>
     private static Configuration? ReadConfiguration()
     {
         try
@@ -142,7 +147,8 @@ public sealed class GalleryHost : Component
     private static async Task<GalleryServer> Serve(Task<Func<string, string, Task>?> filling)
     {
         var fill = await filling;
-        if (!DataFile.LookForFolder()) throw new DirectoryNotFoundException($"{DataFolder.Path} is gone"); // it may be back, with a full one
+        // It may come back, with a complete gallery.
+        if (!DataFile.LookForFolder()) throw new DirectoryNotFoundException($"{DataFolder.Path} is gone");
         if (fill is not null) BeginAnew();
         var server = await GalleryServer.Start(DataFolder.Resolve(Folder));
         server.Failed += static failure => Log.Failure(nameof(GalleryServer), failure);
@@ -156,12 +162,15 @@ public sealed class GalleryHost : Component
         catch
         {
             await server.DisposeAsync();
-            Store.Delete(DataFolder.Resolve(Folder)); // the rooms need what is left of the disk
+            Store.Delete(DataFolder.Resolve(Folder)); // the saved rooms need the disk space
             throw;
         }
     }
 
-    /// <summary>Who ends the game before all is in it finds a full one tomorrow. Nobody has given anything to a half-filled one.</summary>
+    /// <summary>
+    /// Starts an empty gallery, and marks it as unfinished:
+    /// if the game ends too early, the next one starts over. Nobody has uploaded anything yet.
+    /// </summary>
     private static void BeginAnew()
     {
         Directory.CreateDirectory(DataFolder.Resolve(Folder));
@@ -171,6 +180,6 @@ public sealed class GalleryHost : Component
 
     private static string NewSecret() => Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(SecretBytes));
 
-    /// <summary>What a family or a school has written down.</summary>
+    /// <summary>The content of <see cref="ConfigurationFile"/>.</summary>
     private sealed record Configuration(string? Address = "", string? Code = "");
 }

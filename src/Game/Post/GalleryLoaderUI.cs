@@ -3,7 +3,7 @@ using Engine.Objects;
 
 namespace Game.Post;
 
-/// <summary>Three dots that come and go while something is fetched.</summary>
+/// <summary>Shows animated dots while something is loading.</summary>
 public sealed class GalleryLoaderUI : Component
 {
     [Setup] private SceneObject LoadingScreen = null!;

@@ -7,7 +7,7 @@ using Game.Guided;
 
 namespace Game.Post;
 
-/// <summary>Before something of a child's leaves the machine for the first time, a grown-up says so: a year of birth, then the terms. Who turns back leaves nothing waiting.</summary>
+/// <summary>Asks for a grown-up's permission before the first upload: a year of birth, then the terms.</summary>
 [NotForPacks]
 public sealed class GiftGate : Component
 {
@@ -16,14 +16,17 @@ public sealed class GiftGate : Component
 
     private bool isOldEnough;
 
-    /// <summary>Things may be given.</summary>
+    /// <summary>Whether uploads are allowed.</summary>
     public bool IsOpen => Settings.GetInt(StorageKeys.AGE_VERIFICATION_DONE) == 1 && Settings.GetInt(StorageKeys.TERMS_ACCEPTED) == 1;
 
     protected override void OnCreated() => ageVerifier.OnAgeVerificationSuccessfulEvent += SaveAgeVerification;
 
     protected override void OnDestroyed() => ageVerifier.OnAgeVerificationSuccessfulEvent -= SaveAgeVerification;
 
-    /// <summary>Leads through what is left to ask. Afterwards <see cref="IsOpen"/> says how it went.</summary>
+    /// <summary>
+    /// Asks what hasn't been answered yet, and waits for the answers.
+    /// <see cref="IsOpen"/> contains the result, also if a question was closed.
+    /// </summary>
     public IEnumerator<Wait> Pass()
     {
         if (Settings.GetInt(StorageKeys.AGE_VERIFICATION_DONE) != 1)
@@ -40,7 +43,7 @@ public sealed class GiftGate : Component
         if (IsOpen) TutorialSerializer.SaveTutorialCompleted(TutorialManager.Tutorials.UploadingMessage);
     }
 
-    /// <summary>A grown-up has been here; nobody is asked again.</summary>
+    /// <summary>Saves that a grown-up has answered, so that nobody is asked again.</summary>
     [Operation]
     public void SaveAgeVerification()
     {

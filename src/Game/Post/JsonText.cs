@@ -3,7 +3,7 @@ using Backend;
 
 namespace Game.Post;
 
-/// <summary>Reads what comes from the gallery: the record, or nothing if it holds none.</summary>
+/// <summary>Parses the gallery's responses. Returns null if the JSON is invalid.</summary>
 internal static class JsonText
 {
     public static T? Read<T>(string text) where T : class

@@ -4,22 +4,22 @@ using Engine.Objects;
 namespace Game.Post;
 
 /// <summary>
-/// Finds out what the gallery lacks of all that this player gave: it may be another one than last time, or an older copy of it was put back.
-/// Each place asks a shared gallery once, so that nothing is refused there as given already.
+/// Finds uploads that a shared gallery has lost, because an older backup was restored or another gallery took its place.
+/// They can be uploaded again then. Each place checks once when it opens.
 /// </summary>
 public sealed class LostGifts : Component
 {
-    private const int MostAtOnce = 100; // an address has to be short
+    private const int MostAtOnce = 100; // limits the length of the address
 
     [Setup] private APIData apiData = null!;
 
     protected override void OnStarted()
     {
-        if (!GalleryHost.IsShared) return; // the own one needn't open for this
+        if (!GalleryHost.IsShared) return; // the game's own gallery needn't start for this
         StartRoutine(Find(apiData, UploadedObjectLibrary.Gifts));
     }
 
-    /// <param name="ids">What the gallery calls them; nothing for what it was never given.</param>
+    /// <param name="ids">The gallery's ids; null for what was never uploaded.</param>
     public static IEnumerator<Wait> Find(APIData apiData, IEnumerable<string?> ids)
     {
         foreach (var some in ids.ToList().Chunk(MostAtOnce))

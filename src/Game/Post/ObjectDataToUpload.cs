@@ -2,42 +2,45 @@ using Game.WorldModel.Made;
 
 namespace Game.Post;
 
-/// <summary>One of the player's things on its way to the gallery.</summary>
+/// <summary>One of the player's objects that is to be uploaded.</summary>
 public sealed class ObjectDataToUpload
 {
-    /// <summary>Its pictures, below the data folder. A copy has none.</summary>
+    /// <summary>Its pictures, relative to the data folder; null for a copy.</summary>
     public List<string>? files { get; set; }
 
-    /// <summary>Its name without its maker: what the gallery's records know it by.</summary>
+    /// <summary>The name without the device's id, by which <see cref="UploadedObjectLibrary"/> knows the object.</summary>
     public string object_id { get; set; } = "";
 
     public DiyObjectType imageType { get; set; }
 
-    /// <summary>The name of an <see cref="ObjectUploadingState"/>: what the gallery is to do with it.</summary>
+    /// <summary>The name of an <see cref="ObjectUploadingState"/>, which tells the gallery what to do.</summary>
     public string operation_type { get; set; } = nameof(ObjectUploadingState.insert);
 
-    /// <summary>The gallery's id, if it was given before.</summary>
+    /// <summary>The gallery's id, if the object was uploaded before.</summary>
     public string user_image_id { get; set; } = "";
 
-    /// <summary>Its whole name; for a copy, the name of whom it is made after.</summary>
+    /// <summary>The full name; for a copy, that of the original character.</summary>
     public string original_object_id { get; set; } = "";
 
-    /// <summary>One of the game's own people, dressed by the player.</summary>
+    /// <summary>Whether this is one of the game's own characters, dressed by the player.</summary>
     public bool IsCopy => files is null;
 
-    /// <summary>What is to be done with a thing or scene, or has been. The gallery and the file of <see cref="UploadedObjectLibrary"/> know these names.</summary>
+    /// <summary>
+    /// The state of an object or scene, or what the gallery has to do with it.
+    /// The names are sent, and saved by <see cref="UploadedObjectLibrary"/>.
+    /// </summary>
     public enum ObjectUploadingState
     {
-        /// <summary>It was given before, and has been changed since.</summary>
+        /// <summary>Was uploaded, and has changed since.</summary>
         update = 0,
 
-        /// <summary>This gallery never had it: it is new, or was fetched from another one.</summary>
+        /// <summary>Was never in this gallery: it is new, or was downloaded from another one.</summary>
         insert = 1,
 
-        /// <summary>It is in the gallery as it is here.</summary>
+        /// <summary>Was uploaded, and hasn't changed since.</summary>
         uploaded = 2,
 
-        /// <summary>Somebody else made it.</summary>
+        /// <summary>Was made by another player.</summary>
         downloaded = 3,
     }
 }

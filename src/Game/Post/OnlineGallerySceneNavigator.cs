@@ -4,15 +4,15 @@ using Game.App.Screens;
 
 namespace Game.Post;
 
-/// <summary>The gallery as it lies over a place. The back key closes it.</summary>
+/// <summary>The gallery's scene, which is shown on top of a place. The back key closes it.</summary>
 public sealed class OnlineGallerySceneNavigator : Component, IDialog
 {
-    [Setup] private SceneNavigator wayBack = null!; // for a gallery that lies over nothing
+    [Setup] private SceneNavigator wayBack = null!; // if there is no place below the gallery
 
-    /// <summary>The gallery is there.</summary>
+    /// <summary>Raised when the gallery has opened.</summary>
     public static event Action? OnLoadedEvent;
 
-    /// <summary>It is about to go.</summary>
+    /// <summary>Raised when the gallery is about to close.</summary>
     public static event Action? OnUnloadEvent;
 
     bool IDialog.IsOpen => true;
@@ -30,7 +30,7 @@ public sealed class OnlineGallerySceneNavigator : Component, IDialog
         else UnloadScene(Object.Scene!.Name);
     }
 
-    /// <summary>Takes an added scene away at the end of the frame.</summary>
+    /// <summary>Unloads an additional scene at the end of the frame.</summary>
     public void UnloadScene(string sceneName)
     {
         if (Scenes.Live.FirstOrDefault(scene => scene.Name == sceneName && scene != Scenes.Active) is not { } gallery) return;

@@ -1,6 +1,6 @@
 namespace Game.Post;
 
-/// <summary>Whether there is a gallery to give things to and to fetch from.</summary>
+/// <summary>Knows whether the game offers a gallery. Without one, all buttons that lead there are hidden.</summary>
 public static class OnlineGalleryStateManager
 {
     public static bool IsOnlineGalleryActive { get; private set; } = true;

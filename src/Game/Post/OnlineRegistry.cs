@@ -2,14 +2,14 @@ using static Game.Post.UploadedObjectLibrary;
 
 namespace Game.Post;
 
-/// <summary>Which things here, or which scenes, are which in the gallery.</summary>
+/// <summary>Maps the keys of objects, or those of scenes, to the gallery's ids.</summary>
 internal sealed class OnlineRegistry
 {
     private readonly OrderedDictionary<string, UploadedObjectData> entries = [];
     private readonly Dictionary<string, string> onlineIDtoKey = [];
     private readonly List<string> onlineIDs = [];
 
-    /// <summary>Where a file has one id twice, the first key has it.</summary>
+    /// <summary>If a file contains the same id twice, it belongs to the first key.</summary>
     public OnlineRegistry(IEnumerable<UploadedObjectData>? saved = null)
     {
         foreach (var entry in saved ?? [])
@@ -32,8 +32,8 @@ internal sealed class OnlineRegistry
     public void Add(string key, string onlineID, string state, string? version = null, Dictionary<string, OnlineCopy>? elsewhere = null) =>
         Add(new UploadedObjectData { inGameID = key, onlineID = onlineID, state = state, version = version, elsewhere = elsewhere });
 
-    /// <summary>Another gallery answers from now on. What this one has is remembered, in case it answers again.</summary>
-    /// <param name="stateElsewhere">What becomes of a state where a thing isn't known.</param>
+    /// <summary>Switches to another gallery. The entries for the previous one are kept, in case the game returns to it.</summary>
+    /// <param name="stateElsewhere">Returns the state of an object in a gallery that doesn't know it.</param>
     public void Move(string from, string to, Func<string, string> stateElsewhere)
     {
         var all = Entries;
@@ -58,7 +58,7 @@ internal sealed class OnlineRegistry
         return true;
     }
 
-    /// <summary>Some scenes were listed by their own name.</summary>
+    /// <summary>Removes an id that has no key. Some files list scenes by their own name.</summary>
     public void ForgetOnlineID(string onlineID) => onlineIDs.Remove(onlineID);
 
     private void Add(UploadedObjectData entry)

@@ -3,20 +3,20 @@ using Engine.Objects;
 
 namespace Game.Post;
 
-/// <summary>Fetches pictures where a gallery gives their addresses instead of the pictures themselves.</summary>
+/// <summary>Downloads pictures, for galleries that send addresses instead of the pictures themselves.</summary>
 public sealed class PNGDownloader : Component
 {
     private const int RETRY_CHANCES = 5;
     private const string Safe = "https://";
 
-    /// <summary>What has come of the last set, by name. Whoever takes a picture has to destroy it.</summary>
+    /// <summary>The pictures of the last download, by name. The caller who takes one has to destroy it.</summary>
     public Dictionary<string, Picture> DownloadedImagesMap { get; } = [];
 
-    /// <summary>This text is where a picture lies, and not the picture.</summary>
+    /// <summary>Whether the text is the address of a picture, and not the picture itself.</summary>
     public static bool IsAddress(string text) => text.StartsWith(Safe, StringComparison.OrdinalIgnoreCase);
 
-    /// <summary>Makes pictures of texts that hold the pictures themselves, or the addresses where they lie. What can't be had is nothing.</summary>
-    /// <param name="home">Fetches them, if they have to be fetched.</param>
+    /// <summary>Creates pictures from base64 or addresses. Those that fail are null.</summary>
+    /// <param name="home">The object that runs the downloads.</param>
     public static IEnumerator<Wait> Unpack(SceneObject home, List<string> images, List<Picture?> pictures)
     {
         if (images.Exists(IsAddress))
@@ -32,7 +32,7 @@ public sealed class PNGDownloader : Component
         pictures.AddRange(unpacked.Result!);
     }
 
-    /// <summary>Fetches all of them at once, and ends with the last. What can't be had is left out.</summary>
+    /// <summary>Downloads all pictures at once, and waits for the last one. Those that fail are left out.</summary>
     public IEnumerator<Wait> StartMultiplePNGDownload(IReadOnlyList<string> names, IReadOnlyList<string> urls)
     {
         DownloadedImagesMap.Clear();
@@ -41,7 +41,7 @@ public sealed class PNGDownloader : Component
         foreach (var download in downloads) yield return download;
     }
 
-    /// <summary>Tries a few times.</summary>
+    /// <summary>Downloads a picture, with several attempts. If all fail, the callback isn't called.</summary>
     public static IEnumerator<Wait> DownloadSinglePNG(string url, Action<Picture> onSinglePNGDownloadComplete)
     {
         for (var chance = 0; chance < RETRY_CHANCES && IsAddress(url); chance++)

@@ -2,15 +2,15 @@ using Engine.Objects;
 
 namespace Game.Post;
 
-/// <summary>One wish of the player, such as a whole house, however many requests it takes. Once it is cancelled, nothing more is asked.</summary>
-/// <param name="timeoutWaitTime">How many seconds nothing may arrive.</param>
+/// <summary>All requests of one action of the player, such as downloading a house. After a cancel, no more are sent.</summary>
+/// <param name="timeoutWaitTime">The seconds without data after which a request fails.</param>
 public sealed class Transfer(float timeoutWaitTime)
 {
     private WebRequest? request;
 
     public bool IsCancelled { get; private set; }
 
-    /// <summary>The last answer; nothing after a cancel.</summary>
+    /// <summary>The last response; null after a cancel.</summary>
     public WebReply? Reply { get; private set; }
 
     public void Cancel()
@@ -20,7 +20,7 @@ public sealed class Transfer(float timeoutWaitTime)
         request?.Abort();
     }
 
-    /// <summary>Asks, and waits for the <see cref="Reply"/>.</summary>
+    /// <summary>Sends a request and waits for the <see cref="Reply"/>.</summary>
     public IEnumerator<Wait> Ask(string address, string key, string? body = null, string mark = "")
     {
         Reply = null;

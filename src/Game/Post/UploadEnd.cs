@@ -1,10 +1,10 @@
 namespace Game.Post;
 
-/// <summary>How giving or fetching ended: the gallery's answer, or what went wrong.</summary>
-/// <param name="Message">For the player; after a gift, the gallery's answer.</param>
-/// <param name="IsDownloading">Something was fetched.</param>
-/// <param name="Retry">Tries again, after an error; nothing if there is too much in it for the gallery.</param>
-/// <param name="Cancelled">The player doesn't want to try again.</param>
-/// <param name="IsUploadingScene">The gift has arrived.</param>
-/// <param name="IsGone">The gallery doesn't have it any more, or nothing that can be read, and trying again won't help.</param>
+/// <summary>The result of an upload or a download.</summary>
+/// <param name="Message">A message for the player, or the gallery's response to a successful upload.</param>
+/// <param name="IsDownloading">Whether it was a download.</param>
+/// <param name="Retry">Tries again after an error; null if the scene contains too much for the gallery.</param>
+/// <param name="Cancelled">Called when the player doesn't want to try again.</param>
+/// <param name="IsUploadingScene">Whether it was a successful upload.</param>
+/// <param name="IsGone">Whether the gallery has nothing usable under this id any more, so that trying again is no use.</param>
 public sealed record UploadEnd(string Message, bool IsError, bool IsDownloading = false, Action? Retry = null, Action? Cancelled = null, bool IsUploadingScene = false, bool IsGone = false);

@@ -9,8 +9,8 @@ using static Game.Post.ObjectDataToUpload;
 namespace Game.Post;
 
 /// <summary>
-/// Remembers what links things and scenes here with those in the gallery: what was given or fetched, and which scenes the player likes and has played.
-/// Things go by their names without their maker, scenes by "diy_" and their names.
+/// Saves which objects and scenes were uploaded or downloaded, and which scenes the player likes and has visited.
+/// The key of an object is its name without the device's id, that of a scene "diy_" and its name.
 /// </summary>
 public static class UploadedObjectLibrary
 {
@@ -28,16 +28,16 @@ public static class UploadedObjectLibrary
     private static List<string> playedOnceList = [];
     private static bool initialized;
 
-    /// <summary>Another gallery answers than before: what can be given is different now.</summary>
+    /// <summary>Raised when other things can be uploaded than before, because the gallery has changed or lacks some.</summary>
     public static event Action? OnGalleryChangedEvent;
 
-    /// <summary>The keys of all things that others made.</summary>
+    /// <summary>The keys of all objects made by other players.</summary>
     public static IEnumerable<string> FetchedThings => from thing in objects.Entries where thing.state == nameof(ObjectUploadingState.downloaded) select thing.inGameID;
 
-    /// <summary>The gallery's ids for all that it has as it is here.</summary>
+    /// <summary>The gallery's ids of all uploads that haven't changed since.</summary>
     public static IEnumerable<string> Gifts => from gift in objects.Entries.Concat(scenes.Entries) where gift.state == nameof(ObjectUploadingState.uploaded) select gift.onlineID;
 
-    /// <summary>Reads all files, once a run.</summary>
+    /// <summary>Reads the files, unless that has happened already.</summary>
     public static void Initialize()
     {
         if (initialized) return;
@@ -53,11 +53,11 @@ public static class UploadedObjectLibrary
         sceneDownloadCountMapList = Pair(counts.sceneOnlineID, counts.downloadCount);
     }
 
-    // ---- things and scenes
+    // ---- objects and scenes
 
-    /// <summary>It is in the gallery from now on, or came from there.</summary>
-    /// <param name="state">An <see cref="ObjectDataToUpload.ObjectUploadingState"/>; given by this player, if left out.</param>
-    /// <param name="version">Tells what others made from what they make of it later.</param>
+    /// <summary>Adds an object or a scene that was uploaded or downloaded.</summary>
+    /// <param name="state">The name of an <see cref="ObjectDataToUpload.ObjectUploadingState"/>; null means uploaded.</param>
+    /// <param name="version">Identifies what was downloaded, to detect when its maker uploads a newer version.</param>
     public static void AddToLibrary(string key, string onlineID, string? state, bool isScene, string? version = null)
     {
         if (RegistryOf(isScene).Find(key) is { } known)
@@ -69,7 +69,7 @@ public static class UploadedObjectLibrary
         WriteRegistries();
     }
 
-    /// <summary>The gallery has taken it as it is here now, perhaps as something new.</summary>
+    /// <summary>Saves that the gallery has accepted an upload, perhaps under a new id.</summary>
     public static void SetGiven(string key, string onlineID, bool isScene)
     {
         var elsewhere = RegistryOf(isScene).Find(key)?.elsewhere;
@@ -79,7 +79,10 @@ public static class UploadedObjectLibrary
         Settings.Delete(MarkOf(key, isScene));
     }
 
-    /// <summary>What the gallery is to know a gift by that has no id there. It is kept until the gallery's answer is here: whoever never hears it sends the same gift again, and no second one.</summary>
+    /// <summary>
+    /// Returns the mark for an upload that has no id yet; empty if it has one.
+    /// It stays the same until the gallery's response arrives, so that a repeated upload isn't stored twice.
+    /// </summary>
     public static string MarkGift(string key, bool isScene)
     {
         if (GetOnlineObjectID(key, isScene) is { Length: > 0 }) return "";
@@ -92,7 +95,10 @@ public static class UploadedObjectLibrary
         return Settings.GetText(mark);
     }
 
-    /// <summary>Whoever made this thing has changed it, and the gallery has only the new one. The one that is here goes its own way, and along with houses like one from another gallery.</summary>
+    /// <summary>
+    /// Separates a downloaded object from its id, because its maker has uploaded a new version.
+    /// With houses, it is uploaded as something new.
+    /// </summary>
     public static void LetGo(string onlineID)
     {
         if (objects.KeyOf(onlineID) is not { } key) return;
@@ -100,7 +106,7 @@ public static class UploadedObjectLibrary
         objects.Add(key, "", nameof(ObjectUploadingState.insert));
     }
 
-    /// <summary>It was changed here, so the gallery's copy is out of date.</summary>
+    /// <summary>Marks an upload as changed, so that it can be uploaded again.</summary>
     public static void RemoveFromLibrary(string key, bool isScene)
     {
         if (IsFetched(key, isScene)) return;
@@ -108,7 +114,7 @@ public static class UploadedObjectLibrary
         WriteRegistries();
     }
 
-    /// <summary>It is gone from here, and has nothing to do with the gallery any more.</summary>
+    /// <summary>Removes an object or scene that the player has deleted.</summary>
     public static void DeleteFromLibrary(string key, bool isScene)
     {
         if (RegistryOf(isScene).Remove(key)) WriteRegistries();
@@ -116,7 +122,7 @@ public static class UploadedObjectLibrary
         Settings.Delete(MarkOf(key, isScene));
     }
 
-    /// <summary>It is shown under another name. It keeps its key.</summary>
+    /// <summary>Marks an object or scene as changed because it was renamed. Its key stays the same.</summary>
     public static void SetInGameID(string oldKey, string newName, bool isScene)
     {
         if (isScene || newName != oldKey) RemoveFromLibrary(oldKey, isScene);
@@ -124,31 +130,31 @@ public static class UploadedObjectLibrary
 
     public static string? GetState(string key, bool isScene) => RegistryOf(isScene).Find(key)?.state;
 
-    /// <summary>The gallery has it too, whoever made it.</summary>
+    /// <summary>Whether it was uploaded or downloaded.</summary>
     public static bool IsUploaded(string key, bool isScene) => RegistryOf(isScene).Find(key) is not null;
 
     public static string? GetOnlineObjectID(string key, bool isScene) => RegistryOf(isScene).Find(key)?.onlineID;
 
-    /// <summary>What the gallery had when it was fetched; nothing for what the player gave.</summary>
+    /// <summary>Returns the version that was downloaded; null for the player's own objects.</summary>
     public static string? GetVersion(string onlineID) => objects.KeyOf(onlineID) is { } key ? objects.Find(key)?.version : null;
 
     public static string? GetInGameID(string onlineID, bool isScene) => RegistryOf(isScene).KeyOf(onlineID);
 
-    /// <summary>What the gallery knows by this id is here, given or fetched.</summary>
+    /// <summary>Whether the object or scene with this id exists here, because it was uploaded or downloaded.</summary>
     public static bool IsDownloaded(string onlineID, bool isScene) => RegistryOf(isScene).HasOnlineID(onlineID);
 
     public static bool IsDownloadedByName(string key, bool isScene) => GetOnlineObjectID(key, isScene) is { } id && !string.IsNullOrWhiteSpace(id) && IsDownloaded(id, isScene);
 
-    /// <summary>Scenes of others are found in the gallery, not among the player's own.</summary>
+    /// <summary>Whether another player made this scene, so that the menu of own scenes leaves it out.</summary>
     public static bool CheckIsDownloadedForDIYScenesMenu(string sceneKey) => IsFetched(sceneKey, isScene: true);
 
-    /// <summary>The player gave this scene.</summary>
+    /// <summary>Whether the player has uploaded this scene.</summary>
     public static bool IsActuallyUploaded(string sceneKey) =>
         GetState(sceneKey, isScene: true) is nameof(ObjectUploadingState.uploaded) or nameof(ObjectUploadingState.update);
 
     /// <summary>
-    /// A gallery has answered. If it isn't the one that answered before, what it has counts again. All else counts as changed, and can be given once more;
-    /// toys that others made go along with the houses in which they stand.
+    /// Handles that a gallery has answered. If it isn't the same as before, its own entries are restored, and all others count as changed
+    /// and can be uploaded again. Objects by other players are then uploaded with the houses that contain them.
     /// </summary>
     public static void Meet(string gallery)
     {
@@ -166,12 +172,12 @@ public static class UploadedObjectLibrary
         DataFile.WriteTogether(() =>
         {
             WriteRegistries();
-            Settings.Flush(); // apart, a killed game would take the ids of one gallery for those of the other
+            Settings.Flush(); // if a crash came between the two, ids of one gallery would be taken for those of the other
         });
         OnGalleryChangedEvent.Raise();
     }
 
-    /// <summary>The gallery is the same, and yet it never had these: they can be given once more.</summary>
+    /// <summary>Allows uploads to be repeated that the gallery has lost.</summary>
     public static void Miss(IReadOnlyCollection<string> onlineIDs)
     {
         var lost = onlineIDs.Select(static id => objects.Find(objects.KeyOf(id)) ?? scenes.Find(scenes.KeyOf(id))).OfType<UploadedObjectData>().ToList();
@@ -181,9 +187,9 @@ public static class UploadedObjectLibrary
         OnGalleryChangedEvent.Raise();
     }
 
-    // ---- likes, visits and how often others fetched a scene
+    // ---- likes, visits and numbers of downloads
 
-    /// <param name="count">How many likes the scene has now.</param>
+    /// <param name="count">The scene's number of likes, including this one.</param>
     public static void AddLikedScene(string onlineID, long count)
     {
         likedSceneList[onlineID] = count;
@@ -195,17 +201,17 @@ public static class UploadedObjectLibrary
         if (likedSceneList.Remove(onlineID)) WriteLikes();
     }
 
-    /// <summary>The number of likes that was shown when the player liked the scene; -1 if the player doesn't.</summary>
+    /// <summary>Returns the number of likes that was shown when the player liked the scene; -1 if the player doesn't like it.</summary>
     public static long IsSceneLiked(string onlineID) => likedSceneList.GetValueOrDefault(onlineID, None);
 
-    /// <param name="count">How often the scene has been fetched, this player included.</param>
+    /// <param name="count">The scene's number of downloads, including this one.</param>
     public static void AddSceneDownloadCount(string onlineID, long count)
     {
         sceneDownloadCountMapList[onlineID] = count;
         WriteDownloads();
     }
 
-    /// <summary>What was counted last; -1 if nothing was.</summary>
+    /// <summary>Returns the last known number of downloads, or -1.</summary>
     public static long GetDownloadCount(string onlineID) => sceneDownloadCountMapList.GetValueOrDefault(onlineID, None);
 
     public static void ClearSceneDownloadCountData()
@@ -228,7 +234,7 @@ public static class UploadedObjectLibrary
 
     public static bool IsPlayedOnce(string onlineID) => playedOnceList.Contains(onlineID);
 
-    /// <summary>What others made is never given again.</summary>
+    /// <summary>Marks an upload as changed, in other galleries as well. Objects by other players keep their state.</summary>
     private static void MarkAsChanged(UploadedObjectData entry)
     {
         if (entry.state != nameof(ObjectUploadingState.downloaded)) entry.state = nameof(ObjectUploadingState.update);
@@ -236,7 +242,7 @@ public static class UploadedObjectLibrary
             if (copy.state == nameof(ObjectUploadingState.uploaded)) copy.state = nameof(ObjectUploadingState.update);
     }
 
-    /// <summary>What becomes of a state where a thing isn't known.</summary>
+    /// <summary>Returns the state of an object in a gallery that doesn't know it.</summary>
     private static string StateElsewhere(string state) =>
         state is nameof(ObjectUploadingState.downloaded) or nameof(ObjectUploadingState.insert) ? nameof(ObjectUploadingState.insert) : nameof(ObjectUploadingState.update);
 
@@ -246,7 +252,7 @@ public static class UploadedObjectLibrary
 
     private static bool IsFetched(string key, bool isScene) => GetState(key, isScene) == nameof(ObjectUploadingState.downloaded);
 
-    /// <summary>A count belongs to the key at the same place. What a damaged file has too much of belongs to nothing.</summary>
+    /// <summary>Combines keys and counts by their positions. Surplus values of a damaged file are ignored.</summary>
     private static OrderedDictionary<string, long> Pair(List<string>? keys, List<long>? counts)
     {
         var pairs = new OrderedDictionary<string, long>();
@@ -267,7 +273,7 @@ public static class UploadedObjectLibrary
 
     private static void Write(string fileName, object record) => SerDes.Serialize(fileName, record, SerDes.EncodingType.JSON);
 
-    /// <summary>What a gallery has of a thing or scene.</summary>
+    /// <summary>The entry of an object or scene in one gallery.</summary>
     public class OnlineCopy
     {
         public string onlineID { get; set; } = "";
@@ -279,38 +285,38 @@ public static class UploadedObjectLibrary
         public string? version { get; set; }
     }
 
-    /// <summary>A thing or scene here, and what the gallery calls it.</summary>
+    /// <summary>An object or scene, with its entry in the current gallery.</summary>
     public sealed class UploadedObjectData : OnlineCopy
     {
         [JsonPropertyOrder(-1)]
         public string inGameID { get; set; } = "";
 
-        /// <summary>What other galleries have of it that answered before.</summary>
+        /// <summary>The entries in galleries that were used before, by their identities.</summary>
         [JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingNull)]
         public Dictionary<string, OnlineCopy>? elsewhere { get; set; }
     }
 
-    /// <summary>The file of all things and scenes.</summary>
+    /// <summary>The file of all objects and scenes.</summary>
     public sealed class UploadedObjectSaveData
     {
         public List<UploadedObjectData>? uploadedObjectsData { get; set; }
         public List<UploadedObjectData>? uploadedScenesData { get; set; }
     }
 
-    /// <summary>The file of the scenes that the player likes, and how many likes each had.</summary>
+    /// <summary>The file of scenes that the player likes, with the number of likes of each.</summary>
     public sealed class LikedSceneList
     {
         public List<string>? likedScenesKey { get; set; }
         public List<long>? likeCountValue { get; set; }
     }
 
-    /// <summary>The file of the others' scenes that the player has been to.</summary>
+    /// <summary>The file of other players' scenes that the player has visited.</summary>
     public sealed class PlayedOnceList
     {
         public List<string>? playedScenes { get; set; }
     }
 
-    /// <summary>The file of how often scenes had been fetched.</summary>
+    /// <summary>The file of the scenes' numbers of downloads.</summary>
     public sealed class SceneDownloadCountLists
     {
         public List<string>? sceneOnlineID { get; set; }

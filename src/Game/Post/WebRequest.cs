@@ -7,13 +7,15 @@ using Game.App.Storing;
 
 namespace Game.Post;
 
-/// <summary>One request to the gallery. It can be given up, and it gives up by itself when next to nothing has arrived for a while; a slow line isn't a dead one.</summary>
+/// <summary>
+/// Sends one request to the gallery. It fails when almost no data has arrived for a while; a slow connection is no reason.
+/// </summary>
 public sealed class WebRequest
 {
     private const int LargestReply = 64 << 20;
-    private const int OpeningIsSlower = 6; // a new gallery is filled before it answers, and a slow machine takes its time for that
+    private const int OpeningIsSlower = 6; // factor; a new gallery is filled before it answers, which takes long on slow computers
     private const float UsualPatience = 20;
-    private const int SlowestLine = 1 << 10; // bytes a second; whoever sends less says nothing
+    private const int SlowestLine = 1 << 10; // bytes per second; less counts as no data
 
     private static readonly HttpClient Web = new(new SocketsHttpHandler { AllowAutoRedirect = false, AutomaticDecompression = DecompressionMethods.All, UseProxy = false }) { Timeout = Timeout.InfiniteTimeSpan };
 
@@ -28,17 +30,17 @@ public sealed class WebRequest
     private readonly TimeSpan longestSilence;
     private volatile bool isGivenUp;
 
-    /// <param name="key">The authorization; requests that anybody may ask have none.</param>
-    /// <param name="body">JSON to be sent.</param>
-    /// <param name="timeoutWaitTime">How many seconds nothing may arrive.</param>
-    /// <param name="mark">The <see cref="Wire.Mark"/> of a new gift.</param>
+    /// <param name="key">The authorization; empty for public requests.</param>
+    /// <param name="body">JSON to send with POST; null for GET.</param>
+    /// <param name="timeoutWaitTime">The seconds without data after which the request fails.</param>
+    /// <param name="mark">The <see cref="Wire.Mark"/> of a new upload.</param>
     public WebRequest(string address, string key = "", string? body = null, float timeoutWaitTime = UsualPatience, string mark = "")
     {
         longestSilence = TimeSpan.FromSeconds(timeoutWaitTime);
         patience.CancelAfter(longestSilence * OpeningIsSlower);
         var resolved = GalleryHost.Resolve(address);
         Reply = Loads.Follow(Task.Run(() => Send(resolved, key, body, mark)), isLong: true);
-        Reply.Then(static reply => UploadedObjectLibrary.Meet(reply!.Gallery)); // there always is one
+        Reply.Then(static reply => UploadedObjectLibrary.Meet(reply!.Gallery)); // never null, since Send catches everything
     }
 
     public Load<WebReply> Reply { get; }
@@ -65,12 +67,13 @@ public sealed class WebRequest
             if (key.Length > 0 || body is not null) request.Content = new Parcel(Encoding.UTF8.GetBytes(body ?? ""), Wait);
             using var reply = await Web.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, patience.Token);
             var answer = new WebReply((int)reply.StatusCode, await Read(reply), reply.ReasonPhrase ?? "", Header(Wire.Gallery), Header(Wire.Missing));
-            if (!answer.IsSuccess) Log.Warning($"{nameof(WebRequest)}: {opened} answers {answer.Code} {answer.Error}"); // such as a code word that nobody knows there
+            // The code word may be wrong, for instance.
+            if (!answer.IsSuccess) Log.Warning($"{nameof(WebRequest)}: {opened} answers {answer.Code} {answer.Error}");
             return answer;
 
             string Header(string name) => reply.Headers.TryGetValues(name, out var its) ? its.First() : "";
         }
-        catch (Exception failure) // a line can break in many ways, and whoever answers can say anything
+        catch (Exception failure) // connections fail in many ways, and servers can send anything
         {
             if (!isGivenUp) Log.Info($"{nameof(WebRequest)}: there is no answer: {failure.Message}");
             return new WebReply(0, [], failure.Message);
@@ -82,7 +85,7 @@ public sealed class WebRequest
         await using var from = await reply.Content.ReadAsStreamAsync(patience.Token);
         using var all = new MemoryStream();
         var buffer = new byte[1 << 16];
-        var enough = 0.0; // until then it has to go on
+        var enough = 0.0; // the length at which the timeout starts again
         for (int count; (count = await from.ReadAsync(buffer, patience.Token)) > 0; all.Write(buffer, 0, count))
         {
             if (all.Length + count > LargestReply) throw new IOException("The reply is too large");
@@ -93,7 +96,9 @@ public sealed class WebRequest
         return all.ToArray();
     }
 
-    /// <summary>Goes out piece by piece, so that a large photo on a slow line counts as something happening.</summary>
+    /// <summary>
+    /// Sends the body in pieces, each of which restarts the timeout, so that large uploads over slow connections don't fail.
+    /// </summary>
     private sealed class Parcel : HttpContent
     {
         private const int Piece = 1 << 16;

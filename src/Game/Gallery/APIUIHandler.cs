@@ -7,12 +7,12 @@ using Game.Post;
 namespace Game.Gallery;
 
 /// <summary>
-/// Something from the gallery from close by: its picture, the way that it comes, and the door to it. A snail walks as long as something is under way.
-/// For gifts it opens by itself, and shows how they go.
+/// Shows one item of the gallery: its picture, the progress of its download, and a button to play with it.
+/// For uploads there is another instance, which opens by itself and shows their progress.
 /// </summary>
 public sealed class APIUIHandler : Component, IDialog
 {
-    private const float SecondsBetweenLooks = 1; // for the network
+    private const float SecondsBetweenLooks = 1; // between checks of the network
 
     [Setup] private bool isForGifts;
     [Setup] private APIUIMessageData messageData = null!;
@@ -20,8 +20,8 @@ public sealed class APIUIHandler : Component, IDialog
     [Setup] private Image displayImage = null!;
     [Setup] private Button downloadButton = null!;
     [Setup] private Button doneButton = null!;
-    [Setup] private SceneObject wayOn = null!; // what that button shows if it leads on
-    [Setup] private SceneObject wayBack = null!; // and if it only closes
+    [Setup] private SceneObject wayOn = null!; // on the "done" button, if it leads to the item
+    [Setup] private SceneObject wayBack = null!; // on the same button, if it only closes the dialog
     [Setup] private Picture goneSprite = null!;
     [Setup] private Button retryButton = null!;
     [Setup] private Button uploadOverlayCancelButton = null!;
@@ -29,9 +29,9 @@ public sealed class APIUIHandler : Component, IDialog
     [Setup] private SceneObject uploadingGameObject = null!;
 
     private ProgressView own = null!;
-    private ProgressView view = null!; // the own one, or that of a screen which shows by itself how a gift goes
+    private ProgressView view = null!; // this dialog's own, or that of another screen that shows the progress of an upload
     private Picture? gift;
-    private Picture parcel = null!; // for gifts that have no picture
+    private Picture parcel = null!; // for uploads without a picture
     private string displayFileName = "";
     private Action? onFetch;
     private Action? onDone;
@@ -40,10 +40,10 @@ public sealed class APIUIHandler : Component, IDialog
     private UploadEnd? failure;
     private Routine? watchingNetwork;
 
-    /// <summary>Something was fetched, and is here now.</summary>
+    /// <summary>Raised when something has been downloaded.</summary>
     public static event Action? OnObjectDownloadedEvent;
 
-    /// <summary>Nobody sees any more how something goes.</summary>
+    /// <summary>Raised when the progress is no longer visible.</summary>
     public static event Action? OnOverlayDismissedEvent;
 
     private bool IsRunning => onCancelCallback is not null;
@@ -72,12 +72,12 @@ public sealed class APIUIHandler : Component, IDialog
         gift?.Destroy();
     }
 
-    /// <summary>Shows something that can be fetched, or that is here already.</summary>
-    /// <param name="message">What it is called, or a question about it.</param>
-    /// <param name="picture">Belongs to the caller.</param>
-    /// <param name="onFetch">The player wants it.</param>
-    /// <param name="onDone">The player wants to play with it; nothing if that isn't possible here.</param>
-    /// <param name="onGone">The gallery doesn't have it any more.</param>
+    /// <summary>Shows an item that can be downloaded, or that exists here already.</summary>
+    /// <param name="message">The item's name, or a question about it.</param>
+    /// <param name="picture">Belongs to the caller, who has to destroy it.</param>
+    /// <param name="onFetch">Called when the player wants to download the item.</param>
+    /// <param name="onDone">Called when the player wants to play with the item; null if that isn't possible here.</param>
+    /// <param name="onGone">Called when the gallery no longer has the item.</param>
     public void Offer(string message, Picture? picture, bool isHere, Action onFetch, Action? onDone, Action onGone)
     {
         (this.onFetch, this.onGone) = (onFetch, onGone);
@@ -90,7 +90,7 @@ public sealed class APIUIHandler : Component, IDialog
         watchingNetwork = StartRoutine(WatchNetwork());
     }
 
-    /// <summary>Lets another screen show how a gift goes; nothing for the own one.</summary>
+    /// <summary>Shows the progress of uploads on another screen, or in this dialog if null.</summary>
     internal void SetView(ProgressView? other)
     {
         if (view is not null)
@@ -103,7 +103,7 @@ public sealed class APIUIHandler : Component, IDialog
         Show(view.Offer);
     }
 
-    /// <summary>Closes it, unless something is under way: that has a cross of its own.</summary>
+    /// <summary>Closes the dialog, unless something is being transferred: that has its own button to cancel.</summary>
     public void DismissUploadOverlay()
     {
         if (!IsRunning) view.Overlay.Dismiss();
@@ -122,7 +122,7 @@ public sealed class APIUIHandler : Component, IDialog
         view.Cancel.OnClick += OnCancelPressed;
     }
 
-    /// <summary>What can't come can't be asked for.</summary>
+    /// <summary>Disables the download button while the gallery can't be reached.</summary>
     private IEnumerator<Wait> WatchNetwork()
     {
         while (view.Overlay.IsOverlayActive)
@@ -150,7 +150,7 @@ public sealed class APIUIHandler : Component, IDialog
 
     private void ShowUploadStartedOverlay(string uploadingObjectID, Action cancel, bool isDownloading)
     {
-        if (isForGifts == isDownloading || (isDownloading && !view.Overlay.IsOverlayActive)) return; // another dialog's wish
+        if (isForGifts == isDownloading || (isDownloading && !view.Overlay.IsOverlayActive)) return; // belongs to another dialog
         if (!view.Overlay.IsOverlayActive) view.Overlay.Show();
         if (isForGifts) ShowGift();
         displayFileName = uploadingObjectID.Split('#')[0].Split('_')[^1];
@@ -159,7 +159,7 @@ public sealed class APIUIHandler : Component, IDialog
         Show(view.Way);
     }
 
-    /// <summary>As it will be seen in the gallery.</summary>
+    /// <summary>Shows the upload's picture as it will appear in the gallery.</summary>
     private void ShowGift()
     {
         gift?.Destroy();
@@ -183,7 +183,7 @@ public sealed class APIUIHandler : Component, IDialog
         if (!isForGifts) OnObjectDownloadedEvent.Raise();
     }
 
-    /// <summary>The sign for trouble is the button that tries again.</summary>
+    /// <summary>Shows the button to try again, which also serves as the sign for the error.</summary>
     private void ShowUploadError(UploadEnd end)
     {
         failure = end;
@@ -191,7 +191,7 @@ public sealed class APIUIHandler : Component, IDialog
         Show(view.Retry.Object);
     }
 
-    /// <summary>An empty frame, and a button that leads back to what is still there.</summary>
+    /// <summary>Shows an empty frame, and a button that closes the dialog.</summary>
     private void ShowGone()
     {
         var forget = onGone;
@@ -210,7 +210,7 @@ public sealed class APIUIHandler : Component, IDialog
         wayBack.Active = next is null;
     }
 
-    /// <summary>It won't go, however often it is tried: a parcel that can't be shut says why.</summary>
+    /// <summary>Shows that the scene contains too much to be uploaded, without a button to try again.</summary>
     private void ShowTooFull()
     {
         Say(messageData.TooFullMessage);
@@ -233,7 +233,7 @@ public sealed class APIUIHandler : Component, IDialog
         cancel.Raise();
     }
 
-    /// <summary>It isn't tried again.</summary>
+    /// <summary>Gives up a failed transfer.</summary>
     private void OnErrorCancelPressed()
     {
         var given = failure;
@@ -241,7 +241,7 @@ public sealed class APIUIHandler : Component, IDialog
         given?.Cancelled.Raise();
     }
 
-    /// <summary>The player turns to something else: whatever is under way, or was to be tried again, is given up.</summary>
+    /// <summary>Cancels a running or failed transfer, because the player turns to something else.</summary>
     private void ForgetAll()
     {
         Cancel();

@@ -1,7 +1,9 @@
 namespace Game.Gallery;
 
-/// <summary>What the gallery has told of one kind, the newest first, and how much of that it has told again since the page was opened.</summary>
-/// <param name="Name">Its first page is kept under this name.</param>
+/// <summary>
+/// The ids in one of the gallery's lists, the newest first, and how many of them the gallery has confirmed since the page was opened.
+/// </summary>
+/// <param name="Name">The name under which the first page is cached.</param>
 internal sealed record CardList(string Name)
 {
     private readonly List<string> ids = [];
@@ -10,21 +12,24 @@ internal sealed record CardList(string Name)
 
     public bool noMoreObjectsRemaining { get; private set; }
 
-    /// <summary>The gallery is asked for all of it once more.</summary>
+    /// <summary>Starts to request the list from its beginning.</summary>
     public void BeginAgain() => (currentOffset, noMoreObjectsRemaining) = (0, false);
 
-    /// <summary>There is no more: the page is empty, or all of it has come twice. Once, new things may have pushed it onto this page.</summary>
+    /// <summary>
+    /// Whether the list has ended: the page is empty, or everything has been sent twice.
+    /// Single repetitions come from new uploads, which shift the list.
+    /// </summary>
     public bool IsOver(List<string> page) => page.Count == 0 || currentOffset + page.Count > 2 * ids.Take(currentOffset).Union(page).Count();
 
-    /// <summary>What an earlier look found.</summary>
+    /// <summary>Adds the ids of a cached page.</summary>
     public void Recall(List<string> page)
     {
         if (ids.Count == 0) ids.AddRange(page);
     }
 
     /// <summary>
-    /// The next page is there. New things stand before all others, so what was known follows where the page ends; if it doesn't, it is gone, or comes with a later page.
-    /// Answers what isn't told any more.
+    /// Replaces the known ids at the current offset by those of the next page, up to the page's last id, or all of them if that one is new.
+    /// Returns the ids that are no longer in the list.
     /// </summary>
     public List<string> Learn(List<string> page, bool isLast)
     {
@@ -35,12 +40,12 @@ internal sealed record CardList(string Name)
         return [.. replaced.Except(ids)];
     }
 
-    /// <summary>One more thing of the page has its card.</summary>
+    /// <summary>Moves the offset on. Call it for each id of a page.</summary>
     public void Advance() => currentOffset++;
 
-    /// <summary>Every page has been told.</summary>
+    /// <summary>Marks the list as complete.</summary>
     public void End() => noMoreObjectsRemaining = true;
 
-    /// <summary>What stands before something, the nearest first.</summary>
+    /// <summary>Returns all ids before this one, the nearest first.</summary>
     public IEnumerable<string> Before(string id) => ids.Take(ids.IndexOf(id)).Reverse();
 }

@@ -8,7 +8,7 @@ using Game.WorldModel.Made;
 
 namespace Game.Gallery;
 
-// What it takes to make a thing or person again, besides pictures. The gallery keeps it as a text that only games read.
+// Describes objects and characters, besides their pictures. The gallery stores this text without reading it.
 public sealed partial class CreateObjectUploadData
 {
     private const string StandardPreset = "Preset_Girl";
@@ -27,7 +27,7 @@ public sealed partial class CreateObjectUploadData
         characterSaveData = DIYImageDataSerializer.CharacterSaveData.Deserialize($"{name}.JSON"), characterSnapPointData = GenerateCharacterSnapPointData(name) ?? new(),
     };
 
-    /// <summary>One of the game's own people, as the player has dressed her.</summary>
+    /// <summary>Takes a picture of one of the game's own characters in the player's clothes. Returns null for everything else.</summary>
     private UploadedPicture? Photograph(ObjectDataToUpload thing)
     {
         if (!thing.IsCopy || charactersList?.Everybody.FirstOrDefault(person => person.GetName() == thing.original_object_id) is not { } sitter) return null;
@@ -51,7 +51,7 @@ public sealed partial class CreateObjectUploadData
         };
     }
 
-    /// <summary>What somebody holds and wears; nothing, if that is nothing.</summary>
+    /// <summary>Returns what a character holds and wears, or null if that is nothing.</summary>
     private CharacterSnapPointData? GenerateCharacterSnapPointData(string name)
     {
         CharacterData? people = null;
@@ -69,14 +69,14 @@ public sealed partial class CreateObjectUploadData
 
     private static BaseDataToUpload Describe(BaseData thing) => new() { itemName = thing.diyObjectData?.name ?? thing.name ?? "", type = thing.diyObjectData?.type ?? 0, x = thing.x, y = thing.y };
 
-    /// <summary>A person made from photos: how her parts lie, and what she holds.</summary>
+    /// <summary>A character made from photos: the layout of its parts, and what it holds.</summary>
     public sealed class DIYCharactersSaveData
     {
         public DIYImageDataSerializer.CharacterSaveData characterSaveData = new();
         public CharacterSnapPointData characterSnapPointData = new();
     }
 
-    /// <summary>A person who was dressed: from whom she was made, what she wears, and what she holds. The last two are texts of their own.</summary>
+    /// <summary>A dressed character: the one that it is based on, its clothes, and what it holds. The last two are JSON texts.</summary>
     public sealed class PresetCharacterUploadData
     {
         public CreateCharacterFromBase.PresetCharacterSaveData presetCharacterSaveData = new();
@@ -84,14 +84,14 @@ public sealed partial class CreateObjectUploadData
         public string characterData = "";
     }
 
-    /// <summary>What somebody holds and wears.</summary>
+    /// <summary>What a character holds and wears.</summary>
     public sealed class CharacterSnapPointData
     {
         public string name = "";
         public List<SnapPointDataToUpload> snapPointData = [];
     }
 
-    /// <summary>What is in one hand, and what lies in that.</summary>
+    /// <summary>The item in one of a character's hands, and the items inside that.</summary>
     public sealed class SnapPointDataToUpload
     {
         public string holdPointName = "";
@@ -99,7 +99,7 @@ public sealed partial class CreateObjectUploadData
         public List<BaseDataToUpload> containerItems = [];
     }
 
-    /// <summary>A thing that somebody holds.</summary>
+    /// <summary>An item that a character holds.</summary>
     public sealed class BaseDataToUpload
     {
         public string itemName = "";

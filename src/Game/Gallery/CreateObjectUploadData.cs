@@ -17,11 +17,11 @@ using static Game.Post.ObjectDataToUpload;
 
 namespace Game.Gallery;
 
-/// <summary>Gives things and people that players made to the gallery: one by itself, or all that a house needs, one after the other.</summary>
+/// <summary>Uploads objects and characters made by the player: a single one, or all that a house needs, one after the other.</summary>
 [NotForPacks]
 public sealed partial class CreateObjectUploadData : Component
 {
-    /// <summary>The name of the only picture of somebody who has no photos.</summary>
+    /// <summary>The name of the only picture of a character without photos.</summary>
     internal const string PresetPicture = "Preset";
 
     [Setup] private List<AbstractedDIYObjectTypeData> diyObjectTypeDataList = [];
@@ -32,13 +32,13 @@ public sealed partial class CreateObjectUploadData : Component
     [Setup] private CharacterDataList? charactersList;
 
     private string objecId = "";
-    private string? uploadedId; // the gallery's answer
+    private string? uploadedId; // from the gallery's response; null until then
     private Routine? uploading;
 
-    /// <summary>All things of a house are in the gallery: its ids for them.</summary>
+    /// <summary>Raised when all objects of a house are in the gallery, with their ids.</summary>
     public static event Action<HashSet<string>>? OnFinishedUploadingMultipleEvent;
 
-    /// <summary>The thing sent last, until somebody has taken note of it.</summary>
+    /// <summary>The last object that was uploaded by itself; null after that was logged.</summary>
     public static DIYObjectUploadData? LastObjectUploadedData { get; set; }
 
     protected override void OnCreated()
@@ -53,24 +53,24 @@ public sealed partial class CreateObjectUploadData : Component
         CharacterPickerButton.OnUploadingEvent -= CreateObjectData;
     }
 
-    /// <summary>The player gives one thing or person.</summary>
+    /// <summary>Uploads a single object or character.</summary>
     public void CreateObjectData(DIYSpawnButton.UploadRequest wish) => Begin(CreateObjectData(new ObjectDataToUpload
     {
         files = [.. wish.Files], imageType = wish.DiyType, original_object_id = wish.Id, object_id = DIYObjectLibrary.GetNameWithoutDeviceId(wish.Id),
         operation_type = wish.OperationType, user_image_id = wish.UploadedId ?? "",
     }, isAlone: true));
 
-    /// <summary>Gives all that a house needs. The house waits for it.</summary>
-    /// <param name="onFinished">Learns the gallery's ids, if all of it got there.</param>
+    /// <summary>Uploads all objects that a house needs.</summary>
+    /// <param name="onFinished">Called with the gallery's ids when all uploads have succeeded.</param>
     public Routine UploadObjectsInScene(List<ObjectDataToUpload> objectsToUpload, Action<HashSet<string>> onFinished) => Begin(ActuallyUploadSceneObject(objectsToUpload, onFinished));
 
     private Routine Begin(IEnumerator<Wait> steps)
     {
-        StopRoutine(uploading); // it waited for a player who has turned to something else
+        StopRoutine(uploading); // it may still wait for the player to retry or cancel
         return uploading = StartRoutine(steps);
     }
 
-    /// <summary>What the gallery has as it is here isn't sent again.</summary>
+    /// <summary>Leaves out what hasn't changed since its last upload.</summary>
     private IEnumerator<Wait> ActuallyUploadSceneObject(List<ObjectDataToUpload> objectsToUpload, Action<HashSet<string>> onFinished)
     {
         var uploadedObjectsID = new HashSet<string>();
@@ -79,7 +79,7 @@ public sealed partial class CreateObjectUploadData : Component
         {
             var known = UploadedObjectLibrary.GetOnlineObjectID(thing.object_id, isScene: false);
             var isUnchanged = UploadedObjectLibrary.GetState(thing.object_id, isScene: false) is nameof(ObjectUploadingState.uploaded) or nameof(ObjectUploadingState.downloaded);
-            // Copies of the game's own people wear what those wear today.
+            // Copies of the game's own characters are always uploaded again: the originals may wear other clothes by now.
             if (known is not null && isUnchanged && !thing.IsCopy)
             {
                 uploadedObjectsID.Add(known);
@@ -89,7 +89,7 @@ public sealed partial class CreateObjectUploadData : Component
             thing.user_image_id = known ?? "";
             if (!CanBeGiven(thing)) continue;
             yield return StartRoutine(CreateObjectData(thing, isAlone: false));
-            if (uploadedId is null) yield break; // the player has had enough
+            if (uploadedId is null) yield break; // the player has cancelled
             uploadedObjectsID.Add(uploadedId);
         }
         onFinished(uploadedObjectsID);
@@ -104,7 +104,9 @@ public sealed partial class CreateObjectUploadData : Component
         return can;
     }
 
-    /// <param name="isAlone">Grown-ups are asked, and the player is shown how it goes. A house does both itself.</param>
+    /// <param name="isAlone">
+    /// Whether to ask for a grown-up's permission and to show the progress. For a house, both happen elsewhere.
+    /// </param>
     private IEnumerator<Wait> CreateObjectData(ObjectDataToUpload thing, bool isAlone)
     {
         (objecId, uploadedId) = (thing.object_id, null);
@@ -112,7 +114,7 @@ public sealed partial class CreateObjectUploadData : Component
         var body = Describe(thing);
         var finalUploadData = JsonSerializer.Serialize<ObjectUpload>(body, Wire.Json);
         LastObjectUploadedData = isAlone ? body : null;
-        body.sub_type = $"{thing.imageType}"; // for those who count what is given
+        body.sub_type = $"{thing.imageType}"; // for the analytics event, after the data to send was written
         yield return diyObjectUploader.InitializeUploader(
             thing.original_object_id, NameOf(thing), apiData.UploadObjectAPI, apiData.AuthenticationCode, finalUploadData, isAlone, isAlone, AddToUploadedObjectsLibrary,
             UploadedObjectLibrary.MarkGift(thing.object_id, isScene: false));
@@ -155,14 +157,14 @@ public sealed partial class CreateObjectUploadData : Component
         UploadedPicture? FindPicture(string label) => pictures.FindLast(picture => picture.name.Contains($"_{label}_", StringComparison.Ordinal));
     }
 
-    /// <summary>Its name leads from the data folder on: what lies before that may hold the name of whoever uses the machine.</summary>
+    /// <summary>Names the file relative to the data folder: the full path may contain the name of the computer's user.</summary>
     private static UploadedPicture? ReadPicture(string file)
     {
         if (!DataFile.Exists(DataFolder.Resolve(file))) return null;
         return new UploadedPicture { name = DIYSerializer.SAVED_IMAGE_PATH + System.IO.Path.GetFileName(file), image = BinaryConverter.ConvertBinaryToString(DataFile.Read(DataFolder.Resolve(file))) };
     }
 
-    /// <summary>Where things of a kind are found in the gallery.</summary>
+    /// <summary>The section of the gallery that lists objects of one type.</summary>
     public sealed class AbstractedDIYObjectTypeData
     {
         [Setup] public DiyObjectType imageType { get; private set; }
@@ -170,6 +172,6 @@ public sealed partial class CreateObjectUploadData : Component
         [Setup] public OnlineGalleryGenerator.SubObjectType correspondingSubObjectType { get; private set; }
     }
 
-    /// <summary>The gallery's answer.</summary>
+    /// <summary>The gallery's response.</summary>
     public sealed class ResponseData : ObjectReceipt;
 }

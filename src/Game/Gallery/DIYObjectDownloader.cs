@@ -5,26 +5,29 @@ using Game.Post;
 
 namespace Game.Gallery;
 
-/// <summary>Fetches things and scenes, and announces how that goes, for the overlay that shows it and for those who count. Each wish ends once.</summary>
+/// <summary>
+/// Downloads objects and scenes, and raises events about the progress.
+/// Callers end each transfer once, by <see cref="EndDownload"/> or <see cref="FailDownload"/>.
+/// </summary>
 public sealed class DIYObjectDownloader : Component
 {
-    private const string WebPage = "<div"; // somebody else has answered
+    private const string WebPage = "<div"; // something else than the gallery has answered
 
     [Setup] private float timeoutWaitTime = 20;
     [Setup] private APIUIMessageData messageData = null!;
 
-    /// <summary>Something is on its way: its name, what the player does to stop it, and true, since it is fetched.</summary>
+    /// <summary>Raised when a download starts, with its name, a callback that cancels it, and true for "download".</summary>
     public static event Action<string, Action, bool>? OnDownloadStartedEvent;
 
     public static event Action<UploadEnd>? OnDownloadEndedEvent;
 
-    /// <summary>The player has changed her mind.</summary>
+    /// <summary>Raised when the player has cancelled a download.</summary>
     public static event Action? OnDownloadCancelledEvent;
 
-    /// <summary>The gallery has answered: what it said, the id that it was asked for, and whether a scene needs it.</summary>
+    /// <summary>Raised when the gallery has answered, with its response, the requested id, and whether a scene needs the object.</summary>
     public static event Action<string, string, bool>? OnFinishedDownloadingDataEvent;
 
-    /// <summary>The player wishes for something. Tells everybody that it is on its way, and how to stop it.</summary>
+    /// <summary>Starts a transfer and shows it to the player, who can cancel it.</summary>
     public Transfer IntitializeShowingUI(string diyObjectName)
     {
         var wish = new Transfer(timeoutWaitTime);
@@ -32,8 +35,8 @@ public sealed class DIYObjectDownloader : Component
         return wish;
     }
 
-    /// <summary>Asks for one thing or scene, and waits for the wish's reply.</summary>
-    /// <param name="isSceneObject">A scene needs it.</param>
+    /// <summary>Requests one object or scene, and waits for the transfer's reply.</summary>
+    /// <param name="isSceneObject">Whether a scene needs the object.</param>
     public Routine InitializeDownload(Transfer wish, string id, string diyObjectName, string fetchURL, string authorizationKey, bool isSceneObject) =>
         StartRoutine(ActuallyDownloadDIYObject(wish, id, diyObjectName, $"{fetchURL}/{id}", authorizationKey, isSceneObject));
 
@@ -53,8 +56,11 @@ public sealed class DIYObjectDownloader : Component
     public void EndDownload(string name) =>
         OnDownloadEndedEvent.Raise(new UploadEnd(APIUIMessageData.About(name, messageData.DownloadCompletedMessage), IsError: false, IsDownloading: true));
 
-    /// <summary>It didn't come. What came, and yet is nothing that this game can read, counts as gone: it could be tried again for ever.</summary>
-    /// <param name="retry">Begins anew.</param>
+    /// <summary>
+    /// Reports a failed download.
+    /// If the gallery itself has sent something unusable, it counts as gone, because trying again would be no use.
+    /// </summary>
+    /// <param name="retry">Starts the download again.</param>
     public void FailDownload(Transfer wish, Action retry) =>
         OnDownloadEndedEvent.Raise(new UploadEnd(messageData.TimedOutMessage, IsError: true, IsDownloading: true, Retry: retry, Cancelled: OnCancelAssignments, IsGone: wish.Reply is { IsFinal: true }));
 

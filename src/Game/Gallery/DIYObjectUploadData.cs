@@ -2,5 +2,5 @@ using Backend.Records;
 
 namespace Game.Gallery;
 
-/// <summary>A thing as the gallery takes it.</summary>
+/// <summary>An object that is uploaded to the gallery.</summary>
 public sealed class DIYObjectUploadData : ObjectUpload;

@@ -5,7 +5,7 @@ using Game.UserScenes;
 
 namespace Game.Gallery;
 
-// The packs that a scene's things come from.
+// Downloads the content packs that a scene needs.
 public sealed partial class DIYSceneDownloader
 {
     private const string HAS_DOWNLOADED_MODERN_HOME = "has_downloaded_modern_home";
@@ -14,14 +14,14 @@ public sealed partial class DIYSceneDownloader
     private const string HAS_DOWNLOADED_EMPTY_HOUSE5 = "has_downloaded_empty_house5";
     private const string HAS_DOWNLOADED_GROCERY_STORE_PACK = "has_downloaded_grocery_store_pack";
 
-    // A scene that names none may come from a game that didn't note them yet. Then these are the ones that it can need.
+    // Scenes from older games don't name their packs. They can only need these.
     private static readonly OrderedDictionary<string, string> UsualPacks = new()
     {
         ["Empty House 2"] = HAS_DOWNLOADED_MODERN_HOME, ["Grocery Store Pack"] = HAS_DOWNLOADED_GROCERY_STORE_PACK, ["Empty House 3"] = HAS_DOWNLOADED_CITY_APARTMENT,
         ["Empty House 4"] = HAS_DOWNLOADED_VACATION_HOME, ["Empty House 5"] = HAS_DOWNLOADED_EMPTY_HOUSE5,
     };
 
-    /// <summary>One after the other. What can't be had leaves gaps in the room, which fill when it comes.</summary>
+    /// <summary>Downloads one pack after the other. If one fails, its things are missing in the room until it is there.</summary>
     private IEnumerator<Wait> DownloadHomeDesignScenes(Transfer transfer, List<string>? dependencies)
     {
         foreach (var pack in dependencies is { Count: > 0 } named ? named.Distinct() : UsualPacks.Keys)

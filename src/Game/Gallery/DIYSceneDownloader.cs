@@ -13,16 +13,16 @@ using Game.WorldModel.Formats;
 namespace Game.Gallery;
 
 /// <summary>
-/// Fetches a scene that somebody gave to the gallery: the packs that it needs, the things that stand in it, and the room itself.
-/// Nothing is kept before all of it has arrived, and then everything at once: whatever ends it early leaves nothing behind.
+/// Downloads a scene from the gallery: the packs that it needs, the objects in it, and the room itself.
+/// Room and objects are saved together at the very end, so that a failed download leaves nothing behind.
 /// </summary>
 [NotForPacks]
 public sealed partial class DIYSceneDownloader : Component
 {
     private const string Prefix = DIYSceneCoordinator.DIY_SCENE_NAME_PREFIX;
     private const int MostThings = 500;
-    private const long MostBytes = 256 << 20; // all of it waits in memory for the last one
-    private const long MostPixels = 4 * PictureFile.MostPixelsOfThing; // 240 of the largest photos that children take
+    private const long MostBytes = 256 << 20; // all objects stay in memory until the last one has arrived
+    private const long MostPixels = 4 * PictureFile.MostPixelsOfThing; // 240 of the largest photos that children can take
 
     [Setup] private APIData apiData = null!;
     [Setup] private DIYObjectDownloader dIYObjectDownloader = null!;
@@ -30,16 +30,16 @@ public sealed partial class DIYSceneDownloader : Component
     [Setup] private GameSerializer gameSerializer = null!;
 
     private readonly List<SaveDownloadedObjects.Parcel> inProgressDownloadedSceneObjectList = [];
-    private readonly Dictionary<string, string> onlineMapToObjectNameMap = []; // what the gallery's things are called here
+    private readonly Dictionary<string, string> onlineMapToObjectNameMap = []; // the objects' names here, by the gallery's ids
     private Routine? fetching;
     private Transfer? transfer;
 
-    /// <summary>A scene is here now, saved under this name.</summary>
+    /// <summary>Raised when a downloaded scene has been saved, with its save name.</summary>
     public static event Action<string>? OnFinishedDownloadingSceneEvent;
 
     public static event Action? OnSceneDownloadedEvent;
 
-    /// <summary>It didn't come, whoever's wish that was.</summary>
+    /// <summary>Raised when a download has failed or was cancelled.</summary>
     public static event Action? OnSceneDownloadCancelledEvent;
 
     private bool IsEnough =>
@@ -47,12 +47,12 @@ public sealed partial class DIYSceneDownloader : Component
 
     internal static void Announce(string saveName) => OnFinishedDownloadingSceneEvent.Raise(saveName);
 
-    /// <param name="id">The gallery's id for the scene.</param>
-    /// <param name="diyName">What it is called.</param>
+    /// <param name="id">The gallery's id of the scene.</param>
+    /// <param name="diyName">The name that the player sees.</param>
     public void Initialize(string id, string diyName)
     {
         if (fetching is { IsDone: false } && transfer is { IsCancelled: false }) return;
-        StopRoutine(fetching); // the player has had enough of it, and it only waits for its last answer
+        StopRoutine(fetching); // the player has cancelled it, and it only waits for its last response
         fetching = StartRoutine(Fetch(id, diyName));
     }
 
@@ -68,7 +68,7 @@ public sealed partial class DIYSceneDownloader : Component
             if (GetDownloadedData(wish.Reply?.Text ?? "") is not { } scene || ReadRoom(scene.game_data) is not { } room) yield break;
             yield return StartRoutine(DownloadHomeDesignScenes(wish, scene.dependency_list));
             yield return StartRoutine(DownloadSceneObjects(wish, diyName, scene.diy_object_ids));
-            if (wish.Reply is not { IsSuccess: true }) yield break; // the line is broken, or the player has had enough
+            if (wish.Reply is not { IsSuccess: true }) yield break; // the connection has failed, or the player has cancelled
             saveName = SaveAll(room, scene.display_name, id);
         }
         finally
@@ -78,7 +78,9 @@ public sealed partial class DIYSceneDownloader : Component
         }
     }
 
-    /// <summary>The room and all that came for it are one: a friend without her house, or half of her, would be a stranger.</summary>
+    /// <summary>
+    /// Saves the room and all downloaded objects in one step, so that a crash can't leave a character without its house, or half of it.
+    /// </summary>
     private string SaveAll(GameData room, string displayName, string id)
     {
         var saveName = "";
@@ -98,8 +100,8 @@ public sealed partial class DIYSceneDownloader : Component
     private static SceneUpload? GetDownloadedData(string response) => JsonText.Read<DownloadResponseData>(response) is { status: not Wire.Fail, data: { } scene } ? scene : null;
 
     /// <summary>
-    /// One after the other. What the gallery no longer has is left out, unless it is here. Whoever has changed since she was fetched comes as somebody new:
-    /// the house shall look as it was given, and nobody who lives here is replaced.
+    /// Downloads one object after the other, leaving out those that the gallery no longer has. An object that was downloaded before
+    /// and has changed since is added as another one: the house looks as it was uploaded, and nothing of the player's is replaced.
     /// </summary>
     private IEnumerator<Wait> DownloadSceneObjects(Transfer transfer, string diyName, List<string> objectsToDownloadIDs)
     {
@@ -109,7 +111,7 @@ public sealed partial class DIYSceneDownloader : Component
             var known = GalleryStores.FindHere(currentID);
             if (known is not null) onlineMapToObjectNameMap[currentID] = known;
             var version = known is null ? null : UploadedObjectLibrary.GetVersion(currentID);
-            if (known is not null && version is null) continue; // the player made it herself
+            if (known is not null && version is null) continue; // the player made it
             yield return StartRoutine(saveDownloadedObjects.Fetch(transfer, currentID, diyName, isSceneObject: true, inProgressDownloadedSceneObjectList.Add, version));
             if (transfer.Reply is not { IsSuccess: true }) yield break;
         }
@@ -130,7 +132,7 @@ public sealed partial class DIYSceneDownloader : Component
         AnalyticsLogger.LogEvent(AnalyticsKeys.DIY_SCENE_DOWNLOADED, new(AnalyticsKeys.SCENE_NAME_PARAM, saveName), new(AnalyticsKeys.DOWNLOADED_SCENE_ID_PARAM, id));
     }
 
-    /// <summary>What is no room, or would keep this game busy for minutes, isn't even unpacked.</summary>
+    /// <summary>Returns null if the data is no room, or one with so much in it that loading would take minutes.</summary>
     private static GameData? ReadRoom(string base64)
     {
         var bytes = BinaryConverter.ConvertStringToBinary(base64);
@@ -138,7 +140,7 @@ public sealed partial class DIYSceneDownloader : Component
         catch (MessagePack.MessagePackSerializationException) { return null; }
     }
 
-    /// <summary>Nobody's own scene is written over: a second "Castle" is "Castle 2".</summary>
+    /// <summary>Never overwrites another scene: a second "Castle" is saved as "Castle 2".</summary>
     private string SaveScene(GameData room, string displayName, string id)
     {
         var given = displayName.StartsWith(Prefix, StringComparison.Ordinal) ? displayName[Prefix.Length..] : displayName;
@@ -150,6 +152,6 @@ public sealed partial class DIYSceneDownloader : Component
         return Prefix + free;
     }
 
-    /// <summary>What the gallery says of a single scene.</summary>
+    /// <summary>The gallery's response with a single scene.</summary>
     public sealed class DownloadResponseData : Answer<SceneUpload>;
 }

@@ -12,7 +12,7 @@ using Game.WorldModel.Made;
 
 namespace Analytics;
 
-/// <summary>Tells the makers what kinds of things players make and show to others.</summary>
+/// <summary>Sends analytics events about what players create and upload.</summary>
 public sealed class DiyEventsLogger : Component
 {
     protected override void OnCreated()
@@ -55,7 +55,7 @@ public sealed class DiyEventsLogger : Component
         else if (GenerateSceneUploadData.LastuploadedSceneData is { } scene && scene.scene_id == ReadId(end.Message)) LogUploaded(AnalyticsKeys.DIY_TYPE_SCENE_VALUE);
     }
 
-    /// <summary>The answer to a scene names it otherwise than the answer to a thing.</summary>
+    /// <summary>Returns the id from the response to a scene or an object, which have different fields for it.</summary>
     private static string? ReadId(string answer) =>
         JsonText.Read<SceneReceipt>(answer) is { scene_id: { Length: > 0 } id } ? id : JsonText.Read<ObjectReceipt>(answer)?.diy_object_id;
 

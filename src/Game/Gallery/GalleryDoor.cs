@@ -3,7 +3,7 @@ using Game.Post;
 
 namespace Game.Gallery;
 
-/// <summary>A button that leads to the gallery, and is there only if there is one.</summary>
+/// <summary>Hides a button that leads to the gallery if there is no gallery.</summary>
 public sealed class GalleryDoor : Component
 {
     protected override void OnCreated() => Object.Active = OnlineGalleryStateManager.IsOnlineGalleryActive;

@@ -7,12 +7,12 @@ using Game.UserScenes;
 
 namespace Game.Gallery;
 
-/// <summary>Something on a page of the gallery, checked and ready to be shown.</summary>
-/// <param name="Picture">A small picture as it came; text would weigh three times as much.</param>
-/// <param name="Address">Where that picture lies, if the page tells only this.</param>
+/// <summary>An object or scene on a page of the gallery, validated and ready to be shown.</summary>
+/// <param name="Picture">A small picture as a file: as text, it would take three times the memory.</param>
+/// <param name="Address">The picture's address, if the page doesn't contain the picture itself.</param>
 internal sealed record GalleryItem(string Id, string Name, byte[] Picture, string Address, string SubType = "", long Likes = 0, long Downloads = 0)
 {
-    /// <summary>Nothing if this is no page of the gallery: an error, or somebody else's login page.</summary>
+    /// <summary>Returns null if this is no page of the gallery, but an error or the login page of a hotel.</summary>
     public static List<GalleryItem>? ReadPage(byte[] page, bool isForScene)
     {
         try

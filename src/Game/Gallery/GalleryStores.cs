@@ -8,15 +8,15 @@ using Game.WorldModel.Made;
 namespace Game.Gallery;
 
 /// <summary>
-/// What players made, as it lies among their data. On the map, where houses are given and fetched, no place is open and nobody else knows it.
+/// Finds everything that players made in their files. The gallery of houses needs it, because no place is open on the map.
 /// </summary>
 internal static class GalleryStores
 {
-    /// <summary>Keeps the pictures, sizes and names of one kind.</summary>
+    /// <summary>Returns the component that saves pictures, sizes and names of one type, and adds it if it is missing.</summary>
     public static DIYSerializer StoreOf(DiyObjectType type, SceneObject home) =>
         home.Components.OfType<DIYSerializer>().FirstOrDefault(store => store.imageType == type) ?? home.Add<DIYSerializer>(store => store.imageType = type);
 
-    /// <summary>The whole names of all things and people, whatever their kind.</summary>
+    /// <summary>Returns the full names of all objects and characters.</summary>
     public static HashSet<string> FindNames()
     {
         var pictured = DataFile.FilesIn(DataFolder.Resolve(DIYSerializer.SAVED_IMAGE_PATH)).Select(static file => NameIn(Path.GetFileName(file))).OfType<string>();
@@ -24,7 +24,7 @@ internal static class GalleryStores
         return pictured.Concat(dressed).ToHashSet(StringComparer.OrdinalIgnoreCase);
     }
 
-    /// <summary>What a thing of the gallery is called here, if it was given from here or fetched before, and is still here.</summary>
+    /// <summary>Returns the name of an uploaded or downloaded object, or null if it doesn't exist here.</summary>
     public static string? FindHere(string onlineId)
     {
         if (UploadedObjectLibrary.GetInGameID(onlineId, isScene: false) is not { } key) return null;
@@ -32,15 +32,17 @@ internal static class GalleryStores
         return new[] { $"{key}#{UserInfo.User_ID}", key }.FirstOrDefault(names.Contains);
     }
 
-    /// <summary>What was fetched, but isn't here any more, can be fetched again: a full disk may never have taken it, or somebody has tidied up among the files.</summary>
+    /// <summary>
+    /// Allows downloaded objects to be downloaded again if their files are missing, because the disk was full or somebody has deleted them.
+    /// </summary>
     public static void ForgetLost()
     {
         var here = FindNames().Select(DIYObjectLibrary.GetNameWithoutDeviceId).ToHashSet(StringComparer.OrdinalIgnoreCase);
         foreach (var key in UploadedObjectLibrary.FetchedThings.Where(key => !here.Contains(key))) UploadedObjectLibrary.DeleteFromLibrary(key, isScene: false);
     }
 
-    /// <summary>The first name from this one on that nothing has: the gallery's records know things by their names alone.</summary>
-    /// <param name="others">Names that are taken as well.</param>
+    /// <summary>Returns the wanted name, with a number if it is taken. Uploads are registered by names alone.</summary>
+    /// <param name="others">Further names that are taken.</param>
     public static string FindFreeName(string wanted, IEnumerable<string> others)
     {
         var taken = FindNames().Select(DIYObjectLibrary.GetNameWithoutDeviceId).Concat(others).ToHashSet(StringComparer.OrdinalIgnoreCase);

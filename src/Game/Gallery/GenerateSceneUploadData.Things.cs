@@ -7,7 +7,7 @@ using Game.WorldModel.Made;
 
 namespace Game.Gallery;
 
-// What a room needs: things that the player made, also in boxes and hands, people whom she dressed, her walls, and packs.
+// Finds everything that a room needs: the player's objects, also in boxes and hands, dressed characters, walls, floors, and packs.
 public sealed partial class GenerateSceneUploadData
 {
     public const string WALL = BGPicker.WALL_SECTION;
@@ -15,7 +15,7 @@ public sealed partial class GenerateSceneUploadData
 
     private readonly HashSet<(DiyObjectType, string)> found = [];
     private List<ObjectDataToUpload> objectsDataToUpload = [];
-    private Dictionary<string, string> baseNameToNewNameMap = []; // dressed people of the game's own, and what their copies are called
+    private Dictionary<string, string> baseNameToNewNameMap = []; // the copies' names, by the names of the dressed characters
     private List<string> packDependencyList = [];
 
     private List<ObjectDataToUpload> UploadObjectsData(GameData room)
@@ -56,7 +56,7 @@ public sealed partial class GenerateSceneUploadData
         if (!string.IsNullOrWhiteSpace(name) && !packDependencyList.Contains(name)) packDependencyList.Add(name);
     }
 
-    /// <summary>What came with the game has no files, and is there already.</summary>
+    /// <summary>Adds an object made by the player. What came with the game has no files, and exists everywhere.</summary>
     private void Add(DiyObjectType type, string name)
     {
         if (!Enum.IsDefined(type) || !found.Add((type, name))) return;
@@ -65,7 +65,9 @@ public sealed partial class GenerateSceneUploadData
             objectsDataToUpload.Add(new ObjectDataToUpload { files = files, imageType = type, original_object_id = name, object_id = DIYObjectLibrary.GetNameWithoutDeviceId(name) });
     }
 
-    /// <summary>Whoever fetches the house has dressed the same people in another way. So a copy goes along, as if the player had made her.</summary>
+    /// <summary>
+    /// Adds a copy of one of the game's own characters, because other players have dressed the original in other clothes.
+    /// </summary>
     private void CopyPerson(string name, string? pack)
     {
         AddPack(pack);

@@ -14,8 +14,8 @@ using Game.WorldModel.Made;
 namespace Game.Gallery;
 
 /// <summary>
-/// Gives a scene of the player's own to the gallery, with everything in it that she made. Its things go first, and the room waits for them: it says which is which.
-/// The saved room stays as it is.
+/// Uploads one of the player's scenes with everything in it that the player made.
+/// The objects are uploaded first, because the room contains their ids. The saved room stays as it is.
 /// </summary>
 [NotForPacks]
 public sealed partial class GenerateSceneUploadData : Component
@@ -30,18 +30,18 @@ public sealed partial class GenerateSceneUploadData : Component
     private Routine? asking;
     private Routine? giving;
 
-    /// <summary>These things have to be in the gallery before the room that needs them.</summary>
+    /// <summary>Raised with the objects that have to be uploaded before the room.</summary>
     public static event Action<List<ObjectDataToUpload>>? OnUploadDIYObjectEvent;
 
-    /// <summary>The scene given last; as soon as the gallery has taken it, with the id that it has there.</summary>
+    /// <summary>The last scene that was sent. It contains the gallery's id as soon as the gallery has accepted it.</summary>
     public static SceneData? LastuploadedSceneData { get; set; }
 
-    /// <summary>Gives the scene that the player has just agreed to give.</summary>
+    /// <summary>Uploads the current scene. Call it when the player has agreed.</summary>
     [Operation]
     public void CreateGameData()
     {
         if (asking is { IsDone: false }) return;
-        StopRoutine(giving); // the player has had enough of it, or it was lost
+        StopRoutine(giving); // the player has cancelled it, or it has failed
         currentSceneName = DIYSceneCoordinator.CurrentDiySceneName;
         giving = StartRoutine(Give(DIYSceneCoordinator.CurrentDiySceneSprites.ConvertAll(BinaryConverter.ConvertTextureToBase64)));
     }
@@ -50,7 +50,7 @@ public sealed partial class GenerateSceneUploadData : Component
     {
         yield return asking = StartRoutine(gate.Pass());
         if (!gate.IsOpen) yield break;
-        CreateObjectUploadData.LastObjectUploadedData = null; // it may never have got there, and nobody takes note of it any more
+        CreateObjectUploadData.LastObjectUploadedData = null; // it may be the rest of a failed upload
         dIYObjectUploader.ShowUploadingOverlay(DIYSceneCoordinator.GetDIYSceneDisplayName(currentSceneName));
         GameData? room = null;
         gameSerializer.DeserializeGameData(currentSceneName, saved => room = saved);
@@ -63,7 +63,7 @@ public sealed partial class GenerateSceneUploadData : Component
         OnUploadDIYObjectEvent.Raise(things);
         HashSet<string>? uploadedIDs = null;
         yield return createObjectUploadData.UploadObjectsInScene(things, ids => uploadedIDs = ids);
-        if (uploadedIDs is null) yield break; // the player has had enough
+        if (uploadedIDs is null) yield break; // the player has cancelled
         SetUploadedIDS(room, uploadedIDs);
         LastuploadedSceneData = Describe(room, uploadedIDs, pictures);
         var finalUploadData = JsonSerializer.Serialize<SceneUpload>(LastuploadedSceneData, Wire.Json);
@@ -72,10 +72,10 @@ public sealed partial class GenerateSceneUploadData : Component
             shouldShowUploadingUI: true, shouldShowUploadingMessage: false, AddToUploadedObjectsLibrary, UploadedObjectLibrary.MarkGift(currentSceneName, isScene: true));
     }
 
-    /// <summary>The gallery wouldn't take it, nor would another child's game.</summary>
+    /// <summary>Whether the room contains more than the gallery and other players' games accept.</summary>
     private static bool IsTooFull(GameData room) => RoomRecord.CountThings(GameSerializer.GameDataToBytes(room)) > RoomRecord.MostThings;
 
-    /// <summary>All that stands in it is in the gallery now: the room says what is called how there.</summary>
+    /// <summary>Adds the gallery's ids of all uploaded objects to the room.</summary>
     private void SetUploadedIDS(GameData room, HashSet<string> uploadedIDs)
     {
         room.objectNameToOnlineIDMap = [];
@@ -109,9 +109,9 @@ public sealed partial class GenerateSceneUploadData : Component
     private static void FinishedUploadingScene(string currentSceneName, string diySceneId) => AnalyticsLogger.LogEvent(AnalyticsKeys.DIY_SCENE_UPLOADED,
         new AnalyticsLogger.Parameter(AnalyticsKeys.SCENE_NAME_PARAM, DIYSceneCoordinator.SceneNameOf(currentSceneName)), new AnalyticsLogger.Parameter(AnalyticsKeys.DOWNLOADED_SCENE_ID_PARAM, diySceneId));
 
-    /// <summary>A scene as the gallery takes it.</summary>
+    /// <summary>A scene that is uploaded to the gallery.</summary>
     public sealed class SceneData : SceneUpload;
 
-    /// <summary>The gallery's answer.</summary>
+    /// <summary>The gallery's response.</summary>
     public sealed class ResponseData : SceneReceipt;
 }

@@ -14,10 +14,10 @@ using Trellum.UI;
 
 namespace Game.Gallery;
 
-// What a tap on a card does: what isn't here is shown from close by and can be fetched, what is here is played with.
+// Handles a tap on a card: shows what can be downloaded in a dialog, and opens what exists here.
 public sealed partial class ObjectGalleryButton
 {
-    private SceneDownloadConfirmationOverlay? dialog; // while it shows this scene
+    private SceneDownloadConfirmationOverlay? dialog; // null unless it shows this scene
     private Routine? fetchingPictures;
 
     private void Choose()
@@ -49,11 +49,11 @@ public sealed partial class ObjectGalleryButton
         details.SetDownloadCountText(NumberShortner.GetShortendNumber(realDownloadsCount));
         details.onPlayClickedEvent += OnSceneSelected;
         details.onDismissEvent += OnSceneDownloadConfirmationDismissed;
-        DIYSceneDownloader.OnSceneDownloadedEvent += details.OnSceneDownload; // one more
+        DIYSceneDownloader.OnSceneDownloadedEvent += details.OnSceneDownload; // shows one more download
         fetchingPictures = StartRoutine(FetchDisplayImages(details));
     }
 
-    /// <summary>A toy lies ready in the catalogue of the place, if one is open.</summary>
+    /// <summary>Opens the scene, or shows the object in the catalogue of the current place; null if no place is open.</summary>
     private Action? WayToPlay => isScene ? () => OnSceneSelected(ShownName) : PlaceName.Here.IsSaved ? OnButtonSelected : null;
 
     private void Disappear()
@@ -89,13 +89,13 @@ public sealed partial class ObjectGalleryButton
             galleryGeneratorRef.DownloadDiyObject(DIYObjectID, ShownName);
             return;
         }
-        // Until the dialog is closed: what was lost on its way can be sent for again there.
+        // Subscribed until the dialog is closed, because a failed download can be repeated there.
         DIYSceneDownloader.OnFinishedDownloadingSceneEvent -= DisableDownloadButtonForScene;
         DIYSceneDownloader.OnFinishedDownloadingSceneEvent += DisableDownloadButtonForScene;
         galleryGeneratorRef.DownloadDiyScene(DIYObjectID, ShownName);
     }
 
-    /// <summary>Some scene has come. If it is this one, it can be played from now on.</summary>
+    /// <summary>Handles that a scene was downloaded, and offers to play in it if it is this one.</summary>
     private void DisableDownloadButtonForScene(string saveName)
     {
         if (saveName != NameHere) return;
@@ -105,7 +105,7 @@ public sealed partial class ObjectGalleryButton
         SetDownloadStatus();
     }
 
-    /// <summary>One more has fetched it. Nobody waits for the gallery to hear of that.</summary>
+    /// <summary>Counts the download here and in the gallery, without waiting for the response.</summary>
     private void AfterSceneDownloaded()
     {
         UploadedObjectLibrary.AddSceneDownloadCount(DIYObjectID, realDownloadsCount + 1);
@@ -114,7 +114,7 @@ public sealed partial class ObjectGalleryButton
 
     // ---- what is here
 
-    /// <summary>Goes there. From now on it can get a heart.</summary>
+    /// <summary>Opens the scene. The player can like it from now on.</summary>
     private void OnSceneSelected(string name)
     {
         if (name != ShownName || !IsDownloded(isScene: true)) return;
@@ -126,7 +126,7 @@ public sealed partial class ObjectGalleryButton
         galleryGeneratorRef.OnSceneSelect(SceneName);
     }
 
-    /// <summary>Back to the game, where it lies ready.</summary>
+    /// <summary>Returns to the game and shows the object in the catalogue.</summary>
     private void OnButtonSelected() => galleryGeneratorRef.ReturnToGame(NameHere ?? ShownName);
 
     private void ExplainStar()
@@ -135,7 +135,7 @@ public sealed partial class ObjectGalleryButton
         galleryGeneratorRef.Helpers?.uploadedByUserConfirmOverlay?.Show(static () => { }, "Uploaded By You");
     }
 
-    /// <summary>What others made can be fetched again.</summary>
+    /// <summary>Deletes a downloaded scene if the player confirms. It can be downloaded again.</summary>
     private void DeleteScene()
     {
         galleryGeneratorRef.HideHints();

@@ -7,7 +7,7 @@ using Game.Post;
 
 namespace Game.Gallery;
 
-// How many liked a shared scene, and how many fetched it. Who has played there can give it a heart.
+// Shows how many players like a scene and have downloaded it. Players can like the scenes in which they have played.
 public sealed partial class ObjectGalleryButton
 {
     private const string LIKE = "Like";
@@ -16,7 +16,7 @@ public sealed partial class ObjectGalleryButton
     [Setup] private APIData? apiData;
     [Setup] private Button? likeToggle;
     [Setup] private Animator? likeToggleAnimator;
-    [Setup] private SceneObject? heartBgImage; // says that the heart can be pressed
+    [Setup] private SceneObject? heartBgImage; // shows that the heart can be pressed
     [Setup] private Image? likesCountBgImage;
     [Setup] private Picture? likeUnlockTextBg;
     [Setup] private Picture? lockedTextBg;
@@ -26,17 +26,17 @@ public sealed partial class ObjectGalleryButton
     private long othersLikes;
     private bool isLiked;
 
-    /// <summary>It can get a heart, and has none yet.</summary>
+    /// <summary>Whether the player can like the scene, and hasn't done so yet.</summary>
     public bool WaitsForHeart => likeToggle is { Interactable: true } && !isLiked;
 
     private long realLikesCount => othersLikes + (isLiked ? 1 : 0);
 
     private long realDownloadsCount => Math.Max(Item.Downloads, UploadedObjectLibrary.GetDownloadCount(DIYObjectID));
 
-    /// <summary>Where the heart is, for those who point at it.</summary>
+    /// <summary>The heart, for hints that point at it.</summary>
     public SceneObject? GetLikeBGUIRect() => likeToggle?.Object;
 
-    /// <summary>Shows the heart and the counts as they are kept here.</summary>
+    /// <summary>Updates the heart and the numbers.</summary>
     public void SetLikeStatus()
     {
         if (likeToggle is null) return;
@@ -50,7 +50,7 @@ public sealed partial class ObjectGalleryButton
         if (isLiked != wasLiked) PlayLikeAnimation();
     }
 
-    /// <summary>The heart beats for those who like it, and shrinks for those who don't any more.</summary>
+    /// <summary>Lets the heart beat if the player likes the scene, and shrink if not.</summary>
     public void PlayLikeAnimation()
     {
         if (likeToggleAnimator is not { IsActiveAndEnabled: true } heart) return;
@@ -67,7 +67,7 @@ public sealed partial class ObjectGalleryButton
 
     private void OnLikePressedStandalone() => OnLikePressed(!isLiked);
 
-    /// <summary>The child sees it at once, and the gallery hears of it when it can.</summary>
+    /// <summary>Shows the change at once, and sends it to the gallery in the background.</summary>
     private void OnLikePressed(bool value)
     {
         if (value) Like();

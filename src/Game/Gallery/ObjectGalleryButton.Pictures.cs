@@ -12,7 +12,7 @@ using Trellum.UI;
 
 namespace Game.Gallery;
 
-// The card's small picture, which is there only while the card is in sight, and the large ones of a scene.
+// Loads the card's small picture while the card is visible, and the large pictures of a scene for the dialog.
 public sealed partial class ObjectGalleryButton
 {
     private const int SceneWidth = 320;
@@ -22,10 +22,10 @@ public sealed partial class ObjectGalleryButton
 
     private Routine? fetchingThumbnail;
 
-    /// <summary>The small picture, as long as the card is in sight.</summary>
+    /// <summary>The small picture; null while the card is out of view.</summary>
     public Picture? Picture { get; private set; }
 
-    /// <summary>It came with the page, or lies elsewhere. A scene that is here may have changed, and shows how it looks by now.</summary>
+    /// <summary>Shows the picture from the page, or downloads it. A scene that exists here is shown as it looks now.</summary>
     private void ShowPicture()
     {
         if (Item.Picture.Length > 0) SetPicture(Picture.FromFile(Item.Picture));
@@ -43,7 +43,7 @@ public sealed partial class ObjectGalleryButton
         });
     }
 
-    /// <summary>Whoever gave it has changed it. A scene that is here stays as it is here.</summary>
+    /// <summary>Replaces pictures that the uploader has changed. A scene that exists here keeps its own.</summary>
     private void ForgetOldLooks()
     {
         Caching.ForgetImages(DIYObjectID);
@@ -52,13 +52,13 @@ public sealed partial class ObjectGalleryButton
         ShowPicture();
     }
 
-    /// <summary>It has come, and is kept as if it had come with the page.</summary>
+    /// <summary>Keeps a downloaded picture as if it had come with the page.</summary>
     private void SetThumbnailTexture(Picture picture)
     {
         var address = Item.Address;
         Loads.Start(() => Pack(picture, isScene)).Then(file =>
         {
-            if (IsGone || Item.Address != address) return; // whoever gave it has changed it meanwhile
+            if (IsGone || Item.Address != address) return; // the uploader has changed it meanwhile
             Item = Item with { Picture = file! };
             if (isVisible) SetPicture(Picture.FromFile(file));
             if (isScene && IsDownloded(isScene)) Caching.AddDownloadedScenesToCache(Item.ToRecord());
@@ -85,9 +85,9 @@ public sealed partial class ObjectGalleryButton
         SetPicture(null);
     }
 
-    // ---- from close by
+    // ---- the dialog
 
-    /// <summary>Without them, the small one stays: nobody is kept from a scene for want of a picture.</summary>
+    /// <summary>Loads a scene's large pictures. If that fails, the small one stays, and the scene can be downloaded all the same.</summary>
     private IEnumerator<Wait> FetchDisplayImages(SceneDownloadConfirmationOverlay details)
     {
         galleryGeneratorRef.HideDisplayImagesNotFoundErrorMessage();
@@ -127,7 +127,7 @@ public sealed partial class ObjectGalleryButton
         ShowFinalDownloadConfirmationOverlay(details, pictures.OfType<Picture>());
     }
 
-    /// <summary>The small picture may be among them. It is in sight already.</summary>
+    /// <summary>Shows the large pictures, without the small one if that is among them.</summary>
     private void ShowFinalDownloadConfirmationOverlay(SceneDownloadConfirmationOverlay details, IEnumerable<Picture> displayTextures)
     {
         var slides = new List<Picture>();

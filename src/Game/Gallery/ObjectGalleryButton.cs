@@ -8,7 +8,7 @@ using Game.UserScenes;
 
 namespace Game.Gallery;
 
-/// <summary>A card of the gallery: something that somebody made.</summary>
+/// <summary>A card of the gallery, which shows an uploaded object or scene.</summary>
 public sealed partial class ObjectGalleryButton : Component, IScrollViewCulled
 {
     public const string ONLINE_GALLERY_OBJECTS_SCENE = "OnlineGalleryObjectsScene";
@@ -22,17 +22,17 @@ public sealed partial class ObjectGalleryButton : Component, IScrollViewCulled
     [Setup] private Image? buttonBackgroundImage;
     [Setup] private Picture? sceneNotDownloadSprite;
     [Setup] private Picture? sceneDownloadedSprite;
-    [Setup] private SceneObject? displayDownloadButton; // not here yet
+    [Setup] private SceneObject? displayDownloadButton; // visible if it doesn't exist here yet
     [Setup] private SceneObject? alreadyDownloadedIndicator;
-    [Setup] private Button? uploadedByUserStarButton; // the player has made it
-    [Setup] private Button? deleteButton; // scenes that others made can be thrown away, and fetched again
+    [Setup] private Button? uploadedByUserStarButton; // visible if the player has uploaded it
+    [Setup] private Button? deleteButton; // visible on other players' scenes that exist here
 
     private bool isScene;
     private bool isVisible;
-    private bool isFirst; // among the scenes, because it is here
+    private bool isFirst; // whether it was moved to the front because it exists here
     private OnlineGalleryGenerator galleryGeneratorRef = null!;
 
-    /// <summary>The player throws away a scene that was fetched: its name.</summary>
+    /// <summary>Raised when the player deletes a downloaded scene, with its name.</summary>
     public static event Action<string>? OnSceneGalleryButtonDeletedEvent;
 
     internal GalleryItem Item { get; private set; } = null!;
@@ -43,16 +43,16 @@ public sealed partial class ObjectGalleryButton : Component, IScrollViewCulled
 
     public string SubType => Item.SubType;
 
-    /// <summary>What it is called here, if it is here.</summary>
+    /// <summary>The key of the object or scene here; null if it doesn't exist here.</summary>
     public string? NameHere => UploadedObjectLibrary.GetInGameID(Item.Id, isScene);
 
-    /// <summary>What a scene is called among those here: a second "Castle" is "Castle 2".</summary>
+    /// <summary>The name of the scene here, where a second "Castle" is called "Castle 2".</summary>
     public string SceneName => NameHere is { } here ? DIYSceneCoordinator.SceneNameOf(here) : ShownName;
 
-    /// <summary>Under this name a scene is saved.</summary>
+    /// <summary>The name under which the scene is saved.</summary>
     public string EditedSceneName => DIYSceneCoordinator.SaveNameOf(SceneName);
 
-    /// <summary>The player gave this scene to the gallery.</summary>
+    /// <summary>Whether the player has uploaded this scene.</summary>
     public bool IsUploadedByUser => isScene && NameHere is { } name && UploadedObjectLibrary.IsActuallyUploaded(name);
 
     public bool IsDownloded(bool isScene) => UploadedObjectLibrary.IsDownloaded(DIYObjectID, isScene);
@@ -81,14 +81,15 @@ public sealed partial class ObjectGalleryButton : Component, IScrollViewCulled
     {
         (this.isScene, galleryGeneratorRef) = (isScene, gallery);
         var before = Item;
-        Item = item.Address != "" && item.Address == before?.Address ? item with { Picture = before.Picture } : item; // what was fetched stays
+        // Keeps the downloaded picture.
+        Item = item.Address != "" && item.Address == before?.Address ? item with { Picture = before.Picture } : item;
         displayName.Text = item.Name;
         DrawCounts();
         SetDownloadStatus();
         if (before is not null && !Item.LooksLike(before)) ForgetOldLooks();
     }
 
-    /// <summary>Shows whether it is here, and whose it is.</summary>
+    /// <summary>Shows whether the object or scene exists here, and whether the player has uploaded it.</summary>
     public void SetDownloadStatus()
     {
         var (isHere, isOwn) = (IsDownloded(isScene), IsUploadedByUser);
@@ -121,7 +122,7 @@ public sealed partial class ObjectGalleryButton : Component, IScrollViewCulled
         ForgetPicture();
     }
 
-    /// <summary>One looks first for what one has fetched; only what one has made oneself stands before it.</summary>
+    /// <summary>Moves a downloaded scene to the front, behind those that the player has uploaded.</summary>
     private void BubbleUp()
     {
         galleryGeneratorRef.IncrementDownloadedScenesCount(DIYObjectID);

@@ -4,7 +4,7 @@ using Game.App.Navigation;
 
 namespace Game.Gallery;
 
-/// <summary>Knows whether the gallery was opened from a place that players furnish themselves. Some of its buttons are only for those.</summary>
+/// <summary>Knows whether the gallery was opened from a place that players furnish themselves, and shows some buttons only then.</summary>
 public sealed class OnlineGalleryButtonsManager : Component
 {
     [Setup] private List<Button> buttonsToHideInDiyScene = [];

@@ -5,11 +5,12 @@ using Engine.Objects;
 namespace Game.Gallery;
 
 /// <summary>
-/// Shows the gallery with the camera of the place over which it lies. Nobody plays there meanwhile, so the place is drawn once, as a picture, and anew only when the window changes its size.
+/// Shows the gallery with the camera of the place below it.
+/// That place is drawn once, as a picture, and again when the window's size changes.
 /// </summary>
 public sealed class OnlineGalleryCameraManager : Component
 {
-    [Setup] private SceneObject defaultCamera = null!; // for a gallery that lies over nothing
+    [Setup] private SceneObject defaultCamera = null!; // if there is no place below the gallery
     [Setup] private Image backdrop = null!;
 
     private Picture? place;

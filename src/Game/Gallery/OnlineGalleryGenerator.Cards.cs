@@ -8,7 +8,7 @@ using Game.Post;
 
 namespace Game.Gallery;
 
-// The cards: one routine asks for more of them as the player scrolls.
+// Creates the cards, and requests more as the player scrolls.
 public sealed partial class OnlineGalleryGenerator
 {
     [Setup] private ObjectGalleryButton objectGalleryButtonPrefab = null!;
@@ -17,13 +17,13 @@ public sealed partial class OnlineGalleryGenerator
     [Setup] private SubObjectType? subObjectType;
     [Setup] private bool isForScene;
     [Setup] private int numRowsToFetch = 3;
-    [Setup] private bool deallocateMemoryOnDisable = true; // a page that isn't seen keeps only the cards that one sees first
-    [Setup] private Picture? defaultLoadingTexture; // on cards whose pictures are on their way
-    [Setup] private GalleryLoaderUI? galleryLoadingUI; // as long as there are no cards
+    [Setup] private bool deallocateMemoryOnDisable = true; // whether a hidden page keeps only its first cards
+    [Setup] private Picture? defaultLoadingTexture; // on cards whose pictures are loading
+    [Setup] private GalleryLoaderUI? galleryLoadingUI; // while there are no cards
     [Setup] private GalleryLoaderUI? loadingMoreUi; // below the cards
     [Setup] private SceneObject? nothingFoundText;
     [Setup] private SceneObject? allLoadedText; // after the last card
-    [Setup] private Button? networkErrorText; // the sign itself tries again
+    [Setup] private Button? networkErrorText; // retries when pressed
     [Setup] private Button? networkErrorCard; // the same, after the last card
     [Setup] private SceneObject? underMaintenanceText;
 
@@ -31,12 +31,12 @@ public sealed partial class OnlineGalleryGenerator
     private ScrollView view = null!;
     private ScrollViewCuller culler = null!;
     private Grid gridLayoutGroup = null!;
-    private Routine? filling; // makes cards, or waits until more are wanted
+    private Routine? filling; // creates cards, or waits until more are needed
     private int numberOfItemsToFetchWithAPI = 12;
     private bool isPaused;
-    private bool isUpToDate; // what was kept, as far as anybody knows: nobody has to see that the gallery is asked
+    private bool isUpToDate; // whether the cached page is probably up to date, so that no loading sign is shown
 
-    /// <summary>The section that it fills; scenes have none.</summary>
+    /// <summary>The section that this page shows; empty for scenes.</summary>
     public string sectionType { get; set; } = "";
 
     internal Picture? LoadingPicture => defaultLoadingTexture;
@@ -46,7 +46,7 @@ public sealed partial class OnlineGalleryGenerator
         if (!isForScene) InitializeGallery();
     }
 
-    // The routine has ended, and its request with it.
+    // The routine and its request have ended already.
     protected override void OnDisabled()
     {
         HidePointer();
@@ -59,7 +59,7 @@ public sealed partial class OnlineGalleryGenerator
         uploadedGalleryButtons.RemoveAll(card => !CurrentGalleryButtonsMap.ContainsKey(card.DIYObjectID));
     }
 
-    /// <summary>Food, tables and chairs are kinds of their own. Toys of every kind lie in one section.</summary>
+    /// <summary>Selects the kind of objects for sections that show only one kind, such as food or chairs.</summary>
     public void SetProperSubObjectType() => subObjectType = sectionType switch
     {
         "Table" => SubObjectType.Table,
@@ -69,7 +69,7 @@ public sealed partial class OnlineGalleryGenerator
         _ => subObjectType,
     };
 
-    /// <summary>Shows what was there before, and asks what has changed.</summary>
+    /// <summary>Shows the cards from before, and requests what has changed.</summary>
     [Operation]
     public void InitializeGallery()
     {
@@ -87,11 +87,11 @@ public sealed partial class OnlineGalleryGenerator
         Begin();
     }
 
-    /// <summary>Another page has come to the front, and the line is for that one.</summary>
+    /// <summary>Pauses the requests, because another page is shown.</summary>
     public void StopFetching()
     {
         isPaused = true;
-        if (fetchObjectsData.isFetching) Begin(); // where it was interrupted, as soon as its turn comes
+        if (fetchObjectsData.isFetching) Begin(); // starts the interrupted request again after the pause
     }
 
     private void GoOnFetching() => isPaused = false;
@@ -118,15 +118,15 @@ public sealed partial class OnlineGalleryGenerator
     private IEnumerator<Wait> InitializeOnEnable()
     {
         ShowLoader();
-        yield return Wait.Frame; // until it is known how wide the screen is
+        yield return Wait.Frame; // the screen's width isn't known before
         if (isForScene) InitializeDownloadedSceneButtons();
         FilterCards();
-        if (ShownCards.Any()) ShowSign(null); // the player may look at them for long before more are asked for
+        if (ShownCards.Any()) ShowSign(null); // it may take long until more are requested
         yield return Wait.Until(IsWanted);
         FetchObjects();
     }
 
-    /// <summary>Asks for the next page, if there is one.</summary>
+    /// <summary>Requests the next page, if there is one.</summary>
     private void FetchObjects()
     {
         if (CurrentList.noMoreObjectsRemaining)
@@ -141,11 +141,11 @@ public sealed partial class OnlineGalleryGenerator
 
     private void CreateGallery(List<GalleryItem> page, bool isKept)
     {
-        StopRoutine(filling); // it may still make cards of an earlier look
+        StopRoutine(filling); // it may still create cards from an earlier response
         filling = StartRoutine(isKept ? ShowKeptPage(page) : UpdateObjectButtons(page));
     }
 
-    /// <summary>Meanwhile the gallery is asked, and its answer ends this.</summary>
+    /// <summary>Shows a cached page until the gallery's response replaces it.</summary>
     private IEnumerator<Wait> ShowKeptPage(List<GalleryItem> page)
     {
         var list = CurrentList;
@@ -158,12 +158,15 @@ public sealed partial class OnlineGalleryGenerator
         ShowNetworkError();
     }
 
-    /// <summary>Takes away what is gone, makes one card a frame, and asks for more when the player has nearly seen them all.</summary>
+    /// <summary>
+    /// Removes cards that are gone, creates one card per frame, and requests more when the player has nearly seen them all.
+    /// </summary>
     private IEnumerator<Wait> UpdateObjectButtons(List<GalleryItem> page)
     {
-        yield return Wait.Until(() => Helpers?.downloadConfirmationOverlay is not IDialog { IsOpen: true }); // what the player looks at stays as it is
+        // Nothing changes behind an open dialog.
+        yield return Wait.Until(() => Helpers?.downloadConfirmationOverlay is not IDialog { IsOpen: true });
         var (list, ids) = (CurrentList, page.ConvertAll(static item => item.Id));
-        var isLast = list.IsOver(ids); // some galleries hand out fewer at a time than they are asked for
+        var isLast = list.IsOver(ids); // some galleries send fewer at a time than requested
         foreach (var id in list.Learn(ids, isLast)) Remove(id);
         isUpToDate = false;
         foreach (var item in page)
@@ -177,18 +180,18 @@ public sealed partial class OnlineGalleryGenerator
         FetchObjects();
     }
 
-    /// <summary>Makes a card for what has none yet, and answers whether it did. The others show what has changed.</summary>
+    /// <summary>Updates the item's card, or creates it and returns true.</summary>
     private bool UpdateButtons(CardList list, GalleryItem item)
     {
         if (CurrentGalleryButtonsMap.TryGetValue(item.Id, out var known)) known.Draw(item, isForScene, this);
         if (known is not null || !Belongs(item)) return false;
         var card = Add(item);
         if (!IsInFront(card)) card.Object.SiblingIndex = FindPlace(list, item.Id);
-        if (ShownCards.Take(2).Count() == 1) ShowLoader(); // the first card, so the small one does
+        if (ShownCards.Take(2).Count() == 1) ShowLoader(); // after the first card, the small loading sign is enough
         return true;
     }
 
-    /// <summary>Behind the one that the gallery told before it; the first one behind those that are here.</summary>
+    /// <summary>Returns the position after the previous item in the gallery's list, or after the scenes that exist here.</summary>
     private int FindPlace(CardList list, string id)
     {
         foreach (var earlier in list.Before(id))
@@ -196,14 +199,14 @@ public sealed partial class OnlineGalleryGenerator
         return CurrentGalleryButtonsMap.Values.Where(IsInFront).Select(static card => card.Object.SiblingIndex + 1).DefaultIfEmpty().Max();
     }
 
-    /// <summary>Somebody has thrown it out of the gallery since that was asked.</summary>
+    /// <summary>Removes something that the gallery no longer has, from the cache as well.</summary>
     internal void Forget(string id)
     {
         foreach (var list in lists.Values) Caching.ForgetOnPage(list.Name, id);
         Remove(id);
     }
 
-    /// <summary>The gallery doesn't have it any more. Scenes of others that are here can still be played in.</summary>
+    /// <summary>Removes a card, unless it shows another player's scene that exists here and can still be played.</summary>
     private void Remove(string id)
     {
         if (!CurrentGalleryButtonsMap.TryGetValue(id, out var card) || (IsInFront(card) && !card.IsUploadedByUser)) return;
@@ -213,7 +216,7 @@ public sealed partial class OnlineGalleryGenerator
         card.Object.Destroy();
     }
 
-    /// <summary>Food has a section of its own.</summary>
+    /// <summary>Whether the item belongs on this page. Food has a section of its own.</summary>
     private bool Belongs(GalleryItem item) => isForScene || KindToAskFor is not null || item.SubType != nameof(SubObjectType.Food);
 
     private ObjectGalleryButton Add(GalleryItem item)
@@ -235,7 +238,7 @@ public sealed partial class OnlineGalleryGenerator
 
     private bool IsWanted() => !isPaused && (CurrentList.noMoreObjectsRemaining || IsEndNear());
 
-    /// <summary>Less than a window of cards is left below, also where they don't fill the first one.</summary>
+    /// <summary>Whether less than a window of cards is left below, or the cards don't fill the window.</summary>
     private bool IsEndNear()
     {
         var (content, window) = (Frame.Of(view.Content).Size.Y, Frame.Of(view.Object).Size.Y);
@@ -244,10 +247,10 @@ public sealed partial class OnlineGalleryGenerator
 
     private void OnNetworkError()
     {
-        if (filling is not { IsDone: false }) ShowNetworkError(); // else it is shown after the last card
+        if (filling is not { IsDone: false }) ShowNetworkError(); // otherwise it is shown after the last card
     }
 
-    /// <summary>The sign asks again when it is pressed.</summary>
+    /// <summary>Shows the error sign, which retries when pressed.</summary>
     private void ShowNetworkError() => ShowLast(ShownCards.Any() && networkErrorCard is not null ? networkErrorCard.Object : networkErrorText?.Object);
 
     private void ShowLast(SceneObject? sign)

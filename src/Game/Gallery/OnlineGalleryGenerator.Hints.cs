@@ -6,7 +6,7 @@ using Game.Guided;
 
 namespace Game.Gallery;
 
-// What a hand shows once: that things can be fetched, and that a scene can get a heart.
+// Hints with a pointing hand, shown once each: that items can be downloaded, and that scenes can be liked.
 public sealed partial class OnlineGalleryGenerator
 {
     private const string HAS_SHOWN_ONLINE_TUTORIAL = "has_shown_online_tutorial";
@@ -18,14 +18,14 @@ public sealed partial class OnlineGalleryGenerator
     private bool shouldShowLikeTutotial;
     private bool likeTutorialInitalized;
 
-    /// <summary>Teaches the first heart as soon as there is a scene that can get one.</summary>
+    /// <summary>Shows how to like a scene as soon as one can be liked, unless the player knows it already.</summary>
     [Operation]
     public void ShowLikeTutorialOnce() => shouldShowLikeTutotial = !TutorialSerializer.HasFinishedTutorial(TutorialManager.Tutorials.LikeOnlineGalleryScene);
 
-    /// <summary>One hand at a time.</summary>
+    /// <summary>Whether a hand is visible. Only one is shown at a time.</summary>
     private bool IsPointing => pointing is { IsDone: false } || onlineGalleryTutorial.Alive() is { IsActive: true };
 
-    /// <summary>The player opens something, and no hand shall point through it. A heart that wasn't given is taught another time.</summary>
+    /// <summary>Hides the hints because the player opens something. The one about likes is shown again another time.</summary>
     internal void HideHints()
     {
         HidePointer();
@@ -52,13 +52,14 @@ public sealed partial class OnlineGalleryGenerator
     {
         Settings.SetFlag(HAS_SHOWN_ONLINE_TUTORIAL, true);
         yield return Wait.Seconds(MomentToLookAround);
-        var cards = gridLayoutGroup.Object.AllBelow<ObjectGalleryButton>().FindAll(IsOfChosenKind); // as the player sees them
+        // In the order in which the player sees them.
+        var cards = gridLayoutGroup.Object.AllBelow<ObjectGalleryButton>().FindAll(IsOfChosenKind);
         if ((cards.Find(card => !card.IsDownloded(isForScene)) ?? cards.FirstOrDefault()) is not { } first) yield break;
         onlineGalleryTutorial!.SetParent(first.Object, keepPlace: false);
         onlineGalleryTutorial.Active = true;
     }
 
-    /// <summary>The card that waits for it comes first, where the hand finds it.</summary>
+    /// <summary>Moves a card that can be liked to the front, and starts the hint.</summary>
     private void StartLikeTutorial()
     {
         if ((uploadedGalleryButtons.Find(static card => card.WaitsForHeart) ?? CurrentGalleryButtonsMap.Values.FirstOrDefault(static card => card.WaitsForHeart)) is not { } card) return;

@@ -1,6 +1,6 @@
 namespace Game.Gallery;
 
-// What the gallery has. It knows these names.
+// The gallery's sections and kinds. Their names are sent to the gallery.
 public sealed partial class OnlineGalleryGenerator
 {
     public enum ObjectType { Character, Objects, Furniture, Background, Scene }

@@ -6,27 +6,27 @@ using Game.UserScenes;
 
 namespace Game.Gallery;
 
-// Scenes of others: they are fetched whole, and then played in. The player's own stand first, then those that are here, also when nobody answers.
+// The page of scenes. The player's own come first, then those that were downloaded, which are shown without a connection as well.
 public sealed partial class OnlineGalleryGenerator
 {
     private readonly List<ObjectGalleryButton> uploadedGalleryButtons = [];
     private readonly HashSet<string> detectedDownloadedScenes = []; // by the gallery's ids
 
-    /// <summary>How many scenes of others are here.</summary>
+    /// <summary>The number of downloaded scenes by other players.</summary>
     public int NumberOfDownloadedScenes => detectedDownloadedScenes.Count;
 
     private DIYSceneCoordinator? dIYSceneCoordinator => Object.FindAbove<DIYSceneCoordinator>();
 
-    /// <summary>The player gave this scene.</summary>
+    /// <summary>Adds the card of a scene that the player has uploaded.</summary>
     public void AddUploadGalleryButton(ObjectGalleryButton card)
     {
         if (!uploadedGalleryButtons.Contains(card)) uploadedGalleryButtons.Add(card);
     }
 
-    /// <summary>A scene of others is here.</summary>
+    /// <summary>Counts a downloaded scene by another player.</summary>
     public void IncrementDownloadedScenesCount(string sceneId) => detectedDownloadedScenes.Add(sceneId);
 
-    /// <summary>Puts all scenes that are here to the front.</summary>
+    /// <summary>Moves all scenes that exist here to the front.</summary>
     [Operation]
     public void UpdateSceneButtons()
     {
@@ -47,7 +47,7 @@ public sealed partial class OnlineGalleryGenerator
 
     private void DeleteScene(string sceneName) => dIYSceneCoordinator?.DeleteOnlineScene(sceneName);
 
-    /// <summary>Scenes that are here stand before all others.</summary>
+    /// <summary>Whether the card shows a scene that exists here. Those come before all others.</summary>
     private bool IsInFront(ObjectGalleryButton card) => isForScene && card.IsDownloded(isScene: true);
 
     internal void BubbleUpUploadedScenes()

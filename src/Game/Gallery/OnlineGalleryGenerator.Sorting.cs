@@ -5,7 +5,7 @@ using Game.Picker;
 
 namespace Game.Gallery;
 
-// The tabs of a section, each with things of one kind. What is here already is only picked out; more of it comes as the player scrolls.
+// The tabs of a section, each for one kind of objects. A tab filters the existing cards, and requests more as the player scrolls.
 public sealed partial class OnlineGalleryGenerator
 {
     private const string MAIN_SORTING_KEY = "All";
@@ -14,7 +14,7 @@ public sealed partial class OnlineGalleryGenerator
     [Setup] private SortingTabButton? tabSortingButton;
     [Setup] private SceneObject? sortingButtonsParent;
 
-    private readonly Dictionary<string, CardList> lists = []; // by their keys: each knows how far it has come
+    private readonly Dictionary<string, CardList> lists = []; // by sorting keys; each has its own offset
     private SortingTabButton? currentSortingTabButton;
 
     private string SortingKey => currentSortingTabButton?.SortingKey ?? MAIN_SORTING_KEY;
@@ -47,7 +47,7 @@ public sealed partial class OnlineGalleryGenerator
         Begin();
     }
 
-    /// <summary>Only cards of the chosen kind are seen.</summary>
+    /// <summary>Shows only cards of the selected kind.</summary>
     private void FilterCards()
     {
         culler.Clear();
@@ -60,11 +60,11 @@ public sealed partial class OnlineGalleryGenerator
 
     private bool IsOfChosenKind(ObjectGalleryButton card) => SortingKey == MAIN_SORTING_KEY || card.SubType == SortingKey;
 
-    /// <summary>A tab: what is written or drawn on it, and the kind of things behind it.</summary>
+    /// <summary>A tab with its text, its picture, and the kind of objects that it shows.</summary>
     public sealed class SortingTabData
     {
         [Setup] public string display_name { get; private set; } = "";
         [Setup] public string sorting_key { get; private set; } = MAIN_SORTING_KEY;
-        [Setup] public Picture? picture { get; private set; } // for those who can't read
+        [Setup] public Picture? picture { get; private set; } // for children who can't read
     }
 }

@@ -7,16 +7,16 @@ using Game.Post;
 
 namespace Game.Gallery;
 
-/// <summary>A page of the gallery: what others have made, to be looked at and fetched.</summary>
+/// <summary>A page of the gallery, with objects or scenes by other players that can be downloaded.</summary>
 public sealed partial class OnlineGalleryGenerator : Component
 {
     private Button? mainCloseButton;
     private Action? onCloseButtonPressed;
 
-    /// <summary>Those that fetch, and show how that goes.</summary>
+    /// <summary>The components that download items and show the progress.</summary>
     public Companions? Helpers { get; private set; }
 
-    /// <summary>The cards by the gallery's ids, in the order in which they came.</summary>
+    /// <summary>The cards by the gallery's ids, in the order in which they were created.</summary>
     public OrderedDictionary<string, ObjectGalleryButton> CurrentGalleryButtonsMap { get; } = [];
 
     protected override void OnCreated()
@@ -41,9 +41,9 @@ public sealed partial class OnlineGalleryGenerator : Component
 
     public void SetUpParameters(Companions companions) => Helpers = companions;
 
-    /// <summary>Lets a button lead back to the map.</summary>
+    /// <summary>Makes a button return to the map.</summary>
     /// <param name="button">Closes the gallery.</param>
-    /// <param name="callback">The gallery was closed.</param>
+    /// <param name="callback">Called when the gallery was closed.</param>
     public void OnOpenedFromMap(Button button, Action callback)
     {
         ForgetCloseButton();
@@ -57,7 +57,7 @@ public sealed partial class OnlineGalleryGenerator : Component
         Helpers?.saveDownloadedObjects?.StartDownload(id, name);
     }
 
-    /// <summary>The player wants to play with something that is here. Its cell comes into view and hops, and so does that of a person.</summary>
+    /// <summary>Closes the gallery, and shows the object or character in the catalogue.</summary>
     internal void ReturnToGame(string name)
     {
         Helpers?.onlineGallerySetupManager?.Close();
@@ -87,12 +87,14 @@ public sealed partial class OnlineGalleryGenerator : Component
         foreach (var card in CurrentGalleryButtonsMap.Values) card.SetDownloadStatus();
     }
 
-    /// <summary>What the gallery's page works with.</summary>
-    /// <param name="downloadingGalleryItemsCallback">Hears that the page is about to ask for its cards (false), and that the first of them are there (true).</param>
-    /// <param name="downloadConfirmationOverlay">Shows a thing from close by, and how it comes.</param>
-    /// <param name="teachFirstHeart">A scene that the player knows is there, and has no heart yet.</param>
-    /// <param name="stopTeaching">The player does something else.</param>
-    /// <param name="displayImagesErrorMessage">Says in the dialog that a scene's large pictures can't be had.</param>
+    /// <summary>The components and callbacks that a page of the gallery needs.</summary>
+    /// <param name="downloadingGalleryItemsCallback">
+    /// Called with false before the cards are requested, and with true when the first ones exist.
+    /// </param>
+    /// <param name="downloadConfirmationOverlay">Shows an item and the progress of its download.</param>
+    /// <param name="teachFirstHeart">Starts the hint how to like a scene.</param>
+    /// <param name="stopTeaching">Ends that hint.</param>
+    /// <param name="displayImagesErrorMessage">Shown in the dialog if a scene's large pictures can't be loaded.</param>
     public sealed record Companions(
         Action<bool> downloadingGalleryItemsCallback, APIUIHandler? downloadConfirmationOverlay, SaveDownloadedObjects? saveDownloadedObjects, OnlineGallerySetupManager? onlineGallerySetupManager,
         DIYSceneDownloader? sceneDownloader = null, ConfirmOverlay? uploadedByUserConfirmOverlay = null, Action? teachFirstHeart = null, Action? stopTeaching = null, SceneObject? displayImagesErrorMessage = null);

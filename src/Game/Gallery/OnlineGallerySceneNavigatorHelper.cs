@@ -3,7 +3,7 @@ using Game.App.Navigation;
 
 namespace Game.Gallery;
 
-/// <summary>Makes the navigator beside it lead back to where the player came from.</summary>
+/// <summary>Makes the <see cref="SceneNavigator"/> of the same object return to the scene from which the player came.</summary>
 public sealed class OnlineGallerySceneNavigatorHelper : Component
 {
     protected override void OnStarted() => Get<SceneNavigator>()?.LeadBack();

@@ -7,21 +7,21 @@ using Trellum.UI;
 
 namespace Game.Gallery;
 
-/// <summary>Gives the gallery's pages what they work with, and opens the one from which something was fetched last.</summary>
+/// <summary>Sets up the gallery's pages, and opens the one from which something was downloaded last.</summary>
 public sealed class OnlineGallerySetupManager : Component
 {
     private const string DefaultSection = "Object";
 
-    // What the catalogue calls these kinds.
+    // By the numbers that the catalogue has for these kinds.
     private static readonly Dictionary<int, string> Sections = new() { [2] = "StaticBG", [8] = "Food", [10] = "Table", [12] = "Chair", [13] = DefaultSection };
 
     [Setup] private TabOverlay? tabOverlay;
-    [Setup] private List<string> buttonsToHide = []; // sections for places that players furnish themselves
+    [Setup] private List<string> buttonsToHide = []; // sections that exist only for places that players furnish themselves
     [Setup] private APIUIHandler dialog = null!;
     [Setup] private OnlineGallerySceneNavigator onlineGallerySceneNavigator = null!;
     [Setup] private SaveDownloadedObjects saveDownloadedObjects = null!;
 
-    /// <summary>A page of the gallery is about to ask for its cards.</summary>
+    /// <summary>Raised when a page is about to request its cards.</summary>
     public static event Action? OnTabSwitchedEvent;
 
     protected override void OnCreated()
@@ -30,7 +30,6 @@ public sealed class OnlineGallerySetupManager : Component
         GalleryStores.ForgetLost();
     }
 
-    /// <summary>Back to the game.</summary>
     public void Close() => onlineGallerySceneNavigator.Close();
 
     public void Initialize()
@@ -54,10 +53,10 @@ public sealed class OnlineGallerySetupManager : Component
         tabOverlay.GetTabButton(tabOverlay.SectionName)?.Get<OnlineGalleryTabButtonHandler>()?.SaveObjectType();
     }
 
-    /// <summary>Leaves a page only the cards that one sees first.</summary>
+    /// <summary>Removes all cards of a page from the start index on.</summary>
     public void DestroyButtons(OrderedDictionary<string, ObjectGalleryButton> cards, int startIndex) => Get<SceneGalleryButtonsManager>()?.DestroyButtons(cards, startIndex);
 
-    /// <summary>Tables are offered where there is room for them.</summary>
+    /// <summary>Shows sections such as tables only if the gallery was opened from a place that players furnish themselves.</summary>
     public void ToggleOnlineGalleryButtons()
     {
         if (Get<OnlineGalleryButtonsManager>() is not { } place) return;

@@ -5,14 +5,16 @@ using Game.App.Storing;
 
 namespace Game.Gallery;
 
-/// <summary>Sits on a tab of the gallery, and remembers that something was fetched there: the gallery opens with that tab again, and the catalogue with such things.</summary>
+/// <summary>
+/// Saves from which tab of the gallery something was downloaded. Next time, gallery and catalogue open with that kind of objects.
+/// </summary>
 public sealed class OnlineGalleryTabButtonHandler : Component
 {
     private const int Nothing = -1;
 
-    [Setup] private int type = Nothing; // what the catalogue calls these things
+    [Setup] private int type = Nothing; // the catalogue's number for this kind of objects
 
-    /// <summary>The kind of things behind the tab that was chosen last.</summary>
+    /// <summary>The kind of objects in the tab that was selected last.</summary>
     public static int currentType { get; private set; } = Nothing;
 
     protected override void OnCreated()
@@ -27,7 +29,7 @@ public sealed class OnlineGalleryTabButtonHandler : Component
         APIUIHandler.OnObjectDownloadedEvent -= SaveCurrentObjectTyoe;
     }
 
-    /// <summary>The tab was chosen, and nothing has been fetched there yet.</summary>
+    /// <summary>Selects this tab. Nothing counts as downloaded from it yet.</summary>
     [Operation]
     public void SaveObjectType()
     {

@@ -5,12 +5,12 @@ using Game.Post;
 namespace Game.Gallery;
 
 /// <summary>
-/// Looks once in a run whether the lists that are kept still begin with the newest. Then nobody has to see that the gallery is asked once more.
-/// The first one that a scene brings does it for all; later ones send whoever asks on to it.
+/// Checks once per run whether the cached lists still begin with the newest items. If so, pages show no loading sign while they update.
+/// Only the first instance does so, and stays loaded; later ones forward their calls to it.
 /// </summary>
 public sealed class OnlineGalleryUpdateChecker : Component
 {
-    private static readonly Dictionary<string, bool> updateCheckerData = []; // by lists: whether there is something new
+    private static readonly Dictionary<string, bool> updateCheckerData = []; // whether a list has changed, by its name
     private static bool hasCheckedForUpdates;
     private static OnlineGalleryUpdateChecker? instance;
 
@@ -28,7 +28,7 @@ public sealed class OnlineGalleryUpdateChecker : Component
         Object.KeepAcrossScenes();
     }
 
-    /// <summary>Whether something new is to be expected. What was found out counts once: while the game runs, others give new things, and what is kept grows old again.</summary>
+    /// <summary>Whether a list may have changed. Each result counts only once, because other players go on uploading.</summary>
     public static bool CheckifShouldForcePull(string tab) => !updateCheckerData.Remove(tab, out var hasNews) || hasNews;
 
     [Operation]
@@ -39,13 +39,14 @@ public sealed class OnlineGalleryUpdateChecker : Component
         if (!hasCheckedForUpdates && checking is not { IsDone: false }) checking = StartRoutine(Check());
     }
 
-    /// <summary>One list after the other. Whatever goes wrong counts as news.</summary>
+    /// <summary>Checks one list after the other. If that fails, the list counts as changed.</summary>
     private IEnumerator<Wait> Check()
     {
         foreach (var currentObjectType in fetchObjectTypesList)
         {
             updateCheckerData[currentObjectType] = true;
-            if (Caching.GetCachedData(currentObjectType) is not [var kept, ..]) continue; // a gallery that nobody has seen needn't open for this
+            // The game's own gallery needn't start if nobody has seen it.
+            if (Caching.GetCachedData(currentObjectType) is not [var kept, ..]) continue;
             var request = new WebRequest(FindAddress(currentObjectType));
             try { yield return request.Reply; }
             finally { request.Abort(); }
@@ -59,7 +60,7 @@ public sealed class OnlineGalleryUpdateChecker : Component
 
     private static string? FindFirst(byte[] page, string tab) => GalleryItem.ReadPage(page, tab == nameof(OnlineGalleryGenerator.ObjectType.Scene))?.FirstOrDefault()?.Id;
 
-    /// <summary>Asks for one thing, without a key: the answer is no more than its id.</summary>
+    /// <summary>Returns the address of the list's newest item, which needs no authorization.</summary>
     private string FindAddress(string tab) => tab switch
     {
         "Scene" => $"{apiData.BrowseSceneAPI}/{tab}/1/0",

@@ -2,7 +2,7 @@ using Game.WorldModel.Made;
 
 namespace Analytics;
 
-/// <summary>What the makers call the kinds of things that players make.</summary>
+/// <summary>The names of object types in analytics events.</summary>
 public static class ParameterNameHelper
 {
     public static string GetDiyObjectTypeName(DiyObjectType type) => type switch

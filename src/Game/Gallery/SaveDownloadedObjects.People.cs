@@ -9,7 +9,7 @@ using static Game.Gallery.CreateObjectUploadData;
 
 namespace Game.Gallery;
 
-// What it takes to make a thing or person again, besides pictures.
+// Saves what describes objects and characters, besides their pictures.
 public sealed partial class SaveDownloadedObjects
 {
     private const float LargestScale = 10;
@@ -43,12 +43,13 @@ public sealed partial class SaveDownloadedObjects
     }
 
     /// <summary>
-    /// She comes with what she held when she was given. What a child made is only there if it was fetched with her, for a scene;
-    /// by its name alone it would be something else.
+    /// Saves what a character held when it was uploaded. Items made by players are only included if they were downloaded too, for a scene:
+    /// otherwise their names could mean something else here.
     /// </summary>
     private void KeepHeld(string name, CharacterSnapPointData? held, bool isSceneObject)
     {
-        if (held?.snapPointData?.Sum(static point => 1 + (point?.containerItems?.Count ?? 0)) > RoomRecord.MostThings) return; // nobody can carry that
+        // No character can hold that much.
+        if (held?.snapPointData?.Sum(static point => 1 + (point?.containerItems?.Count ?? 0)) > RoomRecord.MostThings) return;
         var hands = new SnapPointData { snapPointMap = [] };
         foreach (var point in held?.snapPointData ?? [])
         {
@@ -62,9 +63,9 @@ public sealed partial class SaveDownloadedObjects
         bool IsHere(BaseDataToUpload? thing) => thing?.itemName is not null && (thing.type == 0 || isSceneObject);
     }
 
-    /// <summary>What people hold who came with a room still has the names that it had where it was made.</summary>
-    /// <param name="room">Knows the gallery's ids for these names.</param>
-    /// <param name="namesHere">Names by these ids.</param>
+    /// <summary>Renames what downloaded characters hold, which still has the names from the uploader's game.</summary>
+    /// <param name="room">Contains the gallery's ids of these names.</param>
+    /// <param name="namesHere">The names here, by the gallery's ids.</param>
     internal void NameHeldThings(IEnumerable<SavedThing> fetched, GameData room, Dictionary<string, string> namesHere)
     {
         var people = fetched.Where(static thing => DiyObjectTypeHelper.IsCharacter(thing.Type)).Select(static person => person.Name).ToList();

@@ -15,7 +15,7 @@ using Game.WorldModel.Made;
 
 namespace Game.Gallery;
 
-/// <summary>Makes what others gave to the gallery the player's own: pictures, size, clothes, and a name that nothing else has.</summary>
+/// <summary>Downloads objects and characters, and saves them under names that aren't taken here.</summary>
 [NotForPacks]
 public sealed partial class SaveDownloadedObjects : Component
 {
@@ -29,22 +29,24 @@ public sealed partial class SaveDownloadedObjects : Component
     [Setup] private GameSerializer gameSerializer = null!;
     [Setup] private CharacterDataList? charactersList;
 
-    /// <summary>A thing is here: its kind, its files, and its whole name. Whoever makes such things tells the catalogue.</summary>
+    /// <summary>
+    /// Raised when an object was saved, with its type, its files and its full name. Its creator adds it to the catalogue.
+    /// </summary>
     public static event Action<DiyObjectType, List<string>, string>? OnObjectSavedEvent;
 
-    /// <summary>Somebody who was dressed is here: her name. The file of such people knows her.</summary>
+    /// <summary>Raised when a dressed character was saved, with its name.</summary>
     public static event Action<string>? OnCustomCharactersSavedEvent;
 
-    /// <summary>A thing that was asked for is here, or the gallery has nothing usable under its id.</summary>
+    /// <summary>Raised when a response was read, whether or not it contained something usable.</summary>
     public static event Action? OnFinishedDownloadingDataEvent;
 
-    /// <summary>The player fetches one thing or person.</summary>
-    /// <param name="id">The gallery's id for it.</param>
+    /// <summary>Downloads and saves one object or character.</summary>
+    /// <param name="id">The gallery's id.</param>
     public void StartDownload(string id, string name) => StartRoutine(FetchOne(id, name));
 
-    /// <summary>Fetches a thing that isn't here yet. Nothing of it is here before it is kept; nothing comes if the gallery has nothing usable under this id.</summary>
-    /// <param name="name">What the player sees on its way: the thing, or the scene that needs it.</param>
-    /// <param name="versionHere">Of what is here already: it needn't come once more.</param>
+    /// <summary>Downloads an object without saving it. The callback isn't called if the gallery has nothing usable under this id.</summary>
+    /// <param name="name">The name that the player sees: that of the object, or of the scene that needs it.</param>
+    /// <param name="versionHere">The version that exists here; it isn't passed on again.</param>
     internal IEnumerator<Wait> Fetch(Transfer transfer, string id, string name, bool isSceneObject, Action<Parcel> onArrived, string? versionHere = null)
     {
         yield return dIYObjectDownloader.InitializeDownload(transfer, id, name, apiData.DownloadObjectAPI, apiData.AuthenticationCode, isSceneObject);
@@ -65,8 +67,9 @@ public sealed partial class SaveDownloadedObjects : Component
     }
 
     /// <summary>
-    /// Makes it the player's own; nothing, if it can't be. Whoever keeps it does so within <see cref="DataFile.WriteTogether(Action)"/>, with all that came along,
-    /// and tells the others afterwards.
+    /// Saves an object; returns null if it is invalid.
+    /// Call it within <see cref="DataFile.WriteTogether(Action)"/>, together with everything
+    /// that belongs to it, and <see cref="Announce"/> afterwards.
     /// </summary>
     internal SavedThing? Keep(Parcel parcel)
     {
@@ -89,7 +92,7 @@ public sealed partial class SaveDownloadedObjects : Component
         return new SavedThing(id, type, name, files);
     }
 
-    /// <summary>Its files are here now: whoever makes such things can show it.</summary>
+    /// <summary>Tells the creator of such objects that one was saved. Call it when its files are written.</summary>
     internal static void Announce(SavedThing saved)
     {
         if (saved.Type == DiyObjectType.PresetCharacter) OnCustomCharactersSavedEvent.Raise(saved.Name);
@@ -117,17 +120,17 @@ public sealed partial class SaveDownloadedObjects : Component
         }
     }
 
-    /// <summary>Whoever sent it may be anybody: only what is whole and of a usual size is taken.</summary>
+    /// <summary>Returns null unless the response is complete and of a usual size: anybody may have sent it.</summary>
     private static Download.ActualDownloadData? Read(string reply) =>
         JsonText.Read<Download.DownloadData>(reply) is { status: not FAIL_FLAG, data: { display_name: not null, image_gallery: { Count: > 0 and <= MostPictures } pictures } data }
         && pictures.TrueForAll(static picture => picture is { name: not null, image: not null })
         && pictures.Sum(static picture => PictureFile.CountPixels(BinaryConverter.ConvertStringToBinary(picture.image)) ?? 0) <= PictureFile.MostPixelsOfThing ? data : null;
 
-    /// <summary>The same for the same thing, whenever and under whatever name it was given.</summary>
+    /// <summary>Returns a hash of pictures and description, which stays the same if the object is renamed or uploaded again.</summary>
     private static string FindVersion(Download.ActualDownloadData thing) =>
         Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(string.Join('\n', thing.image_gallery.Select(static picture => picture.image).Append(thing.images_data)))));
 
-    /// <summary>What was fetched under this id before isn't here any more, and leaves its name to the one that comes.</summary>
+    /// <summary>Removes the entry of an earlier download that no longer exists here, so that its name can be used again.</summary>
     private static void ForgetLost(string id)
     {
         if (GalleryStores.FindHere(id) is null && UploadedObjectLibrary.GetInGameID(id, isScene: false) is { } lost) UploadedObjectLibrary.DeleteFromLibrary(lost, isScene: false);
@@ -148,21 +151,21 @@ public sealed partial class SaveDownloadedObjects : Component
         return Enum.TryParse(thing.image_gallery[0].name.Split('/')[^1].Split('_')[0], out DiyObjectType type) && Enum.IsDefined(type) ? type : null;
     }
 
-    /// <summary>The game's own people are known by their names as well, and so are their clothes.</summary>
+    /// <summary>Returns a name that no object has, and none of the game's own characters: clothes are saved by names as well.</summary>
     private string FindFreeName(string wanted, DiyObjectType type)
     {
         var own = type != DiyObjectType.PresetCharacter || charactersList is null ? [] : charactersList.Everybody.Select(static person => DIYObjectLibrary.GetNameWithoutDeviceId(person.GetName()));
         return GalleryStores.FindFreeName(wanted, own);
     }
 
-    /// <summary>Only letters that a child could have typed, without version and maker.</summary>
+    /// <summary>Removes the version, the maker, and all letters that a child couldn't have typed.</summary>
     internal static string ToShownName(string displayName)
     {
         var name = string.Concat(displayName.Split(':', '#')[0].Where(static letter => char.IsAsciiLetterOrDigit(letter) || letter is '-' or ' ')).Trim();
         return name.Length <= LongestName ? name : name[..LongestName].Trim();
     }
 
-    /// <summary>KIND[_SIZE]_NAME[_PART]_TIME.png, with the name that it has here.</summary>
+    /// <summary>Puts the name into KIND[_SIZE]_NAME[_PART]_TIME.png. Returns null if the file name is invalid.</summary>
     private static string? NameHere(string fileName, DiyObjectType type, string name)
     {
         var parts = fileName.Split('/')[^1].Split('_');
@@ -173,13 +176,13 @@ public sealed partial class SaveDownloadedObjects : Component
         return file.EndsWith(".png", StringComparison.Ordinal) && DataFolder.IsFileName(file) ? file : null;
     }
 
-    /// <summary>Something that has arrived. Nobody here knows of it yet.</summary>
-    /// <param name="Pictures">As files; one that can't be read is nothing.</param>
+    /// <summary>A downloaded object that isn't saved yet.</summary>
+    /// <param name="Pictures">PNG files; null for pictures that can't be read.</param>
     internal sealed record Parcel(string Id, string Version, Download.ActualDownloadData Data, List<byte[]?> Pictures, long Pixels, bool IsForScene)
     {
         public long Size => Pictures.Sum(static picture => picture?.LongLength ?? 0);
     }
 
-    /// <summary>Something that was fetched, as it is known here.</summary>
+    /// <summary>A downloaded object that was saved, with its name here.</summary>
     internal sealed record SavedThing(string Id, DiyObjectType Type, string Name, List<string> Files);
 }

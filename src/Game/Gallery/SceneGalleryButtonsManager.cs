@@ -2,7 +2,7 @@ using Engine.Objects;
 
 namespace Game.Gallery;
 
-/// <summary>Takes cards away that nobody sees, one a frame: hundreds at once would hold up the page that is just opening.</summary>
+/// <summary>Destroys unneeded cards, one per frame: hundreds at once would delay the page that is opening.</summary>
 public sealed class SceneGalleryButtonsManager : Component
 {
     private readonly Queue<ObjectGalleryButton> buttonsToDestroy = [];
@@ -13,10 +13,10 @@ public sealed class SceneGalleryButtonsManager : Component
         while (buttonsToDestroy.TryDequeue(out var card)) card.Alive()?.Object.Destroy();
     }
 
-    /// <param name="cards">Loses the cards from the start index on. They are hidden at once.</param>
+    /// <param name="cards">Loses all cards from the start index on. They are hidden at once.</param>
     public void DestroyButtons(OrderedDictionary<string, ObjectGalleryButton> cards, int startIndex)
     {
-        if (!Object.IsActive) return; // all of the gallery is being closed
+        if (!Object.IsActive) return; // the whole gallery is closing
         while (cards.Count > startIndex)
         {
             var card = cards.GetAt(cards.Count - 1).Value;

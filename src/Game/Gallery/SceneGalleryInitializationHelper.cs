@@ -2,7 +2,7 @@ using Engine.Objects;
 
 namespace Game.Gallery;
 
-/// <summary>Fills the page of scenes each time it is shown.</summary>
+/// <summary>Loads the page of scenes whenever it is shown.</summary>
 public sealed class SceneGalleryInitializationHelper : Component
 {
     [Setup] private OnlineGalleryGenerator onlineGalleryGenerator = null!;

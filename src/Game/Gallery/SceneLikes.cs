@@ -8,20 +8,21 @@ using Game.Post;
 namespace Game.Gallery;
 
 /// <summary>
-/// Tells the gallery which scenes the player likes, as soon as it can be told, also when its screen is closed meanwhile.
+/// Sends the player's likes to the gallery, even if its page is closed meanwhile.
 /// </summary>
 public sealed class SceneLikes : Component
 {
     private static SceneLikes? instance;
 
-    private readonly Dictionary<string, bool> told = []; // for scenes about which something is being said: what the gallery knows
+    // By scenes with a running request: whether the gallery knows that the player likes the scene.
+    private readonly Dictionary<string, bool> told = [];
 
-    /// <summary>The gallery didn't take a change, so it was undone.</summary>
+    /// <summary>Raised when a like was undone because the gallery hasn't accepted it.</summary>
     public static event Action? OnChanged;
 
-    /// <summary>The player has changed her mind about a scene.</summary>
-    /// <param name="count">How many hearts it has with hers.</param>
-    /// <param name="wasLiked">What the gallery knows, if nothing is being said about the scene yet.</param>
+    /// <summary>Sends whether the player likes a scene. Call it when that has changed.</summary>
+    /// <param name="count">The scene's number of likes, including the player's.</param>
+    /// <param name="wasLiked">What the gallery knows. Ignored while a request for this scene is running.</param>
     public static void Tell(APIData apiData, string scene, long count, bool wasLiked)
     {
         var likes = instance.Alive() ?? (instance = Open());
@@ -35,7 +36,9 @@ public sealed class SceneLikes : Component
         return home.Add<SceneLikes>();
     }
 
-    /// <summary>One request at a time, and only as long as something is left to say: two at once could arrive the wrong way round.</summary>
+    /// <summary>
+    /// Sends one request at a time, until the gallery knows the latest state: two at once could arrive in the wrong order.
+    /// </summary>
     private IEnumerator<Wait> Tell(APIData apiData, string scene, long count)
     {
         while (UploadedObjectLibrary.IsSceneLiked(scene) >= 0 is var wish && wish != told[scene])

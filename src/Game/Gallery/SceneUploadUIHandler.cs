@@ -3,7 +3,7 @@ using Engine.Objects;
 
 namespace Game.Gallery;
 
-/// <summary>The question whether a scene shall go to the gallery also shows how it goes there: its pictures stay in sight all the way.</summary>
+/// <summary>Shows the progress of a scene's upload in the dialog that offers it, so that its pictures stay visible.</summary>
 public sealed class SceneUploadUIHandler : Component
 {
     [Setup] private APIUIHandler apiUIHandler = null!;
@@ -15,12 +15,12 @@ public sealed class SceneUploadUIHandler : Component
     [Setup] private Button dismissButton = null!;
     [Setup] private SceneObject tooFull = null!;
 
-    /// <summary>The question is asked.</summary>
+    /// <summary>Shows uploads here. Call it when the dialog opens.</summary>
     [Operation]
     public void SetProgressOverlay() =>
         apiUIHandler.SetView(new ProgressView(Get<Trellum.UI.Overlay>()!, messageText, uploadButton.Object, uploadDottedAnimation, uploadCancelButton, uploadRetryButton, dismissButton, tooFull));
 
-    /// <summary>It is closed: other gifts have a dialog of their own.</summary>
+    /// <summary>Shows uploads in their usual dialog. Call it when this one closes.</summary>
     [Operation]
     public void ResetProgressOverlay() => apiUIHandler.SetView(null);
 }

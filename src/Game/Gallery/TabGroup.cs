@@ -4,7 +4,7 @@ using Game.Post;
 
 namespace Game.Gallery;
 
-/// <summary>A plain strip of buttons. Each brings its page to the front.</summary>
+/// <summary>A row of buttons, each of which shows its page.</summary>
 public sealed class TabGroup : Component
 {
     private const string OpensFirst = "Character";
@@ -46,7 +46,7 @@ public sealed class TabGroup : Component
         foreach (var button in galleryTabButtons) button.Paint(idleColor, isSelected: false);
     }
 
-    /// <summary>Which page belongs to which button.</summary>
+    /// <summary>The page of a button.</summary>
     public sealed class TabData
     {
         [Setup] public string buttonID { get; private set; } = "";

@@ -4,10 +4,12 @@ using Engine.Objects;
 
 namespace Game.Gallery;
 
-/// <summary>Walks as long as it is in sight. Nobody knows how long it takes: it gets slower and slower, and never quite arrives by itself.</summary>
+/// <summary>
+/// Moves a snail while something is loading. Since nobody knows how long that takes, it slows down and never quite arrives.
+/// </summary>
 public sealed class TravellingSnail : Component
 {
-    private const float HalfWay = 2; // seconds until it has gone half of what is left
+    private const float HalfWay = 2; // seconds for half of the remaining distance
 
     [Setup] private SceneObject road = null!;
     [Setup] private SceneObject snail = null!;

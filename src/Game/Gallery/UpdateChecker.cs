@@ -2,7 +2,7 @@ using Engine.Objects;
 
 namespace Game.Gallery;
 
-/// <summary>Begins the gallery once all of it is there, with the section from which something was fetched last.</summary>
+/// <summary>Sets up the gallery when its scene has loaded, and opens the section from which something was downloaded last.</summary>
 public sealed class UpdateChecker : Component
 {
     [Setup] private OnlineGallerySetupManager onlineGallerySetupManager = null!;

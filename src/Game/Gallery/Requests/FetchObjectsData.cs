@@ -5,25 +5,25 @@ using Game.Post;
 namespace Game.Gallery.Requests;
 
 /// <summary>
-/// Asks the gallery for the pages of a list, one at a time. The first one is kept: next time it is there at once, while the gallery is asked for what has changed.
+/// Requests the pages of a list, one at a time. The first one is cached, and shown next time while the gallery is asked for changes.
 /// </summary>
 public sealed class FetchObjectsData : Component
 {
     [Setup] private float timeoutWaitTime = 20;
-    [Setup] private bool forcePull; // nothing is shown that may be out of date
+    [Setup] private bool forcePull; // never shows the cached page, which may be out of date
 
     private Routine? getRequest;
 
-    /// <summary>A page is there. If it comes from an earlier visit (true), the gallery is still being asked.</summary>
+    /// <summary>Raised when a page is available. True means that it comes from the cache, and that the request is still running.</summary>
     internal event Action<List<GalleryItem>, bool>? onGalleryInfoFetchedEvent;
 
-    /// <summary>Nobody answers.</summary>
+    /// <summary>Raised when the gallery can't be reached.</summary>
     public event Action? onNetworkErrorEvent;
 
     public bool isFetching => getRequest is { IsDone: false };
 
-    /// <param name="offset">How many things of the list are here already.</param>
-    /// <param name="sub_type">The kind of things; nothing for all.</param>
+    /// <param name="offset">The number of items that were received before.</param>
+    /// <param name="sub_type">The kind of objects; null for all.</param>
     internal void FetchDataForGallery(string fetchURL, OnlineGalleryGenerator.ObjectType fetchObjectType, int count, string authorizationCode, int offset, string? sub_type)
     {
         StopFetching();
@@ -48,7 +48,8 @@ public sealed class FetchObjectsData : Component
         }
         finally { request.Abort(); }
         var reply = request.Reply.Result!;
-        var page = Loads.Start(() => reply.IsSuccess ? GalleryItem.ReadPage(reply.Body, kept.IsForScene) : null); // pages of photos weigh megabytes
+        // Pages with photos have several megabytes.
+        var page = Loads.Start(() => reply.IsSuccess ? GalleryItem.ReadPage(reply.Body, kept.IsForScene) : null);
         yield return page;
         if (page.Result is null)
         {
@@ -59,7 +60,7 @@ public sealed class FetchObjectsData : Component
         onGalleryInfoFetchedEvent.Raise(page.Result, false);
     }
 
-    /// <summary>The first page of a list, as it lies among the player's data.</summary>
+    /// <summary>The cached first page of a list.</summary>
     private sealed record KeptPage(OnlineGalleryGenerator.ObjectType Type, string? SubType)
     {
         public string Tab => string.IsNullOrWhiteSpace(SubType) ? $"{Type}" : SubType;
@@ -76,7 +77,7 @@ public sealed class FetchObjectsData : Component
         {
             Caching.AddToCachingLibrary($"{Type}", text, SubType, isNew: true);
             Caching.SaveFilesToCache();
-            if (IsForScene) UploadedObjectLibrary.ClearSceneDownloadCountData(); // the gallery has counted by now
+            if (IsForScene) UploadedObjectLibrary.ClearSceneDownloadCountData(); // the gallery's numbers contain these downloads now
         }
     }
 }

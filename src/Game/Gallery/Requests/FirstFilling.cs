@@ -12,16 +12,18 @@ using Game.WorldModel.Made;
 
 namespace Game.Gallery.Requests;
 
-/// <summary>Homemade things and furnished rooms that lie in a new gallery, so that nobody comes into an empty one. They are given like everything else.</summary>
+/// <summary>The objects, characters and rooms in a new gallery, so that it isn't empty. They are uploaded like those of players.</summary>
 public sealed class FirstFilling : Asset
 {
     [Setup] private List<Picture> pictures = [];
-    [Setup] private List<Picture> toHold = []; // what fits into a hand
-    [Setup] private List<Picture> faces = []; // of people whose bodies are paper
+    [Setup] private List<Picture> toHold = []; // small enough for a hand
+    [Setup] private List<Picture> faces = []; // of characters with paper bodies
     [Setup] private List<SharedPerson> people = [];
     [Setup] private List<SharedScene> scenes = [];
 
-    /// <summary>Packs everything, one piece a frame, and then answers what gives it.</summary>
+    /// <summary>
+    /// Prepares everything, one piece per frame, and then passes on a function that uploads it to an address, with an authorization.
+    /// </summary>
     internal IEnumerator<Wait> Prepare(Action<Func<string, string, Task>> onReady)
     {
         var (rooms, friends) = (new List<Func<SceneUpload>>(), new List<Func<ObjectUpload>>());
@@ -38,10 +40,11 @@ public sealed class FirstFilling : Asset
         onReady((address, key) => Give(address, key, rooms, friends));
     }
 
-    /// <summary>That happens before anybody looks: a list that is still growing would seem to end early.</summary>
+    /// <summary>Uploads everything before the first page is requested: a list that is still growing would seem to end early.</summary>
     private async Task Give(string address, string key, List<Func<SceneUpload>> rooms, List<Func<ObjectUpload>> friends)
     {
-        using var web = new HttpClient(new SocketsHttpHandler { UseProxy = false }); // a school's way into the internet doesn't lead here
+        // A school's proxy can't reach the gallery, which runs on this computer.
+        using var web = new HttpClient(new SocketsHttpHandler { UseProxy = false });
         web.DefaultRequestHeaders.TryAddWithoutValidation(OnlineGalleryConstants.AUTHORIZATION, key);
         foreach (var room in Encode(rooms)) await Send(web, address + "give-scene", room);
         var things = faces.Select(static face => Pack(face, AsFace))
@@ -51,13 +54,14 @@ public sealed class FirstFilling : Asset
         foreach (var thing in Encode(things)) await Send(web, address + "give-object", thing);
     }
 
-    /// <summary>Nearly all of the time goes into pictures, which don't wait for one another.</summary>
+    /// <summary>Creates the uploads in parallel, because encoding pictures takes nearly all of the time.</summary>
     private static IEnumerable<T> Encode<T>(IEnumerable<Func<T>> gifts) => gifts.AsParallel().AsOrdered().Select(static gift => gift());
 
     private static async Task Send<T>(HttpClient web, string address, T gift)
     {
         using var reply = await web.PostAsync(address, new StringContent(JsonSerializer.Serialize(gift, Wire.Json), Encoding.UTF8, OnlineGalleryConstants.JSON));
-        if (reply.StatusCode >= HttpStatusCode.InternalServerError) throw new IOException("The gallery can't keep what is given to it"); // the disk may be full
+        // The disk may be full.
+        if (reply.StatusCode >= HttpStatusCode.InternalServerError) throw new IOException("The gallery can't keep what is given to it");
     }
 
     private static Description AsFace(Description its) =>
@@ -76,7 +80,7 @@ public sealed class FirstFilling : Asset
         };
     }
 
-    /// <summary>"chair-bear" is a chair called "Bear".</summary>
+    /// <summary>Derives type and name from the file name: "chair-bear" is a chair called "Bear".</summary>
     private static Description Describe(Picture picture)
     {
         var file = picture.Key[(picture.Key.LastIndexOf('/') + 1)..];

@@ -9,7 +9,7 @@ using Game.WorldModel.Made;
 
 namespace Game.Gallery.Requests;
 
-/// <summary>Somebody who lies in a new gallery, as if a child had dressed her.</summary>
+/// <summary>A dressed character that a new gallery contains.</summary>
 public sealed class SharedPerson
 {
     [Setup] private string name = "";
@@ -22,7 +22,7 @@ public sealed class SharedPerson
     [Setup] private string skinColor = "";
     [Setup] private string hairColor = "";
 
-    /// <summary>Takes her picture at once, and answers what a child's game would send.</summary>
+    /// <summary>Takes the character's picture, and returns a function that creates the upload on any thread.</summary>
     internal Func<ObjectUpload> Pack()
     {
         var clothes = new CustomizationSerializer.CharacterData { id = name, t = top, p = pants, s = shoes, h = hair, e = hat, sc = skinColor, hc = hairColor };

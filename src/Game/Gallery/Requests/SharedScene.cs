@@ -10,18 +10,18 @@ using Game.WorldModel.Formats;
 
 namespace Game.Gallery.Requests;
 
-/// <summary>A furnished room that lies in a new gallery, as if a child had built it.</summary>
+/// <summary>A furnished room that a new gallery contains.</summary>
 public sealed class SharedScene
 {
-    private const string NoPack = "Home"; // a scene that names none at all may need any
+    private const string NoPack = "Home"; // a scene that names no pack counts as one that may need any
 
     [Setup] private string name = "";
-    [Setup] private string room = ""; // a file of content/rooms
+    [Setup] private string room = ""; // a file in content/rooms
     [Setup] private string wall = "";
     [Setup] private string floor = "";
     [Setup] private List<Picture> pictures = [];
 
-    /// <summary>Reads the room at once, and answers what a child's game would send.</summary>
+    /// <summary>Reads the room, and returns a function that creates the upload on any thread.</summary>
     internal Func<SceneUpload> Pack()
     {
         var data = RoomPacker.Pack(Room.Read(room) ?? throw new InvalidOperationException($"There is no room {room}"));

@@ -2,7 +2,7 @@ using Engine.Objects;
 
 namespace Game.Kitchen.Collections;
 
-/// <summary>A page of the book whose things content lists itself.</summary>
+/// <summary>A collection whose items are listed in content.</summary>
 public sealed class CollectionData : Asset
 {
     [Setup] private string collectionName = "";
@@ -12,7 +12,7 @@ public sealed class CollectionData : Asset
 
     public void Add(CollectionItemData item) => (collectionItems ??= []).Add(item);
 
-    /// <summary>Its things carry its name, which content writes only once.</summary>
+    /// <summary>Gives the collection's name to its items, because content contains it only once.</summary>
     public void OnValidate()
     {
         foreach (var item in CollectionItems) item.collectionName = collectionName;

@@ -3,7 +3,7 @@ using Engine.Objects;
 
 namespace Game.Kitchen.Collections;
 
-/// <summary>Something that can be found: a dish, a bird, a lesson. It brings stars.</summary>
+/// <summary>An item of the collection book that can be unlocked, such as a dish, a bird or a lesson. It brings stars.</summary>
 public sealed class CollectionItemData
 {
     [Setup] private string itemID = "";
@@ -13,17 +13,17 @@ public sealed class CollectionItemData
 
     private CollectionItemData() { }
 
-    /// <summary>What the book calls it.</summary>
+    /// <summary>The name in the collection book.</summary>
     [Setup] public string itemName { get; private set; } = "";
 
-    /// <summary>The page it stands on; the store has one for whatever names none.</summary>
+    /// <summary>The collection that contains the item; if empty, <see cref="UnlockedCollectionsItemList.DefaultListName"/>.</summary>
     [Setup] public string collectionName { get; internal set; } = "";
 
     [Setup] public int numStars { get; private set; } = 1;
 
-    /// <summary>What it looks like. A dish looks like the template that it is named after.</summary>
+    /// <summary>The item's picture. Dishes have none, and look like the template with their id.</summary>
     [Setup] public Picture? picture { get; private set; }
 
-    /// <summary>What players' files call it.</summary>
+    /// <summary>Returns the id in save files.</summary>
     public string GetID() => string.IsNullOrWhiteSpace(itemID) ? $"{collectionName}.{itemName}" : itemID;
 }

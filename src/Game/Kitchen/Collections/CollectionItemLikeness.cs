@@ -5,11 +5,11 @@ using Engine.Objects;
 
 namespace Game.Kitchen.Collections;
 
-/// <summary>Shows on a cell what can be found. Until it was, it is printed in one ink.</summary>
+/// <summary>Shows a collection item on its cell, in shades of a single colour until it is unlocked.</summary>
 public sealed class CollectionItemLikeness : Component
 {
     [Setup] private Image image = null!;
-    [Setup] private Fade print = null!; // over all that is shown of it
+    [Setup] private Fade print = null!; // covers everything that shows the item
     [Setup] private Color printDark = Color.Black;
     [Setup] private Color printLight = Color.White;
     [Setup] private SceneObject foundFace = null!;
@@ -30,7 +30,7 @@ public sealed class CollectionItemLikeness : Component
         print.Ink = found ? null : new Ink(printDark, printLight);
     }
 
-    /// <summary>A dish is only made to be looked at when somebody turns to its page.</summary>
+    /// <summary>Builds a dish's likeness only when its page is shown.</summary>
     protected override void OnEnabled()
     {
         if (dish is null && item is { picture: null } && Assets.Exists<SceneObject>(item.GetID())) Assets.Template(item.GetID()).Then(ShowDish);

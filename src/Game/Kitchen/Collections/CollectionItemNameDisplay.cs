@@ -8,51 +8,52 @@ using Trellum.UI;
 namespace Game.Kitchen.Collections;
 
 /// <summary>
-/// A banner with the name and the stars of something new, beside the thing itself. Banners follow one another, and popups follow the last of them.
-/// Its clip plays as soon as it is switched on, and says how far it is.
+/// A banner with name and stars of a new collection item, next to the object that unlocked it. Banners are shown one after the other,
+/// and popups wait for the last one. Its animation clip starts when it is activated, and calls the operations below.
 /// </summary>
 public sealed class CollectionItemNameDisplay : Component
 {
-    private const int MostSteps = 6; // away from the thing, past other banners
-    private const float Hair = 0.99f; // less than a banner's size: they may touch
+    private const int MostSteps = 6; // away from the object, past other banners
+    private const float Hair = 0.99f; // of a banner's size, so that banners may touch
 
-    private static readonly List<CollectionItemNameDisplay> shown = []; // the next one comes while the last is still there
+    // Several, because the next one appears while the last is still visible.
+    private static readonly List<CollectionItemNameDisplay> shown = [];
 
     private static CollectionItemNameDisplay? lastEnqueued;
 
     [Setup] private TextTemplate? collectionItemNameField;
     [Setup] private TextTemplate? collectionItemStarsField;
-    [Setup] private SceneObject? tip; // below it
-    [Setup] private SceneObject? upperTip; // points at what it stands below
-    [Setup] private float tipRange = 120; // to either side of its middle
+    [Setup] private SceneObject? tip; // below the banner
+    [Setup] private SceneObject? upperTip; // above the banner, for objects above it
+    [Setup] private float tipRange = 120; // to either side of the banner's middle
 
     private string itemName = "";
     private int numStars;
     private SceneObject? thing;
-    private Bounds place; // of what was found; once that is gone, where it was last
+    private Bounds place; // of the object, or its last one if the object is gone
     private Bounds? window;
     private bool hasTriggeredNextTab;
     private CollectionItemNameDisplay? nameDisplayBeforeThis;
 
-    /// <summary>The next banner may come.</summary>
+    /// <summary>Raised when the next banner may appear.</summary>
     public event Action? OnShowNextNameDisplayEvent;
 
-    /// <summary>Popups may come.</summary>
+    /// <summary>Raised when popups may appear.</summary>
     public event Action? OnShowOutfitUnlockEvent;
 
-    /// <summary>The last banner that popups have to wait for, if there is one.</summary>
+    /// <summary>The last banner for which popups have to wait; null if there is none.</summary>
     public static CollectionItemNameDisplay? lastEnqueuedNameDisplay => lastEnqueued.Alive();
 
-    /// <summary>Popups may have come already.</summary>
+    /// <summary>Whether popups may appear already.</summary>
     public bool HasTriggeredPopup { get; private set; }
 
-    /// <summary>Where it goes back to.</summary>
+    /// <summary>The pool to which the banner returns.</summary>
     public CollectionItemNameDisplayPool? tabPool { get; set; }
 
-    /// <summary>Shows it in the middle of the view.</summary>
+    /// <summary>Shows the banner in the middle of the view.</summary>
     public void Animate(string name, int stars) => Animate(name, stars, Camera.Main?.Object.Position.Flat() ?? default);
 
-    /// <summary>Shows it over a place in the world, as soon as the banner before it lets it.</summary>
+    /// <summary>Shows the banner at a position in the world, as soon as the previous banner allows it.</summary>
     public void Animate(string name, int stars, Vector2 at)
     {
         (itemName, numStars, place) = (name, stars, new Bounds(at, at));
@@ -62,8 +63,8 @@ public sealed class CollectionItemNameDisplay : Component
         else ActuallyAnimate();
     }
 
-    /// <summary>From now on it stands beside this thing, wherever that goes, and hides nothing of it.</summary>
-    /// <param name="within">Through what it is seen, if not in the whole view.</param>
+    /// <summary>Keeps the banner next to an object, without covering it.</summary>
+    /// <param name="within">The part of the view in which the object is visible; null for all of it.</param>
     public void Follow(SceneObject found, Bounds? within)
     {
         (thing, window) = (found, within);
@@ -92,7 +93,7 @@ public sealed class CollectionItemNameDisplay : Component
 
     protected override void OnLateFrame() => Stand();
 
-    /// <summary>Hidden in the middle of its clip, it would keep all others waiting.</summary>
+    /// <summary>Raises both events if the banner is hidden before its clip ends, because others wait for them.</summary>
     protected override void OnDisabled()
     {
         shown.Remove(this);
@@ -115,7 +116,7 @@ public sealed class CollectionItemNameDisplay : Component
         Stand();
     }
 
-    /// <summary>Stands above what was found or, where there is no room, below it, and as a whole in sight.</summary>
+    /// <summary>Places the banner above the object or, if there is no room, below it, where all of the banner is visible.</summary>
     private void Stand()
     {
         if (thing.Alive()?.Get<Collider>()?.Bounds is { IsEmpty: false } now) place = now;
@@ -127,7 +128,7 @@ public sealed class CollectionItemNameDisplay : Component
         Point(upperTip, !isBeside && isBelow, aside);
     }
 
-    /// <summary>As near to the thing as those who came before let it.</summary>
+    /// <summary>Returns the nearest place that no earlier banner takes.</summary>
     private Vector2 FindPlace(out bool isBelow)
     {
         var (min, max) = FindRoom();
@@ -158,7 +159,7 @@ public sealed class CollectionItemNameDisplay : Component
         return true;
     }
 
-    /// <summary>Where its middle may be, so that all of it can be seen.</summary>
+    /// <summary>Returns the area in which the banner's middle has to be, so that all of it is visible.</summary>
     private (Vector2 Min, Vector2 Max) FindRoom()
     {
         if (Camera.Main is not { } camera) return (new Vector2(float.NegativeInfinity), new Vector2(float.PositiveInfinity));

@@ -2,7 +2,7 @@ using Game.App;
 
 namespace Game.Kitchen.Collections;
 
-/// <summary>Lends the banners of a place.</summary>
+/// <summary>Keeps a place's banners for reuse.</summary>
 public sealed class CollectionItemNameDisplayPool : ObjectPool<CollectionItemNameDisplay>
 {
     public override CollectionItemNameDisplay CreateComponent()

@@ -7,7 +7,7 @@ using Toggle = Engine.Interface.Toggle;
 
 namespace Game.Kitchen.Collections;
 
-/// <summary>A collection: a tab of the book, and the cells on its page.</summary>
+/// <summary>A collection in the collection book: its tab, and the cells on its page.</summary>
 public sealed class CollectionList : Component
 {
     private const string COLLECTION_LIST_SELECTED_ANIM_TRIGGER = "Selected";
@@ -21,26 +21,26 @@ public sealed class CollectionList : Component
     [Setup] private Toggle? toggle;
     [Setup] private Animator? animator;
 
-    // In the order of the cells.
+    // By the items' names, in the order of the cells.
     private readonly OrderedDictionary<string, CollectionListItem> itemMap = [];
-    private readonly List<CollectionListItem> unlockedCollectionListItems = []; // not looked at yet, by number
+    private readonly List<CollectionListItem> unlockedCollectionListItems = []; // not viewed yet, in the order of the cells
     private int totalStars;
     private int currentStars;
 
-    /// <summary>The last star of a collection came in.</summary>
+    /// <summary>Raised when the last item of a collection was unlocked, with the collection's name.</summary>
     public static event Action<string>? OnCollectionCompleted;
 
     public string CollectionName { get; private set; } = "";
 
-    /// <summary>What players read.</summary>
+    /// <summary>The title that players read.</summary>
     public string Title => collectionNameText.Text;
 
     public int NumItems => itemMap.Count;
 
-    /// <summary>Switches it on among the tabs.</summary>
+    /// <summary>Selects this collection's tab.</summary>
     public Toggle Toggle => toggle ??= this.Need<Toggle>();
 
-    /// <summary>Something was found that the player hasn't looked at yet.</summary>
+    /// <summary>Whether there are unlocked items that the player hasn't viewed yet.</summary>
     public bool HasNewItems => unlockedCollectionListItems.Count > 0;
 
     protected override void OnDestroyed() => Toggle.Changed -= ToggleCollectionItemActive;
@@ -63,8 +63,8 @@ public sealed class CollectionList : Component
 
     public bool HasItem(string itemName) => itemMap.ContainsKey(itemName);
 
-    /// <summary>One of its things was found.</summary>
-    /// <param name="quiet">Long ago: nobody needs to hear of it.</param>
+    /// <summary>Shows an item as unlocked.</summary>
+    /// <param name="quiet">Whether it was unlocked earlier, so that it isn't new.</param>
     public void Unlock(string itemName, int numStars, bool quiet)
     {
         if (!itemMap.TryGetValue(itemName, out var cell)) return;
@@ -76,7 +76,7 @@ public sealed class CollectionList : Component
         if (completedTickObject.Active && !quiet) OnCollectionCompleted.Raise(CollectionName);
     }
 
-    /// <summary>Shows or hides its page.</summary>
+    /// <summary>Shows or hides the page.</summary>
     public void ToggleCollectionItemActive(bool active)
     {
         var (reached, left) = active
@@ -87,7 +87,7 @@ public sealed class CollectionList : Component
         foreach (var cell in itemMap.Values) cell.Object.Active = active;
     }
 
-    /// <summary>Numbers its cells. All are there now, so it also shows whether anything is missing.</summary>
+    /// <summary>Numbers the cells, and shows whether the collection is complete. Call it when all cells exist.</summary>
     public void SetIndices()
     {
         var index = 0;
@@ -95,7 +95,7 @@ public sealed class CollectionList : Component
         completedTickObject.Active = totalStars == currentStars;
     }
 
-    /// <summary>The first thing that the player hasn't looked at yet.</summary>
+    /// <summary>Returns the first item that the player hasn't viewed yet, or null.</summary>
     public CollectionListItem? GetNextNewItem() => unlockedCollectionListItems.FirstOrDefault();
 
     public void MarkItemAsSeenInCollection(string itemName)
@@ -105,7 +105,7 @@ public sealed class CollectionList : Component
         if (!HasNewItems) newItemsObject.Active = false;
     }
 
-    /// <summary>As if nothing of it had ever been found.</summary>
+    /// <summary>Shows all items as locked.</summary>
     public void ResetUI()
     {
         unlockedCollectionListItems.Clear();

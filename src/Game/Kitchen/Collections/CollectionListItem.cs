@@ -4,7 +4,7 @@ using Engine.Objects;
 
 namespace Game.Kitchen.Collections;
 
-/// <summary>A cell of the book: a thing's number and stars, and its name once it was found.</summary>
+/// <summary>A cell of the collection book, with an item's number and stars, and its name once it is unlocked.</summary>
 public sealed class CollectionListItem : Component
 {
     [Setup] private Label collectionItemIndexText = null!;
@@ -22,15 +22,15 @@ public sealed class CollectionListItem : Component
     private CollectionList? collection;
     private bool hideNewItemText;
 
-    /// <summary>Its number on the page, from 1; 0 as long as it has none.</summary>
+    /// <summary>The number on the page, starting at 1; 0 before the cell has one.</summary>
     public int itemIndex { get; private set; }
 
     public bool isUnlocked { get; private set; }
 
-    /// <summary>The name that it shows: that of the thing, once it was found.</summary>
+    /// <summary>The visible name, which is the item's own once it is unlocked.</summary>
     public string CollectionName => itemNameText.Text;
 
-    /// <summary>Gets ready, with as many stars as the thing brings.</summary>
+    /// <summary>Creates the item's stars.</summary>
     public void Initialize(int numStars)
     {
         (itemNameTextLockedColor, itemNameTextLockedName) = (itemNameText.Color, itemNameText.Text);
@@ -46,9 +46,9 @@ public sealed class CollectionListItem : Component
         collectionItemIndexText.Text = $"{index}.";
     }
 
-    /// <summary>The thing was found.</summary>
-    /// <param name="quiet">Long ago, so that it is nothing new.</param>
-    /// <returns>Its number.</returns>
+    /// <summary>Shows the item as unlocked.</summary>
+    /// <param name="quiet">Whether it was unlocked earlier, so that it isn't marked as new.</param>
+    /// <returns>The number on the page.</returns>
     public int Unlock(string itemName, bool quiet)
     {
         isUnlocked = true;
@@ -57,7 +57,7 @@ public sealed class CollectionListItem : Component
         return itemIndex;
     }
 
-    /// <summary>The player has looked at it. Its mark stays until she turns the page.</summary>
+    /// <summary>Counts the item as viewed. The mark for new items stays until the player turns the page.</summary>
     public CollectionList? MarkItemAsSeen()
     {
         hideNewItemText = true;
@@ -65,7 +65,7 @@ public sealed class CollectionListItem : Component
         return collection;
     }
 
-    /// <summary>As if it had never been found.</summary>
+    /// <summary>Shows the item as locked.</summary>
     public void ResetUI()
     {
         isUnlocked = false;

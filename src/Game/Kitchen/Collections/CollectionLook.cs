@@ -4,16 +4,18 @@ using Engine.Objects;
 
 namespace Game.Kitchen.Collections;
 
-/// <summary>The pictures of a page, for those who can't read its name, and a title for those who can. It is called like the page.</summary>
+/// <summary>The icon of a collection, for children who can't read, and its title. The asset has the collection's name.</summary>
 public sealed class CollectionLook : Asset
 {
-    /// <summary>On its tab.</summary>
+    /// <summary>Shown on the collection's tab.</summary>
     [Setup] public Picture icon { get; private set; } = null!;
 
-    /// <summary>What is written there, since the page's own name is kept in players' saves. Without one, the name is.</summary>
+    /// <summary>
+    /// The title that players read; if empty, the collection's name. That name can't change, because save files contain it.
+    /// </summary>
     [Setup] public string title { get; private set; } = "";
 
-    /// <summary>Writes the title of a page.</summary>
+    /// <summary>Passes on the collection's name, and its title as soon as that is loaded.</summary>
     public static void WriteTitle(string collectionName, Action<string> write)
     {
         write(collectionName);
@@ -23,7 +25,7 @@ public sealed class CollectionLook : Asset
         });
     }
 
-    /// <summary>Hands over the look of a page, if it has one.</summary>
+    /// <summary>Loads the look of a collection and passes it on, if it has one.</summary>
     public static void Find(string collectionName, Action<CollectionLook> use)
     {
         if (!Assets.Exists<CollectionLook>(collectionName)) return;

@@ -5,7 +5,7 @@ using Game.App.Services;
 
 namespace Game.Kitchen.Collections;
 
-/// <summary>Tells the makers what was found, and which collections are complete.</summary>
+/// <summary>Sends analytics events about unlocked items and complete collections.</summary>
 public sealed class CollectionsEventsLogger : Component
 {
     private CollectionsListOverlay? collectionsListOverlay;

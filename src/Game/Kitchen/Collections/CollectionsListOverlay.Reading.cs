@@ -7,17 +7,17 @@ using Game.Guided;
 
 namespace Game.Kitchen.Collections;
 
-// Opening it, turning its pages, and finding what is new.
+// Opens the book, turns its pages, and finds new items.
 public sealed partial class CollectionsListOverlay
 {
-    private const float Hair = 0.5f; // what was scrolled to the end is there, whatever the last digit says
+    private const float Hair = 0.5f; // tolerance for rounding errors after scrolling to the end
 
-    /// <summary>Places in which the book is about lessons, and about what is new, until the player knows them.</summary>
+    /// <summary>Scenes in which the book can be limited to lessons and collections with new items. The finished tutorials decide.</summary>
     private static readonly HashSet<string> PlacesOfLessons = ["DIY_Picnic_Scene", "Serialized_DIY_Picnic_Scene", "DIY_Birthday_Scene", "Serialized_DIY_Birthday_Scene"];
 
     private static readonly string[] LessonPages = ["Birthday Tutorials", "Outdoor Tutorials", "Main Tutorials"];
 
-    private SceneObject collectionListItemContainer = null!; // the part of the cells that is in sight
+    private SceneObject collectionListItemContainer = null!; // the visible part of the column of cells
     private float collectionListItemPrefabRectHeight; // of a row, with the space below it
     private float collectionListPrefabRectHeight;
     private float collectionListTopPadding;
@@ -27,7 +27,7 @@ public sealed partial class CollectionsListOverlay
 
     private CollectionList? ShownPage => collectionListMap.Values.FirstOrDefault(static page => page.Toggle.IsOn);
 
-    /// <summary>The number of the last cell that is in sight as a whole.</summary>
+    /// <summary>The number of the last cell that is completely visible.</summary>
     private int LastVisibleRow
     {
         get
@@ -65,21 +65,21 @@ public sealed partial class CollectionsListOverlay
         Foreground.Leave(this);
     }
 
-    /// <summary>Leads up to a page with something new.</summary>
+    /// <summary>Scrolls up to a collection with new items.</summary>
     [Operation]
     public void ScrollToPreviousNewCollectionList()
     {
         if (prevNewCollectionIndex >= 0) ScrollToNewPage(prevNewCollectionIndex, prevCollectionListScrollArrow);
     }
 
-    /// <summary>Leads down to a page with something new.</summary>
+    /// <summary>Scrolls down to a collection with new items.</summary>
     [Operation]
     public void ScrollToNextNewCollectionList()
     {
         if (nextNewCollectionIndex >= 0 && nextNewCollectionIndex < newCollectionLists.Count) ScrollToNewPage(nextNewCollectionIndex, nextCollectionListScrollArrow);
     }
 
-    /// <summary>Leads down to the next new thing of the page.</summary>
+    /// <summary>Scrolls down to the next new item on the page.</summary>
     [Operation]
     public void ScrollToNextNewCollectionListItem()
     {
@@ -91,7 +91,7 @@ public sealed partial class CollectionsListOverlay
         SetActive(collectionListItemScrollArrow, false);
     }
 
-    /// <summary>The tabs moved.</summary>
+    /// <summary>Updates the arrows after the tabs were scrolled.</summary>
     [Operation]
     public void OnCollectionListScrollUpdate()
     {
@@ -101,7 +101,7 @@ public sealed partial class CollectionsListOverlay
         if (nextNewCollectionIndex < 0) SetActive(nextCollectionListScrollArrow, false);
     }
 
-    /// <summary>The cells moved: whatever is in sight now, the player has seen.</summary>
+    /// <summary>Counts all visible items as viewed after the cells were scrolled.</summary>
     [Operation]
     public void OnCollectionListItemScrollUpdate()
     {
@@ -137,7 +137,7 @@ public sealed partial class CollectionsListOverlay
         if (page.Toggle.IsOn) TurnTo(page);
     }
 
-    /// <summary>A page begins at its top.</summary>
+    /// <summary>Shows a page from its top.</summary>
     private void TurnTo(CollectionList page)
     {
         ShowTab(page);
@@ -146,7 +146,7 @@ public sealed partial class CollectionsListOverlay
         OnCollectionListItemScrollUpdate();
     }
 
-    /// <summary>All of a tab can be seen, and half of its neighbours: there are more.</summary>
+    /// <summary>Scrolls until all of a tab is visible, and half of its neighbours, which shows that there are more.</summary>
     private void ShowTab(CollectionList page)
     {
         var middle = -Frame.Of(page.Object).Position.Y;
@@ -158,10 +158,11 @@ public sealed partial class CollectionsListOverlay
     {
         var lessons = LessonPages.Select(name => collectionListMap.GetValueOrDefault(name)).OfType<CollectionList>().ToList();
         foreach (var page in collectionListMap.Values) page.Object.Active = !on || page.HasNewItems || lessons.Contains(page);
-        if (on && lessons.Count > 0) (lessons.Find(static page => page.HasNewItems) ?? newCollectionLists.FirstOrDefault() ?? lessons[^1]).Toggle.IsOn = true; // from now on it is nothing new
+        // Selecting a tab counts its visible items as viewed.
+        if (on && lessons.Count > 0) (lessons.Find(static page => page.HasNewItems) ?? newCollectionLists.FirstOrDefault() ?? lessons[^1]).Toggle.IsOn = true;
     }
 
-    /// <summary>Finds the last page above those in sight, and the first one below, that have something new.</summary>
+    /// <summary>Finds the nearest collections with new items above and below the visible tabs.</summary>
     private void UpdateCollectionListScrollIndices()
     {
         (prevNewCollectionIndex, nextNewCollectionIndex) = (-1, -1);
@@ -197,7 +198,7 @@ public sealed partial class CollectionsListOverlay
 
     private static float ScrollOf(SceneObject column) => Frame.Of(column).Position.Y;
 
-    /// <summary>Moves a column up, but not beyond its end.</summary>
+    /// <summary>Scrolls a column to a position, but not beyond its end.</summary>
     private static void Scroll(SceneObject column, SceneObject window, float way)
     {
         window.Get<ScrollView>()!.Stop();

@@ -8,8 +8,8 @@ using Overlay = Trellum.UI.Overlay;
 namespace Game.Kitchen.Collections;
 
 /// <summary>
-/// The book of everything that can be found: tabs at the left, the cells of the chosen one at the right. There is one for the whole run,
-/// and whatever is found anywhere is unlocked through it.
+/// The collection book, which lists everything that can be unlocked: tabs on the left, the cells of the selected one on the right.
+/// One instance exists during the whole run, and everything is unlocked through it.
 /// </summary>
 public sealed partial class CollectionsListOverlay : Overlay
 {
@@ -29,38 +29,38 @@ public sealed partial class CollectionsListOverlay : Overlay
     [Setup] private UnlockedCollectionsItemList unlockedCollectionsItemList = null!;
 
     private readonly OrderedDictionary<string, CollectionList> collectionListMap = [];
-    private readonly List<CollectionList> newCollectionLists = []; // with things that nobody has looked at yet, from the top down
+    private readonly List<CollectionList> newCollectionLists = []; // with items that the player hasn't viewed yet, from top to bottom
     private Routine? drawing;
 
-    /// <summary>All its pages are there.</summary>
+    /// <summary>Raised when all pages exist.</summary>
     public event Action? onInitializedEvent;
 
-    /// <summary>Something new was found: its name, its stars, and where in the world, if it was anywhere.</summary>
+    /// <summary>Raised when a new item was unlocked, with its name, its stars, and its position in the world, if it has one.</summary>
     public event Action<string, int, Vector2?>? onItemUnlockedEvent;
 
-    /// <summary>The stars have changed.</summary>
+    /// <summary>Raised when the number of stars has changed.</summary>
     public event Action? onUpdatedEvent;
 
-    /// <summary>The player has looked at everything new.</summary>
+    /// <summary>Raised when the player has viewed all new items.</summary>
     public event Action? onAllItemsViewedEvent;
 
     public static CollectionsListOverlay? Instance => instance.Alive();
 
     public bool HasInitialized { get; private set; }
 
-    /// <summary>There is something new in it that the player hasn't looked at.</summary>
+    /// <summary>Whether there are new items that the player hasn't viewed yet.</summary>
     public bool HasNews => newCollectionLists.Count > 0;
 
-    /// <summary>Writes down that something was found, and shows it.</summary>
-    /// <param name="position">Where it is in the world, if it is anywhere.</param>
-    /// <param name="quietUnlock">Nobody is told.</param>
-    /// <returns>Whether it is new, and the book has a page for it.</returns>
+    /// <summary>Saves that an item was unlocked, and shows a banner.</summary>
+    /// <param name="position">The position in the world; null if there is none.</param>
+    /// <param name="quietUnlock">Whether to show nothing, and not to mark the item as new.</param>
+    /// <returns>Whether the item is new, and in a collection of the book.</returns>
     public static bool Unlock(CollectionItemData itemData, Vector2? position, bool quietUnlock) =>
         Instance?.Unlock_Internal(itemData, position, quietUnlock) == true;
 
-    /// <summary>Writes down that this thing was found, and shows that beside it.</summary>
-    /// <param name="within">Through what it is seen, if not in the whole view.</param>
-    /// <returns>Whether it is new, and the book has a page for it.</returns>
+    /// <summary>Saves that an item was unlocked by an object in the world, and shows a banner next to that object.</summary>
+    /// <param name="within">The part of the view in which the object is visible; null for all of it.</param>
+    /// <returns>Whether the item is new, and in a collection of the book.</returns>
     public static bool Unlock(CollectionItemData itemData, SceneObject thing, Bounds? within = null)
     {
         if (!Unlock(itemData, thing.Position.Flat(), quietUnlock: false)) return false;
@@ -88,7 +88,7 @@ public sealed partial class CollectionsListOverlay : Overlay
         Scenes.ActiveChanged -= OnSceneChanged;
     }
 
-    /// <summary>Everything was taken away from the player.</summary>
+    /// <summary>Shows all items as locked.</summary>
     public void ResetCollections()
     {
         newCollectionLists.Clear();
@@ -108,7 +108,7 @@ public sealed partial class CollectionsListOverlay : Overlay
         DrawArrived();
     }
 
-    /// <summary>What has a cell keeps it.</summary>
+    /// <summary>Adds cells for items that have none yet.</summary>
     private void DrawArrived()
     {
         StopRoutine(drawing);
@@ -133,7 +133,7 @@ public sealed partial class CollectionsListOverlay : Overlay
     private void Add(CollectionItemData item, ToggleGroup group)
     {
         var page = FindOrAddPage(item.collectionName, group);
-        if (page.HasItem(item.itemName)) return; // several recipes lead to it
+        if (page.HasItem(item.itemName)) return; // there are several recipes for it
         var cell = collectionListItemPrefab.Copy(collectionListItemParent).Get<CollectionListItem>()!;
         cell.Initialize(item.numStars);
         cell.Get<CollectionItemLikeness>()?.Initialize(item);
@@ -156,7 +156,7 @@ public sealed partial class CollectionsListOverlay : Overlay
     {
         if (string.IsNullOrWhiteSpace(itemData.collectionName)) itemData.collectionName = unlockedCollectionsItemList.DefaultListName;
         var page = collectionListMap.GetValueOrDefault(itemData.collectionName);
-        if (page is null && (HasInitialized || !quietUnlock)) return false; // one that is still to be drawn will show it
+        if (page is null && (HasInitialized || !quietUnlock)) return false; // a page that is created later will show the item
         if (!unlockedCollectionsItemList.Unlock(itemData.GetID(), itemData.numStars)) return false;
         page?.Unlock(itemData.itemName, itemData.numStars, quietUnlock);
         if (page is not null && !quietUnlock)

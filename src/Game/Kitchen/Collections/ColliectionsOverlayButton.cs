@@ -3,7 +3,7 @@ using Engine.Objects;
 
 namespace Game.Kitchen.Collections;
 
-/// <summary>Opens the book.</summary>
+/// <summary>A button that opens the collection book.</summary>
 public sealed class ColliectionsOverlayButton : Component
 {
     [Setup] private InteractionList onOverlayOpen = new();
@@ -25,7 +25,7 @@ public sealed class ColliectionsOverlayButton : Component
         book?.OnDismissedEvent -= onOverlayDismissed.InvokeAll;
     }
 
-    /// <summary>The book itself keeps the world out of reach as long as it is open.</summary>
+    /// <summary>Opens the collection book, which itself blocks input for the place below it.</summary>
     public void OpenCollectionsList()
     {
         CollectionsListOverlay.Instance?.Show();

@@ -6,7 +6,10 @@ using Trellum.UI;
 
 namespace Game.Kitchen.Collections;
 
-/// <summary>Celebrates in a place what is found there: dishes that are made for the first time, and everything else. It counts the stars, and a dot on the book says that there is something new in it.</summary>
+/// <summary>
+/// Unlocks dishes that are made for the first time.
+/// For everything that is unlocked, it shows a banner, the number of stars, and a dot on the book's button.
+/// </summary>
 public sealed class RecipesUnlocker : Component
 {
     private const string NOTIFICATION_DOT_ANIM_TRIGGER = "NotificationDotActive";
@@ -22,7 +25,7 @@ public sealed class RecipesUnlocker : Component
     private Animator? hudAnimator;
     private CollectionsListOverlay? book;
 
-    /// <summary>A dish was made for the first time.</summary>
+    /// <summary>Raised when a dish was made for the first time.</summary>
     public event Action? onRecipeUnlockedEvent;
 
     protected override void OnCreated() => hudAnimator = Object.FindBelow<Animator>();
@@ -36,7 +39,7 @@ public sealed class RecipesUnlocker : Component
         book.onUpdatedEvent += UpdateStarsHudValue;
         book.onItemUnlockedEvent += OnItemUnlocked;
         book.onAllItemsViewedEvent += OnAllItemsVIewed;
-        ToggleNotificationDot(book.HasNews); // from another place
+        ToggleNotificationDot(book.HasNews); // from the previous place
     }
 
     protected override void OnDestroyed()
@@ -48,7 +51,7 @@ public sealed class RecipesUnlocker : Component
         book.onAllItemsViewedEvent -= OnAllItemsVIewed;
     }
 
-    /// <summary>From now on it hears of new dishes.</summary>
+    /// <summary>Starts to listen for new dishes.</summary>
     public void Initialize()
     {
         recipeBook.onValidProductCreated += UnlockRecipe;
@@ -67,7 +70,7 @@ public sealed class RecipesUnlocker : Component
         unlockedCollectionsItemList.onInitializedEvent -= UpdateStarsHudValue;
     }
 
-    /// <summary>Steps on the way to a dish have no name and are no news.</summary>
+    /// <summary>Unlocks a dish. Intermediate products have no name and aren't unlocked.</summary>
     private void UnlockRecipe(RecipeTuple recipe, SceneObject product)
     {
         if (string.IsNullOrWhiteSpace(recipe.productID) || string.IsNullOrWhiteSpace(recipe.recipeName)) return;

@@ -7,12 +7,14 @@ using MessagePack;
 
 namespace Game.Kitchen.Collections;
 
-/// <summary>Knows everything that can be found, what the player has found of it, how many stars that makes, and which rewards were given for it.</summary>
+/// <summary>
+/// Lists everything that can be unlocked, counts the stars, and saves what the player has unlocked and which rewards were given.
+/// </summary>
 public sealed class UnlockedCollectionsItemList : Asset
 {
     public const string SAVE_FILE_NAME = "unlocked_collections";
 
-    /// <summary>Clothes that came with stars. The wardrobe's file.</summary>
+    /// <summary>The wardrobe's file of clothes that were unlocked by stars.</summary>
     public const string SPECIAL_OUTFITS_SAVE_FILE_NAME = "special_outfits.json";
 
     [Setup] private CollectionData[] collectionsData = [];
@@ -26,38 +28,38 @@ public sealed class UnlockedCollectionsItemList : Asset
 
     public enum State { Uninitialized, Initializing, Initialized }
 
-    /// <summary>The list of all things is complete.</summary>
+    /// <summary>Raised when the list of all items is complete.</summary>
     public event Action? onInitializedEvent;
 
-    /// <summary>A pack has brought more that can be found.</summary>
+    /// <summary>Raised when a pack has added items.</summary>
     public event Action? onItemsAddedEvent;
 
-    /// <summary>Something was found, and that is written down.</summary>
+    /// <summary>Raised when an item was unlocked and saved.</summary>
     public event Action? onItemUnlockedEvent;
 
-    /// <summary>Whom to tell when everything found was taken away. The game itself never does that.</summary>
+    /// <summary>Called when all items were locked again. The game itself never does that.</summary>
     public Action? onCollectionsResetEvent { get; set; }
 
     public bool HasInitialized => state == State.Initialized;
 
-    /// <summary>Everything that can be found, in the book's order.</summary>
+    /// <summary>All items, in the order of the collection book.</summary>
     public IReadOnlyList<CollectionItemData> collectionDataList { get; private set; } = [];
 
-    /// <summary>The stars of all that was found.</summary>
+    /// <summary>The stars of all unlocked items.</summary>
     public int TotalStars { get; private set; }
 
-    /// <summary>The page for things that name none.</summary>
+    /// <summary>The collection of items that name none.</summary>
     public string DefaultListName => defaultListName;
 
-    /// <summary>The names of all rewards given so far.</summary>
+    /// <summary>The names of all rewards that were given so far.</summary>
     public IReadOnlySet<string> RewardsToSpawn => Saved.rewardsReceived ?? [];
 
     private static UnlockedCollectionItemsSaveData NothingYet => new() { unlockedCollectionItems = [], rewardsReceived = [] };
 
-    // Read when first asked for: nothing may be written over a file that nobody has read.
+    // Read on first use, so that a save file is never overwritten before it was read.
     private UnlockedCollectionItemsSaveData Saved => saved ??= Deserialize();
 
-    /// <summary>Gets ready once; dishes are known when the recipes are.</summary>
+    /// <summary>Lists all items as soon as the recipes are loaded. Only the first call has an effect.</summary>
     public void Initialize(RecipeBook recipes)
     {
         if (state != State.Uninitialized) return;
@@ -72,7 +74,7 @@ public sealed class UnlockedCollectionsItemList : Asset
         recipes.InitializeRecipes();
     }
 
-    /// <summary>Writes down that something was found; false if it had been before.</summary>
+    /// <summary>Saves that an item was unlocked. Returns false if it was unlocked before.</summary>
     public bool Unlock(string itemID, int numStars)
     {
         if (!(Saved.unlockedCollectionItems ??= []).Add(itemID)) return false;
@@ -84,7 +86,7 @@ public sealed class UnlockedCollectionsItemList : Asset
 
     public bool IsUnlocked(string itemID) => Saved.unlockedCollectionItems?.Contains(itemID) == true;
 
-    /// <summary>Writes down that the player has been given a reward.</summary>
+    /// <summary>Saves that the player was given a reward.</summary>
     public void OnSpawningReward(string rewardName)
     {
         (Saved.rewardsReceived ??= []).Add(rewardName);
@@ -93,10 +95,10 @@ public sealed class UnlockedCollectionsItemList : Asset
 
     public bool HasReceivedReward(string rewardName) => Saved.rewardsReceived?.Contains(rewardName) == true;
 
-    /// <summary>Writes the file anew. What was found stays found.</summary>
+    /// <summary>Saves the file again. Unlocked items stay unlocked.</summary>
     public void ResetData() => Serialize();
 
-    /// <summary>The rooms begin anew; what the player found and was given is kept.</summary>
+    /// <summary>Handles a reset of the rooms, which keeps unlocked items and rewards.</summary>
     public void ResetSpawnedObjectData() => ResetData();
 
     private void OnRecipeBookInitialized()
@@ -130,7 +132,7 @@ public sealed class UnlockedCollectionsItemList : Asset
         SortCollections(all);
     }
 
-    /// <summary>Several recipes may lead to one dish, whose stars count once.</summary>
+    /// <summary>Adds all dishes. If there are several recipes for one, its stars count once.</summary>
     private void AddDishes(List<CollectionItemData> all)
     {
         var counted = new HashSet<string>();
@@ -144,13 +146,13 @@ public sealed class UnlockedCollectionsItemList : Asset
 
     private void Add(CollectionItemData item, List<CollectionItemData> all)
     {
-        // Now, since the name may be a part of what the file calls it.
+        // Before GetID, since the id may contain the collection's name.
         if (string.IsNullOrWhiteSpace(item.collectionName)) item.collectionName = defaultListName;
         if (IsUnlocked(item.GetID())) TotalStars += item.numStars;
         all.Add(item);
     }
 
-    /// <summary>Puts the pages in their order. What stands on none of them is left out, though its stars count.</summary>
+    /// <summary>Sorts the items by collections. Those in unlisted collections are left out, though their stars count.</summary>
     private void SortCollections(List<CollectionItemData> all)
     {
         var pages = all.ToLookup(static item => item.collectionName);
@@ -159,7 +161,7 @@ public sealed class UnlockedCollectionsItemList : Asset
 
     private void Serialize() => SerDes.Serialize(SAVE_FILE_NAME, SaveFormat.ToBytes(Saved), SerDes.EncodingType.Binary);
 
-    /// <summary>What the file says. One that makes no sense is moved out of the way before anything is written over it.</summary>
+    /// <summary>Reads the save file. An invalid one is moved aside, so that it isn't overwritten.</summary>
     private static UnlockedCollectionItemsSaveData Deserialize()
     {
         try

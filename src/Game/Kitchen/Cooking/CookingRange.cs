@@ -11,8 +11,9 @@ using Timer = Game.Behaviours.Reactions.Timer;
 namespace Game.Kitchen.Cooking;
 
 /// <summary>
-/// A stove, an oven, a mixer: cooks what lies in its area, all of it together or piece by piece. A pot has no area of its own, since whatever stands
-/// behind it would be in there as well: it cooks what its container holds. Where a door is shut over the food, the range belongs outside.
+/// A stove, an oven or a mixer. Cooks the food in its collider, all of it together or piece by piece. A pot has no collider for this,
+/// which would also contain the food behind it, and cooks what its container holds.
+/// An oven's range mustn't be in the part that is hidden when the door shuts: a disabled range stops cooking.
 /// </summary>
 public sealed class CookingRange : Component
 {
@@ -27,14 +28,14 @@ public sealed class CookingRange : Component
     [Setup] private RecipeBook recipeBook = null!;
     [Setup] private Animator? cookingAnimator;
 
-    /// <summary>The pot or tray that the food lies in. What was cooked comes to rest in it, also if nothing else could land there just then.</summary>
+    /// <summary>The pot or tray that contains the food. Finished dishes can land in it even while its surfaces are disabled.</summary>
     [Setup] private Container? container;
 
     [Setup] private SceneObject? burntProductPrefab;
     [Setup] private string rangeTag = "";
 
     private readonly List<Ingredient> allIngredients = [];
-    private readonly List<CombineOutputData> outcomes = []; // what the food will become, as it was when the cooking began: a shut door hides it
+    private readonly List<CombineOutputData> outcomes = []; // found when cooking begins, because a shut door hides the food
     private readonly List<RecipeProduct> currentProducts = [];
     private Timer? timer;
     private Collider? area;
@@ -44,7 +45,7 @@ public sealed class CookingRange : Component
 
     public enum CookingMode { Combination, Individual }
 
-    /// <summary>Its recipes bear this tag.</summary>
+    /// <summary>The tag of recipes for this range.</summary>
     public string RangeTag => rangeTag;
 
     protected override void OnCreated()
@@ -54,7 +55,7 @@ public sealed class CookingRange : Component
         if (container is not null) containerSurfaces = container.Object.AllBelow<Surface>(inactiveToo: true).ConvertAll(static surface => surface.Collider);
     }
 
-    /// <summary>Put away in a cupboard, a pot boils no more, and nothing lands in it.</summary>
+    /// <summary>Stops cooking, for instance because a pot was put into a cupboard.</summary>
     protected override void OnDisabled()
     {
         isCookingCurrently = false;
@@ -75,14 +76,16 @@ public sealed class CookingRange : Component
         if (other.Get<Ingredient>() is { } food && allIngredients.Remove(food)) food.IsInsideRange = false;
     }
 
-    /// <summary>Whether this food is in it now.</summary>
+    /// <summary>Whether this food is in the range now.</summary>
     public bool Holds(Ingredient food) => !food.IsHeld && (area is null ? container is not null && food.Object.IsBelow(container.Object) : allIngredients.Contains(food));
 
-    /// <summary>The pot or pan that food lies in.</summary>
+    /// <summary>Returns the range of the pot or pan that contains the food, or null.</summary>
     internal static CookingRange? Around(Ingredient food) =>
         food.FindAbove<Container>() is { } vessel && vessel.Object.FindBelow<CookingRange>() is { } range && range.container == vessel ? range : null;
 
-    /// <summary>Whether a tap on the food means this range: what is in a pot is cooked together, but in a pan an egg is cracked first.</summary>
+    /// <summary>
+    /// Whether a tap on food should start this range. That applies to pots, while an egg in a pan has to be cracked first.
+    /// </summary>
     internal bool IsMeantByTap()
     {
         if (mode != CookingMode.Combination) return false;
@@ -91,7 +94,7 @@ public sealed class CookingRange : Component
         return outcomes.Exists(static outcome => outcome.productFound);
     }
 
-    /// <summary>Begins to cook, if something will come of what is in it.</summary>
+    /// <summary>Starts cooking, if the food would become a dish or burn.</summary>
     [Operation]
     public void StartCookingTimer()
     {
@@ -106,7 +109,7 @@ public sealed class CookingRange : Component
 
     public void PlayCookingProgressAnimation() => cookingAnimator?.SetTrigger(PRODUCT_COOK);
 
-    /// <summary>The time is up. Whatever was taken out or eaten meanwhile is spared.</summary>
+    /// <summary>Finishes cooking, without food that was taken out or eaten meanwhile. Called when the time is up.</summary>
     [Operation]
     public void Cook()
     {
@@ -125,12 +128,12 @@ public sealed class CookingRange : Component
         else OnCookingFinished(mode == CookingMode.Combination ? made > 0 : made >= burnt);
     }
 
-    /// <summary>The ring below a pot gets hot, and its dial turns, whoever began to cook.</summary>
+    /// <summary>Taps the cooking ring below the pot, which then gets hot and turns its dial.</summary>
     private void TapRing() => container?.Get<Snappable>()?.CurrentSnapPoint?.Get<Tappable>()?.Tap();
 
     private static bool Burns(Ingredient food) => food.Get<Flammable>() is not null;
 
-    /// <summary>The book answers before its check returns.</summary>
+    /// <summary>Stores the recipe book's result, which is raised before <see cref="RecipeBook.CheckCombine"/> returns.</summary>
     private void ProcessCombineOutput(bool productFound, List<string> finalProducts, List<Ingredient> ingredients, RecipeTuple? recipe, Component? asker)
     {
         if (asker == this) outcomes.Add(new CombineOutputData(productFound, finalProducts, ingredients, recipe));
@@ -150,11 +153,11 @@ public sealed class CookingRange : Component
     {
         var here = FindWhatIsHere();
         if (outcomes.TrueForAll(outcome => outcome.ingredients.TrueForAll(here.Contains))) return;
-        if (mode == CookingMode.Combination) Ask([.. outcomes[0].ingredients.Where(here.Contains)]); // the rest may be enough for something else
+        if (mode == CookingMode.Combination) Ask([.. outcomes[0].ingredients.Where(here.Contains)]); // the rest may match another recipe
         else outcomes.RemoveAll(outcome => !outcome.ingredients.TrueForAll(here.Contains));
     }
 
-    /// <summary>A door may have opened in this very moment: contacts would come too late.</summary>
+    /// <summary>Returns the food that is still here. Contact events would come too late if a door has just opened.</summary>
     private HashSet<Ingredient> FindWhatIsHere()
     {
         var food = area is null ? outcomes.SelectMany(static outcome => outcome.ingredients).Where(Holds) : FindFoodIn(area);
@@ -180,7 +183,7 @@ public sealed class CookingRange : Component
         cookingAnimator?.SetTrigger(isSuccess ? PRODUCT_RIGHT_TRIGGER : PRODUCT_WRONG_TRIGGER);
     }
 
-    /// <summary>One lump, whatever was in it. What doesn't burn stays.</summary>
+    /// <summary>Replaces all flammable food by a single burnt lump.</summary>
     private void SpawnBurntProduct(List<Ingredient> food)
     {
         if (burntProductPrefab is not null)
@@ -210,13 +213,13 @@ public sealed class CookingRange : Component
 
     private void StopSurfaceEnable() => StopRoutine(surfaceEnableCoroutine);
 
-    /// <summary>The container's surfaces are there for as long as the new dish needs to fall onto them.</summary>
+    /// <summary>Enables the container's surfaces until the new dish has landed on them.</summary>
     private IEnumerator<Wait> LetProductsLand()
     {
         if (currentProducts.Count == 0) yield break;
         var enabledContainerSurfaces = new List<Collider>();
         var first = currentProducts[0];
-        first.onCombinationAnimationCompleted += EnableSurfaces; // it falls in the same moment
+        first.onCombinationAnimationCompleted += EnableSurfaces; // when the dish starts to fall
         try
         {
             if (first.HasCompletedCombineAnimation) EnableSurfaces();
@@ -242,7 +245,7 @@ public sealed class CookingRange : Component
         }
     }
 
-    /// <summary>What some of the food will become.</summary>
-    /// <param name="finalProduct">The recipe, if there is one.</param>
+    /// <summary>What becomes of some of the food.</summary>
+    /// <param name="finalProduct">The recipe; null if none matches.</param>
     private sealed record CombineOutputData(bool productFound, List<string> finalProducts, List<Ingredient> ingredients, RecipeTuple? finalProduct);
 }

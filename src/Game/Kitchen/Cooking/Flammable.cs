@@ -2,5 +2,5 @@ using Engine.Objects;
 
 namespace Game.Kitchen.Cooking;
 
-/// <summary>Burns when a cooking place can make nothing of it.</summary>
+/// <summary>Marks food that burns if a cooking range has no recipe for it.</summary>
 public sealed class Flammable : Component;

@@ -4,7 +4,7 @@ using Engine.Objects;
 
 namespace Game.Kitchen.FullScreen;
 
-/// <summary>A recipe seen large: one thing, plus another, makes a dish.</summary>
+/// <summary>Shows a recipe in full screen: the ingredients with plus signs between them, and the dish.</summary>
 public sealed class FullScreenHintController : Component
 {
     [Setup] private SceneObject ingredientParentObject = null!;

@@ -2,7 +2,7 @@ using Engine.Objects;
 
 namespace Game.Kitchen.FullScreen;
 
-/// <summary>A view that takes the whole screen for a while: through the telescope, a recipe, a photo.</summary>
+/// <summary>A view that fills the screen for a while: a telescope's, a recipe, or a photo.</summary>
 public sealed class FullScreenInteraction : Component
 {
     [Setup] private InteractionList onShow = new();
@@ -10,17 +10,17 @@ public sealed class FullScreenInteraction : Component
     [Setup] private bool shouldHideGameCanvas = true;
     [Setup] private bool shouldSkipDismissButton;
 
-    /// <summary>The place's own buttons make room for it.</summary>
+    /// <summary>Whether the place's buttons are hidden.</summary>
     public bool ShouldHideGameCanvas => shouldHideGameCanvas;
 
-    /// <summary>It has a way out of its own.</summary>
+    /// <summary>Whether the view has its own button to close it.</summary>
     public bool ShouldSkipDismissButton => shouldSkipDismissButton;
 
-    /// <summary>Ends it, if it is what is shown.</summary>
+    /// <summary>Closes the view, if it is shown.</summary>
     [Operation]
     public void Dismiss() => FullScreenInteractionCoordinator.Dismiss(this);
 
-    // Whoever waits for its end would wait for ever.
+    // Callers waiting for the interaction to end must be released even if it is disabled.
     protected override void OnDisabled() => Dismiss();
 
     internal void React(bool isShown) => (isShown ? onShow : onDismiss).InvokeAll();

@@ -7,7 +7,7 @@ using Game.WorldModel;
 
 namespace Game.Kitchen.FullScreen;
 
-/// <summary>Shows the one view that takes the whole screen, and brings the game back after it. There is one in each place.</summary>
+/// <summary>Shows one full-screen view at a time, and returns to the game afterwards. Each place has one coordinator.</summary>
 public sealed class FullScreenInteractionCoordinator : Component, IDialog
 {
     private static DragCoordinator? dragCoordinator;
@@ -20,7 +20,7 @@ public sealed class FullScreenInteractionCoordinator : Component, IDialog
     [Setup] private Button? alternateDismissButtonSceneRef;
     [Setup] private SceneObject[] uiElementsToHideInScene = [];
 
-    /// <summary>A view has ended, and the game is back.</summary>
+    /// <summary>Raised when a view was closed and the game is visible again.</summary>
     public static event Action? OnFullScreenInteractionDismissedEvent;
 
     public static bool IsShowingInteraction => currentActiveInteraction.Alive() is not null;
@@ -38,7 +38,7 @@ public sealed class FullScreenInteractionCoordinator : Component, IDialog
 
     void IDialog.Close() => Dismiss();
 
-    /// <summary>Shows a view; one that is there already makes room for it.</summary>
+    /// <summary>Shows a view, and closes the previous one.</summary>
     public static void Show(FullScreenInteraction interactionToShow)
     {
         Dismiss();
@@ -52,22 +52,22 @@ public sealed class FullScreenInteractionCoordinator : Component, IDialog
         interactionToShow.React(isShown: true);
     }
 
-    /// <summary>Ends whatever view is shown.</summary>
+    /// <summary>Closes the current view.</summary>
     public static void Dismiss()
     {
         if (currentActiveInteraction is not { IsGone: false } shown) return;
-        currentActiveInteraction = null; // what it does at its end may dismiss it once more
+        currentActiveInteraction = null; // the view may call this method again while it closes
         shown.React(isShown: false);
         dismissButton.Alive()?.Object.Active = false;
         Foreground.Leave(shown);
-        if (dragCoordinator is not { IsDying: false } fingers) return; // the place itself is left
+        if (dragCoordinator is not { IsDying: false } fingers) return; // the place itself is closing
         fingers.RegisterEventHandlers();
         ClosePickers();
         SetActive(true);
         OnFullScreenInteractionDismissedEvent.Raise();
     }
 
-    /// <summary>Ends this view, if it is the one that is shown.</summary>
+    /// <summary>Closes this view, if it is the current one.</summary>
     public static void Dismiss(FullScreenInteraction interaction)
     {
         if (currentActiveInteraction == interaction) Dismiss();

@@ -2,14 +2,14 @@ using Engine.Objects;
 
 namespace Game.Kitchen.FullScreen;
 
-/// <summary>On a thing in the room that leads to a view of its own.</summary>
+/// <summary>Creates the full-screen view that belongs to an object in the room, and shows it.</summary>
 public sealed class FullScreenTrigger : Component
 {
     [Setup] private SceneObject interactionPrefab = null!;
 
     public FullScreenInteraction? SpawnedInteraction { get; private set; }
 
-    // It has to be there before anybody starts, since others make it ready then.
+    // Created early, because other components set up the view in OnStarted.
     protected override void OnCreated() => SpawnedInteraction = interactionPrefab.Copy().Get<FullScreenInteraction>();
 
     protected override void OnDestroyed() => SpawnedInteraction.Alive()?.Object.Destroy();

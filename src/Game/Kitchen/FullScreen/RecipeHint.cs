@@ -3,7 +3,7 @@ using Engine.Objects;
 
 namespace Game.Kitchen.FullScreen;
 
-/// <summary>A card with a recipe. Its view shows what goes in, and what comes of it.</summary>
+/// <summary>A recipe card, whose full-screen view shows the ingredients and the dish.</summary>
 public sealed class RecipeHint : Component
 {
     [Setup] private Picture[] ingredientSprites = [];

@@ -2,7 +2,7 @@ using Engine.Objects;
 
 namespace Game.Kitchen.FullScreen;
 
-/// <summary>A bird that can be seen through the telescope, how often it comes, and what it is worth.</summary>
+/// <summary>A bird for the telescope, with its relative probability and its stars.</summary>
 public sealed class TelescopeBirdSpawnData
 {
     [Setup] public SceneObject? birdPrefab { get; private set; }

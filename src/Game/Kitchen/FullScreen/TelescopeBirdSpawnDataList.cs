@@ -3,7 +3,7 @@ using Game.Kitchen.Collections;
 
 namespace Game.Kitchen.FullScreen;
 
-/// <summary>All birds of the telescope, and the page of the book that they belong to.</summary>
+/// <summary>All birds for the telescope, and the collection to which they belong.</summary>
 public sealed class TelescopeBirdSpawnDataList : Asset
 {
     private const int PrefixLength = 5; // "Bird_"
@@ -12,7 +12,7 @@ public sealed class TelescopeBirdSpawnDataList : Asset
 
     [Setup] public List<TelescopeBirdSpawnData> data { get; private set; } = [];
 
-    /// <summary>What a bird is in the book, by the name of its template.</summary>
+    /// <summary>Returns the collection item for the name of a bird's template, or null.</summary>
     public CollectionItemData? GetCollectionItemData(string template)
     {
         if (data.Find(bird => bird.birdPrefab?.Name == template) is not { } found) return null;

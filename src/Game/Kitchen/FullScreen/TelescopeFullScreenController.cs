@@ -12,15 +12,15 @@ using Game.Kitchen.Collections;
 namespace Game.Kitchen.FullScreen;
 
 /// <summary>
-/// The view through a telescope: a landscape that is pulled along behind the lens, and birds in it. Whichever comes into the lens is in the book.
-/// They stay for a while, and after a rest others come, by the clock on the wall.
+/// The view through a telescope, with a landscape that the player drags behind the lens. Birds are unlocked when they come into the lens.
+/// They stay for a while, and others come after a pause, also while the game is closed.
 /// </summary>
 public sealed class TelescopeFullScreenController : Component
 {
     private const string BIRD_ANIM_FLYING = "IsFlying";
     private const string LAST_SPAWNED_TIME_STORED_SETTING_KEY = "Bird:LastSpawnedTime";
     private const string LAST_DESPAWN_TIME_STORED_SETTING_KEY = "Bird:LastDespawnTime";
-    private const float ViewHeight = 10; // of the view as content writes it
+    private const float ViewHeight = 10; // of the view in its template
 
     [Setup] private Mask maskImage = null!;
     [Setup] private Sprite viewImage = null!;
@@ -30,7 +30,7 @@ public sealed class TelescopeFullScreenController : Component
     [Setup] private int birdLifetime = 120;
     [Setup] private int birdSpawnerCooldownPeriod = 30;
 
-    private SceneObject?[] spawnedBirdList = []; // one for each place
+    private SceneObject?[] spawnedBirdList = []; // one for each location
     private bool[] isLanding = [];
     private Vector2 prevPosition;
     private Vector2 viewImageClampMin;
@@ -40,7 +40,7 @@ public sealed class TelescopeFullScreenController : Component
 
     private Vector2 LensCenter => maskImage.Bounds.Center;
 
-    /// <summary>Of a round lens that may lie in a wider mask.</summary>
+    /// <summary>The radius of the round lens, which may be narrower than the mask.</summary>
     private float maskRadius => maskImage.Bounds.Size.Y / 2;
 
     protected override void OnCreated()
@@ -83,7 +83,7 @@ public sealed class TelescopeFullScreenController : Component
         Object.LocalScale = new Vector3(camera.View.Size.Y / ViewHeight);
     }
 
-    /// <summary>The world stays out of reach; the finger is for the landscape.</summary>
+    /// <summary>Uses drags for the landscape. The place below still gets no input.</summary>
     private void TakeFinger()
     {
         if (Get<FullScreenInteraction>() is { } view) InputHandler.Holds.Remove(view);
@@ -99,7 +99,7 @@ public sealed class TelescopeFullScreenController : Component
         InputHandler.OnDragEndEvent -= ResetOnDragEnd;
     }
 
-    /// <summary>Brings the landscape back to its middle, and finds out how far it can be pulled until its edge comes into the lens.</summary>
+    /// <summary>Centres the landscape, and measures how far it can be dragged before its edge comes into the lens.</summary>
     private void MeasureRange()
     {
         viewImage.Object.LocalPosition = Vector3.Zero;
@@ -129,7 +129,7 @@ public sealed class TelescopeFullScreenController : Component
         return birdSpawnDataList.data.FirstOrDefault(bird => (left -= bird.spawnWeight) < 0);
     }
 
-    /// <summary>Those outside the lens sit there already; the others come flying.</summary>
+    /// <summary>Creates a bird, which flies in if its location is in the lens, and already sits there if not.</summary>
     private SceneObject SpawnBirdAtTransform(SceneObject template, int index, SceneObject place)
     {
         var bird = template.Copy(place.Position, viewImage.Object);
@@ -186,7 +186,9 @@ public sealed class TelescopeFullScreenController : Component
 
     private bool IsInLens(SceneObject thing) => Vector2.Distance(thing.Position.Flat(), LensCenter) < maskRadius;
 
-    /// <summary>Whole seconds; what was never, or lies in the future because the clock was put back, is long ago.</summary>
+    /// <summary>
+    /// Returns the seconds since a saved time; <see cref="int.MaxValue"/> if there is none, or if the clock was set back before it.
+    /// </summary>
     private static int SecondsSince(string setting)
     {
         if (!DateTime.TryParse(Settings.GetText(setting), CultureInfo.InvariantCulture, out var moment)) return int.MaxValue;

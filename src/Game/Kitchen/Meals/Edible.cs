@@ -9,7 +9,7 @@ using Game.WorldModel.Snapping;
 
 namespace Game.Kitchen.Meals;
 
-/// <summary>Food that people eat when it is let go at their mouth.</summary>
+/// <summary>Food that characters eat when it is dropped at their mouth.</summary>
 public sealed class Edible : Component, IMayRefuseToSnap
 {
     public const string OnConsumedTrigger = "OnConsumed";
@@ -19,7 +19,7 @@ public sealed class Edible : Component, IMayRefuseToSnap
     private Animator? animator;
     private Draggable draggable = null!;
     private Snappable? snappable;
-    private bool canBeConsumed; // only in the moment in which it is let go
+    private bool canBeConsumed; // only in the moment in which it is dropped
 
     protected override void OnCreated()
     {
@@ -42,12 +42,12 @@ public sealed class Edible : Component, IMayRefuseToSnap
     }
 
     /// <summary>
-    /// Whether it is eaten if it is let go here. Full on a mouth always, so that it never lands in a hand that she holds before her face while she chews;
-    /// at the edge of a mouth only if no hand and no plate is nearer.
+    /// Whether the food would be eaten if it were dropped here. Right on a mouth it always is, and never lands in a hand before the face.
+    /// At the edge of a mouth it is eaten only if it can't snap to a hand or a plate.
     /// </summary>
     bool IMayRefuseToSnap.RefusesToSnap => FindMouth() is not null;
 
-    /// <summary>Let go: at a mouth that takes it, it does not fall.</summary>
+    /// <summary>Handles a drop: if a mouth takes the food, it doesn't fall.</summary>
     public void MarkAsCanBeConsumed(ref bool shouldFall)
     {
         if (!shouldFall) return;
@@ -61,7 +61,7 @@ public sealed class Edible : Component, IMayRefuseToSnap
 
     public void MarkAsCannotBeConsumed(Vector3 destination) => MarkAsCannotBeConsumed();
 
-    /// <summary>Begins to vanish, bite by bite; false if nobody may eat it now.</summary>
+    /// <summary>Starts to eat the food. Returns false if it can't be eaten now.</summary>
     public bool DestroyEdible()
     {
         if (!canBeConsumed) return false;
@@ -72,7 +72,7 @@ public sealed class Edible : Component, IMayRefuseToSnap
         return true;
     }
 
-    /// <summary>The end of the clip in which it is eaten.</summary>
+    /// <summary>Destroys the food. Called at the end of its clip.</summary>
     [Operation]
     public void EatAnimationCompleted()
     {
@@ -80,7 +80,7 @@ public sealed class Edible : Component, IMayRefuseToSnap
         Object.Destroy();
     }
 
-    /// <summary>The clip says when it is eaten up. Whatever may come in between, nothing of it is left.</summary>
+    /// <summary>Plays the clip in which the food is eaten. The food is destroyed even if that is interrupted.</summary>
     private IEnumerator<Wait> Vanish()
     {
         try

@@ -1,11 +1,11 @@
 namespace Game.Kitchen.Meals;
 
-/// <summary>Somebody's mouth.</summary>
+/// <summary>The mouth of a character.</summary>
 public interface IMouth
 {
-    /// <summary>Whether she can eat just now.</summary>
+    /// <summary>Whether the character can eat now.</summary>
     bool IsOpen { get; }
 
-    /// <summary>Food was let go here.</summary>
+    /// <summary>Called when food was dropped at the mouth.</summary>
     void ConsumeTarget(Edible targetEdible);
 }

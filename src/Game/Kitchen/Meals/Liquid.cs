@@ -5,7 +5,7 @@ using Game.WorldModel.Snapping;
 
 namespace Game.Kitchen.Meals;
 
-/// <summary>Something to drink. When it is empty, an empty cup takes its place, if it has one.</summary>
+/// <summary>A drink. When it was drunk, an empty cup replaces it, if it has one.</summary>
 public sealed class Liquid : Component
 {
     private const string OnDraggedTrigger = "OnDragged";
@@ -25,7 +25,7 @@ public sealed class Liquid : Component
         drinking = StartRoutine(BeDrunk());
     }
 
-    /// <summary>The end of the clip in which it is drunk.</summary>
+    /// <summary>Replaces the drink by the empty cup. Called at the end of its clip.</summary>
     [Operation]
     public void EatAnimationCompleted()
     {
@@ -39,14 +39,14 @@ public sealed class Liquid : Component
         Object.Destroy();
     }
 
-    /// <summary>A drink without a clip is empty at once.</summary>
+    /// <summary>Plays the clip in which it is drunk. Without a clip, the drink is empty at once.</summary>
     private IEnumerator<Wait> BeDrunk()
     {
         yield return animator.Play(Edible.OnConsumedTrigger);
         EatAnimationCompleted();
     }
 
-    /// <summary>The empty one stays where the full one was: under the finger, or in the hand of a friend who took it meanwhile. Elsewhere it falls.</summary>
+    /// <summary>Puts the empty cup where the full one was, if that was dragged or in a character's hand. Otherwise it falls.</summary>
     private void PutInPlace(Draggable empty)
     {
         empty.Spawned();

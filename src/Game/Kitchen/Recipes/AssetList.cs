@@ -7,7 +7,10 @@ using Game.WorldModel.Snapping;
 
 namespace Game.Kitchen.Recipes;
 
-/// <summary>All things and people of a content folder, one row each. Its file says only who does what with a thing; the rest is known from the templates.</summary>
+/// <summary>
+/// All things and characters of a content folder, one row each.
+/// Its file contains only how characters use a thing; the rest comes from the templates.
+/// </summary>
 public sealed class AssetList : Asset, IListsTemplates
 {
     [Setup] public AssetListData[]? dataArray = [];
@@ -15,13 +18,13 @@ public sealed class AssetList : Asset, IListsTemplates
 
     public void Add(AssetListData row) => dataArray = [.. dataArray ?? [], row];
 
-    /// <summary>One row a name; a second is left out.</summary>
+    /// <summary>Adds a character, unless the name exists already.</summary>
     public void AddCharacter(AssetListData row)
     {
         if (charactersArray?.Any(known => known.name == row.name) != true) charactersArray = [.. charactersArray ?? [], row];
     }
 
-    /// <summary>Takes its rows from a text. People whom the text doesn't name stay.</summary>
+    /// <summary>Replaces the rows by those in a JSON text. Characters that it doesn't contain are kept.</summary>
     public void UpdateAssetList(string json)
     {
         var before = charactersArray ?? [];

@@ -1,6 +1,6 @@
 namespace Game.Kitchen.Recipes;
 
-/// <summary>One thing, and the trigger that each person plays when she deals with it. The fields' names stand in files.</summary>
+/// <summary>A thing, and the animation trigger that each character uses for it. The fields' names are part of the file format.</summary>
 public sealed class AssetListData
 {
     public string? name;

@@ -13,8 +13,8 @@ using Game.WorldModel.Snapping;
 namespace Game.Kitchen.Recipes;
 
 /// <summary>
-/// Food that can become part of a dish: when it is let go on other food, tapped, or clicks onto something. People carry it as well, since some
-/// dishes need a cook.
+/// Food that can become part of a dish when it is dropped on other food, tapped, or snapped to a point.
+/// Characters have this component as well, because some recipes need a cook.
 /// </summary>
 public class Ingredient : Component, ICovered
 {
@@ -24,7 +24,7 @@ public class Ingredient : Component, ICovered
     private static readonly Collider[] around = new Collider[64];
     private static readonly HashSet<Ingredient> hidden = [];
 
-    /// <summary>Where dishes made with it appear, if not in its own place.</summary>
+    /// <summary>Where dishes made with it appear; if null, at its own position.</summary>
     [Setup] private Waypoint? productSpawnPosition;
 
     [Setup] private bool printDebugLogs;
@@ -37,38 +37,40 @@ public class Ingredient : Component, ICovered
     private long lastUsedInFrame = -1;
     private int cookingRangeCount;
 
-    /// <summary>What is out of sight for a moment because something is being made of it. Who saves the room in that moment must not forget it.</summary>
+    /// <summary>All food that is hidden while something is made of it. It has to be saved with the room.</summary>
     public static IReadOnlyCollection<Ingredient> Hidden => hidden;
 
     [Setup] public RecipeBook? recipeBook { get; private set; }
 
-    /// <summary>What recipes call it.</summary>
+    /// <summary>The name in recipes.</summary>
     [Setup] public string ingredientName { get; private set; } = "";
 
-    /// <summary>Which kind of food it is.</summary>
+    /// <summary>The type of food, such as vegetable.</summary>
     [Setup] public string ingredientType { get; private set; } = "";
 
     public ISomebody? Character { get; private set; }
 
     public Snappable? Snappable => snappable;
 
-    /// <summary>Not in a hand or behind a shut door, nor in the frame in which something has just been made of it.</summary>
+    /// <summary>
+    /// Whether it can be combined now: not in a hand, behind a shut door, or in the frame in which something was made with it.
+    /// </summary>
     public bool CanCombine => canCombine && lastUsedInFrame != Time.Frame;
 
-    /// <summary>In a child's hand, or in that of a friend: nobody may take it out of there.</summary>
+    /// <summary>Whether the player or a character holds it, so that nothing else may take it.</summary>
     public bool IsHeld => draggable is { CanBeDragged: true } || snappable?.CurrentSnapPoint?.FindAbove<ISomebody>() is not null;
 
-    /// <summary>A cooking place holds it and will see to it. They may overlap, so it counts them.</summary>
+    /// <summary>Whether a cooking range contains it and will handle it. Ranges may overlap, so the setter counts them.</summary>
     public bool IsInsideRange
     {
         get => cookingRangeCount > 0;
         set => cookingRangeCount += value ? 1 : -1;
     }
 
-    /// <summary>The dish that was just made leaves nothing of it.</summary>
+    /// <summary>Whether the last recipe has used it up.</summary>
     public bool ShouldBeDestroyed { get; set; }
 
-    /// <summary>Something is being made of it at this moment, or somebody eats it: it takes part in nothing else.</summary>
+    /// <summary>Whether something is being made of it or it is being eaten, so that nothing else can use it.</summary>
     public bool IsBeingUsedUp { get; internal set; }
 
     public bool IsAutoSortingZIndex => _base is { IsAutoSortingZIndex: true };
@@ -107,7 +109,7 @@ public class Ingredient : Component, ICovered
             snappable.OnSnappedEvent -= SnappableRecipeCall;
         }
         tappable?.OnTapEvent -= SingleIngredientRecipeCall;
-        if (recipeBook is not null) recipeBook.OnValidProductPresent -= CreateProduct; // the book outlives all places
+        if (recipeBook is not null) recipeBook.OnValidProductPresent -= CreateProduct; // the recipe book outlives all places
     }
 
     void ICovered.OnCoversChanged()
@@ -123,7 +125,7 @@ public class Ingredient : Component, ICovered
 
     public string GetName() => _base?.GetName() ?? "";
 
-    /// <summary>How near to the viewer it lies; the smaller, the nearer.</summary>
+    /// <summary>Returns the depth; smaller values are nearer to the viewer.</summary>
     public float GetZIndex() => _base?.TargetPosition.Z ?? Object.Position.Z;
 
     public Waypoint? GetProductSpawnPosition() => productSpawnPosition.Alive();
@@ -134,17 +136,17 @@ public class Ingredient : Component, ICovered
         if (printDebugLogs) Log.Info($"{ingredientName} can combine");
     }
 
-    /// <summary>What nobody can carry takes part at any time.</summary>
+    /// <summary>Excludes it from recipes, unless it is food that can't be carried.</summary>
     public void DisableCombineAbility()
     {
         if (printDebugLogs) Log.Info($"{ingredientName} cannot combine");
         if (draggable is not null) canCombine = false;
     }
 
-    /// <summary>Something was made with it: it rests until the next frame.</summary>
+    /// <summary>Excludes it from recipes until the next frame, because something was made with it.</summary>
     public void DisableAndResetCombineAbility() => lastUsedInFrame = Time.Frame;
 
-    /// <summary>Vanishes, if the last dish used it up. What lies on it or hangs on it stays.</summary>
+    /// <summary>Destroys it if the last recipe has used it up. Everything on it is dropped first.</summary>
     public void DestroyIngredient()
     {
         if (!ShouldBeDestroyed) return;
@@ -159,14 +161,14 @@ public class Ingredient : Component, ICovered
         else Log.Error($"{Name}: This looks like it's an old prefab. No animator found.");
     }
 
-    /// <summary>What lies on it or hangs on it falls.</summary>
+    /// <summary>Drops everything that lies on it or is snapped to it.</summary>
     internal void LetGoOfAll()
     {
         foreach (var surface in Object.AllBelow<Surface>(inactiveToo: true)) surface.UnparentAndDropAllObjects();
         foreach (var point in Object.AllBelow<SnapPoint>(inactiveToo: true)) point.UnsnapAll();
     }
 
-    /// <summary>Out of sight until the dish is there that it becomes.</summary>
+    /// <summary>Hides it while something is made of it.</summary>
     internal void BeginUsingUp()
     {
         IsBeingUsedUp = true;
@@ -174,7 +176,7 @@ public class Ingredient : Component, ICovered
         Object.Active = false;
     }
 
-    /// <summary>If nothing has come of it, it is back, and falls into place.</summary>
+    /// <summary>Shows it again and lets it fall, unless it was used up.</summary>
     internal void EndUsingUp()
     {
         IsBeingUsedUp = false;
@@ -184,7 +186,10 @@ public class Ingredient : Component, ICovered
         if (snappable is not { IsSnapped: true }) draggable?.Fall();
     }
 
-    /// <summary>Let go on other food. Who lies in a cooking place waits for that, and where people are, food is for them.</summary>
+    /// <summary>
+    /// Combines it with the food on which it was dropped.
+    /// In a cooking range the range does that, and near characters it is for them to eat.
+    /// </summary>
     private void OnDraggedEnd(ref bool shouldFall)
     {
         if (IsInsideRange || recipeBook is null || Get<Collider>() is not { } shape) return;
@@ -204,7 +209,7 @@ public class Ingredient : Component, ICovered
         }
     }
 
-    /// <summary>A jar or a knife comes down beside what it was let go on, so that neither hides the other.</summary>
+    /// <summary>Moves a jar or a knife beside the food on which it was dropped, so that neither covers the other.</summary>
     private void StepAside(Ingredient other)
     {
         if (draggable is null || other.Get<Collider>()?.Bounds is not { } taken || Get<Collider>()?.Bounds is not { } own) return;
@@ -217,7 +222,7 @@ public class Ingredient : Component, ICovered
             else if (!isOnLeft && right > ground.GetRightEdge()) isOnLeft = true;
         }
         draggable.SetPosition(draggable.GetDragPosition() + new Vector2((isOnLeft ? left : right) - own.Center.X, 0));
-        draggable.ClampCurrentPosition(); // the ground may end where the room does
+        draggable.ClampCurrentPosition(); // the place may end here
     }
 
     private void SingleIngredientRecipeCall()
@@ -234,7 +239,7 @@ public class Ingredient : Component, ICovered
         recipeBook.CheckCombine(both, snappable);
     }
 
-    /// <summary>Everybody hears the book's answer; it is for the one who asked.</summary>
+    /// <summary>Makes the products if this ingredient has asked for them: the event is raised for all ingredients.</summary>
     private void CreateProduct(bool isValid, List<string> products, List<Ingredient> ingredients, RecipeTuple? recipe, Component? callerObject)
     {
         if (isValid && callerObject is not null && (callerObject == this || callerObject == snappable || callerObject == tappable)) recipeBook!.CreateProducts(products, ingredients, recipe!);

@@ -6,29 +6,35 @@ using Game.WorldModel.Snapping;
 
 namespace Game.Kitchen.Recipes;
 
-// Which recipe fits, and what comes of it.
+// Finds the matching recipe and makes its products.
 public sealed partial class RecipeBook
 {
-    /// <summary>How much nearer a new dish lies than what it was made from.</summary>
+    /// <summary>How much nearer to the viewer a new dish is than its ingredients.</summary>
     private const float NearerThanIngredients = 0.01f;
 
-    /// <summary>Two slices don't stay on one another: a child would find only one.</summary>
+    /// <summary>The distance between several products, so that none covers another.</summary>
     private const float BetweenProducts = 0.4f;
 
     private bool canCombine;
 
-    /// <summary>Somebody asked what can be made: whether there is something, its templates, the foods, the recipe, and who asked.</summary>
+    /// <summary>
+    /// Raised after every search for a recipe:
+    /// whether one matches, the templates of its products, the ingredients, the recipe, and the caller.
+    /// </summary>
     public event Action<bool, List<string>, List<Ingredient>, RecipeTuple?, Component?>? OnValidProductPresent;
 
-    /// <summary>Something was made: by which recipe, and the first thing that came of it.</summary>
+    /// <summary>Raised when something was made, with the recipe and its first product.</summary>
     public event Action<RecipeTuple, SceneObject>? onValidProductCreated;
 
     public void EnableCombine() => canCombine = true;
 
-    /// <summary>While a place loads, things fall on one another without becoming dishes.</summary>
+    /// <summary>Disables all recipes while a place is loading, because things then fall on one another.</summary>
     public void DisableCombine() => canCombine = false;
 
-    /// <summary>Looks for a recipe and tells everybody, so that who asked can make it. Answers the recipe, if anything comes of it.</summary>
+    /// <summary>
+    /// Searches for a recipe and raises <see cref="OnValidProductPresent"/>, so that the caller can make it.
+    /// Returns null if nothing would come of it.
+    /// </summary>
     public RecipeTuple? CheckCombine(List<Ingredient> ingredients, Component? callerObject)
     {
         if (!canCombine || ingredients.Exists(one => one.IsBeingUsedUp || (callerObject is Ingredient && one != callerObject && !one.CanCombine))) return null;
@@ -40,7 +46,7 @@ public sealed partial class RecipeBook
         return isValid ? chosen : null;
     }
 
-    /// <summary>Foods that are named go before types; among equals chance decides, by weight.</summary>
+    /// <summary>Prefers recipes with names of food to those with types. Among equals, it chooses at random, by weight.</summary>
     public static RecipeTuple MultiProductChooser(IReadOnlyList<RecipeTuple> candidates)
     {
         var fewestTypes = candidates.Min(static recipe => recipe.typeCount);
@@ -53,14 +59,15 @@ public sealed partial class RecipeBook
     }
 
     /// <summary>
-    /// Makes things as soon as their templates are there. Until then what is used up is out of sight and takes part in nothing else;
-    /// should nothing come of it, it is back.
+    /// Makes the products as soon as their templates are loaded.
+    /// Until then, all food that is used up is hidden and can't be used otherwise.
+    /// If nothing comes of it, the food appears again.
     /// </summary>
     public void CreateProducts(List<string> products, List<Ingredient> ingredients, RecipeTuple recipe, Action<List<RecipeProduct>>? callback = null)
     {
         if (products.Count == 0) return;
         var usedUp = ingredients.FindAll(recipe.UsesUp);
-        foreach (var ingredient in usedUp) ingredient.LetGoOfAll(); // also of one another
+        foreach (var ingredient in usedUp) ingredient.LetGoOfAll(); // they may lie on one another
         foreach (var ingredient in usedUp) ingredient.BeginUsingUp();
         GetSpawmnablesAsGameObjects(products, templates =>
         {
@@ -70,7 +77,7 @@ public sealed partial class RecipeBook
         });
     }
 
-    /// <summary>Loads one template a name, and hands all that there are over at once.</summary>
+    /// <summary>Loads the templates, and passes on all that exist when the last one has arrived.</summary>
     public static void GetSpawmnablesAsGameObjects(List<string> products, Action<List<SceneObject>> callback)
     {
         var templates = new List<SceneObject>();
@@ -85,7 +92,9 @@ public sealed partial class RecipeBook
         }
     }
 
-    /// <summary>Puts copies of the templates where the ingredients are, and uses those up. If they have all been eaten meanwhile, nothing is made.</summary>
+    /// <summary>
+    /// Creates the products at the place of their ingredients, and destroys what is used up. Makes nothing if all ingredients are gone.
+    /// </summary>
     public List<RecipeProduct> OnProductsLoaded(List<SceneObject> templates, List<Ingredient> ingredients, RecipeTuple recipe)
     {
         var present = ingredients.FindAll(static one => !one.IsGone && !one.IsDying);
@@ -114,12 +123,12 @@ public sealed partial class RecipeBook
     {
         var copy = template.Copy(place);
         var product = copy.GetOrAddComponent<RecipeProduct>();
-        copy.Get<Snappable>()?.DisableSnapAbility(); // a new dish is to be seen, not to vanish into a hand
+        copy.Get<Snappable>()?.DisableSnapAbility(); // a new dish has to be seen before it snaps to a hand
         product.Created(isSorting);
         return product;
     }
 
-    /// <summary>The first place that an ingredient names for it, else where the last one lies.</summary>
+    /// <summary>Returns the first position that an ingredient specifies, or else that of the last ingredient.</summary>
     private static Vector2 PlaceFor(List<Ingredient> ingredients) =>
         (ingredients.Find(static one => one.GetProductSpawnPosition() is not null)?.GetProductSpawnPosition()?.GetPosition() ?? ingredients[^1].Object.Position).Flat();
 }

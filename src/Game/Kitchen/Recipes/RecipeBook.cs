@@ -5,22 +5,22 @@ using Engine.Objects;
 namespace Game.Kitchen.Recipes;
 
 /// <summary>
-/// Knows what can be made, and from what, and makes it. It also names the things that saved rooms may hold.
-/// There is one for the whole game; packs add to it.
+/// Contains all recipes and makes their products. Also lists the templates that saved rooms may contain.
+/// There is one for the whole game, to which packs add theirs.
 /// </summary>
 public sealed partial class RecipeBook : Asset, IListsTemplates
 {
     private readonly HashSet<RecipesAssetData> addedRecipes = [];
 
-    /// <summary>The templates that come with the game. Nobody has to write them down.</summary>
+    /// <summary>The templates that belong to the game. They are listed automatically.</summary>
     [Setup] private string[] prefabNameList = [];
 
     private State state;
 
-    /// <summary>All recipes are known.</summary>
+    /// <summary>Raised when all recipes are loaded.</summary>
     public event Action? onInitialized;
 
-    /// <summary>A pack has brought recipes after that.</summary>
+    /// <summary>Raised when a pack has added recipes afterwards.</summary>
     public event Action? onRecipesAddedEvent;
 
     public enum State { Uninitialized, Initializing, Initialized }
@@ -29,16 +29,20 @@ public sealed partial class RecipeBook : Asset, IListsTemplates
 
     public bool IsInitializing => state == State.Initializing;
 
-    /// <summary>All recipes, in their order.</summary>
+    /// <summary>All recipes, in the order in which they were added.</summary>
     public HashSet<RecipeTuple> recipeTable { get; } = [];
 
-    /// <summary>The templates that saved records may name. Others keep this very set: packs that come later add their names to it.</summary>
+    /// <summary>
+    /// The templates that saved rooms may contain. Callers keep a reference to this set, to which packs may add names later.
+    /// </summary>
     public HashSet<string> inGamePrefabs { get; } = [];
 
-    /// <summary>Reads all recipe tables, once. After a failure the next call tries again, and nothing is lost that packs have added meanwhile.</summary>
+    /// <summary>
+    /// Loads all recipe tables once. If that fails, the next call tries again, and recipes that packs have added are kept.
+    /// </summary>
     public void InitializeRecipes()
     {
-        // Always, and before anything else: what is not named here would be missing from the rooms.
+        // First, and with every call: things that aren't listed here would be missing from the rooms.
         inGamePrefabs.UnionWith(prefabNameList);
         inGamePrefabs.UnionWith(Assets.Keys<SceneObject>());
         if (state != State.Uninitialized) return;
@@ -46,7 +50,7 @@ public sealed partial class RecipeBook : Asset, IListsTemplates
         Assets.LoadAll<RecipesAsset>().Then(OnRecipesLoaded);
     }
 
-    /// <summary>Adds the recipes of a table; those that are known already are left out.</summary>
+    /// <summary>Adds the recipes of a table, except for known ones.</summary>
     public void AddRecipesAsset(RecipesAsset asset)
     {
         var known = recipeTable.Count;
@@ -55,21 +59,21 @@ public sealed partial class RecipeBook : Asset, IListsTemplates
         if (HasInitialized && recipeTable.Count > known) onRecipesAddedEvent.Raise();
     }
 
-    /// <summary>Adds the things and people of a list to those that rooms may hold.</summary>
+    /// <summary>Allows rooms to contain the things and characters of a list.</summary>
     public void AddAssets(AssetList assets)
     {
         foreach (var name in NamesOf(assets)) AddPrefabLocation(name, "");
     }
 
-    /// <param name="location">Where the template comes from. Content knows that by itself.</param>
+    /// <param name="location">Where the template comes from. Ignored, because content knows it.</param>
     public void AddPrefabLocation(string name, string location) => inGamePrefabs.Add(name);
 
     public void RemoveAssets(AssetList assets) => inGamePrefabs.ExceptWith(NamesOf(assets));
 
-    /// <summary>Keeps the names as they are now as those that come with the game; for those who put its content together.</summary>
+    /// <summary>Saves the current names as those that belong to the game. For tools that build content.</summary>
     public void SerializeAndSavePrefabLocationsMap() => prefabNameList = [.. inGamePrefabs];
 
-    /// <summary>Forgets all names, for the same people. Whoever keeps the set goes on with this very one.</summary>
+    /// <summary>Removes all names from the set, which stays the same object. For tools that build content.</summary>
     public void ResetPrefabLocationsMap() => inGamePrefabs.Clear();
 
     void IListsTemplates.AddTemplates(IReadOnlyList<TemplateOutline> templates) => prefabNameList = [.. prefabNameList.Union(templates.Select(static template => template.Key))];

@@ -7,7 +7,7 @@ using Game.WorldModel.Snapping;
 
 namespace Game.Kitchen.Recipes;
 
-/// <summary>Something that was just made. It shows itself for a moment, then falls into place, unless a child has been quicker.</summary>
+/// <summary>A product of a recipe. It is shown for a moment, and then falls into place, unless the player takes it before.</summary>
 public sealed class RecipeProduct : Component
 {
     private const string OnCreatedTrigger = "OnProductCreated";
@@ -19,12 +19,12 @@ public sealed class RecipeProduct : Component
     private Snappable? snappable;
     private bool wasTaken;
 
-    /// <summary>It has been looked at long enough.</summary>
+    /// <summary>Raised when the product has been shown long enough.</summary>
     public event Action? onCombinationAnimationCompleted;
 
     public bool HasCompletedCombineAnimation { get; private set; }
 
-    /// <summary>It is new, and hasn't fallen into its place yet.</summary>
+    /// <summary>Whether the product is being shown, and hasn't fallen into place yet.</summary>
     internal bool IsShowingItself { get; private set; }
 
     protected override void OnCreated()
@@ -35,7 +35,7 @@ public sealed class RecipeProduct : Component
         draggable.OnPickedUpEvent += MarkAsTaken;
     }
 
-    /// <summary>It was hidden in the middle of its clip, which won't go on.</summary>
+    /// <summary>Ends the product's clip if it was interrupted, because it doesn't continue.</summary>
     protected override void OnEnabled()
     {
         if (IsShowingItself) CombineAnimationCompleted();
@@ -47,8 +47,8 @@ public sealed class RecipeProduct : Component
         draggable?.OnPickedUpEvent -= MarkAsTaken;
     }
 
-    /// <summary>It is there now. Until something is carried about, it stays before what it was made from.</summary>
-    /// <param name="shouldTurnOnAutoSort">Its depth will follow its place again after that.</param>
+    /// <summary>Starts to show the product. Until the next drag of anything, it stays in front of its ingredients.</summary>
+    /// <param name="shouldTurnOnAutoSort">Whether its depth follows its position after that.</param>
     public void Created(bool shouldTurnOnAutoSort)
     {
         IsShowingItself = true;
@@ -58,13 +58,13 @@ public sealed class RecipeProduct : Component
         else CombineAnimationCompleted();
     }
 
-    /// <summary>Glides away from where others were made with it, while it shows itself.</summary>
+    /// <summary>Moves aside while it is shown, because several products were made at the same place.</summary>
     public void StepAside(float way)
     {
         if (IsShowingItself) _base?.LerpTo(Object.Position + new Vector3(way, 0, 0), TimeToStepAside);
     }
 
-    /// <summary>The end of the clip in which it shows itself.</summary>
+    /// <summary>Lets the product fall into place. Called at the end of its clip.</summary>
     [Operation]
     public void CombineAnimationCompleted()
     {
@@ -88,7 +88,7 @@ public sealed class RecipeProduct : Component
 
     private void MarkAsTaken() => wasTaken = true;
 
-    /// <summary>What lies in a basket or hangs on a point has its depth from there.</summary>
+    /// <summary>Lets the depth follow the position again, except in containers and at snap points, which determine it.</summary>
     private void ResetZIndexSortingState(Draggable any)
     {
         Draggable.OnAnyDraggedStartEvent -= ResetZIndexSortingState;

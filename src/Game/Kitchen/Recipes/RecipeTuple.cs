@@ -5,13 +5,13 @@ using Game.WorldModel.Snapping;
 
 namespace Game.Kitchen.Recipes;
 
-/// <summary>A recipe as it is cooked by: what it needs, what it uses up, and what is new afterwards.</summary>
+/// <summary>A recipe: what it needs, what it uses up, and what it creates.</summary>
 public sealed class RecipeTuple
 {
-    /// <summary>Made when one thing clicks onto the other.</summary>
+    /// <summary>Marks recipes that are made by snapping one thing to another.</summary>
     public const string SNAPPABLE_TAG = "#SNAP";
 
-    /// <summary>Says only that a hint is wanted, not who may make it.</summary>
+    /// <summary>Marks recipes that need a hint. Doesn't restrict how they are made.</summary>
     public const string HINT_TAG = "#NEEDS_HINT";
 
     private const char TypeMark = '#';
@@ -27,10 +27,10 @@ public sealed class RecipeTuple
         destroyIngredients = [.. neededIngredients.Where(entry => !productSet.Contains(entry))];
     }
 
-    /// <summary>Names of foods, and "#" with the name of a type for any food of that type.</summary>
+    /// <summary>Names of food, or "#" and a type for any food of this type.</summary>
     public List<string> neededIngredients { get; }
 
-    /// <summary>The templates of all that is there afterwards.</summary>
+    /// <summary>The templates of everything that exists afterwards.</summary>
     public List<string> productSet { get; }
 
     public int weight { get; }
@@ -39,7 +39,7 @@ public sealed class RecipeTuple
 
     public bool isTagged => tags.Count > 0;
 
-    /// <summary>The dish's name in players' saves.</summary>
+    /// <summary>The dish's id in save files.</summary>
     public string productID { get; }
 
     public string recipeName { get; }
@@ -48,16 +48,19 @@ public sealed class RecipeTuple
 
     public int numStars { get; }
 
-    /// <summary>How many of its ingredients are types.</summary>
+    /// <summary>The number of ingredients that are types.</summary>
     public int typeCount { get; }
 
-    /// <summary>What is used up.</summary>
+    /// <summary>The ingredients that are used up.</summary>
     public List<string> destroyIngredients { get; }
 
-    /// <summary>What is made anew.</summary>
+    /// <summary>The templates that are created.</summary>
     public List<string> spawnProducts { get; }
 
-    /// <summary>Whether exactly these foods make it, for who asks: a dropped ingredient, something tapped, something that has clicked onto a point, or a cooking place.</summary>
+    /// <summary>
+    /// Whether the recipe needs exactly these ingredients, and the caller can make it:
+    /// a dropped ingredient, something tapped or snapped, or a cooking range.
+    /// </summary>
     public bool CheckIngredients(IReadOnlyList<Ingredient> ingredients, Component? callerObject)
     {
         if (neededIngredients.Count != ingredients.Count) return false;
@@ -68,7 +71,7 @@ public sealed class RecipeTuple
         return CountNamedTypes(ingredients) == typeCount;
     }
 
-    /// <summary>Whether nothing is left of this food afterwards. People always stay.</summary>
+    /// <summary>Whether the recipe uses up this food. Characters are never used up.</summary>
     public bool UsesUp(Ingredient ingredient)
     {
         if (ingredient.Character is not null) return false;

@@ -9,7 +9,7 @@ public sealed class RecipesAsset : Asset, IContentChecked
 {
     [Setup] public RecipesAssetData[] dataArray = [];
 
-    /// <summary>Takes its lines from a text; for those who write recipes elsewhere.</summary>
+    /// <summary>Replaces the rows by those in a JSON text, for people who write recipes elsewhere.</summary>
     public void UpdateRecipes(string json) => SerDes.DeserializeFileContentsOverwrite(json, this, SerDes.EncodingType.JSON);
 
     IEnumerable<string> IContentChecked.FindFaults(bool isInScene) =>

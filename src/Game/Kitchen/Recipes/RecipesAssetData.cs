@@ -1,6 +1,6 @@
 namespace Game.Kitchen.Recipes;
 
-/// <summary>A line of a recipe table: what goes in, what comes out. The fields' names stand in files.</summary>
+/// <summary>A row of a recipe table: ingredients and products. The fields' names are part of the file format.</summary>
 public sealed class RecipesAssetData
 {
     public string ingredient1 = "";
@@ -10,22 +10,22 @@ public sealed class RecipesAssetData
     public string ingredient5 = "";
     public string ingredient6 = "";
 
-    /// <summary>Who may make it; none for what is made by hand.</summary>
+    /// <summary>What the recipe needs besides food, such as a cooking range; empty if it is made by hand.</summary>
     public string[] tags = [];
 
-    /// <summary>What is there afterwards. What stands among the ingredients as well is kept.</summary>
+    /// <summary>Everything that exists afterwards, including ingredients that are kept.</summary>
     public string[] products = [];
 
-    /// <summary>Of several recipes that fit, one with more weight is chosen more often.</summary>
+    /// <summary>The relative probability if several recipes match.</summary>
     public int weight = 1;
 
-    /// <summary>The dish's name in players' saves; empty for what is only a step on the way.</summary>
+    /// <summary>The dish's id in save files; empty for intermediate products.</summary>
     public string productId = "";
 
     public string recipeName = "";
     public int numStars = 1;
 
-    /// <summary>The collection that it belongs to.</summary>
+    /// <summary>The collection that contains the dish.</summary>
     public string categoryName = "";
 
     internal IEnumerable<string> Ingredients => new[] { ingredient1, ingredient2, ingredient3, ingredient4, ingredient5, ingredient6 }.Where(static entry => !string.IsNullOrWhiteSpace(entry));

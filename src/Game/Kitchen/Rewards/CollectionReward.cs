@@ -2,5 +2,5 @@ using Engine.Objects;
 
 namespace Game.Kitchen.Rewards;
 
-/// <summary>Marks what is given for a full page of the book.</summary>
+/// <summary>Marks a reward for a complete collection.</summary>
 public sealed class CollectionReward : Component;

@@ -10,11 +10,13 @@ using Overlay = Trellum.UI.Overlay;
 
 namespace Game.Kitchen.Rewards;
 
-/// <summary>Congratulates on a full page and gives something for it, once all banners have gone by and no other screen is open.</summary>
+/// <summary>
+/// Congratulates the player on a complete collection and gives a reward, when all banners are gone and no other screen is open.
+/// </summary>
 public sealed class CollectionRewardPopup : Component, IDialog
 {
-    private const float Gap = 1.2f; // between presents that come together
-    private const float TimeToLook = 2; // at what fell out, before anybody else wants to be seen
+    private const float Gap = 1.2f; // between rewards that are given together
+    private const float TimeToLook = 2; // seconds for the rewards, before anything else is shown
 
     private static CollectionRewardPopup? waiting;
 
@@ -24,28 +26,31 @@ public sealed class CollectionRewardPopup : Component, IDialog
     [Setup] private TextTemplate completedText = null!;
     [Setup] private bool triggeredFromTutorial;
 
-    private readonly List<SceneObject> rewardsToSpawn = []; // chosen and written down, but not given yet
+    private readonly List<SceneObject> rewardsToSpawn = []; // chosen and saved, but not given yet
     private Overlay overlay = null!;
     private Routine? queueing;
     private Routine? looking;
     private bool wasCollectionUnlocked;
 
-    /// <summary>One was closed.</summary>
+    /// <summary>Raised when a popup was closed.</summary>
     public static event Action? OnCollectionRewardPopupDismissedEvent;
 
-    /// <summary>A present lies ready. The full page is written down already: if the room isn't saved now, nobody will ever bring it again.</summary>
+    /// <summary>
+    /// Raised when a reward has been created. The room has to be saved now:
+    /// the collection counts as complete, so the reward wouldn't come again.
+    /// </summary>
     public static event Action? OnRewardChosenEvent;
 
-    /// <summary>The player took what was in one.</summary>
+    /// <summary>Raised when the player has taken a reward out of its box.</summary>
     public static event Action? OnRewardSpawnedEvent;
 
-    /// <summary>The player took what was in this one.</summary>
+    /// <summary>Raised when the player has taken the reward out of this popup's box.</summary>
     public event Action? onRewardCollectedEvent;
 
-    /// <summary>A page is full, and the popup will come as soon as it can.</summary>
+    /// <summary>Whether a collection is complete, and the popup will be shown as soon as possible.</summary>
     public static bool IsWaitingToDisplay => waiting.Alive() is not null;
 
-    /// <summary>Presents that sleep in the room until they are taken. They count as given, so who saves the room must not forget them.</summary>
+    /// <summary>Inactive rewards that the player hasn't taken yet. They count as given, and have to be saved with the room.</summary>
     public IReadOnlyList<SceneObject> RewardsToSpawn => rewardsToSpawn;
 
     protected override void OnCreated()
@@ -63,7 +68,7 @@ public sealed class CollectionRewardPopup : Component, IDialog
 
     void IDialog.Close() => SpawnCollectionReward();
 
-    /// <summary>Takes out what is in it.</summary>
+    /// <summary>Gives the rewards and closes the popup.</summary>
     [Operation]
     public void SpawnCollectionReward()
     {
@@ -74,7 +79,9 @@ public sealed class CollectionRewardPopup : Component, IDialog
         onRewardCollectedEvent.Raise();
     }
 
-    /// <summary>They fall out near the middle of the view. Who leaves before taking them finds them there tomorrow.</summary>
+    /// <summary>
+    /// Drops the rewards near the middle of the view. If the player leaves before that, they are in the room at the next visit.
+    /// </summary>
     public void SpawnRewards()
     {
         for (var i = 0; i < rewardsToSpawn.Count; i++)
@@ -87,7 +94,7 @@ public sealed class CollectionRewardPopup : Component, IDialog
         rewardsToSpawn.Clear();
     }
 
-    /// <summary>A lesson that had this page filled is over.</summary>
+    /// <summary>Shows the popup at the end of a lesson, if the player has completed a collection in it.</summary>
     public void TriggerFromTutorial()
     {
         if (wasCollectionUnlocked) Show();
@@ -107,9 +114,9 @@ public sealed class CollectionRewardPopup : Component, IDialog
 
     private IEnumerator<Wait> ShowWhenItsTurnComes()
     {
-        yield return Wait.Frame; // the banner of the last star is only asked for after this
+        yield return Wait.Frame; // the banner for the last star is only requested after this
         OnRewardChosenEvent.Raise();
-        yield return Wait.While(() => looking is { IsDone: false }); // at the present for the page before
+        yield return Wait.While(() => looking is { IsDone: false }); // at the reward for the previous collection
         yield return Attention.For(this, static () => CollectionItemNameDisplay.lastEnqueuedNameDisplay is null && !Foreground.IsTaken);
         Show();
     }

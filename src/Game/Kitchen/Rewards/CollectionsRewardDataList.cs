@@ -4,7 +4,7 @@ using Game.WorldModel;
 
 namespace Game.Kitchen.Rewards;
 
-/// <summary>What there is to be had for full pages, and how likely each of it is.</summary>
+/// <summary>The rewards for complete collections, with their probabilities.</summary>
 public sealed class CollectionsRewardDataList : Asset
 {
     [Setup] private List<WeightedRandomItemTuple> commonRewards = [];
@@ -14,9 +14,8 @@ public sealed class CollectionsRewardDataList : Asset
     private Dictionary<string, CollectionRewardData>? collectionRewardsMap;
     private HashSet<string> rewardNames = [];
 
-    /// <summary>Draws a reward for a page; there may be none.</summary>
-    /// <param name="collectionName">The page.</param>
-    /// <param name="collectionCompleted">The player gets it, so that is written down.</param>
+    /// <summary>Chooses a reward for a collection at random; null if there is none.</summary>
+    /// <param name="collectionCompleted">Whether the player gets the reward, which is then saved.</param>
     public SceneObject? GetRandomRewardPrefab(string collectionName, bool collectionCompleted)
     {
         var pool = PoolOf(collectionName);
@@ -26,11 +25,11 @@ public sealed class CollectionsRewardDataList : Asset
         return reward;
     }
 
-    /// <summary>Notes what every reward is called, as it is now.</summary>
+    /// <summary>Updates the names for <see cref="IsReward"/>.</summary>
     public void UpdateRewardNames() =>
         rewardNames = [.. commonRewards.Concat(collectionRewardsList.SelectMany(static own => own.rewardPrefabs)).Select(static reward => reward.itemPrefab.Name)];
 
-    /// <summary>Whether something of this name is given for a full page.</summary>
+    /// <summary>Whether there is a reward with this name.</summary>
     public bool IsReward(string name) => rewardNames.Contains(name);
 
     private List<WeightedRandomItemTuple> PoolOf(string collectionName)
@@ -40,14 +39,14 @@ public sealed class CollectionsRewardDataList : Asset
         return own.includeCommonRewards ? [.. own.rewardPrefabs, .. commonRewards] : own.rewardPrefabs;
     }
 
-    /// <summary>A reward, and how many lots it has.</summary>
+    /// <summary>A reward with its relative probability.</summary>
     public sealed class WeightedRandomItemTuple
     {
         [Setup] public SceneObject itemPrefab { get; private set; } = null!;
         [Setup] public int weight { get; private set; } = 1;
     }
 
-    /// <summary>What only one page gives.</summary>
+    /// <summary>The rewards for a single collection.</summary>
     public sealed class CollectionRewardData
     {
         [Setup] public string collectionName { get; private set; } = "";

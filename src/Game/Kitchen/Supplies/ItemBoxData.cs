@@ -1,4 +1,4 @@
 namespace Game.Kitchen.Supplies;
 
-/// <summary>One thing in a lucky dip: the name of its template, and how often it comes against others.</summary>
+/// <summary>The name of a template, and its relative probability.</summary>
 public readonly record struct ItemBoxData(string name, int weight);

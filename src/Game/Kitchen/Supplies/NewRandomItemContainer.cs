@@ -10,7 +10,7 @@ using Game.WorldModel.Formats;
 
 namespace Game.Kitchen.Supplies;
 
-/// <summary>A fridge that fills up again: some time after something was taken out, also if the game was closed meanwhile.</summary>
+/// <summary>A fridge that is refilled some time after something was taken out, also while the game is closed.</summary>
 public sealed class NewRandomItemContainer : RefilledContainer
 {
     private const string STOP_COUNTER = "Stop";
@@ -42,25 +42,25 @@ public sealed class NewRandomItemContainer : RefilledContainer
         SetTimer();
     }
 
-    /// <summary>Begins a countdown, or goes on with the one that ran when the game was closed.</summary>
+    /// <summary>Starts a countdown, or continues the one from before the game was closed.</summary>
     [Operation]
     public void SetTimer()
     {
         if (IsFull || isRestoring) return;
         var (now, wait) = (OutsideServices.Calendar.GetLocalNow(), TimeSpan.FromMinutes(timeToWait));
-        // A clock that was set back must not keep the fridge empty for a year.
+        // If the clock was set back, the fridge could stay empty for a year.
         if (notice.Moment is not { } end || end - now > wait) notice.Moment = end = now + wait;
         if (end > now) Announce(end);
         else
         {
-            notice.Cancel(); // the moment stays until then: a save that is read only now asks once more
+            notice.Cancel(); // keeps the saved moment, because this method is called again when a save file has been read
             end = now.AddSeconds(SecondsWhenOverdue);
         }
         counter.SetEndTime(end.UtcDateTime);
         counter.SetActive(true);
     }
 
-    /// <summary>The countdown has run out: fills it up.</summary>
+    /// <summary>Refills the fridge. Called when the countdown has ended.</summary>
     [Operation]
     public void SpawnRandomItems()
     {
@@ -80,7 +80,7 @@ public sealed class NewRandomItemContainer : RefilledContainer
             if (door.Alive() is { IsShut: true }) onSpawnItemsEvent.InvokeAll();
     }
 
-    /// <summary>Once after each time that it has filled up.</summary>
+    /// <summary>Plays the animation once after each refill.</summary>
     [Operation]
     public void PlayYayAnimation()
     {
@@ -101,7 +101,7 @@ public sealed class NewRandomItemContainer : RefilledContainer
         isRestoring = true;
         yield return StartRoutine(Deserialize((ContainerData?)data, getObject));
         isRestoring = false;
-        // What couldn't be restored has to come again.
+        // Items that couldn't be restored are refilled.
         if (data is not null) numItemsGenerated = Math.Min(data.numItemsGenerated, CountContents());
         SetTimer();
     }
@@ -132,7 +132,7 @@ public sealed class NewRandomItemContainer : RefilledContainer
         SetTimer();
     }
 
-    /// <summary>Whoever follows the message comes straight to this fridge.</summary>
+    /// <summary>Schedules a notification that leads straight to this fridge.</summary>
     private void Announce(DateTimeOffset end)
     {
         if (notification is null || Object.Scene is not { } scene) return;

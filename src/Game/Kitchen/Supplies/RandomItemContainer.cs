@@ -5,7 +5,7 @@ using Game.Behaviours.Supplies;
 
 namespace Game.Kitchen.Supplies;
 
-/// <summary>A grocery box: a few more things come with each countdown, until it is full.</summary>
+/// <summary>A grocery box that gets a few more items with each countdown, until it is full.</summary>
 public sealed class RandomItemContainer : RefilledContainer
 {
     private static readonly RefillNotice notice = new(StorageKeys.KITCHEN_GROCERY_COUNTER_ID, StorageKeys.KITCHEN_GROCERY_COUNTER_NOTIFICATION_SET_TIME);
@@ -15,7 +15,7 @@ public sealed class RandomItemContainer : RefilledContainer
     [Setup] private InteractionList onContainerOpened = new();
 
     private RandomItemPicker? randomItemPicker;
-    private bool isContainerFull; // new things wait to be discovered
+    private bool isContainerFull; // whether the player hasn't seen the new items yet
 
     protected override void OnStarted()
     {
@@ -46,7 +46,7 @@ public sealed class RandomItemContainer : RefilledContainer
         notice.Schedule(notification, start + counter.TotalTimeSpan);
     }
 
-    /// <summary>The countdown has run out: brings a few more.</summary>
+    /// <summary>Adds a few items. Called when the countdown has ended.</summary>
     [Operation]
     public void SpawnRandomItems()
     {
@@ -58,7 +58,7 @@ public sealed class RandomItemContainer : RefilledContainer
         onSpawnItemsEvent.InvokeAll();
     }
 
-    /// <summary>The first look at what is new.</summary>
+    /// <summary>Reacts to the first time that the box is opened after new items were added.</summary>
     [Operation]
     public void OnContainerOpened()
     {
@@ -76,7 +76,7 @@ public sealed class RandomItemContainer : RefilledContainer
         if (!IsFull) StartTimer();
     }
 
-    /// <summary>What lay in it when the place was left counts as well, or it would overflow with every visit.</summary>
+    /// <summary>Counts items from the last visit as well: otherwise the box would get too full with every visit.</summary>
     private void Begin()
     {
         numItemsGenerated = Math.Max(numItemsGenerated, CountContents());

@@ -6,7 +6,7 @@ using Game.Kitchen.Recipes;
 
 namespace Game.Kitchen.Supplies;
 
-/// <summary>Gives things by chance: each countdown puts one in store, each touch brings the oldest out.</summary>
+/// <summary>Gives random items. Each countdown adds one to a queue, and each touch takes the oldest out.</summary>
 public sealed class RandomItemGenerator : Generator
 {
     private const string STOP_COUNTER = "Stop";
@@ -21,7 +21,9 @@ public sealed class RandomItemGenerator : Generator
 
     protected override bool GivesCopies => false;
 
-    /// <summary>What lies in store counts, not what was given. Here a limit is kept only by those that are not said to obey it.</summary>
+    /// <summary>
+    /// Whether the queue is full. Here the limit is for the queue, and applies only if <see cref="Generator.ObeysMaxLimit"/> is false.
+    /// </summary>
     private bool IsFull => !ObeysMaxLimit && generatedItems.Count >= maxObjsGenerated;
 
     protected override void OnStarted()
@@ -47,7 +49,7 @@ public sealed class RandomItemGenerator : Generator
         if (generatedItems.Count < maxObjsGenerated) counter?.SetActive(true);
     }
 
-    /// <summary>Puts one more in store.</summary>
+    /// <summary>Adds an item to the queue.</summary>
     [Operation]
     public void GenerateRandomItem()
     {
@@ -66,7 +68,7 @@ public sealed class RandomItemGenerator : Generator
             if (thing is null) return;
             if (IsGone)
             {
-                thing.Destroy(); // the child has gone on to another place, where it doesn't belong
+                thing.Destroy(); // the player has gone to another place, where it doesn't belong
                 return;
             }
             SendOff(thing);

@@ -3,12 +3,12 @@ using Game.App.Storing;
 
 namespace Game.Kitchen.Supplies;
 
-/// <summary>Things that may come, all equally often.</summary>
+/// <summary>Items that are chosen at random, all with the same probability.</summary>
 public sealed class RandomItemList : Asset
 {
     [Setup] public RandomItemListData[]? itemsArray = [];
 
-    /// <summary>So many by chance; the same one may come several times.</summary>
+    /// <summary>Returns this many random items. The same one may be included several times.</summary>
     public List<RandomItemListData> GetRandomItems(int num) =>
         itemsArray is { Length: > 0 } items ? [.. Enumerable.Range(0, num).Select(_ => items[Chance.Dice.Next(items.Length)])] : [];
 

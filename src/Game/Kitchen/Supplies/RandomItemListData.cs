@@ -1,11 +1,11 @@
 namespace Game.Kitchen.Supplies;
 
-/// <summary>A row of a plain list of things that may come.</summary>
+/// <summary>A row of a <see cref="RandomItemList"/>.</summary>
 public sealed class RandomItemListData
 {
     public string name = "";
 
-    /// <summary>Kept with the row; all come equally often.</summary>
+    /// <summary>Part of the file format, but not used: all items have the same probability.</summary>
     public string weight = "";
 
     public string Name => name;

@@ -3,7 +3,7 @@ using Engine.Objects;
 
 namespace Game.Kitchen.Supplies;
 
-/// <summary>Draws things by chance, and passes on when a countdown may begin and when it has run out.</summary>
+/// <summary>Chooses random items, and raises events when a countdown may start and when it has ended.</summary>
 public sealed class RandomItemPicker : Component
 {
     [Setup] private RandomItems randomItemData = null!;
@@ -14,7 +14,9 @@ public sealed class RandomItemPicker : Component
 
     public static event Action<RandomItemPicker>? OnEnabledEvent;
 
-    /// <summary>The place is ready: the countdown may begin. Furniture that is new in it listens a moment too late, and hears it all the same.</summary>
+    /// <summary>
+    /// Raised when the place is ready and the countdown may start. Later subscribers, such as new furniture, are called at once.
+    /// </summary>
     public event Action? onStartEvent
     {
         add
@@ -38,11 +40,11 @@ public sealed class RandomItemPicker : Component
         startListeners.Raise();
     }
 
-    /// <summary>The countdown has run out.</summary>
+    /// <summary>Handles the end of the countdown.</summary>
     [Operation]
     public void Trigger() => onTriggeredEvent.Raise();
 
-    /// <summary>First a weight is drawn, then one of all the things that have it: they share its chance.</summary>
+    /// <summary>Chooses a weight at random, and then one of the items with this weight: they share its probability.</summary>
     public ItemBoxData PickRandomItem()
     {
         if (itemBox.Count == 0)
@@ -52,7 +54,7 @@ public sealed class RandomItemPicker : Component
         }
         var weight = PickWeight();
         var candidates = itemBox.FindAll(item => item.weight == weight);
-        // Without a single weight above nought all are alike.
+        // If no weight is positive, all items have the same probability.
         if (candidates.Count == 0) candidates = itemBox;
         return candidates[Chance.Dice.Next(candidates.Count)];
     }

@@ -2,7 +2,7 @@ using Engine.Objects;
 
 namespace Game.Kitchen.Supplies;
 
-/// <summary>Holds all countdowns back until the place can be seen.</summary>
+/// <summary>Delays all countdowns until the place is visible.</summary>
 public sealed class RandomItemPickerList : Component
 {
     private readonly HashSet<RandomItemPicker> randomItemPickers = [];

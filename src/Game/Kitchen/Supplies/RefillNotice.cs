@@ -4,21 +4,24 @@ using Game.App.Services;
 
 namespace Game.Kitchen.Supplies;
 
-/// <summary>Tells the player that a container has filled up, also while the game is closed. Two settings remember the message's number and a moment that belongs to it.</summary>
+/// <summary>
+/// Notifies the player that a container was refilled, also while the game is closed.
+/// Saves the notification's id and a moment in two settings.
+/// </summary>
 public sealed class RefillNotice(string idKey, string momentKey)
 {
     private const string MomentFormat = "yyyy-MM-ddTHH:mm:ss.fffffffzzz";
 
     private int Id => Settings.GetInt(idKey);
 
-    /// <summary>Kept while the game is closed; none before it is set or after <see cref="CancelAndReset"/>.</summary>
+    /// <summary>A moment that is kept while the game is closed; null before it is set, and after <see cref="CancelAndReset"/>.</summary>
     public DateTimeOffset? Moment
     {
         get => DateTimeOffset.TryParseExact(Settings.GetText(momentKey), MomentFormat, CultureInfo.InvariantCulture, DateTimeStyles.None, out var moment) ? moment : null;
         set => Settings.SetText(momentKey, value?.ToString(MomentFormat, CultureInfo.InvariantCulture) ?? "");
     }
 
-    /// <summary>One that is on its way already stays as it is.</summary>
+    /// <summary>Schedules the notification, unless that has happened already.</summary>
     public void Schedule(Notification notification, DateTimeOffset time)
     {
         if (Id != 0)

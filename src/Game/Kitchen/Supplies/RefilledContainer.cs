@@ -8,7 +8,7 @@ using Game.WorldModel;
 
 namespace Game.Kitchen.Supplies;
 
-/// <summary>What all containers have in common that fill up again by themselves.</summary>
+/// <summary>The base class of containers that are refilled automatically.</summary>
 public abstract class RefilledContainer : Container
 {
     private const int Attempts = 10;
@@ -18,12 +18,12 @@ public abstract class RefilledContainer : Container
     [Setup] protected Notification? notification;
     [Setup] private RecipeBook recipeBook = null!;
 
-    /// <summary>What came by itself since the scene began and hasn't been taken out yet.</summary>
+    /// <summary>Items that were added since the scene began, and haven't been taken out yet.</summary>
     protected readonly List<Draggable> generatedItems = [];
 
     protected int numItemsGenerated;
 
-    private readonly List<Draggable> waitingItems = []; // nobody has seen them come yet
+    private readonly List<Draggable> waitingItems = []; // behind a shut door until the player has opened it
     private List<Surface> surfaces = [];
     private int itemsMade;
 
@@ -32,16 +32,16 @@ public abstract class RefilledContainer : Container
     protected override void OnStarted()
     {
         recipeBook.InitializeRecipes();
-        // A basket that a save has put in here by now has surfaces of its own.
+        // Surfaces of baskets that were restored in here don't count.
         surfaces = Object.AllBelow<Surface>(inactiveToo: true).FindAll(surface => surface.FindAbove<Container>() == this);
         if (surfaces.Count == 0) Log.Error($"Random Item Container '{Name}' has no child surface!");
     }
 
-    /// <summary>Lets everything new that still waits behind a door fall into place.</summary>
+    /// <summary>Lets all new items behind a door fall into place.</summary>
     [Operation]
     public void InitializeSpawnedItems()
     {
-        // Somebody may carry a basket off while things still fall in it: there they just lie.
+        // In a basket that can be carried away, they don't fall, but only lie there.
         if (FindAbove<Draggable>() is null)
             foreach (var item in waitingItems) item.Alive()?.Spawned(forceSetSpawned: true);
         waitingItems.Clear();
@@ -62,10 +62,10 @@ public abstract class RefilledContainer : Container
 
     protected abstract void OnGeneratedItemRemoved(bool wasFull);
 
-    /// <summary>It was put in by hand, or came out of a save.</summary>
+    /// <summary>Called when an item was removed that the player had put in, or that came from a save file.</summary>
     protected abstract void OnOtherItemRemoved();
 
-    /// <summary>Lets things come until all of these are there or nothing more fits in.</summary>
+    /// <summary>Adds these items, until the container is full.</summary>
     protected void Make(IEnumerable<string> names)
     {
         foreach (var name in names)
@@ -83,7 +83,7 @@ public abstract class RefilledContainer : Container
         {
             if (!IsGone && surfaces.Count > 0 && thing?.Get<Draggable>() is { } item)
             {
-                PutAnywhereOn(surfaces[itemsMade++ % surfaces.Count], item); // one shelf after another
+                PutAnywhereOn(surfaces[itemsMade++ % surfaces.Count], item); // one shelf after the other
                 return;
             }
             thing?.Destroy();
@@ -91,7 +91,7 @@ public abstract class RefilledContainer : Container
         });
     }
 
-    /// <summary>From now on it is saved with the container, whether somebody has opened that or not.</summary>
+    /// <summary>Puts an item on a shelf. It is saved with the container, even if the player hasn't opened that yet.</summary>
     private void PutAnywhereOn(Surface shelf, Draggable item)
     {
         if (item.Get<Base>() is not { } its) return;
@@ -108,7 +108,7 @@ public abstract class RefilledContainer : Container
         if (!Covers.AreShutOver(shelf.Object)) InitializeSpawnedItems();
     }
 
-    /// <summary>Of some places by chance the one that is farthest from all that lies there already.</summary>
+    /// <summary>Tries several random positions, and returns the one that is farthest from all other items.</summary>
     private static float FindRoom(Surface shelf, float left, float right)
     {
         var (best, most) = (Between(left, right), -1f);

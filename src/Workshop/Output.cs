@@ -5,8 +5,8 @@ using System.Text;
 namespace Workshop;
 
 /// <summary>
-/// The folder that the build fills. A file is made only when what it comes from has changed since the last time, and what nobody makes
-/// any more is cleared away. Files can be made on many threads at once.
+/// The folder that the build fills. A file is written only if its sources have changed, and files that are no longer made are deleted.
+/// Several threads may write files at once.
 /// </summary>
 public sealed class Output
 {
@@ -28,8 +28,10 @@ public sealed class Output
 
     public int Failed => failed;
 
-    /// <summary>Makes a file, unless the one that is there came from these very sources. A failure is reported and leaves the old file in place.</summary>
-    /// <param name="sources">All that the file depends on, the program that makes it included.</param>
+    /// <summary>
+    /// Writes a file, unless the existing one was made from the same sources. A failure is reported, and the old file stays.
+    /// </summary>
+    /// <param name="sources">All files on which the result depends, including the program that makes it.</param>
     public void Make(string name, IEnumerable<string> sources, Action<Stream> write)
     {
         var stamp = "";
@@ -53,14 +55,14 @@ public sealed class Output
         }
     }
 
-    /// <summary>Takes a file over as it is.</summary>
+    /// <summary>Copies a file without changes.</summary>
     public void Copy(string name, string source) => Make(name, [source], target =>
     {
         using var from = File.OpenRead(source);
         from.CopyTo(target);
     });
 
-    /// <summary>Clears away what was made earlier and isn't any more, and notes what is there now.</summary>
+    /// <summary>Deletes files that are no longer made, and saves the list of all others. Call it once, at the end.</summary>
     public void Finish()
     {
         var leftovers = before.Keys.Where(name => !now.ContainsKey(name)).ToList();
@@ -81,7 +83,7 @@ public sealed class Output
         return Convert.ToHexString(hash.GetHashAndReset());
     }
 
-    /// <summary>Written beside and renamed: whoever plays meanwhile finds the old file or the new one, never half a file.</summary>
+    /// <summary>Writes a temporary file and renames it, so that a running game never reads half a file.</summary>
     private static void Replace(string file, Action<Stream> write)
     {
         Directory.CreateDirectory(Path.GetDirectoryName(file)!);

@@ -7,14 +7,16 @@ using Workshop.Sound;
 namespace Workshop;
 
 /// <summary>
-/// Makes the packs that players fetch. Each folder of sources becomes a zip file and a catalogue that names it, both on the content network;
-/// what is in the zip file also lies ready as a folder.
+/// Builds the packs that players can download.
+/// Each source folder becomes a zip file and a catalogue with its name, both on the content network.
+/// The content of the zip file is also available as a folder.
 /// </summary>
 public static class PackMaker
 {
-    private static readonly DateTimeOffset Always = new(2000, 1, 1, 0, 0, 0, TimeSpan.Zero); // the same files make the same zip, which nobody has to fetch again
+    // A fixed time: unchanged files give the same zip file, which nobody has to download again.
+    private static readonly DateTimeOffset Always = new(2000, 1, 1, 0, 0, 0, TimeSpan.Zero);
 
-    /// <summary>Fills the folders: drawings stay as they are, sounds are played. Notes and previews beside them stay out.</summary>
+    /// <summary>Fills the folders with drawings and rendered sounds. Notes and previews among the sources are left out.</summary>
     public static void Fill(string sources, Output unpacked)
     {
         Sounds.Make(sources, unpacked);
@@ -23,8 +25,8 @@ public static class PackMaker
                 unpacked.Copy(Path.GetRelativePath(sources, file), file);
     }
 
-    /// <param name="unpacked">Holds the filled folders.</param>
-    /// <param name="content">Where the content is made, with the content network in it.</param>
+    /// <param name="unpacked">Contains the filled folders.</param>
+    /// <param name="content">The folder for the built content, which contains the content network.</param>
     public static void Zip(string unpacked, string target, Output content) => Parallel.ForEach(Directory.EnumerateDirectories(unpacked), pack =>
     {
         var name = Path.GetFileName(pack);
@@ -46,7 +48,7 @@ public static class PackMaker
         }
     }
 
-    /// <summary>The name of its folder stands for all that a pack is made of.</summary>
+    /// <summary>Writes the catalogue, which lists everything in the pack under the name of its folder.</summary>
     private static void List(string name, string zip, Stream catalogue)
     {
         var bytes = File.ReadAllBytes(zip);

@@ -1,6 +1,6 @@
 namespace Workshop;
 
-/// <summary>Takes over all content that is played as it was written.</summary>
+/// <summary>Copies all content that needs no conversion.</summary>
 public static class Texts
 {
     public static void Make(string content, Output output)

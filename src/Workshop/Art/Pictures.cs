@@ -3,7 +3,7 @@ using Engine.Drawing;
 
 namespace Workshop.Art;
 
-/// <summary>Compiles all drawings of the content into one pack, which the game opens in no time.</summary>
+/// <summary>Compiles all drawings of the content into one pack, which the game can load quickly.</summary>
 public static class Pictures
 {
     public static void Make(string content, Output output)

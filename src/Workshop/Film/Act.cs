@@ -3,14 +3,14 @@ using Engine.Platform;
 
 namespace Workshop.Film;
 
-/// <summary>A short scene: its actors, and what each of them does when.</summary>
+/// <summary>A short scene for a film strip: its actors, and what each of them does when.</summary>
 public sealed class Act
 {
     private readonly HeadlessGame game;
     private readonly List<Actor> actors;
     private int frames;
 
-    /// <param name="words">The actors, parted by &amp;.</param>
+    /// <param name="words">The descriptions of all actors, separated by &amp;.</param>
     public Act(HeadlessGame game, string words)
     {
         this.game = game;
@@ -23,7 +23,7 @@ public sealed class Act
     /// <summary>Seconds since the start.</summary>
     public float Time => (float)frames / Engine.Objects.Time.FrameRate;
 
-    /// <summary>How much room it needs above the floor, in world units.</summary>
+    /// <summary>The height above the floor that the scene needs, in world units.</summary>
     public float Height => actors.Max(actor => actor.HighestRise + actor.Object.AllBelow<Drawable>().Select(drawable => drawable.Bounds.Max.Y).DefaultIfEmpty().Max());
 
     public void PlayTo(float time)

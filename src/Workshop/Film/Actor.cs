@@ -9,7 +9,7 @@ using Engine.Objects;
 
 namespace Workshop.Film;
 
-/// <summary>Somebody or something that is filmed: a doll of the rig, a template, or a single picture.</summary>
+/// <summary>A character or thing in an <see cref="Act"/>: a doll of the rig, a template, or a single picture.</summary>
 public sealed class Actor
 {
     private static readonly string[] ForDolls = ["DollBreath", "DollBody", "DollFace", "DollMood", "DollMouth", "DollLeftHand", "DollRightHand"];
@@ -21,7 +21,7 @@ public sealed class Actor
     private float wayStart;
     private float wayTime;
 
-    /// <param name="words">Who it is, with its wishes, then its cues, parted by semicolons.</param>
+    /// <param name="words">The name with its options, then the cues, separated by semicolons.</param>
     public Actor(string words)
     {
         var parts = words.Split(';', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
@@ -42,12 +42,12 @@ public sealed class Actor
 
     public SceneObject Object { get; }
 
-    /// <summary>How far it will be lifted.</summary>
+    /// <summary>How high the actor will be lifted, in world units.</summary>
     public float HighestRise { get; }
 
     private Animator Animator => Object.Get<Animator>() ?? Object.Add<Animator>();
 
-    /// <summary>Does what is due.</summary>
+    /// <summary>Performs all cues that are due.</summary>
     public void Play(float time)
     {
         while (cues.Count > 0 && cues[0].Time <= time + 1e-6f)
@@ -60,7 +60,7 @@ public sealed class Actor
         }
     }
 
-    /// <summary>Moves along while it is dragged.</summary>
+    /// <summary>Moves the actor while it is dragged.</summary>
     public void Move(float time)
     {
         if (wayTime == 0) return;
@@ -95,7 +95,7 @@ public sealed class Actor
         return thing;
     }
 
-    /// <summary>Puts something into a hand: hands have it by the lower third.</summary>
+    /// <summary>Puts a picture into a hand, which holds it by the lower third.</summary>
     private void Give(SceneObject doll, string side, string picture)
     {
         var hand = doll.Child($"Main/neck/arm_{side}/hand_{side}")!;

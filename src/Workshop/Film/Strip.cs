@@ -8,7 +8,7 @@ using SkiaSharp;
 
 namespace Workshop.Film;
 
-/// <summary>Draws acts as film strips, one below the other: how a clip is looked at without playing the game.</summary>
+/// <summary>Draws acts as film strips, one below the other, to check animation clips without playing the game.</summary>
 public static partial class Strip
 {
     private const int Frames = 14;
@@ -18,17 +18,19 @@ public static partial class Strip
     private const float Headroom = 0.3f; // in world units
     private const float Footroom = 0.7f;
 
-    /// <summary>What a frame can show at most: in height, a doll that is carried.</summary>
+    /// <summary>The size of a frame in world units. Its height is enough for a doll that is carried.</summary>
     private static readonly Vector2 View = new(3.2f, 8);
 
-    /// <summary>Content speaks everywhere of the game's own classes and layers. Nobody needs them to look at a clip.</summary>
+    /// <summary>Errors that don't matter here: content refers to the game's classes and layers, which the workshop doesn't have.</summary>
     private static readonly string[] MissingHere = ["There is no class", "nor has anything above it", "there is no layer"];
 
     private static readonly Color Ground = Color.Parse("#F3DDB8");
     private static readonly Color Ink = Color.Parse("#8A5A44");
 
-    /// <param name="contentFolders">Where clips, pictures and templates come from.</param>
-    /// <param name="acts">Each as <see cref="Act"/> takes it; a title and its times may go before: <c>A wave 0-1.8: vessa; .1 WaveFriend</c>.</param>
+    /// <param name="contentFolders">The folders with clips, pictures and templates.</param>
+    /// <param name="acts">
+    /// Descriptions for <see cref="Act"/>, each optionally after a title and a time range: <c>A wave 0-1.8: vessa; .1 WaveFriend</c>.
+    /// </param>
     public static void Draw(string picture, IReadOnlyList<string> contentFolders, IEnumerable<string> acts)
     {
         var rows = ShootAll(acts, contentFolders);

@@ -1,6 +1,6 @@
 namespace Workshop.Sound;
 
-/// <summary>A filter that lets a band of pitches through.</summary>
+/// <summary>A band-pass filter.</summary>
 public sealed class Band
 {
     private double slope;

@@ -1,6 +1,6 @@
 namespace Workshop.Sound;
 
-/// <summary>The notes that fit at one moment, such as Am7 or C/E.</summary>
+/// <summary>The notes of a chord, such as Am7 or C/E.</summary>
 public sealed class Chord
 {
     private const int Octave = 12;
@@ -22,7 +22,7 @@ public sealed class Chord
 
     private Chord(int[] notes, int lowest) => (this.notes, this.lowest) = (notes, lowest);
 
-    /// <summary>The chord of this name, or null if it is none.</summary>
+    /// <summary>Returns the chord with this name, or null if there is none.</summary>
     public static Chord? Find(string name)
     {
         var halves = name.Split('/');
@@ -32,7 +32,10 @@ public sealed class Chord
         return new Chord([.. steps.Select(step => root + step)], lowest);
     }
 
-    /// <summary>A note's piano key, or null if it is none. Besides names there are places in the chord: 1, 2, 3... counted up from a key, r for the root, f for the fifth.</summary>
+    /// <summary>
+    /// Returns the piano key for a word, or null. Words are names of notes, r for the root, f for the fifth, or 1, 2, 3...
+    /// for the notes of the chord, counted upwards from a key.
+    /// </summary>
     public int? Key(string word, int from)
     {
         if (char.IsUpper(word[0])) return Pitch.Key(word);

@@ -2,7 +2,10 @@ using System.Globalization;
 
 namespace Workshop.Sound;
 
-/// <summary>A value on its way: "3" stays 3, "2~4" is any number between, "2>5>3" goes from one to the next. Names of notes are hertz.</summary>
+/// <summary>
+/// A value that can change during a sound:
+/// "3" stays 3, "2~4" is a random number in between, "2>5>3" moves from one to the next. Names of notes become hertz.
+/// </summary>
 public readonly struct Glide
 {
     private readonly double[] points;
@@ -13,13 +16,13 @@ public readonly struct Glide
 
     public bool IsSteady => points.Length == 1;
 
-    /// <summary>Reads a value; wherever it leaves a choice, the dice decide now.</summary>
+    /// <summary>Parses a value, and chooses its random numbers now.</summary>
     public static Glide Read(string text, Random dice) => new(text.Split('>').Select(point => ReadPoint(point, dice)));
 
-    /// <summary>The same way, higher or lower.</summary>
+    /// <summary>Returns the same value multiplied by a factor.</summary>
     public Glide Times(double factor) => new(points.Select(point => point * factor));
 
-    /// <summary>The value when this share of the way, from 0 to 1, lies behind.</summary>
+    /// <summary>Returns the value at a moment from 0 (start) to 1 (end).</summary>
     public double At(double along)
     {
         if (IsSteady) return points[0];

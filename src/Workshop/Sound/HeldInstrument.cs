@@ -2,8 +2,8 @@ using static Workshop.Sound.Recording;
 
 namespace Workshop.Sound;
 
-/// <summary>What is blown, hums or sings for as long as the note lasts.</summary>
-/// <param name="wobble">How far the pitch sways, in cents.</param>
+/// <summary>An instrument that sounds until the note ends, such as a flute or a voice.</summary>
+/// <param name="wobble">The strength of the vibrato, in cents.</param>
 public sealed class HeldInstrument(double attack, double release, double breath, double wobble, Func<Note, Timbre> timbreOf) : IInstrument
 {
     public float[] Play(Note note, int loop)
@@ -37,7 +37,7 @@ public sealed class HeldInstrument(double attack, double release, double breath,
         return wave;
     }
 
-    /// <summary>The sum of all overtones; each sine follows from the two before it.</summary>
+    /// <summary>Returns the sum of all overtones. Each sine is calculated from the two before it.</summary>
     private static double Tone(double phase, double[] levels)
     {
         var (sin, cos) = Math.SinCos(Math.Tau * phase);

@@ -1,8 +1,8 @@
 namespace Workshop.Sound;
 
-/// <summary>Turns a note into a wave.</summary>
+/// <summary>Turns notes into samples.</summary>
 public interface IInstrument
 {
-    /// <param name="loop">Samples of the loop that the note sounds in; 0 if the sound plays once.</param>
+    /// <param name="loop">The length in samples of the loop that contains the note; 0 if the sound plays once.</param>
     float[] Play(Note note, int loop);
 }

@@ -1,12 +1,12 @@
 namespace Workshop.Sound;
 
-/// <summary>A mouth that sings one vowel after the other.</summary>
+/// <summary>The timbre of a voice that sings one vowel after the other.</summary>
 public sealed class MouthTimbre : Timbre
 {
     private const int Overtones = 32;
     private const double Highest = 5500;
 
-    /// <summary>Where a mouth resounds (three hertz), how loud it is, and how much of that is voice rather than breath.</summary>
+    /// <summary>For each vowel: three resonances in hertz, the loudness, and the share of voice in it; the rest is breath.</summary>
     private static readonly Dictionary<char, double[]> Vowels = new()
     {
         ['a'] = [760, 1250, 2600, 1, 1],
@@ -26,7 +26,7 @@ public sealed class MouthTimbre : Timbre
     private double loudness;
     private double voice;
 
-    /// <param name="size">How high the mouth resounds: a man's is low, a baby's high.</param>
+    /// <param name="size">A factor for the resonances: low for a man, high for a baby.</param>
     public MouthTimbre(Note note, double size)
     {
         this.size = size;
@@ -50,7 +50,7 @@ public sealed class MouthTimbre : Timbre
     public override double Breathe(double air, double strength, double seconds) =>
         (near.Pass(air) + far.Pass(air)) * loudness * (.6 * strength + 1.2 * (1 - voice));
 
-    /// <summary>How strongly the mouth lets a pitch through.</summary>
+    /// <summary>Returns how much the mouth amplifies a frequency.</summary>
     private double Resound(double hertz)
     {
         var gain = 1.0;

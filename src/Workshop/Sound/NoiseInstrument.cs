@@ -1,6 +1,8 @@
 namespace Workshop.Sound;
 
-/// <summary>Rustling, brushing, breathing: noise around a pitch, some octaves wide, more or less grainy.</summary>
+/// <summary>
+/// Noise around a pitch, for rustling, brushing and breathing. Sound files set its width in octaves, and how grainy it is.
+/// </summary>
 public sealed class NoiseInstrument : IInstrument
 {
     private const int Grain = 600;
@@ -27,7 +29,7 @@ public sealed class NoiseInstrument : IInstrument
             var lump = from + (to - from) * (i % Grain / (double)Grain);
             double fall = swell.Out(i);
             var edge = swell.In(i) * fall;
-            // Going round, two noises overlap and their powers add up, not their heights.
+            // Where a loop closes, two noises overlap. Their powers add up, not their amplitudes.
             var level = swell.IsRound ? Math.Sqrt(edge) : edge * fall * fall;
             wave[i] = (float)(second.Pass(first.Pass(note.Dice.NextDouble() * 2 - 1)) * gain * lump * level);
         }

@@ -1,11 +1,11 @@
 namespace Workshop.Sound;
 
-/// <summary>One note to be played, and what its line asks for.</summary>
+/// <summary>A note to play, and the line of the sound file that describes it.</summary>
 /// <param name="At">Seconds from the start of the sound.</param>
-/// <param name="Seconds">Until it ends; negative if it rings as long as it likes.</param>
-/// <param name="Along">How far, from 0 to 1, the repeats of its line have come.</param>
+/// <param name="Seconds">The duration; negative if the note may ring until it has faded.</param>
+/// <param name="Along">The progress of the line's repetitions, from 0 to 1.</param>
 public readonly record struct Note(SoundLine Line, Glide Pitch, double At, double Seconds, double Level, double Along, Random Dice)
 {
-    /// <summary>The value of a key in the note's line.</summary>
+    /// <summary>Returns the value of a key in the note's line, or the usual value if it is missing.</summary>
     public double this[string key, double usual] => Line.Value(key, usual, Dice, Along);
 }

@@ -1,6 +1,6 @@
 namespace Workshop.Sound;
 
-/// <summary>A part of a piece of music: a row of bars for the chords and for each voice.</summary>
+/// <summary>A part of a piece of music, with one row of bars for the chords and one for each voice.</summary>
 public sealed class Part
 {
     private const string ChordRow = "chords";
@@ -8,7 +8,7 @@ public sealed class Part
     private readonly SoundLine head;
     private readonly Dictionary<string, SoundLine> rows;
 
-    /// <param name="model">A part whose rows this one begins with.</param>
+    /// <param name="model">Another part, whose rows are used unless this one replaces them; null if there is none.</param>
     public Part(SoundLine head, Part? model, double level)
     {
         this.head = head;
@@ -27,8 +27,9 @@ public sealed class Part
     public void Add(SoundLine row) => rows[row.Name] = row;
 
     /// <summary>
-    /// A bar is divided evenly among its words, a word among its bits joined by "_"; "." goes on with the last note.
-    /// Bars after "=" repeat for the whole part.
+    /// Reads a row. Each bar is divided evenly into its words, and each word into the notes in it, joined by "_".
+    /// "." extends the last note.
+    /// The bars of a row that begins with "=" are repeated until the part ends.
     /// </summary>
     public List<Beat> Read(SoundLine row, int beats)
     {

@@ -1,4 +1,4 @@
 namespace Workshop.Sound;
 
-/// <summary>One of the pure tones that make up a struck sound, measured against the lowest: pitch, loudness, time to ring.</summary>
+/// <summary>One of the pure tones in a struck sound, relative to the lowest: frequency, loudness, and time to fade.</summary>
 public readonly record struct Partial(double Ratio, double Level, double Ring);

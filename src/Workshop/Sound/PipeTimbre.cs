@@ -1,6 +1,6 @@
 namespace Workshop.Sound;
 
-/// <summary>Whistles, flutes and whatever hums: always the same overtones, and a breath that is strongest at the start.</summary>
+/// <summary>The timbre of flutes, whistles and humming: constant overtones, and a breath that is strongest at the start.</summary>
 public sealed class PipeTimbre : Timbre
 {
     private readonly Band band = new();

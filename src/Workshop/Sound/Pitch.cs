@@ -1,13 +1,13 @@
 namespace Workshop.Sound;
 
-/// <summary>Names of notes, keys of the piano and hertz.</summary>
+/// <summary>Converts names of notes to piano keys, and piano keys to hertz.</summary>
 public static class Pitch
 {
     private const string Keys = "C.D.EF.G.A.B";
 
     public static double Hertz(int key) => 440 * Math.Pow(2, (key - 69) / 12.0);
 
-    /// <summary>The piano key of a note's name, or null if it is none: C4 is 60, and without an octave C is 0.</summary>
+    /// <summary>Returns the piano key for the name of a note, or null. C4 is 60, and C without an octave is 0.</summary>
     public static int? Key(string name)
     {
         var letters = name.TakeWhile(c => !char.IsDigit(c)).Count();

@@ -1,6 +1,6 @@
 namespace Workshop.Sound;
 
-/// <summary>Presses peaks down softly. With equal peaks, a short click and a long rustle then sound about equally loud.</summary>
+/// <summary>Compresses peaks smoothly. With equal peaks, a short click and a long rustle then sound about equally loud.</summary>
 public sealed class Press
 {
     private const int Block = 64; // samples in 1.5 ms
@@ -22,7 +22,7 @@ public sealed class Press
         hull = [.. near.Select((_, i) => Enumerable.Range(i - 2, 5).Average(k => near[Wrap(k)]))];
     }
 
-    /// <param name="crest">How far peaks may stand out above the loudest 50 ms, in decibels.</param>
+    /// <param name="crest">How far peaks may exceed the loudest 50 ms, in decibels.</param>
     public static void Even(float[] samples, bool isLoop, double crest)
     {
         var press = new Press(samples, isLoop);
@@ -31,7 +31,7 @@ public sealed class Press
 
     private int Wrap(int block) => isLoop ? (block + tops.Length) % tops.Length : Math.Clamp(block, 0, tops.Length - 1);
 
-    /// <summary>The highest limit under which the peaks stand out no further than they may.</summary>
+    /// <summary>Returns the highest limit at which no peak exceeds the loudest 50 ms too far.</summary>
     private double FindLimit(double crest)
     {
         var high = tops.Max();

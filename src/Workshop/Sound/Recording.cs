@@ -1,6 +1,8 @@
 namespace Workshop.Sound;
 
-/// <summary>What has been played so far: one channel for an effect, two for music. A loop has its length from the start.</summary>
+/// <summary>
+/// The samples that were played so far: one channel for an effect, two for music. A loop has its final length from the start.
+/// </summary>
 public sealed class Recording
 {
     public const int Rate = 44100;
@@ -19,15 +21,15 @@ public sealed class Recording
 
     public bool IsLoop => loop > 0;
 
-    /// <summary>Samples of a loop; 0 for a sound that plays once.</summary>
+    /// <summary>The length of the loop in samples; 0 for a sound that plays once.</summary>
     public int Loop => loop;
 
     public int Length => Channels[0].Length;
 
-    /// <summary>Samples a second in the file.</summary>
+    /// <summary>The file's sample rate.</summary>
     public int FileRate { get; private set; } = Rate;
 
-    /// <summary>Adds a wave, each channel at its own level.</summary>
+    /// <summary>Mixes samples in, with one level for each channel.</summary>
     public void Add(float[] wave, int start, ReadOnlySpan<float> levels)
     {
         end = Math.Max(end, start + wave.Length);
@@ -38,17 +40,17 @@ public sealed class Recording
             var level = levels[channel];
             for (var i = 0; i < wave.Length; i++)
             {
-                // What rings past the end of a loop rings on at its start.
+                // What lasts longer than a loop continues at its start.
                 var place = IsLoop ? (start + i + loop) % loop : start + i;
                 samples[place] += level * wave[i];
             }
         }
     }
 
-    /// <summary>Cuts off the unused rest and leaves room for an echo.</summary>
+    /// <summary>Removes the unused rest, but leaves some seconds for the reverb.</summary>
     public void CutAfter(double seconds) => Resize(end + (int)(seconds * Rate));
 
-    /// <summary>Leaves one sample of two, the mean of both. Nothing is lost of what has no tones above a quarter of the rate.</summary>
+    /// <summary>Halves the sample rate by averaging pairs of samples. That loses frequencies above a quarter of the old rate.</summary>
     public void Halve()
     {
         FileRate = Rate / 2;

@@ -1,6 +1,9 @@
 namespace Workshop.Sound;
 
-/// <summary>A small wooden room: eight echoes that feed each other and get duller. It also swallows rumble below 45 Hz and glitter above 9 kHz.</summary>
+/// <summary>
+/// The reverb of a small wooden room: eight echoes that feed each other and get duller.
+/// Also removes frequencies below 45 Hz and above 9 kHz.
+/// </summary>
 public sealed class Room
 {
     private static readonly int[] Delays = [887, 1051, 1259, 1481, 1733, 1999, 2267, 2551];
@@ -15,12 +18,12 @@ public sealed class Room
 
     private Room(double seconds) => keep = [.. Delays.Select(delay => Math.Pow(.001, delay / (seconds * Recording.Rate)))];
 
-    /// <param name="amount">How loud the echo is.</param>
-    /// <param name="seconds">How long it can be heard.</param>
+    /// <param name="amount">The loudness of the reverb.</param>
+    /// <param name="seconds">The duration of the reverb.</param>
     public static void AddTo(Recording recording, double amount, double seconds)
     {
         var room = new Room(seconds);
-        // The end of a loop is heard first, so that it flows into its start.
+        // In a loop, the reverb of the end continues at the start. So the end is processed first, without changing it.
         if (recording.IsLoop) room.Fill(recording.Channels, amount, from: Math.Max(0, recording.Length - (int)(3 * seconds * Recording.Rate)), isRehearsal: true);
         room.Fill(recording.Channels, amount, from: 0, isRehearsal: false);
     }

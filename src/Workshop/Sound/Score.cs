@@ -11,8 +11,8 @@ public sealed class Score
     private readonly int beats;
     private readonly double swing;
 
-    /// <param name="beats">In a bar.</param>
-    /// <param name="swing">How much later every second half beat comes: 0 is straight.</param>
+    /// <param name="beats">The number of beats in a bar.</param>
+    /// <param name="swing">The delay of every second half beat; 0 for a straight rhythm.</param>
     public Score(List<SoundLine> lines, Random dice, double tempo, int beats, double swing)
     {
         (this.dice, this.tempo, this.beats, this.swing) = (dice, tempo, beats, swing);
@@ -30,7 +30,7 @@ public sealed class Score
 
     public double Seconds { get; }
 
-    /// <summary>All notes, part by part and voice by voice.</summary>
+    /// <summary>Returns all notes, part by part and voice by voice.</summary>
     public IEnumerable<Note> Notes()
     {
         var start = 0;
@@ -75,7 +75,7 @@ public sealed class Score
 
     private double Time(double beat) => 60 / tempo * (beat + swing * Math.Min(beat % 1, 1 - beat % 1));
 
-    /// <summary>Every four bars the music breathes in and out.</summary>
+    /// <summary>Returns a loudness that rises and falls once in four bars.</summary>
     private double Swell(double beat) => .84 + .16 * Math.Sin(Math.PI * (beat / beats % 4 / 4));
 
     private double Accent(double beat) => beat % beats == 0 ? 1 : beat % 1 == 0 ? .93 : .86;

@@ -32,15 +32,15 @@ public sealed class SoundLine
 
     public string[] Words { get; }
 
-    /// <summary>Reads those lines that say something.</summary>
+    /// <summary>Reads all lines, except for empty ones and comments.</summary>
     public static List<SoundLine> ReadAll(IEnumerable<string> lines)
     {
-        // A comment begins with a blank and "#": F#4 is a note.
+        // A comment begins with a space and "#", because "#" also occurs in notes such as F#4.
         var words = lines.Select(line => (" " + line).Split(" #")[0].Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries));
         return [.. words.Select((line, i) => line.Length > 0 ? new SoundLine(line, i + 1) : null).OfType<SoundLine>()];
     }
 
-    /// <summary>The first word, which a line of this name can't do without.</summary>
+    /// <summary>The first word. Throws a <see cref="FormatException"/> if there is none.</summary>
     public string FirstWord => Words.Length > 0 ? Words[0] : throw Fault($"something is missing after '{Name}'");
 
     /// <summary>The first word as a number.</summary>
@@ -49,7 +49,7 @@ public sealed class SoundLine
 
     public string Text(string key, string usual) => values.GetValueOrDefault(key, usual);
 
-    /// <summary>A key's value; along tells, from 0 to 1, how far the line's repeats have come.</summary>
+    /// <summary>Returns a key's value. <paramref name="along"/> is the progress of the line's repetitions, from 0 to 1.</summary>
     public double Value(string key, double usual, Random dice, double along = 0) =>
         values.TryGetValue(key, out var text) ? Read(text, dice).At(along) : usual;
 

@@ -2,7 +2,7 @@ using System.Collections.Concurrent;
 
 namespace Workshop.Sound;
 
-/// <summary>Plays all effects and music of the content into files that the game can open.</summary>
+/// <summary>Renders all effects and music of the content into files that the game can open.</summary>
 public static class Sounds
 {
     public const string Extension = ".sound";
@@ -10,7 +10,7 @@ public static class Sounds
     public static void Make(string content, Output output)
     {
         var player = typeof(Sounds).Assembly.Location;
-        // Long pieces go first, one at a time to whoever is free, so that no worker is left alone with one at the end.
+        // The longest pieces come first, one for each free thread, so that none is left for a single thread at the end.
         var texts = Directory.EnumerateFiles(content, "*" + Extension, SearchOption.AllDirectories).OrderByDescending(text => new FileInfo(text).Length);
         Parallel.ForEach(Partitioner.Create(texts, EnumerablePartitionerOptions.NoBuffering), text =>
         {
@@ -19,7 +19,7 @@ public static class Sounds
         });
     }
 
-    /// <param name="forGame">Then music is packed, which nothing else can play.</param>
+    /// <param name="forGame">Whether to compress music, in a format that only the game can play.</param>
     public static void Record(string text, int take, Stream target, bool forGame = false)
     {
         try

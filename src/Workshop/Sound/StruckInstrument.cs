@@ -2,19 +2,19 @@ using static Workshop.Sound.Recording;
 
 namespace Workshop.Sound;
 
-/// <summary>What is struck or plucked and then rings by itself.</summary>
-/// <param name="ring">Seconds that middle C rings.</param>
-/// <param name="touch">Milliseconds until the mallet or finger has let go.</param>
-/// <param name="knock">How much of the touch itself is heard.</param>
-/// <param name="bend">How far the pitch moves while it rings.</param>
-/// <param name="damp">Seconds that a damper takes.</param>
+/// <summary>An instrument that is struck or plucked, and then fades by itself.</summary>
+/// <param name="ring">The seconds that middle C takes to fade.</param>
+/// <param name="touch">The milliseconds until the mallet or finger leaves the instrument.</param>
+/// <param name="knock">The loudness of the touch itself.</param>
+/// <param name="bend">How far the pitch changes while the note fades.</param>
+/// <param name="damp">The seconds that a damper takes to stop the note.</param>
 public sealed class StruckInstrument(double ring, double touch, double knock, double bend, double damp, Partial[] partials) : IInstrument
 {
     private const double Highest = 14000;
 
     private readonly double fullness = partials.Sum(partial => partial.Level);
 
-    /// <summary>The partials of a string; where it is plucked decides which of them are weak.</summary>
+    /// <summary>Returns the partials of a string. The place where it is plucked decides which of them are weak.</summary>
     public static Partial[] String(int count, double place, double weaker, double shorter) =>
     [
         .. Enumerable.Range(1, count).Select(k => new Partial(
@@ -33,7 +33,7 @@ public sealed class StruckInstrument(double ring, double touch, double knock, do
         var wave = new float[Math.Min((int)(seconds * 1.4 * Rate) + attack, stop + release)];
         foreach (var partial in partials.TakeWhile(partial => pitch * partial.Ratio < Highest))
         {
-            // A soft mallet wakes only the low partials.
+            // A soft mallet excites only the low partials.
             var softness = (1 + Math.Pow(pitch / brightest, 2)) / (1 + Math.Pow(pitch * partial.Ratio / brightest, 2));
             var level = partial.Level / fullness * softness * (.92 + .16 * note.Dice.NextDouble());
             AddPartial(wave, note.Pitch, partial, level, seconds);
@@ -45,7 +45,7 @@ public sealed class StruckInstrument(double ring, double touch, double knock, do
         return wave;
     }
 
-    /// <summary>A point that circles ever closer to the middle; its height is the tone.</summary>
+    /// <summary>Adds a fading sine, calculated as the height of a point that circles closer and closer around the origin.</summary>
     private void AddPartial(float[] wave, Glide pitch, Partial partial, double level, double seconds)
     {
         var fade = Math.Pow(.001, 1 / (seconds * partial.Ring * Rate));

@@ -2,7 +2,7 @@ using static Workshop.Sound.Recording;
 
 namespace Workshop.Sound;
 
-/// <summary>Plays all lines of a sound file together and finishes the recording for the game.</summary>
+/// <summary>Plays all lines of a sound file together, and prepares the recording for the game.</summary>
 public sealed class Studio
 {
     private const double EffectPeak = -3;
@@ -28,17 +28,17 @@ public sealed class Studio
         Finish();
     }
 
-    /// <summary>Every take of a sound is a little different; take 0 is the one in the game.</summary>
+    /// <summary>Records a sound. Each take is a little different, and the game uses take 0.</summary>
     public static Recording Record(IEnumerable<string> text, int take) => new Studio(SoundLine.ReadAll(text), take).recording;
 
     private double Setting(string name, double usual) => lines.Find(line => line.Name == name)?.Number ?? usual;
 
-    /// <summary>Plays the notes of an effect's line one after the other, with the repeats, swells and looseness that it asks for.</summary>
+    /// <summary>Plays the notes of an effect's line one after the other, with its repetitions and random variations.</summary>
     private void Play(SoundLine line)
     {
         var count = (int)line.Value("times", 1, dice) * line.Words.Length;
         var loose = line.Value("loose", 0, dice);
-        // Several notes at times of their own don't wait for each other.
+        // Notes with random start times don't wait for each other.
         var usualWait = line.Text("at", "").Contains('~') ? 0 : .1;
         var wait = 0.0;
         for (var i = 0; i < count; i++)
@@ -76,7 +76,7 @@ public sealed class Studio
         SetPeak(isMusic ? MusicPeak : EffectPeak);
     }
 
-    /// <summary>The sound ends where nothing more is heard, and begins and ends at zero.</summary>
+    /// <summary>Removes the inaudible end of the sound, and fades both ends to zero.</summary>
     private void Trim()
     {
         var samples = recording.Channels[0];

@@ -2,7 +2,9 @@ using static Workshop.Sound.Recording;
 
 namespace Workshop.Sound;
 
-/// <summary>How a held sound comes and goes, in samples. In a loop, one without an end goes all the way round and melts into its own start.</summary>
+/// <summary>
+/// How a held note fades in and out, in samples. In a loop, a note without an end fills the whole loop, and its end overlaps its start.
+/// </summary>
 public readonly record struct Swell(int Length, double Attack, double Release, bool IsRound)
 {
     public static Swell Of(Note note, int loop, double attack, double release)

@@ -1,17 +1,17 @@
 namespace Workshop.Sound;
 
-/// <summary>What tells a flute from a voice: the overtones of a held note and the sound of its breath.</summary>
+/// <summary>The timbre of a held note: its overtones, and the sound of the breath.</summary>
 public abstract class Timbre
 {
-    /// <summary>How loud the tone and each of its overtones is.</summary>
+    /// <summary>The loudness of the tone and each of its overtones.</summary>
     public double[] Levels { get; protected init; } = [];
 
-    /// <summary>Nobody holds a note quite still: how the pitch strays next, in cents.</summary>
+    /// <summary>Returns the next random deviation of the pitch in cents, because nobody holds a note quite steady.</summary>
     public virtual double Stray(double cents, Random dice) => cents;
 
-    /// <summary>Follows the note's pitch; along tells, from 0 to 1, how much of the note is over.</summary>
+    /// <summary>Adjusts the timbre to the current pitch. <paramref name="along"/> is the progress of the note, from 0 to 1.</summary>
     public abstract void Follow(double hertz, double along);
 
-    /// <summary>What becomes of the air that is blown.</summary>
+    /// <summary>Turns a sample of noise into the sound of the breath.</summary>
     public abstract double Breathe(double air, double strength, double seconds);
 }

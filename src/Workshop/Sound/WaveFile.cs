@@ -11,14 +11,14 @@ public static class WaveFile
 {
     private const int SampleBytes = 2;
 
-    /// <summary>With 16 bits a sample, as every player knows it.</summary>
+    /// <summary>Writes samples of 16 bits, which every player supports.</summary>
     public static void Write(Recording recording, Stream target)
     {
         var frameBytes = recording.Channels.Length * SampleBytes;
         Write(recording, kind: 1, recording.FileRate * frameBytes, frameBytes, 8 * SampleBytes, MemoryMarshal.AsBytes<short>(Samples(recording)), target);
     }
 
-    /// <summary>Music as the game keeps it: <see cref="PackedMusic"/>.</summary>
+    /// <summary>Writes compressed music for the game, as <see cref="PackedMusic"/> describes it.</summary>
     public static void Pack(Recording music, Stream target)
     {
         var samples = Samples(music);
@@ -26,7 +26,7 @@ public static class WaveFile
         (packer.UseVBR, packer.Bitrate, packer.Complexity) = (false, 8 * PackedMusic.PacketBytes * PackedMusic.OpusRate / PackedMusic.PacketLength, 2);
         var packets = new byte[PackedMusic.CountPackets(music.Length) * PackedMusic.PacketBytes];
         var packet = new short[2 * PackedMusic.PacketLength];
-        // It begins with the end of the piece. What is unpacked comes late by the packer's look ahead.
+        // The file begins with the end of the piece, see PackedMusic.RunUp. Decoded samples are late by the encoder's look-ahead.
         var next = samples.Length - 2 * (PackedMusic.RunUp * PackedMusic.PacketLength - packer.Lookahead);
         for (var at = 0; at < packets.Length; at += PackedMusic.PacketBytes)
         {
@@ -36,7 +36,7 @@ public static class WaveFile
         Write(music, PackedMusic.Kind, music.FileRate * PackedMusic.PacketBytes / PackedMusic.PacketLength, PackedMusic.PacketBytes, bits: 0, packets, target);
     }
 
-    /// <summary>Those of the channels take turns.</summary>
+    /// <summary>Returns samples of 16 bits, with the channels interleaved.</summary>
     private static short[] Samples(Recording recording)
     {
         var channels = recording.Channels;

@@ -9,7 +9,7 @@ public static class Wire
     public const string Success = "Success";
     public const string Fail = "Fail";
 
-    /// <summary>The header of every response that contains the gallery's identity.</summary>
+    /// <summary>The response header with the gallery's identity. Every response contains it.</summary>
     public const string Gallery = "Gallery";
 
     /// <summary>
@@ -18,7 +18,9 @@ public static class Wire
     /// </summary>
     public const string Missing = "Missing";
 
-    /// <summary>The header that identifies a new upload while it has no id. Uploads repeated under the same mark are stored once.</summary>
+    /// <summary>
+    /// The request header that identifies a new upload while it has no id. Uploads repeated under the same mark are stored once.
+    /// </summary>
     public const string Mark = "Mark";
 
     public static JsonSerializerOptions Json { get; } = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };

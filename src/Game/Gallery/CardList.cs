@@ -12,7 +12,7 @@ internal sealed record CardList(string Name)
 
     public bool noMoreObjectsRemaining { get; private set; }
 
-    /// <summary>Starts to request the list from its beginning.</summary>
+    /// <summary>Resets the offset, because the list is requested from its beginning again.</summary>
     public void BeginAgain() => (currentOffset, noMoreObjectsRemaining) = (0, false);
 
     /// <summary>

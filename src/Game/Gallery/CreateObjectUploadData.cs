@@ -114,7 +114,7 @@ public sealed partial class CreateObjectUploadData : Component
         var body = Describe(thing);
         var finalUploadData = JsonSerializer.Serialize<ObjectUpload>(body, Wire.Json);
         LastObjectUploadedData = isAlone ? body : null;
-        body.sub_type = $"{thing.imageType}"; // for the analytics event, after the data to send was written
+        body.sub_type = $"{thing.imageType}"; // only for the analytics event: the data to send is complete already
         yield return diyObjectUploader.InitializeUploader(
             thing.original_object_id, NameOf(thing), apiData.UploadObjectAPI, apiData.AuthenticationCode, finalUploadData, isAlone, isAlone, AddToUploadedObjectsLibrary,
             UploadedObjectLibrary.MarkGift(thing.object_id, isScene: false));

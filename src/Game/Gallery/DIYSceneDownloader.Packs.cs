@@ -21,7 +21,9 @@ public sealed partial class DIYSceneDownloader
         ["Empty House 4"] = HAS_DOWNLOADED_VACATION_HOME, ["Empty House 5"] = HAS_DOWNLOADED_EMPTY_HOUSE5,
     };
 
-    /// <summary>Downloads one pack after the other. If one fails, its things are missing in the room until it is there.</summary>
+    /// <summary>
+    /// Downloads one pack after the other. If one fails, its things are missing from the room until it has been downloaded.
+    /// </summary>
     private IEnumerator<Wait> DownloadHomeDesignScenes(Transfer transfer, List<string>? dependencies)
     {
         foreach (var pack in dependencies is { Count: > 0 } named ? named.Distinct() : UsualPacks.Keys)

@@ -8,7 +8,7 @@ using Game.WorldModel.Made;
 namespace Game.Gallery;
 
 /// <summary>
-/// Finds everything that players made in their files. The gallery of houses needs it, because no place is open on the map.
+/// Finds the files of everything that players made. Works without an open place, because houses are uploaded and downloaded on the map.
 /// </summary>
 internal static class GalleryStores
 {

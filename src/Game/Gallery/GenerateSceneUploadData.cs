@@ -50,7 +50,7 @@ public sealed partial class GenerateSceneUploadData : Component
     {
         yield return asking = StartRoutine(gate.Pass());
         if (!gate.IsOpen) yield break;
-        CreateObjectUploadData.LastObjectUploadedData = null; // it may be the rest of a failed upload
+        CreateObjectUploadData.LastObjectUploadedData = null; // may be left from a failed upload
         dIYObjectUploader.ShowUploadingOverlay(DIYSceneCoordinator.GetDIYSceneDisplayName(currentSceneName));
         GameData? room = null;
         gameSerializer.DeserializeGameData(currentSceneName, saved => room = saved);

@@ -80,7 +80,7 @@ public sealed partial class ObjectGalleryButton
         dialog = null;
     }
 
-    // ---- fetching
+    // ---- downloads
 
     private void DownloadObject()
     {
@@ -112,7 +112,7 @@ public sealed partial class ObjectGalleryButton
         _ = new WebRequest(apiData!.UpdateSceneDownloadCounterAPI, apiData.AuthenticationCode, JsonSerializer.Serialize(new DownloadCountInfo { scene_id = DIYObjectID }, Wire.Json));
     }
 
-    // ---- what is here
+    // ---- scenes and objects that exist here
 
     /// <summary>Opens the scene. The player can like it from now on.</summary>
     private void OnSceneSelected(string name)

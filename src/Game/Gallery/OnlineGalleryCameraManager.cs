@@ -10,7 +10,7 @@ namespace Game.Gallery;
 /// </summary>
 public sealed class OnlineGalleryCameraManager : Component
 {
-    [Setup] private SceneObject defaultCamera = null!; // if there is no place below the gallery
+    [Setup] private SceneObject defaultCamera = null!; // used if there is no place below the gallery
     [Setup] private Image backdrop = null!;
 
     private Picture? place;

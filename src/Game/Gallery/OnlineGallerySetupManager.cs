@@ -12,7 +12,7 @@ public sealed class OnlineGallerySetupManager : Component
 {
     private const string DefaultSection = "Object";
 
-    // By the numbers that the catalogue has for these kinds.
+    // The sections by the catalogue's numbers for their kinds.
     private static readonly Dictionary<int, string> Sections = new() { [2] = "StaticBG", [8] = "Food", [10] = "Table", [12] = "Chair", [13] = DefaultSection };
 
     [Setup] private TabOverlay? tabOverlay;

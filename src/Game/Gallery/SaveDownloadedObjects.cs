@@ -92,7 +92,7 @@ public sealed partial class SaveDownloadedObjects : Component
         return new SavedThing(id, type, name, files);
     }
 
-    /// <summary>Tells the creator of such objects that one was saved. Call it when its files are written.</summary>
+    /// <summary>Raises the event for a saved object. Call it when its files are written.</summary>
     internal static void Announce(SavedThing saved)
     {
         if (saved.Type == DiyObjectType.PresetCharacter) OnCustomCharactersSavedEvent.Raise(saved.Name);

@@ -17,7 +17,7 @@ public sealed class SceneLikes : Component
     // By scenes with a running request: whether the gallery knows that the player likes the scene.
     private readonly Dictionary<string, bool> told = [];
 
-    /// <summary>Raised when a like was undone because the gallery hasn't accepted it.</summary>
+    /// <summary>Raised when a like was undone because the request has failed.</summary>
     public static event Action? OnChanged;
 
     /// <summary>Sends whether the player likes a scene. Call it when that has changed.</summary>

@@ -5,7 +5,7 @@ using Engine.Objects;
 namespace Game.Gallery;
 
 /// <summary>
-/// Moves a snail while something is loading. Since nobody knows how long that takes, it slows down and never quite arrives.
+/// Moves a snail along a line while something is loading. The duration is unknown, so it slows down and never quite arrives.
 /// </summary>
 public sealed class TravellingSnail : Component
 {

@@ -10,7 +10,7 @@ namespace Game.Post;
 public sealed partial class Caching : Component
 {
     private const string downloadedScenesJsonFileName = "downloadedSceneCachingData.json";
-    private const string ScenesTab = "Scene"; // the list of all scenes
+    private const string ScenesTab = "Scene"; // the name of the list that contains all scenes
 
     private static List<GallerySceneData>? downloadScenesData; // the newest last
 

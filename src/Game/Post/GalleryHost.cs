@@ -64,7 +64,7 @@ public sealed class GalleryHost : Component
         {
             if (Settings.GetText(SecretKey).Length > 0) return Settings.GetText(SecretKey);
             Settings.SetText(SecretKey, NewSecret());
-            Settings.Flush(); // without its secret after a crash, the game couldn't change any more what it has uploaded
+            Settings.Flush(); // if a crash lost the secret, the game couldn't change its uploads any more
             return Settings.GetText(SecretKey);
         }
     }
@@ -168,8 +168,8 @@ public sealed class GalleryHost : Component
     }
 
     /// <summary>
-    /// Starts an empty gallery, and marks it as unfinished:
-    /// if the game ends too early, the next one starts over. Nobody has uploaded anything yet.
+    /// Deletes an unfinished gallery, to which no player has uploaded anything yet.
+    /// The new one is marked as unfinished until it is filled, so that the next start repeats this if the game ends too early.
     /// </summary>
     private static void BeginAnew()
     {

@@ -58,7 +58,7 @@ internal sealed class OnlineRegistry
         return true;
     }
 
-    /// <summary>Removes an id that has no key. Some files list scenes by their own name.</summary>
+    /// <summary>Removes an id that has no key. Some save files contain a scene's own name instead of an id.</summary>
     public void ForgetOnlineID(string onlineID) => onlineIDs.Remove(onlineID);
 
     private void Add(UploadedObjectData entry)

@@ -97,7 +97,7 @@ public static class UploadedObjectLibrary
 
     /// <summary>
     /// Separates a downloaded object from its id, because its maker has uploaded a new version.
-    /// With houses, it is uploaded as something new.
+    /// If the player uploads a house that contains it, it is uploaded as a new object.
     /// </summary>
     public static void LetGo(string onlineID)
     {
@@ -153,7 +153,7 @@ public static class UploadedObjectLibrary
         GetState(sceneKey, isScene: true) is nameof(ObjectUploadingState.uploaded) or nameof(ObjectUploadingState.update);
 
     /// <summary>
-    /// Handles that a gallery has answered. If it isn't the same as before, its own entries are restored, and all others count as changed
+    /// Checks which gallery has answered. If it isn't the same as before, its own entries are restored, and all others count as changed
     /// and can be uploaded again. Objects by other players are then uploaded with the houses that contain them.
     /// </summary>
     public static void Meet(string gallery)
@@ -177,7 +177,7 @@ public static class UploadedObjectLibrary
         OnGalleryChangedEvent.Raise();
     }
 
-    /// <summary>Allows uploads to be repeated that the gallery has lost.</summary>
+    /// <summary>Marks uploads that the gallery has lost, so that they can be uploaded again.</summary>
     public static void Miss(IReadOnlyCollection<string> onlineIDs)
     {
         var lost = onlineIDs.Select(static id => objects.Find(objects.KeyOf(id)) ?? scenes.Find(scenes.KeyOf(id))).OfType<UploadedObjectData>().ToList();

@@ -12,7 +12,7 @@ namespace Game.Post;
 public sealed record WebReply(int Code, byte[] Body, string Error, string Gallery = "", string Missing = "")
 {
     private const int Success = 200;
-    private const int LongestRefusal = 1000; // bytes; everything that exists is larger
+    private const int LongestRefusal = 1000; // bytes; a response with an actual object is longer
 
     public bool IsSuccess => Code == Success;
 

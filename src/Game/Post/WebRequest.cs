@@ -8,7 +8,7 @@ using Game.App.Storing;
 namespace Game.Post;
 
 /// <summary>
-/// Sends one request to the gallery. It fails when almost no data has arrived for a while; a slow connection is no reason.
+/// Sends one request to the gallery. It fails if almost no data arrives for a while, but not because the connection is slow.
 /// </summary>
 public sealed class WebRequest
 {
@@ -40,7 +40,8 @@ public sealed class WebRequest
         patience.CancelAfter(longestSilence * OpeningIsSlower);
         var resolved = GalleryHost.Resolve(address);
         Reply = Loads.Follow(Task.Run(() => Send(resolved, key, body, mark)), isLong: true);
-        Reply.Then(static reply => UploadedObjectLibrary.Meet(reply!.Gallery)); // never null, since Send catches everything
+        // The reply is never null, because Send catches all exceptions.
+        Reply.Then(static reply => UploadedObjectLibrary.Meet(reply!.Gallery));
     }
 
     public Load<WebReply> Reply { get; }

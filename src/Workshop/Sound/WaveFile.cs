@@ -26,7 +26,8 @@ public static class WaveFile
         (packer.UseVBR, packer.Bitrate, packer.Complexity) = (false, 8 * PackedMusic.PacketBytes * PackedMusic.OpusRate / PackedMusic.PacketLength, 2);
         var packets = new byte[PackedMusic.CountPackets(music.Length) * PackedMusic.PacketBytes];
         var packet = new short[2 * PackedMusic.PacketLength];
-        // The file begins with the end of the piece, see PackedMusic.RunUp. Decoded samples are late by the encoder's look-ahead.
+        // The file begins with the end of the piece, because the decoder needs some packets until it sounds right.
+        // Decoded samples are late by the encoder's look-ahead.
         var next = samples.Length - 2 * (PackedMusic.RunUp * PackedMusic.PacketLength - packer.Lookahead);
         for (var at = 0; at < packets.Length; at += PackedMusic.PacketBytes)
         {

@@ -10,7 +10,7 @@ namespace Game.Gallery.Requests;
 public sealed class FetchObjectsData : Component
 {
     [Setup] private float timeoutWaitTime = 20;
-    [Setup] private bool forcePull; // never shows the cached page, which may be out of date
+    [Setup] private bool forcePull; // whether to wait for the gallery instead of showing the cached page
 
     private Routine? getRequest;
 

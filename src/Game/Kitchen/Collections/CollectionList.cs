@@ -37,7 +37,7 @@ public sealed class CollectionList : Component
 
     public int NumItems => itemMap.Count;
 
-    /// <summary>Selects this collection's tab.</summary>
+    /// <summary>The toggle that selects this collection's tab.</summary>
     public Toggle Toggle => toggle ??= this.Need<Toggle>();
 
     /// <summary>Whether there are unlocked items that the player hasn't viewed yet.</summary>

@@ -52,7 +52,7 @@ public sealed partial class CollectionsListOverlay : Overlay
     public bool HasNews => newCollectionLists.Count > 0;
 
     /// <summary>Saves that an item was unlocked, and shows a banner.</summary>
-    /// <param name="position">The position in the world; null if there is none.</param>
+    /// <param name="position">The banner's position in the world; null for the middle of the view.</param>
     /// <param name="quietUnlock">Whether to show nothing, and not to mark the item as new.</param>
     /// <returns>Whether the item is new, and in a collection of the book.</returns>
     public static bool Unlock(CollectionItemData itemData, Vector2? position, bool quietUnlock) =>
@@ -156,7 +156,8 @@ public sealed partial class CollectionsListOverlay : Overlay
     {
         if (string.IsNullOrWhiteSpace(itemData.collectionName)) itemData.collectionName = unlockedCollectionsItemList.DefaultListName;
         var page = collectionListMap.GetValueOrDefault(itemData.collectionName);
-        if (page is null && (HasInitialized || !quietUnlock)) return false; // a page that is created later will show the item
+        // Items that are unlocked quietly before their page exists are saved, and shown later.
+        if (page is null && (HasInitialized || !quietUnlock)) return false;
         if (!unlockedCollectionsItemList.Unlock(itemData.GetID(), itemData.numStars)) return false;
         page?.Unlock(itemData.itemName, itemData.numStars, quietUnlock);
         if (page is not null && !quietUnlock)

@@ -11,8 +11,8 @@ using Timer = Game.Behaviours.Reactions.Timer;
 namespace Game.Kitchen.Cooking;
 
 /// <summary>
-/// A stove, an oven or a mixer. Cooks the food in its collider, all of it together or piece by piece. A pot has no collider for this,
-/// which would also contain the food behind it, and cooks what its container holds.
+/// A stove, an oven or a mixer, which cooks the food in its collider, all of it together or piece by piece.
+/// The range of a pot has no collider, because that would also contain the food behind the pot, and cooks what is in the container.
 /// An oven's range mustn't be in the part that is hidden when the door shuts: a disabled range stops cooking.
 /// </summary>
 public sealed class CookingRange : Component

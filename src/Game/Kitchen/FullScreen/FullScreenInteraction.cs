@@ -2,7 +2,7 @@ using Engine.Objects;
 
 namespace Game.Kitchen.FullScreen;
 
-/// <summary>A view that fills the screen for a while: a telescope's, a recipe, or a photo.</summary>
+/// <summary>A view that fills the screen for a while, such as a recipe, a photo, or the view through a telescope.</summary>
 public sealed class FullScreenInteraction : Component
 {
     [Setup] private InteractionList onShow = new();

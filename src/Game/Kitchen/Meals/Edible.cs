@@ -42,7 +42,7 @@ public sealed class Edible : Component, IMayRefuseToSnap
     }
 
     /// <summary>
-    /// Whether the food would be eaten if it were dropped here. Right on a mouth it always is, and never lands in a hand before the face.
+    /// Whether the food would be eaten if it were dropped here. Right on a mouth it always is, even if a hand is before the face.
     /// At the edge of a mouth it is eaten only if it can't snap to a hand or a plate.
     /// </summary>
     bool IMayRefuseToSnap.RefusesToSnap => FindMouth() is not null;

@@ -5,7 +5,7 @@ using Game.WorldModel.Snapping;
 
 namespace Game.Kitchen.Meals;
 
-/// <summary>A drink. When it was drunk, an empty cup replaces it, if it has one.</summary>
+/// <summary>A drink. Once it is empty, an empty cup replaces it, if it has one.</summary>
 public sealed class Liquid : Component
 {
     private const string OnDraggedTrigger = "OnDragged";

@@ -188,7 +188,7 @@ public class Ingredient : Component, ICovered
 
     /// <summary>
     /// Combines it with the food on which it was dropped.
-    /// In a cooking range the range does that, and near characters it is for them to eat.
+    /// In a cooking range, that is left to the range, and food that touches a character is for the character to eat.
     /// </summary>
     private void OnDraggedEnd(ref bool shouldFall)
     {
@@ -222,7 +222,7 @@ public class Ingredient : Component, ICovered
             else if (!isOnLeft && right > ground.GetRightEdge()) isOnLeft = true;
         }
         draggable.SetPosition(draggable.GetDragPosition() + new Vector2((isOnLeft ? left : right) - own.Center.X, 0));
-        draggable.ClampCurrentPosition(); // the place may end here
+        draggable.ClampCurrentPosition(); // keeps it inside the place
     }
 
     private void SingleIngredientRecipeCall()

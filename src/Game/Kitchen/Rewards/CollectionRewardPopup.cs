@@ -16,7 +16,7 @@ namespace Game.Kitchen.Rewards;
 public sealed class CollectionRewardPopup : Component, IDialog
 {
     private const float Gap = 1.2f; // between rewards that are given together
-    private const float TimeToLook = 2; // seconds for the rewards, before anything else is shown
+    private const float TimeToLook = 2; // seconds to look at the rewards, before anything else is shown
 
     private static CollectionRewardPopup? waiting;
 
@@ -116,7 +116,7 @@ public sealed class CollectionRewardPopup : Component, IDialog
     {
         yield return Wait.Frame; // the banner for the last star is only requested after this
         OnRewardChosenEvent.Raise();
-        yield return Wait.While(() => looking is { IsDone: false }); // at the reward for the previous collection
+        yield return Wait.While(() => looking is { IsDone: false }); // the player still looks at the previous reward
         yield return Attention.For(this, static () => CollectionItemNameDisplay.lastEnqueuedNameDisplay is null && !Foreground.IsTaken);
         Show();
     }

@@ -48,7 +48,7 @@ public sealed class NewRandomItemContainer : RefilledContainer
     {
         if (IsFull || isRestoring) return;
         var (now, wait) = (OutsideServices.Calendar.GetLocalNow(), TimeSpan.FromMinutes(timeToWait));
-        // If the clock was set back, the fridge could stay empty for a year.
+        // Without this limit, a clock that was set back could keep the fridge empty for a year.
         if (notice.Moment is not { } end || end - now > wait) notice.Moment = end = now + wait;
         if (end > now) Announce(end);
         else

@@ -37,7 +37,7 @@ public abstract class RefilledContainer : Container
         if (surfaces.Count == 0) Log.Error($"Random Item Container '{Name}' has no child surface!");
     }
 
-    /// <summary>Lets all new items behind a door fall into place.</summary>
+    /// <summary>Lets all waiting items fall into place. Called when the player opens the door.</summary>
     [Operation]
     public void InitializeSpawnedItems()
     {

@@ -49,10 +49,12 @@ internal sealed record CommandLine
 
     private static string HttpAddress(string text)
     {
-        if (text.StartsWith("https:", StringComparison.OrdinalIgnoreCase)) throw new NotSupportedException("it speaks only http, see docs/gallery.md");
+        if (text.StartsWith("https:", StringComparison.OrdinalIgnoreCase))
+            throw new NotSupportedException("it speaks only http, see docs/gallery.md");
         return text.Contains("://", StringComparison.Ordinal) ? text : $"http://{text}"; // users often leave the scheme out
     }
 
     /// <summary>Checks the code word. Games send it in an HTTP header, where other characters get lost.</summary>
-    private static string Word(string text) => text.All(char.IsAsciiLetterOrDigit) ? text : throw new FormatException("The code is a word of the letters a to z and digits");
+    private static string Word(string text) =>
+        text.All(char.IsAsciiLetterOrDigit) ? text : throw new FormatException("The code is a word of the letters a to z and digits");
 }

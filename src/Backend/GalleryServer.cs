@@ -73,8 +73,10 @@ public sealed class GalleryServer : IAsyncDisposable
         try
         {
             var parts = (context.Request.Path.Value ?? "").Split('/')[1..];
-            var visitor = await door.Recognise(context.Request.Headers.Authorization.ToString(), context.Connection.RemoteIpAddress, context.RequestAborted);
-            if (visitor is not null && context.Request.Query.TryGetValue(Wire.Missing, out var ids)) context.Response.Headers[Wire.Missing] = string.Join(',', store.FindMissing($"{ids}".Split(',')));
+            var visitor = await door.Recognise(
+                context.Request.Headers.Authorization.ToString(), context.Connection.RemoteIpAddress, context.RequestAborted);
+            if (visitor is not null && context.Request.Query.TryGetValue(Wire.Missing, out var ids))
+                context.Response.Headers[Wire.Missing] = string.Join(',', store.FindMissing($"{ids}".Split(',')));
             if (HttpMethods.IsPost(context.Request.Method)) await Take(context, parts, visitor);
             else if (HttpMethods.IsGet(context.Request.Method)) await Show(context, parts, visitor);
             else context.Response.StatusCode = StatusCodes.Status405MethodNotAllowed;
@@ -160,7 +162,8 @@ public sealed class GalleryServer : IAsyncDisposable
             kind = rest[0];
             rest.RemoveAt(0);
         }
-        if (rest.Count is 0 or > 2 || !rest.TrueForAll(static number => int.TryParse(number, out var value) && value >= 0)) throw new Refusal("Which page?");
+        if (rest.Count is 0 or > 2 || !rest.TrueForAll(static number => int.TryParse(number, out var value) && value >= 0))
+            throw new Refusal("Which page?");
         var (count, offset) = (Math.Clamp(int.Parse(rest[0]), 1, LargestPage), rest.Count > 1 ? int.Parse(rest[1]) : 0);
         var isScenes = parts[0] == "scenes";
         var cards = store.List(isScenes ? Store.Kind.Scene : Store.Kind.Thing, isScenes ? "" : type, isScenes ? "" : kind, count, offset);
@@ -207,13 +210,15 @@ public sealed class GalleryServer : IAsyncDisposable
         return context.Response.SendFileAsync(file.FullName, context.RequestAborted);
     }
 
-    private static Task WritePage<T>(HttpContext context, List<T> items) => Write(context, new Page<T> { status = items.Count > 0 ? Wire.Success : Wire.Fail, data = items });
+    private static Task WritePage<T>(HttpContext context, List<T> items) =>
+        Write(context, new Page<T> { status = items.Count > 0 ? Wire.Success : Wire.Fail, data = items });
 
     /// <summary>Reads a small request, such as a like. Its size is limited because any number of them may be read at once.</summary>
     private static async Task<T> Read<T>(HttpContext context) where T : class
     {
         context.Features.GetRequiredFeature<IHttpMaxRequestBodySizeFeature>().MaxRequestBodySize = LargestInMemory;
-        return await JsonSerializer.DeserializeAsync<T>(context.Request.Body, Wire.Json, context.RequestAborted) ?? throw new Refusal("This is nothing");
+        return await JsonSerializer.DeserializeAsync<T>(context.Request.Body, Wire.Json, context.RequestAborted)
+            ?? throw new Refusal("This is nothing");
     }
 
     private static Task Write<T>(HttpContext context, T reply)

@@ -20,7 +20,8 @@ public static class PictureFile
     internal static SKCodec? Open(byte[] file)
     {
         var codec = SKCodec.Create(new MemoryStream(file));
-        if (codec is { EncodedFormat: SKEncodedImageFormat.Png or SKEncodedImageFormat.Jpeg } && CountPixels(codec) <= MostPixels) return codec;
+        if (codec is { EncodedFormat: SKEncodedImageFormat.Png or SKEncodedImageFormat.Jpeg } && CountPixels(codec) <= MostPixels)
+            return codec;
         codec?.Dispose();
         return null;
     }

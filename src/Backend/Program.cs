@@ -24,7 +24,8 @@ catch (Exception failure) when (failure is IOException or SocketException or Una
 }
 return 1;
 
-static Store Open(string folder) => Directory.Exists(folder) ? new Store(folder) : throw new DirectoryNotFoundException($"There is none in {folder}");
+static Store Open(string folder) =>
+    Directory.Exists(folder) ? new Store(folder) : throw new DirectoryNotFoundException($"There is none in {folder}");
 
 // Saves a picture of each item as well: many children's first toys have the same name.
 static void List(string folder)

@@ -32,7 +32,8 @@ internal sealed class Reception(Store store)
         foreach (var picture in thing.images!)
         {
             Demand(picture is not null && IsFileName(picture.name), "A picture has a name that can't be");
-            pixels += PictureFile.CountPixels(Unpack(picture!.image)) ?? throw new Refusal("This is no PNG or JPEG picture of a usual size");
+            pixels += PictureFile.CountPixels(Unpack(picture!.image))
+                ?? throw new Refusal("This is no PNG or JPEG picture of a usual size");
         }
         Demand(pixels <= PictureFile.MostPixelsOfThing, "Its pictures are too large together");
         var card = await Draw(() => Thumbnails.Make(Unpack(thing.display_image), CardOfThing, SKEncodedImageFormat.Png), cancel);
@@ -41,7 +42,9 @@ internal sealed class Reception(Store store)
             type = thing.type, display_name = thing.display_name, images_data = thing.images_data!,
             image_gallery = [.. thing.images.Select(static picture => new Download.ImageData { name = picture.name, image = picture.image, image_status = 1 })],
         };
-        var id = store.Keep(new Store.Item(Store.Kind.Thing, owner, thing.type, thing.sub_type, thing.display_name, card, Write(body), []), FindMark(thing.user_image_id, mark));
+        var id = store.Keep(
+            new Store.Item(Store.Kind.Thing, owner, thing.type, thing.sub_type, thing.display_name, card, Write(body), []),
+            FindMark(thing.user_image_id, mark));
         return new ObjectReceipt { status = Wire.Success, diy_object_id = id };
     }
 
@@ -93,7 +96,8 @@ internal sealed class Reception(Store store)
 
     private static bool IsName(string? text) => text is { Length: > 0 and <= LongestText } && !text.Any(char.IsControl);
 
-    private static bool IsWord(string? text) => text is { Length: <= LongestText } && text.All(static letter => char.IsAsciiLetterOrDigit(letter) || letter == '_');
+    private static bool IsWord(string? text) =>
+        text is { Length: <= LongestText } && text.All(static letter => char.IsAsciiLetterOrDigit(letter) || letter == '_');
 
     /// <summary>Whether a path is safe: games write files with these names, which must not lead outside their folder.</summary>
     private static bool IsFileName(string? path) =>

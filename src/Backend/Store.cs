@@ -85,13 +85,15 @@ public sealed class Store
     /// <summary>Returns the stored upload as JSON, or null if there is none.</summary>
     internal byte[]? FindBody(Kind kind, string id) => Find("select body from items where kind = $0 and id = $1", $"{kind}", id) as byte[];
 
-    internal byte[]? FindScreenshots(string id) => Find("select screenshots from items where kind = $0 and id = $1", $"{Kind.Scene}", id) as byte[];
+    internal byte[]? FindScreenshots(string id) =>
+        Find("select screenshots from items where kind = $0 and id = $1", $"{Kind.Scene}", id) as byte[];
 
     /// <summary>Adds or removes a player's like. Each player can like a scene once.</summary>
     internal void Like(string id, string owner, bool likes)
     {
         using var database = Open();
-        if (likes) Run(database, "insert or ignore into likes select id, $1 from items where id = $0 and kind = $2", id, owner, $"{Kind.Scene}");
+        if (likes)
+            Run(database, "insert or ignore into likes select id, $1 from items where id = $0 and kind = $2", id, owner, $"{Kind.Scene}");
         else Run(database, "delete from likes where id = $0 and owner = $1", id, owner);
     }
 
@@ -105,7 +107,8 @@ public sealed class Store
     /// Returns the ids that this gallery has never stored, as happens after an older backup was restored. Removed items aren't missing.
     /// </summary>
     internal IEnumerable<string> FindMissing(IEnumerable<string> ids) => ids.Where(id =>
-        id.Length == IdLength * 2 && id.All(char.IsAsciiHexDigitLower) && Find("select 1 from items where id = $0 union all select 1 from thrown_out where id = $0", id) is null);
+        id.Length == IdLength * 2 && id.All(char.IsAsciiHexDigitLower)
+            && Find("select 1 from items where id = $0 union all select 1 from thrown_out where id = $0", id) is null);
 
     /// <summary>Returns all items, the newest first.</summary>
     public IReadOnlyList<(string Id, string Type, string Name)> ListAll()
@@ -135,7 +138,8 @@ public sealed class Store
     private static string MakeId() => Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(IdLength));
 
     /// <summary>Derives an id from owner and mark: the same for a repeated upload, and never that of another owner.</summary>
-    private static string MakeId(Item item, string mark) => Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes($"{item.Owner} {item.Kind} {mark}")).AsSpan(0, IdLength));
+    private static string MakeId(Item item, string mark) =>
+        Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes($"{item.Owner} {item.Kind} {mark}")).AsSpan(0, IdLength));
 
     /// <summary>
     /// Reads a column into pooled memory. New arrays for hundreds of pages a second would overload the garbage collector.
@@ -204,5 +208,6 @@ public sealed class Store
     /// <param name="Thumbnail">A small picture for gallery pages.</param>
     /// <param name="Body">The JSON that a game receives when it downloads the item.</param>
     /// <param name="Screenshots">For scenes: a JSON list of pictures as base64.</param>
-    internal sealed record Item(Kind Kind, string Owner, string Type, string SubType, string Name, byte[] Thumbnail, byte[] Body, byte[] Screenshots);
+    internal sealed record Item(
+        Kind Kind, string Owner, string Type, string SubType, string Name, byte[] Thumbnail, byte[] Body, byte[] Screenshots);
 }

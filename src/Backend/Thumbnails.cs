@@ -39,7 +39,8 @@ internal static class Thumbnails
             var (first, last) = (0, sheet.Width - 1);
             while (first <= last && row[first * sheet.BytesPerPixel + AlphaOffset] < Faintest) first++;
             while (last > first && row[last * sheet.BytesPerPixel + AlphaOffset] < Faintest) last--;
-            if (first <= last) seen = seen.IsEmpty ? new SKRectI(first, y, last + 1, y + 1) : SKRectI.Union(seen, new SKRectI(first, y, last + 1, y + 1));
+            if (first <= last)
+                seen = seen.IsEmpty ? new SKRectI(first, y, last + 1, y + 1) : SKRectI.Union(seen, new SKRectI(first, y, last + 1, y + 1));
         }
         return seen.IsEmpty || Math.Max(seen.Width, seen.Height) > Math.Max(all.Width, all.Height) * MostOfSheet ? all : seen;
     }

@@ -50,7 +50,9 @@ public sealed class APIUIHandler : Component, IDialog
 
     protected override void OnCreated()
     {
-        own = new ProgressView(Get<Trellum.UI.Overlay>()!, overlayMessageText, downloadButton.Object, uploadingGameObject, uploadOverlayCancelButton, retryButton, doneButton);
+        own = new ProgressView(
+            Get<Trellum.UI.Overlay>()!, overlayMessageText, downloadButton.Object, uploadingGameObject, uploadOverlayCancelButton,
+            retryButton, doneButton);
         SetView(own);
         parcel = displayImage.Picture!;
         downloadButton.OnClick += Fetch;
@@ -163,7 +165,8 @@ public sealed class APIUIHandler : Component, IDialog
     private void ShowGift()
     {
         gift?.Destroy();
-        gift = CreateObjectUploadData.LastObjectUploadedData is { } sent ? BinaryConverter.ConvertBase64ToTexture(sent.display_image) : null;
+        gift = CreateObjectUploadData.LastObjectUploadedData is { } sent
+            ? BinaryConverter.ConvertBase64ToTexture(sent.display_image) : null;
         displayImage.Picture = gift ?? parcel;
     }
 
@@ -253,7 +256,8 @@ public sealed class APIUIHandler : Component, IDialog
 
     private void Show(SceneObject one)
     {
-        foreach (var part in (ReadOnlySpan<SceneObject>)[view.Offer, view.Done.Object, view.Retry.Object, view.Way]) part.Active = part == one;
+        foreach (var part in (ReadOnlySpan<SceneObject>)[view.Offer, view.Done.Object, view.Retry.Object, view.Way])
+            part.Active = part == one;
         view.TooFull?.Active = false;
     }
 }

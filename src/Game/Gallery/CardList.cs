@@ -19,7 +19,8 @@ internal sealed record CardList(string Name)
     /// Whether the list has ended: the page is empty, or everything has been sent twice.
     /// Single repetitions come from new uploads, which shift the list.
     /// </summary>
-    public bool IsOver(List<string> page) => page.Count == 0 || currentOffset + page.Count > 2 * ids.Take(currentOffset).Union(page).Count();
+    public bool IsOver(List<string> page) =>
+        page.Count == 0 || currentOffset + page.Count > 2 * ids.Take(currentOffset).Union(page).Count();
 
     /// <summary>Adds the ids of a cached page.</summary>
     public void Recall(List<string> page)

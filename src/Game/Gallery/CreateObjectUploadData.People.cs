@@ -16,7 +16,8 @@ public sealed partial class CreateObjectUploadData
     private string DescribeWhole(ObjectDataToUpload thing)
     {
         var name = thing.original_object_id;
-        if (thing.imageType == DiyObjectType.PresetCharacter) return SerDes.ToText(DescribePreset(name, thing.IsCopy ? name : StandardPreset));
+        if (thing.imageType == DiyObjectType.PresetCharacter)
+            return SerDes.ToText(DescribePreset(name, thing.IsCopy ? name : StandardPreset));
         if (DiyObjectTypeHelper.IsCharacter(thing.imageType)) return SerDes.ToText(DescribePerson(name));
         GalleryStores.StoreOf(thing.imageType, Object).GetObjectRotationAndScale(name, out var rotation, out var scale);
         return SerDes.ToText(new DIYImageDataSerializer.ImageData { bp = "", s = scale, r = Rotation.By(rotation) });
@@ -24,7 +25,8 @@ public sealed partial class CreateObjectUploadData
 
     private DIYCharactersSaveData DescribePerson(string name) => new()
     {
-        characterSaveData = DIYImageDataSerializer.CharacterSaveData.Deserialize($"{name}.JSON"), characterSnapPointData = GenerateCharacterSnapPointData(name) ?? new(),
+        characterSaveData = DIYImageDataSerializer.CharacterSaveData.Deserialize($"{name}.JSON"),
+        characterSnapPointData = GenerateCharacterSnapPointData(name) ?? new(),
     };
 
     /// <summary>Takes a picture of one of the game's own characters in the player's clothes. Returns null for everything else.</summary>
@@ -37,7 +39,8 @@ public sealed partial class CreateObjectUploadData
         return new UploadedPicture { name = $"{DIYSerializer.SAVED_IMAGE_PATH}{thing.imageType}_{thing.original_object_id}_{DIYSerializer.DISPLAY_IMAGE_SUFFIX}_{DateTime.Now:yyyyMMddHHmmss}.png", image = image };
     }
 
-    private static CustomizationSerializer.CharacterData? FindClothes(string name) => CustomizationSerializer.SaveData.Deserialize().List.Find(record => record.id == name);
+    private static CustomizationSerializer.CharacterData? FindClothes(string name) =>
+        CustomizationSerializer.SaveData.Deserialize().List.Find(record => record.id == name);
 
     private PresetCharacterUploadData DescribePreset(string name, string presetName)
     {
@@ -45,7 +48,8 @@ public sealed partial class CreateObjectUploadData
         var clothes = FindClothes(name);
         return new PresetCharacterUploadData
         {
-            presetCharacterSaveData = known ?? new CreateCharacterFromBase.PresetCharacterSaveData { characterName = name, presetName = presetName },
+            presetCharacterSaveData = known
+                ?? new CreateCharacterFromBase.PresetCharacterSaveData { characterName = name, presetName = presetName },
             customizationData = clothes is null ? "" : SerDes.ToText(clothes),
             characterData = GenerateCharacterSnapPointData(name) is { } held ? SerDes.ToText(held) : "",
         };
@@ -62,12 +66,14 @@ public sealed partial class CreateObjectUploadData
             name = name,
             snapPointData = [.. from point in points where point.Value.snappablesData is { Count: > 0 } let held = point.Value.snappablesData![0] select new SnapPointDataToUpload
             {
-                holdPointName = point.Key, baseDataToUpload = Describe(held), containerItems = [.. (held.containerData?.objects ?? []).Select(Describe)],
+                holdPointName = point.Key, baseDataToUpload = Describe(held),
+                containerItems = [.. (held.containerData?.objects ?? []).Select(Describe)],
             }],
         };
     }
 
-    private static BaseDataToUpload Describe(BaseData thing) => new() { itemName = thing.diyObjectData?.name ?? thing.name ?? "", type = thing.diyObjectData?.type ?? 0, x = thing.x, y = thing.y };
+    private static BaseDataToUpload Describe(BaseData thing) =>
+        new() { itemName = thing.diyObjectData?.name ?? thing.name ?? "", type = thing.diyObjectData?.type ?? 0, x = thing.x, y = thing.y };
 
     /// <summary>A character made from photos: the layout of its parts, and what it holds.</summary>
     public sealed class DIYCharactersSaveData

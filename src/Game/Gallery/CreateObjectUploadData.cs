@@ -56,13 +56,15 @@ public sealed partial class CreateObjectUploadData : Component
     /// <summary>Uploads a single object or character.</summary>
     public void CreateObjectData(DIYSpawnButton.UploadRequest wish) => Begin(CreateObjectData(new ObjectDataToUpload
     {
-        files = [.. wish.Files], imageType = wish.DiyType, original_object_id = wish.Id, object_id = DIYObjectLibrary.GetNameWithoutDeviceId(wish.Id),
+        files = [.. wish.Files], imageType = wish.DiyType, original_object_id = wish.Id,
+        object_id = DIYObjectLibrary.GetNameWithoutDeviceId(wish.Id),
         operation_type = wish.OperationType, user_image_id = wish.UploadedId ?? "",
     }, isAlone: true));
 
     /// <summary>Uploads all objects that a house needs.</summary>
     /// <param name="onFinished">Called with the gallery's ids when all uploads have succeeded.</param>
-    public Routine UploadObjectsInScene(List<ObjectDataToUpload> objectsToUpload, Action<HashSet<string>> onFinished) => Begin(ActuallyUploadSceneObject(objectsToUpload, onFinished));
+    public Routine UploadObjectsInScene(List<ObjectDataToUpload> objectsToUpload, Action<HashSet<string>> onFinished) =>
+        Begin(ActuallyUploadSceneObject(objectsToUpload, onFinished));
 
     private Routine Begin(IEnumerator<Wait> steps)
     {
@@ -116,7 +118,8 @@ public sealed partial class CreateObjectUploadData : Component
         LastObjectUploadedData = isAlone ? body : null;
         body.sub_type = $"{thing.imageType}"; // only for the analytics event: the data to send is complete already
         yield return diyObjectUploader.InitializeUploader(
-            thing.original_object_id, NameOf(thing), apiData.UploadObjectAPI, apiData.AuthenticationCode, finalUploadData, isAlone, isAlone, AddToUploadedObjectsLibrary,
+            thing.original_object_id, NameOf(thing), apiData.UploadObjectAPI, apiData.AuthenticationCode,
+            finalUploadData, isAlone, isAlone, AddToUploadedObjectsLibrary,
             UploadedObjectLibrary.MarkGift(thing.object_id, isScene: false));
     }
 

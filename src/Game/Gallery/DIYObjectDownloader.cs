@@ -40,9 +40,13 @@ public sealed class DIYObjectDownloader : Component
     public Routine InitializeDownload(Transfer wish, string id, string diyObjectName, string fetchURL, string authorizationKey, bool isSceneObject) =>
         StartRoutine(ActuallyDownloadDIYObject(wish, id, diyObjectName, $"{fetchURL}/{id}", authorizationKey, isSceneObject));
 
-    private IEnumerator<Wait> ActuallyDownloadDIYObject(Transfer wish, string id, string diyObjectName, string address, string authorizationKey, bool isSceneObject)
+    private IEnumerator<Wait> ActuallyDownloadDIYObject(
+        Transfer wish, string id, string diyObjectName, string address, string authorizationKey, bool isSceneObject)
     {
-        if (isSceneObject) AnalyticsLogger.LogEvent(AnalyticsKeys.DIY_SCENE_DOWNLOAD_START, new(AnalyticsKeys.DIY_SCENE_ID_PARAM, id), new(AnalyticsKeys.DIY_SCENE_NAME_PARAM, diyObjectName));
+        if (isSceneObject)
+            AnalyticsLogger.LogEvent(
+                AnalyticsKeys.DIY_SCENE_DOWNLOAD_START, new(AnalyticsKeys.DIY_SCENE_ID_PARAM, id),
+                new(AnalyticsKeys.DIY_SCENE_NAME_PARAM, diyObjectName));
         yield return StartRoutine(wish.Ask(address, authorizationKey));
         if (wish.Reply is not { IsSuccess: true } reply) yield break;
         var answer = reply.Text;
@@ -54,7 +58,8 @@ public sealed class DIYObjectDownloader : Component
     }
 
     public void EndDownload(string name) =>
-        OnDownloadEndedEvent.Raise(new UploadEnd(APIUIMessageData.About(name, messageData.DownloadCompletedMessage), IsError: false, IsDownloading: true));
+        OnDownloadEndedEvent.Raise(
+            new UploadEnd(APIUIMessageData.About(name, messageData.DownloadCompletedMessage), IsError: false, IsDownloading: true));
 
     /// <summary>
     /// Reports a failed download.

@@ -64,7 +64,8 @@ public sealed partial class DIYSceneDownloader : Component
         var wish = transfer = dIYObjectDownloader.IntitializeShowingUI(diyName);
         try
         {
-            yield return dIYObjectDownloader.InitializeDownload(wish, id, diyName, apiData.DownloadSceneAPI, apiData.AuthenticationCode, isSceneObject: false);
+            yield return dIYObjectDownloader.InitializeDownload(
+                wish, id, diyName, apiData.DownloadSceneAPI, apiData.AuthenticationCode, isSceneObject: false);
             if (GetDownloadedData(wish.Reply?.Text ?? "") is not { } scene || ReadRoom(scene.game_data) is not { } room) yield break;
             yield return StartRoutine(DownloadHomeDesignScenes(wish, scene.dependency_list));
             yield return StartRoutine(DownloadSceneObjects(wish, diyName, scene.diy_object_ids));
@@ -97,7 +98,8 @@ public sealed partial class DIYSceneDownloader : Component
         return saveName;
     }
 
-    private static SceneUpload? GetDownloadedData(string response) => JsonText.Read<DownloadResponseData>(response) is { status: not Wire.Fail, data: { } scene } ? scene : null;
+    private static SceneUpload? GetDownloadedData(string response) =>
+        JsonText.Read<DownloadResponseData>(response) is { status: not Wire.Fail, data: { } scene } ? scene : null;
 
     /// <summary>
     /// Downloads one object after the other, leaving out those that the gallery no longer has. An object that was downloaded before
@@ -128,8 +130,12 @@ public sealed partial class DIYSceneDownloader : Component
         dIYObjectDownloader.EndDownload(diyName);
         Announce(saveName);
         OnSceneDownloadedEvent.Raise();
-        AnalyticsLogger.LogEvent(AnalyticsKeys.DIY_OBJECT_DOWNLOADED_EVENT, new AnalyticsLogger.Parameter(AnalyticsKeys.DIY_TYPE_PARAM, AnalyticsKeys.DIY_TYPE_SCENE_VALUE));
-        AnalyticsLogger.LogEvent(AnalyticsKeys.DIY_SCENE_DOWNLOADED, new(AnalyticsKeys.SCENE_NAME_PARAM, saveName), new(AnalyticsKeys.DOWNLOADED_SCENE_ID_PARAM, id));
+        AnalyticsLogger.LogEvent(
+            AnalyticsKeys.DIY_OBJECT_DOWNLOADED_EVENT,
+            new AnalyticsLogger.Parameter(AnalyticsKeys.DIY_TYPE_PARAM, AnalyticsKeys.DIY_TYPE_SCENE_VALUE));
+        AnalyticsLogger.LogEvent(
+            AnalyticsKeys.DIY_SCENE_DOWNLOADED, new(AnalyticsKeys.SCENE_NAME_PARAM, saveName),
+            new(AnalyticsKeys.DOWNLOADED_SCENE_ID_PARAM, id));
     }
 
     /// <summary>Returns null if the data is no room, or one with so much in it that loading would take minutes.</summary>

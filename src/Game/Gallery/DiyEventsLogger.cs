@@ -52,7 +52,8 @@ public sealed class DiyEventsLogger : Component
             CreateObjectUploadData.LastObjectUploadedData = null;
             if (Enum.TryParse<DiyObjectType>(thing.sub_type, out var type)) LogUploaded(ParameterNameHelper.GetDiyObjectTypeName(type));
         }
-        else if (GenerateSceneUploadData.LastuploadedSceneData is { } scene && scene.scene_id == ReadId(end.Message)) LogUploaded(AnalyticsKeys.DIY_TYPE_SCENE_VALUE);
+        else if (GenerateSceneUploadData.LastuploadedSceneData is { } scene && scene.scene_id == ReadId(end.Message))
+            LogUploaded(AnalyticsKeys.DIY_TYPE_SCENE_VALUE);
     }
 
     /// <summary>Returns the id from the response to a scene or an object, which have different fields for it.</summary>
@@ -63,5 +64,6 @@ public sealed class DiyEventsLogger : Component
 
     private static void LogUploaded(string type) => Log(AnalyticsKeys.DIY_OBJECT_UPLOADED_EVENT, type);
 
-    private static void Log(string eventName, string type) => AnalyticsLogger.LogEvent(eventName, new AnalyticsLogger.Parameter(AnalyticsKeys.DIY_TYPE_PARAM, type));
+    private static void Log(string eventName, string type) =>
+        AnalyticsLogger.LogEvent(eventName, new AnalyticsLogger.Parameter(AnalyticsKeys.DIY_TYPE_PARAM, type));
 }

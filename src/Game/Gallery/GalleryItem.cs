@@ -10,7 +10,8 @@ namespace Game.Gallery;
 /// <summary>An object or scene on a page of the gallery, validated and ready to be shown.</summary>
 /// <param name="Picture">A small picture as a file: as text, it would take three times the memory.</param>
 /// <param name="Address">The picture's address, if the page doesn't contain the picture itself.</param>
-internal sealed record GalleryItem(string Id, string Name, byte[] Picture, string Address, string SubType = "", long Likes = 0, long Downloads = 0)
+internal sealed record GalleryItem(
+    string Id, string Name, byte[] Picture, string Address, string SubType = "", long Likes = 0, long Downloads = 0)
 {
     /// <summary>Returns null if this is no page of the gallery, but an error or the login page of a hotel.</summary>
     public static List<GalleryItem>? ReadPage(byte[] page, bool isForScene)
@@ -28,7 +29,8 @@ internal sealed record GalleryItem(string Id, string Name, byte[] Picture, strin
 
     public GallerySceneData ToRecord() => new()
     {
-        scene_id = Id, display_name = DIYSceneCoordinator.SaveNameOf(Name), display_image = Picture.Length > 0 ? BinaryConverter.ConvertBinaryToString(Picture) : Address,
+        scene_id = Id, display_name = DIYSceneCoordinator.SaveNameOf(Name),
+        display_image = Picture.Length > 0 ? BinaryConverter.ConvertBinaryToString(Picture) : Address,
         likes = Likes.ToString(CultureInfo.InvariantCulture), downloads = Downloads.ToString(CultureInfo.InvariantCulture),
     };
 
@@ -47,7 +49,9 @@ internal sealed record GalleryItem(string Id, string Name, byte[] Picture, strin
     private static List<GalleryItem>? Read<T>(Page<T>? page, Func<T, string?> id, Func<T, GalleryItem> convert) =>
         page is null ? null : [.. (page is { status: not Wire.Fail, data: { } cards } ? cards : []).Where(card => !string.IsNullOrEmpty(id(card))).Select(convert)];
 
-    private static (byte[] Picture, string Address) FindPicture(string? text) => PNGDownloader.IsAddress(text ?? "") ? ([], text!) : (BinaryConverter.ConvertStringToBinary(text), "");
+    private static (byte[] Picture, string Address) FindPicture(string? text) =>
+        PNGDownloader.IsAddress(text ?? "") ? ([], text!) : (BinaryConverter.ConvertStringToBinary(text), "");
 
-    private static long Count(string? number) => long.TryParse(number, CultureInfo.InvariantCulture, out var count) ? Math.Max(0, count) : 0;
+    private static long Count(string? number) =>
+        long.TryParse(number, CultureInfo.InvariantCulture, out var count) ? Math.Max(0, count) : 0;
 }

@@ -19,7 +19,8 @@ internal static class GalleryStores
     /// <summary>Returns the full names of all objects and characters.</summary>
     public static HashSet<string> FindNames()
     {
-        var pictured = DataFile.FilesIn(DataFolder.Resolve(DIYSerializer.SAVED_IMAGE_PATH)).Select(static file => NameIn(Path.GetFileName(file))).OfType<string>();
+        var pictured = DataFile.FilesIn(DataFolder.Resolve(DIYSerializer.SAVED_IMAGE_PATH))
+            .Select(static file => NameIn(Path.GetFileName(file))).OfType<string>();
         var dressed = CreateCharacterFromBase.PresetCharacterSaveDataList.Deserialize().saveDataList.Select(static person => person.characterName);
         return pictured.Concat(dressed).ToHashSet(StringComparer.OrdinalIgnoreCase);
     }
@@ -38,7 +39,8 @@ internal static class GalleryStores
     public static void ForgetLost()
     {
         var here = FindNames().Select(DIYObjectLibrary.GetNameWithoutDeviceId).ToHashSet(StringComparer.OrdinalIgnoreCase);
-        foreach (var key in UploadedObjectLibrary.FetchedThings.Where(key => !here.Contains(key))) UploadedObjectLibrary.DeleteFromLibrary(key, isScene: false);
+        foreach (var key in UploadedObjectLibrary.FetchedThings.Where(key => !here.Contains(key)))
+            UploadedObjectLibrary.DeleteFromLibrary(key, isScene: false);
     }
 
     /// <summary>Returns the wanted name, with a number if it is taken. Uploads are registered by names alone.</summary>
@@ -47,7 +49,8 @@ internal static class GalleryStores
     {
         var taken = FindNames().Select(DIYObjectLibrary.GetNameWithoutDeviceId).Concat(others).ToHashSet(StringComparer.OrdinalIgnoreCase);
         var name = wanted;
-        for (var number = 2; taken.Contains(name) || UploadedObjectLibrary.IsUploaded(name, isScene: false); number++) name = $"{wanted} {number}";
+        for (var number = 2; taken.Contains(name) || UploadedObjectLibrary.IsUploaded(name, isScene: false); number++)
+            name = $"{wanted} {number}";
         return name;
     }
 

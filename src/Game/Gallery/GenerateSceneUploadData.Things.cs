@@ -28,7 +28,8 @@ public sealed partial class GenerateSceneUploadData
         foreach (var thing in BaseData.WithAllInThem(room.objects ?? []))
         {
             foreach (var held in BaseData.WithAllInThem(people?.snapPointDataMap?.GetValueOrDefault(thing.diyObjectData?.name ?? thing.name ?? "")?.Held ?? [])) CreateUploadDataForSnapPointItems(held);
-            if (thing.diyObjectData is null && wardrobe.List.Exists(record => record.id == thing.name)) CopyPerson(thing.name!, thing.section);
+            if (thing.diyObjectData is null && wardrobe.List.Exists(record => record.id == thing.name))
+                CopyPerson(thing.name!, thing.section);
             else CreateUploadDataForSnapPointItems(thing);
         }
         UploadBackgroundsData(room.diyBgSaveData);

@@ -68,7 +68,8 @@ public sealed partial class GenerateSceneUploadData : Component
         LastuploadedSceneData = Describe(room, uploadedIDs, pictures);
         var finalUploadData = JsonSerializer.Serialize<SceneUpload>(LastuploadedSceneData, Wire.Json);
         yield return dIYObjectUploader.InitializeUploader(
-            currentSceneName, DIYSceneCoordinator.GetDIYSceneDisplayName(currentSceneName), apiData.UploadSceneAPI, apiData.AuthenticationCode, finalUploadData,
+            currentSceneName, DIYSceneCoordinator.GetDIYSceneDisplayName(currentSceneName),
+            apiData.UploadSceneAPI, apiData.AuthenticationCode, finalUploadData,
             shouldShowUploadingUI: true, shouldShowUploadingMessage: false, AddToUploadedObjectsLibrary, UploadedObjectLibrary.MarkGift(currentSceneName, isScene: true));
     }
 
@@ -80,7 +81,8 @@ public sealed partial class GenerateSceneUploadData : Component
     {
         room.objectNameToOnlineIDMap = [];
         foreach (var id in uploadedIDs)
-            if (UploadedObjectLibrary.GetInGameID(id, isScene: false) is { } key) room.objectNameToOnlineIDMap[DIYObjectLibrary.GetNameWithoutDeviceId(key)] = id;
+            if (UploadedObjectLibrary.GetInGameID(id, isScene: false) is { } key)
+                room.objectNameToOnlineIDMap[DIYObjectLibrary.GetNameWithoutDeviceId(key)] = id;
         NameCopies(room);
     }
 
@@ -91,8 +93,10 @@ public sealed partial class GenerateSceneUploadData : Component
         return new SceneData
         {
             user_id = "1", type = $"{OnlineGalleryGenerator.ObjectType.Scene}", version = room.version ?? "", display_image = pictures,
-            display_name = displayName.Contains(DIYSceneCoordinator.DIY_SCENE_NAME_PREFIX, StringComparison.Ordinal) ? displayName : DIYSceneCoordinator.SaveNameOf(displayName),
-            diy_object_ids = [.. uploadedIDs], game_data = BinaryConverter.ConvertBinaryToString(GameSerializer.GameDataToBytes(room)), dependency_list = packDependencyList,
+            display_name = displayName.Contains(DIYSceneCoordinator.DIY_SCENE_NAME_PREFIX, StringComparison.Ordinal)
+                ? displayName : DIYSceneCoordinator.SaveNameOf(displayName),
+            diy_object_ids = [.. uploadedIDs], game_data = BinaryConverter.ConvertBinaryToString(GameSerializer.GameDataToBytes(room)),
+            dependency_list = packDependencyList,
             operation_type = known is null ? nameof(ObjectDataToUpload.ObjectUploadingState.insert) : nameof(ObjectDataToUpload.ObjectUploadingState.update),
             scene_id = known ?? "",
         };

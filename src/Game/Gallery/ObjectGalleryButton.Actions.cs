@@ -109,7 +109,9 @@ public sealed partial class ObjectGalleryButton
     private void AfterSceneDownloaded()
     {
         UploadedObjectLibrary.AddSceneDownloadCount(DIYObjectID, realDownloadsCount + 1);
-        _ = new WebRequest(apiData!.UpdateSceneDownloadCounterAPI, apiData.AuthenticationCode, JsonSerializer.Serialize(new DownloadCountInfo { scene_id = DIYObjectID }, Wire.Json));
+        _ = new WebRequest(
+            apiData!.UpdateSceneDownloadCounterAPI, apiData.AuthenticationCode,
+            JsonSerializer.Serialize(new DownloadCountInfo { scene_id = DIYObjectID }, Wire.Json));
     }
 
     // ---- scenes and objects that exist here

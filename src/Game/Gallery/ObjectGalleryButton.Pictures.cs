@@ -67,7 +67,8 @@ public sealed partial class ObjectGalleryButton
 
     private static byte[] Pack(Picture picture, bool isScene)
     {
-        if (isScene && (picture.Width, picture.Height) != (SceneWidth, SceneHeight)) TextureScale.BilinearNonAlloc(picture, SceneWidth, SceneHeight);
+        if (isScene && (picture.Width, picture.Height) != (SceneWidth, SceneHeight))
+            TextureScale.BilinearNonAlloc(picture, SceneWidth, SceneHeight);
         var file = isScene ? picture.EncodeJpeg() : picture.EncodePng();
         picture.Destroy();
         return file;
@@ -98,7 +99,8 @@ public sealed partial class ObjectGalleryButton
             var text = Caching.GetDownloadedImagesFromCache(DIYObjectID);
             if (text == "")
             {
-                var request = new WebRequest($"{apiData!.FetchSceneScreenshotsAPI}/{DIYObjectID}", apiData.AuthenticationCode, timeoutWaitTime: timeoutWaitTime);
+                var request = new WebRequest(
+                    $"{apiData!.FetchSceneScreenshotsAPI}/{DIYObjectID}", apiData.AuthenticationCode, timeoutWaitTime: timeoutWaitTime);
                 try { yield return request.Reply; }
                 finally { request.Abort(); }
                 if (request.Reply.Result is { IsSuccess: true } reply) text = reply.Text;

@@ -136,7 +136,9 @@ public sealed partial class OnlineGalleryGenerator
         }
         ShowLoader();
         numberOfItemsToFetchWithAPI = numRowsToFetch * gridLayoutGroup.ColumnsThatFit;
-        fetchObjectsData.FetchDataForGallery(isForScene ? apiData.BrowseSceneAPI : apiData.GetImageBySubTypeAPI, fetchObjectType, numberOfItemsToFetchWithAPI, apiData.AuthenticationCode, CurrentList.currentOffset, KindToAskFor);
+        fetchObjectsData.FetchDataForGallery(
+            isForScene ? apiData.BrowseSceneAPI : apiData.GetImageBySubTypeAPI, fetchObjectType, numberOfItemsToFetchWithAPI,
+            apiData.AuthenticationCode, CurrentList.currentOffset, KindToAskFor);
     }
 
     private void CreateGallery(List<GalleryItem> page, bool isKept)
@@ -251,7 +253,8 @@ public sealed partial class OnlineGalleryGenerator
     }
 
     /// <summary>Shows the error sign, which retries when pressed.</summary>
-    private void ShowNetworkError() => ShowLast(ShownCards.Any() && networkErrorCard is not null ? networkErrorCard.Object : networkErrorText?.Object);
+    private void ShowNetworkError() =>
+        ShowLast(ShownCards.Any() && networkErrorCard is not null ? networkErrorCard.Object : networkErrorText?.Object);
 
     private void ShowLast(SceneObject? sign)
     {

@@ -20,7 +20,8 @@ public sealed partial class OnlineGalleryGenerator
 
     /// <summary>Shows how to like a scene as soon as one can be liked, unless the player knows it already.</summary>
     [Operation]
-    public void ShowLikeTutorialOnce() => shouldShowLikeTutotial = !TutorialSerializer.HasFinishedTutorial(TutorialManager.Tutorials.LikeOnlineGalleryScene);
+    public void ShowLikeTutorialOnce() =>
+        shouldShowLikeTutotial = !TutorialSerializer.HasFinishedTutorial(TutorialManager.Tutorials.LikeOnlineGalleryScene);
 
     /// <summary>Whether a hand is visible. Only one is shown at a time.</summary>
     private bool IsPointing => pointing is { IsDone: false } || onlineGalleryTutorial.Alive() is { IsActive: true };
@@ -44,7 +45,8 @@ public sealed partial class OnlineGalleryGenerator
     private void ShowHints()
     {
         if (!ShownCards.Any()) return;
-        if (onlineGalleryTutorial.Alive() is not null && !Settings.GetFlag(HAS_SHOWN_ONLINE_TUTORIAL)) pointing = StartRoutine(ShowPointer());
+        if (onlineGalleryTutorial.Alive() is not null && !Settings.GetFlag(HAS_SHOWN_ONLINE_TUTORIAL))
+            pointing = StartRoutine(ShowPointer());
         else if (shouldShowLikeTutotial && !likeTutorialInitalized && !IsPointing) StartLikeTutorial();
     }
 

@@ -19,7 +19,8 @@ public sealed partial class OnlineGalleryGenerator
 
     private string SortingKey => currentSortingTabButton?.SortingKey ?? MAIN_SORTING_KEY;
 
-    private CardList CurrentList => lists.TryGetValue(SortingKey, out var list) ? list : lists[SortingKey] = new CardList(KindToAskFor ?? $"{fetchObjectType}");
+    private CardList CurrentList =>
+        lists.TryGetValue(SortingKey, out var list) ? list : lists[SortingKey] = new CardList(KindToAskFor ?? $"{fetchObjectType}");
 
     private string? KindToAskFor => SortingKey == MAIN_SORTING_KEY ? subObjectType?.ToString() : SortingKey;
 

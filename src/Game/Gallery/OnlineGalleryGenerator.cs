@@ -96,6 +96,7 @@ public sealed partial class OnlineGalleryGenerator : Component
     /// <param name="stopTeaching">Ends that hint.</param>
     /// <param name="displayImagesErrorMessage">Shown in the dialog if a scene's large pictures can't be loaded.</param>
     public sealed record Companions(
-        Action<bool> downloadingGalleryItemsCallback, APIUIHandler? downloadConfirmationOverlay, SaveDownloadedObjects? saveDownloadedObjects, OnlineGallerySetupManager? onlineGallerySetupManager,
+        Action<bool> downloadingGalleryItemsCallback, APIUIHandler? downloadConfirmationOverlay,
+        SaveDownloadedObjects? saveDownloadedObjects, OnlineGallerySetupManager? onlineGallerySetupManager,
         DIYSceneDownloader? sceneDownloader = null, ConfirmOverlay? uploadedByUserConfirmOverlay = null, Action? teachFirstHeart = null, Action? stopTeaching = null, SceneObject? displayImagesErrorMessage = null);
 }

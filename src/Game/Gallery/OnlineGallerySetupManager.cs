@@ -44,7 +44,8 @@ public sealed class OnlineGallerySetupManager : Component
         ToggleOnlineGalleryButtons();
     }
 
-    public void OpenLastSelectedSection() => OpenSection(Sections.GetValueOrDefault(Settings.GetInt(StorageKeys.DOWNLOADED_OBJECT_TYPE), DefaultSection));
+    public void OpenLastSelectedSection() =>
+        OpenSection(Sections.GetValueOrDefault(Settings.GetInt(StorageKeys.DOWNLOADED_OBJECT_TYPE), DefaultSection));
 
     public void OpenSection(string sectionName)
     {
@@ -54,7 +55,8 @@ public sealed class OnlineGallerySetupManager : Component
     }
 
     /// <summary>Removes all cards of a page from the start index on.</summary>
-    public void DestroyButtons(OrderedDictionary<string, ObjectGalleryButton> cards, int startIndex) => Get<SceneGalleryButtonsManager>()?.DestroyButtons(cards, startIndex);
+    public void DestroyButtons(OrderedDictionary<string, ObjectGalleryButton> cards, int startIndex) =>
+        Get<SceneGalleryButtonsManager>()?.DestroyButtons(cards, startIndex);
 
     /// <summary>Shows sections such as tables only if the gallery was opened from a place that players furnish themselves.</summary>
     public void ToggleOnlineGalleryButtons()

@@ -51,14 +51,16 @@ public sealed class OnlineGalleryUpdateChecker : Component
             try { yield return request.Reply; }
             finally { request.Abort(); }
             if (request.Reply.Result is not { IsSuccess: true } reply) continue;
-            var newest = Loads.Start(() => (FindFirst(reply.Body, currentObjectType), FindFirst(Encoding.UTF8.GetBytes(kept), currentObjectType)));
+            var newest = Loads.Start(
+                () => (FindFirst(reply.Body, currentObjectType), FindFirst(Encoding.UTF8.GetBytes(kept), currentObjectType)));
             yield return newest;
             updateCheckerData[currentObjectType] = newest.Result is not ({ } there, { } here) || there != here;
         }
         hasCheckedForUpdates = true;
     }
 
-    private static string? FindFirst(byte[] page, string tab) => GalleryItem.ReadPage(page, tab == nameof(OnlineGalleryGenerator.ObjectType.Scene))?.FirstOrDefault()?.Id;
+    private static string? FindFirst(byte[] page, string tab) =>
+        GalleryItem.ReadPage(page, tab == nameof(OnlineGalleryGenerator.ObjectType.Scene))?.FirstOrDefault()?.Id;
 
     /// <summary>Returns the address of the list's newest item, which needs no authorization.</summary>
     private string FindAddress(string tab) => tab switch

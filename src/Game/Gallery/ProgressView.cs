@@ -11,4 +11,6 @@ namespace Game.Gallery;
 /// <param name="Way">Visible during the transfer.</param>
 /// <param name="Cancel">Cancels the transfer while it is running.</param>
 /// <param name="TooFull">Visible with <paramref name="Done"/> if a scene contains too much to be uploaded.</param>
-internal sealed record ProgressView(Trellum.UI.Overlay Overlay, Label Message, SceneObject Offer, SceneObject Way, Button Cancel, Button Retry, Button Done, SceneObject? TooFull = null);
+internal sealed record ProgressView(
+    Trellum.UI.Overlay Overlay, Label Message, SceneObject Offer, SceneObject Way, Button Cancel, Button Retry, Button Done,
+    SceneObject? TooFull = null);

@@ -16,8 +16,10 @@ public sealed partial class SaveDownloadedObjects
 
     private void KeepWhole(DiyObjectType type, string name, string description, bool isSceneObject)
     {
-        if (type == DiyObjectType.PresetCharacter) KeepPreset(name, SerDes.DeserializeRawData<PresetCharacterUploadData>(description, SerDes.EncodingType.JSON), isSceneObject);
-        else if (DiyObjectTypeHelper.IsCharacter(type)) KeepPerson(name, SerDes.DeserializeRawData<DIYCharactersSaveData>(description, SerDes.EncodingType.JSON), isSceneObject);
+        if (type == DiyObjectType.PresetCharacter)
+            KeepPreset(name, SerDes.DeserializeRawData<PresetCharacterUploadData>(description, SerDes.EncodingType.JSON), isSceneObject);
+        else if (DiyObjectTypeHelper.IsCharacter(type))
+            KeepPerson(name, SerDes.DeserializeRawData<DIYCharactersSaveData>(description, SerDes.EncodingType.JSON), isSceneObject);
         else if (SerDes.DeserializeRawData<DIYImageDataSerializer.ImageData>(description, SerDes.EncodingType.JSON) is { s: { X: > 0 and < LargestScale, Y: > 0 and < LargestScale } size } lie)
             GalleryStores.StoreOf(type, Object).SetObjectRotationAndScale(name, Rotation.AngleOf(lie.r), size);
     }
@@ -32,7 +34,8 @@ public sealed partial class SaveDownloadedObjects
     private void KeepPreset(string name, PresetCharacterUploadData? person, bool isSceneObject)
     {
         var preset = person?.presetCharacterSaveData.presetName ?? "";
-        CreateCharacterFromBase.PresetCharacterSaveDataList.Deserialize().Update(new CreateCharacterFromBase.PresetCharacterSaveData { characterName = name, presetName = preset });
+        CreateCharacterFromBase.PresetCharacterSaveDataList.Deserialize().Update(
+            new CreateCharacterFromBase.PresetCharacterSaveData { characterName = name, presetName = preset });
         if (SerDes.DeserializeRawData<CustomizationSerializer.CharacterData>(person?.customizationData ?? "", SerDes.EncodingType.JSON) is { } clothes)
         {
             clothes.id = name;
@@ -55,7 +58,8 @@ public sealed partial class SaveDownloadedObjects
         {
             if (point?.holdPointName is null || !IsHere(point.baseDataToUpload)) continue;
             var thing = ToRecord(point.baseDataToUpload);
-            if (point.containerItems?.FindAll(IsHere) is { Count: > 0 } inside) thing.containerData = new ContainerData { objects = [.. inside.Select(ToRecord)] };
+            if (point.containerItems?.FindAll(IsHere) is { Count: > 0 } inside)
+                thing.containerData = new ContainerData { objects = [.. inside.Select(ToRecord)] };
             hands.snapPointMap[point.holdPointName] = new SnapPointData { snappablesData = [thing] };
         }
         if (hands.snapPointMap.Count > 0) ChangePeople(people => people.AddCharacterData(name, hands));
@@ -68,11 +72,13 @@ public sealed partial class SaveDownloadedObjects
     /// <param name="namesHere">The names here, by the gallery's ids.</param>
     internal void NameHeldThings(IEnumerable<SavedThing> fetched, GameData room, Dictionary<string, string> namesHere)
     {
-        var people = fetched.Where(static thing => DiyObjectTypeHelper.IsCharacter(thing.Type)).Select(static person => person.Name).ToList();
+        var people = fetched.Where(static thing => DiyObjectTypeHelper.IsCharacter(thing.Type))
+            .Select(static person => person.Name).ToList();
         if (people.Count == 0) return;
         ChangePeople(all =>
         {
-            var held = people.Select(person => all.snapPointDataMap?.GetValueOrDefault(person)).OfType<SnapPointData>().SelectMany(static hands => hands.Held);
+            var held = people.Select(person => all.snapPointDataMap?.GetValueOrDefault(person)).OfType<SnapPointData>()
+                .SelectMany(static hands => hands.Held);
             new GameData { objects = [.. held], objectNameToOnlineIDMap = room.objectNameToOnlineIDMap }.UpdateObjectNames(namesHere);
         });
     }

@@ -47,9 +47,11 @@ public sealed partial class SaveDownloadedObjects : Component
     /// <summary>Downloads an object without saving it. The callback isn't called if the gallery has nothing usable under this id.</summary>
     /// <param name="name">The name that the player sees: that of the object, or of the scene that needs it.</param>
     /// <param name="versionHere">The version that exists here; it isn't passed on again.</param>
-    internal IEnumerator<Wait> Fetch(Transfer transfer, string id, string name, bool isSceneObject, Action<Parcel> onArrived, string? versionHere = null)
+    internal IEnumerator<Wait> Fetch(
+        Transfer transfer, string id, string name, bool isSceneObject, Action<Parcel> onArrived, string? versionHere = null)
     {
-        yield return dIYObjectDownloader.InitializeDownload(transfer, id, name, apiData.DownloadObjectAPI, apiData.AuthenticationCode, isSceneObject);
+        yield return dIYObjectDownloader.InitializeDownload(
+            transfer, id, name, apiData.DownloadObjectAPI, apiData.AuthenticationCode, isSceneObject);
         if (transfer.Reply is not { IsSuccess: true } reply) yield break;
         var reading = Loads.Start(() => Read(reply.Text) is { } thing ? (thing, FindVersion(thing)) : default);
         yield return reading;
@@ -78,7 +80,8 @@ public sealed partial class SaveDownloadedObjects : Component
         ForgetLost(id);
         var shownName = ToShownName(data.display_name) is { Length: > 0 } given ? given : diyDefaultNames.GetPrefixFor(type);
         shownName = FindFreeName(shownName, type);
-        var name = type == DiyObjectType.PresetCharacter ? GivenNames.MakeForDressed(shownName) : GivenNames.MakeFor(shownName, GalleryStores.FindNames());
+        var name = type == DiyObjectType.PresetCharacter
+            ? GivenNames.MakeForDressed(shownName) : GivenNames.MakeFor(shownName, GalleryStores.FindNames());
         var key = DIYObjectLibrary.GetNameWithoutDeviceId(name);
         var store = GalleryStores.StoreOf(type, Object);
         var files = new List<string>();
@@ -111,7 +114,9 @@ public sealed partial class SaveDownloadedObjects : Component
             yield break;
         }
         dIYObjectDownloader.EndDownload(name);
-        AnalyticsLogger.LogEvent(AnalyticsKeys.DIY_OBJECT_DOWNLOADED_EVENT, new AnalyticsLogger.Parameter(AnalyticsKeys.DIY_TYPE_PARAM, ParameterNameHelper.GetDiyObjectTypeName(saved.Type)));
+        AnalyticsLogger.LogEvent(
+            AnalyticsKeys.DIY_OBJECT_DOWNLOADED_EVENT,
+            new AnalyticsLogger.Parameter(AnalyticsKeys.DIY_TYPE_PARAM, ParameterNameHelper.GetDiyObjectTypeName(saved.Type)));
 
         void KeepOne(Parcel parcel)
         {
@@ -133,7 +138,8 @@ public sealed partial class SaveDownloadedObjects : Component
     /// <summary>Removes the entry of an earlier download that no longer exists here, so that its name can be used again.</summary>
     private static void ForgetLost(string id)
     {
-        if (GalleryStores.FindHere(id) is null && UploadedObjectLibrary.GetInGameID(id, isScene: false) is { } lost) UploadedObjectLibrary.DeleteFromLibrary(lost, isScene: false);
+        if (GalleryStores.FindHere(id) is null && UploadedObjectLibrary.GetInGameID(id, isScene: false) is { } lost)
+            UploadedObjectLibrary.DeleteFromLibrary(lost, isScene: false);
     }
 
     private static byte[]? ToFile(Picture? picture)
@@ -143,18 +149,21 @@ public sealed partial class SaveDownloadedObjects : Component
         return file;
     }
 
-    private static bool HasNoPhotos(Download.ActualDownloadData thing) => thing.image_gallery[0].name == CreateObjectUploadData.PresetPicture;
+    private static bool HasNoPhotos(Download.ActualDownloadData thing) =>
+        thing.image_gallery[0].name == CreateObjectUploadData.PresetPicture;
 
     private static DiyObjectType? FindType(Download.ActualDownloadData thing)
     {
         if (HasNoPhotos(thing)) return DiyObjectType.PresetCharacter;
-        return Enum.TryParse(thing.image_gallery[0].name.Split('/')[^1].Split('_')[0], out DiyObjectType type) && Enum.IsDefined(type) ? type : null;
+        return Enum.TryParse(thing.image_gallery[0].name.Split('/')[^1].Split('_')[0], out DiyObjectType type) && Enum.IsDefined(type)
+            ? type : null;
     }
 
     /// <summary>Returns a name that no object has, and none of the game's own characters: clothes are saved by names as well.</summary>
     private string FindFreeName(string wanted, DiyObjectType type)
     {
-        var own = type != DiyObjectType.PresetCharacter || charactersList is null ? [] : charactersList.Everybody.Select(static person => DIYObjectLibrary.GetNameWithoutDeviceId(person.GetName()));
+        var own = type != DiyObjectType.PresetCharacter || charactersList is null
+            ? [] : charactersList.Everybody.Select(static person => DIYObjectLibrary.GetNameWithoutDeviceId(person.GetName()));
         return GalleryStores.FindFreeName(wanted, own);
     }
 
@@ -178,7 +187,8 @@ public sealed partial class SaveDownloadedObjects : Component
 
     /// <summary>A downloaded object that isn't saved yet.</summary>
     /// <param name="Pictures">PNG files; null for pictures that can't be read.</param>
-    internal sealed record Parcel(string Id, string Version, Download.ActualDownloadData Data, List<byte[]?> Pictures, long Pixels, bool IsForScene)
+    internal sealed record Parcel(
+        string Id, string Version, Download.ActualDownloadData Data, List<byte[]?> Pictures, long Pixels, bool IsForScene)
     {
         public long Size => Pictures.Sum(static picture => picture?.LongLength ?? 0);
     }

@@ -6,10 +6,12 @@ namespace Game.Post;
 public static class BinaryConverter
 {
     /// <summary>Returns a PNG as base64; empty if the picture is null or destroyed.</summary>
-    public static string ConvertTextureToBase64(Picture? picture) => picture is null or { IsGone: true } ? "" : ConvertBinaryToString(picture.EncodePng());
+    public static string ConvertTextureToBase64(Picture? picture) =>
+        picture is null or { IsGone: true } ? "" : ConvertBinaryToString(picture.EncodePng());
 
     /// <summary>Returns the picture, which the caller has to destroy, or null if the text contains none.</summary>
-    public static Picture? ConvertBase64ToTexture(string? text) => ConvertStringToBinary(text) is { Length: > 0 } file ? Picture.FromFile(file) : null;
+    public static Picture? ConvertBase64ToTexture(string? text) =>
+        ConvertStringToBinary(text) is { Length: > 0 } file ? Picture.FromFile(file) : null;
 
     public static string ConvertBinaryToString(byte[] file) => Convert.ToBase64String(file);
 

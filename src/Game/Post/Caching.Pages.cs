@@ -91,7 +91,8 @@ public sealed partial class Caching
     {
         if (cachingDataMap.TryGetValue(tab, out var known)) return known;
         var saved = SerDes.FindRecord<CachingSaveData>(FileOf(tab))?.cachingTabData;
-        return saved?.cachingDataList is { } texts ? cachingDataMap[tab] = new KeptPages(texts, saved.numberOfCachingWrites, default, IsWritten: true) : null;
+        return saved?.cachingDataList is { } texts
+            ? cachingDataMap[tab] = new KeptPages(texts, saved.numberOfCachingWrites, default, IsWritten: true) : null;
     }
 
     /// <summary>Removes something from the cached page of a list, because the gallery no longer has it or has another version.</summary>
@@ -112,7 +113,8 @@ public sealed partial class Caching
         var record = new CachingSaveData
         {
             cachingTabData = new CachingData { tabID = tab, cachingDataList = pages.Texts, numberOfCachingWrites = pages.Writes },
-            lastDownloadedTime = pages.Time.AddMinutes(WaitTimeInMinutes).ToString(CultureInfo.CurrentCulture), originalDownloadTime = pages.Time.ToString(CultureInfo.CurrentCulture),
+            lastDownloadedTime = pages.Time.AddMinutes(WaitTimeInMinutes).ToString(CultureInfo.CurrentCulture),
+            originalDownloadTime = pages.Time.ToString(CultureInfo.CurrentCulture),
         };
         WriteInBackground(FileOf(tab), record, () => cachingDataMap.GetValueOrDefault(tab) == pages, () => cachingDataMap.Remove(tab));
     }

@@ -10,10 +10,12 @@ public sealed partial class Caching
 
     private static List<DisplayImagesData>? displayImages; // the oldest first; null while they are only on disk
 
-    private static List<DisplayImagesData> DisplayImages => displayImages ??= SerDes.FindRecord<DisplayImagesCachingSaveData>(downloadedDisplayImagesJsonFileName)?.displayImagesDataList ?? [];
+    private static List<DisplayImagesData> DisplayImages =>
+        displayImages ??= SerDes.FindRecord<DisplayImagesCachingSaveData>(downloadedDisplayImagesJsonFileName)?.displayImagesDataList ?? [];
 
     /// <summary>Returns the gallery's response with a scene's pictures; empty if it isn't cached.</summary>
-    public static string GetDownloadedImagesFromCache(string sceneId) => DisplayImages.Find(scene => scene.sceneID == sceneId)?.imagesData ?? "";
+    public static string GetDownloadedImagesFromCache(string sceneId) =>
+        DisplayImages.Find(scene => scene.sceneID == sceneId)?.imagesData ?? "";
 
     public static void AddDownloadedImagesCache(string sceneId, string images)
     {
@@ -30,7 +32,9 @@ public sealed partial class Caching
     private static void WriteImages(List<DisplayImagesData> images)
     {
         displayImages = images;
-        WriteInBackground(downloadedDisplayImagesJsonFileName, new DisplayImagesCachingSaveData { displayImagesDataList = images }, () => displayImages == images, () => displayImages = null);
+        WriteInBackground(
+            downloadedDisplayImagesJsonFileName, new DisplayImagesCachingSaveData { displayImagesDataList = images },
+            () => displayImages == images, () => displayImages = null);
     }
 
     public sealed class DisplayImagesCachingSaveData

@@ -14,7 +14,9 @@ public sealed partial class Caching : Component
 
     private static List<GallerySceneData>? downloadScenesData; // the newest last
 
-    private static List<GallerySceneData> Scenes => downloadScenesData ??= SerDes.FindRecord<SaveDownloadedScenesCachingData>(downloadedScenesJsonFileName)?.downloadedscenesDatalist ?? [];
+    private static List<GallerySceneData> Scenes =>
+        downloadScenesData ??= SerDes.FindRecord<SaveDownloadedScenesCachingData>(downloadedScenesJsonFileName)?.downloadedscenesDatalist
+            ?? [];
 
     /// <summary>Returns the downloaded scenes, the newest first.</summary>
     public static IEnumerable<GallerySceneData> GetDownloadedScenesData() => Scenes.AsEnumerable().Reverse();
@@ -53,7 +55,10 @@ public sealed partial class Caching : Component
         ForgetOnPage(ScenesTab, sceneId);
     }
 
-    private static void WriteScenes() => SerDes.Serialize(downloadedScenesJsonFileName, new SaveDownloadedScenesCachingData { downloadedscenesDatalist = Scenes }, SerDes.EncodingType.JSON);
+    private static void WriteScenes() =>
+        SerDes.Serialize(
+            downloadedScenesJsonFileName, new SaveDownloadedScenesCachingData { downloadedscenesDatalist = Scenes },
+            SerDes.EncodingType.JSON);
 
     public sealed class SaveDownloadedScenesCachingData
     {

@@ -67,7 +67,8 @@ public sealed class DIYObjectUploader : Component
     public Routine InitializeUploader(
         string id, string displayName, string postURL, string authorizationCode, string finalUploadData, bool shouldShowUploadingUI, bool shouldShowUploadingMessage, Action<string> onTaken, string mark = "")
     {
-        (object_id, display_name, this.postURL, authorizationKey, this.finalUploadData, this.onTaken, this.mark) = (id, displayName, postURL, authorizationCode, finalUploadData, onTaken, mark);
+        (object_id, display_name, this.postURL, authorizationKey, this.finalUploadData, this.onTaken, this.mark) =
+            (id, displayName, postURL, authorizationCode, finalUploadData, onTaken, mark);
         return shouldShowUploadingMessage ? StartRoutine(UploadAfterShowingMessage()) : UploadObjectWithoutUI(shouldShowUploadingUI);
     }
 

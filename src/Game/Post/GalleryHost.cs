@@ -47,7 +47,8 @@ public sealed class GalleryHost : Component
 
     /// <summary>Whether the gallery can be reached. Only one on another computer needs a network.</summary>
     public static bool CanBeReached =>
-        Instance.configuration?.Address is not { Length: > 0 } shared || (Uri.TryCreate(shared, UriKind.Absolute, out var address) && address.IsLoopback) || NetworkInterface.GetIsNetworkAvailable();
+        Instance.configuration?.Address is not { Length: > 0 } shared
+            || (Uri.TryCreate(shared, UriKind.Absolute, out var address) && address.IsLoopback) || NetworkInterface.GetIsNetworkAvailable();
 
     /// <summary>Whether several computers share the gallery, and others look after it.</summary>
     public static bool IsShared => Instance.configuration?.Address is { Length: > 0 };

@@ -24,7 +24,8 @@ public sealed class LostGifts : Component
     {
         foreach (var some in ids.ToList().Chunk(MostAtOnce))
         {
-            var greeting = new WebRequest($"{apiData.BrowseObjectAPI}//1/0?{Wire.Missing}={string.Join(',', some)}", apiData.AuthenticationCode);
+            var greeting = new WebRequest(
+                $"{apiData.BrowseObjectAPI}//1/0?{Wire.Missing}={string.Join(',', some)}", apiData.AuthenticationCode);
             try { yield return greeting.Reply; }
             finally { greeting.Abort(); }
             UploadedObjectLibrary.Miss(greeting.Reply.Result!.Missing.Split(',', StringSplitOptions.RemoveEmptyEntries));

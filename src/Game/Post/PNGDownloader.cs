@@ -37,7 +37,8 @@ public sealed class PNGDownloader : Component
     {
         DownloadedImagesMap.Clear();
         if (names.Count != urls.Count) yield break;
-        var downloads = names.Zip(urls).Where(static entry => IsAddress(entry.Second)).Select(entry => StartRoutine(DownloadSinglePNG(entry.Second, picture => DownloadedImagesMap[entry.First] = picture))).ToList();
+        var downloads = names.Zip(urls).Where(static entry => IsAddress(entry.Second))
+            .Select(entry => StartRoutine(DownloadSinglePNG(entry.Second, picture => DownloadedImagesMap[entry.First] = picture))).ToList();
         foreach (var download in downloads) yield return download;
     }
 

@@ -7,4 +7,6 @@ namespace Game.Post;
 /// <param name="Cancelled">Called when the player doesn't want to try again.</param>
 /// <param name="IsUploadingScene">Whether it was a successful upload.</param>
 /// <param name="IsGone">Whether the gallery has nothing usable under this id any more, so that trying again is no use.</param>
-public sealed record UploadEnd(string Message, bool IsError, bool IsDownloading = false, Action? Retry = null, Action? Cancelled = null, bool IsUploadingScene = false, bool IsGone = false);
+public sealed record UploadEnd(
+    string Message, bool IsError, bool IsDownloading = false, Action? Retry = null, Action? Cancelled = null, bool IsUploadingScene = false,
+    bool IsGone = false);

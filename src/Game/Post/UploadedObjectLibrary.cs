@@ -32,10 +32,12 @@ public static class UploadedObjectLibrary
     public static event Action? OnGalleryChangedEvent;
 
     /// <summary>The keys of all objects made by other players.</summary>
-    public static IEnumerable<string> FetchedThings => from thing in objects.Entries where thing.state == nameof(ObjectUploadingState.downloaded) select thing.inGameID;
+    public static IEnumerable<string> FetchedThings =>
+        from thing in objects.Entries where thing.state == nameof(ObjectUploadingState.downloaded) select thing.inGameID;
 
     /// <summary>The gallery's ids of all uploads that haven't changed since.</summary>
-    public static IEnumerable<string> Gifts => from gift in objects.Entries.Concat(scenes.Entries) where gift.state == nameof(ObjectUploadingState.uploaded) select gift.onlineID;
+    public static IEnumerable<string> Gifts =>
+        from gift in objects.Entries.Concat(scenes.Entries) where gift.state == nameof(ObjectUploadingState.uploaded) select gift.onlineID;
 
     /// <summary>Reads the files, unless that has happened already.</summary>
     public static void Initialize()
@@ -143,7 +145,8 @@ public static class UploadedObjectLibrary
     /// <summary>Whether the object or scene with this id exists here, because it was uploaded or downloaded.</summary>
     public static bool IsDownloaded(string onlineID, bool isScene) => RegistryOf(isScene).HasOnlineID(onlineID);
 
-    public static bool IsDownloadedByName(string key, bool isScene) => GetOnlineObjectID(key, isScene) is { } id && !string.IsNullOrWhiteSpace(id) && IsDownloaded(id, isScene);
+    public static bool IsDownloadedByName(string key, bool isScene) =>
+        GetOnlineObjectID(key, isScene) is { } id && !string.IsNullOrWhiteSpace(id) && IsDownloaded(id, isScene);
 
     /// <summary>Whether another player made this scene, so that the menu of own scenes leaves it out.</summary>
     public static bool CheckIsDownloadedForDIYScenesMenu(string sceneKey) => IsFetched(sceneKey, isScene: true);
@@ -180,7 +183,8 @@ public static class UploadedObjectLibrary
     /// <summary>Marks uploads that the gallery has lost, so that they can be uploaded again.</summary>
     public static void Miss(IReadOnlyCollection<string> onlineIDs)
     {
-        var lost = onlineIDs.Select(static id => objects.Find(objects.KeyOf(id)) ?? scenes.Find(scenes.KeyOf(id))).OfType<UploadedObjectData>().ToList();
+        var lost = onlineIDs.Select(static id => objects.Find(objects.KeyOf(id)) ?? scenes.Find(scenes.KeyOf(id)))
+            .OfType<UploadedObjectData>().ToList();
         foreach (var gift in lost) gift.state = StateElsewhere(gift.state);
         if (lost.Count == 0) return;
         WriteRegistries();
@@ -244,7 +248,8 @@ public static class UploadedObjectLibrary
 
     /// <summary>Returns the state of an object in a gallery that doesn't know it.</summary>
     private static string StateElsewhere(string state) =>
-        state is nameof(ObjectUploadingState.downloaded) or nameof(ObjectUploadingState.insert) ? nameof(ObjectUploadingState.insert) : nameof(ObjectUploadingState.update);
+        state is nameof(ObjectUploadingState.downloaded) or nameof(ObjectUploadingState.insert)
+            ? nameof(ObjectUploadingState.insert) : nameof(ObjectUploadingState.update);
 
     private static OnlineRegistry RegistryOf(bool isScene) => isScene ? scenes : objects;
 
@@ -262,7 +267,8 @@ public static class UploadedObjectLibrary
 
     private static T Read<T>(string fileName) where T : class, new() => SerDes.FindRecord<T>(fileName) ?? new T();
 
-    private static void WriteRegistries() => Write(JsonFileName, new UploadedObjectSaveData { uploadedObjectsData = objects.Entries, uploadedScenesData = scenes.Entries });
+    private static void WriteRegistries() =>
+        Write(JsonFileName, new UploadedObjectSaveData { uploadedObjectsData = objects.Entries, uploadedScenesData = scenes.Entries });
 
     private static void WriteLikes() => Write(likedScenesFileName, new LikedSceneList { likedScenesKey = [.. likedSceneList.Keys], likeCountValue = [.. likedSceneList.Values] });
 

@@ -67,7 +67,8 @@ public sealed class WebRequest
             if (mark.Length > 0) request.Headers.TryAddWithoutValidation(Wire.Mark, mark);
             if (key.Length > 0 || body is not null) request.Content = new Parcel(Encoding.UTF8.GetBytes(body ?? ""), Wait);
             using var reply = await Web.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, patience.Token);
-            var answer = new WebReply((int)reply.StatusCode, await Read(reply), reply.ReasonPhrase ?? "", Header(Wire.Gallery), Header(Wire.Missing));
+            var answer = new WebReply(
+                (int)reply.StatusCode, await Read(reply), reply.ReasonPhrase ?? "", Header(Wire.Gallery), Header(Wire.Missing));
             // The code word may be wrong, for instance.
             if (!answer.IsSuccess) Log.Warning($"{nameof(WebRequest)}: {opened} answers {answer.Code} {answer.Error}");
             return answer;

@@ -28,7 +28,8 @@ public sealed class Actor
         var (who, wishes) = ReadWishes(parts[0]);
         float Wish(string name, float usual) => wishes.TryGetValue(name, out var text) ? Number(text) : usual;
         Object = Rig.Current.Has(who) ? Dress(who, wishes) : Assets.Exists<SceneObject>(who) ? Assets.Get<SceneObject>(who).Copy() : Put(who);
-        if (Object.Frame is not null) Object.SetParent(new SceneObject("Canvas").Add<Canvas>(canvas => canvas.InWorld = true).Object, false);
+        if (Object.Frame is not null)
+            Object.SetParent(new SceneObject("Canvas").Add<Canvas>(canvas => canvas.InWorld = true).Object, false);
         Object.Position = new Vector3(Wish("x", 0), Wish("y", 0), 0);
         Object.LocalScale *= Wish("size", 1);
         if (wishes.TryGetValue("with", out var names)) Animator.Controllers = Find(names.Split(','));
@@ -54,7 +55,8 @@ public sealed class Actor
         {
             var (_, cue) = cues[0];
             cues.RemoveAt(0);
-            if (cue.Split(' ') is ["drag", var x, var y, var seconds]) (from, way, wayStart, wayTime) = (Place, new Vector2(Number(x), Number(y)), time, Number(seconds));
+            if (cue.Split(' ') is ["drag", var x, var y, var seconds])
+                (from, way, wayStart, wayTime) = (Place, new Vector2(Number(x), Number(y)), time, Number(seconds));
             else if (cue[0] is '+' or '-') Object.Child(cue[1..])!.Active = cue[0] == '+';
             else Animator.SetTrigger(cue);
         }

@@ -81,8 +81,12 @@ public static partial class Strip
             using var shot = game.TakePicture();
             using var image = SKImage.FromBitmap(shot);
             var left = frame * shot.Width;
-            row.Canvas.DrawImage(image, new SKRect(0, shot.Height - height, shot.Width, shot.Height), new SKRect(left, TitleHeight, left + shot.Width, TitleHeight + height), SKSamplingOptions.Default);
-            row.Canvas.DrawText(act.Time.ToString("0.00", CultureInfo.InvariantCulture), left + shot.Width / 2f, height + TitleHeight + 14, SKTextAlign.Center, font, ink);
+            row.Canvas.DrawImage(
+                image, new SKRect(0, shot.Height - height, shot.Width, shot.Height),
+                new SKRect(left, TitleHeight, left + shot.Width, TitleHeight + height), SKSamplingOptions.Default);
+            row.Canvas.DrawText(
+                act.Time.ToString("0.00", CultureInfo.InvariantCulture), left + shot.Width / 2f, height + TitleHeight + 14,
+                SKTextAlign.Center, font, ink);
         }
         row.Canvas.DrawText(title.Success ? title.Groups[1].Value : words, 8, 18, SKTextAlign.Left, font, ink);
         complaints.UnionWith(game.Complaints);

@@ -11,7 +11,8 @@ public static class Instruments
             [new(1, 1, 1), new(1.48, .6, .9), new(2.12, .45, .7), new(2.9, .3, .5), new(4.1, .15, .4), new(5.6, .08, .3)]),
         ["drum"] = new StruckInstrument(.40, 3.0, .40, -.2, .10,
             [new(1, 1, 1), new(1.59, .5, .7), new(2.14, .3, .5), new(2.3, .25, .5), new(2.65, .18, .4), new(3.2, .1, .3)]),
-        ["bars"] = new StruckInstrument(3.20, 2.5, .05, 0, .60, [new(1, 1, 1), new(1.002, .3, 1.5), new(4.01, .14, .3), new(10.2, .03, .1)]),
+        ["bars"] = new StruckInstrument(
+            3.20, 2.5, .05, 0, .60, [new(1, 1, 1), new(1.002, .3, 1.5), new(4.01, .14, .3), new(10.2, .03, .1)]),
         ["musicbox"] = new StruckInstrument(2.40, 1.0, .10, 0, .90,
             [new(1, 1, 1), new(1.003, .25, 1.2), new(2.01, .22, .6), new(3.02, .06, .4), new(6.3, .05, .12)]),
         ["bell"] = new StruckInstrument(1.80, 1.5, .05, 0, .80,

@@ -13,5 +13,6 @@ public sealed class PipeTimbre : Timbre
 
     public override void Follow(double hertz, double along) => band.Tune(hertz, .25);
 
-    public override double Breathe(double air, double strength, double seconds) => band.Pass(air) * strength * (2.5 + 5 * Math.Exp(-seconds / .04));
+    public override double Breathe(double air, double strength, double seconds) =>
+        band.Pass(air) * strength * (2.5 + 5 * Math.Exp(-seconds / .04));
 }

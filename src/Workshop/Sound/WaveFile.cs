@@ -23,7 +23,8 @@ public static class WaveFile
     {
         var samples = Samples(music);
         var packer = OpusCodecFactory.CreateEncoder(PackedMusic.OpusRate, 2, OpusApplication.OPUS_APPLICATION_RESTRICTED_LOWDELAY);
-        (packer.UseVBR, packer.Bitrate, packer.Complexity) = (false, 8 * PackedMusic.PacketBytes * PackedMusic.OpusRate / PackedMusic.PacketLength, 2);
+        (packer.UseVBR, packer.Bitrate, packer.Complexity) =
+            (false, 8 * PackedMusic.PacketBytes * PackedMusic.OpusRate / PackedMusic.PacketLength, 2);
         var packets = new byte[PackedMusic.CountPackets(music.Length) * PackedMusic.PacketBytes];
         var packet = new short[2 * PackedMusic.PacketLength];
         // The file begins with the end of the piece, because the decoder needs some packets until it sounds right.
@@ -42,11 +43,13 @@ public static class WaveFile
     {
         var channels = recording.Channels;
         var samples = new short[channels.Length * recording.Length];
-        for (var i = 0; i < samples.Length; i++) samples[i] = (short)Math.Round(channels[i % channels.Length][i / channels.Length] * short.MaxValue);
+        for (var i = 0; i < samples.Length; i++)
+            samples[i] = (short)Math.Round(channels[i % channels.Length][i / channels.Length] * short.MaxValue);
         return samples;
     }
 
-    private static void Write(Recording recording, short kind, int bytesPerSecond, int blockBytes, int bits, ReadOnlySpan<byte> body, Stream target)
+    private static void Write(
+        Recording recording, short kind, int bytesPerSecond, int blockBytes, int bits, ReadOnlySpan<byte> body, Stream target)
     {
         using var writer = new BinaryWriter(target, Encoding.ASCII, leaveOpen: true);
         writer.Write("RIFF"u8);

@@ -24,10 +24,13 @@ public sealed class FetchObjectsData : Component
 
     /// <param name="offset">The number of items that were received before.</param>
     /// <param name="sub_type">The kind of objects; null for all.</param>
-    internal void FetchDataForGallery(string fetchURL, OnlineGalleryGenerator.ObjectType fetchObjectType, int count, string authorizationCode, int offset, string? sub_type)
+    internal void FetchDataForGallery(
+        string fetchURL, OnlineGalleryGenerator.ObjectType fetchObjectType, int count, string authorizationCode, int offset,
+        string? sub_type)
     {
         StopFetching();
-        var address = string.IsNullOrWhiteSpace(sub_type) ? $"{fetchURL}/{fetchObjectType}/{count}/{offset}" : $"{fetchURL}/{fetchObjectType}/{sub_type}/{count}/{offset}";
+        var address = string.IsNullOrWhiteSpace(sub_type)
+            ? $"{fetchURL}/{fetchObjectType}/{count}/{offset}" : $"{fetchURL}/{fetchObjectType}/{sub_type}/{count}/{offset}";
         getRequest = StartRoutine(FetchData(address, authorizationCode, new KeptPage(fetchObjectType, sub_type), offset == 0));
     }
 
@@ -70,7 +73,8 @@ public sealed class FetchObjectsData : Component
         public Load<List<GalleryItem>?> Read()
         {
             var text = Caching.GetCachedData(Tab) is [var first, ..] ? first : "";
-            return Loads.Start(() => text != "" && GalleryItem.ReadPage(Encoding.UTF8.GetBytes(text), IsForScene) is { Count: > 0 } page ? page : null);
+            return Loads.Start(
+                () => text != "" && GalleryItem.ReadPage(Encoding.UTF8.GetBytes(text), IsForScene) is { Count: > 0 } page ? page : null);
         }
 
         public void Replace(string text)

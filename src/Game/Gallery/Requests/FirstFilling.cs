@@ -59,7 +59,8 @@ public sealed class FirstFilling : Asset
 
     private static async Task Send<T>(HttpClient web, string address, T gift)
     {
-        using var reply = await web.PostAsync(address, new StringContent(JsonSerializer.Serialize(gift, Wire.Json), Encoding.UTF8, OnlineGalleryConstants.JSON));
+        using var reply = await web.PostAsync(
+            address, new StringContent(JsonSerializer.Serialize(gift, Wire.Json), Encoding.UTF8, OnlineGalleryConstants.JSON));
         // The disk may be full.
         if (reply.StatusCode >= HttpStatusCode.InternalServerError) throw new IOException("The gallery can't keep what is given to it");
     }
@@ -67,15 +68,18 @@ public sealed class FirstFilling : Asset
     private static Description AsFace(Description its) =>
         its with { Kind = DiyObjectType.MultiCharacterMask3, Section = OnlineGalleryGenerator.ObjectType.Character, SubSection = OnlineGalleryGenerator.SubObjectType.Outline };
 
-    private static Func<ObjectUpload> Pack(Picture picture, Func<Description, Description> correct) => () => Pack(picture, correct(Describe(picture)));
+    private static Func<ObjectUpload> Pack(Picture picture, Func<Description, Description> correct) =>
+        () => Pack(picture, correct(Describe(picture)));
 
     private static ObjectUpload Pack(Picture picture, Description its)
     {
         var image = BinaryConverter.ConvertTextureToBase64(picture);
-        var name = its.Kind == DiyObjectType.MultiCharacterMask3 ? $"{(int)V3B.Preset.Medium}_{its.Name}_{CreateCharacterFromImages.BodyPartLabels.Head}" : its.Name;
+        var name = its.Kind == DiyObjectType.MultiCharacterMask3
+            ? $"{(int)V3B.Preset.Medium}_{its.Name}_{CreateCharacterFromImages.BodyPartLabels.Head}" : its.Name;
         return new ObjectUpload
         {
-            user_id = 1, type = $"{its.Section}", sub_type = $"{its.SubSection}", diy_object_id = its.Name, display_name = its.Name, display_image = image,
+            user_id = 1, type = $"{its.Section}", sub_type = $"{its.SubSection}",
+            diy_object_id = its.Name, display_name = its.Name, display_image = image,
             images = [new UploadedPicture { name = $"{DIYSerializer.SAVED_IMAGE_PATH}{its.Kind}_{name}_20260101000000.png", image = image }], operation_type = nameof(ObjectDataToUpload.ObjectUploadingState.insert),
         };
     }
@@ -96,5 +100,6 @@ public sealed class FirstFilling : Asset
 
     private static string Title(string words) => char.ToUpperInvariant(words[0]) + words[1..].Replace('-', ' ');
 
-    private sealed record Description(DiyObjectType Kind, OnlineGalleryGenerator.ObjectType Section, OnlineGalleryGenerator.SubObjectType SubSection, string Name);
+    private sealed record Description(
+        DiyObjectType Kind, OnlineGalleryGenerator.ObjectType Section, OnlineGalleryGenerator.SubObjectType SubSection, string Name);
 }

@@ -36,8 +36,10 @@ public sealed class SharedPerson
             var image = BinaryConverter.ConvertTextureToBase64(picture);
             return new ObjectUpload
             {
-                user_id = 1, type = nameof(OnlineGalleryGenerator.ObjectType.Character), sub_type = nameof(OnlineGalleryGenerator.SubObjectType.Preset_Character),
-                diy_object_id = name, display_name = name, display_image = image, images_data = SerDes.ToText(description), operation_type = nameof(ObjectDataToUpload.ObjectUploadingState.insert),
+                user_id = 1, type = nameof(OnlineGalleryGenerator.ObjectType.Character),
+                sub_type = nameof(OnlineGalleryGenerator.SubObjectType.Preset_Character),
+                diy_object_id = name, display_name = name, display_image = image, images_data = SerDes.ToText(description),
+                operation_type = nameof(ObjectDataToUpload.ObjectUploadingState.insert),
                 images = [new UploadedPicture { name = $"{DIYSerializer.SAVED_IMAGE_PATH}{DiyObjectType.PresetCharacter}_{name}_{DIYSerializer.DISPLAY_IMAGE_SUFFIX}_20260101000000.png", image = image }],
             };
         };

@@ -27,13 +27,16 @@ public sealed class SharedScene
         var data = RoomPacker.Pack(Room.Read(room) ?? throw new InvalidOperationException($"There is no room {room}"));
         data.diyBgSaveData = new DiyBgSaveData
         {
-            bgReskinnerMap = new() { [BGPicker.WALL_SECTION] = wall, [BGPicker.FLOOR_SECTION] = floor }, diyBgPositionMap = new Dictionary<string, Vector3>(), diyBgScaleMap = [],
+            bgReskinnerMap = new() { [BGPicker.WALL_SECTION] = wall, [BGPicker.FLOOR_SECTION] = floor },
+            diyBgPositionMap = new Dictionary<string, Vector3>(), diyBgScaleMap = [],
             bgColorMap = [], bgColorInHexMap = [], bgSliderValueMap = [],
         };
         return () => new SceneUpload
         {
-            user_id = "1", type = nameof(OnlineGalleryGenerator.ObjectType.Scene), display_name = DIYSceneCoordinator.SaveNameOf(name), operation_type = nameof(ObjectDataToUpload.ObjectUploadingState.insert),
-            game_data = BinaryConverter.ConvertBinaryToString(GameSerializer.GameDataToBytes(data)), display_image = pictures.ConvertAll(BinaryConverter.ConvertTextureToBase64), dependency_list = [NoPack],
+            user_id = "1", type = nameof(OnlineGalleryGenerator.ObjectType.Scene), display_name = DIYSceneCoordinator.SaveNameOf(name),
+            operation_type = nameof(ObjectDataToUpload.ObjectUploadingState.insert),
+            game_data = BinaryConverter.ConvertBinaryToString(GameSerializer.GameDataToBytes(data)),
+            display_image = pictures.ConvertAll(BinaryConverter.ConvertTextureToBase64), dependency_list = [NoPack],
         };
     }
 }

@@ -33,7 +33,8 @@ public sealed class CollectionItemLikeness : Component
     /// <summary>Builds a dish's likeness only when its page is shown.</summary>
     protected override void OnEnabled()
     {
-        if (dish is null && item is { picture: null } && Assets.Exists<SceneObject>(item.GetID())) Assets.Template(item.GetID()).Then(ShowDish);
+        if (dish is null && item is { picture: null } && Assets.Exists<SceneObject>(item.GetID()))
+            Assets.Template(item.GetID()).Then(ShowDish);
     }
 
     private void ShowDish(SceneObject? template)

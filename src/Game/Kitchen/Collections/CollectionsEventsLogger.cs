@@ -24,8 +24,11 @@ public sealed class CollectionsEventsLogger : Component
     }
 
     private static void OnItemUnlocked(string itemName, int numStars, Vector2? position) =>
-        AnalyticsLogger.LogEvent(AnalyticsKeys.COLLECTION_ITEM_UNLOCKED_EVENT, new AnalyticsLogger.Parameter(AnalyticsKeys.COLLECTION_ITEM_NAME_PARAM, itemName));
+        AnalyticsLogger.LogEvent(
+            AnalyticsKeys.COLLECTION_ITEM_UNLOCKED_EVENT,
+            new AnalyticsLogger.Parameter(AnalyticsKeys.COLLECTION_ITEM_NAME_PARAM, itemName));
 
     private static void OnCollectionCompleted(string collectionName) =>
-        AnalyticsLogger.LogEvent(AnalyticsKeys.COLLECTION_COMPLETED_EVENT, new AnalyticsLogger.Parameter(AnalyticsKeys.COLLECTION_NAME_PARAM, collectionName));
+        AnalyticsLogger.LogEvent(
+            AnalyticsKeys.COLLECTION_COMPLETED_EVENT, new AnalyticsLogger.Parameter(AnalyticsKeys.COLLECTION_NAME_PARAM, collectionName));
 }

@@ -42,7 +42,8 @@ public sealed partial class CollectionsListOverlay
     {
         Foreground.Take(this);
         base.Show();
-        showOnlyTutorialItems = PlacesOfLessons.Contains(Scenes.Active.Name) && (HasFinished(TutorialManager.Tutorials.Wallpaper) || !HasFinished(TutorialManager.Tutorials.PicnicScene));
+        showOnlyTutorialItems = PlacesOfLessons.Contains(Scenes.Active.Name)
+            && (HasFinished(TutorialManager.Tutorials.Wallpaper) || !HasFinished(TutorialManager.Tutorials.PicnicScene));
         if (showOnlyTutorialItems)
         {
             SetActive(prevCollectionListScrollArrow, false);
@@ -76,7 +77,8 @@ public sealed partial class CollectionsListOverlay
     [Operation]
     public void ScrollToNextNewCollectionList()
     {
-        if (nextNewCollectionIndex >= 0 && nextNewCollectionIndex < newCollectionLists.Count) ScrollToNewPage(nextNewCollectionIndex, nextCollectionListScrollArrow);
+        if (nextNewCollectionIndex >= 0 && nextNewCollectionIndex < newCollectionLists.Count)
+            ScrollToNewPage(nextNewCollectionIndex, nextCollectionListScrollArrow);
     }
 
     /// <summary>Scrolls down to the next new item on the page.</summary>
@@ -159,7 +161,8 @@ public sealed partial class CollectionsListOverlay
         var lessons = LessonPages.Select(name => collectionListMap.GetValueOrDefault(name)).OfType<CollectionList>().ToList();
         foreach (var page in collectionListMap.Values) page.Object.Active = !on || page.HasNewItems || lessons.Contains(page);
         // Selecting a tab counts its visible items as viewed.
-        if (on && lessons.Count > 0) (lessons.Find(static page => page.HasNewItems) ?? newCollectionLists.FirstOrDefault() ?? lessons[^1]).Toggle.IsOn = true;
+        if (on && lessons.Count > 0)
+            (lessons.Find(static page => page.HasNewItems) ?? newCollectionLists.FirstOrDefault() ?? lessons[^1]).Toggle.IsOn = true;
     }
 
     /// <summary>Finds the nearest collections with new items above and below the visible tabs.</summary>

@@ -128,7 +128,8 @@ public sealed class UnlockedCollectionsItemList : Asset
                 if (!string.IsNullOrWhiteSpace(item.itemName)) Add(item, all);
         }
         foreach (var single in collectionsItemList)
-            if (!string.IsNullOrWhiteSpace(single.data.collectionName) && !string.IsNullOrWhiteSpace(single.data.itemName)) Add(single.data, all);
+            if (!string.IsNullOrWhiteSpace(single.data.collectionName) && !string.IsNullOrWhiteSpace(single.data.itemName))
+                Add(single.data, all);
         SortCollections(all);
     }
 

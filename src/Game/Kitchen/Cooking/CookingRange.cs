@@ -52,7 +52,8 @@ public sealed class CookingRange : Component
     {
         (timer, area) = (Get<Timer>(), Get<Collider>());
         recipeBook.OnValidProductPresent += ProcessCombineOutput;
-        if (container is not null) containerSurfaces = container.Object.AllBelow<Surface>(inactiveToo: true).ConvertAll(static surface => surface.Collider);
+        if (container is not null)
+            containerSurfaces = container.Object.AllBelow<Surface>(inactiveToo: true).ConvertAll(static surface => surface.Collider);
     }
 
     /// <summary>Stops cooking, for instance because a pot was put into a cupboard.</summary>
@@ -77,11 +78,13 @@ public sealed class CookingRange : Component
     }
 
     /// <summary>Whether this food is in the range now.</summary>
-    public bool Holds(Ingredient food) => !food.IsHeld && (area is null ? container is not null && food.Object.IsBelow(container.Object) : allIngredients.Contains(food));
+    public bool Holds(Ingredient food) =>
+        !food.IsHeld && (area is null ? container is not null && food.Object.IsBelow(container.Object) : allIngredients.Contains(food));
 
     /// <summary>Returns the range of the pot or pan that contains the food, or null.</summary>
     internal static CookingRange? Around(Ingredient food) =>
-        food.FindAbove<Container>() is { } vessel && vessel.Object.FindBelow<CookingRange>() is { } range && range.container == vessel ? range : null;
+        food.FindAbove<Container>() is { } vessel && vessel.Object.FindBelow<CookingRange>() is { } range && range.container == vessel
+            ? range : null;
 
     /// <summary>
     /// Whether a tap on food should start this range. That applies to pots, while an egg in a pan has to be cracked first.
@@ -134,7 +137,8 @@ public sealed class CookingRange : Component
     private static bool Burns(Ingredient food) => food.Get<Flammable>() is not null;
 
     /// <summary>Stores the recipe book's result, which is raised before <see cref="RecipeBook.CheckCombine"/> returns.</summary>
-    private void ProcessCombineOutput(bool productFound, List<string> finalProducts, List<Ingredient> ingredients, RecipeTuple? recipe, Component? asker)
+    private void ProcessCombineOutput(
+        bool productFound, List<string> finalProducts, List<Ingredient> ingredients, RecipeTuple? recipe, Component? asker)
     {
         if (asker == this) outcomes.Add(new CombineOutputData(productFound, finalProducts, ingredients, recipe));
     }
@@ -172,7 +176,8 @@ public sealed class CookingRange : Component
 
     private void Finish(CombineOutputData outcome)
     {
-        if (outcome.productFound) recipeBook.CreateProducts(outcome.finalProducts, outcome.ingredients, outcome.finalProduct!, OnProductsCreated);
+        if (outcome.productFound)
+            recipeBook.CreateProducts(outcome.finalProducts, outcome.ingredients, outcome.finalProduct!, OnProductsCreated);
         else if (outcome.ingredients.Exists(Burns)) SpawnBurntProduct(outcome.ingredients);
     }
 
@@ -247,5 +252,6 @@ public sealed class CookingRange : Component
 
     /// <summary>What becomes of some of the food.</summary>
     /// <param name="finalProduct">The recipe; null if none matches.</param>
-    private sealed record CombineOutputData(bool productFound, List<string> finalProducts, List<Ingredient> ingredients, RecipeTuple? finalProduct);
+    private sealed record CombineOutputData(
+        bool productFound, List<string> finalProducts, List<Ingredient> ingredients, RecipeTuple? finalProduct);
 }

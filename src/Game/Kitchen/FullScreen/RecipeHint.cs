@@ -9,5 +9,6 @@ public sealed class RecipeHint : Component
     [Setup] private Picture[] ingredientSprites = [];
     [Setup] private Picture productSprite = null!;
 
-    protected override void OnStarted() => Get<FullScreenTrigger>()?.SpawnedInteraction?.Get<FullScreenHintController>()?.Init(ingredientSprites, productSprite);
+    protected override void OnStarted() =>
+        Get<FullScreenTrigger>()?.SpawnedInteraction?.Get<FullScreenHintController>()?.Init(ingredientSprites, productSprite);
 }

@@ -110,7 +110,8 @@ public sealed class TelescopeFullScreenController : Component
     }
 
     private bool MayComeNow() =>
-        canSpawnBirds |= SecondsSince(LAST_DESPAWN_TIME_STORED_SETTING_KEY) > birdSpawnerCooldownPeriod && SecondsSince(LAST_SPAWNED_TIME_STORED_SETTING_KEY) > birdLifetime;
+        canSpawnBirds |= SecondsSince(LAST_DESPAWN_TIME_STORED_SETTING_KEY) > birdSpawnerCooldownPeriod
+            && SecondsSince(LAST_SPAWNED_TIME_STORED_SETTING_KEY) > birdLifetime;
 
     private void SpawnBirds()
     {

@@ -100,9 +100,11 @@ public sealed class Edible : Component, IMayRefuseToSnap
         {
             if (around[i].Get<IMouth>() is not { IsOpen: true } mouth) continue;
             var lips = around[i].Bounds;
-            if (lips.Contains(shape.Bounds.Center) || lips.Contains(Object.Position.Flat()) || shape.Bounds.Contains(lips.Center)) return mouth;
+            if (lips.Contains(shape.Bounds.Center) || lips.Contains(Object.Position.Flat()) || shape.Bounds.Contains(lips.Center))
+                return mouth;
             atItsEdge ??= mouth;
         }
-        return atItsEdge is not null && snappable is not null && SnapCoordinator.FindNearestSnapPointForSnappable(snappable) is not null ? null : atItsEdge;
+        return atItsEdge is not null && snappable is not null && SnapCoordinator.FindNearestSnapPointForSnappable(snappable) is not null
+            ? null : atItsEdge;
     }
 }

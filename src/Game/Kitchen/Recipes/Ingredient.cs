@@ -77,7 +77,8 @@ public class Ingredient : Component, ICovered
 
     protected override void OnCreated()
     {
-        (_base, draggable, snappable, tappable, Character) = (Get<Base>(), Get<Draggable>(), Get<Snappable>(), Get<Tappable>(), Get<ISomebody>());
+        (_base, draggable, snappable, tappable, Character) =
+            (Get<Base>(), Get<Draggable>(), Get<Snappable>(), Get<Tappable>(), Get<ISomebody>());
         if (Character is not null) ingredientType = CharacterType;
         if (draggable is not null)
         {
@@ -240,8 +241,10 @@ public class Ingredient : Component, ICovered
     }
 
     /// <summary>Makes the products if this ingredient has asked for them: the event is raised for all ingredients.</summary>
-    private void CreateProduct(bool isValid, List<string> products, List<Ingredient> ingredients, RecipeTuple? recipe, Component? callerObject)
+    private void CreateProduct(
+        bool isValid, List<string> products, List<Ingredient> ingredients, RecipeTuple? recipe, Component? callerObject)
     {
-        if (isValid && callerObject is not null && (callerObject == this || callerObject == snappable || callerObject == tappable)) recipeBook!.CreateProducts(products, ingredients, recipe!);
+        if (isValid && callerObject is not null && (callerObject == this || callerObject == snappable || callerObject == tappable))
+            recipeBook!.CreateProducts(products, ingredients, recipe!);
     }
 }

@@ -63,7 +63,8 @@ public sealed partial class RecipeBook
     /// Until then, all food that is used up is hidden and can't be used otherwise.
     /// If nothing comes of it, the food appears again.
     /// </summary>
-    public void CreateProducts(List<string> products, List<Ingredient> ingredients, RecipeTuple recipe, Action<List<RecipeProduct>>? callback = null)
+    public void CreateProducts(
+        List<string> products, List<Ingredient> ingredients, RecipeTuple recipe, Action<List<RecipeProduct>>? callback = null)
     {
         if (products.Count == 0) return;
         var usedUp = ingredients.FindAll(recipe.UsesUp);

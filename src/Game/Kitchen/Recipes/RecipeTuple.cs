@@ -21,7 +21,8 @@ public sealed class RecipeTuple
         neededIngredients = [.. row.Ingredients];
         productSet = [.. row.products];
         tags = [.. row.tags.Where(static tag => tag != HINT_TAG)];
-        (weight, productID, recipeName, numStars, categoryName) = (row.weight, row.productId, row.recipeName, row.numStars, row.categoryName);
+        (weight, productID, recipeName, numStars, categoryName) =
+            (row.weight, row.productId, row.recipeName, row.numStars, row.categoryName);
         typeCount = neededIngredients.Count(static entry => entry.Contains(TypeMark));
         spawnProducts = [.. productSet.Where(product => !neededIngredients.Contains(product))];
         destroyIngredients = [.. neededIngredients.Where(entry => !productSet.Contains(entry))];

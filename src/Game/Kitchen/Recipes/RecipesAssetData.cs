@@ -28,5 +28,7 @@ public sealed class RecipesAssetData
     /// <summary>The collection that contains the dish.</summary>
     public string categoryName = "";
 
-    internal IEnumerable<string> Ingredients => new[] { ingredient1, ingredient2, ingredient3, ingredient4, ingredient5, ingredient6 }.Where(static entry => !string.IsNullOrWhiteSpace(entry));
+    internal IEnumerable<string> Ingredients =>
+        new[] { ingredient1, ingredient2, ingredient3, ingredient4, ingredient5, ingredient6 }.Where(
+            static entry => !string.IsNullOrWhiteSpace(entry));
 }

@@ -21,7 +21,8 @@ public sealed class CollectionsRewardDataList : Asset
         var pool = PoolOf(collectionName);
         var drawn = Chance.Dice.Next(Math.Max(0, pool.Sum(static reward => reward.weight)));
         var reward = pool.Find(reward => (drawn -= reward.weight) < 0)?.itemPrefab;
-        if (reward is not null && collectionCompleted) unlockedCollectionsItemList.OnSpawningReward(reward.Get<Base>()?.GetName() ?? reward.Name);
+        if (reward is not null && collectionCompleted)
+            unlockedCollectionsItemList.OnSpawningReward(reward.Get<Base>()?.GetName() ?? reward.Name);
         return reward;
     }
 

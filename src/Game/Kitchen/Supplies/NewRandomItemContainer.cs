@@ -70,7 +70,8 @@ public sealed class NewRandomItemContainer : RefilledContainer
             counter.SetActive(false);
             return;
         }
-        if (randomItemsList is not null) Make(randomItemsList.GetRandomItems(maxItems - numItemsGenerated).Select(static item => item.Name));
+        if (randomItemsList is not null)
+            Make(randomItemsList.GetRandomItems(maxItems - numItemsGenerated).Select(static item => item.Name));
         if (IsFull)
         {
             counter.SetActive(false);

@@ -8,7 +8,8 @@ namespace Game.Kitchen.Supplies;
 /// <summary>A grocery box that gets a few more items with each countdown, until it is full.</summary>
 public sealed class RandomItemContainer : RefilledContainer
 {
-    private static readonly RefillNotice notice = new(StorageKeys.KITCHEN_GROCERY_COUNTER_ID, StorageKeys.KITCHEN_GROCERY_COUNTER_NOTIFICATION_SET_TIME);
+    private static readonly RefillNotice notice = new(
+        StorageKeys.KITCHEN_GROCERY_COUNTER_ID, StorageKeys.KITCHEN_GROCERY_COUNTER_NOTIFICATION_SET_TIME);
 
     [Setup] private int itemsToBeSpawned = 3;
     [Setup] private Counter counter = null!;

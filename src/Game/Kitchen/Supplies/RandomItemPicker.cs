@@ -29,7 +29,8 @@ public sealed class RandomItemPicker : Component
 
     public event Action? onTriggeredEvent;
 
-    protected override void OnCreated() => itemBox = [.. randomItemData.dataArray.Select(static row => new ItemBoxData(row.Items, row.Weight))];
+    protected override void OnCreated() =>
+        itemBox = [.. randomItemData.dataArray.Select(static row => new ItemBoxData(row.Items, row.Weight))];
 
     protected override void OnEnabled() => OnEnabledEvent.Raise(this);
 

@@ -13,6 +13,7 @@ public sealed class RandomItems : Asset, IContentChecked
     /// </summary>
     IEnumerable<string> IContentChecked.FindFaults(bool isInScene)
     {
-        if (dataArray is [_, .., { Weight: 1 } last] && dataArray.Count(static row => row.Weight == 1) == 1) yield return $"{last.Items} never comes: the last row needs more weight, or another place";
+        if (dataArray is [_, .., { Weight: 1 } last] && dataArray.Count(static row => row.Weight == 1) == 1)
+            yield return $"{last.Items} never comes: the last row needs more weight, or another place";
     }
 }

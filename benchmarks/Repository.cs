@@ -1,9 +1,9 @@
 namespace Benchmarks;
 
-/// <summary>Finds the project's files from wherever a benchmark runs.</summary>
+/// <summary>Finds the repository's files, whichever folder a benchmark runs in.</summary>
 internal static class Repository
 {
-    /// <exception cref="FileNotFoundException">It isn't there, or not built yet.</exception>
+    /// <exception cref="FileNotFoundException">The file doesn't exist, or hasn't been built yet.</exception>
     public static string Find(string path)
     {
         for (var at = new DirectoryInfo(AppContext.BaseDirectory); at is not null; at = at.Parent)

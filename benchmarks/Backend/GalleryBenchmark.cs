@@ -8,7 +8,10 @@ using Engine.Drawing;
 
 namespace Benchmarks.Backend;
 
-/// <summary>Many players look through a gallery of 5,000 things: each asks for a page every second, and one time in twenty she gives a toy of 1 MB instead.</summary>
+/// <summary>
+/// Simulates many players in a gallery of 5,000 items. Each sends one request
+/// a second: mostly for a page, one time in twenty to upload a toy of 1 MB.
+/// </summary>
 [SimpleJob(RunStrategy.Monitoring, warmupCount: 0, iterationCount: 2)]
 public class GalleryBenchmark
 {
@@ -76,7 +79,7 @@ public class GalleryBenchmark
 
     private async Task Give(byte[] toy) => (await web.PostAsync("give-object", new ByteArrayContent(toy))).EnsureSuccessStatusCode();
 
-    /// <summary>As grainy as a photo, which can't be packed much smaller.</summary>
+    /// <summary>Makes a toy whose picture is as noisy as a photo, so that it compresses badly.</summary>
     private static byte[] MakeToy(int size)
     {
         var dice = new Random(1);

@@ -5,8 +5,8 @@ using Engine.Platform;
 namespace Benchmarks.Content;
 
 /// <summary>
-/// A room with 300 toys, each with a picture, a shadow, a collider, a body and an animator, comes in for the first time since the start:
-/// the whole work on all threads, and the one frame in which the game changes over.
+/// Loads a scene for the first time: 300 toys, each with a picture, a shadow, a collider, a body and an animator.
+/// Measures the work on all threads, and the one frame in which the game switches scenes.
 /// </summary>
 [MemoryDiagnoser]
 public class SceneBenchmark

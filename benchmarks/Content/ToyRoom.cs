@@ -3,7 +3,7 @@ using Benchmarks.Drawing;
 
 namespace Benchmarks.Content;
 
-/// <summary>A content folder with one scene full of toys, which look and move like those of the game.</summary>
+/// <summary>A content folder with one scene full of toys that are built like those of the game.</summary>
 internal sealed class ToyRoom : IDisposable
 {
     public const string Name = "ToyRoom";
@@ -32,7 +32,7 @@ internal sealed class ToyRoom : IDisposable
         Write($"scenes/{Name}.json", Encoding.UTF8.GetBytes($"{scene}}}"));
     }
 
-    /// <summary>The folders to start a game with.</summary>
+    /// <summary>The content folders to start a game with.</summary>
     public string[] Folders => [folder];
 
     public void Dispose() => Directory.Delete(folder, true);

@@ -4,8 +4,8 @@ using BenchmarkDotNet.Jobs;
 namespace Benchmarks.Drawing;
 
 /// <summary>
-/// Keeps .NET off the wide vector registers. Code that leaves them half used slows Skia down by a third, and it is a matter of luck
-/// which loop the compiler does that to: mostly the bare one.
+/// Runs benchmarks without AVX. Code that leaves the upper halves of the AVX registers in use slows Skia down by a third,
+/// and it is chance which loop the compiler does that to: mostly the one that only calls Skia.
 /// </summary>
 public sealed class LevelField : ManualConfig
 {

@@ -7,7 +7,10 @@ using SkiaSharp;
 
 namespace Benchmarks.Drawing;
 
-/// <summary>A frame of many sprites at 1280x720, a tenth of them moving, beside a bare loop that draws the same textures with Skia.</summary>
+/// <summary>
+/// Draws a frame of many sprites at 1280x720, a tenth of them moving, and
+/// compares it with a plain loop that draws the same textures with Skia.
+/// </summary>
 [MemoryDiagnoser]
 [Config(typeof(LevelField))]
 public class SpriteBenchmark
@@ -70,7 +73,9 @@ public class SpriteBenchmark
         surface.Dispose();
     }
 
-    /// <summary>From the pixels of a texture, whose picture stands on its lower edge, to those of the screen.</summary>
+    /// <summary>
+    /// Returns the transformation from texture pixels to screen pixels. A sprite's position is the middle of its lower edge.
+    /// </summary>
     private static SKMatrix MatrixOf(Vector2 size, Vector2 position, float angle) =>
         SKMatrix.CreateTranslation(640 + position.X * 72, 360 - position.Y * 72)
             .PreConcat(SKMatrix.CreateRotationDegrees(-angle))

@@ -4,7 +4,7 @@ using SkiaSharp;
 
 namespace Benchmarks.Drawing;
 
-/// <summary>Toys and food strewn over the screen, always in the same way: which picture, where, and how it is turned.</summary>
+/// <summary>Toys and food scattered over the screen, the same way in each run.</summary>
 public static class Things
 {
     public static readonly string[] Names = ["apple", "ball", "banana", "blocks", "book", "bread", "cake", "car", "carrot", "cheese", "cup", "duck", "milk", "teapot", "teddy"];
@@ -18,7 +18,9 @@ public static class Things
             yield return ($"room/things/{Names[i % Names.Length]}", new Vector2(dice.NextSingle() * 16 - 8, dice.NextSingle() * 9 - 4.5f), dice.NextSingle() < 0.5f ? 0 : dice.NextSingle() * 60 - 30);
     }
 
-    /// <summary>A texture as the engine makes it: with a pixel of air, finer than the screen.</summary>
+    /// <summary>
+    /// Renders a texture as the engine does: with a transparent border of one pixel, and at a higher resolution than the screen's.
+    /// </summary>
     public static SKImage Rasterize(VectorPicture picture, float density)
     {
         using var shapes = picture.Open();

@@ -8,8 +8,8 @@ using Engine.Platform;
 namespace Benchmarks.Objects;
 
 /// <summary>
-/// A frame of a full room without drawing: 500 things with a collider, a body and a component that takes frame and physics steps.
-/// Every tenth thing is a trigger that hears what touches it.
+/// Runs a frame of a full room without drawing: 500 items with a collider, a body and a component that has frame and physics steps.
+/// Every tenth item is a trigger that handles contacts.
 /// </summary>
 [MemoryDiagnoser]
 public class FrameBenchmark
@@ -18,7 +18,7 @@ public class FrameBenchmark
 
     private HeadlessGame game = null!;
 
-    /// <summary>How many of them move in every physics step.</summary>
+    /// <summary>The number of items that move in every physics step.</summary>
     [Params(0, 50, Things)]
     public int Moving { get; set; }
 

@@ -6,7 +6,7 @@ using Engine.Platform;
 
 namespace Benchmarks.Physics;
 
-/// <summary>A frame, which is two physics steps, in which ten things move across triggers, in places of different size.</summary>
+/// <summary>Runs a frame, which is two physics steps, in which ten items move across triggers, in places of different size.</summary>
 [MemoryDiagnoser]
 public class ContactBenchmark
 {

@@ -4,12 +4,12 @@ using Engine.Physics;
 
 namespace Benchmarks.Physics;
 
-/// <summary>Boxes of many sizes, strewn over a place that is the larger the more there are.</summary>
+/// <summary>Boxes of many sizes, scattered at the same density whatever their number.</summary>
 internal sealed class Crowd
 {
     private const float RoomForEach = 0.8f; // square units
 
-    /// <param name="triggers">Every so many-eth is a trigger; 0 for none.</param>
+    /// <param name="triggers">Makes every n-th box a trigger; 0 for none.</param>
     public Crowd(int count, int triggers = 0)
     {
         var random = new Random(1);

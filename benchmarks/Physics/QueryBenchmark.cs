@@ -5,7 +5,10 @@ using Engine.Platform;
 
 namespace Benchmarks.Physics;
 
-/// <summary>The questions that the game asks most, in places that are equally crowded but differently large, beside a plain loop over all boxes.</summary>
+/// <summary>
+/// Runs the game's most frequent physics queries in places of equal density
+/// but different size, and compares them with a plain loop over all boxes.
+/// </summary>
 [MemoryDiagnoser]
 public class QueryBenchmark
 {
@@ -45,7 +48,7 @@ public class QueryBenchmark
     [Benchmark]
     public int Touching() => Space.Touching(crowd.Center, found);
 
-    /// <summary>What is asked right after a move has to sort the moved thing in first.</summary>
+    /// <summary>Queries right after a move, when the moved item has to be sorted in first.</summary>
     [Benchmark]
     public int MoveAndLook()
     {

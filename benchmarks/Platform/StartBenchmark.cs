@@ -4,11 +4,11 @@ using BenchmarkDotNet.Engines;
 
 namespace Benchmarks.Platform;
 
-/// <summary>From the command until the first picture of the game can be seen in its window. It wants a display.</summary>
+/// <summary>Measures the time from the command until the game's first picture is visible in its window. Needs a display.</summary>
 [SimpleJob(RunStrategy.Monitoring, warmupCount: 1, iterationCount: 10)]
 public class StartBenchmark
 {
-    private const int LeastBytes = 20_000; // an empty window takes fewer
+    private const int LeastBytes = 20_000; // a screenshot of an empty window is smaller
 
     private string folder = "";
     private Process? game;

@@ -10,9 +10,9 @@ using Game.Picker;
 
 namespace Benchmarks.Play;
 
-/// <summary>All things of the game in one list of the catalogue. It wants a display.</summary>
+/// <summary>Shows all items of the game in one list of the catalogue. Needs a display.</summary>
 [MemoryDiagnoser]
-[SimpleJob(warmupCount: 5, iterationCount: 10)] // frames that are drawn by software never become quite even
+[SimpleJob(warmupCount: 5, iterationCount: 10)] // the times of frames drawn in software always vary a little
 public partial class CatalogueBenchmark
 {
     private string folder = "";
@@ -49,17 +49,17 @@ public partial class CatalogueBenchmark
         Directory.Delete(folder, true);
     }
 
-    /// <summary>From the touch to the first row on the screen.</summary>
+    /// <summary>Measures the time from the tap until the first row is on the screen.</summary>
     [Benchmark]
     public void FirstRow()
     {
         nothing.OnClick();
         everything.OnClick();
-        game.RunFrame(); // the last list goes at its end
+        game.RunFrame(); // the previous list is destroyed at the end of the frame
         window.Draw();
     }
 
-    /// <summary>A frame in which a finger moves the list by half a row.</summary>
+    /// <summary>Draws a frame in which a finger scrolls the list by half a row.</summary>
     [Benchmark]
     public void Scrolling()
     {

@@ -7,7 +7,9 @@ using Game.WorldModel;
 
 namespace Benchmarks.Play;
 
-/// <summary>Food is let go on a heap of other food: every recipe is tried with every one that it touches, and all the food in the room hears of it.</summary>
+/// <summary>
+/// Drops food on a heap of other food: every recipe is tried with each piece that it touches, and all food in the room is notified.
+/// </summary>
 public class DishBenchmark : PickUpBenchmark
 {
     private const int Touched = 30;
@@ -21,7 +23,7 @@ public class DishBenchmark : PickUpBenchmark
         Room = new Playroom("Serialized_DIY_Scene", Playroom.GameContent);
         Room.WaitForRoom();
         Thing = Room.Put("Apple", 0, -3).Get<Draggable>()!;
-        Thing.OnDraggedEndEvent += static (ref bool shouldFall) => shouldFall = false; // it has to be there again for the next round
+        Thing.OnDraggedEndEvent += static (ref bool shouldFall) => shouldFall = false; // it has to be in place again for the next round
         var onion = Assets.Get<SceneObject>("Onion");
         for (var i = 0; i < Foods; i++) onion.Copy(i < Touched ? new Vector3(1, 1, 0) : new Vector3(i % 12 - 6, i / 12 % 4 - 4, 0));
         Room.Run(0.1);

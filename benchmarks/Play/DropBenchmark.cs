@@ -7,7 +7,7 @@ using Game.WorldModel;
 
 namespace Benchmarks.Play;
 
-/// <summary>A cup is picked up and let go among many places that it fits on: it has to find the nearest free one.</summary>
+/// <summary>Picks a cup up and drops it among many snap points that accept it, so that it has to find the nearest free one.</summary>
 public class DropBenchmark : PickUpBenchmark
 {
     private const int PointsOfShelf = 3;

@@ -7,7 +7,7 @@ using Game.Tests.Behaviours;
 
 namespace Benchmarks.Play;
 
-/// <summary>A frame of a room full of people who breathe, blink and fidget, without drawing.</summary>
+/// <summary>Runs a frame, without drawing, of a room full of characters that breathe, blink and fidget.</summary>
 [MemoryDiagnoser]
 public class PartyBenchmark
 {
@@ -15,7 +15,7 @@ public class PartyBenchmark
 
     private Playroom room = null!;
 
-    /// <summary>Twelve stand in the room, or nobody does.</summary>
+    /// <summary>The number of characters in the room.</summary>
     [Params(0, 12)]
     public int People { get; set; }
 

@@ -5,11 +5,11 @@ using Game.WorldModel;
 
 namespace Benchmarks.Play;
 
-/// <summary>A thing is picked up, and let go in the midst of others.</summary>
+/// <summary>Picks an item up and drops it among others.</summary>
 [MemoryDiagnoser]
 public abstract class PickUpBenchmark
 {
-    private float aside; // each time a little: what hasn't moved goes back to where it was, and looks for nothing
+    private float aside; // changes each time, since an item that hasn't moved returns to its old place without searching for a new one
 
     private protected Playroom Room { get; set; } = null!;
 

@@ -7,7 +7,9 @@ using Game.Places;
 
 namespace Benchmarks.Play;
 
-/// <summary>A whole place in its window while nobody touches anything: people breathe and look around, fires burn. It wants a display.</summary>
+/// <summary>
+/// Runs a whole place in its window while the player touches nothing: characters breathe and look around, fires burn. Needs a display.
+/// </summary>
 [MemoryDiagnoser]
 public class PlaceBenchmark
 {
@@ -28,7 +30,7 @@ public class PlaceBenchmark
         game = new HeadlessGame(new DollsHouse(), new GameOptions { ContentFolders = [Repository.Find("build/content")] });
         window = new GameWindow(Place, new Vector2(Height * 16 / 9, Height));
         game.Play($"scene {Place}, wait 3");
-        for (var frame = 0; frame < 100; frame++) Drawing(); // until all pictures are there
+        for (var frame = 0; frame < 100; frame++) Drawing(); // until all pictures are loaded
     }
 
     [GlobalCleanup]
@@ -44,7 +46,7 @@ public class PlaceBenchmark
     [Benchmark]
     public void Drawing() => window.Draw();
 
-    /// <summary>As every half minute while somebody plays.</summary>
+    /// <summary>Saves the place, as the game does every half minute.</summary>
     [Benchmark]
     public void Saving() => Scenes.First<GameLogic>()?.SaveGameInOneFrame();
 }

@@ -4,7 +4,9 @@ using Engine.Vision;
 
 namespace Benchmarks.Vision;
 
-/// <summary>Four photos are looked for in what a webcam sees. The game itself only reads its picture; another thread finds them.</summary>
+/// <summary>
+/// Searches a webcam's picture for four photos. The game's own thread only calls <see cref="Read"/>, another one <see cref="Find"/>.
+/// </summary>
 [MemoryDiagnoser]
 public class PictureFinderBenchmark
 {

@@ -12,7 +12,7 @@ using Game.WorldModel.Made;
 
 namespace Benchmarks.WorldModel;
 
-/// <summary>A player has filled her house with furniture: it is opened, arranged, saved, and its picture is taken. It wants a display.</summary>
+/// <summary>Opens, arranges, saves and photographs a player's house full of furniture. Needs a display.</summary>
 [MemoryDiagnoser]
 [SimpleJob(RunStrategy.Monitoring, warmupCount: 2, iterationCount: 8)]
 public class OwnHouseBenchmark
@@ -39,7 +39,7 @@ public class OwnHouseBenchmark
         room.Run(2);
         Save();
         window = new GameWindow(House, new Vector2(1280, 720));
-        for (var frame = 0; frame < 100; frame++) Drawing(); // until all pictures are there
+        for (var frame = 0; frame < 100; frame++) Drawing(); // until all pictures are loaded
     }
 
     [GlobalCleanup]
@@ -60,7 +60,7 @@ public class OwnHouseBenchmark
     [Benchmark]
     public void Save() => Scenes.First<GameLogic>()!.SaveGameInOneFrame();
 
-    /// <summary>A piece is chosen, and put down again.</summary>
+    /// <summary>Selects a piece of furniture and puts it down again.</summary>
     [Benchmark]
     public void Arrange()
     {

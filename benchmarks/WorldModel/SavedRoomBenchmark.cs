@@ -7,8 +7,8 @@ using Game.Tests.Behaviours;
 namespace Benchmarks.WorldModel;
 
 /// <summary>
-/// A saved room full of cups and baskets is built again, and saved. Without a window no time passes while nothing is done, so loading is measured
-/// from the moment the child opens the door until she may play, but for the waiting.
+/// Loads and saves a room full of cups and baskets. Without a window, waiting takes no real time,
+/// so loading is measured from entering the place until the player can play, without the waits in between.
 /// </summary>
 [MemoryDiagnoser]
 [SimpleJob(RunStrategy.Monitoring, warmupCount: 2, iterationCount: 8)]
@@ -23,7 +23,7 @@ public class SavedRoomBenchmark
     [Params(100, 300, 1000, 3000)]
     public int Things { get; set; }
 
-    /// <summary>The place is larger the more things there are; else they crowd into one as wide as the home.</summary>
+    /// <summary>Whether the place is larger the more items there are; otherwise they crowd into one as wide as the home.</summary>
     [Params(true, false)]
     public bool Grows { get; set; }
 

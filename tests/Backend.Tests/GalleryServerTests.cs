@@ -14,7 +14,7 @@ public sealed class GalleryServerTests : IAsyncLifetime
     private const string Anna = "otters-annas-long-secret";
     private const string Ben = "otters-bens-much-longer-secret";
 
-    private const string EmptyRoom = "kZA="; // an array, in which the things would lie
+    private const string EmptyRoom = "kZA="; // an empty array of items
 
     private static readonly string Picture = MakePicture(40, 30);
 
@@ -63,12 +63,12 @@ public sealed class GalleryServerTests : IAsyncLifetime
         Assert.Equal(("1", "1"), (card.likes, card.downloads));
         Assert.Equal(new SKSizeI(320, 240), SizeOf(card.display_image));
         Assert.Equal(2, (await Get<DisplayScreenShotsInfo>($"screenshots/{id}", Ben)).data.display_images.Count);
-        Assert.Equal(HttpStatusCode.Unauthorized, (await Ask($"screenshots/{id}", "")).StatusCode); // children may be in them
+        Assert.Equal(HttpStatusCode.Unauthorized, (await Ask($"screenshots/{id}", "")).StatusCode); // the pictures may show children
         var fetched = (await Get<Answer<SceneUpload>>($"scene/{id}", Ben)).data;
         Assert.Equal((scene.game_data, "Moon Pack"), (fetched.game_data, fetched.dependency_list.Single()));
     }
 
-    /// <summary>Cards are small. Whoever fills most of a sheet, such as a person with a hat, keeps the air around her.</summary>
+    /// <summary>Gallery cards are small. A toy that fills most of its sheet, such as a person with a hat, keeps its margins.</summary>
     [Theory]
     [InlineData(20, 30, 20, 30)]
     [InlineData(100, 180, 200, 200)]
@@ -96,7 +96,9 @@ public sealed class GalleryServerTests : IAsyncLifetime
         Assert.Equal("Changed:1.0", (await Get<Download.DownloadData>($"object/{id}", Ben)).data.display_name);
     }
 
-    /// <summary>Its game chose a mark for it, and never heard that it had arrived. Older games write the mark where an id would be.</summary>
+    /// <summary>
+    /// A game that gets no answer sends its upload again with the same mark. Older games write the mark where an id would be.
+    /// </summary>
     [Theory]
     [InlineData("a-mark-for-it", "")]
     [InlineData("", "a-mark-for-it")]
@@ -126,11 +128,11 @@ public sealed class GalleryServerTests : IAsyncLifetime
     {
         using var known = await Ask("objects/Objects/9", Anna);
         var start = Stopwatch.GetTimestamp();
-        using (var patience = new CancellationTokenSource(500)) // a guess whose answer nobody waits for counts, too
+        using (var patience = new CancellationTokenSource(500)) // a guess counts even if its sender doesn't wait for the answer
             await Assert.ThrowsAnyAsync<OperationCanceledException>(() => Ask("objects/Objects/9", "badger-with-a-long-secret", patience.Token));
         var guesses = Task.WhenAll(Ask("objects/Objects/9", "beaver-with-a-long-secret"), Ask("objects/Objects/9", "marten-with-a-long-secret"));
         using var again = await Ask("objects/Objects/9", Anna);
-        using var other = await Ask("objects/Objects/9", Ben, machine: "192.168.0.7"); // a proxy tells its address
+        using var other = await Ask("objects/Objects/9", Ben, machine: "192.168.0.7"); // the proxy passes the sender's address on
         Assert.False(guesses.IsCompleted);
         await guesses;
         Assert.InRange(Stopwatch.GetElapsedTime(start).TotalSeconds, 2.9, double.PositiveInfinity);
@@ -147,18 +149,18 @@ public sealed class GalleryServerTests : IAsyncLifetime
         await patience.CancelAsync();
         HttpStatusCode answer;
         do answer = (await Ask("objects/Objects/9", Ben)).StatusCode;
-        while (answer == HttpStatusCode.TooManyRequests); // the gallery hears a little later that they are gone
+        while (answer == HttpStatusCode.TooManyRequests); // the server notices a little later that they have disconnected
         Assert.Equal(HttpStatusCode.OK, answer);
     }
 
-    /// <summary>Whoever guesses can send as much as she likes.</summary>
+    /// <summary>Uploads with a wrong code have to wait for their refusal, and anybody can send many large ones at once.</summary>
     [Fact]
     public async Task Large_gifts_that_wait_at_the_door_fill_no_memory()
     {
         var gift = new byte[8 << 20];
         var before = GC.GetTotalMemory(forceFullCollection: true);
         var guesses = Enumerable.Range(0, 100).Select(_ => Post("give-object", new ByteArrayContent(gift), "badger-with-a-long-secret")).ToList();
-        await Task.WhenAny(guesses); // after a second: the others have sent what they can
+        await Task.WhenAny(guesses); // after a second, when the others have sent all that the server accepts
         Assert.InRange(GC.GetTotalMemory(forceFullCollection: true) - before, long.MinValue, 30 << 20);
     }
 
@@ -217,7 +219,7 @@ public sealed class GalleryServerTests : IAsyncLifetime
         }
     }
 
-    /// <summary>Few bytes can be many pixels, and many things: the next child's game would stand still.</summary>
+    /// <summary>A few bytes can hold many pixels or many items, and the game of the child who fetches them would freeze.</summary>
     [Fact]
     public async Task What_would_freeze_another_childs_game_is_refused()
     {
@@ -230,7 +232,7 @@ public sealed class GalleryServerTests : IAsyncLifetime
             Assert.Equal(expected, (await Post("give-scene", new SceneUpload { display_name = "diy_Castle", game_data = room }, Anna)).StatusCode);
     }
 
-    /// <summary>It isn't one of the gifts that are read two at a time: many at once would fill the memory.</summary>
+    /// <summary>Only uploads are limited to two at a time; many large requests to other addresses would fill the memory.</summary>
     [Theory]
     [InlineData("like")]
     [InlineData("fetched")]
@@ -282,7 +284,7 @@ public sealed class GalleryServerTests : IAsyncLifetime
     }
 
     [Theory]
-    [InlineData("--code=otters")] // else it would be open for everybody
+    [InlineData("--code=otters")] // ignoring it would open the gallery to everybody
     [InlineData("--code")]
     [InlineData("--code", "Käfer")]
     [InlineData("otters")]
@@ -332,7 +334,7 @@ public sealed class GalleryServerTests : IAsyncLifetime
     private async Task<HttpResponseMessage> Post(string address, HttpContent content, string key)
     {
         using var request = new HttpRequestMessage(HttpMethod.Post, address) { Content = content };
-        request.Headers.ExpectContinue = true; // whoever is refused in the middle of a long text may find the line cut, and no answer
+        request.Headers.ExpectContinue = true; // the connection may close without an answer if a long upload is refused midway
         request.Headers.TryAddWithoutValidation("Authorization", key);
         return await client.SendAsync(request);
     }

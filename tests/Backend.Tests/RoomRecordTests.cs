@@ -2,7 +2,7 @@ using MessagePack;
 
 namespace Backend.Tests;
 
-/// <summary>Whatever somebody sends as a room: it is counted, or refused, and never builds up.</summary>
+/// <summary>Rooms come from unknown senders: their items are counted, or the room is refused, without building anything.</summary>
 public sealed class RoomRecordTests
 {
     [Theory]
@@ -21,14 +21,14 @@ public sealed class RoomRecordTests
     [InlineData("")]
     [InlineData("AAAA")]
     [InlineData("wA==")] // nil
-    [InlineData("kd3/////")] // announces four thousand million things
-    [InlineData("lJDb/////w==")] // so does a name
-    [InlineData("kZDA")] // goes on behind its end
+    [InlineData("kd3/////")] // announces four billion items
+    [InlineData("lJDb/////w==")] // announces a name of four billion letters
+    [InlineData("kZDA")] // has data after its end
     public void What_is_no_room_is_known(string base64) => Assert.Null(RoomRecord.CountThings(Convert.FromBase64String(base64)));
 
     [Theory]
-    [InlineData(true)] // things in things
-    [InlineData(false)] // in a field that nobody knows
+    [InlineData(true)] // items within items
+    [InlineData(false)] // in an unknown field
     public void Depth_is_not_taken_on_trust(bool isThing) => Assert.Null(RoomRecord.CountThings(Write(room =>
     {
         room.WriteArrayHeader(5);

@@ -2,12 +2,12 @@ using System.Runtime.CompilerServices;
 
 namespace Workshop.Tests;
 
-/// <summary>A folder of its own for one test, gone afterwards.</summary>
+/// <summary>A temporary folder for one test.</summary>
 internal sealed class Folder : IDisposable
 {
     public string Path { get; } = Directory.CreateTempSubdirectory("workshop-").FullName;
 
-    /// <summary>The content of the game itself.</summary>
+    /// <summary>The game's own content folder.</summary>
     public static string Content => System.IO.Path.GetFullPath("../../content", System.IO.Path.GetDirectoryName(ThisFile())!);
 
     public static string Packs => System.IO.Path.Combine(Content, "../packs");

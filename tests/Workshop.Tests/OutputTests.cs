@@ -15,7 +15,7 @@ public sealed class OutputTests : IDisposable
         Assert.Equal(["cup", "pot"], Build(cup, pot));
         Assert.Empty(Build(cup, pot));
 
-        // The same length and the same time: only the bytes tell.
+        // The length and the time stay the same, so only the bytes show the change.
         var time = File.GetLastWriteTimeUtc(cup);
         File.WriteAllText(cup, "2");
         File.SetLastWriteTimeUtc(cup, time);

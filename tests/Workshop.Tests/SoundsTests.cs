@@ -13,7 +13,7 @@ public sealed class SoundsTests
         Assert.Empty(files.AsParallel().SelectMany(static file =>
         {
             var name = Path.GetRelativePath(Path.Combine(Folder.Content, ".."), file);
-            // The build has recorded it already.
+            // The build has already rendered the sound to a wave file.
             var wave = Engine.Audio.Recording.Read(Path.Combine(BuiltInContent.Folder!, "..", Path.ChangeExtension(name, ".wav")));
             var isMusic = name.Contains("sounds/music");
             var isLoop = isMusic || File.ReadLines(file).Any(static line => line.StartsWith("loop"));
@@ -100,7 +100,7 @@ public sealed class SoundsTests
     private static IEnumerable<string> Faults(float[][] channels, bool isLoop, double peak)
     {
         var loudest = 20 * Math.Log10(channels.Max(samples => samples.Max(Math.Abs)));
-        if (!(Math.Abs(loudest - peak) < 0.4)) // packing moves the peaks of music a little
+        if (!(Math.Abs(loudest - peak) < 0.4)) // compression changes the peaks of music a little
             yield return $"peaks at {loudest:F1} dB";
         foreach (var samples in channels)
         {

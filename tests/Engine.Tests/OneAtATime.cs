@@ -1,2 +1,2 @@
-// There is one data folder, one clock and one world in a process.
+// The data folder, the clock and the world are static, so tests can't run side by side.
 [assembly: CollectionBehavior(DisableTestParallelization = true)]

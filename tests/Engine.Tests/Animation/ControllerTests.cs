@@ -11,7 +11,7 @@ namespace Engine.Tests.Animation;
 
 public sealed class ControllerTests
 {
-    // Each state shows itself by how far Main has moved.
+    // Each state moves Main by another distance, which shows the test where the controller is.
     private const string Ways = """
         {
           "Test": {
@@ -26,19 +26,19 @@ public sealed class ControllerTests
 
     [Theory]
     [InlineData("+Go |", 1)]
-    [InlineData("+Go -Go |", 0)] // set and reset within a frame is nothing
-    [InlineData("+Go +Stop |", 0)] // in the order in which they were set
+    [InlineData("+Go -Go |", 0)] // set and reset within a frame has no effect
+    [InlineData("+Go +Stop |", 0)] // triggers are handled in the order in which they were set
     [InlineData("+Stop +Go |", 1)]
-    [InlineData("+Deeper +Go |", 2)] // a state's own way goes first, also when it leads nowhere
-    [InlineData("+Go | +Deeper | | +Stop | |", 2)] // what nobody could use yet stays set
+    [InlineData("+Deeper +Go |", 2)] // a state's own transition comes before those from any state, even if it leads nowhere
+    [InlineData("+Go | +Deeper | | +Stop | |", 2)] // a trigger that no transition has used yet stays set
     [InlineData("+Go | +Deeper | -Deeper +Stop | |", 0)]
     [InlineData("+Go +Nothing +Unheard |", 1)]
-    [InlineData("+Go | hide show |", 0)] // the first state plays again
+    [InlineData("+Go | hide show |", 0)] // showing starts again with the first state
     [InlineData("+Go hide show |", 0)] // hiding clears triggers
-    [InlineData("hide +Go show |", 0)] // hidden controllers take none
-    [InlineData("high | hide show |", 3)] // flags stay
+    [InlineData("hide +Go show |", 0)] // hidden controllers ignore triggers
+    [InlineData("high | hide show |", 3)] // flags outlast hiding
     [InlineData("hide high show |", 3)]
-    [InlineData("high | +Stop | high |", 0)] // a flag leads only when it changes
+    [InlineData("high | +Stop | high |", 0)] // a flag causes a transition only when it changes
     [InlineData("high | low |", 0)]
     [InlineData("high low |", 0)]
     public void Triggers_and_flags_lead_from_state_to_state(string steps, float expected)
@@ -58,9 +58,9 @@ public sealed class ControllerTests
     [Theory]
     [InlineData("Clap", 15, 17)]
     [InlineData("Nod", 15, 17)] // three rounds of a sixth of a second
-    [InlineData("Wave", 15, 17)] // an endless one counts as played after its first round
-    [InlineData("Clap", 5, 7, "Calm")] // something else comes in between
-    [InlineData("Clap", 5, 7, null)] // it is hidden on the way
+    [InlineData("Wave", 15, 17)] // an endless clip counts as played after its first round
+    [InlineData("Clap", 5, 7, "Calm")] // another clip replaces it
+    [InlineData("Clap", 5, 7, null)] // the object is hidden while the clip plays
     [InlineData("Still", 0, 2)]
     [InlineData("Ignored", 0, 2)]
     [InlineData("Unheard", 0, 0)]
@@ -194,7 +194,7 @@ public sealed class ControllerTests
         puppet.Animator.SetTrigger("Vanish");
         puppet.Run(6);
         Assert.False(puppet.Object.Active);
-        Assert.Empty(puppet.Diary.Notes); // whoever is hidden says nothing more
+        Assert.Empty(puppet.Diary.Notes); // a hidden object's clips call nothing
     }
 
     [Fact]
@@ -259,7 +259,7 @@ public sealed class ControllerTests
 
     [Theory]
     [InlineData(1)]
-    [InlineData(-1)] // seen in a mirror
+    [InlineData(-1)] // mirrored
     public void What_trails_behind_hangs_back_to_where_it_comes_from(float width)
     {
         using var puppet = new Puppet("""{ "Test": { "Rest": { "fade": 0, "#Main": { "trail": [4, 1.5] } } } }""");
@@ -283,8 +283,9 @@ public sealed class ControllerTests
             puppet.Object.Position += new Vector3(0.1f, -0.2f, 0);
             puppet.Run();
         }
-        Assert.Equal(new Vector3(0, 0, 0), puppet.Main.Position, static (expected, actual) => Vector3.Distance(expected, actual) < 0.001f); // three frames are a tenth of a second
-        puppet.Object.Position += new Vector3(50, 0, 0); // put somewhere else, it doesn't fly there
+        // The part lags a tenth of a second behind, which is three frames.
+        Assert.Equal(new Vector3(0, 0, 0), puppet.Main.Position, static (expected, actual) => Vector3.Distance(expected, actual) < 0.001f);
+        puppet.Object.Position += new Vector3(50, 0, 0); // if the object jumps far, the part follows at once
         puppet.Run();
         Assert.Equal(puppet.Object.Position, puppet.Main.Position);
     }

@@ -2,7 +2,7 @@ using Engine.Objects;
 
 namespace Engine.Tests.Animation;
 
-/// <summary>Writes down what clips call.</summary>
+/// <summary>Records the operations that clips call.</summary>
 public sealed class Diary : Component
 {
     public List<string> Notes { get; } = [];

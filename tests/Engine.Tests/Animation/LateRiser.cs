@@ -3,7 +3,7 @@ using Engine.Objects;
 
 namespace Engine.Tests.Animation;
 
-/// <summary>Switches something on when all animators have already moved.</summary>
+/// <summary>Shows an animated object after all animators have been updated in this frame.</summary>
 public sealed class LateRiser : Component
 {
     [Setup] private Animator sleeper = null!;

@@ -7,7 +7,7 @@ using Workshop.Film;
 
 namespace Engine.Tests.Animation;
 
-/// <summary>Plays the acts of measured.txt and compares every part that was measured there.</summary>
+/// <summary>Plays the acts in measured.txt and compares the transformation of each part with the one recorded there.</summary>
 public sealed class MeasuredTests
 {
     private const float Tolerance = 0.002f;
@@ -62,7 +62,7 @@ public sealed class MeasuredTests
         return alpha;
     }
 
-    /// <summary>Chance as the acts were measured with: always a little more than a third of the way.</summary>
+    /// <summary>Replaces chance by the constant that the acts were recorded with.</summary>
     private sealed class Steady : Random
     {
         protected override double Sample() => 0.37;

@@ -6,7 +6,7 @@ using Engine.Tests.Content;
 
 namespace Engine.Tests.Animation;
 
-/// <summary>A thing in an empty game that plays the controller Test out of a few lines of clips.</summary>
+/// <summary>An object in an empty game that plays the controller "Test", made of the given clips.</summary>
 internal sealed class Puppet : IDisposable
 {
     private readonly ContentFiles files = new();

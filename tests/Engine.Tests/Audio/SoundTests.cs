@@ -18,7 +18,7 @@ public sealed class SoundTests : IDisposable
     [Theory]
     [InlineData(0.19f, 1, 6)]
     [InlineData(0.19f, 2, 3)]
-    [InlineData(0.001f, 1, 1)] // whoever waits for its end has to see it begin
+    [InlineData(0.001f, 1, 1)] // code that waits for the end has to see the sound playing first
     public void A_sound_plays_for_as_long_as_it_lasts(float seconds, float pitch, int frames)
     {
         var source = Source(Wave(new short[(int)(seconds * Rate)]));
@@ -52,7 +52,7 @@ public sealed class SoundTests : IDisposable
         source.Play();
         Time.Scale = 0;
         game.Run(0.6);
-        Assert.False(source.IsPlaying); // and so it came to its end
+        Assert.False(source.IsPlaying); // the sound has played to its end
     }
 
     [Fact]
@@ -79,8 +79,8 @@ public sealed class SoundTests : IDisposable
     }
 
     [Theory]
-    [InlineData(0, 0, 3)] // breaks off
-    [InlineData(6000, 4096, 0)] // a power cut leaves holes
+    [InlineData(0, 0, 3)] // truncated
+    [InlineData(6000, 4096, 0)] // a power cut can leave zeros in a file
     public void Damaged_music_is_silent_and_reported(int hole, int size, int missing)
     {
         var file = Tune();
@@ -115,8 +115,8 @@ public sealed class SoundTests : IDisposable
     }
 
     [Theory]
-    [InlineData(false, 0.2f, 0)] // the second half of a thud would be a bang
-    [InlineData(false, 0.02f, 0.5f)] // it fades in
+    [InlineData(false, 0.2f, 0)] // starting in the middle of a short sound would be a loud click
+    [InlineData(false, 0.02f, 0.5f)] // fades in
     [InlineData(true, 0.2f, 0.5f)]
     public void Who_missed_the_beginning_of_a_sound_hears_the_rest_only_of_loops(bool isLoop, float silence, float heard)
     {
@@ -177,12 +177,12 @@ public sealed class SoundTests : IDisposable
 
     private static float Tone(double sample) => 0.3f * (float)Math.Sin(Math.Tau * 880 * sample / Rate);
 
-    /// <summary>A second and a half of music, one tone, as the build packs it.</summary>
+    /// <summary>Writes a single tone of 1.5 seconds in the format of built music, and returns the file's path.</summary>
     private string Tune()
     {
         var music = new Recording(isStereo: true, loopSeconds: 1.5);
         foreach (var samples in music.Channels)
-            for (var i = 0; i < samples.Length; i++) samples[i] = Tone(i - 0.5); // half the samples stand between two of these
+            for (var i = 0; i < samples.Length; i++) samples[i] = Tone(i - 0.5); // halving keeps the values midway between two samples
         music.Halve();
         var file = Path.Combine(game.DataFolder, "tune.wav");
         using var target = File.Create(file);

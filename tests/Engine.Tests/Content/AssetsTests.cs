@@ -61,7 +61,7 @@ public sealed class AssetsTests : IDisposable
 
         Assert.Equal(Path.GetFileName(pack.Folder), load.Result!.Name);
         Assert.Equal(["fresher", "sour", "sweet"], Assets.GetAll<Blend>().Select(blend => blend.Taste));
-        // Lists of templates keep to their own folder.
+        // Each list of templates only has those of its own folder.
         Assert.Empty(Assets.Get<Blend>("Lemon").Teapots);
         Assert.Equal(["Thing Thing"], Assets.Get<Blend>("Rose").Teapots);
     }
@@ -77,7 +77,7 @@ public sealed class AssetsTests : IDisposable
         Assert.False(Assets.HasFile($"../{Path.GetFileName(neighbour.Folder)}/secret.txt"));
         Assert.False(Assets.HasFile(Path.Combine(neighbour.Folder, "secret.txt")));
 
-        Assets.Open(files.Folder + Path.DirectorySeparatorChar); // as a shell completes it
+        Assets.Open(files.Folder + Path.DirectorySeparatorChar); // shells complete a folder's name with a separator at its end
         Assert.True(Assets.HasFile("texts/rhyme.txt"));
     }
 

@@ -1,4 +1,4 @@
 namespace Engine.Tests.Content;
 
-/// <summary>A plain record, filled in by its constructor.</summary>
+/// <summary>A record whose values content passes to the constructor.</summary>
 public sealed record Biscuit(string Name, float Size = 2);

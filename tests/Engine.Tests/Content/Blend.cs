@@ -3,7 +3,7 @@ using Engine.Objects;
 
 namespace Engine.Tests.Content;
 
-/// <summary>Tea leaves: an asset that lists the teapots.</summary>
+/// <summary>An asset that lists the templates with a <see cref="Teapot"/>.</summary>
 public class Blend : Asset, IListsTemplates
 {
     [Setup] public string Taste { get; set; } = "";

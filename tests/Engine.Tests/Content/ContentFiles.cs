@@ -3,17 +3,17 @@ using Engine.Objects;
 
 namespace Engine.Tests.Content;
 
-/// <summary>A small folder of content for one test, and everything that is logged meanwhile.</summary>
+/// <summary>A temporary content folder for one test, which also collects the errors that are logged.</summary>
 public sealed class ContentFiles : IDisposable
 {
     public ContentFiles() => Log.Written += Hear;
 
     public string Folder { get; } = Directory.CreateTempSubdirectory("content_").FullName;
 
-    /// <summary>Errors as content's authors see them, the folder's own path left out.</summary>
+    /// <summary>The errors as the content's authors see them, without the folder's path.</summary>
     public List<string> Errors { get; } = [];
 
-    /// <summary>Writes a file and starts anew with the folder.</summary>
+    /// <summary>Writes a file and opens the content folder again.</summary>
     public ContentFiles With(string path, string text)
     {
         var file = Path.Combine(Folder, path);
@@ -23,11 +23,11 @@ public sealed class ContentFiles : IDisposable
         return this;
     }
 
-    /// <summary>A picture of so many units.</summary>
+    /// <summary>Writes a drawing of the given size in picture units.</summary>
     public ContentFiles WithPicture(string name, int width, int height) =>
         With($"art/{name}.svg", $"""<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 {width} {height}"><rect width="{width}" height="{height}"/></svg>""");
 
-    /// <summary>Opens templates and builds one.</summary>
+    /// <summary>Writes templates and builds one of them.</summary>
     public SceneObject Build(string templates, string key = "Thing")
     {
         With("templates/test.json", templates);

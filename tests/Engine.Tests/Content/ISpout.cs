@@ -1,4 +1,4 @@
 namespace Engine.Tests.Content;
 
-/// <summary>Something that pours.</summary>
+/// <summary>Lets content refer to a component by an interface.</summary>
 public interface ISpout;

@@ -3,7 +3,7 @@ using Engine.Objects;
 
 namespace Engine.Tests.Content;
 
-/// <summary>Must be told its teapot, and has a rule of its own.</summary>
+/// <summary>Requires a <see cref="Teapot"/>, and reports a content error of its own.</summary>
 public sealed class Samovar : Component, IContentChecked
 {
     [Setup] public Teapot Top { get; set; } = null!;

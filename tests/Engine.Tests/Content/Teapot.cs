@@ -6,7 +6,7 @@ using Engine.Physics;
 
 namespace Engine.Tests.Content;
 
-/// <summary>Takes a value of every kind that content can write.</summary>
+/// <summary>Has a setup field of every type that content can write.</summary>
 public class Teapot : Component, ISpout
 {
     public enum Shape { Round, Tall }

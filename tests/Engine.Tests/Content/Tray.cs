@@ -4,7 +4,7 @@ using Engine.Objects;
 
 namespace Engine.Tests.Content;
 
-/// <summary>A unit wide to both sides of its place.</summary>
+/// <summary>Carries what lies up to one unit left or right of its own position.</summary>
 public sealed class Tray : Component, ICarriesThings
 {
     public bool Carries(Vector2 place) => place.Y == 0 && Math.Abs(place.X) <= 1;

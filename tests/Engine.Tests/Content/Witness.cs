@@ -2,7 +2,7 @@ using Engine.Objects;
 
 namespace Engine.Tests.Content;
 
-/// <summary>Remembers where it was when it was created.</summary>
+/// <summary>Records its path and position at the moment of its creation.</summary>
 public sealed class Witness : Component
 {
     public string Saw { get; private set; } = "";

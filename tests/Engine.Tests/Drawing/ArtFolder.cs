@@ -2,7 +2,7 @@ using Engine.Drawing;
 
 namespace Engine.Tests.Drawing;
 
-/// <summary>A content folder with a few drawings of its own.</summary>
+/// <summary>A temporary content folder with the given drawings.</summary>
 internal sealed class ArtFolder : IDisposable
 {
     private readonly DirectoryInfo folder = Directory.CreateTempSubdirectory("art");

@@ -34,7 +34,7 @@ public sealed class CameraTests : IDisposable
         Assert.Same(second, Camera.Main);
         second.Enabled = false;
         Assert.Null(Camera.Main);
-        easel.Draw(); // nothing to see, but no harm
+        easel.Draw(); // drawing without a camera mustn't fail
     }
 
     [Theory]
@@ -96,8 +96,8 @@ public sealed class CameraTests : IDisposable
 
     [Theory]
     [InlineData(false, SortingLayers.Front, false)]
-    [InlineData(true, SortingLayers.Front, false)] // a banner
-    [InlineData(true, SortingLayers.Default, true)] // letters on a thing
+    [InlineData(true, SortingLayers.Front, false)] // such as a banner
+    [InlineData(true, SortingLayers.Default, true)] // such as letters on a toy
     public void Captures_the_world_without_what_stands_before_it(bool inWorld, string layer, bool isCaptured)
     {
         Square(Red);

@@ -3,7 +3,7 @@ using Engine.Objects;
 
 namespace Engine.Tests.Drawing;
 
-/// <summary>Counts how often it is drawn, and can fail at it.</summary>
+/// <summary>Counts how often it is drawn, and can throw while being drawn.</summary>
 public sealed class Dots : Drawable
 {
     public int Drawn { get; private set; }

@@ -6,7 +6,7 @@ using SkiaSharp;
 
 namespace Engine.Tests.Drawing;
 
-/// <summary>A game with a camera, on a screen where a world unit is 20 pixels, that draws and looks at the result.</summary>
+/// <summary>A game with a camera, on a screen with 20 pixels to a world unit, whose drawn colours a test can read.</summary>
 internal sealed class Easel : IDisposable
 {
     public static readonly Color Red = new(1, 0, 0), Green = new(0, 1, 0), Blue = new(0, 0, 1), Ground = new(1, 1, 1);
@@ -23,25 +23,25 @@ internal sealed class Easel : IDisposable
 
     public Camera Camera { get; }
 
-    /// <summary>A picture of one colour; 100 picture units are a world unit.</summary>
+    /// <summary>Makes a picture of one colour; 100 picture units are a world unit.</summary>
     public static Picture Plain(Color color, int width = 100, int height = 100) =>
         Picture.FromPixels(width, height, Enumerable.Repeat(color.ToPixel(), width * height).ToArray());
 
-    /// <summary>A square in the world, by default 2 units wide.</summary>
+    /// <summary>Adds a square to the world, by default 2 units wide.</summary>
     public static Sprite Square(Color color, float x = 0, float y = 0, float z = 0, string layer = "", int order = 0, SceneObject? on = null, int width = 200)
     {
         var thing = new SceneObject("Square", on) { Position = new Vector3(x, y, z) };
         return thing.Add<Sprite>(sprite => (sprite.Picture, sprite.Layer, sprite.Order) = (Plain(color, width, width), layer, order));
     }
 
-    /// <summary>Draws the world anew.</summary>
+    /// <summary>Draws the current state of the world.</summary>
     public SKBitmap Draw()
     {
         drawn?.Dispose();
         return drawn = Game.TakePicture();
     }
 
-    /// <summary>The colour that was drawn at a point of the world.</summary>
+    /// <summary>Returns the colour last drawn at a point of the world.</summary>
     public Color At(float x, float y)
     {
         var pixel = Camera.WorldToScreen(new Vector2(x, y));

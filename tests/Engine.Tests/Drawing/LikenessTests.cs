@@ -23,7 +23,7 @@ public sealed class LikenessTests : IDisposable
         Square(Blue, 50 + 1.5f, layer: "Held", on: toy).Object.Add<Box>();
         Greedy.Made = 0;
 
-        // A list as high as the view, with one entry that is pulled half out at the top.
+        // A list as high as the view, whose only entry is scrolled half out of it at the top.
         var list = new SceneObject("List", new SceneObject("Canvas").Add<Canvas>().Object);
         Frame.Of(list).Place("middle", default, new Vector2(1080));
         var entry = new SceneObject("Entry", list);
@@ -40,7 +40,7 @@ public sealed class LikenessTests : IDisposable
 
         Frame.Of(list).Size = new Vector2(1080, 900);
         easel.Draw();
-        Same(Ground, easel.At(-2, 4.5f)); // cut off where the list ends
+        Same(Ground, easel.At(-2, 4.5f)); // clipped where the list ends
         Assert.Empty(easel.Game.Complaints);
     }
 

@@ -13,14 +13,14 @@ public sealed class OrderTests : IDisposable
     public OrderTests() => SortingLayers.Set("Back", "Middle", "Held");
 
     [Theory]
-    [InlineData("Back", 9, -5, "Held", 0, 5, "second")] // the layer counts before everything
+    [InlineData("Back", 9, -5, "Held", 0, 5, "second")] // the layer comes before everything else
     [InlineData("Held", 0, 5, "Back", 9, -5, "first")]
-    [InlineData("", 9, -5, "Back", 0, 5, "second")] // without a layer it lies behind all
+    [InlineData("", 9, -5, "Back", 0, 5, "second")] // no layer is behind all layers
     [InlineData("Back", 1, 5, "Back", 0, -5, "first")] // then the order
     [InlineData("Back", -1, 0, "Back", 0, 0, "second")]
-    [InlineData("Back", 0, -0.001f, "Back", 0, 0, "first")] // then the depth, the smaller the nearer
+    [InlineData("Back", 0, -0.001f, "Back", 0, 0, "first")] // then the depth; smaller is nearer
     [InlineData("Back", 0, 9.99999f, "Back", 0, 10, "first")]
-    [InlineData("Back", 0, 0, "Back", 0, 0, "second")] // then the place in the tree
+    [InlineData("Back", 0, 0, "Back", 0, 0, "second")] // then the order in the tree
     public void Layer_then_order_then_depth_then_tree(string layer, int order, float z, string layer2, int order2, float z2, string above)
     {
         Square(Red, 0, 0, z, layer, order);
@@ -60,14 +60,14 @@ public sealed class OrderTests : IDisposable
         var toy = Square(Green, layer: "Back", width: 100);
 
         easel.Draw();
-        Same(Green, easel.At(0, 0)); // the doll lies on no layer, whatever her parts say
-        Same(Red, easel.At(0, 0.8f)); // within her, they count
+        Same(Green, easel.At(0, 0)); // the doll is on no layer, whatever layers its parts have
+        Same(Red, easel.At(0, 0.8f)); // its parts' layers only count among themselves
 
         doll.Layer = "Held";
         easel.Draw();
         Same(Red, easel.At(0, 0));
 
-        doll.Enabled = false; // now all stand for themselves, and the hat's group lies on no layer
+        doll.Enabled = false; // now each part is sorted by itself, and the hat's group is on no layer
         easel.Draw();
         Same(Red, easel.At(0, 0));
         toy.Layer = "Held";
@@ -81,17 +81,17 @@ public sealed class OrderTests : IDisposable
     {
         var canvas = new SceneObject("Canvas").Add<Canvas>(canvas => canvas.Layer = "Middle");
         var below = Panel(Blue, canvas.Object, 400);
-        below.Object.LocalPosition += new Vector3(0, 0, -20); // depth means nothing here
+        below.Object.LocalPosition += new Vector3(0, 0, -20); // depth has no effect on a canvas
         Panel(Red, canvas.Object, 200);
         Square(Green, 3, layer: "Back", width: 400);
         var held = Square(Green, -3, layer: "Held", width: 400);
 
         easel.Draw();
         Same(Red, easel.At(0, 0));
-        Same(Blue, easel.At(1.5f, 1.5f)); // over what lies on a layer behind
-        Same(Green, easel.At(-1.5f, 1.5f)); // under what lies on one before
+        Same(Blue, easel.At(1.5f, 1.5f)); // in front of a sprite on a layer behind the canvas
+        Same(Green, easel.At(-1.5f, 1.5f)); // behind a sprite on a layer in front of the canvas
 
-        // A toy shown on the canvas names its own layer.
+        // A toy shown on the canvas is sorted by its own layer.
         held.Object.SetParent(below.Object);
         held.Layer = "Back";
         easel.Draw();

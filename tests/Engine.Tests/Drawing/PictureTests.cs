@@ -13,7 +13,7 @@ public sealed class PictureTests : IDisposable
     [Fact]
     public void Keep_every_pixel_also_what_is_clear()
     {
-        // Row by row from the lower left; a clear dot still has its colour.
+        // Row by row from the lower left; a transparent pixel keeps its colour.
         Pixel[] pixels = [new(1, 2, 3, 0), new(250, 128, 7, 1), new(9, 8, 7, 128), new(255, 0, 0), new(0, 255, 0), new(0, 0, 255)];
         var picture = Picture.FromPixels(3, 2, pixels);
 
@@ -30,7 +30,7 @@ public sealed class PictureTests : IDisposable
         wide.Erase(SKColors.Blue);
         wide.Erase(SKColors.Red, SKRectI.Create(20, 20));
         using var jpeg = wide.Encode(SKEncodedImageFormat.Jpeg, 100);
-        // What cameras write that were held upright: the left side belongs on top.
+        // The metadata that cameras write when held upright: the image's left side is its top.
         byte[] note = [0xFF, 0xE1, 0, 34, .. "Exif\0\0MM\0*\0\0\0\b"u8, 0, 1, 0x01, 0x12, 0, 3, 0, 0, 0, 1, 0, 6, 0, 0, 0, 0, 0, 0];
         byte[] photo = [.. jpeg.Span[..2], .. note, .. jpeg.Span[2..]];
 
@@ -51,7 +51,7 @@ public sealed class PictureTests : IDisposable
     [InlineData("\u0089PNG\r\n\u001a\nbut then it ends")]
     public void Are_not_made_of_damaged_files(string bytes) => Assert.Null(Picture.FromFile(bytes.Select(letter => (byte)letter).ToArray()));
 
-    /// <summary>Whoever has made thousands of toys looks at a few at a time.</summary>
+    /// <summary>A player may have made thousands of toys, of which only a few are visible at a time.</summary>
     [Fact]
     public void Can_stay_on_the_disk_until_somebody_looks_at_them()
     {
@@ -69,16 +69,16 @@ public sealed class PictureTests : IDisposable
         sprite.Object.Active = true;
         easel.Draw();
         Same(Blue, easel.At(0.3f, 0.1f));
-        Same(Ground, easel.At(0.3f, 0.4f)); // it stands around its middle, as photos do
+        Same(Ground, easel.At(0.3f, 0.4f)); // photos are centred on their position
         Assert.Equal(pixels, photo.ReadPixels());
 
-        file = []; // the drive was pulled out, and then it has to be drawn larger
+        file = []; // the drive was removed, and then the picture is needed at a larger size
         easel.Camera.Size /= 4;
         easel.Draw();
         Same(Blue, easel.At(0.3f, 0.1f));
     }
 
-    /// <summary>Else the whole room would flash whenever another wallpaper is tried on.</summary>
+    /// <summary>Otherwise the whole room would flash whenever a player tries another wallpaper.</summary>
     [Fact]
     public void Cover_a_wall_at_once_also_from_a_slow_disk()
     {
@@ -156,7 +156,7 @@ public sealed class PictureTests : IDisposable
 
         easel.Camera.Size = 0.25f;
         easel.Camera.Object.Position = new Vector3(0, 0.5f, -10);
-        var drawn = easel.Draw(); // whoever takes a picture waits for it, though an old texture could be shown at once
+        var drawn = easel.Draw(); // taking a picture waits for a sharp texture, though the old one could be shown at once
 
         Assert.InRange(Enumerable.Range(0, drawn.Width).Count(x => drawn.GetPixel(x, 100) is { Red: > 5, Blue: > 5 }), 0, 3);
     }
@@ -175,7 +175,7 @@ public sealed class PictureTests : IDisposable
             for (var frame = 0; frame < 70; frame++)
             {
                 easel.Draw();
-                // What is prepared for later takes no more than there is room for. Only what is seen now may, until others have gone.
+                // Only a texture that is visible now may exceed the limit, until others are released; those prepared in advance may not.
                 Assert.InRange(Renderer.TextureBytes, Bytes, Renderer.TextureLimit + (sprite == shown[0] ? 0 : Bytes));
             }
             Assert.InRange(Renderer.TextureBytes, Bytes, Renderer.TextureLimit);

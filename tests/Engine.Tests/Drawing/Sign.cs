@@ -3,7 +3,7 @@ using Engine.Objects;
 
 namespace Engine.Tests.Drawing;
 
-/// <summary>A text in the world.</summary>
+/// <summary>A text drawn in the world.</summary>
 public sealed class Sign : Drawable
 {
     public TextBlock Text { get; } = new() { Text = "HELLO", FontSize = 1.5f, Color = new Color(1, 0, 0) };

@@ -9,15 +9,15 @@ namespace Engine.Tests.Drawing;
 
 public sealed class SpriteTests : IDisposable
 {
-    /// <summary>A red frame 10 units wide around blue, made for stretching.</summary>
+    /// <summary>A blue square with a red border 10 units wide, to be stretched as a nine-slice.</summary>
     private const string Card = """<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 100 100"><!-- nine-slice 20 20 20 20 --><rect width="100" height="100" fill="#F00"/><rect x="10" y="10" width="80" height="80" fill="#00F"/></svg>""";
 
     private readonly Easel easel = new();
 
     [Theory]
-    [InlineData(null, null, false, false, 0, 0, 1, 1)] // a photo hangs on its middle
-    [InlineData(0, 200, false, false, 0, 0, 2, 2)] // the pivot counts from the picture's top left
-    [InlineData(0, 200, true, false, 0, 0, -2, 2)] // and stays where it is in the mirror
+    [InlineData(null, null, false, false, 0, 0, 1, 1)] // a photo's pivot is its middle
+    [InlineData(0, 200, false, false, 0, 0, 2, 2)] // the pivot is measured from the picture's top left
+    [InlineData(0, 200, true, false, 0, 0, -2, 2)] // mirroring leaves the pivot where it is
     [InlineData(0, 200, false, true, 0, 0, 2, -2)]
     [InlineData(50, 50, true, true, 0, 0, -1.5f, -0.5f)]
     public void Hang_on_their_pivot(int? pivotX, int? pivotY, bool flipX, bool flipY, float x, float y, float cornerX, float cornerY)
@@ -124,7 +124,7 @@ public sealed class SpriteTests : IDisposable
         Same(Blue, easel.At(1.45f, 1.6f));
         Same(Ground, easel.At(1.58f, 0.5f));
         Same(Ground, easel.At(0, 1.78f));
-        // Nothing of the ground shines through where tiles meet.
+        // The background mustn't show through where tiles meet.
         var (left, right, top, bottom) = (200 - 29, 200 + 29, 100 - 33, 100 - 1);
         for (var y = top; y < bottom; y++)
             for (var x = left; x < right; x++) Assert.True(drawn.GetPixel(x, y).Green < 8, $"A seam at {x}, {y}");
@@ -161,7 +161,8 @@ public sealed class SpriteTests : IDisposable
 
         easel.Draw();
 
-        for (var pixel = -99; pixel < 140; pixel++) Same(new Color(1, 0.5f, 0.5f), easel.At((pixel + 0.5f) / 20, 0)); // from the left edge of the one to the right edge of the other
+        // Looks at each pixel from the left edge of one sprite to the right edge of the other.
+        for (var pixel = -99; pixel < 140; pixel++) Same(new Color(1, 0.5f, 0.5f), easel.At((pixel + 0.5f) / 20, 0));
         Assert.Equal(0, Renderer.TextureBytes);
     }
 
@@ -169,7 +170,7 @@ public sealed class SpriteTests : IDisposable
     public void Of_one_colour_show_nothing_between_them_where_they_meet_within_a_pixel()
     {
         using var art = new ArtFolder(("wall", """<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 160 160"><rect width="160" height="160" fill="#00F"/></svg>"""));
-        foreach (var foot in new[] { 0.02f, -1.98f }) // they meet two fifths of a pixel above the middle
+        foreach (var foot in new[] { 0.02f, -1.98f }) // the two sprites meet two fifths of a pixel above the middle
         {
             new SceneObject("Wall") { Position = new Vector3(0, foot, 0) }.Add<Sprite>(sprite => (sprite.Picture, sprite.Size) = (art.Picture("wall"), new Vector2(6, 2)));
         }
@@ -241,7 +242,7 @@ public sealed class SpriteTests : IDisposable
         Same(new Color(0.5f, 1, 0.5f), easel.At(3, 0));
         Assert.Equal(1, inner.Alpha);
 
-        // Printed by brightness, also where parts of it fade by themselves.
+        // An ink colours by brightness, also where parts of the panel have an alpha of their own.
         panel.Ink = new Ink(new Color(0, 0.2f, 0), Color.White);
         easel.Draw();
         Same(new Color(0.3f, 0.44f, 0.3f), easel.At(0, 0));

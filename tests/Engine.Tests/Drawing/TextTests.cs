@@ -8,9 +8,9 @@ public sealed class TextTests
     private const string Rhyme = "Twinkle, twinkle, little star,\nhow I wonder what you are";
 
     [Theory]
-    [InlineData(300, 1000, 40)] // a narrow box: more lines
-    [InlineData(300, 90, 40)] // a flat one: smaller letters
-    [InlineData(60, 1000, 40)] // too narrow for a word: smaller letters before any word is torn
+    [InlineData(300, 1000, 40)] // a narrow box makes more lines
+    [InlineData(300, 90, 40)] // a low box makes the letters smaller
+    [InlineData(60, 1000, 40)] // letters shrink before a word is broken
     public void Fit_their_box(float width, float height, float fontSize)
     {
         var text = new TextBlock { Text = Rhyme, FontSize = fontSize, SmallestFontSize = 5, Box = new Vector2(width, height) };
@@ -22,8 +22,8 @@ public sealed class TextTests
     }
 
     [Theory]
-    [InlineData("mmm (mmm) \"mm\" mmm", 4)] // after any blank, whatever follows
-    [InlineData("mm, mm! mm mmm", 4)] // but never before the sign that ends a word
+    [InlineData("mmm (mmm) \"mm\" mmm", 4)] // a line may break at any space, whatever follows it
+    [InlineData("mm, mm! mm mmm", 4)] // but never before the punctuation that ends a word
     [InlineData("mm-mm mmm", 3)]
     public void Wrap_between_words(string words, int lines)
     {

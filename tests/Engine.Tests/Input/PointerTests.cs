@@ -33,7 +33,7 @@ public sealed class PointerTests : IDisposable
         Pointer.Press(Pointer.Mouse, Here);
         game.RunFrame();
         Pointer.CancelAll();
-        Pointer.Release(Pointer.Mouse, There); // comes when the window is long in the background
+        Pointer.Release(Pointer.Mouse, There); // the system sends it long after the window went to the background
         Assert.Equal("cancelled at 100, -", Watch(2));
     }
 

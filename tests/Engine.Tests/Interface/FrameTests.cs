@@ -29,7 +29,7 @@ public sealed class FrameTests : IDisposable
         Assert.Equal(new Vector2(right, top), corner + node.Frame.Size);
     }
 
-    /// <summary>Content builds on other threads, while scenes and cameras come and go on this one.</summary>
+    /// <summary>Content is built on other threads, while scenes and cameras change on the game's own.</summary>
     [Fact]
     public void Canvas_looks_for_its_camera_only_once_it_is_in_a_scene()
     {
@@ -84,7 +84,7 @@ public sealed class FrameTests : IDisposable
 
         node.Position = new Vector3(1, 2, 0);
         node.SetParent(right);
-        right.Frame!.Size -= new Vector2(1); // all is worked out anew
+        right.Frame!.Size -= new Vector2(1); // lays everything out again
 
         Assert.Equal(1, node.Position.X, 0.01f);
         Assert.Equal(2, node.Position.Y, 0.01f);
@@ -251,7 +251,7 @@ public sealed class FrameTests : IDisposable
         stage.Release();
 
         var allocated = 0L;
-        for (var round = 0; round < 3; round++) // what happens only once is no part of the steady frame
+        for (var round = 0; round < 3; round++) // the first rounds may allocate what is needed only once
         {
             var before = GC.GetAllocatedBytesForCurrentThread();
             stage.Run(5);

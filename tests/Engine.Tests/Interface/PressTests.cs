@@ -80,14 +80,16 @@ public sealed class PressTests : IDisposable
         Assert.Equal(above, Pressed());
     }
 
-    /// <summary>Children tap twice. The door that opened a page is gone by then, and something else lies in its place.</summary>
+    /// <summary>
+    /// Children often tap twice. After the first tap the door has opened a page, and the second would press something there.
+    /// </summary>
     [Theory]
     [InlineData("panel", 3, 0, 0)]
     [InlineData("panel", 3, 30, 0)]
-    [InlineData("panel", 3, 80, 1)] // another place
-    [InlineData("panel", 20, 0, 1)] // another wish
+    [InlineData("panel", 3, 80, 1)] // a tap elsewhere is meant
+    [InlineData("panel", 20, 0, 1)] // a tap so much later is meant
     [InlineData("nothing", 3, 0, 0)]
-    [InlineData("itself", 3, 0, 0)] // nothing new: it opens once more
+    [InlineData("itself", 3, 0, 0)] // nothing new has appeared, so the door opens once more
     public void A_second_tap_is_not_for_what_has_turned_up_since(string then, int framesLater, float aside, int clicks)
     {
         var (door, found) = (stage.Panel(size: new Vector2(300)).Add<Button>(), stage.Panel(size: new Vector2(300)).Add<Button>());
@@ -98,14 +100,14 @@ public sealed class PressTests : IDisposable
             opened++;
             if (then != "itself") door.Object.Active = false;
             found.Object.Active = then == "panel";
-            if (then == "panel") Selection.Select(found.Object); // as a field does that waits for text
+            if (then == "panel") Selection.Select(found.Object); // as a text field does when it appears
         };
         found.OnClick += () => clicked++;
 
         stage.Click(door.Object);
         stage.Run(framesLater);
         stage.Press(stage.PixelOf(door.Object, new Vector2(aside, 0)));
-        Assert.True(Selection.IsAnythingSelected); // so the world hears nothing of it either
+        Assert.True(Selection.IsAnythingSelected); // so the tap doesn't reach the world either
         if (then == "panel") Assert.Equal(found.Object, Selection.Current);
         stage.Release();
 
@@ -328,14 +330,14 @@ public sealed class PressTests : IDisposable
     [Fact]
     public void What_was_touched_last_is_forgotten_once_it_is_gone()
     {
-        // Threads that draw may still be looking at one of them. A list that remembers remembers them all.
+        // A drawing thread may still hold one of the objects for a moment. If something remembered them, it would hold all ten.
         Assert.Contains(Enumerable.Range(0, 10), _ => IsForgotten());
 
         bool IsForgotten()
         {
             var screen = TouchAndDestroy();
             stage.Run(3);
-            stage.ColorAt(default); // what is drawn next shows nothing of it
+            stage.ColorAt(default); // replaces the last drawn frame, which still refers to the object
             for (var tries = 0; screen.IsAlive && tries < 50; tries++)
             {
                 GC.Collect();
@@ -364,7 +366,7 @@ public sealed class PressTests : IDisposable
 
     private SceneObject? Pressed()
     {
-        stage.Run(Time.FrameRate); // or it would be a second tap, and not meant for what has turned up
+        stage.Run(Time.FrameRate); // otherwise this would count as a second tap, which doesn't press what has appeared since the first
         stage.Press(new Vector2(960, 540));
         var pressed = Selection.Current;
         stage.Release();

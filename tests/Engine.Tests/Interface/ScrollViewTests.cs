@@ -41,7 +41,7 @@ public sealed class ScrollViewTests : IDisposable
 
         stage.Press(view.Object);
         stage.Move(new Vector2(0, 900), 3);
-        Assert.InRange(TopOf(view.Content.Children[^1], view), -49, 100); // pulled over its end, but not out of sight
+        Assert.InRange(TopOf(view.Content.Children[^1], view), -49, 100); // dragged beyond its end, but still visible
         stage.Release();
         stage.Run(60);
 
@@ -78,7 +78,7 @@ public sealed class ScrollViewTests : IDisposable
         stage.Move(new Vector2(0, 100), 2);
         stage.Release();
 
-        // The way every page snap ends: step by step, until it is there.
+        // Snapping to a page moves the list like this: step by step until it is there.
         var steps = 0;
         while (view.NormalizedPosition.Y != 1f / 3)
         {
@@ -112,7 +112,7 @@ public sealed class ScrollViewTests : IDisposable
 
     [Theory]
     [InlineData(40, 0)]
-    [InlineData(20, 1)] // no more than a small finger trembles
+    [InlineData(20, 1)] // no more than a small finger trembles during a tap
     public void Scrolling_is_no_click_and_what_is_scrolled_away_cant_be_pressed(float way, int clicks)
     {
         var view = List(rows: 10);
@@ -189,7 +189,7 @@ public sealed class ScrollViewTests : IDisposable
 
     public void Dispose() => stage.Dispose();
 
-    /// <summary>A window of 300 by 300 on rows of 100.</summary>
+    /// <summary>Makes a list whose visible part is 300 by 300 units, with rows 100 units high.</summary>
     private ScrollView List(int rows, SceneObject? on = null)
     {
         var window = stage.Panel(size: new Vector2(300), on: on);
@@ -205,7 +205,7 @@ public sealed class ScrollViewTests : IDisposable
         for (var row = 0; row < rows; row++) stage.Panel(size: new Vector2(300, 100), on: view.Content);
     }
 
-    /// <summary>How far above the window's middle a row begins, in interface units.</summary>
+    /// <summary>Returns how far the top of a row is above the middle of the view, in interface units.</summary>
     private float TopOf(SceneObject row, ScrollView view) =>
         Vector2.Transform(new Vector2(0, row.Frame!.Area.Max.Y), row.ToWorld * view.Object.FromWorld).Y;
 

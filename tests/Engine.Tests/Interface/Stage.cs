@@ -6,7 +6,7 @@ using Engine.Platform;
 
 namespace Engine.Tests.Interface;
 
-/// <summary>A game with a camera and one empty canvas, on a screen where a pixel is an interface unit.</summary>
+/// <summary>A game with a camera and an empty canvas, on a screen where a pixel is an interface unit.</summary>
 internal sealed class Stage : IDisposable
 {
     private readonly HeadlessGame game = new(options: new GameOptions { Size = new Vector2(1920, 1080) });
@@ -22,7 +22,7 @@ internal sealed class Stage : IDisposable
 
     public Canvas Canvas { get; }
 
-    /// <summary>A node on the canvas, or on another node.</summary>
+    /// <summary>Adds a node to the canvas, or to another node.</summary>
     public SceneObject Node(string anchor = "middle", Vector2 at = default, Vector2? size = null, SceneObject? on = null, string name = "Node")
     {
         var node = new SceneObject(name, on ?? Canvas.Object);
@@ -30,7 +30,7 @@ internal sealed class Stage : IDisposable
         return node;
     }
 
-    /// <summary>A node that can be seen and pressed.</summary>
+    /// <summary>Adds a node that is visible and can be pressed.</summary>
     public SceneObject Panel(string anchor = "middle", Vector2 at = default, Vector2? size = null, SceneObject? on = null, string name = "Panel")
     {
         var panel = Node(anchor, at, size ?? new Vector2(100), on, name);
@@ -43,18 +43,18 @@ internal sealed class Stage : IDisposable
         for (; frames > 0; frames--) game.RunFrame();
     }
 
-    /// <summary>Where an object is on the screen, in pixels.</summary>
+    /// <summary>Returns the screen position of an object's middle, in pixels.</summary>
     public Vector2 PixelOf(SceneObject thing, Vector2 off = default)
     {
         var middle = thing.Frame?.Area.Center ?? default;
         return Camera.WorldToScreen(Vector2.Transform(middle + off, thing.ToWorld));
     }
 
-    /// <summary>Sets a value that only content can set.</summary>
+    /// <summary>Sets a field that otherwise only content can set.</summary>
     public static void SetUp(Component component, string field, object value) =>
         ComponentType.Of(component.GetType()).SetupFields.Single(known => known.Name == field).Field.SetValue(component, value);
 
-    /// <summary>What content would write as "Activate" on this object.</summary>
+    /// <summary>Makes the interactions that content writes as "Activate" on this object.</summary>
     public static InteractionList Switching(SceneObject thing)
     {
         var list = new InteractionList();
@@ -69,7 +69,7 @@ internal sealed class Stage : IDisposable
         return new Pixel(color.Red, color.Green, color.Blue);
     }
 
-    /// <summary>Puts the finger down and runs the frame in which the game hears of it.</summary>
+    /// <summary>Puts the finger down and runs the frame in which the game handles it.</summary>
     public void Press(SceneObject thing) => Press(PixelOf(thing));
 
     public void Press(Vector2 pixel)
@@ -78,7 +78,7 @@ internal sealed class Stage : IDisposable
         Run();
     }
 
-    /// <summary>Moves the finger, in a number of even frames.</summary>
+    /// <summary>Moves the finger by a distance, evenly spread over a number of frames.</summary>
     public void Move(Vector2 way, int frames = 1)
     {
         for (var frame = 0; frame < frames; frame++)

@@ -1,6 +1,6 @@
 namespace Engine.Tests.Objects;
 
-/// <summary>Also notes the steps that come again and again.</summary>
+/// <summary>Also records each frame and physics step.</summary>
 internal sealed class Busy : Diary
 {
     protected override void OnFrame() => Write("frame");

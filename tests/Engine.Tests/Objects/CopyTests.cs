@@ -114,7 +114,7 @@ public sealed class CopyTests : IDisposable
 
         Assert.Equal(1, bell.Rings);
         Assert.Contains("Bell.Bell.Crack", Assert.Single(game.Complaints));
-        Assert.False(operations.ContainsKey("Hide")); // only what is offered can be wired
+        Assert.False(operations.ContainsKey("Hide")); // content can only call methods marked as operations
     }
 
     private sealed class Recipe : Asset;

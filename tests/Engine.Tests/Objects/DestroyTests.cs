@@ -154,7 +154,10 @@ public sealed class DestroyTests : IDisposable
         Assert.Empty(Diary.Read());
     }
 
-    /// <summary>Each thing leads to the whole place around it, and places that were left long ago would fill the memory.</summary>
+    /// <summary>
+    /// Each object refers to the whole scene around it, so a single one that
+    /// is kept would keep a scene in memory that the player left long ago.
+    /// </summary>
     [Fact]
     public void Whoever_dealt_with_a_thing_keeps_nothing_of_it_in_memory()
     {
@@ -173,7 +176,7 @@ public sealed class DestroyTests : IDisposable
         {
             var (sink, wet) = (Things.Box(0, 0, isTrigger: true), Things.Box(0, 0, name: "Cup"));
             var routine = worker.StartRoutine(Dry(wet));
-            game.Run(0.1); // they touch
+            game.Run(0.1); // now they touch
             Assert.Equal(2, Space.TouchingBox(default, Vector2.One, near));
             sink.Object.Destroy();
             wet.Object.Destroy();

@@ -2,12 +2,12 @@ using Engine.Objects;
 
 namespace Engine.Tests.Objects;
 
-/// <summary>Notes each step of its life, as "Cup created"; what else happens can be noted beside it.</summary>
+/// <summary>Records the steps of its component's life, as "Cup created". Tests can add lines of their own.</summary>
 internal class Diary : Component
 {
     private static readonly List<string> Lines = [];
 
-    /// <summary>Hears of each line at the moment it is written.</summary>
+    /// <summary>Raised for each line, right when it is written.</summary>
     public static event Action<string, Component>? Written;
 
     public static void Begin()
@@ -18,7 +18,7 @@ internal class Diary : Component
 
     public static void Note(string line) => Lines.Add(line);
 
-    /// <summary>Everything since the last time, in order.</summary>
+    /// <summary>Returns all lines since the last call, in order.</summary>
     public static string[] Read()
     {
         string[] read = [.. Lines];

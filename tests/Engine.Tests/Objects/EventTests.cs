@@ -49,7 +49,7 @@ public sealed class EventTests : IDisposable
     public void A_handler_added_twice_runs_twice_and_leaves_once_at_a_time()
     {
         Action<string> handler = Diary.Note;
-        Rang -= handler; // was never there
+        Rang -= handler; // removing a handler that was never added
         Rang += handler;
         Rang += handler;
         Rang -= handler;

@@ -17,7 +17,7 @@ public sealed class LoadTests : IDisposable
         var known = Loads.From("known");
         var worked = Loads.Start(() => "worked out");
         var failed = Loads.Fail<string>(new FileNotFoundException("no such thing"));
-        Thread.Sleep(20); // the work is long done, but nobody has heard of it yet
+        Thread.Sleep(20); // the work is done, but its result is only handed over in the next frame
         foreach (var load in new[] { known, worked, failed })
         {
             Assert.False(load.IsDone);

@@ -31,8 +31,8 @@ public sealed class PlaceTests : IDisposable
     [InlineData(30, 2, 2, 0)]
     [InlineData(0, -1, 1, 1)] // mirrored
     [InlineData(-120, -0.5f, 0.5f, 0)]
-    [InlineData(0, 0, 1, 1)] // squashed flat
-    [InlineData(45, 0, 0, 0)] // not there at all
+    [InlineData(0, 0, 1, 1)] // without height
+    [InlineData(45, 0, 0, 0)] // without any size
     public void A_thing_keeps_its_place_when_it_is_handed_around(float angle, float width, float height, float depth)
     {
         var hand = new SceneObject("Hand") { Position = new Vector3(3, -2, 4), LocalAngle = angle, LocalScale = new Vector3(width, height, depth) };

@@ -58,7 +58,7 @@ public sealed class RoutineTests : IDisposable
 
         IEnumerator<Wait> Work()
         {
-            // Asked for between two frames, the next frame is one away.
+            // The wait begins between two frames, so the next frame is one away.
             yield return what switch
             {
                 "frame" => Wait.Frame,

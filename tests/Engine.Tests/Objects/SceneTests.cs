@@ -84,7 +84,7 @@ public sealed class SceneTests : IDisposable
         Assert.Equal("Home", Scenes.Active.Name);
 
         Scenes.Unload(Scenes.Live.Single(scene => scene.Name == "Garden"));
-        Assert.NotNull(Scenes.Named("Tree")); // until the frame ends
+        Assert.NotNull(Scenes.Named("Tree")); // the object exists until the frame ends
         game.RunFrame();
 
         Assert.Equal(["Tree disabled", "Tree destroyed"], Diary.Read());
@@ -135,7 +135,7 @@ public sealed class SceneTests : IDisposable
     {
         var first = Scenes.Load("Home");
         var second = Scenes.Load("Garden");
-        Assert.False(second.IsDone); // nobody could have listened yet
+        Assert.False(second.IsDone); // a load never ends before its caller could subscribe to it
         second.Completed += _ => Diary.Note("answered");
         game.Run(0.1);
         Assert.Equal((false, true), (first.HasFailed, second.HasFailed));
@@ -146,7 +146,7 @@ public sealed class SceneTests : IDisposable
         Assert.True(third.HasFailed);
         Assert.Equal("Home", Scenes.Active.Name);
 
-        Open("Garden"); // a failure blocks nothing
+        Open("Garden"); // loading works after a failure
         Assert.Equal("Garden", Scenes.Active.Name);
     }
 

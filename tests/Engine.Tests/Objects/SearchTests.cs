@@ -42,7 +42,7 @@ public sealed class SearchTests : IDisposable
         var shoe = new SceneObject("Shoe", doll);
         Assert.Equal("Doll", shoe.FindAbove<Toy>()?.Name);
         doll.Get<Toy>()!.Destroy();
-        Assert.Equal("Doll", shoe.FindAbove<Toy>()?.Name); // present until the frame ends
+        Assert.Equal("Doll", shoe.FindAbove<Toy>()?.Name); // a destroyed component exists until the frame ends
         game.RunFrame();
         Assert.Equal("Box", shoe.FindAbove<Toy>()?.Name);
     }
@@ -55,7 +55,7 @@ public sealed class SearchTests : IDisposable
 
         shelf.Child("Cup")!.SiblingIndex = 0;
         Assert.Equal(["Cup", "Box"], shelf.Children.Select(child => child.Name));
-        box.SiblingIndex = 9; // as far back as there is a place
+        box.SiblingIndex = 9; // too large an index means the last place
         Assert.Equal((0, 1), (shelf.Child("Cup")!.SiblingIndex, box.SiblingIndex));
     }
 

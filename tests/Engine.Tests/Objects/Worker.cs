@@ -2,5 +2,5 @@ using Engine.Objects;
 
 namespace Engine.Tests.Objects;
 
-/// <summary>Runs whatever routines a test writes for it.</summary>
+/// <summary>Runs the routines of a test.</summary>
 internal sealed class Worker : Component;

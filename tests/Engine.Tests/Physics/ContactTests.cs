@@ -130,7 +130,7 @@ public sealed class ContactTests : IDisposable
         var mouth = Things.Box(0, 0, name: "Mouth", isTrigger: true);
         Listener(mouth).Get<ContactListener>()!.Entered = other => other.Object.Active = false; // eaten
         Listener(Things.Box(0, 0, name: "Bin", isTrigger: true));
-        // The mouth comes first.
+        // The mouth has to handle the contact first.
         apple.Position = new Vector3(9, 0, 0);
         HearStep();
         apple.Position = default;

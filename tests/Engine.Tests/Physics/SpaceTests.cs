@@ -45,10 +45,10 @@ public sealed class SpaceTests : IDisposable
 
         table.Destroy();
         Assert.False(IsCupAt(5, 3));
-        Assert.Equal(new Vector2(5, 3), cup.Center); // else fully there
+        Assert.Equal(new Vector2(5, 3), cup.Center); // its other members still work
     }
 
-    /// <summary>Places are built on another thread, which must keep its hands off what the game's own searches.</summary>
+    /// <summary>Places are built on another thread, which mustn't touch the colliders that the game searches meanwhile.</summary>
     [Fact]
     public void What_is_in_no_scene_yet_does_not_wait_to_be_found()
     {
@@ -118,13 +118,13 @@ public sealed class SpaceTests : IDisposable
     }
 
     [Theory]
-    [InlineData(1, 0.5f, true)] // to the edge exactly
-    [InlineData(1.0005f, 0.5f, true)] // a hair short of it
+    [InlineData(1, 0.5f, true)] // exactly to the edge
+    [InlineData(1.0005f, 0.5f, true)] // ends a hair before the edge
     [InlineData(1.002f, 0.5f, false)]
     [InlineData(0.4f, 0, true)] // starts inside
     [InlineData(0.4f, -3, true)]
     [InlineData(0.6f, -3, false)]
-    [InlineData(0.50001f, 0, true)] // rounding has lifted the start off the edge
+    [InlineData(0.50001f, 0, true)] // rounding has moved the start off the edge
     public void A_ray_reaches_a_hair_further_and_at_least_its_start(float height, float length, bool isHit)
     {
         Things.Box(0, 0);
@@ -169,7 +169,8 @@ public sealed class SpaceTests : IDisposable
         Assert.Equal(["Trigger", "EdgeToEdge"], found.AsSpan().Names(Space.Touching(cup, found)));
         Assert.Equal(["Trigger", "Apart", "EdgeToEdge"], found.AsSpan().Names(Space.TouchingBox(new Vector2(1.3f, 0), new Vector2(0.4f, 0.01f), found)));
         Assert.Equal(["Apart"], found.AsSpan().Names(Space.TouchingCircle(new Vector2(2.2f, 0), 0.11f, found)));
-        Assert.Equal(0, Space.TouchingCircle(new Vector2(2.2f, 0.57f), 0.11f, found)); // beside the corner, though not beside the bounds
+        // The circle is beside the box's corner, though their bounds overlap.
+        Assert.Equal(0, Space.TouchingCircle(new Vector2(2.2f, 0.57f), 0.11f, found));
     }
 
     [Theory]
@@ -178,16 +179,16 @@ public sealed class SpaceTests : IDisposable
     [InlineData(90, 1, 1, 0.9f, 1.9f, true)]
     [InlineData(90, 1, 1, 1.9f, 0.9f, false)]
     [InlineData(45, 1, 1, 1, 1, true)]
-    [InlineData(45, 1, 1, 1.5f, 0, false)] // within the bounds, but beside the box
-    [InlineData(30, -1, 1, 1.7f, -0.9f, true)] // mirrored, it leans the other way
+    [InlineData(45, 1, 1, 1.5f, 0, false)] // within the bounds, but outside the box
+    [InlineData(30, -1, 1, 1.7f, -0.9f, true)] // mirrored, the box leans the other way
     [InlineData(30, 1, 1, 1.7f, -0.9f, false)]
-    [InlineData(0, 1, 0, 1, 0, true)] // squashed flat, it is still there
+    [InlineData(0, 1, 0, 1, 0, true)] // a box without height can still be touched
     [InlineData(0, 0, 0, 0, 0, true)]
     [InlineData(0, 0, 0, 0.1f, 0, false)]
     public void Boxes_turn_mirror_and_shrink_with_their_object(float angle, float width, float height, float x, float y, bool isInside)
     {
         var box = Things.Box(0, 0, 4, 2);
-        // The parent mirrors, the child turns: that way round the lean changes sides.
+        // The parent mirrors and the child turns; only in this order does the box lean the other way.
         var parent = new SceneObject("Parent") { LocalScale = new Vector3(width, height, 0) };
         box.Object.SetParent(parent, keepPlace: false);
         box.Object.LocalAngle = angle;
@@ -216,7 +217,7 @@ public sealed class SpaceTests : IDisposable
         var corner = new SceneObject("Corner", panel);
         Frame.Of(corner).Place("top right", size: default(Vector2));
         new SceneObject("Cup", corner).Add<Box>();
-        Assert.True(IsCupAt(100 / 108f, 50 / 108f)); // 1080 units of the interface are 10 of the world
+        Assert.True(IsCupAt(100 / 108f, 50 / 108f)); // 1080 interface units are 10 world units
 
         panel.Frame!.Size = new Vector2(1000, 100);
 
@@ -236,7 +237,7 @@ public sealed class SpaceTests : IDisposable
             foreach (var collider in all)
             {
                 if (random.Next(3) > 0) continue;
-                var size = MathF.Pow(10, random.NextSingle() * 4 - 2); // from a crumb to a house
+                var size = MathF.Pow(10, random.NextSingle() * 4 - 2); // from the size of a crumb to that of a house
                 collider.Object.Position = new Vector3(random.NextSingle() * 60 - 30, random.NextSingle() * 60 - 30, 0);
                 collider.Object.LocalScale = new Vector3(size, size * random.NextSingle(), 1);
                 collider.Enabled = random.Next(10) > 0;

@@ -4,7 +4,7 @@ using Engine.Physics;
 
 namespace Engine.Tests.Physics;
 
-/// <summary>Quick ways to put colliders into the scene.</summary>
+/// <summary>Adds colliders to the scene.</summary>
 internal static class Things
 {
     public static Box Box(float x, float y, float width = 1, float height = 1, float z = 0, SceneObject? on = null, string name = "Box", bool isTrigger = false)

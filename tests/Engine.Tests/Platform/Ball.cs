@@ -5,7 +5,7 @@ using Engine.Objects;
 
 namespace Engine.Tests.Platform;
 
-/// <summary>Follows the pointer while it is pressed on it, and rolls on for half a second.</summary>
+/// <summary>Follows the pointer while pressed, and rolls on for half a second after its release.</summary>
 internal sealed class Ball : Component
 {
     private bool isHeld;

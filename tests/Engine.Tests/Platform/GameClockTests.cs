@@ -7,17 +7,17 @@ public sealed class GameClockTests
 {
     private const double Frame = 1.0 / 30;
 
-    /// <param name="work">How long the machine is busy with each frame, in thirtieths of a second.</param>
-    /// <param name="counted">For how many thirtieths the frames count.</param>
+    /// <param name="work">How long the computer works on each frame, in thirtieths of a second.</param>
+    /// <param name="counted">The length that the clock reports for each frame, in thirtieths of a second.</param>
     [Theory]
     [InlineData(new[] { 0.4, 0.9, 0.1, 0.5 }, new[] { 1.0, 1, 1, 1 })]
-    [InlineData(new[] { 0.5, 1.2, 0.5, 0.5 }, new[] { 1.0, 1, 1, 1 })] // nobody sees so short a delay
-    [InlineData(new[] { 1.5, 1.5, 1.5, 0.5 }, new[] { 1.5, 1.5, 1.5, 1 })] // too slow: longer frames, but as even as they can be
-    [InlineData(new[] { 0.5, 9000, 0.5, 0.5 }, new[] { 1.0, 1, 1, 1 })] // the laptop was shut
+    [InlineData(new[] { 0.5, 1.2, 0.5, 0.5 }, new[] { 1.0, 1, 1, 1 })] // so short a delay isn't visible
+    [InlineData(new[] { 1.5, 1.5, 1.5, 0.5 }, new[] { 1.5, 1.5, 1.5, 1 })] // too slow: frames get longer, but stay as even as possible
+    [InlineData(new[] { 0.5, 9000, 0.5, 0.5 }, new[] { 1.0, 1, 1, 1 })] // the laptop was closed
     public void Frames_are_even(double[] work, double[] counted)
     {
         var now = 100.0;
-        var clock = new GameClock(() => now, seconds => now += seconds + 0.0001); // no system wakes up quite in time
+        var clock = new GameClock(() => now, seconds => now += seconds + 0.0001); // systems always wake a thread up a little late
         clock.WaitForFrame();
         var last = clock.Real;
         foreach (var (busy, expected) in work.Zip(counted))

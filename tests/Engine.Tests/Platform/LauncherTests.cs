@@ -4,11 +4,11 @@ namespace Engine.Tests.Platform;
 
 public sealed class LauncherTests
 {
-    /// <summary>Whoever runs many of them looks at nothing else.</summary>
+    /// <summary>Scripts that run many walks only look at the exit code.</summary>
     [Theory]
     [InlineData("Room", "expect scene Room", 0)]
     [InlineData("Room", "expect scene Kitchen", 1)]
-    [InlineData("Kitchen", "wait 0.1", 1)] // else it would be played in another scene
+    [InlineData("Kitchen", "wait 0.1", 1)] // otherwise the walk would be played in another scene
     public void The_exit_code_says_how_a_walk_went(string scene, string steps, int expected)
     {
         var folder = Directory.CreateTempSubdirectory("walk").FullName;

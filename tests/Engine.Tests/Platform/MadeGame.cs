@@ -3,8 +3,8 @@ using Engine.Platform;
 
 namespace Engine.Tests.Platform;
 
-/// <summary>A game of scenes that a test builds by code.</summary>
-/// <param name="linked">The scene that a link into the game leads to.</param>
+/// <summary>A game whose scenes a test builds in code.</summary>
+/// <param name="linked">The scene that a link into the game opens.</param>
 internal sealed class MadeGame(MadeScenes scenes, string firstScene = "", string? linked = null) : IGame
 {
     public string Title => "Made";

@@ -2,7 +2,7 @@ using Engine.Objects;
 
 namespace Engine.Tests.Platform;
 
-/// <summary>Scenes that a test builds by code, by name.</summary>
+/// <summary>The functions with which a test builds its scenes, by scene name.</summary>
 internal sealed class MadeScenes : Dictionary<string, Action<SceneObject>>, ISceneSource
 {
     public Load<SceneObject> Build(string name)

@@ -27,7 +27,7 @@ public sealed class OneGameTests : IDisposable
         Assert.Null(first.TakeVisitor());
     }
 
-    /// <summary>Children click until something happens.</summary>
+    /// <summary>Children click the game's icon many times until something happens.</summary>
     [Fact]
     public void Of_many_who_ring_at_once_the_one_with_a_link_is_heard()
     {
@@ -40,7 +40,7 @@ public sealed class OneGameTests : IDisposable
         Assert.Equal("brisklet://somewhere", brought);
     }
 
-    /// <summary>Who closes the game and starts it again at once finds it still saving.</summary>
+    /// <summary>A player who closes the game and starts it again at once finds the first process still saving.</summary>
     [Fact]
     public async Task Who_rings_at_a_game_that_ends_plays_herself()
     {
@@ -72,7 +72,7 @@ public sealed class OneGameTests : IDisposable
         Assert.Null(OneGame.Enter(data.Folder));
     }
 
-    /// <summary>Another program has it open, and doesn't let go.</summary>
+    /// <summary>Another program may hold the message file open, so that it can't be deleted.</summary>
     [Fact]
     public void Who_cannot_clear_the_doorstep_has_the_folder_alone_all_the_same()
     {

@@ -8,8 +8,8 @@ public sealed class PlayAreaTests
     [Theory]
     [InlineData(1280, 720, 0, 0, 1280, 720)]
     [InlineData(1024, 768, 0, 0, 1024, 768)]
-    [InlineData(500, 900, 0, 262, 500, 375)] // upright: borders above and below
-    [InlineData(1500, 500, 150, 0, 1200, 500)] // a slit: borders left and right
+    [InlineData(500, 900, 0, 262, 500, 375)] // a tall window has borders above and below
+    [InlineData(1500, 500, 150, 0, 1200, 500)] // a flat window has borders left and right
     [InlineData(3, 1, 0, 0, 2, 1)]
     public void All_of_the_game_is_in_any_window(int width, int height, float x, float y, float gameWidth, float gameHeight)
     {

@@ -12,8 +12,8 @@ public sealed class SampleTests
         var pictures = Directory.CreateDirectory(Repository("build/tests/pictures/engine")).FullName;
         using var game = new HeadlessGame(new PlainGame("Sample"), new GameOptions { ContentFolders = [content], PictureFolder = pictures });
         game.Play(File.ReadAllText(Repository("tests/walks/sample.walk")));
-        // Sounds are only there once the content has been built.
-        // The engine alone doesn't know the game's own kinds of assets.
+        // Sounds only exist once the content has been built.
+        // The engine alone doesn't know the game's own asset types.
         if (BuiltInContent.Folder is not null) Assert.DoesNotContain(game.Complaints, static complaint => !complaint.Contains("There is no class", StringComparison.Ordinal));
     }
 

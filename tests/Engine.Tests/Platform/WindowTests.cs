@@ -8,7 +8,7 @@ using static SDL.SDL3;
 
 namespace Engine.Tests.Platform;
 
-/// <summary>A window on a display that doesn't exist: everything about it is real, but nobody sees it.</summary>
+/// <summary>Tests a real window on a virtual display, which shows it to nobody.</summary>
 public sealed unsafe class WindowTests : IDisposable
 {
     private readonly HeadlessGame game = new();
@@ -32,7 +32,7 @@ public sealed unsafe class WindowTests : IDisposable
     [Fact]
     public void The_mouse_and_several_fingers_reach_the_game_in_its_own_pixels()
     {
-        SDL_SetWindowSize(window.Handle, 1000, 300); // the game takes the 720 in the middle
+        SDL_SetWindowSize(window.Handle, 1000, 300); // the game uses the 720 pixels in the middle
         window.Update();
         Mouse(SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN, 50, 100); // on the border
         Finger(SDL_EventType.SDL_EVENT_FINGER_DOWN, 1, 0.5f, 0.5f);
@@ -112,7 +112,7 @@ public sealed unsafe class WindowTests : IDisposable
         Assert.Equal(new Vector2(720, 300), Picture.FromFile(File.ReadAllBytes(file))!.Size);
     }
 
-    /// <summary>Else an hour of play would be lost with it.</summary>
+    /// <summary>Without a proper end, everything since the last save would be lost.</summary>
     [Fact]
     public void A_game_that_is_broken_for_good_still_says_goodbye()
     {
@@ -142,7 +142,7 @@ public sealed unsafe class WindowTests : IDisposable
         SDL_PushEvent(&happened);
     }
 
-    /// <param name="x">Across, as a share of the window; y is down.</param>
+    /// <param name="x">The horizontal position as a share of the window's width; y is measured downwards.</param>
     private static void Finger(SDL_EventType type, ulong finger, float x, float y)
     {
         var happened = new SDL_Event { tfinger = { type = type, fingerID = (SDL_FingerID)finger, x = x, y = y } };

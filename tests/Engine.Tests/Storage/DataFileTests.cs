@@ -15,7 +15,9 @@ public sealed class DataFileTests : IDisposable
 
     private string[] Marks => Directory.GetFiles(Path.Combine(data.Folder, Settings.FolderName), ".folder-*");
 
-    /// <summary>Room and people are one: while the room can't be written, the people who left it must wait too.</summary>
+    /// <summary>
+    /// A room and the characters in it belong together: while the room can't be written, the characters who left it have to wait, too.
+    /// </summary>
     [Fact]
     public void What_a_full_disk_refuses_is_read_from_memory_and_written_later()
     {
@@ -37,7 +39,10 @@ public sealed class DataFileTests : IDisposable
         void Count() => told++;
     }
 
-    /// <summary>A virus scanner holds the people. Whatever else is saved meanwhile, and whenever the game is killed: they are in one place only.</summary>
+    /// <summary>
+    /// A virus scanner holds the characters' file open. Whatever is saved meanwhile,
+    /// and whenever the game is killed, no character may be in two places.
+    /// </summary>
     [Theory]
     [InlineData("new", false)]
     [InlineData("newer", true)]
@@ -65,13 +70,13 @@ public sealed class DataFileTests : IDisposable
         DataFile.WriteTogether((Room, "new"u8.ToArray()), (People, "new"u8.ToArray()));
         inTheWay.Delete();
         DataFile.Delete(People);
-        File.WriteAllText(Path.Combine(data.Folder, ".characterData.new"), "ne"); // and the next save was killed
+        File.WriteAllText(Path.Combine(data.Folder, ".characterData.new"), "ne"); // the next save was killed while writing
 
         data.Restart();
         Assert.Equal(["Home_gameData"], data.Files());
     }
 
-    /// <summary>Whoever ends the game while the disk is full still has the old photo.</summary>
+    /// <summary>A player who ends the game while the disk is full must keep the old photo.</summary>
     [Fact]
     public void What_is_replaced_stays_until_the_new_one_is_on_the_disk()
     {
@@ -127,11 +132,11 @@ public sealed class DataFileTests : IDisposable
         Assert.Equal(("new", "treasure"), (File.ReadAllText(Room), File.ReadAllText($"{Room}.damaged")));
     }
 
-    /// <summary>A name with one wrong letter can be read as well as any other, but belongs to nobody.</summary>
+    /// <summary>A name with one wrong letter looks valid, but no character has it.</summary>
     [Theory]
     [InlineData("Ann sleeps", "Anm sleeps", "Ann sleeps")]
     [InlineData("Ann sleeps", "", "Ann sleeps")]
-    [InlineData("Ann sleeps", "Ben sleeps", "Ben sleeps")] // somebody wanted it so
+    [InlineData("Ann sleeps", "Ben sleeps", "Ben sleeps")] // somebody has changed the file on purpose
     [InlineData("Ann sleeps", "Ann slee", "Ann slee")]
     public void One_wrong_byte_is_put_right_and_so_is_a_file_without_any(string written, string found, string read)
     {
@@ -145,7 +150,7 @@ public sealed class DataFileTests : IDisposable
     [Fact]
     public void Copies_make_room_on_a_full_disk()
     {
-        if (!OperatingSystem.IsLinux()) return; // others have no file that is always full
+        if (!OperatingSystem.IsLinux()) return; // only Linux has a file that is always full
         DataFile.WriteTogether((Room, "old"u8.ToArray()), (People, "old"u8.ToArray()));
         File.CreateSymbolicLink(Path.Combine(data.Folder, ".Home_gameData.new"), "/dev/full");
         DataFile.Write(Room, "new"u8.ToArray());
@@ -156,7 +161,7 @@ public sealed class DataFileTests : IDisposable
         Assert.Equal("new", File.ReadAllText(Room));
     }
 
-    /// <summary>The old state is all that there is until the disk has room again.</summary>
+    /// <summary>The copy of the old state is the only one until the disk has room again.</summary>
     [Fact]
     public void What_a_full_disk_refuses_takes_no_copy_away()
     {
@@ -168,7 +173,9 @@ public sealed class DataFileTests : IDisposable
         Assert.Equal("old", Read(Room));
     }
 
-    /// <summary>The game was killed before the new state had a copy of its own.</summary>
+    /// <summary>
+    /// The game may be killed after writing a new state, but before copying it. A small change then looks like a damaged byte.
+    /// </summary>
     [Fact]
     public void No_copy_takes_the_last_small_change_for_a_fault_of_the_disk()
     {
@@ -178,7 +185,7 @@ public sealed class DataFileTests : IDisposable
         Assert.Equal("cup at 2", Read(Room));
     }
 
-    /// <summary>Photos are written once, and looked at for years.</summary>
+    /// <summary>Photos are written once and read for years, so files from older games need a copy as well.</summary>
     [Fact]
     public void What_an_older_game_left_has_a_copy_once_it_was_read()
     {
@@ -201,7 +208,7 @@ public sealed class DataFileTests : IDisposable
         Assert.Equal(["Home_gameData.damaged", "Home_gameData.damaged2"], data.Files());
     }
 
-    /// <summary>The next place reads who is where while this one is being saved.</summary>
+    /// <summary>While a place is being saved, the next one already reads where the characters are.</summary>
     [Fact]
     public async Task Who_mends_a_file_does_not_undo_what_is_saved_meanwhile()
     {
@@ -218,7 +225,9 @@ public sealed class DataFileTests : IDisposable
         Assert.Equal(("new", "new"), (Read(Room), File.ReadAllText(Room)));
     }
 
-    /// <summary>Under the same name there may be something else tomorrow.</summary>
+    /// <summary>
+    /// A new file of the same name has nothing to do with the deleted or renamed one, and mustn't be repaired from its copy.
+    /// </summary>
     [Fact]
     public void What_was_thrown_away_or_called_something_else_never_comes_back()
     {
@@ -234,7 +243,7 @@ public sealed class DataFileTests : IDisposable
         Assert.False(DataFile.MoveAside(People, "it makes no sense"));
 
         DataFile.Write(Room, "old"u8.ToArray());
-        File.Delete(Room); // a grown-up did that
+        File.Delete(Room); // an adult deleted the file
         DataFile.Begin(Room);
         Assert.Equal("", Read(Room));
 
@@ -245,7 +254,7 @@ public sealed class DataFileTests : IDisposable
         Assert.False(DataFile.MoveAside(Room, "it makes no sense"));
     }
 
-    /// <summary>A scene's newest picture is called like the last one, and may have another size.</summary>
+    /// <summary>A scene's new picture has the same file name as the last one, but may have another size.</summary>
     [Fact]
     public void A_file_ends_as_it_was_written_last()
     {
@@ -268,7 +277,7 @@ public sealed class DataFileTests : IDisposable
         Assert.Equal(Marks, Directory.GetFiles(data.Folder, "*", SearchOption.AllDirectories));
     }
 
-    /// <summary>Whatever is missed first: from then on nobody can know what lies there, so it stays as it is.</summary>
+    /// <summary>From the first failed access on, the game can't know what is on the drive, and mustn't change it.</summary>
     [Theory]
     [InlineData("read")]
     [InlineData("look for")]
@@ -291,7 +300,7 @@ public sealed class DataFileTests : IDisposable
             case "write": DataFile.Write(Room, "newer"u8.ToArray()); break;
             case "delete": DataFile.Delete(Room); break;
             case "find an empty folder":
-                Directory.CreateDirectory(data.Folder); // the drive was mounted there
+                Directory.CreateDirectory(data.Folder); // the drive's mount point
                 DataFile.Write(Room, "newer"u8.ToArray());
                 Directory.Delete(data.Folder);
                 break;
@@ -313,7 +322,9 @@ public sealed class DataFileTests : IDisposable
         void Count() => told++;
     }
 
-    /// <summary>Homes may lie on a network, as in schools. While it is down, nobody can say whether anything is there.</summary>
+    /// <summary>
+    /// Home folders may be on a network, as in schools. While it is down, the game can't know whether a file exists, so it has to wait.
+    /// </summary>
     [Theory]
     [InlineData("read")]
     [InlineData("look for")]
@@ -322,11 +333,11 @@ public sealed class DataFileTests : IDisposable
     [InlineData("delete")]
     public async Task What_is_asked_for_while_the_network_is_down_for_a_moment_is_there_as_soon_as_it_is_back(string first)
     {
-        if (OperatingSystem.IsWindows()) return; // it seldom allows the link
+        if (OperatingSystem.IsWindows()) return; // Windows seldom allows symbolic links
         DataFile.Write(Room, "old"u8.ToArray());
         var away = $"{data.Folder}_away";
         Directory.Move(data.Folder, away);
-        File.CreateSymbolicLink(data.Folder, data.Folder); // leads to itself, so the system has no answer
+        File.CreateSymbolicLink(data.Folder, data.Folder); // a link to itself makes every access fail
         var back = Task.Run(async () =>
         {
             await Task.Delay(300);
@@ -348,7 +359,10 @@ public sealed class DataFileTests : IDisposable
         Assert.Equal((first switch { "write" => "newer", "delete" => "", _ => "old" }, "new"), (Read(Room), Read(People)));
     }
 
-    /// <summary>Where the drive was mounted lies another folder, from a day when somebody played without it, or the one that was copied to the drive.</summary>
+    /// <summary>
+    /// The mount point of a missing drive may contain another data folder: one
+    /// from a game without the drive, or the original that was copied to it.
+    /// </summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -373,7 +387,10 @@ public sealed class DataFileTests : IDisposable
         Assert.Equal("old", Read(Room));
     }
 
-    /// <summary>Even if what the folder is known by was left empty by a full disk or a power cut.</summary>
+    /// <summary>
+    /// Some programs delete empty files. The one by which the game recognises
+    /// its folder must survive that, even if a power cut had left it empty.
+    /// </summary>
     [Fact]
     public void Who_clears_away_all_that_is_empty_keeps_the_game_from_nothing()
     {
@@ -388,7 +405,9 @@ public sealed class DataFileTests : IDisposable
         Assert.Equal("new", Read(Room));
     }
 
-    /// <summary>Else a game on another computer could open the folder and leave the one that this game looks for.</summary>
+    /// <summary>
+    /// With two files by which the folder is recognised, a game on another computer could delete the one that this game looks for.
+    /// </summary>
     [Fact]
     public void An_older_state_that_was_copied_over_the_folder_leaves_nothing_else_that_it_is_known_by()
     {
@@ -397,7 +416,7 @@ public sealed class DataFileTests : IDisposable
         Assert.Single(Marks);
     }
 
-    /// <summary>The next place is read ahead, just while the drive is out.</summary>
+    /// <summary>The game may load the next place in advance just while the drive is missing.</summary>
     [Fact]
     public void What_was_read_under_a_drive_is_never_saved_on_it()
     {

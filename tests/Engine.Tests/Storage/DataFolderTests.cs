@@ -31,12 +31,12 @@ public sealed class DataFolderTests : IDisposable
     public void Names_that_lead_elsewhere_are_refused(string name) =>
         Assert.Throws<UnauthorizedAccessException>(() => DataFolder.Resolve(name.Replace("{folder}", data.Folder)));
 
-    /// <summary>Much else lies there, and no name would lead into it.</summary>
+    /// <summary>A drive's root holds many other files, and <see cref="DataFolder.Resolve"/> would refuse every name in it.</summary>
     [Fact]
     public void A_whole_drive_is_no_data_folder()
     {
         var drive = Path.GetPathRoot(data.Folder)!;
-        Assert.Throws<IOException>(() => OneGame.Enter(drive)); // the first who would leave something there
+        Assert.Throws<IOException>(() => OneGame.Enter(drive)); // this call would be the first to write there
         Assert.Throws<IOException>(() => DataFolder.Open(drive));
         Assert.Equal(data.Folder, DataFolder.Path);
     }

@@ -2,7 +2,7 @@ using Engine.Storage;
 
 namespace Engine.Tests.Storage;
 
-/// <summary>An empty data folder for one test, and everything that is logged meanwhile.</summary>
+/// <summary>A temporary data folder for one test, which also collects the warnings that are logged.</summary>
 public sealed class TemporaryData : IDisposable
 {
     public TemporaryData()
@@ -15,10 +15,12 @@ public sealed class TemporaryData : IDisposable
 
     public List<string> Warnings { get; } = [];
 
-    /// <summary>What a new start of the game does.</summary>
+    /// <summary>Opens the folder again, as a new start of the game does.</summary>
     public void Restart() => DataFolder.Open(Folder);
 
-    /// <summary>The files in the folder, as paths below it, without their copies and what the folder is known by.</summary>
+    /// <summary>
+    /// Returns the files in the folder as relative paths, without the safety copies and the file by which the game recognises the folder.
+    /// </summary>
     public string[] Files() =>
     [
         .. Directory.GetFiles(Folder, "*", SearchOption.AllDirectories)
@@ -26,7 +28,7 @@ public sealed class TemporaryData : IDisposable
             .Select(path => Path.GetRelativePath(Folder, path)).Order(StringComparer.Ordinal)
     ];
 
-    /// <summary>What is damaged from now on has nothing to stand in for it.</summary>
+    /// <summary>Deletes the safety copies, so that damaged files can't be repaired.</summary>
     public void LoseCopies() => LoseCopies(Folder);
 
     public static void LoseCopies(string folder) => Directory.Delete(CopiesIn(folder), recursive: true);

@@ -3,10 +3,12 @@ using Game.Tests.Behaviours;
 
 namespace Game.Tests;
 
-/// <summary>The folders of src/Game stand on one another, as docs/game.md lists them, and each uses only those below it.</summary>
+/// <summary>Tests that each folder of src/Game uses only those below it in the order of docs/game.md.</summary>
 public sealed partial class FloorTests
 {
-    /// <summary>Who looks up all the same, where to, and why. A good reason is better than a detour; a new one should be rare.</summary>
+    /// <summary>
+    /// The files that use a higher folder, which one, and why. A good reason is better than a detour, but new exceptions should be rare.
+    /// </summary>
     private static readonly Dictionary<(string File, string Floor), string> Exceptions = new()
     {
         [("Post/GalleryHost", "Gallery")] = "fills a new gallery with what the game itself gives",
@@ -29,7 +31,7 @@ public sealed partial class FloorTests
     private static readonly string Root = Playroom.Folder("../..");
     private static readonly string Game = Path.Combine(Root, "src/Game");
 
-    /// <summary>From the ground up.</summary>
+    /// <summary>The folders of src/Game, lowest first.</summary>
     private static readonly List<string> Floors = [.. Row().Matches(File.ReadAllText(Path.Combine(Root, "docs/game.md"))).Select(static row => row.Groups[1].Value).Where(static name => Directory.Exists(Path.Combine(Game, name))).Reverse()];
 
     [Fact]
@@ -53,7 +55,7 @@ public sealed partial class FloorTests
     [GeneratedRegex(@"^\| `(\w+)` \|", RegexOptions.Multiline)]
     private static partial Regex Row();
 
-    /// <summary>Game.Picker, or Picker alone: in a `using`, or before the name of a class.</summary>
+    /// <summary>Matches a namespace, such as Game.Picker or Picker alone, in a using directive or before a class name.</summary>
     [GeneratedRegex(@"(?<![\w.""])(?:Game\.)?(\w+)[.;]")]
     private static partial Regex Spaces();
 }

@@ -1,18 +1,20 @@
 namespace Game.Tests;
 
-/// <summary>Which random games are played. A failure names its game: GAME=17 plays that one again, and no other.</summary>
+/// <summary>Selects the random games to play. A failure names its game, and GAME=17 plays only that one again.</summary>
 internal static class Luck
 {
     public static bool IsLong { get; } = Environment.GetEnvironmentVariable("LONG_CHECK") is not null;
 
-    /// <summary>One was named, and what is true of all together needn't be true of it.</summary>
+    /// <summary>Whether a single game was selected. What all games together must achieve can't be expected of it.</summary>
     public static bool IsOneGame => int.TryParse(Environment.GetEnvironmentVariable("GAME"), out _);
 
-    /// <param name="few">As many as a quick check has time for.</param>
+    /// <param name="few">The number of games in a quick check.</param>
     public static IEnumerable<int> Games(int few, int many) =>
         int.TryParse(Environment.GetEnvironmentVariable("GAME"), out var game) ? [game] : Enumerable.Range(1, IsLong ? many : few);
 
-    /// <summary>Plays them one after the other, each with its number as the seed of all chance, and then tells of all that failed.</summary>
+    /// <summary>
+    /// Plays the games one after the other, each with its number as the random seed, and then reports all failures together.
+    /// </summary>
     public static void Play(int few, int many, Action<int> play)
     {
         var failures = new List<Exception>();

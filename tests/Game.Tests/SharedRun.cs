@@ -15,7 +15,7 @@ public sealed class SharedRun(IMessageSink messages) : XunitTestFramework(messag
     protected override ITestFrameworkExecutor CreateExecutor(AssemblyName assemblyName) =>
         Claims is null ? base.CreateExecutor(assemblyName) : new Executor(assemblyName, SourceInformationProvider, DiagnosticMessageSink);
 
-    /// <summary>Whoever makes the file first has the test.</summary>
+    /// <summary>Returns whether this process may run the test: the first to create the file does.</summary>
     private static bool Claim(ITestCase test)
     {
         try

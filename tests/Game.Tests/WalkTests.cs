@@ -7,8 +7,8 @@ using Game.Tests.Diy;
 namespace Game.Tests;
 
 /// <summary>
-/// Plays every walk of tests/walks through the whole game, on new data. A folder of the same name is content for this walk alone.
-/// The pictures that they take are kept in build/tests/pictures, a folder for each: several processes play at once.
+/// Plays every walk in tests/walks through the whole game, with new data. A folder of the same name holds content for this walk alone.
+/// The pictures that a walk takes are kept in its own folder in build/tests/pictures, since several processes play at once.
 /// </summary>
 public sealed class WalkTests
 {
@@ -25,11 +25,12 @@ public sealed class WalkTests
         foreach (var device in (string[])["Camera", "Pictures"]) PhotoStudio.Show(device, "teddy.png", "toy-car.png");
         ShowOwnPictures(Path.Combine(content[0], "Devices/Camera"));
         game.Play(File.ReadAllText(Repository($"tests/walks/{walk}")));
-        // Sounds are only there once the content has been built.
-        if (BuiltInContent.Folder is not null) Assert.True(game.Complaints.Count == 0, string.Join("\n", game.Complaints)); // in full
+        // Sounds only exist once the content has been built.
+        // Assert.Empty would shorten the list of complaints.
+        if (BuiltInContent.Folder is not null) Assert.True(game.Complaints.Count == 0, string.Join("\n", game.Complaints));
     }
 
-    /// <summary>Each restart is a new process. None of them touches what players made.</summary>
+    /// <summary>Each restart is a new process, which must find the same temporary data and never touch that of players.</summary>
     [Fact]
     public void Without_a_data_folder_it_has_a_new_one_through_all_restarts()
     {
@@ -42,7 +43,7 @@ public sealed class WalkTests
         Directory.Delete(folder, recursive: true);
     }
 
-    /// <summary>What the webcam sees in this walk alone, after what it sees in all.</summary>
+    /// <summary>Adds the pictures that the webcam shows only in this walk to those that it shows in all.</summary>
     private static void ShowOwnPictures(string folder)
     {
         if (!Directory.Exists(folder)) return;

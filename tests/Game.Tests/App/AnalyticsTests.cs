@@ -48,7 +48,7 @@ public sealed class AnalyticsTests : IDisposable
         AnalyticsLogger.LogEvent("early");
         game.Play("tap Play");
         StartServices();
-        game.Play("tap Play"); // that it isn't the first time is remembered all the same
+        game.Play("tap Play"); // the first tap wasn't reported, but still counts as the first
         Assert.Equal(["button_press button_name=\"Play\""], Reports.Events);
     }
 
@@ -154,7 +154,7 @@ public sealed class AnalyticsTests : IDisposable
     [InlineData(false, "Holdable", "17", "SmallObject")]
     [InlineData(false, "Nonsense", "17", null)]
     [InlineData(false, null, "17", "Scene")]
-    [InlineData(false, null, "18", null)] // the answer to another scene
+    [InlineData(false, null, "18", null)] // the answer belongs to another scene
     [InlineData(true, "Holdable", "17", null)]
     public void Uploads_are_told_by_what_was_sent(bool hasFailed, string? kind, string answeredId, string? told)
     {

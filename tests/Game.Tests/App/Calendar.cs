@@ -2,12 +2,12 @@ using Game.App.Services;
 
 namespace Game.Tests.App;
 
-/// <summary>A clock on the wall that a test turns.</summary>
+/// <summary>A clock that a test can set.</summary>
 internal sealed class Calendar : TimeProvider
 {
     private DateTimeOffset now = System.GetUtcNow();
 
-    /// <summary>The game goes by it until it ends.</summary>
+    /// <summary>Replaces the game's clock until the game ends.</summary>
     public Calendar() => OutsideServices.Calendar = this;
 
     public override DateTimeOffset GetUtcNow() => now;

@@ -8,7 +8,7 @@ using Game.App.Touch;
 
 namespace Game.Tests.App;
 
-/// <summary>A place of 40 by 10 units, seen through a view of 20 by 10; 50 pixels are a unit.</summary>
+/// <summary>Tests the camera in a place of 40 by 10 units, of which 20 by 10 are visible; a unit is 50 pixels.</summary>
 public sealed class CameraTests : IDisposable
 {
     private const string Templates = """
@@ -56,7 +56,7 @@ public sealed class CameraTests : IDisposable
     {
         Swipe(new Vector2(500, 250), new Vector2(-100, 60), 4);
         Assert.Equal(2, X, 0.01);
-        Assert.Equal(0, Camera.Main!.Object.Position.Y); // up and down is switched off
+        Assert.Equal(0, Camera.Main!.Object.Position.Y); // vertical panning is switched off
         game.Release();
         game.Run(0.5);
         Assert.InRange(X, 3, 9);
@@ -182,7 +182,7 @@ public sealed class CameraTests : IDisposable
     {
         var (camera, frame, button) = (game.Get<Camera>(), game.Get<CameraZoom>().Object.Child("Frame")!, game.Get<Button>("Closer"));
         game.Play("tap Closer");
-        button.Click(); // a clip may call it all the same
+        button.Click(); // clips can click a button that the player can't press at the moment
         game.Run(0.2);
         Assert.InRange(camera.Size, 3.5f, 4.5f);
         Assert.False(button.Interactable);
@@ -227,7 +227,7 @@ public sealed class CameraTests : IDisposable
         Assert.Equal(0, changes);
     }
 
-    /// <summary>Leaves the finger down.</summary>
+    /// <summary>Swipes without lifting the finger at the end.</summary>
     private void Swipe(Vector2 from, Vector2 way, int frames)
     {
         game.Press(from);

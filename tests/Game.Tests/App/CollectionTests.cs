@@ -34,7 +34,7 @@ public sealed class CollectionTests : IDisposable
         Assert.Equal(4, lent.Distinct().Count());
         pool.Retire(lent[2]);
         pool.Retire(lent[0]);
-        pool.Retire(lent[2]); // it is back already
+        pool.Retire(lent[2]); // already returned
         Assert.Equal([lent[2], lent[0]], pool.Available);
         Assert.Equal(lent[2], pool.GetNextAvailable());
     }
@@ -91,7 +91,7 @@ public sealed class CollectionTests : IDisposable
         var (card, frame) = (new object(), new object());
         TextureMemoryManager.Add(photo, card);
         TextureMemoryManager.Add(photo, frame);
-        TextureMemoryManager.Add(photo, frame); // every call counts, but it is given back once
+        TextureMemoryManager.Add(photo, frame); // each call adds a use, and ReleaseAllAsync ends only one of them
         TextureMemoryManager.ReleaseAllAsync(card);
         TextureMemoryManager.ReleaseAllAsync(card);
         TextureMemoryManager.ReleaseAllAsync(frame);
@@ -102,7 +102,7 @@ public sealed class CollectionTests : IDisposable
         Assert.True(stray.IsGone);
     }
 
-    /// <summary>A pool that content can use.</summary>
+    /// <summary>A pool without a type parameter, so that content can name it.</summary>
     private sealed class LabelPool : ObjectPool<Waypoint>;
 
     private sealed class Row(SceneObject list, float fromTop) : IScrollViewCulled

@@ -53,7 +53,7 @@ public sealed class DialogTests : IDisposable
     [Theory]
     [InlineData("Mia 2", null)]
     [InlineData("12345678", null)]
-    [InlineData("  Ann-Lee  ", null)] // blanks around it don't count
+    [InlineData("  Ann-Lee  ", null)] // surrounding spaces don't count
     [InlineData("   ", "empty")]
     [InlineData("mIA", "taken")]
     [InlineData(" Mia ", "taken")]
@@ -69,7 +69,7 @@ public sealed class DialogTests : IDisposable
         game.Play($"type \"{name}\"");
         Assert.Equal(error, game.Get<Label>("Error") is { Object.Active: true } shown ? shown.Text : null);
         game.Play("key Enter, wait 0.1");
-        Assert.Equal(error is not null, game.Get<InputField>().IsFocused); // what is refused is written anew
+        Assert.Equal(error is not null, game.Get<InputField>().IsFocused); // after an error the player can go on typing
         Assert.Equal(error is null ? [name.Trim()] : [], heard);
         Assert.Equal(error is not null, panel.IsOverlayActive);
     }
@@ -110,7 +110,7 @@ public sealed class DialogTests : IDisposable
     {
         question.Show(callback: () => heard.Add("yes"), message: "Sure?", onDismissCallback: () => heard.Add("closed"));
         game.Play("tap Yes, wait 0.1");
-        question.ConfirmButton.Click(); // the second tap of a child
+        question.ConfirmButton.Click(); // children often tap twice
         Assert.Equal(["yes", "closed"], heard);
         Assert.False(question.Overlay.IsOverlayActive);
     }
@@ -148,7 +148,7 @@ public sealed class DialogTests : IDisposable
     public void The_back_key_closes_what_was_shown_last()
     {
         question.Show();
-        game.Get<EnterNamePanel>().Show(null, []); // stands earlier in the tree
+        game.Get<EnterNamePanel>().Show(null, []); // this panel comes earlier in the tree
         game.Play("key Escape");
         Assert.Equal((false, true), (game.Get<EnterNamePanel>().IsOverlayActive, question.Overlay.IsOverlayActive));
         game.Play("key Escape");

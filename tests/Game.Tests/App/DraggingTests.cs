@@ -10,7 +10,10 @@ namespace Game.Tests.App;
 
 public sealed class DraggingTests
 {
-    /// <summary>Somebody begins to explain something while a cup is held. The finger that lets go isn't heard, and the next one may be there at once.</summary>
+    /// <summary>
+    /// A lesson may begin while the player holds a cup. The game then ignores
+    /// the finger that lets go, and the next one may already be down.
+    /// </summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

@@ -3,14 +3,14 @@ using Game.UserScenes;
 
 namespace Game.Tests.App;
 
-/// <summary>The usual network, as long as it isn't down. It has every catalogue that it is asked for.</summary>
+/// <summary>The usual content network, which a test can interrupt. It claims to load every catalogue.</summary>
 internal sealed class FlakyNetwork : IContentNetwork
 {
     private readonly HttpContentNetwork usual = new();
 
     public bool IsDown { get; set; }
 
-    /// <summary>There is more than this device has.</summary>
+    /// <summary>Whether the network has content that this device lacks.</summary>
     public bool HasNews { get; set; }
 
     public Load<byte[]> Fetch(string address) => IsDown ? Loads.Fail<byte[]>(new IOException("There is no network")) : usual.Fetch(address);

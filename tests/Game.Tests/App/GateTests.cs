@@ -35,7 +35,7 @@ public sealed class GateTests : IDisposable
     public void Dispose() => game.Dispose();
 
     [Theory]
-    [InlineData(18, true)] // on any day of the year
+    [InlineData(18, true)] // the year is enough, whatever the birthday
     [InlineData(17, false)]
     [InlineData(-1, false)]
     [InlineData(60, true)]
@@ -44,13 +44,13 @@ public sealed class GateTests : IDisposable
     {
         Open(autoConfirm: true);
         var year = $"{OutsideServices.Now.Year - age}";
-        Enter(year + "7"); // a fifth digit is one too many
+        Enter(year + "7"); // a fifth digit is ignored
         Assert.Equal((year, 0, 0), (Digits, passed, refused));
         game.Run(0.6);
         Assert.Equal(mayPass ? (year, 1, 0, null) : ("____", 0, 1, "age"), (Digits, passed, refused, Error));
     }
 
-    /// <summary>An old laptop begins each day in 1970.</summary>
+    /// <summary>Some old laptops believe that it is 1970 after each start.</summary>
     [Fact]
     public void Grown_ups_come_through_when_the_clock_has_lost_the_date()
     {
@@ -80,7 +80,7 @@ public sealed class GateTests : IDisposable
         Assert.Equal(("190_", false, "age"), (Digits, confirm.Interactable, Error));
         Enter("0");
         Assert.Equal((true, null), (confirm.Interactable, Error));
-        game.Play("tap Confirm, tap Confirm, wait 1"); // once is enough
+        game.Play("tap Confirm, tap Confirm, wait 1"); // the second tap has no effect
         Assert.Equal((1, 0), (passed, refused));
     }
 
@@ -109,7 +109,7 @@ public sealed class GateTests : IDisposable
         game.Play("tap Confirm, wait 1");
         Enter("1980");
         gate.OnConfirm();
-        overlay.Dismiss(); // before it opens
+        overlay.Dismiss(); // before the gate opens
         game.Run(1);
         Assert.Equal((1, 0), (passed, refused));
     }

@@ -6,7 +6,10 @@ using Game.Tests.Behaviours;
 
 namespace Game.Tests.App;
 
-/// <summary>A screen and a flight of the camera both keep the world out of reach. In whatever order they begin and end, it can be touched exactly when both are over.</summary>
+/// <summary>
+/// A page and a camera flight each disable input to the world. In whatever
+/// order they begin and end, input has to return exactly when both are over.
+/// </summary>
 public sealed class HeldInputTests : IDisposable
 {
     private readonly Playroom room = new("Serialized_Home", Playroom.GameContent);

@@ -37,7 +37,7 @@ public sealed class ListenerTests
     {
         IMortal mortal => mortal.IsGone,
         null => false,
-        // what a lambda has caught
+        // An object that holds the captured variables of a lambda.
         _ => target.GetType().Name.StartsWith('<') && target.GetType().GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic).Any(field => field.GetValue(target) is IMortal { IsGone: true }),
     };
 }

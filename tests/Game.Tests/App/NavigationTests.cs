@@ -92,7 +92,7 @@ public sealed class NavigationTests : IDisposable
     [InlineData(false, "", "Main_Lite")]
     [InlineData(true, "", "Main")]
     [InlineData(true, "Serialized_Attic", "Serialized_Attic")]
-    [InlineData(true, "Serialized_Gone", "Main")] // taken out of the game since
+    [InlineData(true, "Serialized_Gone", "Main")] // this place no longer exists
     public void Play_leads_back_to_the_last_room(bool hasPlayed, string lastRoom, string scene)
     {
         Settings.SetFlag(StorageKeys.HAS_PRESSED_PLAY_BEFORE_STORAGE_KEY, hasPlayed);
@@ -134,7 +134,7 @@ public sealed class NavigationTests : IDisposable
     public void A_link_is_the_same_on_every_computer()
     {
         var usual = CultureInfo.CurrentCulture;
-        // German computers write 3,5.
+        // German computers write 3.5 as 3,5.
         CultureInfo.CurrentCulture = new CultureInfo("") { NumberFormat = { NumberDecimalSeparator = "," } };
         try
         {

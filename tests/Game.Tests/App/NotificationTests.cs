@@ -51,7 +51,7 @@ public sealed class NotificationTests : IDisposable
         NotificationService.CreateNewTimedNotification(Apples, now.AddMinutes(1), Id);
         game.Run(2);
         Assert.Single(Shown);
-        NotificationService.CheckAndReplaceIfRequired(Apples, now.AddMinutes(1), Id); // it is still on the screen
+        NotificationService.CheckAndReplaceIfRequired(Apples, now.AddMinutes(1), Id); // the old notification is still on the screen
         game.Run(2);
         Assert.Single(Shown);
     }

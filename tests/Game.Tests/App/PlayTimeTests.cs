@@ -22,7 +22,7 @@ public sealed class PlayTimeTests : IDisposable
     {
         game.Play("scene There");
         calendar.Advance(2);
-        Break(7); // of two breaks only the last one is known
+        Break(7); // only the last break of a visit is subtracted
         calendar.Advance(1.5);
         Break(30);
         game.Play("scene Here");
@@ -30,7 +30,7 @@ public sealed class PlayTimeTests : IDisposable
         Assert.Equal(["scene_change scene_name=\"There\"", "scene_played_event scene_name=\"There\" time_played_in_scene=630", "scene_change scene_name=\"Here\""], Reports.Events.TakeLast(3));
         game.Play("scene There");
         calendar.Advance(1);
-        game.Play("scene There"); // the same place again begins anew, and nobody hears of it
+        game.Play("scene There"); // loading the same scene again restarts its time without an event
         calendar.Advance(4);
         game.Play("scene Here");
         Assert.Equal("00:04:00", Settings.GetText("TIME_PLAYED_There"));
@@ -40,7 +40,7 @@ public sealed class PlayTimeTests : IDisposable
     public void All_time_adds_up_over_the_days()
     {
         Settings.SetText("TOTAL_TIME_PLAYED", "1.02:00:00");
-        game.Restart(); // ends before anybody asked for the total
+        game.Restart(); // the timer was never started, so the total stays
         Assert.Equal("1.02:00:00", Settings.GetText("TOTAL_TIME_PLAYED"));
         GamePlayTimeTracker.Instance!.StartMainGameTimer();
         game.Run(2);
@@ -52,7 +52,7 @@ public sealed class PlayTimeTests : IDisposable
 
     [Theory]
     [InlineData("Here", "00:00:07")]
-    [InlineData("Workshop", "00:00:00")] // there nobody plays
+    [InlineData("Workshop", "00:00:00")] // time in the workshop doesn't count as playing
     public void Only_time_before_the_players_eyes_counts_for_the_review(string scene, string time)
     {
         if (scene != "Here")

@@ -23,7 +23,7 @@ public sealed class RemoteConfigTests : IDisposable
 
     [Theory]
     [InlineData("""{ "menu": "a" }""", "A")]
-    [InlineData("""{ "menu": "a " }""", "")] // exactly, or not at all
+    [InlineData("""{ "menu": "a " }""", "")] // values have to match exactly
     [InlineData("""{ "menu": "  " }""", "B")]
     [InlineData("""{ "other": "a" }""", "B")]
     [InlineData("{ \"menu\": ", "B")] // damaged
@@ -48,13 +48,13 @@ public sealed class RemoteConfigTests : IDisposable
         Assert.Equal((0, false), (told, fetcher.HasInitialized));
         configuration.Fetched.End(new IOException("no network"));
         game.RunFrames(2);
-        Assert.Equal((2, false), (told, fetcher.HasInitialized)); // those of last time have to do
+        Assert.Equal((2, false), (told, fetcher.HasInitialized)); // the values of the last start are used instead
 
         configuration.Fetched = new();
         fetcher.Initialize(() => told++);
         configuration.Fetched.End();
         game.RunFrames(2);
-        fetcher.Initialize(() => told++); // fetched, but not yet in force
+        fetcher.Initialize(() => told++); // fetched, but not activated yet
         Assert.Equal(2, told);
         configuration.Activated.End();
         game.RunFrames(2);

@@ -12,16 +12,20 @@ using Game.UserScenes;
 
 namespace Game.Tests.App;
 
-/// <summary>Presses, drags, swipes, double taps and Esc at any moment, also behind the curtain, on a network that comes and goes. Whatever happens, the game can be played on.</summary>
+/// <summary>
+/// Presses, drags, swipes, taps twice and hits Esc at any moment, also behind the
+/// loading screen, on a network that fails now and then. The game must stay playable.
+/// </summary>
 public sealed class RestlessChildTests
 {
     private const int Moves = 300;
     private const int MovesBetweenChecks = 30;
     private const double LongestWait = 10;
-    private const double LongestRest = 0.7; // of a button that is doing its work
-    private const double Building = 1; // a plot rests longer, until its house stands
+    private const double LongestRest = 0.7; // a button may be disabled for so long while its action runs
+    private const double Building = 1; // a building plot is disabled until its house stands
     private const string Nowhere = "Serialized_Nowhere";
-    private const string NotThere = "There is no scene"; // nor is one whose pack this network only says it has brought
+    // The game also reports this for places whose content pack FlakyNetwork only claims to have loaded.
+    private const string NotThere = "There is no scene";
 
     [Fact]
     public void The_game_never_goes_dead() => Luck.Play(few: 4, many: 60, PlayOnce);
@@ -44,18 +48,23 @@ public sealed class RestlessChildTests
             catch (TimeoutException) { Assert.Fail($"Nothing can be pressed any more: {where}"); }
             foreach (var dialog in Scenes.All<IDialog>().Where(static dialog => dialog.IsOpen)) dialog.Close();
             game.Run(LongestRest);
-            Assert.Equal(2, Scenes.Live.Count); // the one that is played, and what lasts
+            Assert.Equal(2, Scenes.Live.Count); // the current scene, and the one that is never unloaded
             if (FindStuckButton() is not null) game.Run(Building);
             if (FindStuckButton() is { } stuck) Assert.Fail($"{stuck} can't be pressed any more: {where}");
         }
         if (BuiltInContent.Folder is not null) Assert.DoesNotContain(game.Complaints, static complaint => !complaint.Contains(NotThere));
     }
 
-    /// <summary>What the guides say goes on with a touch anywhere or on what they point at, and a cross ends it. Whoever shows something goes on with a touch, too.</summary>
+    /// <summary>
+    /// Whether a guide is talking or a lesson is showing something. Either goes on after a tap, so the player isn't stuck.
+    /// </summary>
     private static bool IsBeingTalkedTo =>
         Scenes.All<Button>().Exists(static button => button is { Name: "Anywhere" or "Enough", IsUsable: true }) || Scenes.All<FTUEInstruction>().Exists(static step => step.isInProgress);
 
-    /// <summary>A button that rests although nothing is under way. Places that aren't there yet, and locked rooms, rest for good.</summary>
+    /// <summary>
+    /// Returns a button that is disabled although nothing is going on. Those
+    /// of locked rooms and of places still to come are always disabled.
+    /// </summary>
     private static string? FindStuckButton() =>
         Scenes.All<Button>().Find(static button => button is { Enabled: true, Interactable: false } && button.Object.Child("Badge/Soon")?.Active != true && button.Object.Child("Locked")?.Active != true)?.Path;
 
@@ -73,7 +82,7 @@ public sealed class RestlessChildTests
                 if (Scenes.First<SceneNavigator>() is { } way) way.LoadScene(Nowhere);
                 break;
             case 5 or 6 or 7:
-                // Somebody who knows what buttons are for.
+                // Taps a button on purpose.
                 if (Scenes.All<Button>().FindAll(static button => button.IsUsable) is { Count: > 0 } buttons) Tap(game, Camera.Main!.WorldToScreen(MiddleOf(buttons[dice.Next(buttons.Count)])));
                 break;
             case 8:

@@ -69,7 +69,7 @@ public sealed class ScreenShapeTests
     public void A_threshold_never_shrinks()
     {
         using var game = new SmallGame(Scene);
-        Assert.True(Screen.Dpi < 150); // where nobody says otherwise
+        Assert.True(Screen.Dpi < 150); // the density that is assumed when the system reports none
         EventSystemDragger.SetPixelDragThreshold(10);
         Assert.Equal(10, PointerEvents.DragThreshold);
     }

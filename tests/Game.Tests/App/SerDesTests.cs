@@ -74,7 +74,7 @@ public sealed class SerDesTests : IDisposable
         Assert.Single(data.Warnings);
     }
 
-    /// <summary>The picture would still be read, but white from there on.</summary>
+    /// <summary>A picture file with a damaged middle can still be read, but is white from there on.</summary>
     [Fact]
     public void A_photo_with_a_damaged_middle_is_as_before_and_one_that_was_painted_over_is_not()
     {
@@ -91,7 +91,9 @@ public sealed class SerDesTests : IDisposable
         Assert.Equal(painted.ReadPixels(), SerDes.DeserializeImage("photo.png")!.ReadPixels());
     }
 
-    /// <summary>A grown-up may have put it there with another program; or the disk has spoiled what says how large it is.</summary>
+    /// <summary>
+    /// An adult may have copied the photo from another program, or the disk may have damaged the bytes that hold its size.
+    /// </summary>
     [Fact]
     public void A_photo_that_stays_on_the_disk_may_be_in_any_state_in_which_it_can_be_read()
     {
@@ -106,7 +108,9 @@ public sealed class SerDesTests : IDisposable
         Assert.Equal(photo.ReadPixels(), SerDes.FindImage("photo.png")?.ReadPixels());
     }
 
-    /// <summary>Else a wall would be white, and a friend's button empty, where there is something else to show.</summary>
+    /// <summary>
+    /// A damaged photo without a copy has to count as missing. The game can then show something else than a white wall or an empty button.
+    /// </summary>
     [Fact]
     public void A_photo_with_a_wrong_bit_stays_on_the_disk_only_if_its_copy_can_stand_in()
     {
@@ -122,19 +126,19 @@ public sealed class SerDesTests : IDisposable
         File.WriteAllBytes(file, damaged);
         data.LoseCopies();
         Assert.Null(SerDes.FindImage("photo.png"));
-        Assert.Null(SerDes.FindImage("photo.png")); // it is asked for in every place
+        Assert.Null(SerDes.FindImage("photo.png")); // each place asks for it again
 
         File.WriteAllBytes(file, photo.EncodePng());
         var found = SerDes.FindImage("photo.png")!;
         data.LoseCopies();
         File.WriteAllBytes(file, next.EncodePng());
-        Assert.Equal(next.ReadPixels(), found.ReadPixels()); // it was on the disk all the time
+        Assert.Equal(next.ReadPixels(), found.ReadPixels()); // the pixels are read from the disk only now
     }
 
-    /// <summary>Under a name with one wrong bit all would be gone, and the next record be written over it.</summary>
+    /// <summary>A wrong bit in a field's name would hide its value, and the next save would lose it.</summary>
     [Theory]
     [InlineData("""{"nale":"Zoë","sizes":[]}""", true)]
-    [InlineData("""{"name":"Zoë","colour":"red"}""", false)] // older and newer games
+    [InlineData("""{"name":"Zoë","colour":"red"}""", false)] // written by an older or newer version of the game
     public void A_misspelt_name_is_damage_and_an_unknown_one_is_not(string text, bool isDamage)
     {
         File.WriteAllText(Path.Combine(data.Folder, "outfit.json"), text);
@@ -212,7 +216,7 @@ public sealed class SerDesTests : IDisposable
         public Vector3 place;
         public Color color;
 
-        public int Count => sizes?.Count ?? 0; // no fields, and none of the file's business
+        public int Count => sizes?.Count ?? 0; // only fields are saved, not properties
 
         public List<float>? Sizes => sizes;
     }

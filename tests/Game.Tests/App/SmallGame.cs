@@ -5,18 +5,18 @@ using Engine.Platform;
 
 namespace Game.Tests.App;
 
-/// <summary>The game with nothing but a few scenes that a test writes itself, as content does.</summary>
+/// <summary>The game with a content folder of its own, whose few scenes are written by a test.</summary>
 internal sealed class SmallGame : IDisposable
 {
     private const int Rate = 8000;
 
-    // What every scene can extend: a camera, and a sheet for the interface on which a pixel is a unit.
+    // Templates for all scenes: a camera, and a canvas on which a unit is a pixel.
     private const string Stage = """
         "stage": { "#Camera": { "at": [0, 0, -10], "Camera": {} }, "#Screen": { "Canvas": {} } },
         "button": { "size": [100, 100], "Image": {}, "Button": {} }
         """;
 
-    // As long as the real one, but there is nothing to see of it.
+    // An invisible loading screen that takes as long as the real one.
     private const string Curtain = """
         {
           "Curtain": {
@@ -31,9 +31,9 @@ internal sealed class SmallGame : IDisposable
     private readonly string folder = Directory.CreateTempSubdirectory("small_").FullName;
     private readonly HeadlessGame game;
 
-    /// <param name="scene">The first one, called "Here".</param>
-    /// <param name="templates">More than the stage.</param>
-    /// <param name="others">Names and texts of other scenes.</param>
+    /// <param name="scene">The first scene as JSON; its name is "Here".</param>
+    /// <param name="templates">Templates in addition to those in <see cref="Stage"/>.</param>
+    /// <param name="others">Names and JSON of other scenes.</param>
     public SmallGame(string scene, string templates = "", string assets = "{}", Vector2? size = null, params (string Name, string Text)[] others)
     {
         Write("templates/all.json", $"{{ {templates}{(templates == "" ? "" : ",")} {Stage} }}");
@@ -59,10 +59,10 @@ internal sealed class SmallGame : IDisposable
         Directory.Delete(folder, true);
     }
 
-    /// <summary>The first component of a kind, hidden or not; of a certain object if there is a name.</summary>
+    /// <summary>Returns the first component of a type, active or not; if there is a name, only of objects with that name.</summary>
     public T Get<T>(string? name = null) where T : Component => Scenes.All<T>(inactiveToo: true).Find(component => name is null || component.Name == name)!;
 
-    /// <summary>Steps as a walk has them.</summary>
+    /// <summary>Plays steps in the language of walks.</summary>
     public void Play(string walk) => game.Play(walk);
 
     public void Run(double seconds) => game.Run(seconds);
@@ -82,7 +82,7 @@ internal sealed class SmallGame : IDisposable
 
     public void Resume() => game.Resume();
 
-    /// <summary>Quits and starts anew on the same data.</summary>
+    /// <summary>Quits the game and starts it again with the same data.</summary>
     public void Restart()
     {
         game.Restart();
@@ -107,8 +107,8 @@ internal sealed class SmallGame : IDisposable
         writer.Write(36 + size);
         writer.Write("WAVEfmt "u8);
         writer.Write(16);
-        writer.Write((short)1); // plain samples
-        writer.Write((short)1); // of one channel
+        writer.Write((short)1); // uncompressed
+        writer.Write((short)1); // one channel
         writer.Write(Rate);
         writer.Write(Rate * sizeof(short));
         writer.Write((short)sizeof(short));

@@ -9,7 +9,7 @@ public sealed class TerminationTests
     [Fact]
     public void A_game_that_the_system_ends_saves_first()
     {
-        if (OperatingSystem.IsWindows()) return; // it has no such signal
+        if (OperatingSystem.IsWindows()) return; // Windows has no such signals
         var folder = Directory.CreateTempSubdirectory("ended").FullName;
         try
         {
@@ -27,9 +27,9 @@ public sealed class TerminationTests
         File.WriteAllText(walk, $"{steps}, picture played.png, wait 1000000");
         using var game = Process.Start("dotnet", [typeof(DollsHouse).Assembly.Location, "--headless", "--walk", walk, "--data", folder, "--pictures", folder]);
         while (!File.Exists(sign) && !game.HasExited) Thread.Sleep(10);
-        // A system that shuts down says it in two ways. A bare one has no program of this name, but every shell knows it.
+        // A system that shuts down sends both signals. Not every system has a program "kill", but every shell has the command.
         using (var end = Process.Start("bash", ["-c", $"kill -TERM {game.Id}; kill -HUP {game.Id}"])) end.WaitForExit();
         game.WaitForExit();
-        Assert.Equal(1, game.ExitCode); // it said goodbye in the middle of its walk, and wasn't killed
+        Assert.Equal(1, game.ExitCode); // the game quit in the middle of its walk, and wasn't killed
     }
 }

@@ -48,7 +48,7 @@ public sealed class ThumbnailTests : IDisposable
         Assert.Equal((2, 1), (network.Asked, tile.Get<Image>()!.Picture?.Width));
     }
 
-    /// <summary>Has one picture.</summary>
+    /// <summary>A network with a single picture.</summary>
     private sealed class PictureHost(string known) : IContentNetwork
     {
         public int Asked { get; private set; }

@@ -6,7 +6,7 @@ using Game.UserScenes;
 
 namespace Game.Tests.App;
 
-/// <summary>The real game with some content of a test's own before it, and a network that can fail. It begins in the main menu.</summary>
+/// <summary>The real game, starting in the main menu, with content of a test that overrides its own and a network that can fail.</summary>
 internal sealed class Town : IDisposable
 {
     private readonly string ownContent = Directory.CreateTempSubdirectory("town_").FullName;
@@ -21,7 +21,7 @@ internal sealed class Town : IDisposable
             Directory.CreateDirectory(Path.GetDirectoryName(Path.Combine(ownContent, path))!);
             File.WriteAllText(Path.Combine(ownContent, path), text);
         }
-        // The main menu asks nobody for places: there is time to put another network in place.
+        // The main menu asks the network for nothing, so there is time to replace it.
         game = new HeadlessGame(new DollsHouse(), new GameOptions { Scene = "MainMenu", Size = size, ContentFolders = [ownContent, Playroom.GameContent] });
         AddressableDownloader.Network = Network;
     }
@@ -36,14 +36,14 @@ internal sealed class Town : IDisposable
         Directory.Delete(ownContent, true);
     }
 
-    /// <summary>Quits and starts anew, on the same data and network.</summary>
+    /// <summary>Quits the game and starts it again with the same data and network.</summary>
     public void Restart()
     {
         game.Restart();
         AddressableDownloader.Network = Network;
     }
 
-    /// <summary>Steps as a walk has them.</summary>
+    /// <summary>Plays steps in the language of walks.</summary>
     public void Play(string walk) => game.Play(walk);
 
     public static T FindAbove<T>(string? name = null) where T : Component => Scenes.All<T>().First(component => name is null || component.Name == name);

@@ -52,7 +52,7 @@ public sealed class WidgetTests : IDisposable
 
     [Theory]
     [InlineData(TimePeriod.Unit.Minutes, 90, 5400, 90, 1.5f, 5400)]
-    [InlineData(TimePeriod.Unit.Hours, 1.5f, 5400, 90, 1.5f, 3600)] // a span has whole units only
+    [InlineData(TimePeriod.Unit.Hours, 1.5f, 5400, 90, 1.5f, 3600)] // a TimeSpan is made of whole units only
     [InlineData(TimePeriod.Unit.Seconds, 59.9f, 59.9f, 0.998f, 0.017f, 59)]
     public void An_amount_of_time_is_the_same_in_every_unit(TimePeriod.Unit unit, float value, float seconds, float minutes, float hours, int span)
     {

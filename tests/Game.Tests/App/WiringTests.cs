@@ -12,7 +12,7 @@ using Game.Map;
 
 namespace Game.Tests.App;
 
-/// <summary>What buttons of a scene can do without a line of code: each button of this one does something else.</summary>
+/// <summary>Tests what content alone can make buttons do. Each button of the scene does something else.</summary>
 public sealed class WiringTests : IDisposable
 {
     private const string Templates = """
@@ -75,7 +75,7 @@ public sealed class WiringTests : IDisposable
         game.Get<InputHandlerDisabler>().Object.Active = true;
         game.Play("tap On");
         game.RunFrames(2);
-        Assert.False(InputHandler.Instance.EnableInputs); // for as long as it is there
+        Assert.False(InputHandler.Instance.EnableInputs); // no button can enable input while the disabler is active
     }
 
     [Fact]

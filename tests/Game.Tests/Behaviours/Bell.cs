@@ -2,7 +2,7 @@ using Engine.Objects;
 
 namespace Game.Tests.Behaviours;
 
-/// <summary>Rings when content asks it to, and counts.</summary>
+/// <summary>Counts how often content rings it.</summary>
 public sealed class Bell : Component
 {
     public int Rings { get; private set; }

@@ -172,7 +172,9 @@ public sealed class FurnitureTests : IDisposable
         Assert.Equal(1, ends);
     }
 
-    /// <summary>A child who takes down a shelf, or pushes a toy out of a hand, doesn't think of the bin below.</summary>
+    /// <summary>
+    /// A player who takes down a shelf, or pushes a toy out of a hand, doesn't mean to throw away what falls into the bin below.
+    /// </summary>
     [Fact]
     public void What_falls_into_a_bin_by_itself_can_be_taken_out_again()
     {
@@ -183,16 +185,16 @@ public sealed class FurnitureTests : IDisposable
         Assert.True(cup.Get<Snappable>()!.IsSnapped);
 
         Holdings.Drop(shelf);
-        room.Play("wait 1.5, press Cup, wait 0.5, release, wait 1.5"); // only touched, it isn't thrown away either
+        room.Play("wait 1.5, press Cup, wait 0.5, release, wait 1.5"); // a touch without a movement doesn't throw it away either
         Assert.False(cup.IsGone);
 
         room.Play("press Cup, move 4 -2, move 0 -2");
-        room.TurnAway(); // a message has come up, and the cup leaves the hand
+        room.TurnAway(); // the game loses the focus, as when a system message appears, and drops the cup
         room.Run(1.5);
         Assert.False(cup.IsGone);
 
         room.Play("press Cup, move 4 -2, move 0 -2");
-        Scenes.First<DragCoordinator>()!.DropObject(); // so does a page of the game's own
+        Scenes.First<DragCoordinator>()!.DropObject(); // pages of the game drop it as well
         room.Play("release, wait 1.5");
         Assert.False(cup.IsGone);
 
@@ -201,7 +203,7 @@ public sealed class FurnitureTests : IDisposable
         Assert.True(cup.IsGone);
     }
 
-    /// <summary>The finger is there before the cup has begun to follow it.</summary>
+    /// <summary>The finger reaches its goal before the cup has begun to follow it.</summary>
     [Theory]
     [InlineData("flung", 0.1)]
     [InlineData("and held there for a while", 1)]
@@ -233,13 +235,13 @@ public sealed class FurnitureTests : IDisposable
         var (pushed, content) = (drawer.Get<Drawer>()!, drawer.Child("Content")!);
         pushed.AddVelocity(0.25f);
         room.Run(2);
-        Assert.Equal(2.4f, content.Position.X, 0.01f); // each step a tenth less than the one before
+        Assert.Equal(2.4f, content.Position.X, 0.01f); // each step is a tenth shorter than the last
         pushed.AddVelocity(0.25f);
         room.Run(2);
         Assert.InRange(content.Position.X, 2.7f, 3);
 
         room.Play("press at 0 0, move 0 3, release, wait 1");
-        Assert.InRange(content.Position.X, 2.7f, 3); // it runs from side to side only
+        Assert.InRange(content.Position.X, 2.7f, 3); // drawers only move sideways
         room.Play("press at 2 0, move -0.5 0, wait 0.1, release, wait 1");
         Assert.True(content.Position.X < 1);
     }

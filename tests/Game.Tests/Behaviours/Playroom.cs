@@ -15,8 +15,8 @@ using Game.WorldModel;
 namespace Game.Tests.Behaviours;
 
 /// <summary>
-/// An empty room, 16 units wide and 10 high with a floor up to y -2, and simple things to put into it.
-/// It is played through the pointer, like the real ones.
+/// An empty room of 16 by 10 units with a floor up to y = -2, and simple items to put into it.
+/// Tests play in it with the pointer, as in the real places.
 /// </summary>
 public sealed class Playroom : IDisposable
 {
@@ -29,7 +29,7 @@ public sealed class Playroom : IDisposable
 
     private readonly HeadlessGame game;
 
-    /// <param name="folders">Content of its own, in place of the playroom's.</param>
+    /// <param name="folders">Content folders to use in place of the playroom's.</param>
     public Playroom(string scene = "Playroom", params string[] folders)
         : this(new GameOptions { Scene = scene, ContentFolders = folders.Length > 0 ? folders : [Folder("playroom")] }) { }
 
@@ -37,17 +37,17 @@ public sealed class Playroom : IDisposable
     {
         game = new HeadlessGame(new DollsHouse(), options);
         game.RunFrame();
-        foreach (var lesson in OwnHouseLessons) TutorialSerializer.SaveTutorialCompleted(lesson); // nobody interrupts
+        foreach (var lesson in OwnHouseLessons) TutorialSerializer.SaveTutorialCompleted(lesson); // so that no lesson interrupts the test
     }
 
-    /// <summary>Everything that the game brings along; without sounds as long as nobody has built them.</summary>
+    /// <summary>The game's own content folder. It has no sounds if the content hasn't been built yet.</summary>
     public static string GameContent => BuiltInContent.Folder ?? Folder("../../../content");
 
     public IReadOnlyList<string> Complaints => game.Complaints;
 
     public void Dispose() => game.Dispose();
 
-    /// <summary>Puts something there, as a loading room does, and lets it fall into place.</summary>
+    /// <summary>Creates an item as a loading room does, and waits until it has fallen into place.</summary>
     public SceneObject Put(string template, float x, float y, Action<SceneObject>? prepare = null)
     {
         var thing = Assets.Get<SceneObject>(template).Copy(new Vector3(x, y, 0));
@@ -58,7 +58,7 @@ public sealed class Playroom : IDisposable
         return thing;
     }
 
-    /// <summary>Carries a thing, with its foot from place to place, and lets go at the last.</summary>
+    /// <summary>Drags an item by the given positions of its foot, and drops it at the last one.</summary>
     public void Drag(Component thing, params ReadOnlySpan<Vector2> way) => Drag(thing.Object, way);
 
     public void Drag(SceneObject thing, params ReadOnlySpan<Vector2> way)
@@ -74,7 +74,8 @@ public sealed class Playroom : IDisposable
                 var finger = grip + Vector2.Lerp(last, next, i / (float)MoveFrames);
                 game.MoveTo(Pixel(finger));
                 game.RunFrame();
-                if (thing.Get<Draggable>() is { IsBeingDragged: true }) grip = finger - thing.Position.Flat(); // small things jump onto the finger's tip
+                // Small items jump to the fingertip.
+                if (thing.Get<Draggable>() is { IsBeingDragged: true }) grip = finger - thing.Position.Flat();
             }
             last = next;
         }
@@ -82,8 +83,8 @@ public sealed class Playroom : IDisposable
         game.RunFrame();
     }
 
-    /// <summary>So quickly that the finger is gone before the thing has begun to follow it.</summary>
-    /// <param name="held">Seconds for which the finger rests there.</param>
+    /// <summary>Flings an item so quickly that the finger is at its goal before the item has begun to follow it.</summary>
+    /// <param name="held">Seconds for which the finger rests at its goal.</param>
     public void Fling(SceneObject thing, Vector2 to, double held = 0.03)
     {
         game.Press(Pixel(thing.Get<Box>()!.Center));
@@ -102,7 +103,7 @@ public sealed class Playroom : IDisposable
         game.RunFrame();
     }
 
-    /// <summary>A finger goes down, on a pixel from the lower left.</summary>
+    /// <summary>Puts a finger down on a pixel, counted from the lower left.</summary>
     public void Press(Vector2 pixel) => game.Press(pixel);
 
     public void Press(Key key) => game.Press(key);
@@ -113,12 +114,12 @@ public sealed class Playroom : IDisposable
 
     public void Resize(Vector2 pixels) => game.Resize(pixels);
 
-    /// <summary>Steps as a walk has them.</summary>
+    /// <summary>Plays steps in the language of walks.</summary>
     public void Play(string walk) => game.Play(walk);
 
     public void Run(double seconds) => game.Run(seconds);
 
-    /// <summary>Quits like a player, and comes back when the saved room is there again.</summary>
+    /// <summary>Quits as a player does, starts again, and waits until the saved room can be played in.</summary>
     public void Restart()
     {
         game.Restart();
@@ -127,14 +128,14 @@ public sealed class Playroom : IDisposable
 
     public void Quit() => game.Quit();
 
-    /// <summary>The player looks at another window for a moment.</summary>
+    /// <summary>Switches to another window and back at once.</summary>
     public void TurnAway()
     {
         game.Pause();
         game.Resume();
     }
 
-    /// <summary>Until a saved room has been built and can be played in.</summary>
+    /// <summary>Waits until a saved room has been loaded and can be played in.</summary>
     public void WaitForRoom() => WaitForRoom(game);
 
     public static void WaitForRoom(HeadlessGame game) => game.RunUntil(static () => !Scenes.IsChanging && Scenes.First<GameLogic>() is { CurrentState: GameLogic.GameState.Running });
@@ -143,7 +144,7 @@ public sealed class Playroom : IDisposable
 
     public void RunFrame() => game.RunFrame();
 
-    /// <summary>A folder, by the way to it from the file that asks.</summary>
+    /// <summary>Returns the full path of a folder that is given relative to the calling source file.</summary>
     public static string Folder(string way, [CallerFilePath] string file = "") => Path.GetFullPath(Path.Combine(Path.GetDirectoryName(file)!, way));
 
     private static Vector2 Pixel(Vector2 place) => Camera.Main!.WorldToScreen(place);

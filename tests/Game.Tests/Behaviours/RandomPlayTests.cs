@@ -21,7 +21,7 @@ public sealed class RandomPlayTests
     [Fact]
     public void Nothing_gets_lost_whatever_a_child_does() => Luck.Play(few: 5, many: 200, PlayOnce);
 
-    /// <summary>In a hall with all kinds of furniture, and with a night after every twentieth move.</summary>
+    /// <summary>Plays in a hall with all kinds of furniture, and restarts the game after every 20 moves.</summary>
     [Fact]
     public void Nothing_gets_lost_over_twenty_nights_in_a_full_hall() => Luck.Play(few: 1, many: 200, PlayWithNights);
 
@@ -40,7 +40,7 @@ public sealed class RandomPlayTests
             }
             room.Run(3);
             Check("evening");
-            Scenes.First<GameLogic>()!.SaveGameInOneFrame(); // gives everything its number
+            Scenes.First<GameLogic>()!.SaveGameInOneFrame(); // saving gives each item its number
             var before = Numbers();
             room.Restart();
             room.Run(2);
@@ -54,7 +54,7 @@ public sealed class RandomPlayTests
         Assert.Empty(room.Complaints);
     }
 
-    /// <summary>Of everything that is saved here.</summary>
+    /// <summary>Returns the names and numbers of all items in the scene that are saved.</summary>
     internal static List<string> Numbers(bool inactiveToo = true) => [.. Scenes.All<Serialized>(inactiveToo).Select(static thing => $"{thing.Name} {thing.GetID()}")];
 
     private static void PlayOnce(int seed)
@@ -84,19 +84,19 @@ public sealed class RandomPlayTests
         room.Put("Phone", 4, -3, phone => Scenes.All<SnapPoint>()[0].Snap(phone.Get<Snappable>()));
     }
 
-    /// <summary>Taps something, or carries something elsewhere, wherever in the room that is.</summary>
+    /// <summary>Taps something or drags an item, anywhere in the room, but presses no buttons.</summary>
     internal static string Play(Playroom room, Random dice)
     {
         foreach (var buttons in Scenes.All<Canvas>()) buttons.Enabled = false; // they lead out of the room
         return Touch(room, dice);
     }
 
-    /// <summary>The same with buttons around, one of which may be hit.</summary>
+    /// <summary>Taps something or drags an item, anywhere in the room. It may hit a button.</summary>
     internal static string Touch(Playroom room, Random dice)
     {
         var things = Scenes.All<Draggable>();
         var places = Scenes.All<Collider>();
-        if (things.Count == 0 || dice.Next(4) == 0) // all may have gone into the bin
+        if (things.Count == 0 || dice.Next(4) == 0) // all items may have been thrown away
         {
             var tapped = places[dice.Next(places.Count)];
             GoTo(tapped.Center.X);
@@ -107,7 +107,7 @@ public sealed class RandomPlayTests
         GoTo(thing.Object.Position.X);
         var view = Camera.Main!.View;
         places.RemoveAll(place => !view.Contains(place.Center));
-        // Mostly to where something is, sometimes anywhere.
+        // Mostly to another object, sometimes anywhere.
         var to = dice.Next(4) == 0 || places.Count == 0
             ? view.Min + view.Size * new Vector2(dice.NextSingle() * 1.2f - 0.1f, dice.NextSingle() * 1.2f - 0.1f)
             : places[dice.Next(places.Count)].Center + new Vector2(dice.NextSingle() - 0.5f, dice.NextSingle() - 0.5f);
@@ -129,7 +129,9 @@ public sealed class RandomPlayTests
         pan.ClampCameraPosition();
     }
 
-    /// <summary>One that is still there a moment later: what fills up by itself may get something new just now.</summary>
+    /// <summary>
+    /// Returns a fault that lasts for a second. Shorter ones don't count, since furniture may just be getting a new item.
+    /// </summary>
     internal static string? FindLastingFault(Playroom room)
     {
         var fault = FindFault();
@@ -147,7 +149,7 @@ public sealed class RandomPlayTests
         if (thing.Object.LocalScale is var shape && MathF.Abs(MathF.Abs(shape.X) - MathF.Abs(shape.Y)) > 0.001f) return $"has lost its shape: {shape}";
         if (thing.Get<Snappable>()?.CurrentSnapPoint is { } point)
             return point.Contains(thing.Get<Snappable>()!) && Vector2.Distance(thing.GetDragPosition(), new Vector2(point.Object.Position.X, point.Object.Position.Y)) < 0.02f ? null : "is not where it clicked into place";
-        // People stand where a save puts them, without having landed there.
+        // Characters that were loaded with the place stand there without having landed.
         if (thing.IsInSurface(thing.LandedSurface.Alive()) || (thing.LandedSurface is null && thing.Get<Character>() is not null)) return null;
         return $"hangs in the air: its foot is at {thing.Get<Base>()!.GetBottomEdgeCoordinate}, {thing.LandedSurface} goes from {thing.LandedSurface?.GetBottomEdge()} to {thing.LandedSurface?.GetTopEdge()}";
     }

@@ -82,7 +82,7 @@ public sealed class ReactionTests : IDisposable
         var (set, steps) = (lesson.Get<InstructionSet>()!, lesson.AllBelow<Step>());
         var ends = 0;
         set.OnCompletedEvent += () => ends++;
-        steps[1].Complete(); // not begun yet
+        steps[1].Complete(); // this step hasn't begun yet
         set.StartRunning();
         Assert.Equal([true, false], steps.Select(step => step.isInProgress));
         steps[0].Complete();
@@ -104,7 +104,7 @@ public sealed class ReactionTests : IDisposable
         room.Run(0.6);
         Assert.Equal(1, bell.Rings);
         timer.StartTimer();
-        oven.Active = false; // forgets that it was waiting
+        oven.Active = false; // hiding the oven stops its timer
         oven.Active = true;
         timer.StartTimer();
         room.Run(1.1);

@@ -3,7 +3,7 @@ using Game.WorldModel;
 
 namespace Game.Tests.Behaviours;
 
-/// <summary>Random play only helps if what went wrong can be played again.</summary>
+/// <summary>Faults that random play finds can only be examined if the same moves lead to them again.</summary>
 public sealed class ReplayTests
 {
     [Theory]

@@ -16,7 +16,7 @@ using Game.WorldModel;
 
 namespace Game.Tests.Behaviours;
 
-/// <summary>What moves by itself, counts, changes its looks or draws by chance.</summary>
+/// <summary>Tests components that move by themselves, count, change their looks or choose at random.</summary>
 public sealed class ShowTests : IDisposable
 {
     private readonly Playroom room = new();
@@ -33,14 +33,14 @@ public sealed class ShowTests : IDisposable
         var start = Heights(shelves);
         for (var step = 1; step <= 9; step++)
         {
-            Time.Scale = 1 + step * 0.4f; // frames of any length
+            Time.Scale = 1 + step * 0.4f; // makes the frames shorter or longer
             lift.Get<MovableShelves>()!.MoveUp();
             room.Run(0.1);
-            lift.Get<MovableShelves>()!.MoveDown(); // too early: nobody listens
+            lift.Get<MovableShelves>()!.MoveDown(); // ignored while the shelves move
             room.Run(1);
             Assert.Equal(step, lift.Get<Bell>()!.Rings);
             Assert.Equal(start, Heights(shelves));
-            Assert.Equal(step % 3 != 1, cup.Get<Draggable>()!.CanBePickedUp); // on its way below the floor
+            Assert.Equal(step % 3 != 1, cup.Get<Draggable>()!.CanBePickedUp); // not while its shelf is below the floor
         }
         Assert.Equal("Upper", cup.Parent?.Name);
     }
@@ -85,7 +85,7 @@ public sealed class ShowTests : IDisposable
         var (starts, ends) = (0, 0);
         bus.OnStartEvent += () => starts++;
         bus.OnEndEvent += () => ends++;
-        room.Run(6.2); // two seconds a trip; the first has begun while it was put there
+        room.Run(6.2); // a trip takes two seconds; the first one began while the bus was put there
         Assert.Equal((3, 3), (starts, ends));
         Assert.InRange(bus.Object.Position.X, -2, 2);
     }
@@ -152,7 +152,7 @@ public sealed class ShowTests : IDisposable
     [Theory]
     [InlineData("Even", "Apple Cup")]
     [InlineData("Uneven", "Apple Cup Phone")]
-    [InlineData("Lopsided", "Apple")] // the last of all lots is never drawn
+    [InlineData("Lopsided", "Apple")] // the draw never reaches the last lot, which is the cup's only one
     [InlineData("Single", "Apple")]
     public void Things_come_by_their_weight(string template, string expected)
     {
@@ -173,8 +173,8 @@ public sealed class ShowTests : IDisposable
         Assert.True(counter.isActive);
         room.Play("wait 1.5, expect Apple at 1.5 -2");
         for (var touch = 0; touch < 4; touch++) room.Play("tap ChewingGum, wait 0.1");
-        Assert.Equal(5, Scenes.All<Generated>().Count); // one more has come meanwhile
-        for (var touch = 0; touch < 6; touch++) room.Play("wait 1.1, tap ChewingGum"); // and there is no end to them
+        Assert.Equal(5, Scenes.All<Generated>().Count); // one more item has been made meanwhile
+        for (var touch = 0; touch < 6; touch++) room.Play("wait 1.1, tap ChewingGum"); // the machine never runs out
         Assert.Equal(11, Scenes.All<Generated>().Count);
         Assert.Empty(room.Complaints);
     }
@@ -191,9 +191,9 @@ public sealed class ShowTests : IDisposable
         list.Initialize();
         Assert.Equal(1, starts);
         early.Enabled = false;
-        early.Enabled = true; // switched on later, it starts at once
+        early.Enabled = true; // enabled later, it starts at once
         Assert.Equal(2, starts);
-        // So does a machine that is new in the place.
+        // A machine that is added to the place later starts at once, too.
         var machine = room.Put("ChewingGum", 0, -3);
         room.Run(0.1);
         Assert.True(machine.FindBelow<Counter>()!.isActive);
@@ -238,7 +238,7 @@ public sealed class ShowTests : IDisposable
         room.Run(0.5);
         counter.SetActive(false);
         room.Run(5);
-        counter.SetActive(true); // goes on where it was
+        counter.SetActive(true); // continues where it stopped
         room.Run(0.4);
         Assert.Equal(0, counter.Get<Bell>()!.Rings);
         room.Run(1);
@@ -309,7 +309,8 @@ public sealed class ShowTests : IDisposable
         wall.Get<Reskinner>()!.Skin(Assets.Get<Skin>("Bare"));
         Assert.Equal(("one", false), (Shown("One").Picture?.Key, Shown("Two").Enabled));
         wall.Get<Reskinner>()!.Skin(looks.FetchSkin("Painted")!);
-        Assert.Equal(("painted/one", true), (Shown("One").Picture?.Key, Shown("Two").Enabled)); // the second is lent by all looks of this kind
+        // The second picture is one that all looks of this list share.
+        Assert.Equal(("painted/one", true), (Shown("One").Picture?.Key, Shown("Two").Enabled));
 
         Sprite Shown(string part) => wall.Child(part)!.Get<Sprite>()!;
     }
@@ -322,7 +323,8 @@ public sealed class ShowTests : IDisposable
         foreach (var place in new[] { "Moon", "Mars", "Moon" }) pack.Initialize(place);
         room.Run(0.2);
         Assert.Equal(["Cheap", "Dear", "Hidden"], found.Select(static skin => skin.Name).Order());
-        Assert.Equal((true, false), (looks.SceneContainsSkin("Moon", found[0]), looks.SceneContainsSkin("Mars", found[0]))); // they belong to the place that asked first
+        // The looks belong to the place that asked for the pack first.
+        Assert.Equal((true, false), (looks.SceneContainsSkin("Moon", found[0]), looks.SceneContainsSkin("Mars", found[0])));
         var reached = new List<Skin>();
         foreach (var (before, now) in new[] { (0, 4), (4, 9), (9, 9), (9, 10) }) looks.CheckIfSkinWasUnlocked(ref reached, before, now);
         Assert.Equal(["Cheap", "Dear"], reached.Select(static skin => skin.Name));
@@ -335,7 +337,7 @@ public sealed class ShowTests : IDisposable
     {
         var visits = Enumerable.Range(0, 60).Select(visit => Visit()).ToList();
         Assert.Equal("Shared", visits[0]);
-        Assert.NotEqual("Painted", visits[1]); // the first of all looks counts as seen
+        Assert.NotEqual("Painted", visits[1]); // the first look in the list counts as seen
         Assert.Equal(["Bare", "Framed", "Mixed", "Painted"], visits.Skip(1).Distinct().Order());
         Assert.All(visits.Skip(1).Zip(visits.Skip(2)), static pair => Assert.NotEqual(pair.First, pair.Second));
 

@@ -2,7 +2,7 @@ using Game.Behaviours.Reactions;
 
 namespace Game.Tests.Behaviours;
 
-/// <summary>A step that takes until the test says otherwise.</summary>
+/// <summary>A step that lasts until a test completes it.</summary>
 public sealed class Step : Instruction
 {
     public override void Begin() => SetInProgress();

@@ -2,7 +2,7 @@ using Engine.Objects;
 
 namespace Game.Tests.Characters;
 
-/// <summary>Notes what content tells it.</summary>
+/// <summary>Records the lines that content writes to it.</summary>
 public sealed class Diary : Component
 {
     private readonly List<string> lines = [];

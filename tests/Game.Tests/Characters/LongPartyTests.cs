@@ -9,7 +9,10 @@ using Game.WorldModel.Snapping;
 
 namespace Game.Tests.Characters;
 
-/// <summary>A child plays with the whole family for days. Nobody may hang in the air, and in the morning everybody still has what she had.</summary>
+/// <summary>
+/// A child plays with the whole family for days. No character may hang in
+/// the air, and after each restart everyone must still have their items.
+/// </summary>
 public sealed class LongPartyTests
 {
     private const int Days = 6;
@@ -54,7 +57,9 @@ public sealed class LongPartyTests
         Assert.DoesNotContain(room.Complaints, static line => !line.StartsWith("Greetings: Ann", StringComparison.Ordinal));
     }
 
-    /// <summary>Everything, who has it, and where it lies. People breathe, so what they hold counts by its holder.</summary>
+    /// <summary>
+    /// Returns each item with its holder or its position. A breathing character moves what it holds, so held items have no position here.
+    /// </summary>
     private static (string Thing, Vector2 At)[] Inventory() => [.. Scenes.All<Base>(inactiveToo: true).Select(Describe)];
 
     private static (string Thing, Vector2 At) Describe(Base thing)

@@ -11,7 +11,7 @@ using Game.WorldModel.Snapping;
 
 namespace Game.Tests.Characters;
 
-/// <summary>People at a party: carried, fed, dressed, seated and introduced to one another.</summary>
+/// <summary>Tests characters at a party: carried, fed, dressed, seated and greeting one another.</summary>
 public sealed class PeopleTests : IDisposable
 {
     private const string AnnIsToldTwice = "Greetings: Ann greets Ben twice; the first time counts";
@@ -33,7 +33,7 @@ public sealed class PeopleTests : IDisposable
         var (apple, pear) = (room.Put("Apple", -6, -3), room.Put("Pear", -4, -3));
         var mouth = Flat(person.Object.FindBelow<Mouth>()!.Object);
 
-        room.Drag(pear, mouth, mouth + new Vector2(3, 0)); // only shown to her
+        room.Drag(pear, mouth, mouth + new Vector2(3, 0)); // held to her mouth, but not let go there
         room.Drag(apple, mouth - new Vector2(0, 0.3f));
         room.Run(3);
         Assert.Equal((1, true, false), (meals, apple.IsGone, pear.IsGone));
@@ -41,7 +41,7 @@ public sealed class PeopleTests : IDisposable
         Assert.All(room.Complaints, static line => Assert.Equal(AnnIsToldTwice, line));
     }
 
-    /// <summary>While she chews, she holds her hands before her face.</summary>
+    /// <summary>A chewing character holds its hands in front of its face, where they could catch the food.</summary>
     [Theory]
     [MemberData(nameof(Everybody))]
     public void She_eats_whatever_comes_while_she_still_chews(string name)
@@ -170,7 +170,7 @@ public sealed class PeopleTests : IDisposable
         room.Drag(apple, mouth);
         room.Run(2);
         Assert.True(apple.Position.Y < -2);
-        room.Drag(mom.Object, new Vector2(1, 1)); // put down anew, she is hungry again
+        room.Drag(mom.Object, new Vector2(1, 1)); // after being carried she can eat again
         room.Run(3);
         room.Drag(apple, Flat(mom.Object.FindBelow<Mouth>()!.Object));
         room.Run(3);
@@ -239,7 +239,7 @@ public sealed class PeopleTests : IDisposable
     }
 
     [Theory]
-    [InlineData("Ann", "Ben", 4, true)] // the wider circle counts
+    [InlineData("Ann", "Ben", 4, true)] // the larger of the two radii counts
     [InlineData("Ben", "Ann", 4, true)]
     [InlineData("Ann", "Cleo", 5.01f, false)]
     public void Who_is_near(string one, string other, float distance, bool areNear)
@@ -249,7 +249,7 @@ public sealed class PeopleTests : IDisposable
         Assert.Equal(areNear, CharacterList.FindAllNearbyCharacters(first).Contains(second));
         second.Object.Active = false;
         Assert.Null(CharacterList.FindNearbyCharacter(first));
-        Assert.Contains(second, CharacterList.AllCharacters); // what she holds is still saved
+        Assert.Contains(second, CharacterList.AllCharacters); // what a hidden character holds is still saved
     }
 
     [Fact]
@@ -294,7 +294,7 @@ public sealed class PeopleTests : IDisposable
         var (aboard, halfway, ashore) = (Put("Vessa", 2), Put("Ro", 4), Put("Ava", -3));
         carpet.Get<MoveOverlappingCharacters>()!.MoveToTransform();
         Assert.Equal([-4f, 4f, -3f], new[] { aboard, halfway, ashore }.Select(static person => MathF.Round(person.Object.Position.X)));
-        carpet.Get<MoveOverlappingCharacters>()!.MoveToTransform(); // it has forgotten them all
+        carpet.Get<MoveOverlappingCharacters>()!.MoveToTransform(); // the carpet no longer knows its passengers
         Assert.Equal(-4, MathF.Round(aboard.Object.Position.X));
     }
 
@@ -309,7 +309,7 @@ public sealed class PeopleTests : IDisposable
         Assert.True(cup.IsBelow(basket));
         carpet.Get<MoveOverlappingCharacters>()!.MoveToTransform();
         Assert.True(cup.IsBelow(basket));
-        foreach (var x in new[] { 12, 2 }) // who stayed behind has to come anew
+        foreach (var x in new[] { 12, 2 }) // the basket has to leave the carpet and come back before it is taken along
         {
             basket.Position = new Vector3(x, -4, 0);
             room.Run(0.1);
@@ -325,7 +325,7 @@ public sealed class PeopleTests : IDisposable
         opinions.AddInteractionFor(new AssetList { dataArray = [new AssetListData { name = "Spider", babyInteractions = "Scary", momInteractions = "Scary" }] });
         opinions.AddInteractionFor(new AssetList { dataArray = [new AssetListData { name = "Spider", babyInteractions = "Funny", momInteractions = " " }] });
         Assert.Equal(["Funny", "Scary", null], new[] { "Baby", "Mom", "Ann" }.Select(name => opinions.GetTrigger(Put(name, 0), "Spider")));
-        Assert.Equal("Funny", opinions.GetTrigger(Put("Pip", 2), "Spider")); // the lists don't know him, but other toddlers
+        Assert.Equal("Funny", opinions.GetTrigger(Put("Pip", 2), "Spider")); // the lists don't name Pip, so he reacts like other toddlers
     }
 
     [Fact]
@@ -376,7 +376,7 @@ public sealed class PeopleTests : IDisposable
 
     private static Vector2 Flat(SceneObject thing) => new(thing.Position.X, thing.Position.Y);
 
-    /// <summary>Whatever her hand is just doing.</summary>
+    /// <summary>Puts a cup into a character's hand, whatever the hand is doing.</summary>
     private SceneObject GiveCup(Character person)
     {
         var cup = room.Put("Cup", -4, -3);

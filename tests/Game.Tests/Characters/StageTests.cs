@@ -9,7 +9,7 @@ using Game.Tests.Behaviours;
 
 namespace Game.Tests.Characters;
 
-/// <summary>Microphones to step up to, and things that people use.</summary>
+/// <summary>Tests microphones, and other items that characters walk up to and use.</summary>
 public sealed class StageTests : IDisposable
 {
     private readonly Playroom room = new("Serialized_Party", Playroom.Folder("party"), Playroom.GameContent);
@@ -46,7 +46,7 @@ public sealed class StageTests : IDisposable
         Assert.Equal(Flat(far.Child("Behind")!), Flat(ben));
         room.Drag(ann, new Vector2(-6, -3));
         Assert.True(near.Get<Mic>()!.IsAvailable);
-        ben.Active = false; // a player threw him away
+        ben.Active = false; // as when the player deletes him
         Assert.True(far.Get<Mic>()!.IsAvailable);
         ben.Active = true;
         ben.Destroy();
@@ -96,12 +96,12 @@ public sealed class StageTests : IDisposable
         flight.MoveTo(new Vector3(2, 1, -10));
         room.Run(0.1);
         Assert.Equal([false, false, false], Switches());
-        flight.MoveTo(new Vector3(-2, 0, -10)); // elsewhere, before it has arrived
+        flight.MoveTo(new Vector3(-2, 0, -10)); // a new goal before the camera has reached the old one
         room.Run(0.1);
         flight.Stop();
         Assert.Equal(before, Switches());
 
-        flight.MoveTo(new Vector3(100, 0, -10)); // the edge of the room holds it
+        flight.MoveTo(new Vector3(100, 0, -10)); // the camera stops at the edge of the room
         room.Run(4);
         Assert.Equal((pan.MaxCameraBounds.X, true), (camera.Position.X, input.EnableInputs));
     }

@@ -10,7 +10,7 @@ using Game.WorldModel;
 
 namespace Game.Tests.Characters;
 
-/// <summary>Where people come to stand at home: never where a child would look for them in vain.</summary>
+/// <summary>Tests where characters stand after being called at home. The player must always be able to see them.</summary>
 public sealed class StandingTests : IDisposable
 {
     private readonly HeadlessGame game = new(new DollsHouse(), new GameOptions { ContentFolders = [Playroom.GameContent] });

@@ -13,7 +13,7 @@ public sealed class WardrobeFileTests : IDisposable
 
     public void Dispose() => data.Dispose();
 
-    /// <summary>For a while everything stood there twice.</summary>
+    /// <summary>Some older versions of the game wrote the list twice.</summary>
     [Theory]
     [InlineData($$"""{"list":[{{Ann}}]}""")]
     [InlineData($$"""{"List":[{{Ann}}],"list":[{{Ann}}]}""")]

@@ -21,7 +21,9 @@ using static Game.Characters.Wardrobe.CharacterCustomizationData;
 
 namespace Game.Tests.Characters;
 
-/// <summary>People are dressed, undressed, combed and dyed, and look the same tomorrow and everywhere.</summary>
+/// <summary>
+/// Tests that characters can be dressed, undressed, combed and dyed, and look the same after a restart and in every place.
+/// </summary>
 public sealed class WardrobeTests : IDisposable
 {
     private const string Home = "Serialized_Home";
@@ -81,7 +83,7 @@ public sealed class WardrobeTests : IDisposable
             Assert.Equal(PicturesOf(undressed), PicturesOf(person));
         }
 
-        // Faces come and go by themselves.
+        // Faces change by themselves.
         static string PicturesOf(SceneObject who) => string.Join("\n", from limb in who.Child("Main")!.AllBelow<Sprite>(inactiveToo: true) where limb.Name != "face" && limb.Picture is not null select $"{limb.Name}: {limb.Picture!.Key} {limb.Tint}");
     }
 
@@ -90,7 +92,7 @@ public sealed class WardrobeTests : IDisposable
     {
         var (dress, hat) = (new KeyValuePair<string, string?>("torso", "dress"), new KeyValuePair<string, string?>("headgear", "hat"));
         Assert.InRange(HeightOf(dress, new("shoe", "sneakers")), 180, 230); // from the collar to the soles
-        Assert.InRange(HeightOf(dress, hat), HeightOf(dress) + 30, HeightOf(dress) + HeightOf(hat) - 10); // no head is between them
+        Assert.InRange(HeightOf(dress, hat), HeightOf(dress) + 30, HeightOf(dress) + HeightOf(hat) - 10); // without a head between them
 
         static float HeightOf(params KeyValuePair<string, string?>[] words) => Clothes.Draw("vessa", new Dictionary<string, string?>(words)).Size.Y;
     }
@@ -105,7 +107,8 @@ public sealed class WardrobeTests : IDisposable
         vessa.Object.Active = false;
         vessa.Object.Active = true;
         Open("Vessa");
-        Assert.Equal(("dress", "jeans", "crown"), Worn()); // what she wears is chosen again when the room opens
+        // The dressing room selects her current clothes when it opens, which mustn't change them.
+        Assert.Equal(("dress", "jeans", "crown"), Worn());
         Choose("ChildHoodie");
         Assert.Equal(("hoodie", "shorts", "crown"), Worn());
         Choose("ChildRaincoat");
@@ -122,7 +125,7 @@ public sealed class WardrobeTests : IDisposable
         Stars.Unlock("soup", 6); // enough for a waistcoat that fits children, and a dress for women
         Open("Vessa");
         game.Play("tap DressingRoom/Room/Sheet/Furniture/Next, wait 1");
-        Assert.Equal((false, false), (HasDot("Ava"), HasDot("Dad"))); // Vessa's page shows all that children have
+        Assert.Equal((false, false), (HasDot("Ava"), HasDot("Dad"))); // Vessa's page already shows the new clothes of all children
         Assert.True(HasDot("Mom"));
         game.Play("tap Faces/CellMom, wait 1, tap DressingRoom/Room/Sheet/Furniture/Next, wait 0.5, tap Faces/CellVessa, wait 0.5, expect gone Faces/CellMom");
 
@@ -143,10 +146,10 @@ public sealed class WardrobeTests : IDisposable
         Choose("ChildWaistcoat");
         Assert.Contains("torso: waistcoat", LookOf("Vessa"));
         game.Run(1.5);
-        Assert.Null(Announced()); // not over the mirror
+        Assert.Null(Announced()); // not while the dressing room is open
         Room.Dismiss();
         game.Run(1.5);
-        Assert.Equal("4 Stars Found", Announced()); // the first number stays until it was read; the outfits are all there are
+        Assert.Equal("4 Stars Found", Announced()); // the number of stars stays until the player has read it; the list has all new outfits
         game.Play("tap NewOutfits/Sheet/Yes, wait 0.5, restart");
         game.Play($"scene {Home}");
         Stars.Unlock("jam", 1);
@@ -191,7 +194,7 @@ public sealed class WardrobeTests : IDisposable
     public void Somebody_new_has_her_own_body_also_with_an_old_name()
     {
         game.Play("wait 1");
-        // Other rooms still know the first one by her name.
+        // Other places still know the first friend by her name, so the second one gets another.
         foreach (var (silhouette, size, name) in new[] { ("Woman", CharacterCustomizer.CharacterType.Adult, "Friend1"), ("Boy", CharacterCustomizer.CharacterType.Child, "Friend1#2") })
         {
             game.Play($"tap Everybody, wait 1, tap PeoplePage/Panel/New, wait 1, tap CellPreset_{silhouette}, wait 2, tap Done, wait 1, tap Submit, wait 2.5");
@@ -274,7 +277,8 @@ public sealed class WardrobeTests : IDisposable
         machine.PlayDropAnimation();
         game.Run(2.5);
         Assert.Contains("hair_front: long", LookOf("Nina"));
-        Assert.Equal("long", ObjectPicker.CharacterInstance.GetSilhouette("Nina")!.CharacterGO!.Get<Doll>()!.Worn("hair_front")); // her cell shows it as well
+        // Her cell in the character picker shows it as well.
+        Assert.Equal("long", ObjectPicker.CharacterInstance.GetSilhouette("Nina")!.CharacterGO!.Get<Doll>()!.Worn("hair_front"));
         game.Play("restart, scene Serialized_Bathroom");
         Assert.Contains("hair_front: long", LookOf("Nina"));
         Assert.Empty(game.Complaints);
@@ -336,7 +340,7 @@ public sealed class WardrobeTests : IDisposable
 
     private static OutfitSelectButton ButtonFor(string skin) => Room.Object.AllBelow<OutfitSelectButton>().Find(button => button.OutfitSkin.Name == skin)!;
 
-    /// <summary>What the pop-up says, if there is one.</summary>
+    /// <summary>The text of the pop-up for new outfits, or null if there is none.</summary>
     private static string? Announced() => Scenes.First<OutfitUnlockPopup>()!.Object.FindBelow<TextTemplate>()?.Get<Label>()!.Text;
 
     private void ChooseSomething(string name, Random dice)
@@ -358,7 +362,7 @@ public sealed class WardrobeTests : IDisposable
                 Room.Object.FindBelow<TabOverlay>()!.ShowSection(palette.Name);
                 palette.Object.FindBelow<Slider>()!.Value += dice.NextSingle() - 0.5f;
                 break;
-            default: // single pieces come from elsewhere
+            default: // single pieces can't be chosen in the dressing room
                 var type = dice.GetItems([CustomizationType.Pants, CustomizationType.Shoes, CustomizationType.Extras], 1)[0];
                 var skins = customizers[0].CharacterCustomizationData!.GetSkinsDB(type)!.Skins;
                 var skin = skins[dice.Next(skins.Count)];
@@ -379,13 +383,13 @@ public sealed class WardrobeTests : IDisposable
 
     private void WaitForRoom()
     {
-        game.Play("wait 1"); // until it can be touched
+        game.Play("wait 1"); // until the room accepts input
         game.RunFrame();
     }
 
     private static string LookOf(string name) => LookOf(Scenes.All<Character>().Find(person => person.GetName() == name)!.Get<CharacterCustomizer>()!);
 
-    /// <summary>What each limb wears, and her colours.</summary>
+    /// <summary>Returns what each limb wears, and the colours of skin and hair.</summary>
     private static string LookOf(CharacterCustomizer person)
     {
         var doll = person.Get<Doll>()!;

@@ -8,10 +8,10 @@ using Game.WorldModel.Snapping;
 
 namespace Game.Tests.Childhood;
 
-/// <summary>Remembers of a whole world where every single thing is, and who is where.</summary>
+/// <summary>Records where each item and each character of the whole game is.</summary>
 internal sealed class Belongings
 {
-    /// <summary>On days when its pack is missing nobody sees it.</summary>
+    /// <summary>An item from a content pack. While the pack is missing, the item is saved but not visible.</summary>
     public const string ToyOfPack = "Martian";
 
     private readonly Dictionary<string, Thing> things;
@@ -21,7 +21,7 @@ internal sealed class Belongings
 
     public Belongings(Belongings other) => (things, homes) = (new(other.things), [.. other.homes]);
 
-    /// <summary>Takes down what is in the place that is open.</summary>
+    /// <summary>Records what is in the current place.</summary>
     public void Note(Place place)
     {
         var people = Scenes.All<Character>(inactiveToo: true).Select(static person => person.GetName()).ToHashSet();
@@ -32,10 +32,10 @@ internal sealed class Belongings
         foreach (var person in WhoIsHere()) homes.Add((person, place));
     }
 
-    /// <summary>Somebody was called home from wherever she lives.</summary>
+    /// <summary>Records that the player has called a character away from the place where it was.</summary>
     public void SendHome(string person) => homes.RemoveWhere(home => home.Person == person && !home.Place.IsOwn);
 
-    /// <summary>Somebody was thrown away for good, and what she had with her is left to a place.</summary>
+    /// <summary>Records that a character was deleted, and that its items now belong to a place.</summary>
     public void Inherit(Place place, string person)
     {
         homes.RemoveWhere(home => home.Person == person);
@@ -43,7 +43,7 @@ internal sealed class Belongings
             if (thing.Owner == person) things[id] = thing with { Owner = $"{place}" };
     }
 
-    /// <summary>What was in this place, or in the hands of everybody, was damaged on the disk.</summary>
+    /// <summary>Forgets what was in a save file that has been damaged: that of a place, or, if null, that of the characters.</summary>
     public void Forget(Place? place)
     {
         var places = Place.All.Select(static place => $"{place}").ToHashSet();
@@ -52,7 +52,7 @@ internal sealed class Belongings
         homes.RemoveWhere(home => place is null || home.Place == place);
     }
 
-    /// <summary>What is missing in the place that has just been opened, and what is there although it is elsewhere.</summary>
+    /// <summary>Returns what is missing in the current place, and what is there although it is known to be elsewhere.</summary>
     public IEnumerable<string> FindFaults(Place place)
     {
         var (here, people) = (FindAll(place), WhoIsHere());
@@ -73,13 +73,14 @@ internal sealed class Belongings
         foreach (var its in Scenes.All<Base>(inactiveToo: true))
         {
             if (its.Get<Character>() is not null || its.Get<Serialized>() is not { } number || !its.Object.Active) continue;
-            if (its.FindAbove<Mouth>() is not null || its.Get<Ingredient>() is { IsBeingUsedUp: true }) continue; // as good as eaten, or a dish already
+            // Leaves out food that is being eaten or made into a dish.
+            if (its.FindAbove<Mouth>() is not null || its.Get<Ingredient>() is { IsBeingUsedUp: true }) continue;
             Assert.True(found.TryAdd(number.GetID(), new Thing(its.Name, HolderOf(its.Object)?.GetName() ?? $"{place}")), $"There are two of {its.Path}");
         }
         return found;
     }
 
-    /// <summary>Who has it in her hand, or has what it lies in.</summary>
+    /// <summary>Returns the character that holds an item or its container, or null.</summary>
     private static Character? HolderOf(SceneObject thing)
     {
         for (var at = thing; at is not null; at = at.Get<Snappable>()?.CurrentSnapPoint?.Object ?? at.Parent)

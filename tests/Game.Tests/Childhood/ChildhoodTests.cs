@@ -1,8 +1,8 @@
 namespace Game.Tests.Childhood;
 
 /// <summary>
-/// A whole childhood: through all places, with friends who come along, nights, crashes, full disks, damaged files and drives that are pulled out.
-/// Whatever has been saved once is there the next time, and in one place only.
+/// Plays a whole childhood: all places, new friends, restarts, crashes, full disks, damaged files and drives that are pulled out.
+/// Whatever was saved once must be there the next time, and in one place only.
 /// </summary>
 public sealed class ChildhoodTests
 {

@@ -1,11 +1,11 @@
 namespace Game.Tests.Childhood;
 
-/// <summary>A data folder that takes nothing more, until it is disposed of.</summary>
+/// <summary>Makes all writes to a data folder fail until it is disposed of.</summary>
 internal sealed class FullDisk : IDisposable
 {
     private readonly string[] inTheWay;
 
-    /// <param name="files">Those that don't exist yet.</param>
+    /// <param name="files">Files that don't exist yet.</param>
     public FullDisk(string folder, IEnumerable<string> files)
     {
         var all = Directory.GetFiles(folder, "*", SearchOption.AllDirectories).Where(static file => !Path.GetFileName(file).StartsWith('.')).Union(files.Select(file => Path.Combine(folder, file)));

@@ -15,7 +15,7 @@ using Game.WorldModel.Made;
 
 namespace Game.Tests.Childhood;
 
-/// <summary>One game from its first start on, as chance wants it, on the same data all the time.</summary>
+/// <summary>Plays one game at random from its first start on, always with the same data folder.</summary>
 internal sealed class Life(int seed) : IDisposable
 {
     private const string PeopleFile = "characterData";
@@ -27,10 +27,10 @@ internal sealed class Life(int seed) : IDisposable
     private readonly string folder = Directory.CreateTempSubdirectory("childhood_").FullName;
     private readonly string pack = Directory.CreateTempSubdirectory("pack_").FullName;
     private readonly List<string> diary = [];
-    private readonly List<string> photographed = []; // people
+    private readonly List<string> photographed = []; // names of characters
     private int toysMade;
 
-    /// <summary>What the game has been told to save, and what has reached the disk.</summary>
+    /// <summary>The state that the game was told to save, and the one that has reached the disk.</summary>
     private Belongings known = new(), onDisk = new();
 
     private Playroom? game;
@@ -117,7 +117,10 @@ internal sealed class Life(int seed) : IDisposable
         known = new Belongings(onDisk);
     }
 
-    /// <summary>Whatever happens until the next start isn't kept, not even whom photos on the drive show; and nothing else is touched by it.</summary>
+    /// <summary>
+    /// Plays on without the drive. Nothing from then until the next start may be kept,
+    /// not even new friends whose photos are on the drive, and nothing else may change.
+    /// </summary>
     private void PullOutDrive()
     {
         Write("The drive is pulled out");
@@ -143,11 +146,11 @@ internal sealed class Life(int seed) : IDisposable
         Write("There is room on the disk again");
         fullDisk?.Dispose();
         fullDisk = null;
-        game!.TurnAway(); // whatever is saved next takes along what was refused, so all of it may be on the disk from now on
+        game!.TurnAway(); // the next save also writes what the disk refused before, so all of it may be on the disk from now on
         game.Run(0.5);
     }
 
-    /// <summary>A few bytes of one file go wrong, or its end is missing. A single one is put right.</summary>
+    /// <summary>Changes a few bytes of a save file, or cuts off its end. The game can repair a single wrong byte.</summary>
     private void Damage()
     {
         var files = Place.All.Select(static place => place.File).Append(PeopleFile).Where(file => File.Exists(Path.Combine(folder, file))).ToArray();
@@ -155,8 +158,8 @@ internal sealed class Life(int seed) : IDisposable
         var bytes = File.ReadAllBytes(Path.Combine(folder, damaged));
         if (bytes.Length == 0) return;
         Write($"{damaged} is damaged");
-        var copy = Path.Combine(folder, "Settings", "Copies", damaged); // a full disk may have had no room for one
-        var canBeMended = File.Exists(copy) && File.ReadAllBytes(copy).AsSpan().StartsWith(bytes); // else it has an older wound, too
+        var copy = Path.Combine(folder, "Settings", "Copies", damaged); // doesn't exist if the disk was full
+        var canBeMended = File.Exists(copy) && File.ReadAllBytes(copy).AsSpan().StartsWith(bytes); // otherwise the file was already damaged
         var wounds = dice.Next(3) == 0 ? 0 : dice.Next(1, 5);
         if (wounds == 0) bytes = bytes[..dice.Next(bytes.Length)];
         for (var wound = 0; wound < wounds; wound++) bytes[dice.Next(bytes.Length)] = (byte)dice.Next(256);
@@ -177,7 +180,7 @@ internal sealed class Life(int seed) : IDisposable
     {
         if (next.IsOwn)
         {
-            // Only the map knows the ways there.
+            // Places made by the player can only be opened from the map.
             if (place is not null) GoTo("Main");
             WaitForMap();
             DIYSceneCoordinator.SetCurrentDIYSceneName(next.Own, next.IsHouse);
@@ -196,7 +199,7 @@ internal sealed class Life(int seed) : IDisposable
 
     private void Arrive(Place next)
     {
-        place = null; // nothing is saved on the way
+        place = null; // saves on the way there don't count
         game!.RunUntil(() => !Scenes.IsChanging && Scenes.Active.Name == next.Scene && Scenes.First<GameLogic>() is { CurrentState: GameLogic.GameState.Running });
         place = next;
         Check(known.FindFaults(next));
@@ -217,7 +220,7 @@ internal sealed class Life(int seed) : IDisposable
                 _ => RandomPlayTests.Play(game!, dice),
             });
             game!.Run(dice.NextDouble() * 0.5);
-            // Some shelves are doors.
+            // Some shelves lead to another place.
             if (Scenes.IsChanging || Scenes.Active.Name != place!.Scene) Arrive(WaitForNextPlace());
         }
         if (dice.Next(2) == 0) game!.Run(3);
@@ -250,7 +253,8 @@ internal sealed class Life(int seed) : IDisposable
 
     private string ThrowSomebodyAway()
     {
-        var friends = ObjectPicker.CharacterInstance!.CharacterPickerButtons.Where(static person => person.IsDiy).ToArray(); // who was photographed on a full disk may be lost by now
+        // A friend made while the disk was full may be lost by now.
+        var friends = ObjectPicker.CharacterInstance!.CharacterPickerButtons.Where(static person => person.IsDiy).ToArray();
         if (friends.Length == 0) return "";
         var friend = friends[dice.Next(friends.Length)];
         var name = friend.objectName;

@@ -3,13 +3,13 @@ using Game.Tests.Places;
 
 namespace Game.Tests.Childhood;
 
-/// <summary>A place to play in. Several of the player's own share one scene.</summary>
-/// <param name="Own">What the player calls it.</param>
+/// <summary>A place to play in. Several places made by the player share a scene.</summary>
+/// <param name="Own">The name of a place that the player has made; empty for all others.</param>
 internal sealed record Place(string Scene, string Own = "")
 {
     public static readonly Place[] All =
     [
-        // No way leads to the rooms that come out of the gallery.
+        // No place leads to the rooms that come from the gallery.
         .. PlacesTests.All.Cast<object[]>().Select(static row => (string)row[0]).Where(static scene => !new PlaceName(scene).IsOwn && !scene.StartsWith("Serialized_Shared", StringComparison.Ordinal)).Select(static scene => new Place(scene)),
         new("Serialized_DIY_House_EmptyHouse", "House_EmptyHouse"), new("Serialized_DIY_House_EmptyHouse", "House_Next"), new("Serialized_DIY_House_TreeHouse", "House_TreeHouse"), new("Serialized_DIY_Scene", "Castle"),
     ];

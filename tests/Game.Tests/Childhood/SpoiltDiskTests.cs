@@ -9,7 +9,7 @@ using Game.Tests.Diy;
 
 namespace Game.Tests.Childhood;
 
-/// <summary>The disk spoils what a child has made, and all of it is there the next day.</summary>
+/// <summary>The disk damages what a player has made, and all of it must be there the next day.</summary>
 public sealed class SpoiltDiskTests
 {
     [Fact]
@@ -46,7 +46,9 @@ public sealed class SpoiltDiskTests
         Assert.Equal(made, FindTheNextDay(data.Folder));
     }
 
-    /// <summary>She comes back to a place that is built anew, since nobody can read what lies there, and makes more. The drive may be back in the middle of that.</summary>
+    /// <summary>
+    /// Without the drive, the game builds the place anew and the player makes more in it. The drive may return at any moment.
+    /// </summary>
     [Theory]
     [InlineData(1)]
     [InlineData(5)]
@@ -75,7 +77,9 @@ public sealed class SpoiltDiskTests
         return MakeAll(room);
     }
 
-    /// <summary>A friend from photos and a dressed one, a toy, a photo of them all, and how the place was left.</summary>
+    /// <summary>
+    /// Makes a photographed friend, a dressed one, a toy and a photo of the place, and returns what the place contains afterwards.
+    /// </summary>
     private static List<string> MakeAll(Playroom room)
     {
         room.Play("tap Seats/Camera, wait 0.3, tap Finder, wait 1");

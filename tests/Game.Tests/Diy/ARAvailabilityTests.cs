@@ -10,7 +10,7 @@ public sealed class ARAvailabilityTests : IDisposable
 
     public void Dispose() => Directory.Delete(folder, recursive: true);
 
-    /// <summary>A screen is usable at once; if the device turns out to be able, it changes once.</summary>
+    /// <summary>A screen opened before the device has answered is usable at once, and changes at most once afterwards.</summary>
     [Theory]
     [InlineData(ARState.Unsupported, "No")]
     [InlineData(ARState.Ready, "Yes")]

@@ -4,7 +4,7 @@ using Game.Diy.AugmentedReality;
 
 namespace Game.Tests.Diy;
 
-/// <summary>A device that may turn out to be able to do augmented reality.</summary>
+/// <summary>A device with or without augmented reality, for which a test says what it sees.</summary>
 internal sealed class AbleDevice(ARState state) : IAugmentedReality
 {
     public event Action<ARState>? StateChanged;
@@ -15,10 +15,10 @@ internal sealed class AbleDevice(ARState state) : IAugmentedReality
 
     public IReadOnlyList<ARPlane> Planes { get; private set; } = [];
 
-    /// <summary>How far away the plane is that lies before the camera.</summary>
+    /// <summary>The distance of the floor in front of the camera.</summary>
     public float Distance { get; set; } = 3;
 
-    /// <summary>What it looks for.</summary>
+    /// <summary>The names of the pictures that the device looks for.</summary>
     public List<string> Images { get; } = [];
 
     public ARState State { get; private set; } = state;

@@ -12,7 +12,7 @@ using Game.WorldModel.Made;
 
 namespace Game.Tests.Diy;
 
-/// <summary>What a device would show that finds floors and pictures in its camera's view.</summary>
+/// <summary>Tests the game on devices that recognise floors and pictures in their camera's view.</summary>
 public sealed class AugmentedRealityTests : IDisposable
 {
     private static readonly ARPlane Floor = new(1, new Bounds(new Vector2(0.1f, 0.05f), new Vector2(0.9f, 0.6f)), [new(-1, -1), new(1, -1), new(0.7f, 1), new(-0.7f, 1)]);
@@ -44,7 +44,7 @@ public sealed class AugmentedRealityTests : IDisposable
         Assert.Empty(room.Complaints);
     }
 
-    /// <summary>The outline lies on the floor, near by it is small, and two fingers size it. What lies in it is the photo.</summary>
+    /// <summary>The outline for the photo lies on the floor that the device has found, and grows with the distance.</summary>
     [Fact]
     public void Without_a_floor_there_is_no_photo()
     {
@@ -65,11 +65,14 @@ public sealed class AugmentedRealityTests : IDisposable
         device.Find(Floor, new ARPlane(2, new Bounds(default, new Vector2(0.3f, 0.2f)), Floor.Boundary));
         room.Play("wait 1, tap Shutter, wait 0.5, expect visible Cutting/Sheet, tap Cutting/Sheet/Paper/Close, wait 0.5");
         device.Find();
-        room.Play("scene Serialized_DIY_House_EmptyHouse, tap Paint, wait 0.8, tap Photograph, wait 0.6, expect gone LookAround, tap Shutter, wait 0.5, expect visible Cutting/Sheet"); // a wall needs no floor
+        // A photo for a wall needs no floor.
+        room.Play("scene Serialized_DIY_House_EmptyHouse, tap Paint, wait 0.8, tap Photograph, wait 0.6, expect gone LookAround, tap Shutter, wait 0.5, expect visible Cutting/Sheet");
         Assert.Empty(room.Complaints);
     }
 
-    /// <summary>The first visit has two warnings and a few words before there is a way back; later ones have one warning.</summary>
+    /// <summary>
+    /// The first visit begins with two warnings and a few words before the player can go back, later ones with one warning.
+    /// </summary>
     [Fact]
     public void A_friend_stands_in_the_own_room_where_the_device_finds_floors()
     {
@@ -94,7 +97,8 @@ public sealed class AugmentedRealityTests : IDisposable
         var name = ToyMaking.Make(Picture.FromPixels(20, 40, Enumerable.Repeat(new Pixel(200, 30, 30), 800).ToArray()), "Boat").Name;
         room.Run(2);
         Assert.Equal(state == ARState.Ready ? [name] : [], CreateTrackingImages.TextureData.Keys);
-        room.Play($"scene ARDrawings, wait 1, {(state == ARState.Ready ? "tap LookOut/Sheet/Panel/Yes" : "expect gone LookOut")}, wait 0.5"); // only who walks about with the device has to look out
+        // The warning is only for players who walk about with the device.
+        room.Play($"scene ARDrawings, wait 1, {(state == ARState.Ready ? "tap LookOut/Sheet/Panel/Yes" : "expect gone LookOut")}, wait 0.5");
         Assert.Equal(CreateTrackingImages.TextureData.Keys, device.Images);
         if (state != ARState.Ready) return;
 
@@ -109,7 +113,7 @@ public sealed class AugmentedRealityTests : IDisposable
         Assert.Empty(room.Complaints);
     }
 
-    /// <summary>A hand before it for a moment changes nothing.</summary>
+    /// <summary>A toy that is covered for a moment must not disappear.</summary>
     [Fact]
     public void A_webcam_finds_a_toy_until_it_is_put_away()
     {
@@ -117,8 +121,8 @@ public sealed class AugmentedRealityTests : IDisposable
         var name = ToyMaking.Make(PhotoStudio.CutOut("teddy.png").ToPicture(), "Bruno").Name;
         room.Play($"scene ARDrawings, wait 0.5, expect visible \"{name}\"");
         var bruno = Assert.Single(Scenes.All<DIYObject>(), thing => thing.Name == name).Object;
-        Assert.Equal(0, bruno.Position.Flat().Length(), 0.1f); // in the middle, like the photo
-        Scenes.First<ARCamera>()!.Switch(); // now it sees a car
+        Assert.Equal(0, bruno.Position.Flat().Length(), 0.1f); // in the middle of the view, like the toy in the photo
+        Scenes.First<ARCamera>()!.Switch(); // now the camera sees a car instead
         room.Run(0.4);
         Assert.True(bruno.Active);
         room.Run(0.4);
@@ -126,7 +130,7 @@ public sealed class AugmentedRealityTests : IDisposable
         Assert.Empty(room.Complaints);
     }
 
-    /// <summary>She left while it was looking, and the toy is put away meanwhile. Of one toy there may be two photos.</summary>
+    /// <summary>A search may end after the player has left, when the toy is no longer in view. Two photos may show the same toy.</summary>
     [Fact]
     public async Task Whoever_comes_back_to_a_webcam_sees_no_toy_of_the_last_visit_and_none_twice()
     {

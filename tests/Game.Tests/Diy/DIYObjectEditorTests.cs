@@ -48,7 +48,7 @@ public sealed class DIYObjectEditorTests : IDisposable
         Assert.Empty(room.Complaints);
     }
 
-    /// <summary>A shelf is larger than the mat, and its photo has many pixels.</summary>
+    /// <summary>A shelf is larger than the editing mat, and its photo has many pixels.</summary>
     [Fact]
     public void Furniture_keeps_its_size_when_it_is_only_looked_at_and_follows_two_fingers_from_there()
     {
@@ -98,9 +98,9 @@ public sealed class DIYObjectEditorTests : IDisposable
         Assert.Empty(room.Complaints);
     }
 
-    /// <summary>Then their tool has nothing to report.</summary>
+    /// <summary>If one finger leaves before the other, the gesture ends without a last report.</summary>
     [Theory]
-    [InlineData("tap Done", 0.05f, 0.9f)] // not so small that nobody finds it again
+    [InlineData("tap Done", 0.05f, 0.9f)] // never too small to be found again
     [InlineData("tap Undo, wait 0.1, tap Done", 1.05f, 1.15f)]
     public void Two_fingers_may_leave_one_after_the_other(string end, float least, float most)
     {

@@ -10,7 +10,7 @@ public sealed class ImageProcessorTests
 
     private static readonly Pixel Clear = default;
 
-    /// <summary>How much of each photo is backdrop.</summary>
+    /// <param name="expected">The share of the photo that is backdrop.</param>
     [Theory]
     [InlineData("toy-car", 0.77)]
     [InlineData("drawing", 0.67)]
@@ -23,7 +23,7 @@ public sealed class ImageProcessorTests
         Assert.Equal(expected, ImageProcessor.RemoveBG(sheet, 0.25f), 0.02);
         Assert.All((int[])[0, Size - 1, Size * (Size - 1), Size * Size - 1], corner => Assert.Equal(Clear, sheet.Pixels[corner]));
 
-        Assert.Equal(expected, ImageProcessor.RemoveBG(sheet, 0.25f, mayLieOnClearSheet: true), 0.02); // it is no photo any more that has a backdrop
+        Assert.Equal(expected, ImageProcessor.RemoveBG(sheet, 0.25f, mayLieOnClearSheet: true), 0.02); // cutting again removes nothing more
 
         ImageProcessor.FixBrightness(sheet, 0.1f);
         ImageProcessor.AutoCrop(sheet);
@@ -32,12 +32,12 @@ public sealed class ImageProcessorTests
         Assert.DoesNotContain(sheet.Pixels, static pixel => pixel is { A: > 0, R: < 20, G: < 20, B: < 20 }); // no dark rim
     }
 
-    /// <summary>Each character is a pixel: a dot is clear, digits are shades of grey.</summary>
+    /// <summary>Each character is a pixel: a dot is transparent, digits are shades of grey.</summary>
     [Theory]
-    [InlineData("99999 94449 94949 94449 99999", 0.1, "..... .444. .494. .444. .....")] // a ring keeps what is inside
+    [InlineData("99999 94449 94949 94449 99999", 0.1, "..... .444. .494. .444. .....")] // what is inside a ring stays
     [InlineData("99999 99999 99999 99999 99999", 0.1, "..... ..... ..... ..... .....")]
     [InlineData("99999 94449 94949 94449 99999", 0, "99999 94449 94949 94449 99999")]
-    [InlineData("...99 .1119 .1119 .111. .....", 0.1, "..... .111. .111. .111. .....")] // clear corners aren't black
+    [InlineData("...99 .1119 .1119 .111. .....", 0.1, "..... .111. .111. .111. .....")] // transparent corners don't count as black
     [InlineData(".111. 11111 11111 11111 .111.", 0.1, ".111. 11111 11111 11111 .111.")]
     public void Only_what_looks_like_the_corners_and_can_be_reached_goes(string before, float range, string after)
     {

@@ -11,7 +11,7 @@ using Game.WorldModel.Made;
 
 namespace Game.Tests.Diy;
 
-/// <summary>People and things that are cut out by a window.</summary>
+/// <summary>Tests characters and toys that are cut out by a window in the viewfinder.</summary>
 public sealed class MaskCreatorTests : IDisposable
 {
     private readonly string folder = Directory.CreateTempSubdirectory("windows").FullName;
@@ -46,7 +46,9 @@ public sealed class MaskCreatorTests : IDisposable
         Assert.Empty(room.Complaints);
     }
 
-    /// <summary>As in a mirror, the arm on the left of the photo is on the right of the finder. The album shows the photo itself.</summary>
+    /// <summary>
+    /// The viewfinder is a mirror, so the arm on the left of the photo is on its right. The album shows the photo as it is.
+    /// </summary>
     [Theory]
     [InlineData("Camera", "workshop/editor/part-arm-right")]
     [InlineData("Pictures", "workshop/editor/part-arm-left")]
@@ -102,7 +104,7 @@ public sealed class MaskCreatorTests : IDisposable
 
         windows.Initialize();
         windows.SetMask(MaskHandler.Masks.Edible);
-        windows.SetMask(MaskHandler.Masks.Holdable); // has none
+        windows.SetMask(MaskHandler.Masks.Holdable); // there is no window for this type, so the last one stays
         Assert.Equal("Food", Shown()!.Object.Parent!.Name);
         windows.ToggleMaskAsSelected();
         Assert.Equal(new Color(1, 0, 0), Shown()!.Tint);

@@ -17,11 +17,13 @@ public sealed class ObjectCreatorTests : IDisposable
 
     public void Dispose() => room.Dispose();
 
-    /// <summary>Of its two pictures the large one is written first, so these are all states in which a kill can leave them.</summary>
+    /// <summary>
+    /// Of a toy's two pictures, the large one is written first, so these are all states in which a killed game can leave them.
+    /// </summary>
     [Theory]
     [InlineData(true, true, 1)]
     [InlineData(true, false, 1)]
-    [InlineData(false, true, 0)] // thrown away, but not to the end
+    [InlineData(false, true, 0)] // killed while the toy was being deleted
     public void A_photo_becomes_a_toy_that_is_whole_or_not_there_after_a_restart(bool hasPicture, bool hasDisplay, int expected)
     {
         room.WaitForRoom();

@@ -19,7 +19,7 @@ using Game.WorldModel.Made;
 
 namespace Game.Tests.Diy;
 
-/// <summary>Somebody who stood before the camera lives in the doll's house from then on.</summary>
+/// <summary>Tests characters that are made from photos of people and teddies.</summary>
 public sealed class PhotoPeopleTests : IDisposable
 {
     private const DiyObjectType OnePhoto = DiyObjectType.MultiCharacterMask3;
@@ -53,7 +53,7 @@ public sealed class PhotoPeopleTests : IDisposable
         Assert.Empty(room.Complaints);
     }
 
-    /// <summary>Whoever kills the game before that has both again.</summary>
+    /// <summary>If the game is killed before that save, the character and what it held must both still be there.</summary>
     [Fact]
     public void Who_is_thrown_away_goes_with_the_save_that_has_what_she_held()
     {
@@ -67,14 +67,14 @@ public sealed class PhotoPeopleTests : IDisposable
         Assert.DoesNotContain(files, File.Exists);
     }
 
-    /// <summary>The masks cut where the outline is.</summary>
+    /// <summary>The body parts are cut out of the photo where the outline has them.</summary>
     [Theory]
     [InlineData(V3B.Preset.Small, V3B.Preset.Big)]
     [InlineData(V3B.Preset.Big, V3B.Preset.Small)]
     public void Who_stands_in_an_outline_of_the_wrong_size_keeps_her_head(V3B.Preset size, V3B.Preset outline) =>
         Assert.InRange(Vector3.Distance(ColourOfHead(size, size), ColourOfHead(size, outline)), 0, 40);
 
-    /// <summary>Nobody has to know which outline is for teddies, or to stand like a paper doll.</summary>
+    /// <summary>Players needn't know which outline is for teddies, nor stand like a paper doll.</summary>
     [Theory]
     [InlineData(V3B.Preset.Toy, V3B.Preset.Medium)]
     [InlineData(V3B.Preset.Toy, V3B.Preset.Big)]
@@ -88,24 +88,27 @@ public sealed class PhotoPeopleTests : IDisposable
         Assert.Equal(ShapeOf(PhotoStudio.CutOut(PhotoStudio.PhotoOf(who))), ShapeOf(new PixelSheet(person.GetDisplayImage()!)), 0.05);
     }
 
-    /// <summary>Through all screens: the page of people, the finder with its outlines, the scissors.</summary>
+    /// <summary>
+    /// Plays through all screens: the page of characters, the viewfinder with its outlines, and the page for cutting out.
+    /// </summary>
     [Fact]
     public void Who_stands_before_the_camera_walks_about_a_moment_later()
     {
         PhotoStudio.Show("Camera", "person-medium.png");
         const string toFinder = "tap Everybody, wait 0.7, tap New, wait 0.7, tap NewFriend/Sheet/Panel/Photo, wait 0.3, tap CameraOrAlbum/Sheet/Panel/Camera, wait 0.5, tap Medium, ";
 
-        room.Play(toFinder + "tap CameraScreen/Screen/Back, wait 0.5"); // nobody comes of it
+        room.Play(toFinder + "tap CameraScreen/Screen/Back, wait 0.5"); // leaving the viewfinder makes no character
         room.Play(toFinder + "tap Shutter, wait 0.5, tap Again, wait 0.5, tap Shutter, wait 0.5, tap Rename, wait 0.5, type Zoe, tap Workshop/NewName/Sheet/Panel/Submit, wait 0.7, tap Done, wait 2");
 
         var zoe = Assert.Single(Scenes.All<DIYObject>(), static thing => thing.Type == OnePhoto);
         Assert.Equal(("Zoe", 9), (zoe.DisplayName, LooksOf(zoe.Object).Count(static part => part.Photo != "")));
         Assert.NotNull(ObjectPicker.CharacterInstance!.GetSilhouette("Zoe"));
-        room.Play("expect visible CellZoe, key Escape, wait 0.5, expect visible Everybody"); // the page shows from where she can be called
+        // The page is open again, so that the new friend can be called.
+        room.Play("expect visible CellZoe, key Escape, wait 0.5, expect visible Everybody");
         Assert.Empty(room.Complaints);
     }
 
-    /// <summary>There is one of her, however often a child asks for more.</summary>
+    /// <summary>A friend exists only once, however often the player takes her from the table.</summary>
     [Fact]
     public void On_the_table_lie_all_who_were_made_and_each_can_be_called_and_sent_home()
     {
@@ -126,7 +129,7 @@ public sealed class PhotoPeopleTests : IDisposable
         Assert.Empty(room.Complaints);
     }
 
-    /// <summary>Their files are sorted by size and name.</summary>
+    /// <summary>The photos of friends are sorted by body size and name, not by age.</summary>
     [Theory]
     [InlineData(V3B.Preset.Medium)]
     [InlineData(V3B.Preset.Big)]
@@ -143,7 +146,7 @@ public sealed class PhotoPeopleTests : IDisposable
         Assert.Equal("Ann", Scenes.Named("OneThing")!.Child("Sheet/Panel/Name")!.Get<Label>()!.Text);
     }
 
-    /// <summary>In the middle of the view is a kitchen counter, which would do for a toy.</summary>
+    /// <summary>The middle of the view shows a kitchen counter, on which a toy would be put.</summary>
     [Fact]
     public void Nobody_lands_on_furniture()
     {
@@ -156,9 +159,9 @@ public sealed class PhotoPeopleTests : IDisposable
     public void Who_is_in_a_picture_from_the_album_comes_as_well()
     {
         const string toAlbum = "tap New, wait 0.7, tap NewFriend/Sheet/Panel/Photo, wait 0.3, tap CameraOrAlbum/Sheet/Panel/Album, wait 0.8";
-        room.Play("tap Everybody, wait 0.7, " + toAlbum + ", wait 0.5"); // nothing was chosen: she is back on the page
+        room.Play("tap Everybody, wait 0.7, " + toAlbum + ", wait 0.5"); // no picture was chosen, so the page of characters is back
         PhotoStudio.Show("Pictures", "person-big.png");
-        room.Play(toAlbum + ", key Escape, wait 1"); // nor does she want this one
+        room.Play(toAlbum + ", key Escape, wait 1"); // the player doesn't take this picture
         room.Play(toAlbum + ", tap ForPeople/Sizes/Big, tap AlbumFrame/Sheet/Take, wait 0.5, tap Done, wait 2");
 
         var somebody = Assert.Single(Scenes.All<DIYObject>(), static thing => thing.Type == OnePhoto);
@@ -166,7 +169,9 @@ public sealed class PhotoPeopleTests : IDisposable
         Assert.Empty(room.Complaints);
     }
 
-    /// <summary>Held upright, a phone takes tall pictures. She is seen whole at once, and what is beside the picture is no backdrop.</summary>
+    /// <summary>
+    /// A phone held upright takes tall pictures. The whole person must fit in at once, and the space beside the picture isn't backdrop.
+    /// </summary>
     [Fact]
     public void Who_is_in_a_tall_picture_keeps_her_head_and_feet()
     {
@@ -181,7 +186,7 @@ public sealed class PhotoPeopleTests : IDisposable
         Assert.Empty(room.Complaints);
     }
 
-    /// <summary>Whoever leaves before the end hears it another time.</summary>
+    /// <summary>A player who leaves before the end hears the guide again.</summary>
     [Fact]
     public void Before_the_first_picture_is_chosen_a_guide_tells_what_to_do_with_it()
     {
@@ -202,7 +207,8 @@ public sealed class PhotoPeopleTests : IDisposable
         File.WriteAllText(pictures, "");
 
         const string toAlbum = "tap New, wait 0.7, tap NewFriend/Sheet/Panel/Photo, wait 0.3, tap CameraOrAlbum/Sheet/Panel/Album, wait 0.5, ";
-        room.Play($"tap Everybody, wait 0.7, {toAlbum}expect visible Refused/Sheet/Panel/Words, tap Refused/Sheet/Panel/Close, wait 0.5"); // nobody can know before
+        // The game only learns from the system's answer that it may not see the album.
+        room.Play($"tap Everybody, wait 0.7, {toAlbum}expect visible Refused/Sheet/Panel/Words, tap Refused/Sheet/Panel/Close, wait 0.5");
         room.Play(toAlbum + "expect visible CameraOrAlbum/Sheet/Panel/NoAlbum");
         File.Delete(pictures);
         PhotoStudio.Show("Pictures", "person-big.png");
@@ -281,7 +287,8 @@ public sealed class PhotoPeopleTests : IDisposable
         var folder = DataFolder.Resolve("SavedPictures");
         TemporaryData.LoseCopies(DataFolder.Path);
         File.WriteAllText(Directory.GetFiles(folder, "*_Top_*").Single(), "no picture");
-        File.Copy(Directory.GetFiles(folder, "*_Head_*").Single(), Path.Combine(folder, $"{OnePhoto}_0_{id}_Pants_20990101000000.png")); // a new photo, written just before the end
+        // Adds a newer photo, as if it had been saved just before the game ended.
+        File.Copy(Directory.GetFiles(folder, "*_Head_*").Single(), Path.Combine(folder, $"{OnePhoto}_0_{id}_Pants_20990101000000.png"));
         foreach (var stray in (string[])["x_Ann#1_Head_1", "7_Ann#1_Head_1", "Ann", "0_Bea#1_display_1"]) File.WriteAllText(Path.Combine(folder, $"{OnePhoto}_{stray}.png"), "");
 
         room.Restart();
@@ -296,7 +303,7 @@ public sealed class PhotoPeopleTests : IDisposable
     public void People_of_one_name_share_nothing()
     {
         var (first, second) = (Photograph(V3B.Preset.Small, "Ann"), Photograph(V3B.Preset.Medium, "ann"));
-        Assert.NotEqual(first.Name.ToLowerInvariant(), second.Name.ToLowerInvariant()); // some disks know no difference
+        Assert.NotEqual(first.Name.ToLowerInvariant(), second.Name.ToLowerInvariant()); // some file systems ignore upper and lower case
         var looks = LooksOf(second);
         first.Get<DIYObject>()!.Delete();
 
@@ -320,7 +327,6 @@ public sealed class PhotoPeopleTests : IDisposable
         Assert.Empty(room.Complaints);
     }
 
-    /// <summary>What a device has to show.</summary>
     private static SceneObject Find(string id) => Assert.Single(Scenes.All<DIYObject>(), person => person.Name == id).Object;
 
     internal static List<(string Label, string Photo, Vector3 Place, Vector3 Size)> LooksOf(SceneObject somebody)
@@ -335,7 +341,7 @@ public sealed class PhotoPeopleTests : IDisposable
         return seen.Aggregate(Vector3.Zero, static (sum, dot) => sum + new Vector3(dot.R, dot.G, dot.B)) / seen.Count;
     }
 
-    /// <summary>How much of the square around somebody is filled.</summary>
+    /// <summary>Returns how much of the cropped photo a person fills.</summary>
     private static double ShapeOf(PixelSheet photo)
     {
         ImageProcessor.AutoCrop(photo);

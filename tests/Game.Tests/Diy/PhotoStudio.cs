@@ -9,10 +9,10 @@ using Game.Tests.Behaviours;
 
 namespace Game.Tests.Diy;
 
-/// <summary>Has photos for whoever needs some, and photographs people who stand exactly in the outline of their size.</summary>
+/// <summary>Provides photos, and photographs people who stand exactly in the outline of their size.</summary>
 internal static class PhotoStudio
 {
-    /// <summary>Waits until a place can be played in where nobody has to be told any more how photos are taken.</summary>
+    /// <summary>Waits until a place can be played in, and marks the lessons about taking photos as completed.</summary>
     public static void Enter(Playroom room)
     {
         room.WaitForRoom();
@@ -20,18 +20,18 @@ internal static class PhotoStudio
         TutorialSerializer.SaveTutorialCompleted(TutorialManager.Tutorials.PickImageIntroduction);
     }
 
-    /// <summary>Lets the open game see photos through its webcam ("Camera"), or find them in the album ("Pictures").</summary>
+    /// <summary>Shows photos to the open game, through its webcam ("Camera") or in the album ("Pictures").</summary>
     public static void Show(string device, params string[] photos) => ShowIn(DataFolder.Path, device, photos);
 
-    /// <summary>The same for a game that will be played on this data.</summary>
+    /// <summary>Shows photos to a game that will be started with this data folder.</summary>
     public static void ShowIn(string data, string device, params string[] photos)
     {
         var seen = Directory.CreateDirectory(Path.Combine(data, "Devices", device)).FullName;
         foreach (var photo in photos) File.Copy(Path.Combine(Playroom.Folder("photos"), photo), Path.Combine(seen, photo));
     }
 
-    /// <summary>She is in the room when this returns, and falls.</summary>
-    /// <param name="outline">The one that was chosen, if it isn't hers.</param>
+    /// <summary>Makes a character from a photo and returns it while it still falls into the room.</summary>
+    /// <param name="outline">The outline that the player has chosen, if it isn't that of the person's size.</param>
     public static SceneObject Photograph(V3B.Preset size, string name = "", V3B.Preset? outline = null)
     {
         var photo = CutOut(PhotoOf(size));
@@ -55,7 +55,7 @@ internal static class PhotoStudio
 
     public static PixelSheet Open(string photo) => new(Picture.FromFile(File.ReadAllBytes(Path.Combine(Playroom.Folder("photos"), photo)))!);
 
-    /// <summary>The middle square of a photo, without its backdrop.</summary>
+    /// <summary>Returns the middle square of a photo without its backdrop.</summary>
     public static PixelSheet CutOut(string photo)
     {
         var sheet = Open(photo);

@@ -5,15 +5,15 @@ using Game.Diy.Imaging;
 
 namespace Game.Tests.Diy;
 
-/// <summary>Toys and drawings are held before a webcam, in a room full of other things.</summary>
+/// <summary>Tests whether toys and drawings held in front of a webcam are recognised, in a room full of other things.</summary>
 public sealed class PictureFinderTests
 {
     private static readonly PictureFinder Finder = MakeFinder("drawing.png", "teddy.png", "toy-car.png", "person-medium.png");
 
     private readonly List<Sighting> sightings = [];
 
-    /// <param name="x">Of its middle, as a part of the view; y counts upwards.</param>
-    /// <param name="size">As a part of the view's height.</param>
+    /// <param name="x">The horizontal position of the photo's middle, as a share of the view; y is measured upwards.</param>
+    /// <param name="size">The photo's size, as a share of the view's height.</param>
     [Theory]
     [InlineData("drawing.png", 0.3, 0.6, 0.35, 20, 1)]
     [InlineData("drawing.png", 0.7, 0.4, 0.6, -160, 0.6)]
@@ -54,7 +54,7 @@ public sealed class PictureFinderTests
         return finder;
     }
 
-    /// <summary>Somebody else stands there, among things that nobody knows.</summary>
+    /// <summary>Makes a view of another person among things that the finder doesn't know.</summary>
     private static PixelSheet FurnishRoom()
     {
         var room = PhotoStudio.Open("person-big.png");

@@ -11,18 +11,21 @@ using Game.Tests.Behaviours;
 
 namespace Game.Tests.Diy;
 
-/// <summary>A child presses whatever there is on the way to a toy or a person, and whatever can be done with them, at any moment, and switches the game off. Afterwards the room can be played in, and each toy has its pictures.</summary>
+/// <summary>
+/// Presses anything at any moment while making and editing toys and characters, and ends the
+/// game in between. Afterwards the room must be playable, and each toy have its pictures.
+/// </summary>
 public sealed class RestlessMakerTests : IDisposable
 {
     private const int Moves = 600;
     private const int MovesBetweenChecks = 20;
     private const string House = "Serialized_DIY_House_EmptyHouse";
 
-    /// <summary>The uppermost first.</summary>
+    /// <summary>The beginnings of the screens' paths, topmost first.</summary>
     private static readonly string[] Screens = ["Workshop/", "Questions/", "DressingRoom/", "PeopleEditor/", "ThingEditor/", "OneThing/", "CreateScreen/", "Placing/", "Interface/Create", "ThingCatalogue/Panel/Close"];
 
     private readonly string home = Directory.CreateTempSubdirectory("maker_").FullName;
-    private string data = ""; // of one game; the next one finds nothing of it
+    private string data = ""; // each game has its own folder
     private int made;
 
     public void Dispose() => Directory.Delete(home, true);
@@ -48,7 +51,7 @@ public sealed class RestlessMakerTests : IDisposable
             {
                 moves.Add(Act(room, dice));
                 room.Run(dice.NextDouble() * 0.8);
-                if (Scenes.IsChanging || Scenes.Active.Name != House) // Esc leads home when nothing is open
+                if (Scenes.IsChanging || Scenes.Active.Name != House) // Esc leaves the house when no page is open
                 {
                     room.Dispose();
                     room = Begin();
@@ -67,7 +70,7 @@ public sealed class RestlessMakerTests : IDisposable
                 Assert.Empty(room.Complaints);
                 if (dice.Next(3) > 0) continue;
                 if (dice.Next(2) == 0) room.Quit();
-                room.Dispose(); // a crash, if it wasn't quit
+                room.Dispose(); // a crash, unless the game was quit before
                 room = Begin();
             }
         }
@@ -91,7 +94,7 @@ public sealed class RestlessMakerTests : IDisposable
         return pictures == 2 * toys ? null : $"{toys} toys have {pictures} pictures";
     }
 
-    /// <summary>Those of toys; people have more.</summary>
+    /// <summary>Counts the pictures of toys. Those of characters are left out, since they have more than two.</summary>
     private int CountPictures()
     {
         var folder = Path.Combine(data, "SavedPictures");

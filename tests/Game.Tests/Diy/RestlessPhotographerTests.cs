@@ -10,7 +10,7 @@ using Game.WorldModel.Made;
 
 namespace Game.Tests.Diy;
 
-/// <summary>A child who taps whatever there is on the way from the page of people to the mat and back, and switches the game off in the middle of it.</summary>
+/// <summary>Taps anything from the page of characters to the editing mat and back, and restarts the game in between.</summary>
 public sealed class RestlessPhotographerTests
 {
     [Fact]
@@ -51,7 +51,7 @@ public sealed class RestlessPhotographerTests
         room.Run(dice.NextDouble());
     }
 
-    /// <summary>On the topmost screen, and leading nowhere else.</summary>
+    /// <summary>Whether a button can be pressed and doesn't lead away from the screens for making characters.</summary>
     private static bool IsOffered(Button button) =>
         button is { IsUsable: true, IsActiveAndEnabled: true } && button.Path.Split('/')[0] is "PeopleEditor" or "Workshop" or "NewFriend" or "CameraOrAlbum" or "PeoplePage" or "Questions";
 

@@ -7,7 +7,7 @@ using Game.Diy.Imaging;
 
 namespace Game.Tests.Diy;
 
-/// <summary>Pictures that are taken of the game, or of a part of what a camera sees.</summary>
+/// <summary>Tests pictures taken of the game, or of a part of what a camera sees.</summary>
 public sealed class ScreenshotTests : IDisposable
 {
     private static readonly Pixel Red = new(255, 0, 0);
@@ -44,7 +44,7 @@ public sealed class ScreenshotTests : IDisposable
         Assert.Empty(game.Complaints);
     }
 
-    /// <summary>With a device that finds floors and pictures in what it sees, only what lies between the corners is the photo.</summary>
+    /// <summary>On a device with augmented reality, only what is between the four corners becomes the photo.</summary>
     [Theory]
     [InlineData(false, 30)]
     [InlineData(true, 512)]
@@ -80,7 +80,7 @@ public sealed class ScreenshotTests : IDisposable
         Assert.Equal(isSupported, photo.ReadPixels().All(static pixel => pixel == Blue));
     }
 
-    /// <summary>What is up in the room is up on the photo, and what is left is left, though the player sees herself as in a mirror.</summary>
+    /// <summary>The photo must be upright and not mirrored, though the player sees a mirror image while taking it.</summary>
     [Theory]
     [InlineData(ScreenOrientation.LandscapeLeft, 0, 29)]
     [InlineData(ScreenOrientation.LandscapeRight, 29, 0)]
@@ -93,7 +93,7 @@ public sealed class ScreenshotTests : IDisposable
             """);
         var pixels = new Pixel[40 * 30];
         Array.Fill(pixels, Blue);
-        pixels[29 * 40 + 5] = Red; // the upper left corner of the square that is kept
+        pixels[29 * 40 + 5] = Red; // the upper left corner of the square that the photo keeps
         File.WriteAllBytes(Path.Combine(Directory.CreateDirectory(DataFolder.Resolve("Devices/Camera")).FullName, "seen.png"), Picture.FromPixels(40, 30, pixels).EncodePng());
         var camera = Scenes.First<ARCamera>()!;
         Picture? photo = null;

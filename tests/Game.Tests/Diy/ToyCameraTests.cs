@@ -38,7 +38,7 @@ public sealed class ToyCameraTests : IDisposable
 
         var photo = Prints[0].Object.FindBelow<SpriteAutoRescale>()!.Get<Sprite>()!.Picture!;
         var bin = Prints[0].Get<Destroyable>()!;
-        bin.MarkAsCanBeDestroyed(); // as if it had just been let go
+        bin.MarkAsCanBeDestroyed(); // as if the player had just dropped it
         Assert.True(bin.DestroyDestroyable());
         room.Run(0.5);
         Assert.Equal((2, 2), (Prints.Count, Files.Length));
@@ -49,7 +49,7 @@ public sealed class ToyCameraTests : IDisposable
         Assert.Single(Prints);
     }
 
-    /// <summary>It flies any way out of the camera.</summary>
+    /// <summary>A print flies out of the camera in a random direction.</summary>
     [Fact]
     public void No_print_disappears_behind_a_present()
     {
@@ -66,7 +66,7 @@ public sealed class ToyCameraTests : IDisposable
         }
     }
 
-    /// <summary>Its frame, which was tapped, is gone in the same moment.</summary>
+    /// <summary>The viewfinder that was tapped disappears at once, which mustn't silence it.</summary>
     [Fact]
     public void The_shutter_is_heard()
     {
@@ -74,7 +74,7 @@ public sealed class ToyCameraTests : IDisposable
         Assert.Contains(Scenes.All<SoundSource>(), static source => source is { IsPlaying: true, Sound.Name: "reaction-shutter" });
     }
 
-    /// <summary>Without the paper around it, and once.</summary>
+    /// <summary>The saved picture has no paper border, and can only be saved once.</summary>
     [Fact]
     public void A_print_can_be_put_among_the_familys_own_pictures()
     {
@@ -94,7 +94,7 @@ public sealed class ToyCameraTests : IDisposable
         Assert.False(keep.Object.Active);
     }
 
-    /// <summary>Its size and place come back, however it was put away.</summary>
+    /// <summary>The viewfinder's size and position are the same each time, however it was put away.</summary>
     [Fact]
     public void The_frame_goes_along_with_the_camera_and_is_as_large_as_before_the_next_time()
     {
@@ -104,16 +104,16 @@ public sealed class ToyCameraTests : IDisposable
         var (offset, size) = (frame.Position - camera.Object.Position, frame.Scale);
         room.Play("drag Seats/Camera to -1 -3, wait 1");
         Assert.Equal(offset.X, (frame.Position - camera.Object.Position).X, 0.01f);
-        room.Tap(camera.Get<Engine.Physics.Box>()!.Center); // smaller
+        room.Tap(camera.Get<Engine.Physics.Box>()!.Center); // makes the viewfinder smaller
         Assert.Equal(size.X * 0.8f, frame.Scale.X, 0.01f);
-        room.Tap(camera.Get<Engine.Physics.Box>()!.Center); // away
+        room.Tap(camera.Get<Engine.Physics.Box>()!.Center); // hides it
         Assert.False(frame.Active);
         room.Tap(camera.Get<Engine.Physics.Box>()!.Center);
         Assert.Equal(size.X, frame.Scale.X, 0.01f);
         Assert.Empty(room.Complaints);
     }
 
-    /// <summary>Else there would be nothing on the photo. Somebody may carry the camera anywhere.</summary>
+    /// <summary>The player may carry the camera anywhere, and outside the place there is nothing to photograph.</summary>
     [Theory]
     [InlineData(-17.5f, -4.2f)]
     [InlineData(17.5f, -4.2f)]

@@ -5,7 +5,7 @@ using Game.WorldModel.Made;
 
 namespace Game.Tests.Diy;
 
-/// <summary>Makes things out of pictures, without a camera.</summary>
+/// <summary>Makes toys from pictures, without a camera.</summary>
 internal static class ToyMaking
 {
     public static SceneObject Make(Picture picture, string name, DiyObjectType type = DiyObjectType.Draggable)

@@ -11,7 +11,7 @@ using Game.WorldModel.Made;
 
 namespace Game.Tests.Diy;
 
-/// <summary>The road from the camera or the album to a toy, played through the screens.</summary>
+/// <summary>Tests the way from the camera or the album to a toy, through all screens.</summary>
 public sealed class WorkshopTests : IDisposable
 {
     private readonly string data = Directory.CreateTempSubdirectory("workshop_").FullName;
@@ -19,7 +19,7 @@ public sealed class WorkshopTests : IDisposable
 
     private static List<ObjectCreator> Makers => Scenes.All<ObjectCreator>();
 
-    /// <summary>What is left of the photo.</summary>
+    /// <summary>The photo as it is cut out so far.</summary>
     private static Picture Shown => Scenes.All<Engine.Interface.Image>().Find(static image => image.Path.EndsWith("Cutting/Sheet/Paper/Mat/Photo.Image", StringComparison.Ordinal))!.Picture!;
 
     private static string[] Pictures(string folder) => Directory.Exists(Path.Combine(folder, "SavedPictures")) ? Directory.GetFiles(Path.Combine(folder, "SavedPictures")) : [];
@@ -30,7 +30,7 @@ public sealed class WorkshopTests : IDisposable
         Directory.Delete(data, true);
     }
 
-    /// <summary>No toy without its pictures, and no picture without its toy.</summary>
+    /// <summary>There must be no toy without its pictures, and no picture without its toy.</summary>
     [Theory]
     [InlineData(2, 0)]
     [InlineData(3, 0)]
@@ -72,7 +72,9 @@ public sealed class WorkshopTests : IDisposable
         Assert.Empty(room!.Complaints);
     }
 
-    /// <summary>Whoever says no is asked once more, and then left in peace.</summary>
+    /// <summary>
+    /// If the camera is refused, the game explains why it needs one and tries once more. After a second refusal it gives up.
+    /// </summary>
     [Theory]
     [InlineData(true, "expect gone FoxSays, tap Shutter, wait 0.3, expect visible Done")]
     [InlineData(false, "expect visible FoxSays, tap Guides/Next, wait 0.5, expect gone CameraScreen/Screen, tap ThingsPage/TakePhoto, wait 0.5, key Escape, wait 0.5, expect gone FoxSays, expect visible ThingsPage")]
@@ -91,7 +93,7 @@ public sealed class WorkshopTests : IDisposable
         Assert.Empty(room.Complaints);
     }
 
-    /// <summary>Before the very first photo a story is told, and the outline of a plate doesn't disturb it.</summary>
+    /// <summary>The very first photo begins with an introduction, during which the outline of a plate must be hidden.</summary>
     [Fact]
     public void The_outline_waits_until_the_introduction_is_over()
     {
@@ -113,7 +115,7 @@ public sealed class WorkshopTests : IDisposable
         Assert.Empty(room.Complaints);
     }
 
-    /// <summary>What lies outside the frame is no part of the toy, also after another look at the album.</summary>
+    /// <summary>The toy only consists of what is inside the frame, even after going back to the album.</summary>
     [Fact]
     public void A_picture_from_the_album_is_moved_and_sized_until_it_fits()
     {
@@ -127,7 +129,7 @@ public sealed class WorkshopTests : IDisposable
         Assert.Empty(Pictures(data));
     }
 
-    /// <summary>Two fingers always turn a picture a little. Its faint rim mustn't be left over either.</summary>
+    /// <summary>Two fingers always turn a picture a little, which blurs its edge. That edge has to go with the backdrop.</summary>
     [Theory]
     [InlineData(1)]
     [InlineData(20)]
@@ -140,7 +142,7 @@ public sealed class WorkshopTests : IDisposable
         Assert.True(Shown is { Width: < 600, Height: < 500 }, $"{Shown.Width} x {Shown.Height}");
     }
 
-    /// <summary>What has left the frame or fills the screen is put back to where it was all right.</summary>
+    /// <summary>A picture that has left the frame or fills the screen returns to its last good position.</summary>
     [Theory]
     [InlineData("press screen 640 360, move screen 1270 360, wait 0.1, release", "Outside")]
     [InlineData("pinch 5", "TooLarge")]
@@ -153,7 +155,10 @@ public sealed class WorkshopTests : IDisposable
         Assert.Empty(room.Complaints);
     }
 
-    /// <summary>A small thing before much backdrop: hardly anything seems to be left, and the child is asked twice. Then a larger one would be better.</summary>
+    /// <summary>
+    /// If a small toy leaves hardly anything of the photo, the game asks twice
+    /// whether to cut away less, and then suggests another photo with a larger toy.
+    /// </summary>
     [Theory]
     [InlineData("tap Less/Sheet/Panel/No, wait 0.5", 0.25f)]
     [InlineData("tap Less/Sheet/Panel/Yes, wait 3, tap Less/Sheet/Panel/No, wait 0.5", 0.15f)]
@@ -165,7 +170,7 @@ public sealed class WorkshopTests : IDisposable
         PhotographAndAnswer(answers, range);
     }
 
-    /// <summary>It was a long way off, but all of it is there.</summary>
+    /// <summary>The toy was far from the camera, but nothing of it is missing.</summary>
     [Fact]
     public void A_small_toy_that_is_cut_out_well_is_as_large_as_any_other_without_a_question()
     {
@@ -176,7 +181,7 @@ public sealed class WorkshopTests : IDisposable
         Assert.InRange(PhotoShape.PictureOf(toy)!.Get<Sprite>()!.Bounds.Size.Y, 1, 2);
     }
 
-    /// <summary>The frame shows all of it.</summary>
+    /// <summary>The viewfinder shows the whole picture.</summary>
     [Fact]
     public void A_camera_that_is_taller_than_wide_photographs_from_head_to_foot()
     {
@@ -186,7 +191,7 @@ public sealed class WorkshopTests : IDisposable
         Assert.InRange(Shown.Height, 350, 360);
     }
 
-    /// <summary>Light from one side makes the backdrop many colours, and the thing seems to be one of them.</summary>
+    /// <summary>Light from one side gives the backdrop many colours, one of which may be that of the toy.</summary>
     [Theory]
     [InlineData("tap Keep/Sheet/Panel/Yes, wait 0.5, tap HowToPhotograph/Sheet/Panel/Close, wait 0.5", 0.15f)]
     [InlineData("tap Keep/Sheet/Panel/No, wait 0.5", 0.25f)]
@@ -202,7 +207,7 @@ public sealed class WorkshopTests : IDisposable
         PhotographAndAnswer($"tap Less/Sheet/Panel/Yes, wait 3, {answer}", range);
     }
 
-    /// <summary>A toy that nobody can see would be in the way for ever.</summary>
+    /// <summary>An invisible toy would be in the player's way for ever.</summary>
     [Fact]
     public void An_empty_wall_becomes_no_toy()
     {
@@ -210,7 +215,7 @@ public sealed class WorkshopTests : IDisposable
         Begin();
         room!.Play("tap Create, wait 0.5, tap ThingsPage/TakePhoto, wait 0.5, tap Shutter, wait 1.2, tap Less/Sheet/Panel/No, wait 0.5, tap Done, wait 1");
         Assert.Empty(Pictures(data));
-        room.Play("drag Backdrop/Track/Knob to Backdrop/Little, wait 0.3, tap Done, wait 2"); // with its backdrop it is something
+        room.Play("drag Backdrop/Track/Knob to Backdrop/Little, wait 0.3, tap Done, wait 2"); // with its backdrop the photo isn't empty
         Assert.Equal(2, Pictures(data).Length);
     }
 
@@ -249,7 +254,7 @@ public sealed class WorkshopTests : IDisposable
         Assert.Equal(2, Pictures(data).Length);
     }
 
-    /// <summary>The picture changes in the frame in which the finger leaves the slider.</summary>
+    /// <summary>The picture has to change in the frame in which the finger leaves the slider.</summary>
     [Fact]
     public void A_slider_that_is_let_go_shows_the_new_cut_at_once()
     {
@@ -286,7 +291,8 @@ public sealed class WorkshopTests : IDisposable
 
     [Theory]
     [InlineData("Walls", "", "type Fur, tap Submit", "Fur")]
-    [InlineData("Ground", "tap Painting/WallsAndFloors/Panel/Tabs/SideTab[2], wait 0.3, ", "key Escape", "Floor1")] // who doesn't want to name it keeps it all the same
+    // The photo is kept even if the player doesn't name it.
+    [InlineData("Ground", "tap Painting/WallsAndFloors/Panel/Tabs/SideTab[2], wait 0.3, ", "key Escape", "Floor1")]
     public void A_photo_becomes_a_wall_or_a_floor_and_still_is_the_next_day(string part, string way, string naming, string name)
     {
         PhotoStudio.ShowIn(data, "Camera", "teddy.png");
@@ -328,7 +334,7 @@ public sealed class WorkshopTests : IDisposable
         Assert.Equal(["Cake#me"], maker.MadeThings.Select(static made => made.Name));
     }
 
-    /// <summary>What was taken of somebody's toy is never taken for another one's.</summary>
+    /// <summary>Changes to a deleted toy mustn't apply to a new one of the same name.</summary>
     [Fact]
     public void A_new_toy_has_nothing_of_one_that_was_thrown_away()
     {
@@ -339,11 +345,11 @@ public sealed class WorkshopTests : IDisposable
         first.Get<DIYObject>()!.Delete();
         room!.Run(1);
         var second = ToyMaking.Make(Picture.FromPixels(40, 40, new Pixel[1600]), "Bear");
-        Assert.NotEqual(name, second.Name); // other rooms still know the first one
+        Assert.NotEqual(name, second.Name); // other places still know the first toy by its name
         Assert.Equal(("Bear", size, 0), (second.Get<DIYObject>()!.DisplayName, second.LocalScale, PhotoShape.PictureOf(second)!.LocalAngle));
     }
 
-    /// <summary>Only photos of toys that are there are kept in memory.</summary>
+    /// <summary>A photo is only kept in memory while its toy exists.</summary>
     [Fact]
     public void Memory_does_not_grow_with_each_photo()
     {
@@ -357,7 +363,7 @@ public sealed class WorkshopTests : IDisposable
         Assert.Equal(1, photos.Count(static photo => !photo.IsGone));
     }
 
-    /// <summary>Also the next day, in a house whose catalogue begins with the things of that house.</summary>
+    /// <summary>This must also hold after a restart, and in a house whose catalogue begins with its own items.</summary>
     [Fact]
     public void Everything_that_was_made_is_found_on_the_table_and_in_the_catalogue()
     {

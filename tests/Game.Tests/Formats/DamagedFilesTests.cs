@@ -10,7 +10,7 @@ namespace Game.Tests.Formats;
 
 public sealed class DamagedFilesTests
 {
-    /// <summary>Everything that nests, so that damage can strike anywhere.</summary>
+    /// <summary>Makes a room with all data that can be nested, so that damage can strike anywhere.</summary>
     private static GameData NewRoom(Random random)
     {
         BaseData Thing(int depth)
@@ -60,7 +60,7 @@ public sealed class DamagedFilesTests
             var file = Damage(SaveFormat.ToBytes(NewRoom(random)), random);
             try
             {
-                // What could be read must also be fit to be saved again, or the damage would strike later.
+                // A file that can be read must also be fit to be saved again, or the next save would fail.
                 var again = SaveFormat.ToBytes(SaveFormat.FromBytes<GameData>(file));
                 Assert.Equal(again, SaveFormat.ToBytes(SaveFormat.FromBytes<GameData>(again)));
             }
@@ -73,17 +73,17 @@ public sealed class DamagedFilesTests
                 Assert.Fail($"File {number}: {failure}");
             }
         }
-        Assert.InRange(refused, files / 20, files - files / 20); // else the damage is no test of anything
+        Assert.InRange(refused, files / 20, files - files / 20); // otherwise the damage was too small or too great to test anything
     }
 
     [Theory]
-    [InlineData("94 DD 3FFFFFFF 90")] // a thousand million things
-    [InlineData("92 90 DB 7FFFFFFF 'x'")] // a version of 2 GB
+    [InlineData("94 DD 3FFFFFFF 90")] // announces a billion items
+    [InlineData("92 90 DB 7FFFFFFF 'x'")] // announces a version text of 2 GB
     [InlineData("94 90 C0 96 DF 7FFFFFFF A1'a' A1'b'")]
     public void A_file_that_announces_too_much_is_refused_before_it_costs_memory(string notation)
     {
         var file = Bytes(notation);
-        SaveFormat.ToBytes(new GameData()); // what is made once isn't the file's fault
+        SaveFormat.ToBytes(new GameData()); // allocates what is only needed once
 
         var before = GC.GetAllocatedBytesForCurrentThread();
         Assert.Throws<MessagePackSerializationException>(() => SaveFormat.FromBytes<GameData>(file));
@@ -94,7 +94,7 @@ public sealed class DamagedFilesTests
     [Fact]
     public void Lists_within_lists_can_not_multiply_what_a_file_announces()
     {
-        // Each bag says that it holds as many things as there are bytes left.
+        // Each container claims to hold as many items as there are bytes left.
         const int size = 200_000;
         var file = new List<byte>(Bytes("94 91"));
         while (file.Count < 4_000) file.AddRange(Bytes("9B C0 00 00 C0 C0 C0 C0 91 DD 0002F000"));
@@ -124,7 +124,7 @@ public sealed class DamagedFilesTests
         Assert.Throws<MessagePackSerializationException>(() => SaveFormat.FromBytes<GameData>([0x95, 0xC0, 0xC0, 0xC0, 0xC0, .. levels]));
     }
 
-    /// <summary>The gallery looks into rooms by itself, and other children's games have to read whatever it took.</summary>
+    /// <summary>The gallery checks rooms with code of its own, and other players' games must be able to read whatever it accepts.</summary>
     [Theory]
     [InlineData(SaveFields.LargestNumber, true)]
     [InlineData(1e38f, false)]

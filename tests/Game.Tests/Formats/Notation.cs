@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Game.Tests.Formats;
 
-/// <summary>Bytes as one can write them down: hexadecimal digits, and texts between quotes.</summary>
+/// <summary>Converts a readable notation to bytes: hexadecimal digits, and texts between quotes.</summary>
 internal static class Notation
 {
     public static byte[] Bytes(string notation)

@@ -14,7 +14,7 @@ public sealed class SaveFormatTests
 
     private static BaseData NewCup() => new() { name = "Cup", x = 0.5f, y = -2, refData = new RefData { id = "id" } };
 
-    /// <summary>Players' disks are full of these bytes: a record that reads or writes others loses them their rooms.</summary>
+    /// <summary>Players' save files consist of these bytes. If a record reads or writes others, players lose their rooms.</summary>
     public static TheoryData<object, string> Records() => new()
     {
         { NewCup(), Cup },
@@ -60,14 +60,17 @@ public sealed class SaveFormatTests
         Assert.Equal(Convert.ToHexString(bytes), Convert.ToHexString(MessagePackSerializer.Serialize(record.GetType(), read, SaveFormat.Options)));
     }
 
-    /// <summary>Files of older and newer games, and numbers in other forms than ours.</summary>
+    /// <summary>Files of older and newer versions of the game, and numbers in other encodings than ours.</summary>
     [Theory]
-    [InlineData("92 90 A1'1'", "94 90 A1'1' C0 C0")] // no walls, no names yet
-    [InlineData("91 C0", "94 C0 C0 C0 C0")] // what a new record begins with is no saved value
+    [InlineData("92 90 A1'1'", "94 90 A1'1' C0 C0")] // from before walls and names were saved
+    [InlineData("91 C0", "94 C0 C0 C0 C0")] // missing fields are null, not the defaults of a new record
     [InlineData("91 91 93 A3'Cup' 03 CB C000000000000000", $"94 91 9B A3'Cup' CA 40400000 CA C0000000 C0 C0 C0 C0 C0 C0 C0 C0 C0 C0 C0")]
-    [InlineData("96 90 C0 C0 C0 82 01 93 C0 92 01 02 C3 A1'k' 80 C7 02 05 AAAA", "94 90 C0 C0 C0")] // two fields that we don't know yet
-    [InlineData("91 93 C0 90 91 A1'x'", $"94 92 9B C0 {Zero} {Zero} C0 C0 C0 C0 C0 C0 C0 C0 9B A1'x' {Zero} {Zero} C0 C0 C0 C0 C0 C0 C0 C0 C0 C0 C0")] // nobody there
-    [InlineData("91 91 93 A1'x' CA 7FC00000 CA FF800000", $"94 91 9B A1'x' {Zero} {Zero} C0 C0 C0 C0 C0 C0 C0 C0 C0 C0 C0")] // nowhere is no place for a toy
+    // Has two fields that this version doesn't know.
+    [InlineData("96 90 C0 C0 C0 82 01 93 C0 92 01 02 C3 A1'k' 80 C7 02 05 AAAA", "94 90 C0 C0 C0")]
+    // A null item is left out.
+    [InlineData("91 93 C0 90 91 A1'x'", $"94 92 9B C0 {Zero} {Zero} C0 C0 C0 C0 C0 C0 C0 C0 9B A1'x' {Zero} {Zero} C0 C0 C0 C0 C0 C0 C0 C0 C0 C0 C0")]
+    // Invalid coordinates become 0.
+    [InlineData("91 91 93 A1'x' CA 7FC00000 CA FF800000", $"94 91 9B A1'x' {Zero} {Zero} C0 C0 C0 C0 C0 C0 C0 C0 C0 C0 C0")]
     [InlineData("C0", "C0")]
     public void Other_games_files_are_understood(string notation, string asWeWriteIt) =>
         Assert.Equal(Convert.ToHexString(Bytes(asWeWriteIt)), Convert.ToHexString(SaveFormat.ToBytes(SaveFormat.FromBytes<GameData>(Bytes(notation)))));

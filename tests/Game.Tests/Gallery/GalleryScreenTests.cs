@@ -25,7 +25,7 @@ using Microsoft.AspNetCore.Http;
 
 namespace Game.Tests.Gallery;
 
-/// <summary>A child looks for toys in a gallery that others have filled.</summary>
+/// <summary>Tests the pages on which a player looks for toys that others have uploaded.</summary>
 public sealed class GalleryScreenTests : GalleryTests
 {
     private const string Door = "scene Main, tap ToScenes, wait 1, tap ToGallery, wait 1.5";
@@ -40,7 +40,8 @@ public sealed class GalleryScreenTests : GalleryTests
         Assert.Equal("Robot", Assert.Single(Cards).ShownName);
         game.Play("tap ThingCard, wait 0.7, tap Thing/Sheet/Panel/Get");
         game.RunUntil(() => Cards.Single().NameHere == "Robot");
-        game.Play("wait 0.5, tap Thing/Sheet/Panel/Play, wait 0.5, expect gone Thing/Sheet, expect visible Gallery"); // no place is open where it could lie
+        // No place is open in which the toy could appear.
+        game.Play("wait 0.5, tap Thing/Sheet/Panel/Play, wait 0.5, expect gone Thing/Sheet, expect visible Gallery");
         Assert.Single(Directory.GetFiles(Path.Combine(Folder, "child", "SavedPictures"), "Draggable*Robot*"));
         Assert.Empty(game.Complaints);
     }
@@ -64,16 +65,17 @@ public sealed class GalleryScreenTests : GalleryTests
         game.Play("scene Main, tap ToScenes, wait 1, tap SharedScenesTab, wait 1, tap SharedSceneCard, wait 0.7, tap SharedScene/Sheet/Panel/Get, wait 1");
         game.Play("tap SharedScene/Sheet/Panel/Play, expect scene Serialized_DIY_Scene, wait 1, key Escape, expect scene Main, wait 1");
         game.Play("wait 2, expect visible Fox");
-        Assert.Equal((320, 240), (Cards.Single().Picture!.Width, Cards.Single().Picture!.Height)); // how it looks here, not the small square that came with it
-        for (var tap = 0; tap < 5; tap++) game.Play("tap Heart"); // a child can't stop
+        // The card shows a picture that this game has taken, not the small one that came with the house.
+        Assert.Equal((320, 240), (Cards.Single().Picture!.Width, Cards.Single().Picture!.Height));
+        for (var tap = 0; tap < 5; tap++) game.Play("tap Heart"); // children can't stop tapping
         game.Run(1);
         var scene = Assert.Single(await List());
         Assert.Equal(("1", "1"), (scene.likes, scene.downloads));
         await Server.DisposeAsync();
         game.Play("tap Heart, wait 1");
-        Assert.Equal(1, UploadedObjectLibrary.IsSceneLiked(scene.scene_id)); // nobody has heard of the change
+        Assert.Equal(1, UploadedObjectLibrary.IsSceneLiked(scene.scene_id)); // the change has never reached the gallery
         game.Play("tap Tabs/GalleryTab, wait 0.3, tap SharedScenesTab, wait 1");
-        Assert.Single(Cards); // it can still be played in
+        Assert.Single(Cards); // the house is on this device, so it can still be played in
         Assert.Empty(game.Complaints);
     }
 
@@ -113,11 +115,11 @@ public sealed class GalleryScreenTests : GalleryTests
         game.Play("tap ToysTab");
         Assert.InRange(Cards.Count, 10, 20);
         game.Run(1);
-        Assert.Equal("Newest robot", Cards[0].ShownName); // before those that were there
+        Assert.Equal("Newest robot", Cards[0].ShownName); // new toys come first
         Assert.Empty(game.Complaints);
     }
 
-    /// <summary>A grown-up is asked first. Who turns back there can't have given anything, and isn't held to it later.</summary>
+    /// <summary>An adult has to agree first. If the player turns back there, nothing may be uploaded, neither now nor later.</summary>
     [Fact]
     public async Task A_house_is_given_once_a_grown_up_has_said_so()
     {
@@ -167,8 +169,8 @@ public sealed class GalleryScreenTests : GalleryTests
     }
 
     [Theory]
-    [InlineData("<html>Welcome!</html>", false)] // the login page of a hotel answers whatever is asked
-    [InlineData("Closed tonight!{\"status\":\"Success\",\"diy_object_id\":\"7\"}", true)] // some servers talk before they answer
+    [InlineData("<html>Welcome!</html>", false)] // the login page of a hotel's network answers every request
+    [InlineData("Closed tonight!{\"status\":\"Success\",\"diy_object_id\":\"7\"}", true)] // some servers write other text before the answer
     public async Task Only_what_the_gallery_itself_has_taken_is_given(string answer, bool isGiven)
     {
         var builder = WebApplication.CreateEmptyBuilder(new WebApplicationOptions());
@@ -231,7 +233,7 @@ public sealed class GalleryScreenTests : GalleryTests
         Assert.Empty(game.Complaints);
     }
 
-    /// <summary>They travel like any other, so a thing that they name and nobody knows would be missing.</summary>
+    /// <summary>These houses are uploaded like any other, so an item whose name the game doesn't know would be missing.</summary>
     [Fact]
     public async Task The_houses_of_a_new_gallery_can_be_played_in()
     {
@@ -269,7 +271,7 @@ public sealed class GalleryScreenTests : GalleryTests
             game.Run(1);
         }
         Assert.Equal(60, Shown().Select(static card => card.ShownName).Distinct().Count());
-        game.Play("tap KindTab[2], wait 0.5, expect gone More/Sign"); // so many are here that nobody is asked
+        game.Play("tap KindTab[2], wait 0.5, expect gone More/Sign"); // enough toys are here already, so the gallery isn't asked for more
         Assert.Empty(game.Complaints);
 
         static List<ObjectGalleryButton> Shown() => Cards.FindAll(static card => card.Object.IsActive);
@@ -280,7 +282,7 @@ public sealed class GalleryScreenTests : GalleryTests
     {
         await Give("Robot", "Objects", "Small");
         using var game = Begin();
-        game.Play(Door); // and the child switches the game off
+        game.Play(Door); // then the player ends the game
         await Server.DisposeAsync();
         game.Restart();
         game.Play($"{Door}, expect visible NoMore");
@@ -296,7 +298,7 @@ public sealed class GalleryScreenTests : GalleryTests
         var (isScene, ids) = (way == "SharedScenesTab", new List<string>());
         foreach (var name in (string[])["Duck", "Boat", "Robot", "Apple"]) ids.Add(await GiveAny(name));
         using var game = Begin();
-        game.Play($"scene Main, tap ToScenes, wait 1, tap {way}, wait 1.5"); // and the child switches the game off
+        game.Play($"scene Main, tap ToScenes, wait 1, tap {way}, wait 1.5"); // then the player ends the game
         var before = Cards.Find(static card => card.ShownName == "Boat")!.Picture!.Size;
         game.Restart();
         var store = new Store(Path.Combine(Folder, "gallery"));
@@ -308,7 +310,7 @@ public sealed class GalleryScreenTests : GalleryTests
         var shown = Cards.OrderBy(static card => card.Object.SiblingIndex).ToList();
         Assert.Equal(["Owl", "Apple", "Ship"], shown.Select(static card => card.ShownName));
         Assert.NotEqual(before, shown[2].Picture!.Size);
-        store.Remove(shown[1].DIYObjectID); // while the child looks
+        store.Remove(shown[1].DIYObjectID); // while the player looks at the list
         shown[1].Object.FindBelow<Button>()!.Click();
         game.Play("wait 0.7, tap Sheet/Panel/Get, wait 1, expect gone Lost, expect gone Play/Icon, tap Sheet/Panel/Play, wait 0.5, expect gone Sheet/Panel/Play");
         Assert.Equal(["Owl", "Ship"], Cards.OrderBy(static card => card.Object.SiblingIndex).Select(static card => card.ShownName));
@@ -317,7 +319,7 @@ public sealed class GalleryScreenTests : GalleryTests
         Task<string> GiveAny(string name, string earlier = "", byte[]? picture = null) => isScene ? GiveScene(name, picture ?? Thumbnail, earlier) : Give(name, "Objects", "Small", earlier, picture);
     }
 
-    /// <summary>A program can give things that no game knows how to build.</summary>
+    /// <summary>Any program can upload items that no game can build.</summary>
     [Fact]
     public async Task What_cant_be_read_isnt_fetched_for_ever()
     {
@@ -329,7 +331,7 @@ public sealed class GalleryScreenTests : GalleryTests
         Assert.Empty(game.Complaints);
     }
 
-    /// <summary>Whoever has been there before needn't wait for a line that is dead.</summary>
+    /// <summary>A player who has been there before needn't wait for a gallery that doesn't answer.</summary>
     [Fact]
     public async Task A_gallery_that_says_nothing_shows_what_was_there()
     {
@@ -357,7 +359,7 @@ public sealed class GalleryScreenTests : GalleryTests
         game.Restart();
         game.Play("scene Main, tap ToScenes, wait 1");
         Assert.Equal(isSomethingNew, OnlineGalleryUpdateChecker.CheckifShouldForcePull("Objects"));
-        Assert.True(OnlineGalleryUpdateChecker.CheckifShouldForcePull("Chair")); // nobody has looked there yet
+        Assert.True(OnlineGalleryUpdateChecker.CheckifShouldForcePull("Chair")); // this list has never been opened
     }
 
     [Fact]
@@ -381,7 +383,7 @@ public sealed class GalleryScreenTests : GalleryTests
     [Fact]
     public async Task A_gallery_on_the_web_may_keep_its_pictures_anywhere()
     {
-        if (!OperatingSystem.IsLinux()) return; // others trust a certificate in other ways
+        if (!OperatingSystem.IsLinux()) return; // other systems trust certificates in other ways
         await using var web = await WebGallery.Open(Folder, Thumbnail);
         var options = GameOf("child");
         File.WriteAllText(Path.Combine(options.DataFolder!, GalleryHost.ConfigurationFile), $$"""{ "address": "{{web.Address}}" }""");
@@ -406,7 +408,8 @@ public sealed class GalleryScreenTests : GalleryTests
         server.Run(static visitor =>
         {
             var offset = visitor.Request.Path.Value!.Split('/')[^1];
-            var page = offset is "0" or "1" or "2" ? new GalleryInfo { data = [new Backend.Records.Gallery { diy_object_id = offset }] } : new GalleryInfo { status = Wire.Fail }; // only that word is a no
+            // Only this status ends the list.
+            var page = offset is "0" or "1" or "2" ? new GalleryInfo { data = [new Backend.Records.Gallery { diy_object_id = offset }] } : new GalleryInfo { status = Wire.Fail };
             return JsonSerializer.SerializeAsync(visitor.Response.Body, page, Wire.Json);
         });
         await server.StartAsync();
@@ -437,7 +440,8 @@ public sealed class GalleryScreenTests : GalleryTests
         game.Play(Door);
         var view = Scenes.First<OnlineGalleryGenerator>()!.Object.FindBelow<ScrollView>()!;
         Assert.InRange(Cards.Count, 10, 40);
-        for (var number = 0; number < 30; number++) await Give($"Newer robot {number}", "Objects", "Small"); // meanwhile: what she has seen comes once more
+        // New toys move the list on, so the gallery sends some toys a second time.
+        for (var number = 0; number < 30; number++) await Give($"Newer robot {number}", "Objects", "Small");
         for (var round = 0; round < 10; round++)
         {
             view.NormalizedPosition = default;
@@ -458,7 +462,7 @@ public sealed class GalleryScreenTests : GalleryTests
         return JsonSerializer.Deserialize<GalleryForSceneInfo>(await web.GetStringAsync(Server.Address + "scenes/Scene/10/0"), Wire.Json)!.data;
     }
 
-    /// <param name="earlier">The id of what it takes the place of.</param>
+    /// <param name="earlier">The id of the upload that this one replaces.</param>
     private async Task<string> Give(string name, string type, string kind, string earlier = "", byte[]? picture = null)
     {
         var image = Convert.ToBase64String(picture ?? Thumbnail);
@@ -472,7 +476,8 @@ public sealed class GalleryScreenTests : GalleryTests
     private async Task<string> GiveScene(string name, byte[] picture, string earlier = "") => JsonSerializer.Deserialize<SceneReceipt>(await Send("give-scene", new SceneUpload
     {
         type = "Scene", display_name = $"diy_{name}", game_data = Convert.ToBase64String(GameSerializer.GameDataToBytes(new GameData())), display_image = [Convert.ToBase64String(picture)],
-        operation_type = earlier == "" ? "insert" : "update", scene_id = earlier, dependency_list = ["Home"], // one that names no pack may need any
+        // A house that names no pack might need any.
+        operation_type = earlier == "" ? "insert" : "update", scene_id = earlier, dependency_list = ["Home"],
     }))!.scene_id;
 
     private async Task<string> Send<T>(string request, T gift)

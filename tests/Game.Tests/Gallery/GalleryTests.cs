@@ -5,7 +5,7 @@ using Game.Tests.Behaviours;
 
 namespace Game.Tests.Gallery;
 
-/// <summary>A gallery of its own for each test, and children who know where it is.</summary>
+/// <summary>Starts a gallery for each test, and configures games that know its address.</summary>
 public abstract class GalleryTests : IAsyncLifetime
 {
     protected string Folder { get; } = Directory.CreateTempSubdirectory("gallery").FullName;
@@ -20,11 +20,11 @@ public abstract class GalleryTests : IAsyncLifetime
         Directory.Delete(Folder, recursive: true);
     }
 
-    /// <param name="address">Where it was before it was closed; at first, any free port.</param>
-    /// <param name="folder">Another one holds another gallery.</param>
+    /// <param name="address">The address that the gallery had before it was closed; by default any free port.</param>
+    /// <param name="folder">Another folder holds another gallery.</param>
     protected async Task Open(string address = "http://127.0.0.1:0", string folder = "gallery") => Server = await GalleryServer.Start(Path.Combine(Folder, folder), address);
 
-    /// <summary>The game of a child with data of her own, which begins on the map.</summary>
+    /// <summary>Returns the options for the game of a player with data of their own, which starts on the map.</summary>
     protected GameOptions GameOf(string child, params string[] content)
     {
         var data = Directory.CreateDirectory(Path.Combine(Folder, child)).FullName;

@@ -5,7 +5,9 @@ using Game.Tests.Behaviours;
 
 namespace Game.Tests.Gallery;
 
-/// <summary>A game in a process of its own, which fetches a house and writes a line when it begins, for each thing that has arrived, and at the end. It is there to be killed.</summary>
+/// <summary>
+/// Fetches a house in a process that a test can kill. Writes a line when it begins, one for each item received, and one at the end.
+/// </summary>
 internal static class HouseFetcher
 {
     public const string End = "here";

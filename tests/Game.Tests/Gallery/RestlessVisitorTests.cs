@@ -11,7 +11,9 @@ using Game.Post;
 
 namespace Game.Tests.Gallery;
 
-/// <summary>Presses whatever there is in the gallery, fetches, likes, throws away, goes and comes back, while the line breaks now and then.</summary>
+/// <summary>
+/// Presses anything in the gallery, fetches, likes, deletes, leaves and returns, while the connection fails now and then.
+/// </summary>
 public sealed class RestlessVisitorTests : GalleryTests
 {
     private const int Moves = 200;
@@ -54,7 +56,7 @@ public sealed class RestlessVisitorTests : GalleryTests
         var buttons = Scenes.All<Button>().FindAll(static button => button.IsUsable);
         if (Scenes.First<OnlineGalleryGenerator>() is { } page)
         {
-            // Somebody who came for the gallery.
+            // Mostly presses buttons of the gallery itself.
             if (dice.Next(4) > 0) buttons = buttons.FindAll(button => button.Object.FindAbove<ObjectGalleryButton>() is not null || button.Object.FindAbove<APIUIHandler>() is not null || button.Object.Scene != Scenes.Active);
             if (dice.Next(6) == 0) page.Object.FindBelow<ScrollView>()!.NormalizedPosition = new Vector2(0, dice.NextSingle());
         }

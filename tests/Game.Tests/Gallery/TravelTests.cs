@@ -34,7 +34,7 @@ using Microsoft.Data.Sqlite;
 
 namespace Game.Tests.Gallery;
 
-/// <summary>Two children, each with a game and data of their own, and one gallery between them.</summary>
+/// <summary>Tests two players, Anna and Ben, who have games and data of their own and share a gallery.</summary>
 public sealed class TravelTests : GalleryTests
 {
     private const string Scene = "Serialized_DIY_Scene";
@@ -47,12 +47,13 @@ public sealed class TravelTests : GalleryTests
             new SceneObject("Makers").Add<PlatformServicesInit>().Object.Add<DiyEventsLogger>();
             GoTo(anna, "Castle");
             MakeToy(new Pixel(200, 40, 40, 255));
-            MakeToy(new Pixel(200, 240, 40, 255), DiyObjectType.Holdable); // another kind, called the same
+            MakeToy(new Pixel(200, 240, 40, 255), DiyObjectType.Holdable); // another type of toy with the same name
             anna.Run(2);
             Leave(anna);
             Give(anna, "Castle");
-            UploadedObjectLibrary.RemoveFromLibrary("diy_Castle", isScene: true); // she has changed it
-            CreateObjectUploadData.LastObjectUploadedData = new DIYObjectUploadData { sub_type = "Edible" }; // which never got there
+            UploadedObjectLibrary.RemoveFromLibrary("diy_Castle", isScene: true); // as if Anna had changed the house
+            // As if the upload of a toy had failed before, which mustn't be reported instead of the house.
+            CreateObjectUploadData.LastObjectUploadedData = new DIYObjectUploadData { sub_type = "Edible" };
             Give(anna, "Castle");
             Assert.Equal(Enumerable.Repeat("diy_object_uploaded diy_type=\"Scene\"", 2), Reports.Events.Where(static told => told.StartsWith("diy_object_uploaded")));
             Assert.Equal("uploaded", UploadedObjectLibrary.GetState("diy_Castle", isScene: true));
@@ -60,12 +61,12 @@ public sealed class TravelTests : GalleryTests
         }
         using var ben = Begin("ben");
         GoTo(ben, "Castle");
-        MakeToy(new Pixel(40, 40, 200, 255)); // his own one has the same name
+        MakeToy(new Pixel(40, 40, 200, 255)); // Ben's own toy has the same name
         ben.Run(2);
         Leave(ben);
         var scene = Assert.Single(ListScenes(ben));
         Fetch(ben, scene);
-        Assert.True(Settings.GetFlag("has_downloaded_modern_home")); // it names no pack, and so may need any
+        Assert.True(Settings.GetFlag("has_downloaded_modern_home")); // the house names no pack, so it might need any
         GoTo(ben, "Castle 2");
         var toy = Assert.Single(Scenes.All<DIYObject>(), static thing => thing.Type == DiyObjectType.Draggable && !thing.IsInGame);
         Assert.Equal("Robot 2", toy.DisplayName);
@@ -76,7 +77,7 @@ public sealed class TravelTests : GalleryTests
         Assert.Empty(ben.Complaints);
     }
 
-    /// <summary>Somebody threw the old one away, and opened a new one in its place.</summary>
+    /// <summary>A family may delete its gallery and start a new one at the same address.</summary>
     [Fact]
     public async Task What_was_given_to_one_gallery_can_be_given_to_the_next_one_too()
     {
@@ -86,7 +87,7 @@ public sealed class TravelTests : GalleryTests
             Give(anna, "Castle");
             var id = UploadedObjectLibrary.GetOnlineObjectID("Robot", isScene: false)!;
             UploadedObjectLibrary.DeleteFromLibrary("Robot", isScene: false);
-            UploadedObjectLibrary.AddToLibrary("Robot", id, "downloaded", isScene: false); // as if somebody else had made one of them
+            UploadedObjectLibrary.AddToLibrary("Robot", id, "downloaded", isScene: false); // as if one of the toys came from another player
         }
         var address = Server.Address;
         await Server.DisposeAsync();
@@ -104,7 +105,7 @@ public sealed class TravelTests : GalleryTests
         Assert.Empty(ben.Complaints);
     }
 
-    /// <summary>A family visits another one, and comes home.</summary>
+    /// <summary>A family visits another one, uses its gallery, and returns to its own.</summary>
     [Fact]
     public async Task Each_gallery_knows_again_what_it_was_given()
     {
@@ -121,7 +122,7 @@ public sealed class TravelTests : GalleryTests
         {
             anna.Play("tap ToScenes, wait 1, expect gone OwnSceneCard/Card/Upload");
             Assert.Empty(ListScenes(anna));
-            anna.Play("expect visible OwnSceneCard/Card/Upload"); // here it can be given as well
+            anna.Play("expect visible OwnSceneCard/Card/Upload"); // this gallery doesn't have the house yet
             Give(anna, "Castle");
             Assert.NotEqual(house, Assert.Single(ListScenes(anna)));
         }
@@ -132,7 +133,7 @@ public sealed class TravelTests : GalleryTests
             Assert.Equal(house, Assert.Single(ListScenes(anna)));
             anna.Run(0.5);
             Assert.Equal(("diy_Castle", "uploaded"), (UploadedObjectLibrary.GetInGameID(house, isScene: true), UploadedObjectLibrary.GetState("diy_Castle", isScene: true)));
-            UploadedObjectLibrary.RemoveFromLibrary("Robot", isScene: false); // she has changed it
+            UploadedObjectLibrary.RemoveFromLibrary("Robot", isScene: false); // as if Anna had changed the toy
             Give(anna, "Castle");
             Assert.Equal(house, Assert.Single(ListScenes(anna)));
             Assert.Empty(anna.Complaints);
@@ -140,7 +141,9 @@ public sealed class TravelTests : GalleryTests
         Assert.Equal(3, new Store(Path.Combine(Folder, "gallery")).ListAll().Count);
     }
 
-    /// <summary>A disk broke, and yesterday's copy was put back. What a parent had thrown out stays out.</summary>
+    /// <summary>
+    /// After a broken disk, a backup of the gallery has been restored. Uploads that an adult had deleted must stay deleted.
+    /// </summary>
     [Fact]
     public void A_house_brings_again_what_the_gallery_has_lost()
     {
@@ -157,7 +160,7 @@ public sealed class TravelTests : GalleryTests
         Assert.Empty(anna.Complaints);
     }
 
-    /// <summary>It isn't refused as something that the gallery has already.</summary>
+    /// <summary>The game mustn't refuse what it knows as already uploaded.</summary>
     [Fact]
     public void What_the_gallery_has_lost_can_be_given_again_by_itself()
     {
@@ -176,17 +179,17 @@ public sealed class TravelTests : GalleryTests
         Assert.Empty(tomorrow.Complaints);
     }
 
-    /// <summary>The gallery has it, and nobody here has heard of that.</summary>
+    /// <summary>The gallery has saved the upload, but the game was killed before it got the answer.</summary>
     [Fact]
     public void What_was_just_taken_when_the_game_was_killed_is_no_second_gift_the_next_time()
     {
         var gallery = new Store(Path.Combine(Folder, "gallery"));
         using (var anna = Begin("anna")) BuildWithTwoToys(anna, "Castle");
-        for (var taken = 1; taken <= 3; taken++) // two toys, and the house around them
+        for (var taken = 1; taken <= 3; taken++) // two toys, and the house itself
         {
             using var anna = Begin("anna");
             BeginToGive("Castle");
-            anna.RunUntil(() => gallery.ListAll().Count >= taken); // on a busy machine two may arrive between two looks
+            anna.RunUntil(() => gallery.ListAll().Count >= taken); // on a busy computer, two uploads may arrive between two checks
         }
         using var later = Begin("anna");
         Give(later, "Castle");
@@ -194,7 +197,7 @@ public sealed class TravelTests : GalleryTests
         Assert.Empty(later.Complaints);
     }
 
-    /// <summary>The house shall look as it was given, and whoever lives at the other child's place already stays as she is.</summary>
+    /// <summary>The house must look as it was uploaded, while the other player's own characters keep their clothes.</summary>
     [Fact]
     public void Whoever_has_changed_comes_as_somebody_new()
     {
@@ -213,7 +216,7 @@ public sealed class TravelTests : GalleryTests
         {
             GoTo(anna, "Castle");
             DIYEditorList.SaveEditedObjectData(DiyObjectType.Draggable, $"Robot#{UserInfo.User_ID}", 90, new Vector3(0.5f, 0.5f, 1));
-            UploadedObjectLibrary.RemoveFromLibrary("Robot", isScene: false); // as a change on the mat does
+            UploadedObjectLibrary.RemoveFromLibrary("Robot", isScene: false); // as editing the toy does
             Leave(anna);
             Give(anna, "Castle");
         }
@@ -229,7 +232,7 @@ public sealed class TravelTests : GalleryTests
             Assert.Equal(names, Scenes.All<ObjectCreator>().Find(static maker => maker.DiyObjectType == DiyObjectType.Draggable)!.MadeThings.Select(static made => DIYObjectLibrary.GetNameWithoutDeviceId(made.Name)).Order());
             Assert.Equal("Vessa 2", Assert.Single(CreateCharacterFromBase.PresetCharacterSaveDataList.Deserialize().saveDataList).characterName);
             Leave(ben);
-            SerDes.Delete("diy_Castle_gameData"); // he can fetch it again
+            SerDes.Delete("diy_Castle_gameData"); // so that Ben can fetch the house again
             UploadedObjectLibrary.DeleteFromLibrary("diy_Castle", isScene: true);
             Assert.Empty(ben.Complaints);
         }
@@ -255,7 +258,7 @@ public sealed class TravelTests : GalleryTests
         using (var ben = Begin("ben"))
         {
             GoTo(ben, "Shed");
-            Dress("Vessa", "ChildHoodie"); // at his place she looks like this
+            Dress("Vessa", "ChildHoodie"); // Ben's own Vessa wears something else
             MakeToy(new Pixel(40, 40, 200, 255), DiyObjectType.Holdable);
             ben.Run(1);
             Leave(ben);
@@ -275,7 +278,7 @@ public sealed class TravelTests : GalleryTests
         Assert.Empty(tomorrow.Complaints);
     }
 
-    /// <summary>She stood before the camera, and so did the wall. A second visit finds both where they were.</summary>
+    /// <summary>The wallpaper and the friend are both made from photos, and must still be there at the second visit.</summary>
     [Fact]
     public void Photos_on_walls_and_of_people_are_the_same_at_the_other_child()
     {
@@ -320,12 +323,12 @@ public sealed class TravelTests : GalleryTests
         using var ben = Begin("ben", content);
         Assert.False(Assets.Exists<SceneObject>("TinRocket"));
         Fetch(ben, Assert.Single(ListScenes(ben)));
-        GoTo(ben, "Picnic 2"); // a place that came with the game is called Picnic, too
+        GoTo(ben, "Picnic 2"); // the game itself has a place called Picnic
         Assert.Single(Scenes.All<Draggable>(), static thing => thing.Name == "TinRocket");
         Assert.Empty(ben.Complaints);
     }
 
-    /// <summary>The pineapple comes from another one: a house that names no pack at all might need any.</summary>
+    /// <summary>The pineapple is from another pack. Without it the house would name no pack, and Ben's game would load them all.</summary>
     [Fact]
     public void A_house_brings_the_pack_that_its_wallpaper_comes_from()
     {
@@ -346,7 +349,9 @@ public sealed class TravelTests : GalleryTests
         Assert.Empty(ben.Complaints);
     }
 
-    /// <summary>Ben has a friend of that name already, so that this one is known by another there. Then he gives the house on.</summary>
+    /// <summary>
+    /// Ben already has a friend called Milo, so the one from the house gets another name there. Then Ben uploads the house again.
+    /// </summary>
     [Theory]
     [InlineData(null)]
     [InlineData("ChildHoodie")]
@@ -387,8 +392,8 @@ public sealed class TravelTests : GalleryTests
     }
 
     [Theory]
-    [InlineData(true)] // the player has had enough
-    [InlineData(false)] // the line breaks
+    [InlineData(true)] // the player cancels
+    [InlineData(false)] // the connection fails
     public void What_ends_too_early_leaves_nothing_behind(bool isCancelled)
     {
         using (var anna = Begin("anna"))
@@ -416,7 +421,7 @@ public sealed class TravelTests : GalleryTests
         Assert.Empty(ben.Complaints);
     }
 
-    /// <summary>A friend with some of her pictures would be a stranger, and the next try would bring her a second time.</summary>
+    /// <summary>A friend with only some of her pictures would look wrong, and the next attempt would add her a second time.</summary>
     [Fact]
     public void A_game_killed_while_it_fetches_a_house_has_all_of_it_or_nothing()
     {
@@ -436,7 +441,7 @@ public sealed class TravelTests : GalleryTests
         using (var ben = Begin("ben"))
         {
             GoTo(ben, "Shed");
-            PhotoStudio.Photograph(V3B.Preset.Small, "Zoe"); // she stays
+            PhotoStudio.Photograph(V3B.Preset.Small, "Zoe"); // this friend must stay
             ben.Run(2);
             Leave(ben);
         }
@@ -456,7 +461,7 @@ public sealed class TravelTests : GalleryTests
         }
     }
 
-    /// <summary>The gallery wouldn't take it, and a snail that walks for ever tells nobody why.</summary>
+    /// <summary>The gallery would refuse the house, and endless waiting wouldn't tell the player why.</summary>
     [Fact]
     public void A_house_with_too_much_in_it_stays_at_home_and_says_so()
     {
@@ -475,7 +480,7 @@ public sealed class TravelTests : GalleryTests
         Assert.Empty(anna.Complaints);
     }
 
-    /// <summary>Any program can write a house, and a game would stand still over a thousand friends in one place.</summary>
+    /// <summary>Any program can write a house, and a thousand friends in one place would freeze the game.</summary>
     [Fact]
     public void Nobody_is_in_a_house_twice()
     {
@@ -493,7 +498,7 @@ public sealed class TravelTests : GalleryTests
         Assert.Empty(anna.Complaints);
     }
 
-    /// <summary>In each frame the player can turn to something else, on both sides.</summary>
+    /// <summary>The player can cancel in any frame, both while uploading and while fetching.</summary>
     [Fact]
     public void Enough_can_be_said_at_every_moment()
     {
@@ -513,7 +518,7 @@ public sealed class TravelTests : GalleryTests
         Assert.Empty(ben.Complaints);
     }
 
-    /// <summary>All that is known of it goes with it, so that it isn't taken for something that is here.</summary>
+    /// <summary>The record of the toy has to go as well, or the game would believe that the toy is still here.</summary>
     [Fact]
     public void What_a_full_disk_has_never_taken_can_be_fetched_again()
     {
@@ -573,7 +578,7 @@ public sealed class TravelTests : GalleryTests
         anna.Play("tap Everybody, wait 0.7, tap Made, wait 0.5, tap Hanger, wait 1");
         Give("insert");
         anna.Play("expect visible WithGallery/Given, expect gone WithGallery/Give");
-        UploadedObjectLibrary.RemoveFromLibrary("Zoe", isScene: false); // as a change on the mat does
+        UploadedObjectLibrary.RemoveFromLibrary("Zoe", isScene: false); // as editing her does
         anna.Play("tap Return, wait 0.7, tap Made, wait 0.5, tap Hanger, wait 1");
         Give("update");
         Assert.Empty(anna.Complaints);
@@ -588,7 +593,7 @@ public sealed class TravelTests : GalleryTests
         }
     }
 
-    /// <summary>There is one page for all who were made from photos.</summary>
+    /// <summary>The gallery has one page for all characters made from photos.</summary>
     [Theory]
     [InlineData("Puppet", 0)]
     [InlineData("JumpingJack", 8)]
@@ -609,7 +614,7 @@ public sealed class TravelTests : GalleryTests
         ben.Play("scene Serialized_Home, tap Everybody, wait 1, tap PeoplePage/Panel/ToGallery, wait 1, tap Sheet/Tabs/Photos, wait 1, expect visible ThingCard");
     }
 
-    /// <summary>Content that knows of a place, and a network that has it.</summary>
+    /// <summary>Writes content that names an additional place, and a network folder with its pack.</summary>
     private string OfferPack()
     {
         var (content, network) = (Path.Combine(Folder, "content"), Directory.CreateDirectory(Path.Combine(Folder, "content", "network")).FullName);
@@ -638,7 +643,7 @@ public sealed class TravelTests : GalleryTests
         return game;
     }
 
-    /// <summary>As if a copy had been put back that is older than these gifts.</summary>
+    /// <summary>Deletes uploads from the gallery's database, as if an older backup had been restored.</summary>
     private void Lose(params string[] ids)
     {
         using var database = new SqliteConnection($"Data Source={Store.FileIn(Path.Combine(Folder, "gallery"))}");
@@ -705,7 +710,7 @@ public sealed class TravelTests : GalleryTests
         Scenes.First<GenerateSceneUploadData>()!.CreateGameData();
     }
 
-    /// <summary>Again and again, each time a frame later.</summary>
+    /// <summary>Uploads a house and cancels that again and again, each time a frame later.</summary>
     private static void GiveAndStop(Playroom game, string scene)
     {
         Action? cancel = null;
@@ -720,7 +725,7 @@ public sealed class TravelTests : GalleryTests
         }
     }
 
-    /// <summary>The same, unless it is here before that.</summary>
+    /// <summary>Fetches a house and cancels that again and again, each time a frame later, until it arrives before that.</summary>
     private static void FetchAndStop(Playroom game, string id)
     {
         Action? cancel = null;
@@ -743,8 +748,8 @@ public sealed class TravelTests : GalleryTests
         Assert.False(SerDes.Exists($"diy_{scene}_gameData", isPersistentData: true));
     }
 
-    /// <summary>Lets another process fetch it, on a copy of Ben's data, and answers what the next game finds.</summary>
-    /// <param name="things">So many have arrived before the kill.</param>
+    /// <summary>Lets another process fetch a house with a copy of Ben's data, kills it, and returns what is saved afterwards.</summary>
+    /// <param name="things">The number of items that arrive before the kill.</param>
     private List<string> FetchUntilKilled(string copy, string house, int things, TimeSpan afterThat)
     {
         var (from, to) = (Path.Combine(Folder, "ben"), Path.Combine(Folder, copy));
@@ -762,7 +767,7 @@ public sealed class TravelTests : GalleryTests
         return ListSaved(copy);
     }
 
-    /// <summary>Pictures, rooms, and all that the records of things and people say, as the next game finds it.</summary>
+    /// <summary>Returns the names of all saved pictures and rooms, and the contents of the records of items and characters.</summary>
     private List<string> ListSaved(string child)
     {
         DataFolder.Open(Path.Combine(Folder, child));

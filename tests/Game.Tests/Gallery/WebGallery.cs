@@ -11,10 +11,10 @@ using Microsoft.AspNetCore.Http;
 
 namespace Game.Tests.Gallery;
 
-/// <summary>A gallery on the web, which has one robot and one castle. It answers with the addresses of pictures instead of the pictures themselves.</summary>
+/// <summary>A gallery on the web with one robot and one castle. It sends the addresses of pictures instead of the pictures.</summary>
 internal sealed class WebGallery : IAsyncDisposable
 {
-    private const string Yes = "ok"; // each gallery says it in its own words
+    private const string Yes = "ok"; // each gallery has a word of its own for success
 
     private readonly WebApplication app;
     private readonly byte[] picture;
@@ -30,10 +30,10 @@ internal sealed class WebGallery : IAsyncDisposable
 
     public string Address => app.Urls.First().TrimEnd('/');
 
-    /// <summary>How often a picture was asked for. The first time, the line breaks.</summary>
+    /// <summary>The number of requests for pictures. The connection fails at the first one.</summary>
     public int Tries { get; private set; }
 
-    /// <param name="folder">For the certificate, which this process trusts from now on.</param>
+    /// <param name="folder">The folder for the certificate, which this process trusts from now on.</param>
     public static async Task<WebGallery> Open(string folder, byte[] picture)
     {
         using var key = RSA.Create();
@@ -69,7 +69,7 @@ internal sealed class WebGallery : IAsyncDisposable
         }
     }
 
-    // The runtime's own variables don't reach the library that checks certificates.
+    // Variables that .NET sets don't reach the native library that checks certificates.
     [DllImport("libc")]
     private static extern int setenv(string name, string value, int overwrite);
 

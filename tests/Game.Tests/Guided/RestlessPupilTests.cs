@@ -18,7 +18,10 @@ using Game.WorldModel.Made;
 
 namespace Game.Tests.Guided;
 
-/// <summary>Taps everywhere, pulls at things, goes back and quits while the guides speak and locks spring open. Whoever comes after can play and learn everything all the same.</summary>
+/// <summary>
+/// Taps anywhere, drags things, goes back and quits while guides are talking and
+/// locks open. A patient player must still be able to learn everything afterwards.
+/// </summary>
 public sealed class RestlessPupilTests
 {
     private const string Classroom = "Serialized_Classroom";
@@ -29,7 +32,7 @@ public sealed class RestlessPupilTests
     [Fact]
     public void Nobody_is_ever_stuck_and_a_patient_child_learns_it_all_in_the_end() => Luck.Play(few: 3, many: 200, PlayOnce);
 
-    /// <summary>The same with a lesson that asks for something to be put in its place.</summary>
+    /// <summary>Plays a lesson that asks for an item to be put in its place.</summary>
     [Fact]
     public void A_lesson_can_be_learned_after_any_number_of_wild_beginnings()
     {
@@ -43,8 +46,10 @@ public sealed class RestlessPupilTests
                 for (var move = 0; move < MovesAVisit && Scenes.Active.Name == Classroom; move++)
                 {
                     Act(game, dice);
-                    if (dice.Next(6) == 0 && !Scenes.IsChanging && Scenes.Active.Name == Classroom) Scenes.First<Lesson>()?.GoOnWith(Put("Ball")); // elsewhere there is no floor
-                    if (dice.Next(8) == 0 && Scenes.First<Lesson>()?.Made is { } made) made.Destroy(); // eaten, or thrown away
+                    // A ball needs a floor, which other places don't have.
+                    if (dice.Next(6) == 0 && !Scenes.IsChanging && Scenes.Active.Name == Classroom) Scenes.First<Lesson>()?.GoOnWith(Put("Ball"));
+                    // Removes the lesson's item, as if it had been eaten or thrown away.
+                    if (dice.Next(8) == 0 && Scenes.First<Lesson>()?.Made is { } made) made.Destroy();
                     game.Run(dice.NextDouble() * 0.8);
                 }
                 PutScreensAway(game);
@@ -93,7 +98,7 @@ public sealed class RestlessPupilTests
         }
     }
 
-    /// <summary>Does all that is asked, until nobody asks for anything.</summary>
+    /// <summary>Does all that lessons ask for, until none is running.</summary>
     private static void FollowLight(HeadlessGame game)
     {
         for (var touches = 0; Scenes.All<Lesson>().Find(static lesson => lesson.IsRunning) is { } lesson; touches++)
@@ -119,7 +124,7 @@ public sealed class RestlessPupilTests
             ball.Name = "NewBall";
             lesson.GoOnWith(ball);
             game.Play("wait 2, drag NewBall to Spot, wait 2");
-            if (!IsTalking) ball.Destroy(); // it lay behind something else; the next one lies elsewhere
+            if (!IsTalking) ball.Destroy(); // the ball was behind something else; the next one lies elsewhere
             game.Run(0.5);
         }
         HearOut(game);
@@ -154,12 +159,13 @@ public sealed class RestlessPupilTests
         Assert.True(TutorialSerializer.HasFinishedTutorial(TutorialManager.Tutorials.Introduction), $"The hello was never heard to its end {where}");
         Assert.True(InputHandler.Instance!.EnableInputs && !Pan.Holds.Any && !Attention.IsTaken, $"The world is out of reach {where}");
         game.Play("tap Interface/Home, wait 5");
-        if (Scenes.Named("AllOpen")?.Get<DialogueManager>() is { IsTalking: true }) game.Play("tap AllOpen/Anywhere, wait 0.3"); // her rooms have only opened now
+        // If grandma's rooms have only opened now, the guides talk about that first.
+        if (Scenes.Named("AllOpen")?.Get<DialogueManager>() is { IsTalking: true }) game.Play("tap AllOpen/Anywhere, wait 0.3");
         game.Play("tap Plan/Sheet/Sign, expect scene Main, wait 1, tap Grandma, wait 1, expect visible Kitchen");
         Assert.Empty(game.Complaints);
     }
 
-    /// <summary>No screen has a way out of the place.</summary>
+    /// <summary>Closes all screens, since none has a way out of the place.</summary>
     private static void PutScreensAway(HeadlessGame game)
     {
         game.Run(1);

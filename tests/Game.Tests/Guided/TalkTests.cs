@@ -43,7 +43,7 @@ public sealed class TalkTests : IDisposable
 
     private DialogueManager Guides => game.Get<DialogueManager>();
 
-    /// <summary>All that can be seen of the guides.</summary>
+    /// <summary>The texts and names of all parts of the guides that are visible.</summary>
     private string Seen => string.Join(' ', Guides.Object.Children.Where(static part => part.Active && part.Name != "Sign").Select(static part => part.Get<Label>()?.Text ?? part.Name));
 
     public void Dispose()

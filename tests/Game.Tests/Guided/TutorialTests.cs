@@ -163,8 +163,8 @@ public sealed class TutorialTests : IDisposable
     }
 
     [Theory]
-    [InlineData("Sun", "Seen")] // a picture, and a button to go on
-    [InlineData("Table", "Door")] // the button that was spoken of
+    [InlineData("Sun", "Seen")] // has a picture, and a button to go on
+    [InlineData("Table", "Door")] // is about a button, which ends it
     public void One_press_answers_an_introduction(string lesson, string button)
     {
         Lessons.TriggerTutorial(lesson);

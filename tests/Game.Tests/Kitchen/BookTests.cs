@@ -14,7 +14,7 @@ using Game.WorldModel;
 
 namespace Game.Tests.Kitchen;
 
-/// <summary>The real book, with pages of its own.</summary>
+/// <summary>Tests the game's own book, with pages for these tests.</summary>
 public sealed class BookTests : IDisposable
 {
     private const string Home = "scene Serialized_Home";
@@ -85,14 +85,14 @@ public sealed class BookTests : IDisposable
     public void Arrows_lead_to_what_is_new_until_all_of_it_was_seen()
     {
         Find("Buds", "Rose");
-        Find("Leaves", "Willow"); // the ninth
+        Find("Leaves", "Willow"); // the ninth on its page, and so out of view at first
         Find("Stones", "Pebble");
         game.Play("scene Serialized_Cafe");
         Assert.True(HasDot);
         game.Play("tap Interface/Book, wait 0.5");
         Assert.Equal([false, true, false], Arrows());
         game.Play("tap NewBelow, wait 0.5, tap BookTab[8], wait 0.5");
-        Assert.Equal([false, false, false], Arrows()); // Stones has been seen at once
+        Assert.Equal([false, false, false], Arrows()); // all of Stones is visible at once
         game.Play("tap BookTab[3], wait 0.5");
         Assert.Equal([false, false, true], Arrows());
         Assert.True(HasDot);
@@ -120,11 +120,11 @@ public sealed class BookTests : IDisposable
         Bounds AreaOf(int page) => Bounds.Around(Frame.Of(Pages()[page].Object).Area, Pages()[page].Object.ToWorld * window.Object.FromWorld);
     }
 
-    /// <summary>Whether or not somebody has looked at it.</summary>
+    /// <summary>This holds whether or not the player has looked at it.</summary>
     [Fact]
     public void What_was_found_yesterday_is_nothing_new()
     {
-        Find("Leaves", "Willow"); // the ninth
+        Find("Leaves", "Willow"); // the ninth on its page
         game.Restart();
         game.Play($"{Home}, tap Interface/Book, wait 0.5, tap BookTab[3], wait 0.5");
         Assert.Equal([false, false, false], Arrows());
@@ -233,7 +233,7 @@ public sealed class BookTests : IDisposable
         var (camera, banner) = (Camera.Main!, Scenes.First<CollectionItemNameDisplay>()!.Object);
         var area = new Bounds(banner.Position.Flat() - Vector2.One, banner.Position.Flat() + Vector2.One);
         var photo = camera.Capture(40, 40, area, withInterface: false).ReadPixels();
-        Assert.NotEqual(camera.Capture(40, 40, area).ReadPixels(), photo); // the child sees it
+        Assert.NotEqual(camera.Capture(40, 40, area).ReadPixels(), photo); // the player sees the banner
         banner.Active = false;
         Assert.Equal(camera.Capture(40, 40, area, withInterface: false).ReadPixels(), photo);
     }
@@ -244,7 +244,7 @@ public sealed class BookTests : IDisposable
 
     private static List<string> Banners() => [.. Scenes.All<CollectionItemNameDisplay>().Select(banner => banner.Object.Child("Panel/Name")!.Get<Label>()!.Text)];
 
-    /// <summary>Up and down to other pages, and down this one.</summary>
+    /// <summary>Whether there are arrows to new pictures on pages above, on pages below, and further down this page.</summary>
     private static List<bool> Arrows()
     {
         var sheet = CollectionsListOverlay.Instance!.Object.Child("Sheet/Panel")!;

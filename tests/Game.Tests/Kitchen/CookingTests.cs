@@ -18,7 +18,7 @@ using Game.WorldModel.Snapping;
 
 namespace Game.Tests.Kitchen;
 
-/// <summary>What can go wrong between the moment in which food is put together and the moment in which a dish lies there.</summary>
+/// <summary>Tests what can go wrong between putting food together and getting the dish.</summary>
 public sealed class CookingTests : IDisposable
 {
     private const string Kitchen = "Serialized_DIY_Scene";
@@ -29,7 +29,7 @@ public sealed class CookingTests : IDisposable
     public CookingTests()
     {
         room.WaitForRoom();
-        Scenes.First<RecipesUnlocker>()?.Deinitialize(); // no presents in between
+        Scenes.First<RecipesUnlocker>()?.Deinitialize(); // no rewards during the tests
     }
 
     public void Dispose() => room.Dispose();
@@ -40,8 +40,8 @@ public sealed class CookingTests : IDisposable
     [InlineData("Onion", "#VEGETABLE #VEGETABLE", false)]
     [InlineData("Onion Bowl", "Bowl #VEGETABLE", true)]
     [InlineData("Onion Cheese", "Cheese Onion", true)]
-    [InlineData("Onion Potato", "Onion #VEGETABLE", false)] // both are vegetables, but only one may be
-    [InlineData("Onion Cheese", "Onion Onion", true)] // a name is not counted
+    [InlineData("Onion Potato", "Onion #VEGETABLE", false)] // there are two vegetables, but the recipe has only one
+    [InlineData("Onion Cheese", "Onion Onion", true)] // named ingredients aren't counted
     public void Foods_fit_a_recipe(string food, string needed, bool fits)
     {
         var ingredients = food.Split(' ').Select((name, i) => room.Put(name, i * 2, -4).Get<Ingredient>()!).ToList();
@@ -166,7 +166,7 @@ public sealed class CookingTests : IDisposable
     }
 
     [Theory]
-    [InlineData("Right", "RawBiscuit", "RolledDough")] // as much has succeeded as has burnt
+    [InlineData("Right", "RawBiscuit", "RolledDough")] // as much food has succeeded as has burnt
     [InlineData("Wrong", "RolledDough")]
     public void An_oven_says_how_it_went(string sign, params string[] food)
     {
@@ -190,7 +190,7 @@ public sealed class CookingTests : IDisposable
         var (pan, egg) = (room.Put("Pan", 0, -4), room.Put("RawEgg", 3, -4));
         room.Drag(egg, pan.Child("Main/Inside")!.Get<Box>()!.Center);
         room.Run(1.5);
-        room.Tap(egg.Get<Box>()!.Center); // whoever taps the egg means the pan
+        room.Tap(egg.Get<Box>()!.Center); // tapping the egg taps the pan
         room.Run(0.5);
         var sign = pan.Child("Show")!.Get<Animator>()!;
         Assert.True(sign.IsIn("Busy"));
@@ -201,7 +201,7 @@ public sealed class CookingTests : IDisposable
     }
 
     [Theory]
-    [InlineData("Pot", "BoiledEgg")] // also when it is tapped once more while it boils
+    [InlineData("Pot", "BoiledEgg")] // even if it is tapped again while it boils
     [InlineData("Pan", "RawEgg")]
     public void A_tapped_egg_boils_in_a_pot_and_is_cracked_over_a_pan(string vessel, string becomes)
     {
@@ -231,7 +231,7 @@ public sealed class CookingTests : IDisposable
         room.Run(5);
         Assert.Equal(["FriedEgg"], Food());
 
-        // What is in a pan is cooked by the pan alone.
+        // Food in a pan is cooked by the pan alone.
         room.Drag(Scenes.First<Ingredient>()!.Object, new Vector2(-5, -4));
         room.Drag(room.Put("Pan", 5, -4), place + new Vector2(0, 0.1f));
         room.Run(1);
@@ -292,7 +292,8 @@ public sealed class CookingTests : IDisposable
         var mouth = person.FindBelow<Mouth>()!.Object.Position.Flat();
         room.Drag(thing, mouth - new Vector2(0, thing.Get<Box>()!.Size.Y / 2));
         room.Run(5);
-        var isTaken = thing.IsGone || thing.Get<Snappable>() is { IsSnapped: true }; // a drink goes into her hand, and she has a sip
+        // Characters take a drink into their hand and have a sip.
+        var isTaken = thing.IsGone || thing.Get<Snappable>() is { IsSnapped: true };
         person.Destroy();
         if (!thing.IsGone) thing.Destroy();
         room.RunFrame();

@@ -30,7 +30,8 @@ public sealed class FoundThingsTests : IDisposable
     [Fact]
     public void The_list_follows_the_books_order_and_stars_count_also_for_what_stands_on_no_page()
     {
-        File.WriteAllBytes(Path, Bytes("93 93 AB'Birds.Robin' A3'owl' AD'Stones.Pebble' C0 92 01 02")); // a newer game wrote a third value
+        // A newer version of the game wrote a third value.
+        File.WriteAllBytes(Path, Bytes("93 93 AB'Birds.Robin' A3'owl' AD'Stones.Pebble' C0 92 01 02"));
         var store = Open();
         Assert.Equal(["Hello", "Robin", "Owl"], store.collectionDataList.Select(item => item.itemName));
         Assert.Equal(15, store.TotalStars);
@@ -70,7 +71,7 @@ public sealed class FoundThingsTests : IDisposable
     {
         var store = Assets.Get<UnlockedCollectionsItemList>("Collections");
         store.Initialize(Assets.Get<RecipeBook>("Recipes"));
-        store.Initialize(Assets.Get<RecipeBook>("Recipes")); // both the menu and the place do it
+        store.Initialize(Assets.Get<RecipeBook>("Recipes")); // both the menu and the place call it
         game.RunFrames(3);
         Assert.True(store.HasInitialized);
         return store;

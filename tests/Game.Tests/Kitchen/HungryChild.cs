@@ -18,7 +18,9 @@ using Game.WorldModel.Snapping;
 
 namespace Game.Tests.Kitchen;
 
-/// <summary>Cooks anything with anything, snatches it away, feeds it to whoever is near, and is never patient enough to wait until something is ready.</summary>
+/// <summary>
+/// Cooks anything with anything, snatches it away, feeds it to the nearest character, and never waits until something is ready.
+/// </summary>
 internal sealed class HungryChild : IDisposable
 {
     private readonly HeadlessGame game;
@@ -36,7 +38,7 @@ internal sealed class HungryChild : IDisposable
 
     public IReadOnlyList<string> Disappointments => [.. disappointments, .. game.Complaints];
 
-    /// <summary>How many things she made.</summary>
+    /// <summary>The number of dishes made.</summary>
     public int Made { get; private set; }
 
     public void Dispose() => game.Dispose();
@@ -69,7 +71,7 @@ internal sealed class HungryChild : IDisposable
         Look();
     }
 
-    /// <summary>Puts what belongs together on one another, or into something that can cook it.</summary>
+    /// <summary>Puts the ingredients of a recipe on one another, or into something that can cook them.</summary>
     private void FollowARecipe()
     {
         var here = Scenes.All<Ingredient>().FindAll(static one => one.Character is null);
@@ -101,7 +103,7 @@ internal sealed class HungryChild : IDisposable
         game.Run(0.5);
     }
 
-    /// <summary>Every dish costs exactly what its recipe says; else something came out of nothing.</summary>
+    /// <summary>Checks that a dish has used up as many ingredients as its recipe says. Otherwise food came out of nothing.</summary>
     private void CountWhatWasUsed(RecipeTuple recipe, SceneObject first)
     {
         Made++;
@@ -113,7 +115,8 @@ internal sealed class HungryChild : IDisposable
     private void Carry(SceneObject? thing, Vector2? place)
     {
         if (thing is not { IsGone: false } || place is not { } to) return;
-        WalkTo(float.Clamp(to.X, thing.Position.X - 8, thing.Position.X + 8)); // as near to the place as she can still reach the thing
+        // Goes as near to the place as possible with the item still in reach.
+        WalkTo(float.Clamp(to.X, thing.Position.X - 8, thing.Position.X + 8));
         if (thing.Get<Box>() is not { } box) return;
         game.Press(Camera.Main!.WorldToScreen(box.Bounds.Center));
         game.Run(0.1 + random.NextSingle() * 0.2);
@@ -148,7 +151,7 @@ internal sealed class HungryChild : IDisposable
         game.RunFrame();
     }
 
-    /// <summary>When all has come to rest she opens every door, and everything has to lie somewhere.</summary>
+    /// <summary>Waits until everything is at rest, opens every door, and checks that all food lies somewhere.</summary>
     private void Look()
     {
         game.Run(8);

@@ -11,10 +11,10 @@ using Game.Tests.Behaviours;
 
 namespace Game.Tests.Kitchen;
 
-/// <summary>The book as it comes, and one without pages.</summary>
+/// <summary>Tests the game's own pages of the book, and a book without pages.</summary>
 public sealed class PagesTests
 {
-    /// <summary>Recipes for one dish may differ in stars or page, and birds may be missing on theirs; then it would never be full.</summary>
+    /// <summary>A page could never be filled if recipes for one dish differed in stars or page, or if a bird were missing.</summary>
     [Fact]
     public void Every_page_can_be_filled()
     {
@@ -32,14 +32,15 @@ public sealed class PagesTests
         Assert.Equal(pages, completed.Order());
         Assert.All(pages, static page => Assert.True(Assets.Exists<CollectionLook>(page), $"{page} has no pictures"));
         Assert.All(dishes, static dish => Assert.True(Assets.Exists<SceneObject>(dish.productID), $"{dish.productID} can't be shown"));
-        Assert.DoesNotContain(Scenes.All<CollectionList>(inactiveToo: true), static page => page.Title.Contains("Tutorial")); // a word of the makers
+        // "Tutorial" is a word for developers, not for players.
+        Assert.DoesNotContain(Scenes.All<CollectionList>(inactiveToo: true), static page => page.Title.Contains("Tutorial"));
     }
 
-    /// <summary>What the lessons of all places bring.</summary>
+    /// <summary>Returns what the lessons of all places add to the book.</summary>
     private static IEnumerable<string> TaughtSomewhere() =>
         Directory.EnumerateFiles(Path.Combine(Playroom.GameContent, "scenes")).SelectMany(static scene => Regex.Matches(File.ReadAllText(scene), "\"itemToUnlock\": \"(\\w+)\"")).Select(static lesson => lesson.Groups[1].Value);
 
-    /// <summary>Where lessons are taught, the book is about them until the player knows the place.</summary>
+    /// <summary>In places with lessons, the book shows only these until the player knows the place.</summary>
     [Theory]
     [InlineData("Serialized_DIY_Picnic_Scene", false, false, true)]
     [InlineData("Serialized_DIY_Picnic_Scene", true, false, false)]

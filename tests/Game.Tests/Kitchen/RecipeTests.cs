@@ -11,7 +11,7 @@ using Game.Tests.Behaviours;
 
 namespace Game.Tests.Kitchen;
 
-/// <summary>The game's own recipes, made by finger in an empty room.</summary>
+/// <summary>Makes the dishes of the game's own recipes in an empty room, with the pointer.</summary>
 public sealed class RecipeTests : IDisposable
 {
     private readonly Playroom room = new("Serialized_DIY_Scene", Playroom.GameContent);
@@ -20,7 +20,7 @@ public sealed class RecipeTests : IDisposable
     public RecipeTests()
     {
         room.WaitForRoom();
-        Scenes.First<RecipesUnlocker>()?.Deinitialize(); // no presents in between
+        Scenes.First<RecipesUnlocker>()?.Deinitialize(); // no rewards during the tests
     }
 
     public void Dispose() => room.Dispose();
@@ -33,7 +33,7 @@ public sealed class RecipeTests : IDisposable
         Assert.Empty(room.Complaints);
     }
 
-    /// <summary>From what stands in the three kitchens at the first visit, and with what can be cooked there.</summary>
+    /// <summary>Only uses the food that is in the three kitchens at the first visit, and what can cook it there.</summary>
     [Fact]
     public void Every_dish_can_be_made_somewhere_from_what_is_there()
     {

@@ -12,7 +12,7 @@ using Game.WorldModel.Formats;
 
 namespace Game.Tests.Kitchen;
 
-/// <summary>Furniture that fills up again by itself.</summary>
+/// <summary>Tests furniture that fills up again by itself.</summary>
 public sealed class RefillTests : IDisposable
 {
     private Playroom room = new();
@@ -27,7 +27,8 @@ public sealed class RefillTests : IDisposable
         room.Run(1);
         Assert.Equal((true, 0), (counter.isActive, CountIn(contents)));
         room.Run(1);
-        Assert.Equal((false, 4, 1), (counter.isActive, CountIn(contents), larder.Get<Bell>()!.Rings)); // saved although nobody has looked in yet
+        // The event after filling is raised even if the player hasn't looked inside yet.
+        Assert.Equal((false, 4, 1), (counter.isActive, CountIn(contents), larder.Get<Bell>()!.Rings));
         Assert.All(Scenes.All<Draggable>(), static item => Assert.False(item.CanBePickedUp));
 
         room.Play("tap Closed, wait 1.5");
@@ -44,9 +45,9 @@ public sealed class RefillTests : IDisposable
     {
         Settings.SetText("larder_time", "2020-01-01T10:00:00.0000000+01:00");
         var late = room.Put("Larder", 0, -3).Get<NewRandomItemContainer>()!;
-        room.Run(0.7); // two seconds with those that it took to put it there
+        room.Run(0.7); // two seconds, with those that Put takes
         Assert.Equal(4, CountIn(late));
-        Settings.SetText("larder_time", "2999-01-01T10:00:00.0000000+01:00"); // the clock was wrong then, or is now
+        Settings.SetText("larder_time", "2999-01-01T10:00:00.0000000+01:00"); // the computer's clock was wrong then, or is wrong now
         var early = room.Put("Larder", 5, -3).Get<NewRandomItemContainer>()!;
         room.Run(3);
         Assert.Equal(4, CountIn(early));
@@ -54,7 +55,7 @@ public sealed class RefillTests : IDisposable
 
     [Theory]
     [InlineData(0, 1, 0.1)]
-    [InlineData(0, -60, 3)] // somebody put the clock right
+    [InlineData(0, -60, 3)] // the clock was set right in between
     [InlineData(-60, 1, 0.1)]
     public void The_countdown_goes_on_while_the_player_looks_elsewhere(double firstBreak, double secondBreak, double secondsLeft)
     {
@@ -69,7 +70,7 @@ public sealed class RefillTests : IDisposable
         Assert.Equal(4, CountIn(larder));
     }
 
-    /// <summary>Its countdown has never had an end that could be moved.</summary>
+    /// <summary>The countdown of a full fridge has no end that could be moved.</summary>
     [Fact]
     public void A_full_fridge_does_not_mind_a_clock_that_is_set_back()
     {
@@ -158,7 +159,7 @@ public sealed class RefillTests : IDisposable
         Assert.Empty(room.Complaints);
     }
 
-    /// <summary>The fridge of a saved room may have been a plain one.</summary>
+    /// <summary>The fridge in a saved room may have been one that doesn't fill up.</summary>
     [Fact]
     public void A_larder_keeps_what_a_plain_fridge_held()
     {

@@ -14,7 +14,10 @@ using Game.WorldModel;
 
 namespace Game.Tests.Kitchen;
 
-/// <summary>Finds things while books, telescopes and presents are opened and shut, and leaves at any moment. The book tells the truth all the same, and no present is lost.</summary>
+/// <summary>
+/// Finds things while books, telescopes and presents are opened and closed, and
+/// leaves at any moment. The book must stay correct, and no present may be lost.
+/// </summary>
 public sealed class RestlessReaderTests
 {
     private const int Visits = 6;
@@ -50,7 +53,7 @@ public sealed class RestlessReaderTests
             }
             if (dice.Next(2) == 0 && !Scenes.IsChanging)
             {
-                do game.Run(2); // presents and clothes come one after the other
+                do game.Run(2); // presents and new clothes are shown one after the other
                 while (!PutScreensAway() || CollectionRewardPopup.IsWaitingToDisplay);
                 Assert.True(InputHandler.Instance!.EnableInputs, $"The world is out of reach: {where}");
                 Assert.True(CollectionItemNameDisplay.lastEnqueuedNameDisplay is null || Scenes.All<CollectionItemNameDisplay>().Count > 0, $"All wait for a banner that doesn't come: {where}");
@@ -82,7 +85,8 @@ public sealed class RestlessReaderTests
                 CollectionsListOverlay.Unlock(all[dice.Next(all.Count)], Camera.Main!.Object.Position.Flat(), quietUnlock: false);
                 break;
             case 3:
-                if (Scenes.All<IDialog>().Exists(static screen => screen.IsOpen)) game.Play("key Escape"); // else it leads home
+                // Without an open screen, Esc leaves the place.
+                if (Scenes.All<IDialog>().Exists(static screen => screen.IsOpen)) game.Play("key Escape");
                 break;
             case 4:
                 Scenes.All<FullScreenTrigger>()[0].Show();
@@ -91,7 +95,7 @@ public sealed class RestlessReaderTests
                 Swipe(game, dice);
                 break;
             default:
-                // Whatever belongs to this screen and doesn't lead away.
+                // Presses anything that doesn't lead away from this screen.
                 var buttons = Finger.FindControls().FindAll(static control => control.Name is not ("Home" or "Zoom"));
                 if (buttons.Count > 0) Tap(game, buttons[dice.Next(buttons.Count)]);
                 break;

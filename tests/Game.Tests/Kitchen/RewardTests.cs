@@ -45,7 +45,7 @@ public sealed class RewardTests : IDisposable
         Fill("Nuts", "Acorn");
         Assert.True(CollectionRewardPopup.IsWaitingToDisplay);
         game.Run(1.5);
-        Assert.False(IsShown); // the banner first
+        Assert.False(IsShown); // the banner comes first
         game.Run(2);
         Assert.Equal((true, false, false), (IsShown, CollectionRewardPopup.IsWaitingToDisplay, InputHandler.Instance!.EnableInputs));
         game.Play("tap Yes, wait 1");
@@ -88,7 +88,7 @@ public sealed class RewardTests : IDisposable
         Assert.Equal((before + 2, false), (CountGiven(), CollectionRewardPopup.IsWaitingToDisplay));
     }
 
-    /// <summary>What is thrown away at once would never be given again.</summary>
+    /// <summary>A present that falls into the bin at once would never be given again.</summary>
     [Fact]
     public void No_present_is_lost_in_a_bin()
     {
@@ -139,7 +139,7 @@ public sealed class RewardTests : IDisposable
         Settings.SetFlag("was_reset", true);
         game.Play("scene MainMenu");
         Assert.True(Settings.GetFlag("was_reset"));
-        game.Restart(); // the file hasn't been read when the room opens
+        game.Restart(); // after a restart, the file hasn't been read yet when the room opens
         game.Play("scene Serialized_Cafe");
         Assert.Equal(0, CountGiven());
         game.Run(2);
@@ -157,7 +157,7 @@ public sealed class RewardTests : IDisposable
         Store.OnSpawningReward("Trophy");
         Settings.SetFlag("was_reset", true);
         game.Play($"scene {place}, wait 1");
-        game.Restart(); // in the middle of it
+        game.Restart(); // while the player is still being greeted
         game.Play($"scene {place}, wait 1");
         Assert.Equal(0, CountGiven());
         game.Play("key Escape, wait 2");
@@ -214,7 +214,7 @@ public sealed class RewardTests : IDisposable
         Assert.Equal((1, 1), (CountGiven(), Scenes.All<UnlockedRewardsBox>().Count));
     }
 
-    /// <summary>The party's own page is filled there, and so its present is given there.</summary>
+    /// <summary>The party has a page of its own, and the present for filling it is given there.</summary>
     [Fact]
     public void Who_lets_a_party_begin_anew_keeps_the_present_that_was_given_there()
     {
@@ -228,7 +228,7 @@ public sealed class RewardTests : IDisposable
         Assert.Equal(1, CountGiven());
     }
 
-    /// <summary>She was the last who had it, and must not count as somebody who still does.</summary>
+    /// <summary>The deleted friend was the last to hold the present, but mustn't count as still having it.</summary>
     [Fact]
     public void A_present_that_a_friend_has_left_at_a_party_when_she_was_thrown_away_comes_back_as_well()
     {
@@ -246,7 +246,7 @@ public sealed class RewardTests : IDisposable
     [Fact]
     public void What_a_child_has_thrown_away_does_not_come_back_with_each_new_party()
     {
-        Store.OnSpawningReward("Trophy"); // it is nowhere any more
+        Store.OnSpawningReward("Trophy"); // given once, but no longer in any place
         game.Play($"{ToParty}, expect scene Serialized_DIY_Birthday_Scene, wait 1, {BeginPartyAnew}");
         game.Play("scene Serialized_Cafe, wait 2");
         Assert.Equal(0, CountGiven());
@@ -263,6 +263,6 @@ public sealed class RewardTests : IDisposable
 
     private static void Fill(string page, string name) => Assert.True(CollectionsListOverlay.Unlock(new CollectionItemData("", name, page, 1), null, quietUnlock: false));
 
-    /// <summary>Everything in the room that can come for a full page.</summary>
+    /// <summary>Counts the presents for full pages that are in the room.</summary>
     private static int CountGiven() => Scenes.All<Base>().Count(static thing => thing.GetName() is "Trophy" or "Medal" or "Unicorn" or "Robot");
 }

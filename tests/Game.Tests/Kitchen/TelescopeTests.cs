@@ -11,7 +11,7 @@ namespace Game.Tests.Kitchen;
 
 public sealed class TelescopeTests : IDisposable
 {
-    private const double Second = 1 / 60.0; // of the calendar's minutes
+    private const double Second = 1 / 60.0; // in minutes, as the calendar expects
 
     private readonly HeadlessGame game = new(new DollsHouse(), new GameOptions { Scene = "Serialized_GrandmaDownstairs", ContentFolders = [Playroom.GameContent] });
     private readonly Calendar calendar = new();
@@ -37,11 +37,11 @@ public sealed class TelescopeTests : IDisposable
         Open();
         Assert.Equal(6, Birds.Count);
         Assert.Empty(found);
-        game.Run(1.2); // two of them have landed
+        game.Run(1.2); // two of the birds have landed
         Assert.InRange(found.Count, 1, 2);
         var seen = found.Count;
         Close();
-        // The landscape must not move behind the room.
+        // Dragging in the room must not move the landscape.
         game.Play("drag WoolBall to 12 -4.5, wait 0.5, drag WoolBall to 21 -4.5, wait 0.5");
         Assert.Equal(seen, found.Count);
         Open();

@@ -19,7 +19,7 @@ public sealed class QuestTests : IDisposable
     {
         var errands = room.Put("Errands", 0, 0);
         Assert.Equal((1, 0, 0), Told(errands));
-        room.Tap(new Vector2(0, 0)); // not yet
+        room.Tap(new Vector2(0, 0)); // too early
         Assert.Equal((1, 0, 0), Told(errands));
         room.Tap(new Vector2(-4, 0));
         Assert.Equal((1, 1, 0), Told(errands));
@@ -33,7 +33,7 @@ public sealed class QuestTests : IDisposable
         Assert.Empty(room.Complaints);
     }
 
-    /// <summary>A child touches what it likes, long before anybody asks for it.</summary>
+    /// <summary>Children touch what they like, long before a quest asks for it.</summary>
     [Fact]
     public void What_was_done_before_it_was_asked_for_counts()
     {
@@ -61,7 +61,7 @@ public sealed class QuestTests : IDisposable
 
     [Theory]
     [InlineData(2.6f, -3.2f, true)] // beside it
-    [InlineData(3, -1.2f, true)] // above it: it falls there
+    [InlineData(3, -1.2f, true)] // above it, so the cake falls there
     [InlineData(0, -3, false)]
     public void What_is_put_down_near_its_spot_glides_onto_it_once(float x, float y, bool isNear)
     {

@@ -23,7 +23,10 @@ using static Game.Guided.TutorialManager;
 
 namespace Game.Tests.Lessons;
 
-/// <summary>Follows the light through the lessons behind the buttons with a wish. Whoever has enough of it at any step finds everything as before, and can do it another time.</summary>
+/// <summary>
+/// Plays the lessons behind the wish buttons. A player who stops at any
+/// step must find everything as before, and be able to repeat the lesson.
+/// </summary>
 public sealed class WishTests
 {
     private const int MostSteps = 25;
@@ -66,10 +69,10 @@ public sealed class WishTests
         for (var steps = 0; !TutorialSerializer.HasFinishedTutorial(lesson); steps++)
         {
             Assert.True(steps < MostSteps, $"{lesson} never ends; the light is on {Scenes.First<Spotlight>()?.Target?.Path}");
-            Scenes.First<Pan>()!.MoveCameraBy(new Vector2(99, 0)); // the lesson is about the other end
+            Scenes.First<Pan>()!.MoveCameraBy(new Vector2(99, 0)); // the lesson takes place at the other end
             game.Play($"wait 0.1, tap Interface/{wish}, wait 0.5");
             for (var step = 0; step < steps && FollowLight(game); step++) { }
-            Leave(game); // whoever puts a piece down has learned it
+            Leave(game); // leaving may put a piece down, which completes the lesson
             if (TutorialSerializer.HasFinishedTutorial(lesson)) break;
             Assert.True(IsAsBefore && Scenes.Named(wish) is not null, $"After {steps} steps of {lesson}: {Describe()}");
         }
@@ -78,7 +81,7 @@ public sealed class WishTests
         Assert.Empty(game.Complaints);
     }
 
-    /// <summary>On any screen, with the room scrolled away, and now and then a finger at what shines.</summary>
+    /// <summary>Plays on different screens, with the room scrolled away, and only now and then does what the lesson asks for.</summary>
     [Fact]
     public void Who_taps_everywhere_learns_it_all_the_same() => Luck.Play(few: 4, many: 200, static seed =>
     {
@@ -101,13 +104,13 @@ public sealed class WishTests
             }
             Leave(game);
         }
-        game.Run(1); // the snail may tell of the stars
+        game.Run(1); // a guide may still talk about the stars
         Leave(game);
         Assert.True(IsAsBefore, $"After {lessons[turn]} in game {seed}: {Describe()}");
         Assert.Empty(game.Complaints);
     });
 
-    /// <summary>On any screen, wherever the child has looked before.</summary>
+    /// <summary>This has to hold on every screen, wherever the player has scrolled to.</summary>
     [Theory]
     [InlineData(1024, 768, 0)]
     [InlineData(1024, 768, 99)]
@@ -159,12 +162,12 @@ public sealed class WishTests
         Assert.Empty(game.Complaints);
     }
 
-    /// <summary>The spot hangs in the air then, and the cake would fall from there onto the grass.</summary>
+    /// <summary>Without a table below it, the cake's spot is in the air, and the cake would fall onto the grass.</summary>
     [Theory]
     [InlineData(0f, -0.9f, true)]
     [InlineData(-5f, 0f, true)]
     [InlineData(3.6f, -0.4f, true)]
-    [InlineData(16f, 0f, false)] // too far to carry a cake
+    [InlineData(16f, 0f, false)] // too far to carry the cake
     public void A_cake_comes_to_rest_on_its_spot_wherever_the_table_was_put(float right, float up, bool isOnTable)
     {
         using var game = new HeadlessGame(new DollsHouse(), new GameOptions { ContentFolders = [Playroom.GameContent] });
@@ -179,7 +182,7 @@ public sealed class WishTests
         Assert.True(Vector2.Distance(cake.Position.Flat(), spot.Object.Position.Flat()) < 0.4f, $"The cake is at {cake.Position}, its spot at {spot.Object.Position}");
     }
 
-    /// <summary>She has put the garland down by that, and nobody asks her to hang up a stool.</summary>
+    /// <summary>Taking the stool puts the garland down, and the lesson mustn't ask the player to hang up a stool.</summary>
     [Fact]
     public void Who_takes_up_something_else_has_heard_enough_of_the_garland()
     {
@@ -196,7 +199,7 @@ public sealed class WishTests
         Assert.Empty(game.Complaints);
     }
 
-    /// <summary>It would lie on whatever is there.</summary>
+    /// <summary>Otherwise the hint would cover the other screen.</summary>
     [Theory]
     [InlineData(Picnic, "tap Interface/Wish, wait 0.5, tap Guides/Next, wait 0.5, tap Guides/Pictures/GoOn, wait 0.5, tap Create, wait 0.5, key Escape")]
     [InlineData(Party, "tap SecondWish, wait 0.5, tap Guides/Next, wait 0.5, tap Things, wait 0.8, tap Tables, wait 0.5, tap CellRoundTable, wait 1, tap Guides/Next, wait 0.5, drag RoundTable to 0 -3", Tutorials.Bunting)]
@@ -242,7 +245,7 @@ public sealed class WishTests
         Assert.True(Scenes.Named("Chocolate Cake")!.IsBelow(table), $"The cake is at {Scenes.Named("Chocolate Cake")!.Position}");
     }
 
-    /// <summary>Some wishes are announced by themselves, but not this one.</summary>
+    /// <summary>Some lessons are announced by a button, but not this one.</summary>
     [Theory]
     [InlineData("tap CellCup")]
     [InlineData("drag CellCup to -3 -3")]
@@ -254,7 +257,7 @@ public sealed class WishTests
         Assert.Empty(game.Complaints);
     }
 
-    /// <summary>Chosen from the album, it is no picture; or the child goes back after all.</summary>
+    /// <summary>The file from the album may not be a picture, or the player may go back without one.</summary>
     [Theory]
     [InlineData("Once upon a time")]
     [InlineData(null)]
@@ -277,7 +280,8 @@ public sealed class WishTests
     {
         using var game = new HeadlessGame(new DollsHouse(), new GameOptions { ContentFolders = [Playroom.GameContent] });
         PhotoStudio.Show("Pictures", "teddy.png");
-        if (hasCamera) File.WriteAllText(Path.Combine(game.DataFolder, "Devices", "Camera"), ""); // in the way of a folder with photos
+        // A file in place of this folder means that the game may not use the camera.
+        if (hasCamera) File.WriteAllText(Path.Combine(game.DataFolder, "Devices", "Camera"), "");
         foreach (var known in before) TutorialSerializer.SaveTutorialCompleted(known);
         game.Play($"scene {Picnic}, wait 0.5, tap Interface/{wish}, wait 0.5");
         for (var step = 0; step < MostSteps && FollowLight(game); step++) { }
@@ -305,7 +309,7 @@ public sealed class WishTests
         Assert.Empty(game.Complaints);
     }
 
-    /// <summary>Then the book of all that brings stars is only being drawn.</summary>
+    /// <summary>In the first place after a start, the book that knows all stars is still being loaded.</summary>
     [Theory]
     [InlineData("wait 0.5")]
     [InlineData("scene Main, wait 0.5")]
@@ -352,7 +356,7 @@ public sealed class WishTests
         Assert.Equal(isAtOnce, IsTalking);
     }
 
-    /// <summary>Or carries about whatever is there. But for the buttons along the upper edge, which lead away.</summary>
+    /// <summary>Taps or drags anywhere, except near the upper edge, whose buttons lead away.</summary>
     private static void TouchAnywhere(HeadlessGame game, Random dice)
     {
         game.Press(Anywhere());
@@ -368,7 +372,10 @@ public sealed class WishTests
         Vector2 Anywhere() => new Vector2(dice.NextSingle(), 0.8f * dice.NextSingle()) * Screen.Size;
     }
 
-    /// <summary>Pulling at the ground has scrolled the room; now it is scrolled back, unless the thing was taken too far away.</summary>
+    /// <summary>
+    /// Scrolls to the lesson's item and its spot, and returns whether both
+    /// are visible together. The player may have taken the item too far away.
+    /// </summary>
     private static bool CanCarry()
     {
         if ((Scenes.All<Lesson>().Find(static lesson => lesson.IsRunning)?.Made ?? Scenes.First<StaticObjectPlacer>()?.CurrentObject.Alive()?.Object) is not { } thing) return true;
@@ -389,7 +396,7 @@ public sealed class WishTests
     private static string Describe() =>
         $"inputs {InputHandler.Instance?.EnableInputs}, holds {InputHandler.Holds.Any} {Pan.Holds.Any}, attention {Attention.IsTaken}, talk {IsTalking}, light {Scenes.First<Spotlight>()?.Target?.Path}, camera button {Scenes.Named("Create") is not null}, spots {TutorialSnapPoint.SnapPoints.Count}";
 
-    /// <summary>Does the next thing that is asked for; false once nobody asks for anything.</summary>
+    /// <summary>Does the next thing that a lesson asks for. Returns false if no lesson is running.</summary>
     private static bool FollowLight(HeadlessGame game)
     {
         if (!Scenes.All<Lesson>().Exists(static lesson => lesson.IsRunning)) return false;
@@ -410,7 +417,7 @@ public sealed class WishTests
         game.Run(1);
     }
 
-    /// <summary>Where no spot is marked, every place is right.</summary>
+    /// <summary>Drags a piece to its marked spot, or just aside if there is none.</summary>
     private static void Pull(HeadlessGame game, Vector2 piece)
     {
         var aside = new Vector2(piece.X > Camera.Main!.Object.Position.X ? -2 : 2, 0.5f);
@@ -433,7 +440,7 @@ public sealed class WishTests
     {
         game.Run(0.5);
         for (var patience = MostSteps; patience > 0 && !LoadingScreen.IsAnyShown && (IsAnythingOpen || Attention.IsTaken); patience--)
-            game.Play(IsAnythingOpen ? "key Escape, wait 0.5" : "wait 0.5"); // a present is looked at before the next screen comes
+            game.Play(IsAnythingOpen ? "key Escape, wait 0.5" : "wait 0.5"); // a present has to be shown before the next screen opens
         game.Run(0.5);
     }
 }

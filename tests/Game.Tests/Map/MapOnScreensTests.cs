@@ -30,7 +30,7 @@ public sealed class MapOnScreensTests
                 Assert.True(area.Min.X > view.Min.X && area.Max.X < view.Max.X && area.Min.Y > view.Min.Y && area.Max.Y < view.Max.Y, $"{place.Name} is cut off");
                 seen++;
             }
-            Assert.InRange(seen, 2, 5); // up to four places, and a sign
+            Assert.InRange(seen, 2, 5); // up to four places and a sign
             if (page < 5) town.Play("tap ToRight, wait 0.3");
         }
     }
@@ -50,11 +50,11 @@ public sealed class MapOnScreensTests
     public void A_place_of_the_next_page_leads_to_that_page_before_it_opens()
     {
         using var town = new Town(new Vector2(2560, 1080));
-        TutorialSerializer.SaveTutorialCompleted(TutorialManager.Tutorials.Introduction); // before, her house has no plan
+        TutorialSerializer.SaveTutorialCompleted(TutorialManager.Tutorials.Introduction); // before that, grandma's house has no plan
         Settings.SetFlag("displayed_grandmablueprint_unlock_animation", true);
-        // The first page ends where the map does, so that more of the second one is in sight.
+        // The first page ends at the map's edge, so more of the second one is visible.
         town.Play("scene Main, expect Camera at 2.95 0, tap Grandma, wait 0.3, expect gone Plan/Sheet, expect Camera at 17.8 0, tap Grandma, expect visible Plan/Sheet/House");
-        // A swipe that begins on such a place turns one page, not two.
+        // A swipe that begins on a place of the next page turns one page, not two.
         town.Play("tap Plan/Sheet/Sign, tap ToLeft, wait 0.3, press Grandma, wait 0.1, move screen 600 500, wait 0.2, release, wait 0.3, expect Camera at 17.8 0");
     }
 }

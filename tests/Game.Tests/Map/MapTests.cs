@@ -12,7 +12,9 @@ using Game.UserScenes;
 
 namespace Game.Tests.Map;
 
-/// <summary>The real map, with two places of its own: a barn that has to be fetched, and a garden that leads straight home.</summary>
+/// <summary>
+/// Tests the real map with two places of its own: a barn that has to be downloaded, and a garden that leads straight home.
+/// </summary>
 public sealed class MapTests : IDisposable
 {
     private const string Shed = """{ "#Camera": { "Camera": {} }, "#Interface": { "Canvas": {}, "#Home": { "extends": "home-button", "SceneNavigator": { "nextScene": "Main" } } } }""";
@@ -118,7 +120,8 @@ public sealed class MapTests : IDisposable
     public void A_house_is_built_before_it_is_entered_and_stays_there()
     {
         town.Play("scene Main, tap ToRight, wait 0.3, expect visible Plot/Notice, tap Plot, wait 1, expect visible Plot/House, expect gone Offer/Sheet");
-        town.Play("wait 1, expect visible Snail, tap Guides/Anywhere, wait 0.5, tap Plot, expect scene Serialized_DIY_House_EmptyHouse"); // who says that one can go in
+        // The guide says that the player can go in.
+        town.Play("wait 1, expect visible Snail, tap Guides/Anywhere, wait 0.5, tap Plot, expect scene Serialized_DIY_House_EmptyHouse");
         town.Play("restart, scene Main, tap ToRight, wait 0.3, tap Plot, expect scene Serialized_DIY_House_EmptyHouse");
         Assert.Equal("diy_House_House_EmptyHouse", DIYSceneCoordinator.CurrentDiySceneName);
     }
@@ -143,7 +146,7 @@ public sealed class MapTests : IDisposable
     public void The_map_opens_where_it_was_closed() =>
         town.Play("scene Main, tap ToRight, wait 0.3, tap Home, expect scene MainMenu, tap Map, expect scene Main, expect Camera at 17.8 0, expect visible ToLeft");
 
-    /// <summary>Where the map lies over something else.</summary>
+    /// <summary>Content may open the map on top of another scene.</summary>
     [Fact]
     public void The_map_can_be_put_away_and_shown_as_it_was()
     {
@@ -168,6 +171,6 @@ public sealed class MapTests : IDisposable
     {
         town.Play("scene Start, wait 0.1");
         ProcessDeepLinkManager.Instance!.OpenDeepLink("brisklet://vessasworld?Serialized_Home/4,1/");
-        town.Play("scene MainMenu, expect scene Serialized_Home, expect Camera at 4 0"); // and to a place in it
+        town.Play("scene MainMenu, expect scene Serialized_Home, expect Camera at 4 0"); // the link also names a position in the place
     }
 }

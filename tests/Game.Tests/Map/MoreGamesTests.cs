@@ -69,7 +69,7 @@ public sealed class MoreGamesTests : IDisposable
 
     [Theory]
     [InlineData("a", "Large", "B,Nameless")]
-    [InlineData("com.brisklet.vessasworld", "Other", "A,Nameless")] // this very game never advertises itself
+    [InlineData("com.brisklet.vessasworld", "Other", "A,Nameless")] // the game never advertises itself
     public void No_game_is_shown_twice_and_this_one_never(string featured, string large, string small)
     {
         Start(featured);
@@ -88,7 +88,7 @@ public sealed class MoreGamesTests : IDisposable
         game.Play("tap A");
         foreach (var digit in new[] { 1, 9, 8, 0 }) game.Get<AgeVerifier>().OnNumberEntered(digit);
         game.Run(0.4);
-        Assert.NotNull(Scenes.Named("Shipped")); // somebody still stands before the gate
+        Assert.NotNull(Scenes.Named("Shipped")); // the player is still at the age gate
         game.Run(0.5);
         Assert.Equal((true, true), (Scenes.Named("Shipped") is null, Scenes.Named("NewerArea") is not null));
         Assert.Equal(["more_games_opened", "more_games_link_pressed link_name=\"First\""], Reports.Events);
@@ -112,7 +112,7 @@ public sealed class MoreGamesTests : IDisposable
         AddressableDownloader.Network = new FullNetwork();
     }
 
-    /// <summary>Has every catalogue.</summary>
+    /// <summary>A network with every catalogue.</summary>
     private sealed class FullNetwork : IContentNetwork
     {
         public Load<byte[]> Fetch(string address) => Loads.From<byte[]>([]);

@@ -30,7 +30,7 @@ public sealed class NewPlacesTests
         town.Play("scene Main, tap House, expect scene Serialized_Home");
     }
 
-    /// <summary>The makers sort the places, and each menu and the map show their own.</summary>
+    /// <summary>The developers sort places into lists, each of which is for one menu or for the map.</summary>
     [Fact]
     public void Each_place_is_where_the_makers_have_put_it()
     {
@@ -121,7 +121,7 @@ public sealed class NewPlacesTests
         using var news = new Town(
             ("scenes/Signposts.json", Signposts),
             ("network/scene-availability.json", """{ "availableFestivalScenes": ["School"], "newScenes": [{ "sceneAddress": "School", "state": 0 }] }"""));
-        // To somebody who has just arrived, everything is new.
+        // At the first start everything is new, so nothing is marked.
         LookAround();
         news.Play("expect gone FestivalDot");
         news.Network.HasNews = true;

@@ -26,7 +26,7 @@ public sealed class OwnHouseTests : IDisposable
 
     public void Dispose() => Directory.Delete(data, true);
 
-    /// <summary>From the map and by a link it is the same house, also when another place of the player's own was open in between.</summary>
+    /// <summary>The map and a link lead to the same house, even if another of the player's places was open in between.</summary>
     [Theory]
     [InlineData(null)]
     [InlineData("Castle")]
@@ -35,7 +35,7 @@ public sealed class OwnHouseTests : IDisposable
         using (var game = Start(link: null))
         {
             game.RunUntil(() => game.Game.IsReadyForInput);
-            DIYSceneCoordinator.SetCurrentDIYSceneName("House_EmptyHouse", isDiyHouse: true); // as its plot on the map does
+            DIYSceneCoordinator.SetCurrentDIYSceneName("House_EmptyHouse", isDiyHouse: true); // as the house's plot on the map does
             game.Play($"scene {House}");
             WaitForHouse(game);
             Assets.Get<SceneObject>("SunHat").Copy(new Vector3(0, -4, 0)).Get<Draggable>()!.Spawned();
@@ -50,7 +50,10 @@ public sealed class OwnHouseTests : IDisposable
         }
     }
 
-    /// <summary>All the scenes that players build play in the same place. A fridge that has filled up calls into the one that it stands in, as long as that is there.</summary>
+    /// <summary>
+    /// All own scenes are played in the same place, so a link from a fridge
+    /// that has filled up names its scene. Without that scene it leads nowhere.
+    /// </summary>
     [Fact]
     public void A_link_leads_into_the_scene_that_it_comes_from()
     {
@@ -75,7 +78,7 @@ public sealed class OwnHouseTests : IDisposable
         }
     }
 
-    /// <summary>Also when the game begins right there, and no menu has read the catalogue.</summary>
+    /// <summary>This must also hold if the game starts in the house, when no menu has read the catalogue yet.</summary>
     [Fact]
     public void Walls_and_furniture_that_were_chosen_are_there_the_next_day()
     {
@@ -92,7 +95,7 @@ public sealed class OwnHouseTests : IDisposable
         Assert.Equal("Stripes", Scenes.First<BGPicker>()!.Serialize()?.bgReskinnerMap?["Wall"]);
     }
 
-    /// <summary>Two houses begin alike. What somebody carries out of one must not be missing in the other.</summary>
+    /// <summary>Two houses begin with the same items. What a player takes out of one mustn't be missing in the other.</summary>
     [Fact]
     public void Every_house_has_its_own_things()
     {
@@ -110,7 +113,7 @@ public sealed class OwnHouseTests : IDisposable
         static List<string> Ids() => [.. Scenes.All<Serialized>(inactiveToo: true).Select(static thing => thing.GetID())];
     }
 
-    /// <summary>It is asked for once. Another tap on the board asks nothing.</summary>
+    /// <summary>The board asks for the name once. Another tap on it asks nothing.</summary>
     [Fact]
     public void The_house_and_the_map_say_whose_house_it_is()
     {
@@ -127,7 +130,7 @@ public sealed class OwnHouseTests : IDisposable
         Assert.Equal("Mia", Scenes.Named("Owner")!.Get<Label>()!.Text);
     }
 
-    /// <summary>The snail has two things to say, and a hand on the button of which it speaks.</summary>
+    /// <summary>The guide has two things to say, and points at the button that it is talking about.</summary>
     [Fact]
     public void Who_taps_what_the_guides_point_at_need_not_press_it_again()
     {

@@ -9,7 +9,7 @@ using Game.Tests.Behaviours;
 
 namespace Game.Tests.Map;
 
-/// <summary>The plan of grandma's house, once all its rooms are open.</summary>
+/// <summary>Tests the plan of grandma's house, once all its rooms are open.</summary>
 public sealed class PlanTests : IDisposable
 {
     private readonly HeadlessGame game = new(new DollsHouse(), new GameOptions { ContentFolders = [Playroom.GameContent] });
@@ -38,7 +38,7 @@ public sealed class PlanTests : IDisposable
         Assert.Empty(game.Complaints);
     }
 
-    /// <summary>A sign in town leads there. The makers may want the plan without the flight.</summary>
+    /// <summary>A sign in town leads to the plan. The developers can switch off the camera flight on the way there.</summary>
     [Theory]
     [InlineData("flight", false)]
     [InlineData("at_once", true)]
@@ -52,7 +52,7 @@ public sealed class PlanTests : IDisposable
         Assert.Empty(game.Complaints);
     }
 
-    /// <summary>A link may have led to the garden first, and the map opens at its door.</summary>
+    /// <summary>After a link into the garden, the map opens at the garden's door, where the way to grandma can't be seen.</summary>
     [Fact]
     public void The_way_to_grandma_is_shown_where_it_can_be_seen()
     {
@@ -61,6 +61,6 @@ public sealed class PlanTests : IDisposable
         Assert.Empty(game.Complaints);
     }
 
-    /// <summary>The room whose sign is seen.</summary>
+    /// <summary>The name of the room that is marked as the current one.</summary>
     private static string? Here => Scenes.All<Game.Map.House.GrandmaHouseBlueprintButton>().Find(static room => room.Object.Child("Here") is { IsActive: true })?.Name;
 }

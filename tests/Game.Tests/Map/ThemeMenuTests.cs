@@ -5,7 +5,7 @@ using Game.Tests.App;
 
 namespace Game.Tests.Map;
 
-/// <summary>A menu of four festivals, each of another kind; all places lead to the same shed.</summary>
+/// <summary>Tests a menu of four festivals, each of another kind.</summary>
 public sealed class ThemeMenuTests : IDisposable
 {
     private const string Festivals = """
@@ -60,7 +60,7 @@ public sealed class ThemeMenuTests : IDisposable
         var menu = Scenes.All<ThemeButtonsCreator>(inactiveToo: true).Find(static menu => menu.Path.Contains("Festivals"))!;
         menu.ShowHighlightOnMainButton();
         town.Play("expect visible ToFestivals/News, tap ToFestivals, wait 0.7, expect gone ToFestivals/News, expect visible PlaceCard");
-        menu.ResetButtons(); // the list moves
+        menu.ResetButtons(); // moves the list
         menu.OnDragEnded();
         town.Play("wait 0.3, tap PlaceCard, expect scene Shed");
     }

@@ -11,7 +11,7 @@ using Game.WorldModel.Made;
 
 namespace Game.Tests.Picker;
 
-/// <summary>The mat on which people made from photos are changed, and paper dolls become people.</summary>
+/// <summary>Tests the mat on which characters made from photos are changed, and paper dolls become characters.</summary>
 public sealed class CharacterEditorTests : IDisposable
 {
     private const string Mat = "PeopleEditor/Sheet/Paper/Parts/";
@@ -38,9 +38,10 @@ public sealed class CharacterEditorTests : IDisposable
         room.Run(1.5);
         var head = ann.Get<CreateCharacterFromImages>()!.GetBodyPart("Head")!;
         room.Play("tap Everybody, wait 0.7, tap Made, wait 0.5, tap Hanger, wait 1, tap Change, wait 1");
-        room.Play($"tap {Mat}Head, pinch 1.2, wait 0.5, tap {Mat}Camera, wait 0.6, {WithCamera}, tap CameraScreen/Screen/Back, wait 0.6"); // no photo after all
+        // Goes back without taking a photo.
+        room.Play($"tap {Mat}Head, pinch 1.2, wait 0.5, tap {Mat}Camera, wait 0.6, {WithCamera}, tap CameraScreen/Screen/Back, wait 0.6");
         room.Play($"tap {Mat}Head, tap {Mat}Camera, wait 0.6, {WithCamera}, {Photo}, pinch 1.2, wait 0.5");
-        Assert.Equal(1.2f, head.LocalScale.X, 0.05f); // in the room as on the mat, where a new photo has its usual size
+        Assert.Equal(1.2f, head.LocalScale.X, 0.05f); // the same as on the mat, where a new photo begins with its normal size
         room.Play("tap PeopleEditor/Sheet/Undo, tap PeopleEditor/Sheet/Undo, wait 0.1");
         Assert.Equal(1, head.LocalScale.X, 0.001f);
 
@@ -71,7 +72,7 @@ public sealed class CharacterEditorTests : IDisposable
         var ann = PhotoStudio.Photograph(V3B.Preset.Medium, "Ann").Get<CreateCharacterFromImages>()!;
         room.Run(1.5);
         room.Play($"tap Everybody, wait 0.7, tap Made, wait 0.5, tap Hanger, wait 1, tap Change, wait 1, tap {Mat}Head, pinch 1.2, wait 0.5");
-        Scenes.First<TransformationPlugin>()!.ScaleObject(1.2f); // which it reports to nobody
+        Scenes.First<TransformationPlugin>()!.ScaleObject(1.2f); // changes the size without an event
         room.Play($"wait 0.1, tap {Mat}Enough, tap {Mat}Done, wait 1");
         Assert.Equal(1.44f, ann.GetBodyPart("Head")!.LocalScale.X, 0.05f);
         Assert.Empty(room.Complaints);
@@ -111,7 +112,8 @@ public sealed class CharacterEditorTests : IDisposable
     [InlineData("tap " + Mat + "Done", 1, 1)]
     [InlineData("tap " + Mat + "Close, wait 0.5, tap KeepHer/Sheet/Panel/Yes", 1, 1)]
     [InlineData("tap " + Mat + "Close, wait 0.5, tap KeepHer/Sheet/Panel/No", 0, 0)]
-    [InlineData("tap " + Mat + "Close, wait 0.5, key Escape, wait 0.5, expect visible " + Mat + "Head", 0, 1)] // the game ends while she is on the mat
+    // The game ends while the character is still on the mat.
+    [InlineData("tap " + Mat + "Close, wait 0.5, key Escape, wait 0.5, expect visible " + Mat + "Head", 0, 1)]
     public void A_paper_doll_with_one_photo_is_one_of_the_people(string end, int inRoom, int known) => MakeAndRestart($"{Photo}, {end}", inRoom, known);
 
     [Fact]
@@ -140,7 +142,7 @@ public sealed class CharacterEditorTests : IDisposable
         Assert.Equal((1, 1), (SizeOf("ArmLeft"), SizeOf("ArmRight")));
         room.Play($"tap {Mat}ArmRight, pinch 1.2, wait 0.5");
         Assert.Equal((1, 1.2f), (SizeOf("ArmLeft"), SizeOf("ArmRight")));
-        room.Play($"drag {Mat}Pants to {Mat}Top, wait 0.2"); // a finger that slips on a button moves nobody
+        room.Play($"drag {Mat}Pants to {Mat}Top, wait 0.2"); // dragging from one button to another moves no part
         room.Play($"tap {Mat}Enough, wait 0.6, tap {Mat}Done, wait 2");
         room.Restart();
         Assert.Equal(1.2f, Assert.Single(PaperPeople).Get<CreateCharacterFromImages>()!.GetBodyPart("ArmRight")!.LocalScale.X, 0.05f);
@@ -149,7 +151,7 @@ public sealed class CharacterEditorTests : IDisposable
         float SizeOf(string arm) => MathF.Round(person.GetPlace(arm)?.scale.X ?? 1, 1);
     }
 
-    /// <summary>There a finger would press the button.</summary>
+    /// <summary>Under the cards, a finger would press a button instead of taking hold of the part.</summary>
     [Fact]
     public void A_part_that_is_left_under_the_cards_comes_back()
     {
@@ -176,7 +178,7 @@ public sealed class CharacterEditorTests : IDisposable
         }
     }
 
-    /// <summary>With her first photo she has got it for good.</summary>
+    /// <summary>Her name counts as taken after the first photo, but she may keep it herself.</summary>
     [Fact]
     public void Somebody_new_may_keep_her_name() =>
         room.Play($"{NewPaperDoll}, {Photo}, tap {Mat}Rename, wait 0.6, tap Submit, wait 0.6, expect gone Submit");

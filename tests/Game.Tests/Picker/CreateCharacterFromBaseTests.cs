@@ -45,7 +45,7 @@ public sealed class CreateCharacterFromBaseTests : IDisposable
         Assert.Empty(room.Complaints);
     }
 
-    /// <summary>Nobody could ever take it out of her hand again.</summary>
+    /// <summary>If the item went with the friend, the player could never get it back.</summary>
     [Fact]
     public void What_a_friend_holds_stays_when_she_is_thrown_away_from_another_place()
     {
@@ -58,13 +58,13 @@ public sealed class CreateCharacterFromBaseTests : IDisposable
         Assert.Empty(room.Complaints);
     }
 
-    /// <summary>Else she would be nowhere: only the bag knows her. What she holds comes along, too.</summary>
+    /// <summary>Only the bag knows who is in it, so the baby has to move with the bag, together with what it holds.</summary>
     [Fact]
     public void Who_sits_in_a_bag_lives_where_it_is_carried_and_where_it_is_left()
     {
         GiveBabyToFriend();
         GoTo("Serialized_Cafe");
-        Call("Friend1"); // home, and then here
+        Call("Friend1"); // first sends her home, then calls her here
         Call("Friend1");
         GoTo("Serialized_Cafe");
         room.Play("expect visible Baby");
@@ -91,7 +91,7 @@ public sealed class CreateCharacterFromBaseTests : IDisposable
         Assert.Empty(room.Complaints);
     }
 
-    /// <summary>In a bag, and with something in her hand.</summary>
+    /// <summary>Puts an item into the baby's hand, the baby into a bag, and the bag into a friend's hand.</summary>
     private void GiveBabyToFriend()
     {
         room.Play($"{Choose}, tap DressingRoom/Room/Sheet/Done, wait 0.5, tap Submit, wait 2");
@@ -112,7 +112,7 @@ public sealed class CreateCharacterFromBaseTests : IDisposable
         room.Run(2);
     }
 
-    /// <summary>Her picture goes along when she is given to the gallery.</summary>
+    /// <summary>This picture is uploaded when the friend is given to the gallery.</summary>
     [Fact]
     public void The_picture_of_a_friend_shows_what_she_wears_today()
     {
@@ -133,8 +133,9 @@ public sealed class CreateCharacterFromBaseTests : IDisposable
     }
 
     [Theory]
-    [InlineData("key Escape")] // in front of the mirror
-    [InlineData("tap DressingRoom/Room/Sheet/Done, wait 0.5, key Escape, wait 0.5, key Escape")] // instead of a name, and then in front of the mirror
+    [InlineData("key Escape")] // in the dressing room
+    // Turns back when asked for a name, and then in the dressing room.
+    [InlineData("tap DressingRoom/Room/Sheet/Done, wait 0.5, key Escape, wait 0.5, key Escape")]
     public void Who_turns_back_leaves_nobody_half_made(string turnBack)
     {
         room.Play($"{Choose}, tap OutfitButton[5], wait 0.5, {turnBack}, wait 1");

@@ -13,7 +13,7 @@ using Game.WorldModel;
 
 namespace Game.Tests.Picker;
 
-/// <summary>Small fingers tremble, hold still for too long and tap twice. What they mean comes all the same, and where it can be seen.</summary>
+/// <summary>Small fingers tremble, hold still for too long and tap twice. The game must do what they mean, where it can be seen.</summary>
 public sealed class FirstTouchTests : IDisposable
 {
     private const string House = "Serialized_DIY_House_EmptyHouse";
@@ -26,11 +26,11 @@ public sealed class FirstTouchTests : IDisposable
 
     [Theory]
     [InlineData("Things", "Bread", 0, 22, 0.1)]
-    [InlineData("Things", "Bread", -22, 0, 0.1)] // far enough to pull it out, but not out of the catalogue
+    [InlineData("Things", "Bread", -22, 0, 0.1)] // far enough to pull it out of its cell, but not out of the catalogue
     [InlineData("Things", "Bread", 15, -15, 0.1)]
     [InlineData("Everybody", "Ava", 22, 0, 0.1)]
     [InlineData("Everybody", "Ava", 0, -22, 0.1)]
-    [InlineData("Everybody", "Ava", 3, 2, 0.6)] // held for so long that she is under the finger already
+    [InlineData("Everybody", "Ava", 3, 2, 0.6)] // held for so long that the character is already under the finger
     public void Whoever_taps_with_a_trembling_finger_gets_what_she_tapped(string door, string wanted, float across, float up, double held)
     {
         room.Play($"tap {door}, wait 0.8, press Cell{wanted}, wait 0.05");
@@ -49,13 +49,14 @@ public sealed class FirstTouchTests : IDisposable
     [Fact]
     public void Whatever_a_finger_carries_out_of_the_catalogue_comes_along_and_nothing_is_lost_behind_it()
     {
-        room.Play("tap Things, wait 0.8, press CellApple, wait 0.05, move 0.5 0, wait 0.1, move -5 -3.5, wait 0.2, release, wait 1.5"); // rather down than aside
+        // Drags the apple more downwards than sideways.
+        room.Play("tap Things, wait 0.8, press CellApple, wait 0.05, move 0.5 0, wait 0.1, move -5 -3.5, wait 0.2, release, wait 1.5");
         var (apple, ball) = (Lying("Apple"), Lying("Football"));
         Assert.InRange(apple.Position.X, -6, -4);
         room.Play("press Football, move -5 -1, wait 0.1, move 1 1, wait 0.3, release, wait 1.5");
         Assert.InRange(Camera.Main!.WorldToScreen(ball.Position.Flat()).X, 0, 740);
 
-        // It lies still at the edge of the view: nothing is carried there, so the view stays.
+        // The ball lies still at the edge of the view. Nothing is being carried there, so the view mustn't scroll.
         var edge = ball.Position.X + Camera.Main!.View.Size.X / 2 - 0.1f;
         Camera.Main.Object.Position = Camera.Main.Object.Position with { X = edge };
         room.Run(1);
@@ -121,7 +122,7 @@ public sealed class FirstTouchTests : IDisposable
         room.Play("tap CellEmma, wait 0.8, expect visible DressingRoom/Room/Sheet/Furniture/Next");
         Assert.Equal("Emma", CharacterCustomizationMenu.Instance!.CustomizationDelegate.CurrentCharacter);
 
-        // Who else? Nobody: the arrow leads back to the clothes, and then out.
+        // There is nobody else to dress, so the arrow leads back to the clothes, and then out.
         room.Play("tap DressingRoom/Room/Sheet/Furniture/Next, wait 0.6, expect visible WhoElse, tap DressingRoom/Room/Sheet/Back, wait 0.6, expect gone WhoElse, expect visible OutfitButton");
         room.Play("tap DressingRoom/Room/Sheet/Back, wait 0.6, expect gone DressingRoom/Room/Sheet");
         Assert.Empty(room.Complaints);

@@ -17,7 +17,7 @@ using Game.WorldModel.Snapping;
 
 namespace Game.Tests.Picker;
 
-/// <summary>What players made from photos is found beside what came with the game, for as long as they keep it.</summary>
+/// <summary>Tests that what players made from photos is listed beside the game's own items, for as long as they keep it.</summary>
 public sealed class OwnThingsTests : IDisposable
 {
     private readonly Playroom room = new("Serialized_DIY_House_EmptyHouse", Playroom.GameContent);
@@ -43,18 +43,21 @@ public sealed class OwnThingsTests : IDisposable
 
         room.Play("tap CellRobot, wait 1.5");
         var toys = Scenes.All<DIYObject>().FindAll(static thing => thing.Name == "Robot#me");
-        Assert.Equal(2, toys.Count); // the one that was made, and the one out of the catalogue
+        Assert.Equal(2, toys.Count); // the toy that was made, and the one from the catalogue
         var toy = toys[^1];
         Assert.True(toy.Get<Draggable>()!.CanBePickedUp);
 
         toy.Delete();
         room.Run(0.2);
         Assert.Empty(ObjectPicker.ObjectInstance!.GetButtons(ObjectPickerRoom.DIY, ObjectType.Object));
-        foreach (var page in ObjectPicker.ObjectInstance!.Object.AllBelow<ObjectPickerSection>(inactiveToo: true)) page.DisableSectionButtons(); // a lesson begins
+        // Disables all buttons, as a lesson does when it begins.
+        foreach (var page in ObjectPicker.ObjectInstance!.Object.AllBelow<ObjectPickerSection>(inactiveToo: true)) page.DisableSectionButtons();
         Assert.Empty(room.Complaints);
     }
 
-    /// <summary>Who wants to play with it finds it in the gallery as well, and the catalogue may be open anywhere.</summary>
+    /// <summary>
+    /// The gallery offers to play with a toy that is already here. The catalogue then has to show it, whichever page is open.
+    /// </summary>
     [Fact]
     public void A_toy_that_is_here_is_shown_however_many_there_are()
     {
@@ -62,7 +65,7 @@ public sealed class OwnThingsTests : IDisposable
         room.Play("tap Things, wait 0.8, expect visible CellBread");
         ObjectPicker.ObjectInstance!.Get<ObjectPickerRedesigned>()!.ShowOwn("Robot0");
         room.Run(1);
-        room.Play("tap CellRobot0, wait 1"); // a walk doesn't tap what has to be scrolled to
+        room.Play("tap CellRobot0, wait 1"); // fails if the cell can't be seen without scrolling
         Assert.Single(Scenes.All<DIYObject>(), static thing => thing.Name == "Robot0#me");
         Assert.Empty(room.Complaints);
     }
@@ -96,7 +99,7 @@ public sealed class OwnThingsTests : IDisposable
         }
     }
 
-    /// <summary>It may be a present for a full page, which nobody would ever bring again.</summary>
+    /// <summary>The item on the chair may be a present for a full page, which is never given again.</summary>
     [Fact]
     public void What_sits_on_a_chair_that_is_thrown_away_from_another_place_is_still_there()
     {
@@ -141,7 +144,7 @@ public sealed class OwnThingsTests : IDisposable
         Assert.Empty(room.Complaints);
     }
 
-    /// <summary>One of them was given another name since, or came with somebody's house.</summary>
+    /// <summary>One of the two may have been renamed, or have come with another player's house.</summary>
     [Fact]
     public void Who_goes_for_ever_takes_nobody_along_whose_name_began_like_hers()
     {
@@ -166,7 +169,7 @@ public sealed class OwnThingsTests : IDisposable
         ObjectCreator.Announce(type, Picture.FromPixels(128, 128, pixels), name, displayName);
     }
 
-    /// <summary>Makes things that look like some of the game's own.</summary>
+    /// <summary>Makes items that count as the player's, but look like one of the game's.</summary>
     private sealed class Maker(DiyObjectType type, string like) : IDiyObjectCreator
     {
         public DiyObjectType DiyObjectType => type;

@@ -7,7 +7,7 @@ using Trellum.UI;
 
 namespace Game.Tests.Picker;
 
-/// <summary>What the panel of things offers, and what becomes of what it borrows.</summary>
+/// <summary>Tests what the panel of items offers, and that it returns the samples that it borrows.</summary>
 public sealed class PanelTests : IDisposable
 {
     private readonly Playroom room = new("Serialized_DIY_House_EmptyHouse", Playroom.GameContent);
@@ -34,7 +34,7 @@ public sealed class PanelTests : IDisposable
         Assert.True(chosen.bgSliderValueMap![BGPicker.FLOOR_SECTION] < 0.9);
         Assert.Equal(samples, NamesOf(Scenes.First<BGPicker>()!));
 
-        // Whoever leaves in the middle of it takes nothing along.
+        // Leaving while the panel is open must not take samples away.
         room.Play("tap Things, wait 0.8, expect visible Cells/Planks");
         room.Restart();
         room.WaitForRoom();
@@ -79,7 +79,7 @@ public sealed class PanelTests : IDisposable
         Assert.Empty(room.Complaints);
     }
 
-    /// <summary>Other places than houses begin with all things, whether or not the player has made any.</summary>
+    /// <summary>Outside houses, the panel begins with all items, whether or not the player has made any.</summary>
     [Fact]
     public void Who_has_looked_at_a_pack_finds_all_things_again()
     {

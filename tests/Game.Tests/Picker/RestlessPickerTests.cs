@@ -21,8 +21,8 @@ using Game.WorldModel.Made;
 namespace Game.Tests.Picker;
 
 /// <summary>
-/// A child pulls people and things out of their pages, throws them back, scrolls, taps twice, and goes elsewhere in the middle of it. Afterwards nothing hangs
-/// on a finger that is gone, nobody is there twice or nowhere, and every cell tells the truth.
+/// Drags characters and items out of their pages and back, scrolls, taps twice, and travels in the middle of it. Afterwards nothing
+/// may hang on a finger that has left, no character may be missing or there twice, and every cell must be correct.
 /// </summary>
 public sealed class RestlessPickerTests
 {
@@ -40,7 +40,7 @@ public sealed class RestlessPickerTests
         var moves = new List<string>();
         using var room = new Playroom("Serialized_Home", Playroom.GameContent);
         room.WaitForRoom();
-        // What players made can be changed, given other names and thrown away.
+        // Things made by players can also be changed, renamed and deleted.
         foreach (var size in Enum.GetValues<V3B.Preset>()) PhotoStudio.Photograph(size);
         foreach (var type in (DiyObjectType[])[DiyObjectType.Draggable, DiyObjectType.Edible]) ToyMaking.Make(Picture.FromPixels(60, 60, new Pixel[3600]), $"{type}", type);
         room.Run(2);
@@ -85,7 +85,7 @@ public sealed class RestlessPickerTests
 
     private static string Act(Playroom room, Random dice)
     {
-        // Esc leads to the map when nothing is open.
+        // Without an open screen, Esc leads to the map.
         if (Scenes.IsChanging || Scenes.First<GameLogic>() is null) return Travel(room, dice);
         switch (dice.Next(14))
         {
@@ -107,7 +107,7 @@ public sealed class RestlessPickerTests
         }
     }
 
-    /// <summary>A press on a cell, and whatever becomes of it.</summary>
+    /// <summary>Presses a cell and perhaps drags it somewhere. The finger may stay down.</summary>
     private static string Play(Playroom room, Random dice)
     {
         var cells = Cells();
@@ -156,7 +156,7 @@ public sealed class RestlessPickerTests
         return $"carry {thing.Name} to {to}";
     }
 
-    /// <summary>Elsewhere, perhaps with a finger on a cell.</summary>
+    /// <summary>Goes to another place, perhaps with a finger on a cell.</summary>
     private static string Travel(Playroom room, Random dice)
     {
         var place = Places[dice.Next(Places.Length)];

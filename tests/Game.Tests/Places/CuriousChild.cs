@@ -19,7 +19,7 @@ using Game.WorldModel.Snapping;
 
 namespace Game.Tests.Places;
 
-/// <summary>Goes through a place, touches every single thing, carries it off and lets it fall, and remembers what disappointed.</summary>
+/// <summary>Goes through a place, touches and carries every single item, and collects what would disappoint a player.</summary>
 internal sealed class CuriousChild : IDisposable
 {
     private const float Settling = 2;
@@ -36,7 +36,7 @@ internal sealed class CuriousChild : IDisposable
     {
         game = new HeadlessGame(new DollsHouse(), new GameOptions { Scene = place, ContentFolders = content });
         game.RunUntil(static () => Scenes.First<GameLogic>() is { CurrentState: GameLogic.GameState.Running });
-        Assert.Equal(place, Scenes.Active.Name); // a scene that can't be opened gives way to another
+        Assert.Equal(place, Scenes.Active.Name); // the game replaces a scene that can't be opened by another
         HearOutWhoGreets();
         game.Run(1);
     }
@@ -45,7 +45,7 @@ internal sealed class CuriousChild : IDisposable
 
     public void Dispose() => game.Dispose();
 
-    /// <summary>A touch leads on while somebody talks.</summary>
+    /// <summary>Taps until the characters that greet the player have finished talking.</summary>
     private void HearOutWhoGreets()
     {
         for (var touch = 0; touch < 10 && InputHandler.Instance is not { EnableInputs: true }; touch++)
@@ -55,10 +55,11 @@ internal sealed class CuriousChild : IDisposable
             game.Release();
             game.Run(0.5);
         }
-        if (InputHandler.Instance is not { EnableInputs: true }) game.Play("key Escape, wait 0.5"); // whoever wants to show something has to wait
+        // Skips a lesson that wants to show something.
+        if (InputHandler.Instance is not { EnableInputs: true }) game.Play("key Escape, wait 0.5");
     }
 
-    /// <summary>Shut doors, lids, drawers and curtains first: there may be something inside.</summary>
+    /// <summary>Opens closed furniture, since there may be items inside.</summary>
     public void OpenEverything()
     {
         foreach (var cover in Scenes.All<ICover>().Where(static cover => cover is Door or Cupboard))
@@ -70,7 +71,7 @@ internal sealed class CuriousChild : IDisposable
         }
     }
 
-    /// <summary>Loose things come first: a touch may shut the cupboard that they are in.</summary>
+    /// <summary>Taps everything, loose items first, since a tap may close the cupboard that they are in.</summary>
     public void TapEverything()
     {
         foreach (var touchable in Touchables().OrderByDescending(static thing => thing.Get<Draggable>() is not null)) Tap(touchable);
@@ -87,7 +88,7 @@ internal sealed class CuriousChild : IDisposable
         }
     }
 
-    /// <summary>Drops things anywhere, people and furniture included, and then looks for each of them.</summary>
+    /// <summary>Drops items anywhere, characters and furniture included, and then looks for each of them.</summary>
     public void ThrowThingsAbout(int times, int luck)
     {
         hasMovedThings = true;
@@ -99,13 +100,13 @@ internal sealed class CuriousChild : IDisposable
         }
         OpenEverything();
         foreach (var thing in Scenes.All<Draggable>())
-            if (!thing.IsGone) FindSpot(thing.Object); // somebody may still be chewing
+            if (!thing.IsGone) FindSpot(thing.Object); // food may have been eaten meanwhile
     }
 
     private static List<SceneObject> Touchables() =>
         [.. Scenes.All<Collider>().Select(static collider => collider.Object).Where(static thing => thing.Get<Tappable>() is not null || thing.Get<Draggable>() is not null || thing.Get<Generator>() is not null).Where(IsInSight).Distinct()];
 
-    /// <summary>What lies on a shelf that has left its window can wait until it comes round.</summary>
+    /// <summary>Whether an item isn't on a shelf that has moved out of its window. Such an item comes round again later.</summary>
     private static bool IsInSight(SceneObject thing) => thing.FindAbove<MovableShelf>() is not { IsShut: true };
 
     private void Tap(SceneObject thing)
@@ -119,11 +120,11 @@ internal sealed class CuriousChild : IDisposable
         for (var frames = 0; frames < FramesToAnswer; frames++)
         {
             game.RunFrame();
-            if (Sounds().SetEquals(heard)) continue; // water that stops is an answer too
+            if (Sounds().SetEquals(heard)) continue; // a sound that stops is an answer, too
             PutScreensAway();
             return;
         }
-        if (InputHandler.Flights.Any) // a lift has just set off with her
+        if (InputHandler.Flights.Any) // a lift has just set off and taken the view along
         {
             game.RunUntil(static () => !InputHandler.Flights.Any);
             Tap(thing);
@@ -132,7 +133,7 @@ internal sealed class CuriousChild : IDisposable
         disappointments.Add($"Nothing is heard when {thing.Path} is tapped");
     }
 
-    /// <summary>A telescope, a recipe or new clothes take the whole view.</summary>
+    /// <summary>Closes what takes the whole view, such as a telescope, a recipe or new clothes.</summary>
     private static void PutScreensAway()
     {
         foreach (var screen in Scenes.All<IDialog>().Where(static screen => screen.IsOpen)) screen.Close();
@@ -140,23 +141,24 @@ internal sealed class CuriousChild : IDisposable
 
     private void Carry(SceneObject thing, Vector2 way)
     {
-        // A butterfly may come between; then she tries again.
+        // A butterfly may get in the way, so there is a second attempt.
         if (!TryLift(thing, way, out var isThere) && isThere && !TryLift(thing, way, out isThere) && isThere) disappointments.Add($"{thing.Path} can't be carried: it is {thing.Get<Draggable>()!.CurrentState}");
         if (!isThere || !thing.Get<Draggable>()!.IsBeingDragged) return;
         LetGo(thing);
-        if (thing.Get<Draggable>() is not { } draggable) return; // into the bin with it, or eaten, or somebody keeps it
+        if (thing.Get<Draggable>() is not { } draggable) return; // thrown away, eaten, or kept by a character
         if (!draggable.CanBePickedUp) disappointments.Add($"{thing.Path} can't be picked up again: it is {draggable.CurrentState}");
-        if (IsWithSomebody(thing) || thing.Get<Snappable>() is { IsSnapped: true }) return; // a hat, or a pizza in a pan, may reach beyond the edge
+        // A hat, or a pizza in a pan, may reach beyond the edge.
+        if (IsWithSomebody(thing) || thing.Get<Snappable>() is { IsSnapped: true }) return;
         var bounds = thing.Get<Box>()!.Bounds;
         if (bounds.Min.X < World.GetWorldLeftEdge - 0.01f || bounds.Max.X > World.GetWorldRightEdge + 0.01f || bounds.Min.Y < World.GetBottomOfTheWorld - 0.01f || bounds.Max.Y > World.GetTopOfTheWorld + 0.5f)
             disappointments.Add($"{thing.Path} lies outside at {bounds.Min} to {bounds.Max}");
     }
 
-    /// <param name="isThere">It is still there and not buried under others.</param>
+    /// <param name="isThere">Whether the item still exists and isn't buried under others.</param>
     private bool TryLift(SceneObject thing, Vector2 way, out bool isThere)
     {
         game.Release();
-        WaitForSilence(); // before looking: people move their hands
+        WaitForSilence(); // before looking for a spot, since characters move their hands
         isThere = false;
         if (thing.IsGone || !thing.IsActive || FindSpot(thing) is not { } spot) return false;
         isThere = true;
@@ -178,8 +180,8 @@ internal sealed class CuriousChild : IDisposable
             return true;
         }
         game.Release();
-        game.Run(Settling); // what she took in its place has to land before she looks again
-        isThere = !thing.IsGone; // some is drunk on the way
+        game.Run(Settling); // whatever was picked up instead has to land first
+        isThere = !thing.IsGone; // drinks may be emptied on the way
         return false;
     }
 
@@ -196,7 +198,9 @@ internal sealed class CuriousChild : IDisposable
         if (!isHeard) disappointments.Add($"{thing.Path} lands without a sound");
     }
 
-    /// <summary>The toy camera's frame stands before other things until a photo is taken, or the camera is tapped again.</summary>
+    /// <summary>
+    /// Closes the toy camera's viewfinder, which covers other items until a photo is taken or the camera is tapped again.
+    /// </summary>
     private static bool PutAwayFrame(SceneObject cover)
     {
         if (cover.Parent?.FindAbove<IngameScreenshot>() is not { } camera) return false;
@@ -204,7 +208,7 @@ internal sealed class CuriousChild : IDisposable
         return true;
     }
 
-    /// <summary>Walks over to a thing and looks for a spot where nothing lies over it. What flies about is waited for.</summary>
+    /// <summary>Scrolls to an item and returns a spot where nothing covers it. Waits until flying things have passed.</summary>
     private Vector2? FindSpot(SceneObject thing)
     {
         var body = thing.Get<Collider>()!;
@@ -213,9 +217,11 @@ internal sealed class CuriousChild : IDisposable
             if (thing.IsGone) return null;
             PutScreensAway();
             WalkTo(body.Bounds.Center);
-            if (FindSpotOn(body, out var cover, out var isEdge) is { } spot && !(isEdge && hasMovedThings && cover?.Get<Draggable>() is not null)) return spot; // whoever sees no more than an edge moves the cover first
+            // Where only an edge is visible, the cover has to be moved first.
+            if (FindSpotOn(body, out var cover, out var isEdge) is { } spot && !(isEdge && hasMovedThings && cover?.Get<Draggable>() is not null)) return spot;
             if (cover is null || PutAwayFrame(cover)) continue;
-            // By now things lie where they were dropped, and what lies over others can be moved away. So can people, with all that they hold.
+            // By now items are wherever they were dropped. Players can move away
+            // those that cover others, and characters with all that they hold.
             if (!hasMovedThings || (cover.Get<Draggable>() is null && !IsWithSomebody(thing))) disappointments.Add($"{thing.Path} can't be reached: {cover.Path} lies over it");
             return null;
         }
@@ -226,13 +232,13 @@ internal sealed class CuriousChild : IDisposable
     private void WalkTo(Vector2 place)
     {
         Camera.Main!.Object.Position = new Vector3(place, Camera.Main.Object.Position.Z);
-        Camera.Main.Get<Pan>()!.UpdateBounds(); // it may be on another floor
+        Camera.Main.Get<Pan>()!.UpdateBounds(); // the place may be on another floor
         game.RunFrame();
         game.RunFrame();
     }
 
-    /// <param name="cover">What else was touched there; rather something that can be moved away.</param>
-    /// <param name="isEdge">The finger has no room there.</param>
+    /// <param name="cover">Another object that was touched there, preferably one that can be moved away.</param>
+    /// <param name="isEdge">Whether the spot is too narrow for a finger.</param>
     private static Vector2? FindSpotOn(Collider body, out SceneObject? cover, out bool isEdge)
     {
         const int Steps = 9;
@@ -247,7 +253,7 @@ internal sealed class CuriousChild : IDisposable
             var touched = Touched(spot);
             if (touched != body.Object && cover?.Get<Draggable>() is null) cover = touched ?? cover;
             if (touched != body.Object) continue;
-            // Things stir when they are touched, and what lies in them with them.
+            // Items move a little when touched, together with what is in them.
             if (Touched(spot + new Vector2(Finger, 0)) == touched && Touched(spot - new Vector2(Finger, 0)) == touched) return spot;
             atAnEdge ??= spot;
         }

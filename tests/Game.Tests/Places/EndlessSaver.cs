@@ -10,15 +10,17 @@ using Game.WorldModel;
 namespace Game.Tests.Places;
 
 /// <summary>
-/// What this project does when it is started by hand and not by the test runner: plays the real game in a room, saves it as when the player
-/// turns to another window, again and again, and says after each time that it is done. It is there to be killed.
+/// The entry point of this project when a test starts it as a process: plays a room, saves it again and again as when the player
+/// switches to another window, and writes a line after each save, until the process is killed.
 /// </summary>
 internal static class EndlessSaver
 {
     public const string Room = "Serialized_Playroom";
     public const int Trays = 100;
 
-    /// <summary>Trays that a kill leaves in the air before the fridge would fall into it when the room is built again.</summary>
+    /// <summary>
+    /// The first position of the trays. Near the fridge, a tray in the air would end up inside it when the room is loaded.
+    /// </summary>
     private const int FarFromFurniture = 100;
 
     private static void Main(string[] args)
@@ -34,9 +36,9 @@ internal static class EndlessSaver
         while (trays.Count < Trays) trays.Add(Assets.Get<SceneObject>("Tray").Copy().Get<Draggable>()!);
 
         var first = Math.Max(FarFromFurniture, Settings.GetInt("number") + 1);
-        for (var number = first; number < first + 10_000; number++) // an end after all, in case nobody is left to kill it
+        for (var number = first; number < first + 10_000; number++) // ends eventually, in case the test can't kill it any more
         {
-            // Every tray, the people and the settings tell which save they are of.
+            // Every tray, the characters and the settings record the number of the save.
             foreach (var tray in trays) tray.Object.Position = tray.Object.Position with { X = number };
             CharacterSpawner.SpawnedCharactersMap["Ann"] = $"{number}";
             Settings.SetInt("number", number);

@@ -26,7 +26,7 @@ public sealed class GameDataFileTests : IDisposable
         Assert.Single(data.Warnings);
     }
 
-    /// <summary>One wrong bit can say that a room is smaller than it is, and the next save would make that true.</summary>
+    /// <summary>One wrong bit can make a room look smaller than it is, and the next save would lose the rest.</summary>
     [Theory]
     [InlineData("90 91 93 A3'Cup' 00 00 A1'1' C0 C0", true)]
     [InlineData("91 91 93 A3'Cup' 00 00 A1'1'", true)]
@@ -41,7 +41,7 @@ public sealed class GameDataFileTests : IDisposable
         Assert.Equal((isDamaged, isDamaged), (File.Exists(Path.Combine(data.Folder, "Home_gameData.damaged")), Settings.GetFlag("was_reset")));
     }
 
-    /// <summary>Somebody may have held what was given for a full page.</summary>
+    /// <summary>A character may have held a present for a full page, which is never given again.</summary>
     [Fact]
     public void When_nobody_can_tell_any_more_who_held_what_presents_are_looked_for()
     {
@@ -51,7 +51,9 @@ public sealed class GameDataFileTests : IDisposable
         Assert.True(Settings.GetFlag("was_reset"));
     }
 
-    /// <summary>One byte can send a thing so far away that the room would never be ready, wherever in the records it is.</summary>
+    /// <summary>
+    /// One wrong byte can move an item so far away that the room never finishes loading, wherever the item is in the file.
+    /// </summary>
     [Theory]
     [InlineData("93 A3'Cup' CA 4E6E6B28 00")]
     [InlineData("98 A3'Box' 00 00 C0 C0 C0 C0 91 91 93 A3'Cup' 00 CA CE6E6B28")]

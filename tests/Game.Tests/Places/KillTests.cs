@@ -24,7 +24,7 @@ public sealed class KillTests
         var kills = Luck.IsLong ? 200 : 4;
         for (var kill = 0; kill < kills; kill++)
         {
-            // Each game begins with what the last kill left behind.
+            // Each game starts with what the last kill has left.
             var lastSave = SaveUntilKilled(data.Folder, TimeSpan.FromMilliseconds(40.0 * kill / kills));
             data.Restart();
 
@@ -35,7 +35,7 @@ public sealed class KillTests
                 Assert.Equal(EndlessSaver.Trays, trays.Count);
                 Assert.InRange(trays[0].x, lastSave, lastSave + 1);
                 Assert.All(trays, tray => Assert.Equal(trays[0].x, tray.x));
-                // Room and people are one: what a hand puts down must not be in both, or in neither.
+                // Room and characters belong together: an item that a hand puts down must not be in both files, or in neither.
                 files.GetCharacterDataFile().ReadRecord<CharacterData>(people => Assert.Equal($"{trays[0].x}", people!.characterToSceneMap!["Ann"]));
             });
             Assert.InRange(Settings.GetInt("number"), lastSave, lastSave + 1);
@@ -43,7 +43,7 @@ public sealed class KillTests
         Assert.Empty(data.Warnings);
     }
 
-    /// <summary>When the battery is empty, nobody says goodbye.</summary>
+    /// <summary>A computer whose battery is empty ends the game without a last save.</summary>
     [Fact]
     public void What_was_done_a_minute_ago_outlives_a_kill()
     {
@@ -64,7 +64,7 @@ public sealed class KillTests
         Assert.Equal(-3, Scenes.All<Serialized>().Single(thing => thing.GetID() == id).Object.Position.X, 2);
     }
 
-    /// <summary>The page is full for good, so nobody would bring its present again.</summary>
+    /// <summary>The page stays full, so its present would never be given again.</summary>
     [Fact]
     public void A_present_that_nobody_has_taken_yet_outlives_a_kill()
     {
@@ -87,10 +87,12 @@ public sealed class KillTests
         static int CountGiven() => Scenes.All<Base>().Count(static thing => thing.GetName() is "Trophy" or "Medal" or "Unicorn" or "Robot");
     }
 
-    /// <summary>The kitchen, the lift, presents; all places in a long check.</summary>
+    /// <summary>Places where a lot happens at once; in a long check, all places.</summary>
     public static TheoryData<string> Busy => Luck.IsLong ? PlacesTests.All : ["Serialized_Home", "Serialized_Shop", "Serialized_DIY_Birthday_Scene"];
 
-    /// <summary>Somebody rides, a dish is being made, a present springs open: whatever goes on when the place is saved, all of it is there once after a kill.</summary>
+    /// <summary>
+    /// Everything must be there once after a kill, even if the place was saved during a lift ride or while a dish was made.
+    /// </summary>
     [Theory]
     [MemberData(nameof(Busy))]
     public void What_is_saved_in_the_middle_of_anything_is_whole(string place)
@@ -118,7 +120,7 @@ public sealed class KillTests
         });
     }
 
-    /// <summary>Answers what was there when the place was saved, but for the bites in people's mouths.</summary>
+    /// <summary>Returns what was there when the place was saved, without the food in characters' mouths.</summary>
     private static List<string> PlayUntilKilled(GameOptions options, Random dice, List<string> moves)
     {
         using var room = new Playroom(options);
@@ -133,7 +135,7 @@ public sealed class KillTests
         return RandomPlayTests.Numbers().FindAll(thing => !bites.Contains(thing));
     }
 
-    /// <summary>Lets another process save, kills it, and answers which save it finished last.</summary>
+    /// <summary>Lets another process save, kills it, and returns the number of the last save that it finished.</summary>
     private static int SaveUntilKilled(string folder, TimeSpan afterFirstSave)
     {
         using var saver = Process.Start(new ProcessStartInfo("dotnet", [typeof(KillTests).Assembly.Location, folder]) { RedirectStandardOutput = true })!;

@@ -10,7 +10,9 @@ namespace Game.Tests.Places;
 
 public sealed class LeavingTests
 {
-    /// <summary>Through its exit, which is also one of its doors, or by a link that knows nothing of the place.</summary>
+    /// <summary>
+    /// The player leaves through the exit, which is also one of the place's doors, or by a link that knows nothing of the place.
+    /// </summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -28,7 +30,7 @@ public sealed class LeavingTests
         Assert.Equal(1, saves);
     }
 
-    /// <summary>So it is in a window. Without one the game waits for whatever is being loaded.</summary>
+    /// <summary>In a window, the game goes on while it loads. Without one, it waits for whatever is being loaded.</summary>
     [Fact]
     public void A_place_goes_on_while_the_next_one_is_built()
     {
@@ -51,7 +53,7 @@ public sealed class LeavingTests
         Scenes.First<GameLogic>()!.SaveGameInOneFrame();
         Scenes.Load("Serialized_Home");
         while (Scenes.First<GameFabricator>() is not { state: GameFabricator.State.FabricatingScene }) game.RunFrame();
-        Scenes.First<GameFabricator>()!.StopAllRoutines(); // something in it waits for ever
+        Scenes.First<GameFabricator>()!.StopAllRoutines(); // as if something in the place could never be loaded
 
         game.Run(40);
 
@@ -59,7 +61,7 @@ public sealed class LeavingTests
         Assert.True(File.Exists(DataFolder.Resolve("Theme_Meadow_gameData")));
     }
 
-    /// <summary>A room that is saved before all its things are there would lose the others.</summary>
+    /// <summary>A room that is saved before all its items are loaded would lose the others.</summary>
     [Fact]
     public void A_way_to_nowhere_does_not_open_a_place_that_is_still_being_built()
     {

@@ -22,7 +22,7 @@ public sealed class LessonTests
         Assert.False(Scenes.First<FTUE>()!.HasCompleted);
         Assert.False(InputHandler.Instance!.EnableInputs);
 
-        room.Drag(cup, new Vector2(-3, -3)); // the lifted finger leads on in the lesson, and that is all
+        room.Drag(cup, new Vector2(-3, -3)); // lifting the finger only continues the lesson
         room.Run(1);
         Assert.Equal(3, cup.Object.Position.X, 0.01f);
         Assert.True(Scenes.First<FTUE>()!.HasCompleted);
@@ -54,7 +54,7 @@ public sealed class LessonTests
         Assert.True(Scenes.First<FTUE>()!.HasCompleted);
     }
 
-    /// <summary>Nobody has to press twice because Lena waves.</summary>
+    /// <summary>Lena waves on the first visit, but players shouldn't have to tap twice because of that.</summary>
     [Fact]
     public void The_first_touch_in_the_garden_counts()
     {

@@ -11,7 +11,7 @@ using Game.WorldModel.Snapping;
 
 namespace Game.Tests.Places;
 
-/// <summary>Toys that come with a pack, and toys that have a fault, cost neither themselves nor others.</summary>
+/// <summary>Tests that toys from packs and faulty toys are never lost, and damage no others.</summary>
 public sealed class PackTests : IDisposable
 {
     private static readonly string BuiltIn = Playroom.Folder("../Behaviours/playroom");
@@ -28,7 +28,7 @@ public sealed class PackTests : IDisposable
 
     public void Dispose() => Directory.Delete(folder, true);
 
-    /// <summary>One in a hand, one on a hook, one in a basket that is carried off meanwhile, and one on the floor.</summary>
+    /// <summary>One toy is in a hand, one on a hook, one in a basket that is moved meanwhile, and one on the floor.</summary>
     [Fact]
     public void Toys_of_a_pack_that_is_missing_for_a_day_come_back_with_it_to_where_they_were()
     {

@@ -10,10 +10,10 @@ using Game.WorldModel.Snapping;
 
 namespace Game.Tests.Places;
 
-/// <summary>Every place of the game and of its packs, through the hands of a child who tries everything.</summary>
+/// <summary>Plays every place of the game and its packs like a child who tries everything.</summary>
 public sealed class PlacesTests
 {
-    /// <summary>Where players build their own scenes there is nothing to touch yet.</summary>
+    /// <summary>The scene in which players build their own. There is nothing to touch at first.</summary>
     private const string Bare = "Serialized_DIY_Scene";
 
     public static TheoryData<string> All =>
@@ -30,7 +30,7 @@ public sealed class PlacesTests
         child.TapEverything();
         child.CarryEverything();
         Assert.True(child.Disappointments.Count == 0, string.Join("\n", child.Disappointments));
-        // Whatever is missing from a saved place is taken for something new.
+        // An item missing in the saved place would be taken for a new one.
         Assert.Empty(RoomPacker.PackNews(Room.Read(place)!, Scenes.First<GameSerializer>()!.CompileGameData(), []).Select(static record => record.name));
     }
 
@@ -60,7 +60,7 @@ public sealed class PlacesTests
         Assert.DoesNotContain(news, record => ids.Contains(record.refData?.id));
     }
 
-    /// <summary>Who lives in two places is gone from one of them when the other is visited.</summary>
+    /// <summary>A character that lives in two places disappears from one of them when the player visits the other.</summary>
     [Fact]
     public void Nobody_lives_in_two_places()
     {
@@ -71,7 +71,7 @@ public sealed class PlacesTests
         Assert.Empty(people.GroupBy(static person => person.Is).Where(static homes => homes.Count() > 1).Select(static homes => homes.Key));
     }
 
-    /// <summary>A room can put anything on a hook or a plate; a child could take it off and never get it back.</summary>
+    /// <summary>Content can put any item on a hook or a plate, even one that the player could take off but not put back.</summary>
     [Fact]
     public void What_was_taken_off_can_be_put_back()
     {
@@ -83,7 +83,9 @@ public sealed class PlacesTests
             Assets.Get<SceneObject>(holder).AllBelow<SnapPoint>(inactiveToo: true).Find(found => found.Object.Name == point) is { Channel: { } channel } && Assets.Get<SceneObject>(thing).Get<Snappable>()!.Channels.Contains(channel);
     }
 
-    /// <summary>By the river a rod is ready for his hand. He was somewhere else before, and comes with what he was given there.</summary>
+    /// <summary>
+    /// By the river, a rod is ready for Finn's hand. If he was elsewhere before, he already holds the one that he got there.
+    /// </summary>
     [Fact]
     public void What_a_place_has_ready_for_a_full_hand_lies_where_it_can_be_reached()
     {
@@ -91,7 +93,7 @@ public sealed class PlacesTests
         using var river = new Playroom(River, Content);
         river.WaitForRoom();
         river.Quit();
-        File.Delete(DataFolder.Resolve("DIY_Picnic_Scene_gameData")); // as if he had got his rod elsewhere
+        File.Delete(DataFolder.Resolve("DIY_Picnic_Scene_gameData")); // as if Finn had got his rod elsewhere
         Scenes.Load(River);
         river.RunFrame();
         river.WaitForRoom();
@@ -111,7 +113,7 @@ public sealed class PlacesTests
 
     private static HeadlessGame OpenContent() => new(new DollsHouse(), new GameOptions { Scene = "MainMenu", ContentFolders = Content });
 
-    /// <summary>All that stands in any room, with all that is on it.</summary>
+    /// <summary>Returns all items of all rooms, with everything in and on them.</summary>
     private static IEnumerable<RoomThing> Everything()
     {
         return Room.Names.SelectMany(static name => Room.Read(name)!.Things).SelectMany(WithAllOnIt);

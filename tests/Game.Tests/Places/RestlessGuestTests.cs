@@ -10,12 +10,15 @@ using Game.Tests.Behaviours;
 
 namespace Game.Tests.Places;
 
-/// <summary>A child in any place touches things and buttons alike, at any moment: wardrobes, telescopes, catalogues, doors. When all is put away the place can be played in, no toy hangs in the air, and tomorrow everything is there.</summary>
+/// <summary>
+/// Touches items and buttons in any place at any moment. After all pages are closed the place
+/// must be playable, with no toy in the air, and after a restart everything must be there.
+/// </summary>
 public sealed class RestlessGuestTests
 {
     private const int Moves = 200;
     private const int MovesBetweenChecks = 20;
-    private const int MostScreens = 20; // one upon the other
+    private const int MostScreens = 20; // on top of one another
 
     private static readonly string[] Places = [.. PlacesTests.All.Cast<object[]>().Select(static row => (string)row[0])];
 
@@ -39,8 +42,9 @@ public sealed class RestlessGuestTests
             var fault = FindFault(room);
             Assert.True(fault is null, $"Game {seed}, move {move}, in {place}: {fault}\nafter {string.Join("\n      ", moves.TakeLast(MovesBetweenChecks + 5))}");
             if (dice.Next(4) > 0) continue;
-            Scenes.First<GameLogic>()!.SaveGameInOneFrame(); // gives everything its number
-            var before = RandomPlayTests.Numbers(inactiveToo: false); // who went home, and what was thrown away, may only be out of sight
+            Scenes.First<GameLogic>()!.SaveGameInOneFrame(); // saving gives each item its number
+            // Inactive items may have been thrown away, and inactive characters sent home.
+            var before = RandomPlayTests.Numbers(inactiveToo: false);
             room.Restart();
             room.Run(1);
             var after = RandomPlayTests.Numbers();

@@ -14,7 +14,7 @@ using Game.WorldModel.Snapping;
 
 namespace Game.Tests.Places;
 
-/// <summary>Whatever a child does before she leaves, tomorrow everything is there once, at its place, and can be played with.</summary>
+/// <summary>Everything must be there once after a restart, in its place and playable, whatever the player did before.</summary>
 public sealed class SavedPlayTests
 {
     private const int MovesAVisit = 20;
@@ -27,7 +27,8 @@ public sealed class SavedPlayTests
             using var room = new Playroom("Serialized_Playroom");
             room.WaitForRoom();
             RandomPlayTests.Furnish(room);
-            foreach (var phone in Scenes.All<SnapToDefault>()) phone.Object.Destroy(); // it remembers its home for one visit only
+            // Phones only know their home during the visit in which they were made.
+            foreach (var phone in Scenes.All<SnapToDefault>()) phone.Object.Destroy();
             Play(room, seed, visits: 10);
         });
     }
@@ -49,7 +50,7 @@ public sealed class SavedPlayTests
         Assert.Equal((null, Draggable.State.Stable), (apple.Parent, apple.Get<Draggable>()!.CurrentState));
     }
 
-    /// <summary>The landing of a shelf squashes it for a moment, and all that stands on it.</summary>
+    /// <summary>A shelf that lands is squashed for a moment, together with everything on it.</summary>
     [Fact]
     public void What_stands_on_a_shelf_that_has_just_been_set_down_keeps_its_place()
     {
@@ -98,7 +99,7 @@ public sealed class SavedPlayTests
         static SceneObject[] Contents() => [.. Scenes.Named("Basket")!.FindBelow<Surface>()!.Object.Children.Where(static thing => thing.Get<Base>() is not null)];
     }
 
-    /// <summary>Places are sums, and a hair must not bring it before what lies beside it.</summary>
+    /// <summary>Positions are sums with rounding errors. These must not bring the biscuit in front of what is beside it.</summary>
     [Fact]
     public void However_high_a_pot_is_held_what_lies_in_it_is_drawn_equally_far_in_front()
     {
@@ -144,7 +145,10 @@ public sealed class SavedPlayTests
         static string On(string surface) => string.Join(", ", Scenes.All<Surface>().First(place => place.Name == surface).Object.Children.Where(static thing => thing.Get<Base>() is not null).Select(static thing => thing.Name));
     }
 
-    /// <summary>A hand that holds something is raised. So the basket is seen far from where it would hang at rest, and the apple is let go at just that height, or before the basket's front.</summary>
+    /// <summary>
+    /// A hand that holds something is raised, so the basket is far above its rest position.
+    /// The apple is dropped at the rest position's height, or in front of the basket.
+    /// </summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -164,7 +168,7 @@ public sealed class SavedPlayTests
         Assert.Equal(inside.Bounds.Center.X, apple.Position.X, 0.1f);
     }
 
-    /// <summary>It fell off a shelf, and only what is dropped goes into the bin.</summary>
+    /// <summary>The apple fell off a shelf. Only what players drop goes into the bin.</summary>
     [Fact]
     public void What_lies_beside_a_bin_is_there_the_next_day()
     {
@@ -179,7 +183,7 @@ public sealed class SavedPlayTests
         Assert.Contains(Scenes.All<Serialized>(), thing => thing.GetID() == id);
     }
 
-    /// <summary>With people, drawers, plates and all that the game has.</summary>
+    /// <summary>Plays in the real places, with characters, drawers, plates and everything else.</summary>
     [Theory]
     [MemberData(nameof(PlacesTests.All), MemberType = typeof(PlacesTests))]
     public void Nothing_is_lost_or_doubled_in_any_place(string place)
@@ -192,7 +196,7 @@ public sealed class SavedPlayTests
         });
     }
 
-    /// <param name="sway">How far swings and boats may carry things about.</param>
+    /// <param name="sway">The distance by which swings and boats may move items.</param>
     private static void Play(Playroom room, int seed, int visits, float sway = 0.02f)
     {
         var dice = new Random(seed);
@@ -206,9 +210,9 @@ public sealed class SavedPlayTests
             }
             do
             {
-                // What she found may have brought a present, and only its own dialog gives that.
+                // A discovery may have brought a present, which is only given when its own dialog is closed.
                 IDialog.FindTopmost()?.Close();
-                room.Run(3); // what falls is on its way to another place
+                room.Run(3); // what is still falling ends up elsewhere
             }
             while (CollectionRewardPopup.IsWaitingToDisplay || Scenes.All<IDialog>().Exists(static screen => screen.IsOpen) || Scenes.All<Draggable>().Exists(IsOnItsWay));
             var before = Inventory();
@@ -228,7 +232,7 @@ public sealed class SavedPlayTests
         }
     }
 
-    /// <summary>It has no place yet that a save could know.</summary>
+    /// <summary>Whether an item is still moving, so that a save can't know its final position.</summary>
     private static bool IsOnItsWay(Draggable thing) => thing.IsFalling || thing.CurrentState == Draggable.State.Dropped || thing.Get<Generated>() is { IsOnItsWay: true } || thing.Get<RecipeProduct>() is { IsShowingItself: true };
 
     private static Thing[] Inventory() => [.. Scenes.All<Serialized>(inactiveToo: true).Select(static thing => thing.Get<Base>()).OfType<Base>().Select(Describe)];
@@ -239,13 +243,17 @@ public sealed class SavedPlayTests
         var holder = thing.Parent?.FindAbove<Container>()?.Object ?? thing.Parent?.FindAbove<Draggable>()?.Object;
         return new Thing(
             thing.Name, its.Get<Serialized>()!.GetID(), holder?.Name, point is null ? null : $"{point.GetParentBase()?.Object.Name}/{point.Object.Name}",
-            its.Get<Door>()?.IsOpen, thing.IsActive && thing.FindAbove<Cupboard>() is null ? draggable?.CurrentState : null, // a curtain is shut again the next day
-            point?.FindAbove<Character>() is null && thing.Parent?.FindAbove<Character>() is null ? thing.RestPosition : default); // hands move all the time
+            // A curtain is closed again the next day.
+            its.Get<Door>()?.IsOpen, thing.IsActive && thing.FindAbove<Cupboard>() is null ? draggable?.CurrentState : null,
+            // Hands move all the time, so the position of what they hold doesn't count.
+            point?.FindAbove<Character>() is null && thing.Parent?.FindAbove<Character>() is null ? thing.RestPosition : default);
     }
 
     private sealed record Thing(string Name, string Id, string? In, string? On, bool? IsOpen, Draggable.State? State, Vector2 At)
     {
-        /// <summary>Drawers are shut at the next visit, and what lies in them sleeps.</summary>
+        /// <summary>
+        /// Compares an item with its state at the next visit. By then drawers are closed, and the items in them are inactive.
+        /// </summary>
         public bool IsSameAs(Thing other, float sway) => this with { At = other.At, State = State is null || other.State is null ? other.State : State } == other && Vector2.Distance(At, other.At) < sway;
     }
 }

@@ -14,7 +14,7 @@ using Game.WorldModel.Snapping;
 
 namespace Game.Tests.Places;
 
-/// <summary>A room with a table, a shelf, a fridge, a basket and a crate, and things on, in and at them.</summary>
+/// <summary>Tests a saved room with a table, a shelf, a fridge, a basket and a crate, and items on, in and beside them.</summary>
 public sealed class SavedRoomTests : IDisposable
 {
     private const string Room = "Serialized_Playroom";
@@ -91,7 +91,7 @@ public sealed class SavedRoomTests : IDisposable
         File.WriteAllBytes(SaveFile, File.ReadAllBytes(SaveFile)[..(int)(share * new FileInfo(SaveFile).Length)]);
 
         game.Restart();
-        // The goodbye of the restart saved the room once more: damage that file, and come in again.
+        // Restarting has saved the room once more, so that file is damaged as well before the room is loaded.
         File.WriteAllBytes(SaveFile, File.ReadAllBytes(other)[..(int)(share * new FileInfo(other).Length)]);
         Scenes.Load(Room);
         WaitForRoom();
@@ -100,11 +100,14 @@ public sealed class SavedRoomTests : IDisposable
         Assert.True(File.Exists(other));
     }
 
-    /// <summary>One wrong letter can send her to a place that nobody will ever open. One whose pack is missing today was saved once, and will be there again.</summary>
+    /// <summary>
+    /// A wrong letter can send a character to a place that doesn't exist. A
+    /// place whose pack is missing today has a save file, and will be back.
+    /// </summary>
     [Theory]
     [InlineData("Serialized_Hole", true)]
     [InlineData("Serialized_Market", false)]
-    [InlineData("", false)] // called home
+    [InlineData("", false)] // sent home by the player
     public void Whoever_lives_in_a_place_that_never_was_is_found_where_she_stands(string home, bool isHere)
     {
         game.Dispose();
@@ -158,12 +161,13 @@ public sealed class SavedRoomTests : IDisposable
     public void Furniture_that_came_with_an_update_is_there_with_all_that_is_on_it()
     {
         var today = Inventory();
-        Change(static room => room.objects!.RemoveAll(static thing => thing.name is "Table" or "Cup" or "Apple" or "Basket")); // toys are wherever they were taken
+        // A toy, such as the basket, may have been taken elsewhere and isn't replaced.
+        Change(static room => room.objects!.RemoveAll(static thing => thing.name is "Table" or "Cup" or "Apple" or "Basket"));
 
         Assert.Equal(today.Where(static thing => !thing.StartsWith("Basket", StringComparison.Ordinal) && !thing.EndsWith("Basket", StringComparison.Ordinal)), Inventory());
     }
 
-    /// <summary>Nobody can fetch a shelf from there, nor what stands on it.</summary>
+    /// <summary>Players couldn't reach a shelf outside the room, nor what stands on it.</summary>
     [Fact]
     public void Furniture_that_a_wrong_bit_has_thrown_out_of_the_room_is_back_in_it()
     {
@@ -192,7 +196,7 @@ public sealed class SavedRoomTests : IDisposable
         Assert.Equal(0, Settings.GetInt(GameFabricator.HAS_RESET));
         Scenes.Load(Room);
         game.RunUntil(() => Scenes.First<GameFabricator>() is { state: GameFabricator.State.FabricatingScene });
-        // Something in it waits for ever.
+        // As if something in the room could never be loaded.
         Scenes.First<GameFabricator>()!.StopAllRoutines();
         game.Run(25);
         WaitForRoom();
@@ -200,7 +204,7 @@ public sealed class SavedRoomTests : IDisposable
         Assert.Equal(0, Settings.GetInt(GameFabricator.HAS_RESET));
     }
 
-    /// <summary>Changes what was saved, and comes in again.</summary>
+    /// <summary>Changes the save file and loads the room again.</summary>
     private void Change(Action<GameData> change)
     {
         var file = Assets.Get<FileStorage>("Files").GetPrimaryDataFile("Playroom");

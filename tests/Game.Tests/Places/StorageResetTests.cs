@@ -50,7 +50,7 @@ public sealed class StorageResetTests
         Assert.Equal(found, File.ReadAllBytes(file));
     }
 
-    /// <summary>The page is full for good, so nobody would bring its present again.</summary>
+    /// <summary>The pages stay full, so their presents would never be given again.</summary>
     [Fact]
     public void What_was_given_comes_back_after_a_damaged_room_unless_it_lay_elsewhere()
     {
@@ -72,10 +72,10 @@ public sealed class StorageResetTests
 
         game.Play("scene Serialized_Bedroom, scene Serialized_Home, wait 2");
         Assert.Equal(["Trophy", "Unicorn"], Scenes.All<Base>().Select(static thing => thing.GetName()).Intersect(["Trophy", "Unicorn", "Medal"]).Order());
-        Assert.Equal(2, game.Complaints.Count); // two damaged rooms
+        Assert.Equal(2, game.Complaints.Count); // one for each damaged room
     }
 
-    /// <summary>What content does.</summary>
+    /// <summary>Sets a field, as content does.</summary>
     private static void Set(object component, string field, object value) =>
         component.GetType().GetField(field, BindingFlags.Instance | BindingFlags.NonPublic)!.SetValue(component, value);
 }

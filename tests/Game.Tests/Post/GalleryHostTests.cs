@@ -12,7 +12,7 @@ using WebProxy = System.Net.WebProxy;
 
 namespace Game.Tests.Post;
 
-/// <summary>Nobody has set up a gallery, so there is one inside the game.</summary>
+/// <summary>Tests the gallery inside the game, which is used if nobody has set up another.</summary>
 public sealed class GalleryHostTests
 {
     private const string Page = "Small/5/0";
@@ -39,7 +39,7 @@ public sealed class GalleryHostTests
         Assert.Empty(game.Complaints);
     }
 
-    /// <summary>Many schools have one, and it knows nothing of this machine.</summary>
+    /// <summary>Many schools have a proxy, which can't reach the gallery on this computer.</summary>
     [Fact]
     public void A_proxy_for_the_internet_keeps_nobody_out_of_the_gallery()
     {
@@ -55,7 +55,7 @@ public sealed class GalleryHostTests
         finally { HttpClient.DefaultProxy = usual; }
     }
 
-    /// <summary>It is put aside for the grown-ups, and the next visitor finds a new one with something in it.</summary>
+    /// <summary>The damaged file is kept for adults. The next visit finds a new gallery that isn't empty.</summary>
     [Fact]
     public void A_damaged_gallery_makes_room_for_a_new_one()
     {
@@ -96,7 +96,7 @@ public sealed class GalleryHostTests
         after.Delete(recursive: true);
     }
 
-    /// <summary>A full disk takes the first things, and then none.</summary>
+    /// <summary>A disk may become full after the first items.</summary>
     [Fact]
     public async Task A_gallery_that_cant_keep_its_first_things_is_filled_another_time()
     {
@@ -120,7 +120,7 @@ public sealed class GalleryHostTests
             using var command = database.CreateCommand();
             command.CommandText = "drop table items";
             try { command.ExecuteNonQuery(); }
-            catch (SqliteException) { return false; } // not there yet
+            catch (SqliteException) { return false; } // the table doesn't exist yet
             return true;
         }
     }

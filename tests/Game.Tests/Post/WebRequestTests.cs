@@ -23,7 +23,7 @@ public sealed class WebRequestTests : GalleryTests
         Assert.Empty(game.Complaints);
     }
 
-    /// <summary>Whoever has set up a gallery for a school finds out what is wrong with it.</summary>
+    /// <summary>Somebody who sets up a gallery for a school has to find out what is wrong with it.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -42,7 +42,7 @@ public sealed class WebRequestTests : GalleryTests
         Assert.Equal(isGivenUp, !log.Any(line => line.Contains(address)));
     }
 
-    /// <summary>It would never end: one byte after the other, or a parcel that can't be opened.</summary>
+    /// <summary>Such an answer never ends, since it comes byte by byte, or can't be unpacked.</summary>
     [Theory]
     [InlineData("Content-Length: 1000000")]
     [InlineData("Content-Encoding: gzip")]
@@ -64,7 +64,7 @@ public sealed class WebRequestTests : GalleryTests
                     Thread.Sleep(50);
                 }
             }
-            catch (SocketException) { } // at last
+            catch (SocketException) { } // the game has closed the connection
         });
         game.RunUntil(() => request.Reply.IsDone);
         Assert.Equal(0, request.Reply.Result!.Code);
@@ -75,7 +75,8 @@ public sealed class WebRequestTests : GalleryTests
     [Theory]
     [InlineData("""{ "address": "http://HERE/" }""", true)]
     [InlineData("""{ "Address": "HERE", }""", true)]
-    [InlineData("""{ "address": "HERE" "code": "otters" }""", false)] // what a child gives to the family mustn't land in a gallery of her own
+    // Uploads for the family's gallery mustn't end up in the game's own.
+    [InlineData("""{ "address": "HERE" "code": "otters" }""", false)]
     [InlineData("""{ "adress": "HERE" }""", false)]
     public void The_familys_gallery_is_found_however_its_address_was_written(string written, bool isFound)
     {

@@ -10,7 +10,7 @@ using Game.UserScenes;
 
 namespace Game.Tests.UserScenes;
 
-/// <summary>Packs come from a gallery's server, and whoever made them can do no harm.</summary>
+/// <summary>Tests content packs from a gallery's server. Whoever made them must not be able to do any harm.</summary>
 public sealed class ContentNetworkTests : IAsyncLifetime
 {
     private const string Martian = """{ "Martian": { "Box": { "size": [0.5, 0.5] } } }""";
@@ -49,7 +49,7 @@ public sealed class ContentNetworkTests : IAsyncLifetime
         Assert.True(Assets.Exists<SceneObject>("Martian"));
 
         network.ClearCache("Moon");
-        Assert.True(Assets.Exists<SceneObject>("Martian")); // somebody may be playing with it
+        Assert.True(Assets.Exists<SceneObject>("Martian")); // the player may have the toy in use
         game.Restart();
         Assert.False(Assets.Exists<SceneObject>("Martian"));
         Assert.Empty(Installed);
@@ -238,7 +238,7 @@ public sealed class ContentNetworkTests : IAsyncLifetime
         Assert.False(Assets.Exists<SceneObject>("Martian"));
     }
 
-    /// <param name="bytes">What really comes, if it isn't what the catalogue says.</param>
+    /// <param name="bytes">What the server really sends, if it isn't what the catalogue says.</param>
     private void Offer(byte[] pack, byte[]? bytes = null, params string[] labels)
     {
         File.WriteAllBytes(Path.Combine(folder, "packs", "moon.zip"), bytes ?? pack);

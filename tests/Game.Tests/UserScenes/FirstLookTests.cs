@@ -5,7 +5,7 @@ using Game.Tests.App;
 
 namespace Game.Tests.UserScenes;
 
-/// <summary>A player has just begun a scene, and chooses what it looks like at first.</summary>
+/// <summary>Tests the page on which a player chooses the first look of a new scene.</summary>
 public sealed class FirstLookTests : IDisposable
 {
     private const string Panel = "FirstLook/Sheet/Panel/";
@@ -35,7 +35,7 @@ public sealed class FirstLookTests : IDisposable
         Assert.Equal("Blank", Scenes.Named("Blank")!.Child("Word")!.Get<Label>()!.Text);
     }
 
-    /// <summary>Also if she leaves without an answer: what she saw last is what she finds.</summary>
+    /// <summary>This also holds if the player leaves without an answer. The look that was shown last is kept.</summary>
     [Theory]
     [InlineData("tap " + Panel + "Yes, wait 0.5, tap Home, expect scene Main")]
     [InlineData("key Escape, wait 0.5, tap Home, expect scene Main")]

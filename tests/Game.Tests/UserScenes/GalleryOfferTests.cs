@@ -5,7 +5,7 @@ using Game.UserScenes;
 
 namespace Game.Tests.UserScenes;
 
-/// <summary>One button fetches a scene of the gallery, and plays it afterwards.</summary>
+/// <summary>Tests the button that first fetches a scene from the gallery, and then plays it.</summary>
 public sealed class GalleryOfferTests
 {
     private const string Offer = """

@@ -12,7 +12,7 @@ using Game.WorldModel.Snapping;
 
 namespace Game.Tests.UserScenes;
 
-/// <summary>A place that the player furnishes herself, with some furniture in it.</summary>
+/// <summary>Tests a place that the player furnishes, with some furniture in it.</summary>
 public sealed class OwnPlaceTests : IDisposable
 {
     private readonly Playroom room = new("Serialized_DIY_Scene", Playroom.Folder("../../walks/own-scene"), Playroom.GameContent);
@@ -28,13 +28,14 @@ public sealed class OwnPlaceTests : IDisposable
     [Fact]
     public void Looks_are_tried_on_until_the_panel_closes()
     {
-        room.Play("tap Paint, wait 0.5, tap Pages/Dots, wait 0.2, drag WallPaints/Shade/Track to WallPaints/Shade/Light"); // a pattern has no shades
+        // A pattern has no shades.
+        room.Play("tap Paint, wait 0.5, tap Pages/Dots, wait 0.2, drag WallPaints/Shade/Track to WallPaints/Shade/Light");
         Assert.Equal("Flowers", Chosen());
         room.Play("tap Panel/Close, wait 0.3");
         room.Restart();
         Assert.Equal("Dots", Chosen());
 
-        // Paint takes the pattern off.
+        // Paint replaces the pattern.
         room.Play("tap Paint, wait 0.5, tap WallPaints/Blobs/ColorBlob[5], tap Panel/Close, wait 0.3");
         room.Restart();
         Assert.Equal("PlainWall", Chosen());
@@ -48,7 +49,9 @@ public sealed class OwnPlaceTests : IDisposable
         Assert.Equal("Flowers", Chosen());
     }
 
-    /// <summary>Paint that is being tried out comes back from under a pattern; what was chosen before is white by then.</summary>
+    /// <summary>
+    /// Paint tried since the panel was opened returns when the pattern is taken off. Paint chosen before that has become white.
+    /// </summary>
     [Fact]
     public void A_pattern_covers_the_paint()
     {
@@ -67,22 +70,23 @@ public sealed class OwnPlaceTests : IDisposable
         DIYSceneCoordinator.SetCurrentDIYSceneName("Castle", isDiyHouse: false);
         UploadedObjectLibrary.AddToLibrary("diy_Castle", "42", null, isScene: true);
         room.Play("tap Paint, wait 0.5, tap Panel/Close, wait 0.3");
-        Assert.Equal("uploaded", UploadedObjectLibrary.GetState("diy_Castle", isScene: true)); // nothing was chosen
+        Assert.Equal("uploaded", UploadedObjectLibrary.GetState("diy_Castle", isScene: true)); // the player has chosen nothing new
         room.Play("tap Paint, wait 0.5, tap Pages/Dots, tap Panel/Close, wait 0.3");
         Assert.Equal("update", UploadedObjectLibrary.GetState("diy_Castle", isScene: true));
     }
 
-    /// <summary>Then the wall goes on down to the ground, and people stand where they stood.</summary>
+    /// <summary>Without a floor, the wall reaches down to the ground, and characters stand where they stood before.</summary>
     [Fact]
     public void A_scene_can_do_without_a_floor()
     {
         room.Play("expect gone WithoutFloor, tap Paint, wait 0.5, tap WallsAndFloors/Panel/Tabs/SideTab[2], wait 0.3, scroll NoFloor, tap Pages/NoFloor, tap Panel/Close, wait 0.3");
         room.Restart();
         room.Play("expect visible WithoutFloor/HighWall, drag Cup to -3 -3.5, wait 1, expect Cup on Floor");
-        room.Play("tap Paint, wait 0.5, tap WallsAndFloors/Panel/Tabs/SideTab[2], wait 0.3, tap FloorPaints/Blobs/ColorBlob[3], expect gone WithoutFloor"); // paint needs a floor
+        // Paint needs a floor.
+        room.Play("tap Paint, wait 0.5, tap WallsAndFloors/Panel/Tabs/SideTab[2], wait 0.3, tap FloorPaints/Blobs/ColorBlob[3], expect gone WithoutFloor");
     }
 
-    /// <summary>It came with a pack that is gone today.</summary>
+    /// <summary>The wallpaper may come from a pack that is missing today.</summary>
     [Fact]
     public void A_look_that_is_missing_stays_chosen()
     {
@@ -124,7 +128,9 @@ public sealed class OwnPlaceTests : IDisposable
         Assert.Equal(World.MinBounds.Y, FootOf(Scenes.Named("SideTable")!), 0.01f);
     }
 
-    /// <summary>Older games let it sink. What stood on it comes up with it, even from below the picture.</summary>
+    /// <summary>
+    /// Older versions let furniture sink below the view. It has to rise with everything on it, even with what can't be seen any more.
+    /// </summary>
     [Theory]
     [InlineData("SideTable", "Cup", 0.8f)]
     [InlineData("SideTable", "Cup", 2f)]
@@ -163,7 +169,7 @@ public sealed class OwnPlaceTests : IDisposable
         room.Play("key Escape, wait 0.5, expect visible Interface/Things, expect SideTable at 2 -2.9");
     }
 
-    /// <summary>Only the button takes note of how the room is now. Until then everything can go back.</summary>
+    /// <summary>Only the button makes the current arrangement final. Until then everything can be reset.</summary>
     [Fact]
     public void What_content_ends_can_still_be_reset()
     {
@@ -185,7 +191,7 @@ public sealed class OwnPlaceTests : IDisposable
         static IEnumerable<string> Stickers() => Scenes.All<DIYStaticObject>().Where(static piece => piece.Type == DiyObjectType.StaticBG).OrderByDescending(static piece => piece.ZPosition).Select(static piece => piece.Name);
     }
 
-    /// <summary>Small fingers are slow and never quite still. The thumb of a pinch is no tap.</summary>
+    /// <summary>Small fingers are slow and never quite still. The thumb of a pinch must not count as a tap.</summary>
     [Fact]
     public void A_slow_tap_chooses_a_piece()
     {
@@ -193,7 +199,7 @@ public sealed class OwnPlaceTests : IDisposable
         room.Play("press screen 1100 150, pinch 1.2, move screen 1103 152, release, wait 0.3, expect visible Placing/Panel/Delete");
     }
 
-    /// <summary>Beside the button of the catalogue, and at the edge of the view.</summary>
+    /// <summary>The piece hangs beside the catalogue's button, or at the edge of the view.</summary>
     [Theory]
     [InlineData("5.2 3.4")]
     [InlineData("8.5 0")]
@@ -252,7 +258,7 @@ public sealed class OwnPlaceTests : IDisposable
         Assert.Equal(depth, guest.Position.Z, 0.01f);
     }
 
-    /// <summary>While a cupboard is moved it doesn't open, and afterwards it does.</summary>
+    /// <summary>A cupboard that is being moved must not open, but afterwards it must.</summary>
     [Fact]
     public void Reset_puts_back_what_was_moved_copied_and_thrown_away()
     {

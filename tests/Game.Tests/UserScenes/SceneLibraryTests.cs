@@ -9,7 +9,7 @@ using Game.UserScenes;
 
 namespace Game.Tests.UserScenes;
 
-/// <summary>The frame on the map with the player's own scenes.</summary>
+/// <summary>Tests the frame on the map with the player's own scenes.</summary>
 public sealed class SceneLibraryTests : IDisposable
 {
     private readonly Town town = new();
@@ -22,21 +22,21 @@ public sealed class SceneLibraryTests : IDisposable
         Save("diy_Castle_gameData", daysAgo: 2);
         Save("diy_House_gameData", daysAgo: 1); // a scene that its player called House
         Save("diy_My Farm_gameData", daysAgo: 3);
-        Save("diy_House_House_EmptyHouse_gameData", daysAgo: 0); // stands on the map
-        Save("DIY_Scene_gameData", daysAgo: 0); // nobody gave it a name
+        Save("diy_House_House_EmptyHouse_gameData", daysAgo: 0); // one of the player's houses, which are on the map instead
+        Save("DIY_Scene_gameData", daysAgo: 0); // has no name
         Save("diy_Picnic_gameData", daysAgo: 0); // came with the game
         town.Play("scene Main, tap ToScenes, wait 0.5");
         Assert.Equal(["House", "Castle", "My Farm"], Titles());
     }
 
     [Theory]
-    [InlineData("", true)] // one stands there already
+    [InlineData("", true)] // the field begins with a free name
     [InlineData("My Place 1", false)]
     [InlineData("My_House", false)]
     [InlineData("cASTLE", false)]
     [InlineData("picnic", false)]
     [InlineData("Castle 2", true)]
-    [InlineData("castlei", false)] // an older picture of the castle
+    [InlineData("castlei", false)] // an older picture of the castle has this file name
     [InlineData("Tower I", false)]
     [InlineData("Tower III", false)]
     [InlineData("Tower IV", true)]
@@ -51,7 +51,7 @@ public sealed class SceneLibraryTests : IDisposable
         Assert.Equal(isFree, Town.FindAbove<Button>("Submit").Interactable);
     }
 
-    /// <summary>On many machines a file called so would be that of the picnic.</summary>
+    /// <summary>Many file systems ignore upper and lower case, so both scenes would have the same file.</summary>
     [Theory]
     [InlineData("picnic", true)]
     [InlineData("picnics", false)]
@@ -86,7 +86,7 @@ public sealed class SceneLibraryTests : IDisposable
         Assert.False(Settings.Has("CUSTOMISED:diy_Castle"));
     }
 
-    /// <summary>Its garlands are gone with all else, so they are wished for again.</summary>
+    /// <summary>The garlands are gone with everything else, so the lesson has to ask for them again.</summary>
     [Fact]
     public void A_party_that_begins_anew_is_as_on_the_first_day()
     {
@@ -96,11 +96,11 @@ public sealed class SceneLibraryTests : IDisposable
         town.Play("scene Serialized_DIY_Birthday_Scene, wait 0.5, expect gone Wish");
         town.Play("scene Main, tap ToScenes, wait 0.7, tap Album/Party, expect scene Serialized_DIY_Birthday_Scene, wait 0.5, tap Home, expect scene Main, wait 0.5, tap ToScenes, wait 0.7");
         town.Play("tap Party/Reset, wait 0.7, tap Yes, wait 0.5");
-        Assert.NotEmpty(Pictures()); // as a keepsake, until there is a new one
+        Assert.NotEmpty(Pictures()); // kept until there is a new picture
         town.Play("tap Yes, wait 0.5, tap Album/Party, expect scene Serialized_DIY_Birthday_Scene, wait 0.5, expect visible Wish");
     }
 
-    /// <summary>As if its own button had been pressed.</summary>
+    /// <summary>This does the same as the scene's own button.</summary>
     [Fact]
     public void Content_can_offer_the_scene_that_was_played_in_last_to_the_gallery()
     {
@@ -112,7 +112,7 @@ public sealed class SceneLibraryTests : IDisposable
         Assert.Contains("Castle", Scenes.Named("GiveAway")!.Child("Sheet/Panel/Message")!.Get<Label>()!.Text, StringComparison.Ordinal);
     }
 
-    /// <summary>It is then that the first scene of one's own can be given away.</summary>
+    /// <summary>From then on the player can upload the first own scene.</summary>
     [Theory]
     [InlineData("scene Main, tap ToScenes")]
     [InlineData("scene Serialized_DIY_Scene, wait 0.5, tap Yes, wait 0.3, tap Home, expect scene Main")]
@@ -125,7 +125,7 @@ public sealed class SceneLibraryTests : IDisposable
         town.Play($"{way}, wait 1.5, expect visible Spotlight/Ring");
     }
 
-    /// <summary>On the first visit to the map somebody speaks of grandma as well.</summary>
+    /// <summary>On the first visit to the map, a guide also talks about grandma.</summary>
     [Fact]
     public void Whoever_has_built_a_scene_as_she_was_shown_isnt_shown_again()
     {
@@ -133,7 +133,7 @@ public sealed class SceneLibraryTests : IDisposable
         Assert.True(TutorialSerializer.HasFinishedTutorial(TutorialManager.Tutorials.SecondPlay));
     }
 
-    /// <summary>The three newest stay. One that follows at once shows nothing new.</summary>
+    /// <summary>The three newest pictures are kept. One taken right after the last is left out, since it shows nothing new.</summary>
     [Fact]
     public void Pictures_show_what_a_scene_looked_like_lately()
     {
@@ -152,7 +152,7 @@ public sealed class SceneLibraryTests : IDisposable
         Assert.Equal(["diy_Castle.png", "diy_CastleI.png", "diy_CastleII.png", "diy_Castle_s.png"], Pictures());
     }
 
-    /// <summary>Another thread writes it, and finds the disk full.</summary>
+    /// <summary>The picture is written by another thread, which finds the disk full.</summary>
     [Fact]
     public void A_picture_that_cant_be_written_is_told_and_ends_no_game()
     {
@@ -167,7 +167,7 @@ public sealed class SceneLibraryTests : IDisposable
         Assert.Equal(["diy_Castle.png", "diy_Castle_s.png"], Pictures());
     }
 
-    /// <summary>An older picture of the one is called like the newest of the other.</summary>
+    /// <summary>An older picture of "Castle I" has the same file name as the newest of "Castle II".</summary>
     [Fact]
     public void Two_scenes_from_before_that_are_named_like_kings_keep_their_own_pictures()
     {

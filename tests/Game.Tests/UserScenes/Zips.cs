@@ -3,7 +3,7 @@ using System.Text;
 
 namespace Game.Tests.UserScenes;
 
-/// <summary>Packs as they are fetched, made from a few texts.</summary>
+/// <summary>Makes content packs from a few texts, in the format in which they are downloaded.</summary>
 internal static class Zips
 {
     public static byte[] Make(params (string Path, string Text)[] files)

@@ -50,7 +50,7 @@ public sealed class DIYObjectLibraryTests : IDisposable
         Assert.False(library.HasGameObject(DiyObjectType.Chair, "Stool"));
     }
 
-    /// <summary>From both shelves, though the door is closed; what lies in a bag stays there.</summary>
+    /// <summary>The items come out of both shelves, though the door is closed. What is in a bag stays in it.</summary>
     [Fact]
     public void Nothing_vanishes_with_a_fridge()
     {

@@ -59,7 +59,8 @@ public sealed class DIYSerializerTests : IDisposable
         NewSerializer().SetObjectDisplayName("Teddy#7", "My bear");
 
         var serializer = NewSerializer();
-        Assert.False(serializer.GetObjectRotationAndScale("Teddy#7", out var rotation, out var scale)); // a thing without height was never sized
+        // A saved height of 0 means that the size was never changed.
+        Assert.False(serializer.GetObjectRotationAndScale("Teddy#7", out var rotation, out var scale));
         Assert.Equal((90, new Vector3(2, 0, 1)), (rotation, scale));
         Assert.True(serializer.GetObjectDisplayName("Teddy#7", out var displayName));
         Assert.Equal("My bear", displayName);
@@ -71,7 +72,7 @@ public sealed class DIYSerializerTests : IDisposable
         Assert.Equal("""{"displayNameData":[{"name":"Teddy#7","displayName":"My bear"}],"scaleRotateData":[{"name":"Teddy#7","rotation":90,"scaleX":2,"scaleY":0}]}""" + "\n", File.ReadAllText(Path.Combine(data.Folder, "diyObjectData_Edible.json")));
     }
 
-    /// <summary>A thing of no size, or as large as a town, would never be seen again.</summary>
+    /// <summary>An item without size, or as large as a town, could never be found again.</summary>
     [Theory]
     [InlineData("\"NaN\"", "1", "1")]
     [InlineData("0", "\"Infinity\"", "1")]

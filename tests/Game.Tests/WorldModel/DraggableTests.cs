@@ -10,11 +10,12 @@ using Game.WorldModel;
 namespace Game.Tests.WorldModel;
 
 /// <summary>
-/// A room of 20 by 10 with a floor (y -5 to -2), a fixed table (body y -4 to -1, top from -1.3) and a cup of one unit.
+/// Tests dragging in a room of 20 by 10 units with a floor (y -5 to -2),
+/// a fixed table (body y -4 to -1, top from -1.3) and a cup of one unit.
 /// </summary>
 public sealed class DraggableTests : IDisposable
 {
-    private const float Resting = 0.1f; // things rest this far below an upper edge
+    private const float Resting = 0.1f; // items rest this far below the upper edge of a surface
 
     private readonly HeadlessGame game = new(new DollsHouse(), new GameOptions { Scene = "" });
     private readonly SceneObject table;
@@ -64,7 +65,7 @@ public sealed class DraggableTests : IDisposable
         Assert.Equal(landsY, cup.Object.Position.Y, 3);
     }
 
-    /// <summary>Else it would hang in the air, and be found lower the next day.</summary>
+    /// <summary>Otherwise the cup would hang in the air, and lie lower the next day.</summary>
     [Fact]
     public void Before_what_stands_at_the_end_of_a_lift_it_lies_on_the_floor_beside_that()
     {
@@ -87,7 +88,7 @@ public sealed class DraggableTests : IDisposable
         Assert.Equal(("Lift", true), (cup.LandedSurface?.Name, cup.IsInSurface(cup.LandedSurface)));
     }
 
-    /// <summary>Two falls at once would pull it to two places, and nobody could ever pick it up again.</summary>
+    /// <summary>Two falls at once would pull the cup to two places, and nobody could pick it up again.</summary>
     [Fact]
     public void What_begins_to_fall_anew_forgets_the_first_fall()
     {
@@ -250,7 +251,7 @@ public sealed class DraggableTests : IDisposable
         Assert.All(jars, jar => Assert.True(cup.Object.Position.Z < jar.Object.Position.Z));
     }
 
-    /// <summary>Without that wait, the game would stand still for ever.</summary>
+    /// <summary>Without that wait, the game would freeze.</summary>
     [Fact]
     public void What_was_only_held_waits_for_a_shelf_that_has_just_been_shut()
     {

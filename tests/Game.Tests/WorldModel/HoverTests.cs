@@ -5,7 +5,7 @@ using Game.WorldModel.Hovering;
 
 namespace Game.Tests.WorldModel;
 
-/// <summary>A sponge is held over a sink, which takes a second to be clean.</summary>
+/// <summary>Tests a sponge that is held over a sink, which takes a second to be clean.</summary>
 public sealed class HoverTests : IDisposable
 {
     private readonly Playroom room = new();

@@ -14,7 +14,7 @@ using Game.WorldModel.Snapping;
 
 namespace Game.Tests.WorldModel;
 
-/// <summary>A studio full of things that are not in the game's own box of toys.</summary>
+/// <summary>Tests places with things that players have made or put up themselves.</summary>
 public sealed class MadeThingsTests : IDisposable
 {
     private const string Studio = "Serialized_Studio";
@@ -54,7 +54,7 @@ public sealed class MadeThingsTests : IDisposable
         Assert.Equal(3, toy.Object.Position.X, 2);
     }
 
-    /// <summary>The player had another id when it was made: it never reached the disk.</summary>
+    /// <summary>The player's id was never saved, and has changed since the toy was made.</summary>
     [Fact]
     public void An_old_toy_is_found_by_its_own_name()
     {
@@ -117,7 +117,7 @@ public sealed class MadeThingsTests : IDisposable
         Assert.NotNull(DiyCreatorList.Create(DiyObjectType.Sofa, "OwnSofa"));
     }
 
-    /// <summary>Leaves a place and opens it again.</summary>
+    /// <summary>Saves the current place and loads one, by default the same.</summary>
     private static void ComeBack(Playroom room, string place = Studio)
     {
         room.Run(2);

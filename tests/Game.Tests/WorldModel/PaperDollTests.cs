@@ -10,7 +10,7 @@ using Game.WorldModel.Made;
 
 namespace Game.Tests.WorldModel;
 
-/// <summary>People whom players have put together from photos.</summary>
+/// <summary>Tests characters that players have put together from photos.</summary>
 public sealed class PaperDollTests : IDisposable
 {
     private readonly Playroom room = new();

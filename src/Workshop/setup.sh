@@ -1,13 +1,13 @@
-# What ./play, ./check and ./gallery have in common: libraries of the system, the program, the content. They set $root, the folder of the project.
+# Functions shared by ./play, ./check and ./gallery: install system libraries, and compile. The scripts set $root to the project's folder.
 
-# The libraries that everything here needs, and those for a window, each with the Debian package that brings it.
-# Certificates bring libssl along, whatever its package is called; without both the SDK fetches nothing.
+# The libraries that all programs need, and those for a window, each as LIBRARY:PACKAGE with its Debian package.
+# The SDK needs libssl and certificates to download packages. ca-certificates installs both, whatever the package of libssl is called.
 basic_libraries=(libssl.so:ca-certificates libfontconfig.so.1:libfontconfig1)
 window_libraries=(
     libX11.so.6:libx11-6 libXext.so.6:libxext6 libXcursor.so.1:libxcursor1 libXi.so.6:libxi6 libXrandr.so.2:libxrandr2 libXfixes.so.3:libxfixes3
     libGL.so.1:libgl1 libEGL.so.1:libegl1
 )
-# Some desktops have nothing but Wayland.
+# Some desktops only have Wayland.
 [[ -n ${DISPLAY:-} || -z ${WAYLAND_DISPLAY:-} ]] || window_libraries+=(
     libwayland-client.so.0:libwayland-client0 libwayland-cursor.so.0:libwayland-cursor0 libwayland-egl.so.1:libwayland-egl1 libxkbcommon.so.0:libxkbcommon0
 )
@@ -19,11 +19,11 @@ fail() {
 
 require_dotnet() {
     command -v dotnet >/dev/null || fail "Please install the .NET SDK 10 first: https://dotnet.microsoft.com/download"
-    # The SDK wants a library for the languages of the world, which a bare system lacks and nothing here needs.
+    # Otherwise .NET requires the ICU libraries, which minimal systems lack and no program here needs.
     export DOTNET_SYSTEM_GLOBALIZATION_INVARIANT=1
 }
 
-# Makes sure that the system has these libraries (LIBRARY:PACKAGE...); only Linux may lack them.
+# Installs the packages of missing libraries (LIBRARY:PACKAGE...). Only Linux may lack them.
 require_libraries() {
     [[ $(uname) == Linux ]] || return 0
     local known pair packages=()
@@ -34,7 +34,7 @@ require_libraries() {
     install_packages "${packages[@]}"
 }
 
-# Installs Debian packages where that is allowed without asking; elsewhere it says what to type.
+# Installs Debian packages if that needs no password. Otherwise it fails and says what to type.
 install_packages() {
     (($# > 0)) || return 0
     local as_root=()
@@ -44,13 +44,13 @@ install_packages() {
         as_root=(sudo -n)
     fi
     echo "Installing $*"
-    # The list of packages may be missing or too old: then it is fetched, and once more.
+    # The list of packages may be missing or outdated, so a failed installation is repeated after an update.
     DEBIAN_FRONTEND=noninteractive "${as_root[@]}" apt-get install -qq --no-install-recommends "$@" >/dev/null 2>&1 ||
         { "${as_root[@]}" apt-get update -qq && DEBIAN_FRONTEND=noninteractive "${as_root[@]}" apt-get install -qq --no-install-recommends "$@" >/dev/null; } ||
         fail "That failed. Please install them by hand: sudo apt install $*"
 }
 
-# Runs a command while no other ./play or ./check builds in this folder.
+# Runs a command while holding the lock that keeps other ./play, ./check and ./gallery from building in this folder.
 alone() {
     { mkdir -p "$root/build" && [[ -w $root/build ]]; } 2>/dev/null || fail "This has to be built first, and you may not write to $root: please start it as somebody who may"
     (
@@ -60,7 +60,7 @@ alone() {
     ) 9>"$root/build/lock"
 }
 
-# Compiles a project or solution, and says nothing unless something is wrong.
+# Compiles a project or solution, and only prints warnings and errors.
 compile() {
     dotnet msbuild "$@" -restore -maxcpucount -verbosity:quiet -nologo -property:Configuration=Release
 }

@@ -22,13 +22,13 @@ public sealed class GalleryServerTests : IAsyncLifetime
     private GalleryServer server = null!;
     private HttpClient client = null!;
 
-    public async Task InitializeAsync()
+    public async ValueTask InitializeAsync()
     {
         server = await GalleryServer.Start(folder, code: Code);
         client = new HttpClient { BaseAddress = new Uri(server.Address) };
     }
 
-    public async Task DisposeAsync()
+    public async ValueTask DisposeAsync()
     {
         client.Dispose();
         await server.DisposeAsync();

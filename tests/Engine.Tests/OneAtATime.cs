@@ -1,2 +1,5 @@
-// The data folder, the clock and the world are static, so tests can't run side by side.
-[assembly: CollectionBehavior(DisableTestParallelization = true)]
+using Xunit.Sdk;
+using Xunit.v3;
+
+// There is one data folder, one clock and one world in a process.
+[assembly: Parallelization(Mode = ParallelMode.None)]

@@ -1,3 +1,6 @@
-// The data folder, the clock and the world are static, so tests can't run side by side in a process. Several processes share the tests.
-[assembly: CollectionBehavior(DisableTestParallelization = true)]
-[assembly: TestFramework("Game.Tests.SharedRun", "Game.Tests")]
+using Xunit.Sdk;
+using Xunit.v3;
+
+// There is one data folder, one clock and one world in a process. Several processes share the tests.
+[assembly: Parallelization(Mode = ParallelMode.None)]
+[assembly: TestCaseOrderer(typeof(Game.Tests.SharedRun))]

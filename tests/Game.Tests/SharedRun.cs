@@ -1,6 +1,6 @@
-using System.Reflection;
-using Xunit.Abstractions;
+using System.Collections;
 using Xunit.Sdk;
+using Xunit.v3;
 
 namespace Game.Tests;
 
@@ -8,12 +8,11 @@ namespace Game.Tests;
 /// Lets several processes run these tests together: each takes the next test that none of the others has taken yet.
 /// They meet in a folder that TEST_CLAIMS names; without it, one runs them all.
 /// </summary>
-public sealed class SharedRun(IMessageSink messages) : XunitTestFramework(messages)
+public sealed class SharedRun : ITestCaseOrderer
 {
     private static readonly string? Claims = Environment.GetEnvironmentVariable("TEST_CLAIMS");
 
-    protected override ITestFrameworkExecutor CreateExecutor(AssemblyName assemblyName) =>
-        Claims is null ? base.CreateExecutor(assemblyName) : new Executor(assemblyName, SourceInformationProvider, DiagnosticMessageSink);
+    public IReadOnlyCollection<T> OrderTestCases<T>(IReadOnlyCollection<T> tests) where T : notnull, ITestCase => Claims is null ? tests : new Share<T>(tests);
 
     /// <summary>Returns whether this process may run the test: the first to create the file does.</summary>
     private static bool Claim(ITestCase test)
@@ -26,24 +25,13 @@ public sealed class SharedRun(IMessageSink messages) : XunitTestFramework(messag
         catch (IOException) when (File.Exists(Path.Combine(Claims!, test.UniqueID))) { return false; }
     }
 
-    private sealed class Executor(AssemblyName name, ISourceInformationProvider sources, IMessageSink messages) : XunitTestFrameworkExecutor(name, sources, messages)
+    /// <summary>Takes each test only when its turn comes.</summary>
+    private sealed class Share<T>(IReadOnlyCollection<T> tests) : IReadOnlyCollection<T> where T : notnull, ITestCase
     {
-        protected override async void RunTestCases(IEnumerable<IXunitTestCase> tests, IMessageSink results, ITestFrameworkExecutionOptions options)
-        {
-            using var runner = new Runner(TestAssembly, tests, DiagnosticMessageSink, results, options);
-            await runner.RunAsync();
-        }
-    }
+        public int Count => tests.Count;
 
-    private sealed class Runner(ITestAssembly assembly, IEnumerable<IXunitTestCase> tests, IMessageSink messages, IMessageSink results, ITestFrameworkExecutionOptions options)
-        : XunitTestAssemblyRunner(assembly, tests, messages, results, options)
-    {
-        protected override async Task<RunSummary> RunTestCollectionAsync(IMessageBus bus, ITestCollection collection, IEnumerable<IXunitTestCase> tests, CancellationTokenSource cancellation)
-        {
-            var summary = new RunSummary();
-            foreach (var test in tests)
-                if (Claim(test)) summary.Aggregate(await base.RunTestCollectionAsync(bus, collection, [test], cancellation));
-            return summary;
-        }
+        public IEnumerator<T> GetEnumerator() => tests.Where(static test => Claim(test)).GetEnumerator();
+
+        IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
     }
 }

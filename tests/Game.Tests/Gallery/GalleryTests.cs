@@ -12,9 +12,9 @@ public abstract class GalleryTests : IAsyncLifetime
 
     protected GalleryServer Server { get; private set; } = null!;
 
-    public Task InitializeAsync() => Open();
+    public async ValueTask InitializeAsync() => await Open();
 
-    public async Task DisposeAsync()
+    public async ValueTask DisposeAsync()
     {
         await Server.DisposeAsync();
         Directory.Delete(Folder, recursive: true);

@@ -759,7 +759,7 @@ public sealed class TravelTests : GalleryTests
             Directory.CreateDirectory(Path.GetDirectoryName(target)!);
             File.Copy(file, target);
         }
-        using var fetcher = Process.Start(new ProcessStartInfo("dotnet", [typeof(TravelTests).Assembly.Location, to, house]) { RedirectStandardOutput = true })!;
+        using var fetcher = Process.Start(new ProcessStartInfo("dotnet", [typeof(TravelTests).Assembly.Location, nameof(HouseFetcher), to, house]) { RedirectStandardOutput = true })!;
         for (var line = 0; line <= things && fetcher.StandardOutput.ReadLine() is not (null or HouseFetcher.End); line++) { }
         Thread.Sleep(afterThat);
         fetcher.Kill();

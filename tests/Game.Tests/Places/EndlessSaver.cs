@@ -4,14 +4,13 @@ using Engine.Platform;
 using Engine.Storage;
 using Game.Places;
 using Game.Tests.Behaviours;
-using Game.Tests.Gallery;
 using Game.WorldModel;
 
 namespace Game.Tests.Places;
 
 /// <summary>
-/// The entry point of this project when a test starts it as a process: plays a room, saves it again and again as when the player
-/// switches to another window, and writes a line after each save, until the process is killed.
+/// A game in a process of its own: plays the real game in a room, saves it as when the player turns to another window, again and again,
+/// and says after each time that it is done. It is there to be killed.
 /// </summary>
 internal static class EndlessSaver
 {
@@ -23,14 +22,9 @@ internal static class EndlessSaver
     /// </summary>
     private const int FarFromFurniture = 100;
 
-    private static void Main(string[] args)
+    public static void Save(string folder)
     {
-        if (args is [var data, var house])
-        {
-            HouseFetcher.Fetch(data, house);
-            return;
-        }
-        using var game = new HeadlessGame(new DollsHouse(), new GameOptions { Scene = Room, DataFolder = args[0], ContentFolders = [Playroom.Folder("../Behaviours/playroom")] });
+        using var game = new HeadlessGame(new DollsHouse(), new GameOptions { Scene = Room, DataFolder = folder, ContentFolders = [Playroom.Folder("../Behaviours/playroom")] });
         game.RunUntil(static () => Scenes.First<GameLogic>() is { CurrentState: GameLogic.GameState.Running });
         var trays = Scenes.All<Draggable>().FindAll(static thing => thing.Name == "Tray");
         while (trays.Count < Trays) trays.Add(Assets.Get<SceneObject>("Tray").Copy().Get<Draggable>()!);

@@ -138,7 +138,7 @@ public sealed class KillTests
     /// <summary>Lets another process save, kills it, and returns the number of the last save that it finished.</summary>
     private static int SaveUntilKilled(string folder, TimeSpan afterFirstSave)
     {
-        using var saver = Process.Start(new ProcessStartInfo("dotnet", [typeof(KillTests).Assembly.Location, folder]) { RedirectStandardOutput = true })!;
+        using var saver = Process.Start(new ProcessStartInfo("dotnet", [typeof(KillTests).Assembly.Location, nameof(EndlessSaver), folder]) { RedirectStandardOutput = true })!;
         var saved = saver.StandardOutput.ReadLine();
         Thread.Sleep(afterFirstSave);
         saver.Kill();

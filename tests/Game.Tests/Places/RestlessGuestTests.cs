@@ -20,7 +20,7 @@ public sealed class RestlessGuestTests
     private const int MovesBetweenChecks = 20;
     private const int MostScreens = 20; // on top of one another
 
-    private static readonly string[] Places = [.. PlacesTests.All.Cast<object[]>().Select(static row => (string)row[0])];
+    private static readonly string[] Places = [.. PlacesTests.All.Select(static row => row.Data)];
 
     [Fact]
     public void The_place_is_always_there_again() => Luck.Play(few: 1, many: 100, seed => PlayOnce(seed, Places[seed % Places.Length]));

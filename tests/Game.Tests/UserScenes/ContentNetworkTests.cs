@@ -22,7 +22,7 @@ public sealed class ContentNetworkTests : IAsyncLifetime
 
     private static string[] Installed => Directory.Exists(Path.Combine(DataFolder.Path, "Packs")) ? Directory.GetFileSystemEntries(Path.Combine(DataFolder.Path, "Packs")) : [];
 
-    public async Task InitializeAsync()
+    public async ValueTask InitializeAsync()
     {
         Directory.CreateDirectory(Path.Combine(folder, "packs"));
         server = await GalleryServer.Start(folder, code: "secret");
@@ -30,7 +30,7 @@ public sealed class ContentNetworkTests : IAsyncLifetime
         Assets.Get<AddressablesRuntimeData>("Server").Initialize();
     }
 
-    public async Task DisposeAsync()
+    public async ValueTask DisposeAsync()
     {
         game.Dispose();
         await server.DisposeAsync();

@@ -16,6 +16,8 @@ public static class Packs
     private const string Rig = "art/people/rig.json"; // the drawings of the pack's characters
     private const string Dropped = ".dropped"; // marks a pack that is deleted at the next start
 
+    private static readonly Lock gate = new();
+
     private static readonly Dictionary<string, string> Endings = new()
     {
         ["scenes"] = ".json", ["rooms"] = ".json", ["templates"] = ".json", ["assets"] = ".json",
@@ -48,8 +50,12 @@ public static class Packs
         try
         {
             using (var archive = new ZipArchive(zip, ZipArchiveMode.Read, leaveOpen: true)) Unpack(archive, beside, cancellation);
-            if (Directory.Exists(folder)) Patiently.Delete(Path.Combine(folder, Dropped));
-            else Patiently.MoveFolder(beside, folder);
+            // Whoever changes their mind twice has two on their way.
+            lock (gate)
+            {
+                if (Directory.Exists(folder)) Patiently.Delete(Path.Combine(folder, Dropped));
+                else Patiently.MoveFolder(beside, folder);
+            }
             return folder;
         }
         finally

@@ -1,5 +1,5 @@
 using Xunit.Sdk;
 using Xunit.v3;
 
-// There is one data folder, one clock and one world in a process.
+// The data folder, the clock and the world are static, so tests can't run side by side.
 [assembly: Parallelization(Mode = ParallelMode.None)]

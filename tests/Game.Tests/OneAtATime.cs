@@ -1,6 +1,6 @@
 using Xunit.Sdk;
 using Xunit.v3;
 
-// There is one data folder, one clock and one world in a process. Several processes share the tests.
+// The data folder, the clock and the world are static, so tests can't run side by side in a process. Several processes share the tests.
 [assembly: Parallelization(Mode = ParallelMode.None)]
 [assembly: TestCaseOrderer(typeof(Game.Tests.SharedRun))]

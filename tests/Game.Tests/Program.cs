@@ -5,7 +5,7 @@ using Xunit.Runner.InProc.SystemConsole;
 
 namespace Game.Tests;
 
-/// <summary>Runs the tests, or is a game that one of them starts in order to kill it.</summary>
+/// <summary>Runs the tests, or a game that a test starts in a process of its own in order to kill it.</summary>
 internal static class Program
 {
     private static async Task<int> Main(string[] args)
@@ -19,7 +19,7 @@ internal static class Program
                 HouseFetcher.Fetch(data, house);
                 return 0;
             default:
-                // Editors start it as a server.
+                // Editors start the tests as a server.
                 return args.Contains("--server") ? await TestPlatformTestFramework.RunAsync(args, SelfRegisteredExtensions.AddSelfRegisteredExtensions) : await ConsoleRunner.Run(args);
         }
     }

@@ -25,7 +25,7 @@ public sealed class SharedRun : ITestCaseOrderer
         catch (IOException) when (File.Exists(Path.Combine(Claims!, test.UniqueID))) { return false; }
     }
 
-    /// <summary>Takes each test only when its turn comes.</summary>
+    /// <summary>Claims each test only when it is about to run.</summary>
     private sealed class Share<T>(IReadOnlyCollection<T> tests) : IReadOnlyCollection<T> where T : notnull, ITestCase
     {
         public int Count => tests.Count;

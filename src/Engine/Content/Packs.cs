@@ -50,7 +50,7 @@ public static class Packs
         try
         {
             using (var archive = new ZipArchive(zip, ZipArchiveMode.Read, leaveOpen: true)) Unpack(archive, beside, cancellation);
-            // Whoever changes their mind twice has two on their way.
+            // A cancelled download and the next one of the same pack can arrive at the same time.
             lock (gate)
             {
                 if (Directory.Exists(folder)) Patiently.Delete(Path.Combine(folder, Dropped));

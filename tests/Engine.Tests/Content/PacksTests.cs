@@ -6,9 +6,9 @@ namespace Engine.Tests.Content;
 
 public sealed class PacksTests
 {
-    /// <summary>Somebody stopped at the last moment, and then wanted it after all.</summary>
+    /// <summary>A download that was cancelled at the last moment and started again unpacks the same pack twice.</summary>
     [Fact]
-    public void A_pack_can_come_twice_at_once()
+    public void A_pack_can_be_unpacked_by_several_threads_at_the_same_time()
     {
         using var data = new TemporaryData();
         using var zip = new MemoryStream();

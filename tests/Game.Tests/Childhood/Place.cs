@@ -9,7 +9,7 @@ internal sealed record Place(string Scene, string Own = "")
 {
     public static readonly Place[] All =
     [
-        // No way leads to the rooms that come out of the gallery.
+        // No place leads to the rooms that come from the gallery.
         .. PlacesTests.All.Select(static row => row.Data).Where(static scene => !new PlaceName(scene).IsOwn && !scene.StartsWith("Serialized_Shared", StringComparison.Ordinal)).Select(static scene => new Place(scene)),
         new("Serialized_DIY_House_EmptyHouse", "House_EmptyHouse"), new("Serialized_DIY_House_EmptyHouse", "House_Next"), new("Serialized_DIY_House_TreeHouse", "House_TreeHouse"), new("Serialized_DIY_Scene", "Castle"),
     ];

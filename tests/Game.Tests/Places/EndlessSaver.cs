@@ -9,8 +9,8 @@ using Game.WorldModel;
 namespace Game.Tests.Places;
 
 /// <summary>
-/// A game in a process of its own: plays the real game in a room, saves it as when the player turns to another window, again and again,
-/// and says after each time that it is done. It is there to be killed.
+/// Runs the real game in a process of its own, so that a test can kill it. It saves again and again, as when the window loses the focus,
+/// and prints a number after each save.
 /// </summary>
 internal static class EndlessSaver
 {

@@ -58,14 +58,14 @@ public class GalleryBenchmark
 
     private async Task PlayOne(int player)
     {
-        var dice = new Random(player);
-        await Task.Delay(dice.Next(1000));
+        var random = new Random(player);
+        await Task.Delay(random.Next(1000));
         for (var second = 0; second < Seconds; second++)
         {
             var watch = Stopwatch.StartNew();
-            var isGift = dice.Next(20) == 0;
+            var isGift = random.Next(20) == 0;
             if (isGift) await Give(gift);
-            else await web.GetByteArrayAsync($"objects/Objects/{CardsOnPage}/{dice.Next(10) * CardsOnPage}");
+            else await web.GetByteArrayAsync($"objects/Objects/{CardsOnPage}/{random.Next(10) * CardsOnPage}");
             lock (pages) (isGift ? gifts : pages).Add(watch.Elapsed.TotalMilliseconds);
             if (watch.ElapsedMilliseconds < 1000) await Task.Delay(1000 - (int)watch.ElapsedMilliseconds);
         }
@@ -82,16 +82,16 @@ public class GalleryBenchmark
     /// <summary>Makes a toy whose picture is as noisy as a photo, so that it compresses badly.</summary>
     private static byte[] MakeToy(int size)
     {
-        var dice = new Random(1);
+        var random = new Random(1);
         var pixels = new Pixel[size * size];
         for (var i = 0; i < pixels.Length; i++) pixels[i] = new Pixel(Grain(), Grain(), Grain(), 255);
         var image = Convert.ToBase64String(Picture.FromPixels(size, size, pixels).EncodePng());
         return JsonSerializer.SerializeToUtf8Bytes(new ObjectUpload
         {
             type = "Objects", sub_type = "Small", display_name = "Robot", diy_object_id = "Robot#1", display_image = image, images = [new UploadedPicture { name = "SavedPictures/Draggable_Robot#1_1.png", image = image }],
-        }, Wire.Json);
+        }, GalleryProtocol.Json);
 
-        byte Grain() => (byte)(120 + dice.Next(16));
+        byte Grain() => (byte)(120 + random.Next(16));
     }
 
     private static double Median(List<double> times) => times.Order().ElementAt(times.Count / 2);

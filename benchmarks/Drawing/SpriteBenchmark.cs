@@ -12,7 +12,7 @@ namespace Benchmarks.Drawing;
 /// compares it with a plain loop that draws the same textures with Skia.
 /// </summary>
 [MemoryDiagnoser]
-[Config(typeof(LevelField))]
+[Config(typeof(WithoutAvx))]
 public class SpriteBenchmark
 {
     private const float PixelsPerUnit = 0.72f, Oversampling = 1.5f;
@@ -34,7 +34,7 @@ public class SpriteBenchmark
         var pack = Things.OpenPack();
         new SceneObject("Camera") { Position = new Vector3(0, 0, -10) }.Add<Camera>();
         var pictures = new Dictionary<string, (Picture Picture, SKImage Image)>();
-        foreach (var (name, position, angle) in Things.Strew(Sprites))
+        foreach (var (name, position, angle) in Things.Scatter(Sprites))
         {
             if (!pictures.TryGetValue(name, out var known))
                 pictures[name] = known = (Picture.FromPack(pack, name), Things.Rasterize(pack.Find(name)!, PixelsPerUnit * Oversampling));

@@ -11,11 +11,11 @@ public static class Things
 
     public static PicturePack OpenPack() => PicturePack.Open(Path.GetDirectoryName(Repository.Find("content/art"))!);
 
-    public static IEnumerable<(string Name, Vector2 Position, float Angle)> Strew(int count)
+    public static IEnumerable<(string Name, Vector2 Position, float Angle)> Scatter(int count)
     {
-        var dice = new Random(7);
+        var random = new Random(7);
         for (var i = 0; i < count; i++)
-            yield return ($"room/things/{Names[i % Names.Length]}", new Vector2(dice.NextSingle() * 16 - 8, dice.NextSingle() * 9 - 4.5f), dice.NextSingle() < 0.5f ? 0 : dice.NextSingle() * 60 - 30);
+            yield return ($"room/things/{Names[i % Names.Length]}", new Vector2(random.NextSingle() * 16 - 8, random.NextSingle() * 9 - 4.5f), random.NextSingle() < 0.5f ? 0 : random.NextSingle() * 60 - 30);
     }
 
     /// <summary>

@@ -7,13 +7,13 @@ namespace Benchmarks.Physics;
 /// <summary>Boxes of many sizes, scattered at the same density whatever their number.</summary>
 internal sealed class Crowd
 {
-    private const float RoomForEach = 0.8f; // square units
+    private const float AreaPerBox = 0.8f; // square units
 
     /// <param name="triggers">Makes every n-th box a trigger; 0 for none.</param>
     public Crowd(int count, int triggers = 0)
     {
         var random = new Random(1);
-        var width = MathF.Sqrt(count * RoomForEach);
+        var width = MathF.Sqrt(count * AreaPerBox);
         for (var i = 0; i < count; i++)
         {
             var place = new Vector2(random.NextSingle() - 0.5f, random.NextSingle() - 0.5f) * width;

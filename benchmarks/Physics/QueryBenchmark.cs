@@ -40,7 +40,7 @@ public class QueryBenchmark
     }
 
     [Benchmark]
-    public int Look() => Space.Look(new Vector3(crowd.Middle, -10), hits);
+    public int Look() => Space.FindAt(new Vector3(crowd.Middle, -10), hits);
 
     [Benchmark]
     public int RayDown() => Space.Ray(crowd.Middle, -Vector2.UnitY, 5, hits);
@@ -54,6 +54,6 @@ public class QueryBenchmark
     {
         var thing = crowd.Center.Object;
         thing.LocalPosition = thing.LocalPosition with { X = -thing.LocalPosition.X };
-        return Space.Look(new Vector3(crowd.Middle, -10), hits);
+        return Space.FindAt(new Vector3(crowd.Middle, -10), hits);
     }
 }

@@ -8,7 +8,7 @@ namespace Benchmarks.Platform;
 [SimpleJob(RunStrategy.Monitoring, warmupCount: 1, iterationCount: 10)]
 public class StartBenchmark
 {
-    private const int LeastBytes = 20_000; // a screenshot of an empty window is smaller
+    private const int MinBytes = 20_000; // a screenshot of an empty window is smaller
 
     private string folder = "";
     private Process? game;
@@ -29,7 +29,7 @@ public class StartBenchmark
     public void FirstPicture()
     {
         game = Process.Start(Repository.Find("play"), ["--walk", Path.Combine(folder, "first.walk"), "--data", Path.Combine(folder, "data"), "--pictures", folder]);
-        while (!File.Exists(Picture) || new FileInfo(Picture).Length < LeastBytes)
+        while (!File.Exists(Picture) || new FileInfo(Picture).Length < MinBytes)
         {
             if (game.HasExited) throw new InvalidOperationException("It ended without a picture");
             Thread.Sleep(1);

@@ -11,8 +11,8 @@ namespace Benchmarks.Vision;
 public class PictureFinderBenchmark
 {
     private readonly PictureFinder finder = new();
-    private readonly GreySheet view = new(640, 480);
-    private readonly List<Sighting> sightings = [];
+    private readonly GreyscaleImage view = new(640, 480);
+    private readonly List<DetectedPicture> detectedPictures = [];
     private Picture seen = null!;
 
     [GlobalSetup]
@@ -31,7 +31,7 @@ public class PictureFinderBenchmark
     public void Read() => seen.ReadBrightness(view);
 
     [Benchmark]
-    public void Find() => finder.Find(view, sightings);
+    public void Find() => finder.Find(view, detectedPictures);
 
     private static Picture Open(string file) => Picture.FromFile(File.ReadAllBytes(Repository.Find(file)))!;
 }

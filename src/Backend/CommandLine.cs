@@ -18,11 +18,11 @@ internal sealed record CommandLine
 
     public string Code { get; private init; } = "";
 
-    public bool AsksForHelp { get; private init; }
+    public bool IsHelpRequested { get; private init; }
 
-    public bool IsList { get; private init; }
+    public bool IsListRequested { get; private init; }
 
-    public string? Unwanted { get; private init; }
+    public string? IdToRemove { get; private init; }
 
     /// <exception cref="FormatException">An option is invalid. The gallery must not open then: it might lack its code word.</exception>
     /// <exception cref="NotSupportedException">The address begins with https.</exception>
@@ -36,18 +36,18 @@ internal sealed record CommandLine
             line = name switch
             {
                 "--data" => line with { Folder = Value() },
-                "--address" => line with { Address = HttpAddress(Value()) },
-                "--code" => line with { Code = Word(Value()) },
-                "--list" => line with { IsList = true },
-                "--remove" => line with { Unwanted = Value() },
-                "--help" or "-h" => line with { AsksForHelp = true },
+                "--address" => line with { Address = ParseAddress(Value()) },
+                "--code" => line with { Code = ParseCode(Value()) },
+                "--list" => line with { IsListRequested = true },
+                "--remove" => line with { IdToRemove = Value() },
+                "--help" or "-h" => line with { IsHelpRequested = true },
                 _ => throw new FormatException($"There is no option {name}"),
             };
         }
         return line;
     }
 
-    private static string HttpAddress(string text)
+    private static string ParseAddress(string text)
     {
         if (text.StartsWith("https:", StringComparison.OrdinalIgnoreCase))
             throw new NotSupportedException("it speaks only http, see docs/gallery.md");
@@ -55,6 +55,6 @@ internal sealed record CommandLine
     }
 
     /// <summary>Checks the code word. Games send it in an HTTP header, where other characters get lost.</summary>
-    private static string Word(string text) =>
+    private static string ParseCode(string text) =>
         text.All(char.IsAsciiLetterOrDigit) ? text : throw new FormatException("The code is a word of the letters a to z and digits");
 }

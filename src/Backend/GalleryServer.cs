@@ -14,39 +14,39 @@ namespace Backend;
 /// <summary>The gallery's HTTP server for one machine, a family or a school. Stores and lists uploads, and serves content packs.</summary>
 public sealed class GalleryServer : IAsyncDisposable
 {
-    private const int LargestRequest = 32 << 20;
-    private const int LongestAddress = 4096;
-    private const int MostConnections = 9000; // each is an open file, and the process crashes when it can't open more: macOS allows 10,240
-    private const int LargestPage = 100;
-    private const int LargestInMemory = 64 << 10;
+    private const int MaxRequestBytes = 32 << 20;
+    private const int MaxAddressLength = 4096;
+    private const int MaxConnections = 9000; // each is an open file, and the process crashes when it can't open more: macOS allows 10,240
+    private const int MaxPageSize = 100;
+    private const int MaxBytesInMemory = 64 << 10;
 
     private readonly WebApplication app;
-    private readonly SemaphoreSlim reading = new(2); // parsing an upload of 30 MB takes ten times that memory
+    private readonly SemaphoreSlim parsingSlots = new(2); // parsing an upload of 30 MB takes ten times that memory
     private readonly Store store;
-    private readonly Reception reception;
-    private readonly Door door;
+    private readonly UploadValidator uploadValidator;
+    private readonly ClientAuthenticator authenticator;
     private readonly string packs;
 
     private GalleryServer(string folder, string address, string code)
     {
-        (door, packs) = (new Door(code), Path.Combine(folder, "packs"));
+        (authenticator, packs) = (new ClientAuthenticator(code), Path.Combine(folder, "packs"));
         store = new Store(folder);
-        reception = new Reception(store);
+        uploadValidator = new UploadValidator(store);
         var builder = WebApplication.CreateEmptyBuilder(new WebApplicationOptions { ContentRootPath = folder });
         // Limits the memory of uploads that have to wait.
-        builder.WebHost.UseSockets(static options => options.MaxReadBufferSize = LargestInMemory);
+        builder.WebHost.UseSockets(static options => options.MaxReadBufferSize = MaxBytesInMemory);
         builder.WebHost.UseKestrelCore().UseUrls(address).ConfigureKestrel(static options =>
         {
             options.AddServerHeader = false;
-            options.Limits.MaxRequestBodySize = LargestRequest;
-            options.Limits.MaxRequestLineSize = LongestAddress;
-            options.Limits.MaxConcurrentConnections = MostConnections;
+            options.Limits.MaxRequestBodySize = MaxRequestBytes;
+            options.Limits.MaxRequestLineSize = MaxAddressLength;
+            options.Limits.MaxConcurrentConnections = MaxConnections;
         });
         builder.Services.AddSingleton<IHostLifetime, NoLifetime>();
         app = builder.Build();
         // A proxy on this computer forwards the client's address.
         app.UseForwardedHeaders(new ForwardedHeadersOptions { ForwardedHeaders = ForwardedHeaders.XForwardedFor });
-        app.Run(Answer);
+        app.Run(HandleRequest);
     }
 
     /// <summary>Raised when a request fails unexpectedly, for instance because the disk is full. The server keeps running.</summary>
@@ -67,46 +67,46 @@ public sealed class GalleryServer : IAsyncDisposable
 
     public async ValueTask DisposeAsync() => await app.DisposeAsync();
 
-    private async Task Answer(HttpContext context)
+    private async Task HandleRequest(HttpContext context)
     {
-        context.Response.Headers[Wire.Gallery] = store.Identity;
+        context.Response.Headers[GalleryProtocol.GalleryIdentity] = store.Identity;
         try
         {
             var parts = (context.Request.Path.Value ?? "").Split('/')[1..];
-            var visitor = await door.Recognise(
+            var clientId = await authenticator.Authenticate(
                 context.Request.Headers.Authorization.ToString(), context.Connection.RemoteIpAddress, context.RequestAborted);
-            if (visitor is not null && context.Request.Query.TryGetValue(Wire.Missing, out var ids))
-                context.Response.Headers[Wire.Missing] = string.Join(',', store.FindMissing($"{ids}".Split(',')));
-            if (HttpMethods.IsPost(context.Request.Method)) await Take(context, parts, visitor);
-            else if (HttpMethods.IsGet(context.Request.Method)) await Show(context, parts, visitor);
+            if (clientId is not null && context.Request.Query.TryGetValue(GalleryProtocol.MissingIds, out var ids))
+                context.Response.Headers[GalleryProtocol.MissingIds] = string.Join(',', store.FindMissing($"{ids}".Split(',')));
+            if (HttpMethods.IsPost(context.Request.Method)) await HandlePost(context, parts, clientId);
+            else if (HttpMethods.IsGet(context.Request.Method)) await HandleGet(context, parts, clientId);
             else context.Response.StatusCode = StatusCodes.Status405MethodNotAllowed;
         }
-        catch (Refusal refusal) { await Refuse(context, StatusCodes.Status400BadRequest, refusal.Message); }
-        catch (JsonException) { await Refuse(context, StatusCodes.Status400BadRequest, "This can't be read"); }
-        catch (BadHttpRequestException failure) { await Refuse(context, failure.StatusCode, failure.Message); }
+        catch (UploadRejectedException refusal) { await SendError(context, StatusCodes.Status400BadRequest, refusal.Message); }
+        catch (JsonException) { await SendError(context, StatusCodes.Status400BadRequest, "This can't be read"); }
+        catch (BadHttpRequestException failure) { await SendError(context, failure.StatusCode, failure.Message); }
         catch (OperationCanceledException) when (context.RequestAborted.IsCancellationRequested) { } // the client has disconnected
         catch (Exception failure)
         {
             Failed?.Invoke(failure);
-            await Refuse(context, StatusCodes.Status500InternalServerError, "Something went wrong in the gallery");
+            await SendError(context, StatusCodes.Status500InternalServerError, "Something went wrong in the gallery");
         }
     }
 
-    private async Task Take(HttpContext context, string[] parts, string? visitor)
+    private async Task HandlePost(HttpContext context, string[] parts, string? clientId)
     {
-        if (visitor is null)
+        if (clientId is null)
         {
-            await Refuse(context, StatusCodes.Status401Unauthorized, "The gallery doesn't know you");
+            await SendError(context, StatusCodes.Status401Unauthorized, "The gallery doesn't know you");
             return;
         }
-        var mark = context.Request.Headers[Wire.Mark].ToString();
+        var idempotencyKey = context.Request.Headers[GalleryProtocol.IdempotencyKey].ToString();
         switch (parts)
         {
-            case ["give-object"]: await Write(context, await Receive<ObjectUpload, ObjectReceipt>(context, thing => reception.TakeThing(thing, visitor, mark, context.RequestAborted))); break;
-            case ["give-scene"]: await Write(context, await Receive<SceneUpload, SceneReceipt>(context, scene => reception.TakeScene(scene, visitor, mark, context.RequestAborted))); break;
+            case ["give-object"]: await Write(context, await ReceiveUpload<ObjectUpload, ObjectReceipt>(context, thing => uploadValidator.StoreObject(thing, clientId, idempotencyKey, context.RequestAborted))); break;
+            case ["give-scene"]: await Write(context, await ReceiveUpload<SceneUpload, SceneReceipt>(context, scene => uploadValidator.StoreScene(scene, clientId, idempotencyKey, context.RequestAborted))); break;
             case ["like"]:
                 var like = await Read<LikeData>(context);
-                store.Like(like.scene_id ?? "", visitor, like.operation_type == "add");
+                store.Like(like.scene_id ?? "", clientId, like.operation_type == "add");
                 break;
             case ["fetched"]: store.CountDownload((await Read<DownloadCountInfo>(context)).scene_id ?? ""); break;
             default: context.Response.StatusCode = StatusCodes.Status404NotFound; break;
@@ -116,44 +116,44 @@ public sealed class GalleryServer : IAsyncDisposable
     /// <summary>
     /// Parses at most two uploads at a time. Each is first buffered on disk, so that a slow connection doesn't block the others.
     /// </summary>
-    private async Task<TReceipt> Receive<TGift, TReceipt>(HttpContext context, Func<TGift, Task<TReceipt>> take) where TGift : class
+    private async Task<TReceipt> ReceiveUpload<TUpload, TReceipt>(HttpContext context, Func<TUpload, Task<TReceipt>> take) where TUpload : class
     {
-        context.Request.EnableBuffering(LargestInMemory);
+        context.Request.EnableBuffering(MaxBytesInMemory);
         await context.Request.Body.DrainAsync(context.RequestAborted);
         context.Request.Body.Position = 0;
-        await reading.WaitAsync(context.RequestAborted);
+        await parsingSlots.WaitAsync(context.RequestAborted);
         try
         {
-            var gift = new byte[context.Request.Body.Length]; // parsing the stream directly would allocate twice as much for buffers
-            await context.Request.Body.ReadExactlyAsync(gift, context.RequestAborted);
-            return await take(JsonSerializer.Deserialize<TGift>(gift, Wire.Json) ?? throw new Refusal("This is nothing"));
+            var json = new byte[context.Request.Body.Length]; // parsing the stream directly would allocate twice as much for buffers
+            await context.Request.Body.ReadExactlyAsync(json, context.RequestAborted);
+            return await take(JsonSerializer.Deserialize<TUpload>(json, GalleryProtocol.Json) ?? throw new UploadRejectedException("This is nothing"));
         }
-        finally { reading.Release(); }
+        finally { parsingSlots.Release(); }
     }
 
-    private Task Show(HttpContext context, string[] parts, string? visitor)
+    private Task HandleGet(HttpContext context, string[] parts, string? clientId)
     {
         switch (parts)
         {
             // Older games send no authorization here, and a gallery without a code word is public.
-            case ["screenshots", var id] when visitor is not null || door.IsOpen: return ShowScreenshots(context, id);
-            case ["packs", var file]: return ShowPack(context, file);
+            case ["screenshots", var id] when clientId is not null || authenticator.HasNoCode: return SendScreenshots(context, id);
+            case ["packs", var file]: return SendPack(context, file);
             // Games check for updates without authorization. They receive only the id of the newest item.
-            case ["objects", .., "1", "0"] or ["scenes", .., "1", "0"] when visitor is null: return ShowPage(context, parts, isProbe: true);
+            case ["objects", .., "1", "0"] or ["scenes", .., "1", "0"] when clientId is null: return SendPage(context, parts, isUpdateCheck: true);
         }
-        if (visitor is null) return Refuse(context, StatusCodes.Status401Unauthorized, "The gallery doesn't know you");
+        if (clientId is null) return SendError(context, StatusCodes.Status401Unauthorized, "The gallery doesn't know you");
         switch (parts)
         {
-            case ["objects" or "scenes", ..]: return ShowPage(context, parts, isProbe: false);
-            case ["object", var id]: return ShowWhole<Download.ActualDownloadData>(context, store.FindBody(Store.Kind.Thing, id));
-            case ["scene", var id]: return ShowWhole<SceneUpload>(context, store.FindBody(Store.Kind.Scene, id));
+            case ["objects" or "scenes", ..]: return SendPage(context, parts, isUpdateCheck: false);
+            case ["object", var id]: return SendStoredUpload<Download.ActualDownloadData>(context, store.FindBody(Store.Kind.Thing, id));
+            case ["scene", var id]: return SendStoredUpload<SceneUpload>(context, store.FindBody(Store.Kind.Scene, id));
         }
         context.Response.StatusCode = StatusCodes.Status404NotFound;
         return Task.CompletedTask;
     }
 
     /// <summary>Handles LIST/TYPE[/KIND]/COUNT[/OFFSET]. The type may be empty, and a kind is never a number.</summary>
-    private async Task ShowPage(HttpContext context, string[] parts, bool isProbe)
+    private async Task SendPage(HttpContext context, string[] parts, bool isUpdateCheck)
     {
         var (type, rest) = (parts.ElementAtOrDefault(1) ?? "", parts.Skip(2).ToList());
         var kind = "";
@@ -163,33 +163,33 @@ public sealed class GalleryServer : IAsyncDisposable
             rest.RemoveAt(0);
         }
         if (rest.Count is 0 or > 2 || !rest.TrueForAll(static number => int.TryParse(number, out var value) && value >= 0))
-            throw new Refusal("Which page?");
-        var (count, offset) = (Math.Clamp(int.Parse(rest[0]), 1, LargestPage), rest.Count > 1 ? int.Parse(rest[1]) : 0);
+            throw new UploadRejectedException("Which page?");
+        var (count, offset) = (Math.Clamp(int.Parse(rest[0]), 1, MaxPageSize), rest.Count > 1 ? int.Parse(rest[1]) : 0);
         var isScenes = parts[0] == "scenes";
         var cards = store.List(isScenes ? Store.Kind.Scene : Store.Kind.Thing, isScenes ? "" : type, isScenes ? "" : kind, count, offset);
         try
         {
-            var shown = isProbe ? cards.ConvertAll(static card => new Store.Card(card.Id, "", "", ArraySegment<byte>.Empty, 0, 0)) : cards;
+            var shown = isUpdateCheck ? cards.ConvertAll(static card => new Store.Card(card.Id, "", "", ArraySegment<byte>.Empty, 0, 0)) : cards;
             // Same JSON as GallerySceneData and Gallery, but with pictures as bytes: as strings they would take three times the memory.
             await (isScenes
                 ? WritePage(context, shown.ConvertAll(static card => new { scene_id = card.Id, display_name = card.Name, likes = $"{card.Likes}", display_image = card.Thumbnail.AsMemory(), downloads = $"{card.Downloads}" }))
                 : WritePage(context, shown.ConvertAll(static card => new { diy_object_id = card.Id, display_name = card.Name, display_image = card.Thumbnail.AsMemory(), sub_type = card.SubType })));
         }
-        finally { cards.ForEach(static card => card.GiveBack()); }
+        finally { cards.ForEach(static card => card.ReturnThumbnail()); }
     }
 
-    private Task ShowScreenshots(HttpContext context, string id)
+    private Task SendScreenshots(HttpContext context, string id)
     {
-        var pictures = store.FindScreenshots(id) is { Length: > 0 } kept ? JsonSerializer.Deserialize<List<string>>(kept, Wire.Json)! : [];
-        return Write(context, new DisplayScreenShotsInfo { status = pictures.Count > 0 ? Wire.Success : Wire.Fail, data = new() { display_images = pictures } });
+        var pictures = store.FindScreenshots(id) is { Length: > 0 } kept ? JsonSerializer.Deserialize<List<string>>(kept, GalleryProtocol.Json)! : [];
+        return Write(context, new DisplayScreenShotsInfo { status = pictures.Count > 0 ? GalleryProtocol.Success : GalleryProtocol.Fail, data = new() { display_images = pictures } });
     }
 
     /// <summary>Sends a stored upload without parsing it.</summary>
-    private static async Task ShowWhole<T>(HttpContext context, byte[]? body) where T : new()
+    private static async Task SendStoredUpload<T>(HttpContext context, byte[]? body) where T : new()
     {
         if (body is null)
         {
-            await Write(context, new Answer<T> { status = Wire.Fail });
+            await Write(context, new Response<T> { status = GalleryProtocol.Fail });
             return;
         }
         context.Response.ContentType = "application/json";
@@ -198,7 +198,7 @@ public sealed class GalleryServer : IAsyncDisposable
         await context.Response.Body.WriteAsync(",\"flag\":\"\"}"u8.ToArray(), context.RequestAborted);
     }
 
-    private Task ShowPack(HttpContext context, string name)
+    private Task SendPack(HttpContext context, string name)
     {
         var file = new FileInfo(Path.Combine(packs, Path.GetFileName(name)));
         if (name.StartsWith('.') || !file.Exists)
@@ -211,23 +211,23 @@ public sealed class GalleryServer : IAsyncDisposable
     }
 
     private static Task WritePage<T>(HttpContext context, List<T> items) =>
-        Write(context, new Page<T> { status = items.Count > 0 ? Wire.Success : Wire.Fail, data = items });
+        Write(context, new Page<T> { status = items.Count > 0 ? GalleryProtocol.Success : GalleryProtocol.Fail, data = items });
 
     /// <summary>Reads a small request, such as a like. Its size is limited because any number of them may be read at once.</summary>
     private static async Task<T> Read<T>(HttpContext context) where T : class
     {
-        context.Features.GetRequiredFeature<IHttpMaxRequestBodySizeFeature>().MaxRequestBodySize = LargestInMemory;
-        return await JsonSerializer.DeserializeAsync<T>(context.Request.Body, Wire.Json, context.RequestAborted)
-            ?? throw new Refusal("This is nothing");
+        context.Features.GetRequiredFeature<IHttpMaxRequestBodySizeFeature>().MaxRequestBodySize = MaxBytesInMemory;
+        return await JsonSerializer.DeserializeAsync<T>(context.Request.Body, GalleryProtocol.Json, context.RequestAborted)
+            ?? throw new UploadRejectedException("This is nothing");
     }
 
     private static Task Write<T>(HttpContext context, T reply)
     {
         context.Response.ContentType = "application/json";
-        return JsonSerializer.SerializeAsync(context.Response.Body, reply, Wire.Json, context.RequestAborted);
+        return JsonSerializer.SerializeAsync(context.Response.Body, reply, GalleryProtocol.Json, context.RequestAborted);
     }
 
-    private static Task Refuse(HttpContext context, int status, string why)
+    private static Task SendError(HttpContext context, int status, string why)
     {
         if (context.Response.HasStarted) return Task.CompletedTask;
         context.Response.StatusCode = status;

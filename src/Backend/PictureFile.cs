@@ -6,9 +6,9 @@ namespace Backend;
 public static class PictureFile
 {
     /// <summary>The limit for all pictures of one object together. A character with all possible faces has a tenth of it.</summary>
-    public const long MostPixelsOfThing = 32_000_000;
+    public const long MaxPixelsPerObject = 32_000_000;
 
-    private const long MostPixels = 16_000_000;
+    private const long MaxPixelsPerPicture = 16_000_000;
 
     /// <summary>Returns the size of a PNG or JPEG in pixels, or null for other files and for pictures that are too large.</summary>
     public static long? CountPixels(byte[] file)
@@ -20,7 +20,7 @@ public static class PictureFile
     internal static SKCodec? Open(byte[] file)
     {
         var codec = SKCodec.Create(new MemoryStream(file));
-        if (codec is { EncodedFormat: SKEncodedImageFormat.Png or SKEncodedImageFormat.Jpeg } && CountPixels(codec) <= MostPixels)
+        if (codec is { EncodedFormat: SKEncodedImageFormat.Png or SKEncodedImageFormat.Jpeg } && CountPixels(codec) <= MaxPixelsPerPicture)
             return codec;
         codec?.Dispose();
         return null;

@@ -8,9 +8,9 @@ using Backend;
 try
 {
     var line = CommandLine.Read(args);
-    if (line.AsksForHelp) Console.WriteLine(CommandLine.Help);
-    else if (line.IsList) List(line.Folder);
-    else if (line.Unwanted is { } id) return Remove(line.Folder, id) ? 0 : 1;
+    if (line.IsHelpRequested) Console.WriteLine(CommandLine.Help);
+    else if (line.IsListRequested) List(line.Folder);
+    else if (line.IdToRemove is { } id) return Remove(line.Folder, id) ? 0 : 1;
     else await Serve(line);
     return 0;
 }
@@ -58,7 +58,7 @@ static async Task Serve(CommandLine line)
 {
     await using var server = await GalleryServer.Start(line.Folder, line.Address, line.Code);
     server.Failed += static failure => Console.Error.WriteLine(failure);
-    Console.WriteLine($"The gallery is open at {server.Address.Replace("0.0.0.0", FindThisMachine())}");
+    Console.WriteLine($"The gallery is open at {server.Address.Replace("0.0.0.0", GetLocalAddress())}");
     var end = new TaskCompletionSource();
     using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, Stop);
     using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Stop);
@@ -72,7 +72,7 @@ static async Task Serve(CommandLine line)
 }
 
 // Returns this computer's address in the local network, where host names often don't resolve.
-static string FindThisMachine() =>
+static string GetLocalAddress() =>
     (from network in NetworkInterface.GetAllNetworkInterfaces()
      where network.OperationalStatus == OperationalStatus.Up && network.NetworkInterfaceType != NetworkInterfaceType.Loopback
      let its = network.GetIPProperties()

@@ -24,7 +24,7 @@ public sealed class Store
     {
         Directory.CreateDirectory(folder);
         connection = new SqliteConnectionStringBuilder { DataSource = FileIn(folder) }.ToString();
-        try { Identity = Prepare(); }
+        try { Identity = CreateTables(); }
         catch (SqliteException)
         {
             SqliteConnection.ClearAllPools(); // pooled connections must not go on with a damaged file that the caller may now move away
@@ -47,20 +47,20 @@ public sealed class Store
     }
 
     /// <summary>Whether opening the gallery failed because its file is damaged, so that trying again is no use.</summary>
-    public static bool IsDamage(Exception? failure) => failure is SqliteException { SqliteErrorCode: Malformed or NoDatabase };
+    public static bool IsDamagedFile(Exception? failure) => failure is SqliteException { SqliteErrorCode: Malformed or NoDatabase };
 
     /// <summary>Stores an item and returns its id. Replaces what the same owner has sent under this mark before.</summary>
-    /// <param name="mark">
+    /// <param name="idempotencyKey">
     /// The id of an earlier version, or a word by which the game recognises a repeated upload; empty from older games.
     /// </param>
-    internal string Keep(Item item, string mark)
+    internal string Save(Item item, string idempotencyKey)
     {
         using var database = Open();
-        var isUpdate = mark != "" && Run(
+        var isUpdate = idempotencyKey != "" && Run(
             database, "update items set name = $3, thumbnail = $4, body = $5, screenshots = $6 where id = $0 and owner = $1 and kind = $2",
-            mark, item.Owner, $"{item.Kind}", item.Name, item.Thumbnail, item.Body, item.Screenshots) == 1;
-        if (isUpdate) return mark;
-        var id = mark == "" ? MakeId() : MakeId(item, mark);
+            idempotencyKey, item.Owner, $"{item.Kind}", item.Name, item.Thumbnail, item.Body, item.Screenshots) == 1;
+        if (isUpdate) return idempotencyKey;
+        var id = idempotencyKey == "" ? MakeId() : MakeId(item, idempotencyKey);
         Run(database, """
             insert into items (id, owner, kind, type, sub_type, name, thumbnail, body, screenshots) values ($0, $1, $2, $3, $4, $5, $6, $7, $8)
             on conflict (id) do update set name = excluded.name, thumbnail = excluded.thumbnail, body = excluded.body, screenshots = excluded.screenshots
@@ -69,7 +69,7 @@ public sealed class Store
     }
 
     /// <summary>
-    /// Returns a page of items, the newest first. Call <see cref="Card.GiveBack"/> on each: the thumbnails are in pooled memory.
+    /// Returns a page of items, the newest first. Call <see cref="Card.ReturnThumbnail"/> on each: the thumbnails are in pooled memory.
     /// </summary>
     /// <param name="type">Lists only objects of this type; empty for all.</param>
     internal List<Card> List(Kind kind, string type, string subType, int count, int offset)
@@ -78,7 +78,7 @@ public sealed class Store
         using var query = Command(database, Listing, $"{kind}", type, subType, count, offset);
         using var reader = query.ExecuteReader();
         var found = new List<Card>();
-        while (reader.Read()) found.Add(new Card(reader.GetString(0), reader.GetString(1), reader.GetString(2), Borrow(reader, 3), reader.GetInt64(4), reader.GetInt64(5)));
+        while (reader.Read()) found.Add(new Card(reader.GetString(0), reader.GetString(1), reader.GetString(2), ReadPooled(reader, 3), reader.GetInt64(4), reader.GetInt64(5)));
         return found;
     }
 
@@ -138,13 +138,13 @@ public sealed class Store
     private static string MakeId() => Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(IdLength));
 
     /// <summary>Derives an id from owner and mark: the same for a repeated upload, and never that of another owner.</summary>
-    private static string MakeId(Item item, string mark) =>
-        Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes($"{item.Owner} {item.Kind} {mark}")).AsSpan(0, IdLength));
+    private static string MakeId(Item item, string idempotencyKey) =>
+        Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes($"{item.Owner} {item.Kind} {idempotencyKey}")).AsSpan(0, IdLength));
 
     /// <summary>
     /// Reads a column into pooled memory. New arrays for hundreds of pages a second would overload the garbage collector.
     /// </summary>
-    private static ArraySegment<byte> Borrow(SqliteDataReader row, int column)
+    private static ArraySegment<byte> ReadPooled(SqliteDataReader row, int column)
     {
         using var blob = row.GetStream(column);
         var memory = new ArraySegment<byte>(ArrayPool<byte>.Shared.Rent((int)blob.Length), 0, (int)blob.Length);
@@ -160,7 +160,7 @@ public sealed class Store
     }
 
     /// <summary>Creates missing tables and returns the gallery's identity.</summary>
-    private string Prepare()
+    private string CreateTables()
     {
         using var database = Open();
         Run(database, "pragma journal_mode = wal");
@@ -202,7 +202,7 @@ public sealed class Store
 
     internal sealed record Card(string Id, string Name, string SubType, ArraySegment<byte> Thumbnail, long Downloads, long Likes)
     {
-        public void GiveBack() => ArrayPool<byte>.Shared.Return(Thumbnail.Array!);
+        public void ReturnThumbnail() => ArrayPool<byte>.Shared.Return(Thumbnail.Array!);
     }
 
     /// <param name="Thumbnail">A small picture for gallery pages.</param>

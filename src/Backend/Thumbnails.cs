@@ -7,18 +7,18 @@ internal static class Thumbnails
 {
     private const int Quality = 80;
     private const int AlphaOffset = 3;
-    private const byte Faintest = 12; // alpha, of 255: anything fainter is hardly visible
-    private const float MostOfSheet = 0.7f;
+    private const byte MinVisibleAlpha = 12; // alpha, of 255: anything fainter is hardly visible
+    private const float MaxCroppedShare = 0.7f;
 
-    /// <summary>Returns a copy that is at most <paramref name="largest"/> pixels wide and high.</summary>
-    /// <exception cref="Refusal">The file is no PNG or JPEG, damaged, or too large.</exception>
-    public static byte[] Make(byte[] file, int largest, SKEncodedImageFormat format)
+    /// <summary>Returns a copy that is at most <paramref name="maxSize"/> pixels wide and high.</summary>
+    /// <exception cref="UploadRejectedException">The file is no PNG or JPEG, damaged, or too large.</exception>
+    public static byte[] Make(byte[] file, int maxSize, SKEncodedImageFormat format)
     {
-        using var codec = PictureFile.Open(file) ?? throw new Refusal("This is no PNG or JPEG picture of a usual size");
-        using var sheet = SKBitmap.Decode(codec) ?? throw new Refusal("This picture is damaged");
+        using var codec = PictureFile.Open(file) ?? throw new UploadRejectedException("This is no PNG or JPEG picture of a usual size");
+        using var sheet = SKBitmap.Decode(codec) ?? throw new UploadRejectedException("This picture is damaged");
         using var whole = new SKBitmap();
-        if (!sheet.ExtractSubset(whole, FindThing(sheet))) throw new Refusal("There is nothing in this picture");
-        var scale = Math.Min(1, (float)largest / Math.Max(whole.Width, whole.Height));
+        if (!sheet.ExtractSubset(whole, FindVisibleArea(sheet))) throw new UploadRejectedException("There is nothing in this picture");
+        var scale = Math.Min(1, (float)maxSize / Math.Max(whole.Width, whole.Height));
         var size = new SKImageInfo(Math.Max(1, (int)(whole.Width * scale)), Math.Max(1, (int)(whole.Height * scale)));
         using var small = whole.Resize(size, new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
         using var encoded = small.Encode(format, Quality);
@@ -28,20 +28,20 @@ internal static class Thumbnails
     /// <summary>
     /// Returns the visible part of a picture, so that a small object fills its thumbnail, or all of it if that part is large.
     /// </summary>
-    private static SKRectI FindThing(SKBitmap sheet)
+    private static SKRectI FindVisibleArea(SKBitmap sheet)
     {
         var all = sheet.Info.Rect;
         if (sheet.AlphaType == SKAlphaType.Opaque || sheet.BytesPerPixel != AlphaOffset + 1) return all;
-        var seen = SKRectI.Empty;
+        var visibleArea = SKRectI.Empty;
         for (var y = 0; y < sheet.Height; y++)
         {
             var row = sheet.GetPixelSpan().Slice(y * sheet.RowBytes, sheet.Width * sheet.BytesPerPixel);
             var (first, last) = (0, sheet.Width - 1);
-            while (first <= last && row[first * sheet.BytesPerPixel + AlphaOffset] < Faintest) first++;
-            while (last > first && row[last * sheet.BytesPerPixel + AlphaOffset] < Faintest) last--;
+            while (first <= last && row[first * sheet.BytesPerPixel + AlphaOffset] < MinVisibleAlpha) first++;
+            while (last > first && row[last * sheet.BytesPerPixel + AlphaOffset] < MinVisibleAlpha) last--;
             if (first <= last)
-                seen = seen.IsEmpty ? new SKRectI(first, y, last + 1, y + 1) : SKRectI.Union(seen, new SKRectI(first, y, last + 1, y + 1));
+                visibleArea = visibleArea.IsEmpty ? new SKRectI(first, y, last + 1, y + 1) : SKRectI.Union(visibleArea, new SKRectI(first, y, last + 1, y + 1));
         }
-        return seen.IsEmpty || Math.Max(seen.Width, seen.Height) > Math.Max(all.Width, all.Height) * MostOfSheet ? all : seen;
+        return visibleArea.IsEmpty || Math.Max(visibleArea.Width, visibleArea.Height) > Math.Max(all.Width, all.Height) * MaxCroppedShare ? all : visibleArea;
     }
 }

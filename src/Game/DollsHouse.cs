@@ -32,23 +32,23 @@ public sealed class DollsHouse : IGame
     /// <summary>
     /// Ignores <see cref="InputHandler.EnableInputs"/>: screens, lessons and dialogues accept touches while the world doesn't.
     /// </summary>
-    public bool IsReadyForInput => !Scenes.IsChanging && !LoadingScreen.IsAnyShown && !InputHandler.Flights.Any;
+    public bool IsReadyForInput => !Scenes.IsChanging && !LoadingScreen.IsAnyShown && !InputHandler.CameraMotions.Any;
 
     public void Start(string? link)
     {
         LaunchIntent.Link = link;
-        Notice.WatchDisk();
+        Notice.ReportFileErrors();
         Sessions.Begin();
     }
 
     public void Follow(string link)
     {
         if (ProcessDeepLinkManager.Instance is { } links) links.FollowDuringPlay(link);
-        else BeginAnew(link);
+        else RestartWithLink(link);
     }
 
     /// <summary>Opens a link from the first scene. Needed if play began directly in a place, where no component handles links.</summary>
-    private void BeginAnew(string link)
+    private void RestartWithLink(string link)
     {
         LaunchIntent.Link = link;
         new SceneObject("Link").Add<SceneNavigator>().LoadScene(FirstScene);

@@ -15,10 +15,10 @@ switch (args)
     case ["sound", var text, var wave, var number] when int.TryParse(number, out var take):
         return Play(text, wave, take);
     case ["film", "--content", var more, var picture, .. var acts] when acts.Length > 0:
-        Strip.Draw(picture, [more, "content"], acts);
+        FilmStrip.Draw(picture, [more, "content"], acts);
         return 0;
     case ["film", var picture, .. var acts] when acts.Length > 0:
-        Strip.Draw(picture, ["content"], acts);
+        FilmStrip.Draw(picture, ["content"], acts);
         return 0;
     default:
         Console.Error.WriteLine("""
@@ -35,16 +35,16 @@ switch (args)
 static int Build(string content, string target, string? packs = null, string? unpacked = null)
 {
     var watch = Stopwatch.StartNew();
-    var output = new Output(target);
-    var packed = unpacked is null ? null : new Output(unpacked);
+    var output = new BuildOutput(target);
+    var packed = unpacked is null ? null : new BuildOutput(unpacked);
     Parallel.Invoke(
-        () => Sounds.Make(content, output), () => Pictures.Make(content, output), () => Texts.Make(content, output),
+        () => Sounds.Make(content, output), () => PicturePackBuilder.Make(content, output), () => ContentCopier.Make(content, output),
         () =>
         {
             if (packed is null) return;
-            PackMaker.Fill(packs!, packed);
+            PackBuilder.Fill(packs!, packed);
             packed.Finish();
-            PackMaker.Zip(unpacked!, target, output);
+            PackBuilder.Zip(unpacked!, target, output);
         });
     output.Finish();
     var (made, failed) = (output.Made + (packed?.Made ?? 0), output.Failed + (packed?.Failed ?? 0));

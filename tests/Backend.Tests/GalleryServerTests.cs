@@ -37,7 +37,7 @@ public sealed class GalleryServerTests : IAsyncLifetime
     }
 
     [Fact]
-    public async Task What_one_gives_another_gets_just_as_it_was()
+    public async Task An_uploaded_object_is_downloaded_unchanged()
     {
         var given = Robot();
         var id = (await Send<ObjectReceipt>("give-object", given, Anna)).diy_object_id;
@@ -50,7 +50,7 @@ public sealed class GalleryServerTests : IAsyncLifetime
     }
 
     [Fact]
-    public async Task A_scenes_first_picture_is_its_card_and_hearts_count_once_per_visitor()
+    public async Task A_scene_card_shows_the_first_picture_and_counts_one_like_per_player()
     {
         var scene = new SceneUpload { display_name = "diy_Castle", game_data = EmptyRoom, display_image = [MakePicture(960, 720), MakePicture(72, 96)], dependency_list = ["Moon Pack"] };
         var id = (await Send<SceneReceipt>("give-scene", scene, Anna)).scene_id;
@@ -64,7 +64,7 @@ public sealed class GalleryServerTests : IAsyncLifetime
         Assert.Equal(new SKSizeI(320, 240), SizeOf(card.display_image));
         Assert.Equal(2, (await Get<DisplayScreenShotsInfo>($"screenshots/{id}", Ben)).data.display_images.Count);
         Assert.Equal(HttpStatusCode.Unauthorized, (await Ask($"screenshots/{id}", "")).StatusCode); // the pictures may show children
-        var fetched = (await Get<Answer<SceneUpload>>($"scene/{id}", Ben)).data;
+        var fetched = (await Get<Response<SceneUpload>>($"scene/{id}", Ben)).data;
         Assert.Equal((scene.game_data, "Moon Pack"), (fetched.game_data, fetched.dependency_list.Single()));
     }
 
@@ -72,7 +72,7 @@ public sealed class GalleryServerTests : IAsyncLifetime
     [Theory]
     [InlineData(20, 30, 20, 30)]
     [InlineData(100, 180, 200, 200)]
-    public async Task A_small_toy_on_a_large_sheet_fills_its_card(int width, int height, int cardWidth, int cardHeight)
+    public async Task A_card_is_cropped_only_if_the_toy_is_much_smaller_than_its_picture(int width, int height, int cardWidth, int cardHeight)
     {
         using var sheet = new SKBitmap(200, 200);
         sheet.Erase(SKColors.Transparent);
@@ -85,7 +85,7 @@ public sealed class GalleryServerTests : IAsyncLifetime
     }
 
     [Fact]
-    public async Task Only_its_giver_changes_a_thing()
+    public async Task Only_the_uploader_can_change_an_uploaded_object()
     {
         var id = (await Send<ObjectReceipt>("give-object", Robot(), Anna)).diy_object_id;
         var change = Robot("Changed:1.0");
@@ -102,9 +102,9 @@ public sealed class GalleryServerTests : IAsyncLifetime
     [Theory]
     [InlineData("a-mark-for-it", "")]
     [InlineData("", "a-mark-for-it")]
-    public async Task What_is_sent_once_more_is_the_same_gift(string mark, string oldMark)
+    public async Task Repeating_an_upload_with_the_same_mark_creates_no_duplicate(string mark, string oldMark)
     {
-        client.DefaultRequestHeaders.Add(Wire.Mark, mark);
+        client.DefaultRequestHeaders.Add(GalleryProtocol.IdempotencyKey, mark);
         var (gift, house) = (Robot(), new SceneUpload { display_name = "diy_Castle", game_data = EmptyRoom });
         gift.user_image_id = house.scene_id = oldMark;
         gift.operation_type = house.operation_type = "insert";
@@ -120,11 +120,11 @@ public sealed class GalleryServerTests : IAsyncLifetime
     [InlineData("otters", HttpStatusCode.Unauthorized)]
     [InlineData("badger-with-a-long-secret", HttpStatusCode.Unauthorized)]
     [InlineData(Anna, HttpStatusCode.OK)]
-    public async Task Nobody_gives_without_the_code_word_and_a_secret(string key, HttpStatusCode expected) =>
+    public async Task Uploading_requires_the_code_word_and_a_secret(string key, HttpStatusCode expected) =>
         Assert.Equal(expected, (await Post("give-object", Robot(), key)).StatusCode);
 
     [Fact]
-    public async Task Guesses_hold_each_other_up_and_neither_who_was_here_before_nor_another_machine()
+    public async Task Wrong_code_words_delay_each_other_but_neither_known_clients_nor_other_machines()
     {
         using var known = await Ask("objects/Objects/9", Anna);
         var start = Stopwatch.GetTimestamp();
@@ -139,7 +139,7 @@ public sealed class GalleryServerTests : IAsyncLifetime
     }
 
     [Fact(Timeout = 60_000)]
-    public async Task Only_so_many_wait_at_the_door_and_who_hangs_up_makes_room()
+    public async Task Too_many_waiting_requests_are_refused_until_waiting_clients_disconnect()
     {
         using var patience = new CancellationTokenSource();
         var guesses = Enumerable.Range(0, 400).Select(number => Ask("objects/Objects/9", $"badger-with-a-long-secret-{number}", patience.Token)).ToList();
@@ -155,7 +155,7 @@ public sealed class GalleryServerTests : IAsyncLifetime
 
     /// <summary>Uploads with a wrong code have to wait for their refusal, and anybody can send many large ones at once.</summary>
     [Fact]
-    public async Task Large_gifts_that_wait_at_the_door_fill_no_memory()
+    public async Task Large_uploads_with_a_wrong_code_word_do_not_fill_the_memory()
     {
         var gift = new byte[8 << 20];
         var before = GC.GetTotalMemory(forceFullCollection: true);
@@ -165,7 +165,7 @@ public sealed class GalleryServerTests : IAsyncLifetime
     }
 
     [Fact]
-    public async Task Whoever_asks_without_a_key_learns_only_the_newest_id()
+    public async Task Requests_without_a_key_get_only_the_newest_id()
     {
         var id = (await Send<ObjectReceipt>("give-object", Robot(), Anna)).diy_object_id;
         var card = Assert.Single((await Get<GalleryInfo>("objects//1/0", "")).data);
@@ -178,12 +178,12 @@ public sealed class GalleryServerTests : IAsyncLifetime
     [InlineData("", false)]
     [InlineData("badger-with-a-long-secret", false)]
     [InlineData(Ben, true)]
-    public async Task Only_who_knows_the_code_word_hears_what_was_never_here(string key, bool isAnswered)
+    public async Task Missing_ids_are_reported_only_to_requests_with_the_code_word(string key, bool isAnswered)
     {
         var (id, lost) = ((await Send<ObjectReceipt>("give-object", Robot(), Anna)).diy_object_id, new string('0', 32));
-        using var reply = await Ask($"objects//1/0?{Wire.Missing}={id},{lost}", key);
-        Assert.Equal(isAnswered ? lost : "", reply.Headers.TryGetValues(Wire.Missing, out var missing) ? missing.Single() : "");
-        Assert.True(reply.Headers.Contains(Wire.Gallery));
+        using var reply = await Ask($"objects//1/0?{GalleryProtocol.MissingIds}={id},{lost}", key);
+        Assert.Equal(isAnswered ? lost : "", reply.Headers.TryGetValues(GalleryProtocol.MissingIds, out var missing) ? missing.Single() : "");
+        Assert.True(reply.Headers.Contains(GalleryProtocol.GalleryIdentity));
     }
 
     [Theory]
@@ -197,7 +197,7 @@ public sealed class GalleryServerTests : IAsyncLifetime
     [InlineData("/etc/passwd")]
     [InlineData("SavedPictures\\..\\escape.png")]
     [InlineData("C:/escape.png")]
-    public async Task Damaged_and_hostile_things_are_refused_and_the_gallery_goes_on(string bodyOrFile)
+    public async Task Damaged_and_malicious_uploads_are_refused_and_the_server_keeps_running(string bodyOrFile)
     {
         var thing = Robot();
         thing.images[0].name = bodyOrFile;
@@ -209,7 +209,7 @@ public sealed class GalleryServerTests : IAsyncLifetime
     }
 
     [Fact]
-    public async Task What_is_no_picture_or_a_huge_one_is_refused()
+    public async Task Objects_with_invalid_or_huge_pictures_are_refused()
     {
         foreach (var image in new[] { "", "bm90IGEgcGljdHVyZQ==", "%%%", MakePicture(5000, 5000) })
         {
@@ -221,7 +221,7 @@ public sealed class GalleryServerTests : IAsyncLifetime
 
     /// <summary>A few bytes can hold many pixels or many items, and the game of the child who fetches them would freeze.</summary>
     [Fact]
-    public async Task What_would_freeze_another_childs_game_is_refused()
+    public async Task Objects_with_too_many_pixels_and_scenes_with_invalid_rooms_are_refused()
     {
         var wall = Robot();
         wall.images = [.. Enumerable.Repeat(new UploadedPicture { name = "Draggable_Wall_1.png", image = MakePicture(3900, 4100) }, 3)];
@@ -236,7 +236,7 @@ public sealed class GalleryServerTests : IAsyncLifetime
     [Theory]
     [InlineData("like")]
     [InlineData("fetched")]
-    public async Task A_heart_doesnt_weigh_megabytes(string address) =>
+    public async Task Large_requests_other_than_uploads_are_refused(string address) =>
         Assert.Equal(HttpStatusCode.RequestEntityTooLarge, (await Post(address, new ByteArrayContent(new byte[100_000]), Anna)).StatusCode);
 
     [Theory]
@@ -244,7 +244,7 @@ public sealed class GalleryServerTests : IAsyncLifetime
     [InlineData("packs/..%2Fgallery.db", HttpStatusCode.NotFound)]
     [InlineData("packs/sun.zip", HttpStatusCode.NotFound)]
     [InlineData("gallery.db", HttpStatusCode.Unauthorized)]
-    public async Task Only_packs_are_handed_out_as_files(string address, HttpStatusCode expected)
+    public async Task Only_packs_can_be_downloaded_as_files(string address, HttpStatusCode expected)
     {
         Directory.CreateDirectory(Path.Combine(folder, "packs"));
         await File.WriteAllBytesAsync(Path.Combine(folder, "packs", "moon.zip"), [1, 2, 3]);
@@ -252,7 +252,7 @@ public sealed class GalleryServerTests : IAsyncLifetime
     }
 
     [Fact]
-    public async Task Thirty_children_at_once_lose_nothing()
+    public async Task Simultaneous_uploads_from_thirty_players_are_all_stored()
     {
         await Task.WhenAll(Enumerable.Range(0, 30).Select(async child =>
         {
@@ -267,7 +267,7 @@ public sealed class GalleryServerTests : IAsyncLifetime
     }
 
     [Fact]
-    public async Task The_database_holds_nobodys_secret_and_what_is_thrown_out_is_gone()
+    public async Task The_database_stores_no_secrets_and_erases_removed_objects()
     {
         var id = (await Send<ObjectReceipt>("give-object", Robot(), Anna)).diy_object_id;
         Assert.Contains(Picture, ReadFiles());
@@ -288,7 +288,7 @@ public sealed class GalleryServerTests : IAsyncLifetime
     [InlineData("--code")]
     [InlineData("--code", "Käfer")]
     [InlineData("otters")]
-    public void Whoever_mistypes_an_option_is_told(params string[] arguments) => Assert.Throws<FormatException>(() => CommandLine.Read(arguments));
+    public void Invalid_command_line_options_are_refused(params string[] arguments) => Assert.Throws<FormatException>(() => CommandLine.Read(arguments));
 
     private static ObjectUpload Robot(string name = "Robot:1.0") => new()
     {
@@ -329,7 +329,7 @@ public sealed class GalleryServerTests : IAsyncLifetime
         return await client.SendAsync(request, cancel);
     }
 
-    private Task<HttpResponseMessage> Post(string address, object record, string key) => Post(address, JsonContent.Create(record, record.GetType(), options: Wire.Json), key);
+    private Task<HttpResponseMessage> Post(string address, object record, string key) => Post(address, JsonContent.Create(record, record.GetType(), options: GalleryProtocol.Json), key);
 
     private async Task<HttpResponseMessage> Post(string address, HttpContent content, string key)
     {

@@ -21,7 +21,7 @@ public sealed partial class FloorTests
         [("Places/CharacterSpawner", "Diy")] = "hears of people whom players have just made",
         [("Places/Saving/GameFabricator.Objects", "Picker")] = "asks the file of dressed friends who was thrown away",
         [("Diy/Imaging/ObjectCreator.Saved", "Gallery")] = "hears of things that have come from the gallery",
-        [("Diy/People/PhotoPeopleMaker", "Gallery")] = "hears of people who have come from the gallery",
+        [("Diy/People/PhotoCharacterCreator", "Gallery")] = "hears of people who have come from the gallery",
         [("Diy/People/V3B", "Picker")] = "hears on the page of people that somebody shall be photographed",
         [("UserScenes/RemoteScenesList", "Picker")] = "asks the file of dressed friends whether one is called like somebody who arrives",
         [("UserScenes/DIYSceneCoordinator", "Gallery")] = "hears of houses that have come from the gallery",
@@ -35,10 +35,10 @@ public sealed partial class FloorTests
     private static readonly List<string> Floors = [.. Row().Matches(File.ReadAllText(Path.Combine(Root, "docs/game.md"))).Select(static row => row.Groups[1].Value).Where(static name => Directory.Exists(Path.Combine(Game, name))).Reverse()];
 
     [Fact]
-    public void Each_folder_stands_on_a_floor() => Assert.Equal(Directory.GetDirectories(Game).Select(Path.GetFileName).Order(), Floors.Order());
+    public void Every_folder_of_the_game_is_listed_as_a_layer_in_the_documentation() => Assert.Equal(Directory.GetDirectories(Game).Select(Path.GetFileName).Order(), Floors.Order());
 
     [Fact]
-    public void Nobody_uses_what_stands_above()
+    public void No_folder_uses_a_higher_layer_without_a_listed_reason()
     {
         var upward = Floors.SelectMany(FindUpwardUses).ToList();
         var faults = upward.Except(Exceptions.Keys).Select(static use => $"{use.File} uses {use.Floor}, which stands above it")

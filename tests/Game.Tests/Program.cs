@@ -12,11 +12,11 @@ internal static class Program
     {
         switch (args)
         {
-            case [nameof(EndlessSaver), var data]:
-                EndlessSaver.Save(data);
+            case [nameof(SaveLoop), var data]:
+                SaveLoop.Save(data);
                 return 0;
-            case [nameof(HouseFetcher), var data, var house]:
-                HouseFetcher.Fetch(data, house);
+            case [nameof(HouseDownloadProcess), var data, var house]:
+                HouseDownloadProcess.Fetch(data, house);
                 return 0;
             default:
                 // Editors start the tests as a server.

@@ -16,7 +16,7 @@ public sealed class WalkTests
 
     [Theory]
     [MemberData(nameof(Walks))]
-    public void It_leads_to_its_end(string walk)
+    public void Every_walk_runs_to_its_end_without_errors(string walk)
     {
         var name = Path.GetFileNameWithoutExtension(walk);
         string[] content = [Repository($"tests/walks/{name}"), Playroom.GameContent];
@@ -27,12 +27,12 @@ public sealed class WalkTests
         game.Play(File.ReadAllText(Repository($"tests/walks/{walk}")));
         // Sounds only exist once the content has been built.
         // Assert.Empty would shorten the list of complaints.
-        if (BuiltInContent.Folder is not null) Assert.True(game.Complaints.Count == 0, string.Join("\n", game.Complaints));
+        if (BuiltInContent.Folder is not null) Assert.True(game.Problems.Count == 0, string.Join("\n", game.Problems));
     }
 
     /// <summary>Each restart is a new process, which must find the same temporary data and never touch that of players.</summary>
     [Fact]
-    public void Without_a_data_folder_it_has_a_new_one_through_all_restarts()
+    public void A_walk_without_a_data_folder_keeps_the_same_temporary_one_after_restarts()
     {
         var folder = Directory.CreateTempSubdirectory("walk").FullName;
         var (walk, players) = (Path.Combine(folder, "ball.walk"), Path.Combine(folder, "players"));

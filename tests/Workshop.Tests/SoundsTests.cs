@@ -6,7 +6,7 @@ namespace Workshop.Tests;
 public sealed class SoundsTests
 {
     [Fact]
-    public void Every_sound_of_the_game_and_its_packs_is_clean()
+    public void Every_sound_of_the_game_has_the_right_volume_and_no_clicks()
     {
         var files = Files("*.sound");
         Assert.NotEmpty(files);
@@ -22,7 +22,7 @@ public sealed class SoundsTests
     }
 
     [Fact]
-    public void Every_sound_of_the_game_and_its_packs_is_heard_somewhere()
+    public void Every_sound_of_the_game_is_used_in_its_content()
     {
         var content = string.Concat(Files("*.json").Select(File.ReadAllText));
         Assert.All(Files("*.sound"), file => Assert.Contains($"\"{Path.GetFileNameWithoutExtension(file)}\"", content));
@@ -35,22 +35,22 @@ public sealed class SoundsTests
     [InlineData("marimba F#5 ring 2", 739.99)]
     public void Notes_have_their_pitch(string line, double hertz)
     {
-        var samples = Studio.Record([line + " # in tune"], take: 0).Channels[0].AsSpan(8000, 22050);
+        var samples = SoundRenderer.Record([line + " # in tune"], take: 0).Channels[0].AsSpan(8000, 22050);
         var rises = 0;
         for (var i = 1; i < samples.Length; i++) if (samples[i - 1] < 0 && samples[i] >= 0) rises++;
         Assert.Equal(hertz, rises * 2.0, hertz * 0.01 + 2);
     }
 
     [Fact]
-    public void A_take_is_always_the_same_and_differs_from_the_next()
+    public void The_same_take_always_sounds_the_same_and_other_takes_differ()
     {
         string[] text = ["block 500~700 440 times 3 loose .5", "noise 900 long .2"];
-        Assert.Equal(Studio.Record(text, 1).Channels[0], Studio.Record(text, 1).Channels[0]);
-        Assert.NotEqual(Studio.Record(text, 1).Channels[0], Studio.Record(text, 2).Channels[0]);
+        Assert.Equal(SoundRenderer.Record(text, 1).Channels[0], SoundRenderer.Record(text, 1).Channels[0]);
+        Assert.NotEqual(SoundRenderer.Record(text, 1).Channels[0], SoundRenderer.Record(text, 2).Channels[0]);
     }
 
     [Fact]
-    public void Music_follows_its_score()
+    public void A_score_is_turned_into_notes_with_the_right_time_and_pitch()
     {
         string[] text =
         [
@@ -82,7 +82,7 @@ public sealed class SoundsTests
     [InlineData("play A", "line 2: there is no part 'A'")]
     public void A_mistake_is_reported_with_its_line(string line, string message)
     {
-        var fault = Assert.Throws<FormatException>(() => Studio.Record(["# a comment", line], take: 0));
+        var fault = Assert.Throws<FormatException>(() => SoundRenderer.Record(["# a comment", line], take: 0));
         Assert.Equal(message, fault.Message);
     }
 

@@ -1,7 +1,7 @@
 namespace Backend.Records;
 
 /// <summary>The response with a scene's large pictures.</summary>
-public sealed class DisplayScreenShotsInfo : Answer<DisplayScreenShotsInfo.imagesInfo>
+public sealed class DisplayScreenShotsInfo : Response<DisplayScreenShotsInfo.imagesInfo>
 {
     public sealed class imagesInfo
     {

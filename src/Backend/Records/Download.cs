@@ -3,7 +3,7 @@ namespace Backend.Records;
 /// <summary>The records of a downloaded object.</summary>
 public static class Download
 {
-    public sealed class DownloadData : Answer<ActualDownloadData>;
+    public sealed class DownloadData : Response<ActualDownloadData>;
 
     /// <summary>An object with everything that is needed to build it again.</summary>
     public sealed class ActualDownloadData

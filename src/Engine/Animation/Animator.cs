@@ -9,20 +9,20 @@ namespace Engine.Animation;
 /// <summary>Plays one or more controllers on an object at the same time. Triggers and flags lead them from clip to clip.</summary>
 public sealed class Animator : Component, IContentChecked
 {
-    private static readonly Vector2 Reach = new(5); // world units; no animated object is larger
+    private static readonly Vector2 MaxExtent = new(5); // world units; no animated object is larger
 
     [Setup] private List<Controller> controllers = [];
     [Setup] private bool pausesOffScreen;
 
-    private readonly List<Runner> runners = [];
-    private readonly List<Part> parts = []; // each after the parts above it in the tree
+    private readonly List<ControllerRunner> runners = [];
+    private readonly List<AnimatedPart> parts = []; // each after the parts above it in the tree
     private readonly List<string> triggers = [];
-    private readonly List<string> used = [];
+    private readonly List<string> usedTriggers = [];
     private readonly Dictionary<Node, Interaction> calls = new(ReferenceEqualityComparer.Instance);
     private readonly Dictionary<string, bool> flags = [];
     private Doll? doll;
     private SceneObject? goal;
-    private bool isSettled; // nothing changes until another trigger is set
+    private bool isIdle; // nothing changes until another trigger is set
 
     /// <summary>The controllers in the order in which they are applied. Setting them starts all of them anew.</summary>
     public IReadOnlyList<Controller> Controllers
@@ -56,7 +56,7 @@ public sealed class Animator : Component, IContentChecked
     public bool HasTrigger(string name)
     {
         foreach (var controller in controllers)
-            if (controller.Knows(name)) return true;
+            if (controller.ReactsTo(name)) return true;
         return false;
     }
 
@@ -70,7 +70,7 @@ public sealed class Animator : Component, IContentChecked
         if (!IsActiveAndEnabled || !HasTrigger(name)) return;
         triggers.Remove(name); // the trigger that was set last is applied last
         triggers.Add(name);
-        isSettled = false;
+        isIdle = false;
     }
 
     [Operation]
@@ -91,7 +91,7 @@ public sealed class Animator : Component, IContentChecked
     protected override void OnEnabled()
     {
         doll = Get<Doll>();
-        doll?.LayOut();
+        doll?.CreateLimbs();
         foreach (var (name, value) in flags)
             if (value) SetTrigger(name);
         Restart();
@@ -113,14 +113,14 @@ public sealed class Animator : Component, IContentChecked
     internal void Advance(float seconds)
     {
         var isResting = runners.TrueForAll(static runner => runner.IsResting);
-        if (isResting && isSettled) return;
+        if (isResting && isIdle) return;
         if (pausesOffScreen && IsOffScreen) return;
-        foreach (var runner in runners) runner.Step(seconds, triggers, used);
-        isSettled = isResting && used.Count == 0;
-        foreach (var trigger in used) triggers.Remove(trigger);
-        used.Clear();
+        foreach (var runner in runners) runner.Step(seconds, triggers, usedTriggers);
+        isIdle = isResting && usedTriggers.Count == 0;
+        foreach (var trigger in usedTriggers) triggers.Remove(trigger);
+        usedTriggers.Clear();
         Move(seconds);
-        isSettled &= parts.TrueForAll(static part => !part.IsSwinging);
+        isIdle &= parts.TrueForAll(static part => !part.IsSwinging);
     }
 
     /// <summary>
@@ -140,27 +140,27 @@ public sealed class Animator : Component, IContentChecked
     /// <summary>
     /// Returns the part of a name that is nearest below the object, or null. In a path, each name is looked for below the one before it.
     /// </summary>
-    internal Part? FindPart(string path)
+    internal AnimatedPart? FindPart(string path)
     {
         if (doll?.Find(path) is { } limb) return limb;
-        var thing = path.Length == 0 ? Object : Below(path);
+        var thing = path.Length == 0 ? Object : FindBelow(path);
         return thing is null ? null : parts.Find(part => part.Object == thing) ?? NewPart(thing);
     }
 
     internal Pose FindPose(string? name) => doll?.FindPose(name) ?? Pose.None;
 
-    internal Part Limb(int place) => doll!.Parts[place];
+    internal AnimatedPart GetLimb(int place) => doll!.Parts[place];
 
     /// <summary>Sets the object towards which parts move in the channel <see cref="Channel.Go"/>.</summary>
-    internal void SetGoal(string path) => goal = Below(path);
+    internal void SetGoal(string path) => goal = FindBelow(path);
 
     /// <summary>Executes an operation that a clip calls. Its target is remembered as long as it belongs to this object.</summary>
     internal void Call(Node text)
     {
-        if (!calls.TryGetValue(text, out var call) || call.Target is not Component { IsGone: false, Object: var thing }
+        if (!calls.TryGetValue(text, out var call) || call.Target is not Component { IsDestroyed: false, Object: var thing }
             || !thing.IsBelow(Object))
         {
-            var looks = FindAbove<Likeness>();
+            var looks = FindAbove<ObjectPreview>();
             if (Calls.Resolve(Object, text, isMute: looks is not null) is not { } found) return;
             // A likeness must not call anything outside itself.
             if (looks is not null && !((found.Target as Component)?.Object ?? (SceneObject)found.Target).IsBelow(looks.Object)) return;
@@ -176,51 +176,51 @@ public sealed class Animator : Component, IContentChecked
 
     private bool IsOffScreen =>
         Camera.Main is { View: var view }
-        && !new Bounds(view.Min - Reach, view.Max + Reach).Contains(new Vector2(Object.Position.X, Object.Position.Y));
+        && !new Bounds(view.Min - MaxExtent, view.Max + MaxExtent).Contains(new Vector2(Object.Position.X, Object.Position.Y));
 
     private void Restart()
     {
-        parts.RemoveAll(static part => part.Object.IsGone);
+        parts.RemoveAll(static part => part.Object.IsDestroyed);
         if (parts.Count == 0 && doll is not null) parts.AddRange(doll.Parts);
         StopSwinging();
         runners.Clear();
-        foreach (var controller in controllers) runners.Add(new Runner(this, controller));
+        foreach (var controller in controllers) runners.Add(new ControllerRunner(this, controller));
         foreach (var runner in runners) runner.Start();
-        isSettled = false;
+        isIdle = false;
         Move(0);
     }
 
     /// <summary>Combines the values of all controllers and moves the parts.</summary>
     private void Move(float seconds)
     {
-        foreach (var part in parts) (part.Posture, part.Picture) = (Posture.AtRest, null);
-        doll?.Undress();
+        foreach (var part in parts) (part.Posture, part.Picture) = (Posture.Neutral, null);
+        doll?.RemoveClipGarments();
         foreach (var runner in runners)
         {
-            runner.Lay();
+            runner.Apply();
             doll?.Show(runner.Pose, runner.State.Wear, runner.ClipTime);
         }
-        doll?.Compose(seconds);
+        doll?.FinishPose(seconds);
         foreach (var part in parts) part.Place(goal, seconds);
     }
 
-    private Part NewPart(SceneObject thing)
+    private AnimatedPart NewPart(SceneObject thing)
     {
-        var part = new Part(thing, parts.FindLast(other => thing.IsBelow(other.Object)));
+        var part = new AnimatedPart(thing, parts.FindLast(other => thing.IsBelow(other.Object)));
         var next = parts.FindIndex(other => other.Object.IsBelow(thing));
         parts.Insert(next < 0 ? parts.Count : next, part);
         return part;
     }
 
-    private SceneObject? Below(string path)
+    private SceneObject? FindBelow(string path)
     {
         var at = Object;
-        foreach (var name in path.Split('/')) at = at is null ? null : Nearest(at, name);
+        foreach (var name in path.Split('/')) at = at is null ? null : FindNearest(at, name);
         return at;
     }
 
     /// <summary>Searches the tree level by level.</summary>
-    private static SceneObject? Nearest(SceneObject above, string name)
+    private static SceneObject? FindNearest(SceneObject above, string name)
     {
         var waiting = new Queue<SceneObject>([above]);
         while (waiting.TryDequeue(out var thing))

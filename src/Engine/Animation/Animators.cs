@@ -18,7 +18,7 @@ internal static class Animators
     }
 
     /// <summary>Applies the first pose and the triggers of animators that were enabled since, before they are drawn.</summary>
-    public static void AdvanceLatecomers() => AdvanceFrom(0);
+    public static void AdvanceNewlyEnabled() => AdvanceFrom(0);
 
     public static void Add(Animator animator) => playing.Add(animator);
 

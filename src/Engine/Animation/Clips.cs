@@ -8,7 +8,7 @@ namespace Engine.Animation;
 public static class Clips
 {
     private static readonly Lock gate = new();
-    private static readonly Dictionary<string, MapNode> texts = [];
+    private static readonly Dictionary<string, MapNode> sources = [];
     private static readonly Dictionary<string, Controller?> controllers = [];
     private static readonly List<MapNode> rigTexts = [];
     private static Rig? rig;
@@ -21,7 +21,7 @@ public static class Clips
     {
         get
         {
-            lock (gate) return [.. texts.Keys];
+            lock (gate) return [.. sources.Keys];
         }
     }
 
@@ -45,7 +45,7 @@ public static class Clips
             foreach (var (name, node) in Read(file, text).Entries)
             {
                 if (name is "poses" or "bodies") AddRig(MapNode.Empty(node.Origin).With(name, node));
-                else if (node is MapNode controller) texts.TryAdd(name, controller);
+                else if (node is MapNode controller) sources.TryAdd(name, controller);
                 else Report(node.Origin, $"{name} must be a map of states, not {node.Describe()}");
             }
         }
@@ -66,7 +66,7 @@ public static class Clips
         lock (gate)
         {
             if (controllers.TryGetValue(name, out var known)) return known;
-            return texts.ContainsKey(name) ? controllers[name] = new ControllerReader(name, Rig, Report).Read(Whole(name, [])) : null;
+            return sources.ContainsKey(name) ? controllers[name] = new ControllerReader(name, Rig, Report).Read(ReadMerged(name, [])) : null;
         }
     }
 
@@ -75,7 +75,7 @@ public static class Clips
     {
         lock (gate)
         {
-            texts.Clear();
+            sources.Clear();
             controllers.Clear();
             rigTexts.Clear();
             rig = null;
@@ -91,19 +91,19 @@ public static class Clips
     }
 
     /// <summary>Returns the text of a controller, merged with those that it extends.</summary>
-    private static MapNode Whole(string name, HashSet<string> above)
+    private static MapNode ReadMerged(string name, HashSet<string> above)
     {
-        var text = texts[name];
+        var text = sources[name];
         if (text["extends"] is not { } extends) return text;
         above.Add(name);
-        if (extends is ValueNode { Text: { } below } && texts.ContainsKey(below) && !above.Contains(below))
-            return Lay(Whole(below, above), text, false);
+        if (extends is ValueNode { Text: { } below } && sources.ContainsKey(below) && !above.Contains(below))
+            return Merge(ReadMerged(below, above), text, false);
         Report(extends.Origin, $"{name} can't extend {extends.Describe()}");
         return text;
     }
 
     /// <summary>Merges maps key by key. A null removes a key, except among triggers, where it uses the trigger up.</summary>
-    private static MapNode Lay(MapNode below, MapNode above, bool areTriggers)
+    private static MapNode Merge(MapNode below, MapNode above, bool areTriggers)
     {
         var entries = new OrderedDictionary<string, Node>(below.Entries);
         foreach (var (key, value) in above.Entries)
@@ -112,7 +112,7 @@ public static class Clips
             if (value is ValueNode { Value: null } && !areTriggers) entries.Remove(key);
             else if (key.EndsWith('+') && value is ListNode list)
                 entries[key[..^1]] = below[key[..^1]] is ListNode before ? before with { Items = [.. before.Items, .. list.Items] } : list;
-            else entries[key] = value is MapNode more && below[key] is MapNode present ? Lay(present, more, key is "any" or "next") : value;
+            else entries[key] = value is MapNode more && below[key] is MapNode present ? Merge(present, more, key is "any" or "next") : value;
         }
         return new MapNode(above.Origin, entries);
     }

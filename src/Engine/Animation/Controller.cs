@@ -28,11 +28,11 @@ public sealed class Controller : Asset
     public float? LengthOf(string state) => States.FirstOrDefault(one => one.Name == state)?.Length;
 
     /// <summary>Whether it reacts to a trigger. A flag triggers its name when it turns true, and !name when it turns false.</summary>
-    internal bool Knows(string trigger) => known.Contains(trigger);
+    internal bool ReactsTo(string trigger) => known.Contains(trigger);
 
     /// <summary>
     /// Returns the states to which a trigger leads, one of which is chosen at random. If there are none, the trigger is used up without
     /// effect. Null if the controller doesn't react to it.
     /// </summary>
-    internal State[]? Lead(State from, string trigger) => from.Next.GetValueOrDefault(trigger) ?? any.GetValueOrDefault(trigger);
+    internal State[]? FindTargets(State from, string trigger) => from.Next.GetValueOrDefault(trigger) ?? any.GetValueOrDefault(trigger);
 }

@@ -8,9 +8,9 @@ namespace Engine.Animation;
 /// <summary>Reads a controller from its text. Faults are reported, and the faulty parts left out.</summary>
 internal sealed class ControllerReader(string name, Rig rig, Action<Origin, string> report)
 {
-    private const float UsualFade = 0.2f;
-    private const float Hair = 1e-4f;
-    private const float ShortestTime = 0.01f;
+    private const float DefaultFade = 0.2f;
+    private const float Tolerance = 1e-4f;
+    private const float MinTime = 0.01f;
     private const string PictureWord = "picture";
 
     private static readonly string[] StateKeys = ["time", "loop", "then", "next", "fade", "pose", "wear", "calls", "to"];
@@ -21,7 +21,7 @@ internal sealed class ControllerReader(string name, Rig rig, Action<Origin, stri
     {
         foreach (var (key, node) in text.Entries)
         {
-            if (key is [>= 'A' and <= 'Z', ..] && node is MapNode state) Attempt(() => states[key] = ReadState(key, state));
+            if (key is [>= 'A' and <= 'Z', ..] && node is MapNode state) TryRead(() => states[key] = ReadState(key, state));
             else if (key != "any") report(node.Origin, $"{name}: a controller has no \"{key}\"");
         }
         if (states.Count == 0)
@@ -32,10 +32,10 @@ internal sealed class ControllerReader(string name, Rig rig, Action<Origin, stri
         foreach (var (key, state) in states)
         {
             var own = (MapNode)text[key]!;
-            state.Next = ReadLeads(own["next"]);
+            state.Next = ReadTransitions(own["next"]);
             if (own["then"] is { } then) state.Then = StatesOf(then) ?? [];
         }
-        return new Controller(name, [.. states.Values], ReadLeads(text["any"]));
+        return new Controller(name, [.. states.Values], ReadTransitions(text["any"]));
     }
 
     private State ReadState(string key, MapNode text)
@@ -44,7 +44,7 @@ internal sealed class ControllerReader(string name, Rig rig, Action<Origin, stri
             if (!word.StartsWith('#') && !StateKeys.Contains(word)) report(node.Origin, $"{name}.{key}: a state has no \"{word}\"");
         var (length, longest) = ReadTime(text);
         // A downloaded pack must not hang the game with rounds that take no time.
-        if (length is not (0 or >= ShortestTime) || longest < length)
+        if (length is not (0 or >= MinTime) || longest < length)
             throw new ContentException((text["time"] ?? text).Origin, $"{name}.{key} is too short");
         if (length == 0 && (text["then"] ?? text["loop"]) is { } needy)
             report(needy.Origin, $"{name}.{key} needs a time for what it does then");
@@ -60,19 +60,19 @@ internal sealed class ControllerReader(string name, Rig rig, Action<Origin, stri
             Length = length,
             Longest = longest,
             Rounds = rounds,
-            Fade = text["fade"] is { } fade ? Float(fade) : UsualFade,
+            Fade = text["fade"] is { } fade ? Float(fade) : DefaultFade,
             Poses = ReadPoses(text["pose"]),
             Wear = ReadWear(text["wear"]),
             Pictures = ReadPictures(text),
             Calls = [.. Keys(text["calls"], 2).Select(item => new ClipCall(Float(item[0]), item[1]))],
             Tracks = tracks,
             Goal = text["to"] is { } to ? Text(to).TrimStart('#') : null,
-            ComesToRest = rounds == 0 && text["then"] is null && tracks.All(IsItsOwn),
+            ComesToRest = rounds == 0 && text["then"] is null && tracks.All(IsIndependent),
         };
     }
 
     /// <summary>Whether a track depends on nothing around its part: neither on sizes, nor on speeds, nor on other parts.</summary>
-    private static bool IsItsOwn(Track track) =>
+    private static bool IsIndependent(Track track) =>
         track.Channel is Channel.Move or Channel.Turn or Channel.Scale or Channel.About or Channel.Alpha or Channel.Keep;
 
     /// <summary>Reads how long a state lasts at least and at most. If no time is given, it lasts until the last key.</summary>
@@ -89,7 +89,7 @@ internal sealed class ControllerReader(string name, Rig rig, Action<Origin, stri
         return (last, last);
     }
 
-    private Dictionary<string, State[]> ReadLeads(Node? text)
+    private Dictionary<string, State[]> ReadTransitions(Node? text)
     {
         var leads = new Dictionary<string, State[]>();
         foreach (var (trigger, to) in (text as MapNode ?? MapNode.Empty(default)).Entries)
@@ -116,11 +116,11 @@ internal sealed class ControllerReader(string name, Rig rig, Action<Origin, stri
         foreach (var (part, node) in text.Entries)
         {
             if (!part.StartsWith('#')) continue;
-            foreach (var (word, keys) in (node as MapNode ?? throw Wrong(node, "a map of what happens to the part")).Entries)
+            foreach (var (word, keys) in (node as MapNode ?? throw CreateMismatchException(node, "a map of what happens to the part")).Entries)
             {
                 if (word == PictureWord) continue;
                 if (word is [>= 'a' and <= 'z', ..] && Enum.TryParse<Channel>(word, true, out var channel))
-                    Attempt(() => tracks.Add(new Track(part[1..], channel, ReadCurve(channel, keys, length, loops))));
+                    TryRead(() => tracks.Add(new Track(part[1..], channel, ReadCurve(channel, keys, length, loops))));
                 else report(keys.Origin, $"{name}: clips know no \"{word}\"");
             }
         }
@@ -135,26 +135,26 @@ internal sealed class ControllerReader(string name, Rig rig, Action<Origin, stri
         foreach (var item in ((ListNode)text).Items)
         {
             if (item is not ListNode { Items: [var first, _, ..] and var key })
-                throw Wrong(item, "a list of a time and what is to be then");
+                throw CreateMismatchException(item, "a list of a time and what is to be then");
             var time = Float(first);
             if (keys.Count > 0 && time <= keys[^1].Time)
                 throw new ContentException(item.Origin, $"{name}: this key comes no later than the one before it");
             var ease = key[^1] is ValueNode { Text: { } word } ? ReadEase(key[^1], word) : Ease.Smooth;
             keys.Add(new CurveKey(time, ReadValue(channel, item, [.. key.Skip(1).Take(key.Count - (ease == Ease.Smooth ? 1 : 2))]), ease));
         }
-        if (keys[^1].Time > length + Hair) report(text.Origin, $"{name}: this goes on after the end");
-        if (loops && keys[^1].Time - keys[0].Time > length - Hair && keys[^1].Value != keys[0].Value)
+        if (keys[^1].Time > length + Tolerance) report(text.Origin, $"{name}: this goes on after the end");
+        if (loops && keys[^1].Time - keys[0].Time > length - Tolerance && keys[^1].Value != keys[0].Value)
             report(text.Origin, $"{name}: this loop doesn't join");
         return new Curve(keys, loops ? length : 0);
     }
 
     private static Ease ReadEase(Node node, string word) =>
-        word switch { "sharp" => Ease.Sharp, "step" => Ease.Step, _ => throw Wrong(node, "\"sharp\" or \"step\"") };
+        word switch { "sharp" => Ease.Sharp, "step" => Ease.Step, _ => throw CreateMismatchException(node, "\"sharp\" or \"step\"") };
 
     /// <summary>Reads a value. Angles are clockwise in clips and anticlockwise in the engine.</summary>
     private static Vector2 ReadValue(Channel channel, Node key, IReadOnlyList<Node> numbers)
     {
-        if (numbers.Count == 0) throw Wrong(key, "a value");
+        if (numbers.Count == 0) throw CreateMismatchException(key, "a value");
         var value = new Vector2(Float(numbers[0]), numbers.Count > 1 ? Float(numbers[1]) : 0);
         return channel is Channel.Turn or Channel.Trail ? value with { X = -value.X } : value;
     }
@@ -182,7 +182,7 @@ internal sealed class ControllerReader(string name, Rig rig, Action<Origin, stri
     private static PictureTrack[] ReadPictures(MapNode text)
     {
         static ValueNode? Key(Node node) =>
-            node is ValueNode { Value: null } ? null : node as ValueNode ?? throw Wrong(node, "the key of a picture");
+            node is ValueNode { Value: null } ? null : node as ValueNode ?? throw CreateMismatchException(node, "the key of a picture");
         return [.. from part in text.Entries
             where part.Key.StartsWith('#')
             let pictures = (part.Value as MapNode)?[PictureWord]
@@ -195,13 +195,13 @@ internal sealed class ControllerReader(string name, Rig rig, Action<Origin, stri
     private static IEnumerable<IReadOnlyList<Node>> Keys(Node? text, int entries)
     {
         foreach (var node in (text as ListNode)?.Items ?? [])
-            yield return node is ListNode { Items: var key } && key.Count == entries ? key : throw Wrong(node, $"a list of {entries}");
+            yield return node is ListNode { Items: var key } && key.Count == entries ? key : throw CreateMismatchException(node, $"a list of {entries}");
     }
 
     /// <summary>Reads a text that may be null.</summary>
     private static string? Word(Node node) => node is ValueNode { Value: null } ? null : Text(node);
 
-    private void Attempt(Action step)
+    private void TryRead(Action step)
     {
         try { step(); }
         catch (ContentException fault) { report(fault.Origin, fault.Problem); }

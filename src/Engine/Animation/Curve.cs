@@ -7,38 +7,38 @@ namespace Engine.Animation;
 /// </summary>
 internal sealed class Curve
 {
-    private const float Hair = 1e-6f;
+    private const float Tolerance = 1e-6f;
 
-    private readonly Stretch[] stretches;
+    private readonly CurveSegment[] segments;
 
     /// <param name="round">The length of a round if the curve loops, or else 0.</param>
     public Curve(IReadOnlyList<CurveKey> keys, float round = 0)
     {
-        if (round > 0 && keys.Count > 1) keys = ThreeRounds(keys, round);
-        stretches = new Stretch[keys.Count];
-        for (var i = 0; i < keys.Count; i++) stretches[i] = Between(keys, i);
+        if (round > 0 && keys.Count > 1) keys = RepeatThreeTimes(keys, round);
+        segments = new CurveSegment[keys.Count];
+        for (var i = 0; i < keys.Count; i++) segments[i] = CreateSegment(keys, i);
     }
 
-    public Vector2 At(float time)
+    public Vector2 Evaluate(float time)
     {
-        var i = stretches.Length - 1;
-        while (i > 0 && stretches[i].Start > time) i--;
-        return stretches[i].At(time);
+        var i = segments.Length - 1;
+        while (i > 0 && segments[i].Start > time) i--;
+        return segments[i].Evaluate(time);
     }
 
     /// <summary>Adds the rounds before and after, so that both ends of the middle one join.</summary>
-    private static List<CurveKey> ThreeRounds(IReadOnlyList<CurveKey> keys, float round)
+    private static List<CurveKey> RepeatThreeTimes(IReadOnlyList<CurveKey> keys, float round)
     {
-        var own = keys.Where(key => key.Time < keys[0].Time + round - Hair).ToList();
+        var own = keys.Where(key => key.Time < keys[0].Time + round - Tolerance).ToList();
         return [.. own.Select(key => key with { Time = key.Time - round }),
             .. own,
             .. own.Select(key => key with { Time = key.Time + round })];
     }
 
-    private static Stretch Between(IReadOnlyList<CurveKey> keys, int i)
+    private static CurveSegment CreateSegment(IReadOnlyList<CurveKey> keys, int i)
     {
         var from = keys[i];
-        if (i == keys.Count - 1 || from.Ease == Ease.Step) return new Stretch(from.Time, 1, from.Value);
+        if (i == keys.Count - 1 || from.Ease == Ease.Step) return new CurveSegment(from.Time, 1, from.Value);
         var to = keys[i + 1];
         var length = to.Time - from.Time;
         var slope = (to.Value - from.Value) / length;
@@ -46,7 +46,7 @@ internal sealed class Curve
         if (from.Ease == Ease.Sharp && to.Ease == Ease.Sharp) (start, end) = (slope, slope);
         else if (from.Ease == Ease.Sharp) start = 2 * slope - end;
         else if (to.Ease == Ease.Sharp) end = 2 * slope - start;
-        return new Stretch(from.Time, length, from.Value,
+        return new CurveSegment(from.Time, length, from.Value,
             length * start, length * (3 * slope - 2 * start - end), length * (start + end - 2 * slope));
     }
 
@@ -62,10 +62,10 @@ internal sealed class Curve
     private static float Mean(float before, float after) => before * after > 0 ? 2 * before * after / (before + after) : 0;
 
     /// <summary>The curve from one key to the next, as a polynomial of the elapsed share of time.</summary>
-    private readonly record struct Stretch(
+    private readonly record struct CurveSegment(
         float Start, float Length, Vector2 Value, Vector2 Linear = default, Vector2 Square = default, Vector2 Cube = default)
     {
-        public Vector2 At(float time)
+        public Vector2 Evaluate(float time)
         {
             var share = Math.Clamp((time - Start) / Length, 0, 1);
             return Value + share * (Linear + share * (Square + share * Cube));

@@ -9,7 +9,7 @@ internal struct Posture
 {
     private const int Count = (int)Channel.Go + 1;
 
-    public static readonly Posture AtRest = MakeAtRest();
+    public static readonly Posture Neutral = CreateNeutral();
 
     private Vector2 first;
 
@@ -22,7 +22,7 @@ internal struct Posture
     /// <summary>Whether a channel is a factor, which is 1 at rest and multiplied. All other channels are 0 at rest and added.</summary>
     private static bool IsFactor(Channel channel) => channel is Channel.Scale or Channel.Alpha or Channel.Keep;
 
-    public static Vector2 Rest(Channel channel) => IsFactor(channel) ? Vector2.One : default;
+    public static Vector2 NeutralValue(Channel channel) => IsFactor(channel) ? Vector2.One : default;
 
     /// <summary>Combines a channel's present value with another one.</summary>
     public void Add(Channel channel, Vector2 value)
@@ -37,13 +37,13 @@ internal struct Posture
     public void Keep(float share)
     {
         for (var channel = Channel.Move; channel <= Channel.Go; channel++)
-            this[channel] = Vector2.Lerp(Rest(channel), this[channel], share);
+            this[channel] = Vector2.Lerp(NeutralValue(channel), this[channel], share);
     }
 
-    private static Posture MakeAtRest()
+    private static Posture CreateNeutral()
     {
         var posture = new Posture();
-        for (var channel = Channel.Move; channel <= Channel.Go; channel++) posture[channel] = Rest(channel);
+        for (var channel = Channel.Move; channel <= Channel.Go; channel++) posture[channel] = NeutralValue(channel);
         return posture;
     }
 }

@@ -27,9 +27,9 @@ public sealed class Mixer : Asset
     /// <summary>Updates the levels of all groups and the volumes of all sounds. Call it once a frame.</summary>
     internal static void Advance()
     {
-        Loudspeaker.Watch();
-        if (!Loudspeaker.IsRunning) Voices.Skip(Time.RealDelta);
+        AudioDevice.Update();
+        if (!AudioDevice.IsRunning) Voices.Skip(Time.RealDelta);
         fading.RemoveAll(static group => !group.Advance(Time.RealDelta));
-        playing.RemoveAll(static source => !source.Tune());
+        playing.RemoveAll(static source => !source.UpdateVoice());
     }
 }

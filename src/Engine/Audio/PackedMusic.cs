@@ -8,7 +8,7 @@ namespace Engine.Audio;
 /// </summary>
 internal sealed record PackedMusic : Recording
 {
-    public const short Kind = 0x704F; // the format code in the WAV file
+    public const short FormatCode = 0x704F; // the format code in the WAV file
     public const int OpusRate = 24000;
     public const int PacketBytes = 240;
     public const int PacketLength = 480;
@@ -17,13 +17,13 @@ internal sealed record PackedMusic : Recording
     /// The number of packets that the decoder needs before its output is correct.
     /// The file begins with as many from the end of the piece, so that the piece loops without a gap.
     /// </summary>
-    public const int RunUp = 4;
+    public const int PreRoll = 4;
 
     private const byte FirstByte = 220; // of every packet: stereo, 20 ms at that rate
 
-    private readonly IOpusDecoder unpacker = OpusCodecFactory.CreateDecoder(OpusRate, 2);
+    private readonly IOpusDecoder decoder = OpusCodecFactory.CreateDecoder(OpusRate, 2);
     private readonly byte[] packets;
-    private readonly int[] held = [-1, -1]; // the packets that are decoded: an even one, then an odd one
+    private readonly int[] decoded = [-1, -1]; // the packets that are decoded: an even one, then an odd one
     private int next = -1;
 
     /// <exception cref="InvalidDataException">Packets are missing or damaged.</exception>
@@ -33,31 +33,31 @@ internal sealed record PackedMusic : Recording
         for (var i = CountPackets(length) - 1; i >= 0; i--)
             if ((i + 1) * PacketBytes > packets.Length || packets[i * PacketBytes] != FirstByte)
                 throw new InvalidDataException("The music in this WAV file is damaged.");
-        Unpack(0); // so that the music begins without delay
+        Decode(0); // so that the music begins without delay
     }
 
     public override int Length { get; }
 
     /// <summary>Returns the number of packets in the file of a piece.</summary>
-    public static int CountPackets(int length) => RunUp + length / PacketLength + 1;
+    public static int CountPackets(int length) => PreRoll + length / PacketLength + 1;
 
     public override int Find(int moment)
     {
         var packet = moment / PacketLength;
-        if (held[packet % 2] != packet) Unpack(packet);
+        if (decoded[packet % 2] != packet) Decode(packet);
         return 2 * (moment % (2 * PacketLength));
     }
 
-    private void Unpack(int packet)
+    private void Decode(int packet)
     {
-        var first = packet + RunUp;
+        var first = packet + PreRoll;
         if (packet != next)
         {
-            unpacker.ResetState();
+            decoder.ResetState();
             first = packet;
         }
         var target = Samples.AsSpan(packet % 2 * 2 * PacketLength, 2 * PacketLength);
-        for (var i = first; i <= packet + RunUp; i++) unpacker.Decode(packets.AsSpan(i * PacketBytes, PacketBytes), target, PacketLength);
-        (held[packet % 2], next) = (packet, packet + 1);
+        for (var i = first; i <= packet + PreRoll; i++) decoder.Decode(packets.AsSpan(i * PacketBytes, PacketBytes), target, PacketLength);
+        (decoded[packet % 2], next) = (packet, packet + 1);
     }
 }

@@ -8,7 +8,7 @@ namespace Engine.Audio;
 /// <param name="Rate">The number of samples per second and channel.</param>
 internal record Recording(short[] Samples, int Channels, int Rate)
 {
-    private const int LongestHeader = 4096;
+    private const int MaxHeaderLength = 4096;
 
     /// <summary>The number of samples per channel.</summary>
     public virtual int Length => Samples.Length / Channels;
@@ -31,7 +31,7 @@ internal record Recording(short[] Samples, int Channels, int Rate)
     /// <exception cref="InvalidDataException">The file can't be played.</exception>
     public static float ReadDuration(Stream file)
     {
-        var start = new byte[Math.Min(LongestHeader, file.Length)];
+        var start = new byte[Math.Min(MaxHeaderLength, file.Length)];
         file.ReadExactly(start);
         var (_, _, rate, _, length) = ReadHeader(start, file.Length);
         return (float)length / rate;
@@ -53,7 +53,7 @@ internal record Recording(short[] Samples, int Channels, int Rate)
             if (size < 0) break;
             if (name.SequenceEqual("data"u8) && channels > 0)
                 return (isPacked, channels, rate, at, isPacked ? packedLength : (int)Math.Min(size, fileSize - at) / (2 * channels));
-            if (name.SequenceEqual("fmt "u8) && at + 16 <= file.Length) (isPacked, channels, rate) = ReadForm(file[at..]);
+            if (name.SequenceEqual("fmt "u8) && at + 16 <= file.Length) (isPacked, channels, rate) = ReadFormat(file[at..]);
             if (name.SequenceEqual("fact"u8) && at + 4 <= file.Length)
                 packedLength = Math.Max(0, BinaryPrimitives.ReadInt32LittleEndian(file[at..]));
             at = (int)Math.Min(int.MaxValue - 8, at + (long)size + (size & 1));
@@ -61,11 +61,11 @@ internal record Recording(short[] Samples, int Channels, int Rate)
         throw new InvalidDataException("The WAV file is damaged: it has no samples.");
     }
 
-    private static (bool IsPacked, int Channels, int Rate) ReadForm(ReadOnlySpan<byte> form)
+    private static (bool IsPacked, int Channels, int Rate) ReadFormat(ReadOnlySpan<byte> form)
     {
         var (kind, channels, rate, bits) = (BinaryPrimitives.ReadInt16LittleEndian(form), BinaryPrimitives.ReadInt16LittleEndian(form[2..]),
             BinaryPrimitives.ReadInt32LittleEndian(form[4..]), BinaryPrimitives.ReadInt16LittleEndian(form[14..]));
-        var isPacked = kind == PackedMusic.Kind && channels == 2;
+        var isPacked = kind == PackedMusic.FormatCode && channels == 2;
         if (!(isPacked || (kind == 1 && bits == 16 && channels is 1 or 2)) || rate is < 8000 or > 192_000)
             throw new InvalidDataException("Only WAV files with 16 bits and one or two channels can be played.");
         return (isPacked, channels, rate);

@@ -5,7 +5,7 @@ namespace Engine.Audio;
 /// <summary>Plays one sound at a time, once or in a loop.</summary>
 public sealed class SoundSource : Component
 {
-    private const float GoldenShare = 0.618034f; // the golden ratio: its multiples are spread evenly and don't seem to repeat
+    private const float GoldenRatio = 0.618034f; // the golden ratio: its multiples are spread evenly and don't seem to repeat
 
     private static int playCount;
 
@@ -37,9 +37,9 @@ public sealed class SoundSource : Component
         Stop();
         if (Sound is null || !IsActiveAndEnabled) return;
         var spread = Sound.Group?.Variation ?? 0;
-        variation = 1 + spread * (2 * (++playCount * GoldenShare % 1) - 1);
+        variation = 1 + spread * (2 * (++playCount * GoldenRatio % 1) - 1);
         voice = new Voice(Sound, Loop || Sound.IsLoop);
-        Tune();
+        UpdateVoice();
         Voices.Add(voice);
         Mixer.Add(this);
     }
@@ -67,7 +67,7 @@ public sealed class SoundSource : Component
     protected override void OnDisabled() => Stop();
 
     /// <summary>Updates the volume and speed of the playing sound, and returns whether there is one.</summary>
-    internal bool Tune()
+    internal bool UpdateVoice()
     {
         if (voice is null || voice.IsOver) return false;
         voice.Volume = Volume * (Sound?.Group?.Loudness ?? 1);

@@ -6,15 +6,15 @@ namespace Engine.Audio;
 /// <summary>A sound that is being played. The game controls it, and the audio thread mixes it.</summary>
 internal sealed class Voice(Sound sound, bool isLoop)
 {
-    private const double Onset = 0.1; // seconds for which a sound may be silent at first, because it is faded in
+    private const double MaxSilentStart = 0.1; // seconds for which a sound may be silent at first, because it is faded in
 
     private readonly long startedIn = Time.Frame;
     private readonly float duration = sound.Duration; // read here, since the audio thread must not wait for the disk
     private Task<Recording?>? reading;
     private double position; // seconds
-    private float heard; // the volume at the end of the last block
+    private float lastVolume; // the volume at the end of the last block
     private bool hasBegun;
-    private bool isMissed; // whether it was silenced at its beginning and stays silent
+    private bool isMuted; // whether it was silenced at its beginning and stays silent
 
     /// <summary>The volume from 0 to 1, including that of the groups.</summary>
     public float Volume { get; set; }
@@ -26,19 +26,19 @@ internal sealed class Voice(Sound sound, bool isLoop)
     public bool IsStopping { get; set; }
 
     /// <summary>Whether the sound has ended and can be removed.</summary>
-    public bool IsSpent { get; private set; }
+    public bool HasEnded { get; private set; }
 
     /// <summary>
     /// Whether the sound has ended for the game. It lasts a whole frame at least, so that code waiting for its end has seen it playing.
     /// </summary>
-    public bool IsOver => IsSpent && Time.Frame > startedIn;
+    public bool IsOver => HasEnded && Time.Frame > startedIn;
 
     /// <summary>Moves the sound on without playing it.</summary>
     public void Skip(double seconds)
     {
         position += seconds * Speed;
         if (position >= duration) Wrap(duration);
-        IsSpent |= IsStopping;
+        HasEnded |= IsStopping;
     }
 
     /// <summary>Adds the next block to the samples of the other voices. Those of left and right alternate.</summary>
@@ -46,25 +46,25 @@ internal sealed class Voice(Sound sound, bool isLoop)
     {
         reading ??= sound.Read();
         // A sound that began in silence, such as a door falling shut behind the curtain, stays silent: its rest would be a sudden bang.
-        if (isMissed || (!hasBegun && !isLoop && Volume == 0))
+        if (isMuted || (!hasBegun && !isLoop && Volume == 0))
         {
             Skip(target.Length / 2.0 / rate);
-            isMissed = position > Onset;
+            isMuted = position > MaxSilentStart;
         }
         else if (!reading.IsCompleted) return;
-        else if (reading.Result is not { Length: > 0 } recording) IsSpent = true;
+        else if (reading.Result is not { Length: > 0 } recording) HasEnded = true;
         else Mix(MemoryMarshal.Cast<float, Pair>(target), recording, rate);
-        IsSpent |= IsStopping;
+        HasEnded |= IsStopping;
     }
 
     private void Mix(Span<Pair> target, Recording recording, int rate)
     {
         var goal = IsStopping ? 0 : Volume;
-        if (!hasBegun) (hasBegun, heard) = (true, goal);
-        var slope = (goal - heard) / target.Length;
+        if (!hasBegun) (hasBegun, lastVolume) = (true, goal);
+        var slope = (goal - lastVolume) / target.Length;
         var at = position * recording.Rate;
         var step = (double)Speed * recording.Rate / rate;
-        for (var i = 0; i < target.Length && !IsSpent; i++, at += step)
+        for (var i = 0; i < target.Length && !HasEnded; i++, at += step)
         {
             if (at >= recording.Length)
             {
@@ -72,10 +72,10 @@ internal sealed class Voice(Sound sound, bool isLoop)
                 Wrap((double)recording.Length / recording.Rate);
                 at = position * recording.Rate;
             }
-            heard += slope;
-            target[i] += heard * Between(recording, at);
+            lastVolume += slope;
+            target[i] += lastVolume * Between(recording, at);
         }
-        heard = goal;
+        lastVolume = goal;
         position = at / recording.Rate;
     }
 
@@ -97,7 +97,7 @@ internal sealed class Voice(Sound sound, bool isLoop)
     private void Wrap(double length)
     {
         if (isLoop && length > 0) position %= length;
-        else IsSpent = true;
+        else HasEnded = true;
     }
 
     private readonly record struct Pair(float Left, float Right)

@@ -3,7 +3,7 @@ namespace Engine.Audio;
 /// <summary>All sounds that are being played. The game and the audio thread both use this list, under a lock.</summary>
 internal static class Voices
 {
-    private const float Clean = 0.7f; // samples above this are compressed, so that many sounds at once don't crackle
+    private const float CompressionThreshold = 0.7f; // samples above this are compressed, so that many sounds at once don't crackle
     private const float Loudest = 0.89f; // leaves 1 dB for the machine's own processing
 
     private static readonly Lock gate = new();
@@ -20,7 +20,7 @@ internal static class Voices
         lock (gate)
         {
             foreach (var voice in voices) voice.Skip(seconds);
-            voices.RemoveAll(static voice => voice.IsSpent);
+            voices.RemoveAll(static voice => voice.HasEnded);
         }
     }
 
@@ -31,11 +31,11 @@ internal static class Voices
         lock (gate)
         {
             foreach (var voice in voices) voice.Mix(target, rate);
-            voices.RemoveAll(static voice => voice.IsSpent);
+            voices.RemoveAll(static voice => voice.HasEnded);
         }
         foreach (ref var sample in target)
-            if (Math.Abs(sample) > Clean) sample = MathF.CopySign(RoundOff(Math.Abs(sample)), sample);
+            if (Math.Abs(sample) > CompressionThreshold) sample = MathF.CopySign(RoundOff(Math.Abs(sample)), sample);
     }
 
-    private static float RoundOff(float loud) => Clean + (Loudest - Clean) * MathF.Tanh((loud - Clean) / (Loudest - Clean));
+    private static float RoundOff(float loud) => CompressionThreshold + (Loudest - CompressionThreshold) * MathF.Tanh((loud - CompressionThreshold) / (Loudest - CompressionThreshold));
 }

@@ -5,17 +5,17 @@ using Engine.Objects;
 namespace Engine.Content;
 
 /// <summary>Reads calls: <c>"Door.Open"</c>, <c>"#Glow Activate"</c> or <c>{"on", "do", "with"}</c>.</summary>
-internal sealed class CallReader(Values values, Faults faults)
+internal sealed class CallReader(ValueReader valueReader, ContentErrors errors)
 {
     private readonly List<(Origin Origin, Animator Animator, string Trigger, string Key)> triggers = [];
 
     /// <exception cref="ContentException">There is no such target or operation.</exception>
-    public Interaction Read(Node node, Viewpoint view)
+    public Interaction Read(Node node, ReadContext view)
     {
         if (view.Object is not { } caller)
             throw new ContentException(node.Origin, "Nothing can be called from here: an asset stands nowhere");
         var (on, operation, with) = Parts(node);
-        var target = on is null ? null : values.FindObject(on, view);
+        var target = on is null ? null : valueReader.FindObject(on, view);
         if (operation is "Activate" or "Deactivate") return new Interaction(target ?? caller, operation == "Activate");
         var dot = operation.LastIndexOf('.');
         if (dot < 1)
@@ -35,7 +35,7 @@ internal sealed class CallReader(Values values, Faults faults)
     public void CheckTriggers()
     {
         foreach (var (origin, animator, trigger, key) in triggers)
-            if (!animator.HasTrigger(trigger)) faults.Report(origin, $"No controller knows the trigger {trigger} (in {key})");
+            if (!animator.HasTrigger(trigger)) errors.Report(origin, $"No controller knows the trigger {trigger} (in {key})");
         triggers.Clear();
     }
 
@@ -47,9 +47,9 @@ internal sealed class CallReader(Values values, Faults faults)
             return (blank > 0 ? new ValueNode(node.Origin, text[..blank].Trim()) : null, text[(blank + 1)..], null);
         }
         if (node is not MapNode { Entries: var entries } map || map["do"] is not { } operation)
-            throw PlainValues.Wrong(node, "a call such as \"Door.Open\" or { \"do\": \"Door.Open\" }");
+            throw PlainValues.CreateMismatchException(node, "a call such as \"Door.Open\" or { \"do\": \"Door.Open\" }");
         foreach (var (key, value) in entries)
-            if (key is not ("on" or "do" or "with")) faults.Report(value.Origin, $"A call has no \"{key}\"; it has on, do and with");
+            if (key is not ("on" or "do" or "with")) errors.Report(value.Origin, $"A call has no \"{key}\"; it has on, do and with");
         return (map["on"], PlainValues.Text(operation), map["with"]);
     }
 
@@ -73,13 +73,13 @@ internal sealed class CallReader(Values values, Faults faults)
                 $"{component.GetType().Name} offers no {name}; it offers {string.Join(", ", operations.Keys.DefaultIfEmpty("nothing"))}");
     }
 
-    private object?[] Arguments(MethodInfo method, Node? with, Origin origin, Viewpoint view)
+    private object?[] Arguments(MethodInfo method, Node? with, Origin origin, ReadContext view)
     {
         var parameters = method.GetParameters();
         var given = with is null ? [] : parameters.Length > 1 && with is ListNode { Items: var items } ? items : [with];
         if (given.Count > parameters.Length || parameters.Skip(given.Count).Any(parameter => !parameter.HasDefaultValue))
             throw new ContentException(origin, $"{method.Name} takes {(parameters.Length == 0 ? "nothing" : string.Join(", ", parameters.Select(parameter => parameter.Name)))}");
         return [.. parameters.Select((parameter, i) =>
-            i < given.Count ? values.Read(given[i], parameter.ParameterType, view) : parameter.DefaultValue)];
+            i < given.Count ? valueReader.Read(given[i], parameter.ParameterType, view) : parameter.DefaultValue)];
     }
 }

@@ -8,15 +8,15 @@ internal sealed class Catalogue
     private readonly ContentFolder? builtIn;
     private readonly ClassNames assetClasses;
     private readonly OrderedDictionary<string, ContentFolder> placeable = [];
-    private readonly Dictionary<Type, OrderedDictionary<string, AssetText>> assets = [];
+    private readonly Dictionary<Type, OrderedDictionary<string, AssetDefinition>> assets = [];
 
-    private Catalogue(IReadOnlyList<ContentFolder> folders, ContentFolder? builtIn, ClassNames assetClasses, Faults faults)
+    private Catalogue(IReadOnlyList<ContentFolder> folders, ContentFolder? builtIn, ClassNames assetClasses, ContentErrors errors)
     {
         (Folders, this.builtIn, this.assetClasses) = (folders, builtIn, assetClasses);
         foreach (var folder in folders)
         {
             foreach (var key in folder.PlaceableTemplates) placeable.TryAdd(key, folder);
-            foreach (var asset in folder.Assets) Add(asset, faults);
+            foreach (var asset in folder.Assets) Add(asset, errors);
         }
     }
 
@@ -28,14 +28,14 @@ internal sealed class Catalogue
     /// <summary>The types that have assets.</summary>
     public IEnumerable<Type> AssetTypes => assets.Keys;
 
-    public static Catalogue Open(IEnumerable<string> paths, Faults faults)
+    public static Catalogue Open(IEnumerable<string> paths, ContentErrors errors)
     {
-        var folders = paths.Select(path => ContentFolder.Open(path, faults)).ToList();
-        return new Catalogue(folders, folders.LastOrDefault(), ClassNames.Of<Asset>(), faults);
+        var folders = paths.Select(path => ContentFolder.Open(path, errors)).ToList();
+        return new Catalogue(folders, folders.LastOrDefault(), ClassNames.Of<Asset>(), errors);
     }
 
-    public Catalogue With(ContentFolder pack, Faults faults) =>
-        new([.. Folders.Where(folder => folder.Path != pack.Path), pack], builtIn, assetClasses, faults);
+    public Catalogue With(ContentFolder pack, ContentErrors errors) =>
+        new([.. Folders.Where(folder => folder.Path != pack.Path), pack], builtIn, assetClasses, errors);
 
     /// <summary>
     /// Returns the folder that a template is taken from. For templates that can only be extended, <paramref name="near"/> comes first,
@@ -56,10 +56,10 @@ internal sealed class Catalogue
     public int IndexOfScene(string name) => builtIn is null ? -1 : builtIn.Scenes.Keys.Order(StringComparer.Ordinal).ToList().IndexOf(name);
 
     /// <summary>Returns the assets of a type and of types derived from it.</summary>
-    public IEnumerable<AssetText> Assets(Type type) =>
+    public IEnumerable<AssetDefinition> Assets(Type type) =>
         assets.Where(group => group.Key.IsAssignableTo(type)).SelectMany(group => group.Value.Values);
 
-    public (Type Type, AssetText Text)? Asset(Type type, string key)
+    public (Type Type, AssetDefinition Text)? Asset(Type type, string key)
     {
         foreach (var (made, group) in assets)
             if (made.IsAssignableTo(type) && group.TryGetValue(key, out var text)) return (made, text);
@@ -78,15 +78,15 @@ internal sealed class Catalogue
     /// <summary>Returns the names of all files that are assets of this type.</summary>
     public IEnumerable<string> FileNames(Type type) => FileAssets.Of(type) is { } files ? Folders.SelectMany(files.Names).Distinct() : [];
 
-    private void Add(AssetText asset, Faults faults)
+    private void Add(AssetDefinition asset, ContentErrors errors)
     {
         if (assetClasses.Find(asset.TypeName, out var problem) is not { } type)
         {
-            faults.Report(asset.Values.Origin, problem);
+            errors.Report(asset.Values.Origin, problem);
             return;
         }
         if (!assets.TryGetValue(type, out var group)) assets[type] = group = [];
         if (!group.TryAdd(asset.Key, asset) && group[asset.Key].Folder == asset.Folder)
-            faults.Report(asset.Values.Origin, $"There is another {asset.TypeName} \"{asset.Key}\" at {group[asset.Key].Values.Origin}");
+            errors.Report(asset.Values.Origin, $"There is another {asset.TypeName} \"{asset.Key}\" at {group[asset.Key].Values.Origin}");
     }
 }

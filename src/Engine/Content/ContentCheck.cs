@@ -12,14 +12,14 @@ public static class ContentCheck
     /// </summary>
     public static int Run(IEnumerable<string> folders, IEnumerable<string> packs)
     {
-        var faults = Find(folders, packs);
-        Console.WriteLine(faults.Count switch
+        var errors = Find(folders, packs);
+        Console.WriteLine(errors.Count switch
         {
             0 => "The content is in order",
             1 => "The content has 1 fault",
             var count => $"The content has {count} faults"
         });
-        return faults.Count == 0 ? 0 : 1;
+        return errors.Count == 0 ? 0 : 1;
     }
 
     /// <summary>Returns all errors, sorted by file and line. They are logged as well.</summary>
@@ -31,7 +31,7 @@ public static class ContentCheck
         foreach (var pack in packs) CheckRules(library, library.AddPack(pack));
         Assets.Open(library);
         MakeEverything(library);
-        return [.. library.Faults.All.Select(fault => $"{fault.Origin}: {fault.Problem}")];
+        return [.. library.Errors.All.Select(fault => $"{fault.Origin}: {fault.Problem}")];
     }
 
     /// <summary>Checks the rules for downloaded packs, so that a developer sees a violation before players do.</summary>
@@ -55,24 +55,24 @@ public static class ContentCheck
         {
             Attempt(library, file, () => library.Room(name));
             if (!catalogue.Folders.Any(folder => folder.Scenes.ContainsKey(name)))
-                library.Faults.Report(new Origin(ContentFolder.ShortPath(file), 0), $"There is no scene \"{name}\" for this room");
+                library.Errors.Report(new Origin(ContentFolder.ShortPath(file), 0), $"There is no scene \"{name}\" for this room");
         }
         foreach (var (key, template) in
-            catalogue.Folders.Where(folder => IsSeenWhole(library, folder)).SelectMany(folder => folder.Templates))
+            catalogue.Folders.Where(folder => IsNotOverridden(library, folder)).SelectMany(folder => folder.Templates))
             if (!ContentFolder.IsPlaceable(key) && !library.IsExtended(template))
-                library.Faults.Report(template.Origin, $"\"{key}\" can only be extended, and nothing does");
+                library.Errors.Report(template.Origin, $"\"{key}\" can only be extended, and nothing does");
     }
 
     /// <summary>
     /// Whether no earlier folder overrides a scene of this one. If it does, templates for that scene would wrongly seem unused.
     /// </summary>
-    private static bool IsSeenWhole(Library library, ContentFolder folder) =>
+    private static bool IsNotOverridden(Library library, ContentFolder folder) =>
         !library.Catalogue.Folders.TakeWhile(other => other != folder).Any(other => other.Scenes.Keys.Any(folder.Scenes.ContainsKey));
 
     private static void Attempt(Library library, string file, Action make)
     {
         try { make(); }
-        catch (ContentException fault) { library.Faults.Report(fault); }
-        catch (Exception failure) { library.Faults.Report(new Origin(ContentFolder.ShortPath(file), 0), failure.Message); }
+        catch (ContentException fault) { library.Errors.Report(fault); }
+        catch (Exception failure) { library.Errors.Report(new Origin(ContentFolder.ShortPath(file), 0), failure.Message); }
     }
 }

@@ -5,15 +5,15 @@ namespace Engine.Content;
 /// <summary>A folder of content: the built-in one, one given at the start, or a downloaded pack.</summary>
 public sealed class ContentFolder
 {
-    private readonly Faults faults;
+    private readonly ContentErrors errors;
     private readonly Dictionary<string, MapNode> templates = [];
-    private readonly List<AssetText> assets = [];
+    private readonly List<AssetDefinition> assets = [];
     private readonly Lazy<PicturePack> pictures;
 
-    private ContentFolder(string path, Faults faults, bool isDownloaded)
+    private ContentFolder(string path, ContentErrors errors, bool isDownloaded)
     {
         Path = System.IO.Path.TrimEndingDirectorySeparator(System.IO.Path.GetFullPath(path));
-        this.faults = faults;
+        this.errors = errors;
         pictures = new Lazy<PicturePack>(() => PicturePack.Open(Path, isDownloaded));
         Scenes = Files("scenes", ".json");
         Rooms = Files("rooms", ".json");
@@ -39,17 +39,17 @@ public sealed class ContentFolder
 
     internal IEnumerable<string> PlaceableTemplates => templates.Keys.Where(IsPlaceable);
 
-    internal IReadOnlyList<AssetText> Assets => assets;
+    internal IReadOnlyList<AssetDefinition> Assets => assets;
 
     public override string ToString() => Path;
 
     /// <summary>Whether a template can be placed. Those whose key begins with a small letter can only be extended.</summary>
     internal static bool IsPlaceable(string templateKey) => templateKey.Length > 0 && !char.IsLower(templateKey[0]);
 
-    internal static ContentFolder Open(string path, Faults faults, bool isDownloaded = false)
+    internal static ContentFolder Open(string path, ContentErrors errors, bool isDownloaded = false)
     {
-        var folder = new ContentFolder(path, faults, isDownloaded);
-        if (!Directory.Exists(path)) faults.Report(new Origin(path, 0), "There is no such folder of content");
+        var folder = new ContentFolder(path, errors, isDownloaded);
+        if (!Directory.Exists(path)) errors.Report(new Origin(path, 0), "There is no such folder of content");
         foreach (var file in folder.Files("templates", ".json").Values) folder.ReadTemplates(file);
         foreach (var file in folder.Files("assets", ".json").Values) folder.ReadAssets(file);
         return folder;
@@ -74,7 +74,7 @@ public sealed class ContentFolder
         {
             var name = System.IO.Path.GetFileNameWithoutExtension(file);
             if (!found.TryAdd(name, file))
-                faults.Report(new Origin(ShortPath(file), 0), $"There is another \"{name}\" in {ShortPath(found[name])}");
+                errors.Report(new Origin(ShortPath(file), 0), $"There is another \"{name}\" in {ShortPath(found[name])}");
         }
         return found;
     }
@@ -82,7 +82,7 @@ public sealed class ContentFolder
     /// <summary>Reads a file of independent entries. Those that can't be read are reported and left out.</summary>
     internal MapNode ReadEntries(string file) =>
         ReadBytes(file) is { } text
-            ? NodeReader.ReadEntries(ShortPath(file), text, faults.Report)
+            ? NodeReader.ReadEntries(ShortPath(file), text, errors.Report)
             : MapNode.Empty(new Origin(ShortPath(file), 0));
 
     /// <summary>Reads a file that is useless if a part is missing.</summary>
@@ -91,15 +91,15 @@ public sealed class ContentFolder
         NodeReader.Read(
             ShortPath(file),
             ReadBytes(file) ?? throw new ContentException(new Origin(ShortPath(file), 0), "This file can't be read"),
-            faults.Report);
+            errors.Report);
 
     private void ReadTemplates(string file)
     {
         foreach (var (key, node) in ReadEntries(file).Entries)
         {
-            if (node is not MapNode template) faults.Report(node.Origin, $"Template \"{key}\" must be a map, not {node.Describe()}");
+            if (node is not MapNode template) errors.Report(node.Origin, $"Template \"{key}\" must be a map, not {node.Describe()}");
             else if (!templates.TryAdd(key, template))
-                faults.Report(node.Origin, $"There is another template \"{key}\" at {templates[key].Origin}");
+                errors.Report(node.Origin, $"There is another template \"{key}\" at {templates[key].Origin}");
         }
     }
 
@@ -109,13 +109,13 @@ public sealed class ContentFolder
         {
             if (group is not MapNode { Entries: var entries })
             {
-                faults.Report(group.Origin, $"{type} must be a map of keys, not {group.Describe()}");
+                errors.Report(group.Origin, $"{type} must be a map of keys, not {group.Describe()}");
                 continue;
             }
             foreach (var (key, node) in entries)
             {
-                if (node is MapNode values) assets.Add(new AssetText(this, type, key, values));
-                else faults.Report(node.Origin, $"{type} \"{key}\" must be a map of its fields, not {node.Describe()}");
+                if (node is MapNode values) assets.Add(new AssetDefinition(this, type, key, values));
+                else errors.Report(node.Origin, $"{type} \"{key}\" must be a map of its fields, not {node.Describe()}");
             }
         }
     }
@@ -125,7 +125,7 @@ public sealed class ContentFolder
         try { return File.ReadAllBytes(file); }
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
         {
-            faults.Report(new Origin(ShortPath(file), 0), failure.Message);
+            errors.Report(new Origin(ShortPath(file), 0), failure.Message);
             return null;
         }
     }

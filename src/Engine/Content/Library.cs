@@ -12,27 +12,27 @@ namespace Engine.Content;
 /// </summary>
 internal sealed class Library
 {
-    private readonly Lock making = new();
+    private readonly Lock gate = new();
     private readonly ClassNames componentClasses = ClassNames.Of<Component>();
-    private readonly ConcurrentDictionary<(Type Type, string Key), object> made = new(); // only finished ones
+    private readonly ConcurrentDictionary<(Type Type, string Key), object> finished = new(); // only finished ones
     private readonly Dictionary<(Type Type, string Key), Asset> assets = [];
     private readonly Dictionary<string, SceneObject> templates = [];
-    private readonly Values values;
+    private readonly ValueReader valueReader;
     private readonly CallReader liveCalls;
     private volatile Catalogue catalogue;
-    private Blueprints blueprints;
+    private TemplateMerger templateMerger;
 
     /// <param name="isChecking">Whether to let all components and assets check how content uses them.</param>
     public Library(IEnumerable<string> folders, bool isChecking = false)
     {
         IsChecking = isChecking;
-        catalogue = Catalogue.Open(folders, Faults);
-        blueprints = new Blueprints(catalogue, componentClasses, Faults);
-        values = new Values(this, Faults);
-        Calls = new CallReader(values, Faults);
-        liveCalls = new CallReader(values, Faults);
+        catalogue = Catalogue.Open(folders, Errors);
+        templateMerger = new TemplateMerger(catalogue, componentClasses, Errors);
+        valueReader = new ValueReader(this, Errors);
+        Calls = new CallReader(valueReader, Errors);
+        liveCalls = new CallReader(valueReader, Errors);
         Clips.Clear();
-        Clips.Report = Faults.Report;
+        Clips.Report = Errors.Report;
         foreach (var folder in catalogue.Folders) AddAnimations(folder);
     }
 
@@ -44,7 +44,7 @@ internal sealed class Library
     /// <summary>Whether content is only created to find errors in it.</summary>
     public bool IsChecking { get; }
 
-    public Faults Faults { get; } = new();
+    public ContentErrors Errors { get; } = new();
 
     public Catalogue Catalogue => catalogue;
 
@@ -55,18 +55,18 @@ internal sealed class Library
 
     public ContentFolder AddPack(string path)
     {
-        var pack = ContentFolder.Open(path, Faults, isDownloaded: true);
-        lock (making)
+        var pack = ContentFolder.Open(path, Errors, isDownloaded: true);
+        lock (gate)
         {
             AddAnimations(pack);
-            catalogue = catalogue.With(pack, Faults);
-            blueprints = new Blueprints(catalogue, componentClasses, Faults);
+            catalogue = catalogue.With(pack, Errors);
+            templateMerger = new TemplateMerger(catalogue, componentClasses, Errors);
         }
         return pack;
     }
 
     /// <summary>Whether an object that was created so far extends this template.</summary>
-    public bool IsExtended(MapNode template) => blueprints.IsExtended(template);
+    public bool IsExtended(MapNode template) => templateMerger.IsExtended(template);
 
     public bool Has(Type type, string key)
     {
@@ -83,11 +83,11 @@ internal sealed class Library
     /// <summary>Returns an asset or the tree of a template, or null if there is none.</summary>
     public object? Find(Type type, string key)
     {
-        if (made.TryGetValue((type, key), out var known)) return known;
-        lock (making)
+        if (finished.TryGetValue((type, key), out var known)) return known;
+        lock (gate)
         {
             object? found = type == typeof(SceneObject) ? Template(key) : Asset(type, key);
-            if (found is not null) made[(type, key)] = found;
+            if (found is not null) finished[(type, key)] = found;
             return found;
         }
     }
@@ -98,11 +98,11 @@ internal sealed class Library
     /// <summary>Returns the tree of a template, or null if there is none that can be placed.</summary>
     public SceneObject? Template(string key)
     {
-        using var _ = making.EnterScope();
+        using var _ = gate.EnterScope();
         if (templates.TryGetValue(key, out var known)) return known;
-        if (!ContentFolder.IsPlaceable(key) || blueprints.Template(key) is not { } blueprint) return null;
-        var builder = new TreeBuilder(values, componentClasses, Faults);
-        var tree = builder.Outline(key, blueprint, key);
+        if (!ContentFolder.IsPlaceable(key) || templateMerger.Template(key) is not { } blueprint) return null;
+        var builder = new TreeBuilder(valueReader, componentClasses, Errors);
+        var tree = builder.CreateTree(key, blueprint, key);
         // Stored before it is filled, since templates may refer to one another.
         templates[key] = tree;
         Finish(builder, tree, isScene: false);
@@ -114,12 +114,12 @@ internal sealed class Library
     public Asset Asset(Type type, Node node)
     {
         var key = PlainValues.Text(node);
-        using var _ = making.EnterScope();
+        using var _ = gate.EnterScope();
         if (Asset(type, key) is { } asset) return asset;
         var problem = $"There is no {NameOf(type)} \"{key}\"";
         if (type != typeof(Picture)) throw new ContentException(node.Origin, problem);
         // A substitute is shown, so that the object can be found and corrected.
-        Faults.Report(node.Origin, problem);
+        Errors.Report(node.Origin, problem);
         return assets[(type, key)] = Picture.FromPack(catalogue.Folders[0].Pictures, key);
     }
 
@@ -129,19 +129,19 @@ internal sealed class Library
             ?? throw new KeyNotFoundException($"There is no scene \"{name}\"");
         if (folder.ReadWhole(folder.Scenes[name]) is not MapNode written)
             throw new ContentException(new Origin(folder.Scenes[name], 1), "A scene must be a map: { }");
-        lock (making)
+        lock (gate)
         {
-            var builder = new TreeBuilder(values, componentClasses, Faults);
+            var builder = new TreeBuilder(valueReader, componentClasses, Errors);
             var tree = SceneObject.Detached(name);
-            var things = blueprints.Scene(folder, name, written).Entries;
+            var things = templateMerger.Scene(folder, name, written).Entries;
             foreach (var (key, node) in things)
             {
-                if (key[0] == '#' && node is MapNode thing) builder.OutlineChild(tree, key[1..], thing, key[1..]);
-                else Faults.Report(node.Origin, $"A scene holds only objects (#Name) and \"extends\", not \"{key}\"");
+                if (key[0] == '#' && node is MapNode thing) builder.CreateChild(tree, key[1..], thing, key[1..]);
+                else Errors.Report(node.Origin, $"A scene holds only objects (#Name) and \"extends\", not \"{key}\"");
             }
             Finish(builder, tree, isScene: true);
             foreach (var (key, node) in things)
-                if (node is MapNode thing && thing["at"] is null && thing["spot"] is null) LieInTheMiddle(tree.Child(key[1..]));
+                if (node is MapNode thing && thing["at"] is null && thing["spot"] is null) CenterOnOrigin(tree.Child(key[1..]));
             return tree;
         }
     }
@@ -150,23 +150,23 @@ internal sealed class Library
     {
         if (catalogue.Folders.FirstOrDefault(folder => folder.Rooms.ContainsKey(name)) is not { } folder) return null;
         var written = folder.ReadWhole(folder.Rooms[name]);
-        lock (making) return new RoomReader(this, Faults).Read(name, written);
+        lock (gate) return new RoomReader(this, Errors).Read(name, written);
     }
 
     /// <exception cref="ContentException">The node can't be converted to this type.</exception>
-    public T Read<T>(Node node) => (T)values.Read(node, typeof(T), default)!;
+    public T Read<T>(Node node) => (T)valueReader.Read(node, typeof(T), default)!;
 
     public Load<SceneObject> Instantiate(string key, Vector3? position, SceneObject? parent)
     {
-        var load = Loads.Start(() => Copies.MakeDetached((SceneObject)Get(typeof(SceneObject), key)));
+        var load = Loads.Start(() => ObjectCopier.MakeDetached((SceneObject)Get(typeof(SceneObject), key)));
         // Subscribed before any caller can, so that callers find the copy in its scene and position.
         load.Completed += _ =>
         {
             if (load.Result is not { } copy) return;
-            if (parent is null) copy.Settle(Scenes.Active);
-            else copy.Hang(parent);
+            if (parent is null) copy.AddToScene(Scenes.Active);
+            else copy.AddToParent(parent);
             if (position is { } place) copy.Position = place;
-            copy.WakeIfDue();
+            copy.ActivateIfDue();
         };
         return load;
     }
@@ -178,13 +178,13 @@ internal sealed class Library
     {
         try
         {
-            var call = liveCalls.Read(text, new Viewpoint(from, from.Name));
+            var call = liveCalls.Read(text, new ReadContext(from, from.Name));
             liveCalls.CheckTriggers();
             return call;
         }
         catch (ContentException fault)
         {
-            if (!isMute) Faults.Report(fault);
+            if (!isMute) Errors.Report(fault);
             return null;
         }
     }
@@ -206,28 +206,28 @@ internal sealed class Library
         asset.Key = key;
         // Stored before it is filled, since assets may refer to one another.
         assets[(type, key)] = asset;
-        values.Fill(asset, ComponentType.Of(type).SetupFields, text.Values,
-            new Viewpoint(null, key, MayComeLater: !IsChecking && type.IsDefined(typeof(AnnouncesPackAttribute), inherit: false)));
+        valueReader.Fill(asset, ComponentType.Of(type).SetupFields, text.Values,
+            new ReadContext(null, key, CanBeMissing: !IsChecking && type.IsDefined(typeof(AllowsMissingPacksAttribute), inherit: false)));
         if (IsChecking && asset is IContentChecked own)
-            foreach (var problem in own.FindFaults(isInScene: false)) Faults.Report(text.Values.Origin, problem);
+            foreach (var problem in own.FindFaults(isInScene: false)) Errors.Report(text.Values.Origin, problem);
         if (asset is IListsTemplates list) list.AddTemplates([.. text.Folder.PlaceableTemplates.Select(Outline)]);
         return asset;
     }
 
-    private TemplateOutline Outline(string key) => new(key, blueprints.Template(key)!, componentClasses);
+    private TemplateOutline Outline(string key) => new(key, templateMerger.Template(key)!, componentClasses);
 
     private void Finish(TreeBuilder builder, SceneObject tree, bool isScene)
     {
         builder.Fill();
         if (IsChecking) builder.Check(isScene);
         Calls.CheckTriggers();
-        JoinLayers(tree);
+        InheritLayers(tree);
         // Computes all transforms now, since reading them later, maybe on another thread, would change the tree.
-        SettlePlaces(tree);
+        ComputeTransforms(tree);
     }
 
     /// <summary>Gives sprites without a layer that of the nearest sprite above them, for example to the front of a crate.</summary>
-    private static void JoinLayers(SceneObject tree)
+    private static void InheritLayers(SceneObject tree)
     {
         foreach (var sprite in tree.AllBelow<Sprite>(inactiveToo: true))
             if (!sprite.HasOwnLayer && sprite.Object.Parent?.FindAbove<Sprite>() is { HasOwnLayer: true } behind)
@@ -235,14 +235,14 @@ internal sealed class Library
     }
 
     /// <summary>Centres a picture that has a size but no position, such as the bounds of a scene, on the origin.</summary>
-    private static void LieInTheMiddle(SceneObject? thing)
+    private static void CenterOnOrigin(SceneObject? thing)
     {
         if (thing?.Get<Sprite>() is { Size: not null } sprite) thing.LocalPosition = new Vector3(-sprite.LocalBounds.Center, 0);
     }
 
-    private static void SettlePlaces(SceneObject thing)
+    private static void ComputeTransforms(SceneObject thing)
     {
         _ = thing.ToWorld;
-        foreach (var child in thing.Children) SettlePlaces(child);
+        foreach (var child in thing.Children) ComputeTransforms(child);
     }
 }

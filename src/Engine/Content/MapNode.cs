@@ -8,7 +8,7 @@ public sealed record MapNode(Origin Origin, IReadOnlyDictionary<string, Node> En
     public static MapNode Empty(Origin origin) => new(origin, None);
 
     /// <summary>Whether this object and its descendants are already merged with the templates that they extend.</summary>
-    public bool IsLaid { get; init; }
+    public bool IsResolved { get; init; }
 
     public Node? this[string key] => Entries.GetValueOrDefault(key);
 

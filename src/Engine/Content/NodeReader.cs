@@ -12,7 +12,7 @@ public ref struct NodeReader
     private readonly Action<Origin, string> report;
     private Utf8JsonReader reader;
     private int line = 1;
-    private int counted; // the position up to which lines have been counted
+    private int countedUpTo; // the position up to which lines have been counted
 
     private NodeReader(string file, ReadOnlySpan<byte> text, Action<Origin, string> report)
     {
@@ -23,13 +23,13 @@ public ref struct NodeReader
         reader = new Utf8JsonReader(text, Options);
     }
 
-    private Origin Here
+    private Origin CurrentOrigin
     {
         get
         {
             var position = (int)reader.TokenStartIndex;
-            line += text[counted..position].Count((byte)'\n');
-            counted = position;
+            line += text[countedUpTo..position].Count((byte)'\n');
+            countedUpTo = position;
             return new Origin(file, line);
         }
     }
@@ -59,7 +59,7 @@ public ref struct NodeReader
         try
         {
             reader.reader.Read();
-            if (reader.reader.TokenType != JsonTokenType.StartObject) report(reader.Here, "This file must hold a map: { }");
+            if (reader.reader.TokenType != JsonTokenType.StartObject) report(reader.CurrentOrigin, "This file must hold a map: { }");
             else reader.ReadMapInto(entries);
             reader.reader.Read();
         }
@@ -73,7 +73,7 @@ public ref struct NodeReader
 
     private Node ReadValue()
     {
-        var here = Here;
+        var here = CurrentOrigin;
         return reader.TokenType switch
         {
             JsonTokenType.StartObject => ReadMap(here),
@@ -97,7 +97,7 @@ public ref struct NodeReader
     {
         while (reader.Read() && reader.TokenType == JsonTokenType.PropertyName)
         {
-            var (here, key) = (Here, ReadText());
+            var (here, key) = (CurrentOrigin, ReadText());
             reader.Read();
             if (!entries.TryAdd(key, ReadValue())) report(here, $"\"{key}\" was already written above; this one is left out");
         }
@@ -115,7 +115,7 @@ public ref struct NodeReader
         try { return reader.GetString()!; }
         catch (InvalidOperationException)
         {
-            throw new JsonException("This text holds bytes that are no letters", null, Here.Line - 1, null);
+            throw new JsonException("This text holds bytes that are no letters", null, CurrentOrigin.Line - 1, null);
         }
     }
 

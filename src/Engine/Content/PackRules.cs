@@ -28,7 +28,7 @@ internal sealed class PackRules
             case MapNode { Entries: var entries }:
                 foreach (var (key, value) in entries)
                 {
-                    if (classes.Contains(LastParts(key, 1))) Refuse(value, key);
+                    if (classes.Contains(LastParts(key, 1))) Reject(value, key);
                     Check(value);
                 }
                 break;
@@ -36,7 +36,7 @@ internal sealed class PackRules
                 foreach (var item in items) Check(item);
                 break;
             case ValueNode { Text: { } text } when operations.Contains(LastParts(text[(text.LastIndexOf(' ') + 1)..], 2)):
-                Refuse(node, text);
+                Reject(node, text);
                 break;
         }
     }
@@ -47,7 +47,7 @@ internal sealed class PackRules
         || type.Assembly.GetCustomAttributes<NotForPacksAttribute>()
             .Any(mark => $"{type.Namespace}.".StartsWith($"{mark.WithinNamespace}.", StringComparison.Ordinal));
 
-    private static void Refuse(Node node, string what) => throw new ContentException(node.Origin, $"a pack may not use {what}");
+    private static void Reject(Node node, string what) => throw new ContentException(node.Origin, $"a pack may not use {what}");
 
     /// <summary>Returns the last parts of a name, because content may write classes with or without their namespace.</summary>
     private static string LastParts(string name, int count) => string.Join('.', name.Split('.').TakeLast(count));

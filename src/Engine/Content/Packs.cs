@@ -11,14 +11,14 @@ namespace Engine.Content;
 /// </summary>
 public static class Packs
 {
-    private const int MostFiles = 5000;
-    private const int LargestPack = 256 << 20; // in bytes, unpacked
+    private const int MaxFiles = 5000;
+    private const int MaxPackBytes = 256 << 20; // in bytes, unpacked
     private const string Rig = "art/people/rig.json"; // the drawings of the pack's characters
-    private const string Dropped = ".dropped"; // marks a pack that is deleted at the next start
+    private const string RemovalMarker = ".dropped"; // marks a pack that is deleted at the next start
 
     private static readonly Lock gate = new();
 
-    private static readonly Dictionary<string, string> Endings = new()
+    private static readonly Dictionary<string, string> Extensions = new()
     {
         ["scenes"] = ".json", ["rooms"] = ".json", ["templates"] = ".json", ["assets"] = ".json",
         ["animations"] = ".json", ["art"] = ".svg", ["sounds"] = ".wav",
@@ -27,7 +27,7 @@ public static class Packs
     internal static string Folder => Path.Combine(DataFolder.Path, "Packs");
 
     /// <summary>Whether a pack is installed and not about to be removed.</summary>
-    public static bool Has(string name) => Directory.Exists(FolderOf(name)) && !File.Exists(Path.Combine(FolderOf(name), Dropped));
+    public static bool Has(string name) => Directory.Exists(FolderOf(name)) && !File.Exists(Path.Combine(FolderOf(name), RemovalMarker));
 
     /// <summary>Whether a pack may contain a file with this path. Each folder allows one file type.</summary>
     /// <param name="path">The path within the pack, with slashes.</param>
@@ -35,7 +35,7 @@ public static class Packs
     {
         var parts = path.Split('/');
         return (path == Rig
-            || (parts.Length > 1 && Endings.TryGetValue(parts[0], out var ending) && path.EndsWith(ending, StringComparison.Ordinal)))
+            || (parts.Length > 1 && Extensions.TryGetValue(parts[0], out var ending) && path.EndsWith(ending, StringComparison.Ordinal)))
             && Array.TrueForAll(parts, static part => DataFolder.IsFileName(part) && part[0] != '.');
     }
 
@@ -46,28 +46,28 @@ public static class Packs
     /// <exception cref="InvalidDataException">The pack is damaged, too large or contains a file that isn't allowed.</exception>
     public static string Unpack(Stream zip, string name, CancellationToken cancellation = default)
     {
-        var (folder, beside) = (FolderOf(name), Path.Combine(Folder, "." + Path.GetRandomFileName()));
+        var (folder, temporaryFolder) = (FolderOf(name), Path.Combine(Folder, "." + Path.GetRandomFileName()));
         try
         {
-            using (var archive = new ZipArchive(zip, ZipArchiveMode.Read, leaveOpen: true)) Unpack(archive, beside, cancellation);
+            using (var archive = new ZipArchive(zip, ZipArchiveMode.Read, leaveOpen: true)) Unpack(archive, temporaryFolder, cancellation);
             // A cancelled download and the next one of the same pack can arrive at the same time.
             lock (gate)
             {
-                if (Directory.Exists(folder)) Patiently.Delete(Path.Combine(folder, Dropped));
-                else Patiently.MoveFolder(beside, folder);
+                if (Directory.Exists(folder)) RetryingFile.Delete(Path.Combine(folder, RemovalMarker));
+                else RetryingFile.MoveFolder(temporaryFolder, folder);
             }
             return folder;
         }
         finally
         {
-            if (Directory.Exists(beside)) ClearAway(beside);
+            if (Directory.Exists(temporaryFolder)) TryDelete(temporaryFolder);
         }
     }
 
     /// <summary>Marks a pack to be removed at the next start, because it may still be in use.</summary>
-    public static void Drop(string name)
+    public static void Remove(string name)
     {
-        if (Has(name)) File.Create(Path.Combine(FolderOf(name), Dropped)).Dispose();
+        if (Has(name)) File.Create(Path.Combine(FolderOf(name), RemovalMarker)).Dispose();
     }
 
     /// <summary>Returns the installed packs, and deletes those that were removed or only partly unpacked.</summary>
@@ -76,14 +76,14 @@ public static class Packs
         if (!Directory.Exists(folder)) return [];
         var (gone, here) = (new List<string>(), new List<string>());
         foreach (var pack in Directory.EnumerateDirectories(folder).Order(StringComparer.Ordinal))
-            (Path.GetFileName(pack)[0] == '.' || File.Exists(Path.Combine(pack, Dropped)) ? gone : here).Add(pack);
-        gone.ForEach(ClearAway);
+            (Path.GetFileName(pack)[0] == '.' || File.Exists(Path.Combine(pack, RemovalMarker)) ? gone : here).Add(pack);
+        gone.ForEach(TryDelete);
         return here;
     }
 
-    private static void ClearAway(string pack)
+    private static void TryDelete(string pack)
     {
-        try { Patiently.DeleteFolder(pack); }
+        try { RetryingFile.DeleteFolder(pack); }
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
         {
             Log.Warning($"Packs: {pack} can't be cleared away: {failure.Message}");
@@ -97,10 +97,10 @@ public static class Packs
 
     private static void Unpack(ZipArchive archive, string folder, CancellationToken cancellation)
     {
-        if (archive.Entries.Count > MostFiles)
-            throw new InvalidDataException($"The pack has {archive.Entries.Count} files; {MostFiles} are the most");
+        if (archive.Entries.Count > MaxFiles)
+            throw new InvalidDataException($"The pack has {archive.Entries.Count} files; {MaxFiles} are the most");
         DataFile.MakeFolder(folder);
-        var (rules, room) = (new PackRules(), (long)LargestPack);
+        var (rules, room) = (new PackRules(), (long)MaxPackBytes);
         foreach (var entry in archive.Entries.Where(static entry => !entry.FullName.EndsWith('/')))
         {
             cancellation.ThrowIfCancellationRequested();
@@ -116,7 +116,7 @@ public static class Packs
     /// <summary>
     /// Extracts a file and returns how many bytes others may still take. Counts them itself, since the sizes in a zip file can be false.
     /// </summary>
-    private static long Write(ZipArchiveEntry entry, string path, long room, CancellationToken cancellation)
+    private static long Write(ZipArchiveEntry entry, string path, long bytesLeft, CancellationToken cancellation)
     {
         using var from = entry.Open();
         using var to = File.Create(path);
@@ -124,10 +124,10 @@ public static class Packs
         for (int count; (count = from.Read(buffer)) > 0; to.Write(buffer, 0, count))
         {
             cancellation.ThrowIfCancellationRequested();
-            if ((room -= count) < 0) throw new InvalidDataException($"The pack is larger than {LargestPack >> 20} MB");
+            if ((bytesLeft -= count) < 0) throw new InvalidDataException($"The pack is larger than {MaxPackBytes >> 20} MB");
         }
         to.Flush(flushToDisk: true); // otherwise a power failure could leave empty files
-        return room;
+        return bytesLeft;
     }
 
     /// <summary>Reads a file of a pack, so that a damaged one is found while the whole pack can still be rejected.</summary>
@@ -136,7 +136,7 @@ public static class Packs
         using var file = File.OpenRead(path);
         try
         {
-            if (path.EndsWith(".svg", StringComparison.Ordinal)) SvgReader.Read(file, isStrangers: true);
+            if (path.EndsWith(".svg", StringComparison.Ordinal)) SvgReader.Read(file, isUntrusted: true);
             else if (path.EndsWith(".wav", StringComparison.Ordinal)) Recording.ReadDuration(file);
             else rules.Check(NodeReader.Read(name, File.ReadAllBytes(path), static (_, _) => { }));
         }

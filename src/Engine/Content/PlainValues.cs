@@ -19,7 +19,7 @@ internal static class PlainValues
         if (type == typeof(Vector4)) return static node => new Vector4(Numbers(node, 4));
         if (type == typeof(Color))
             return static node =>
-                Color.TryParse(Of<string>(node, "a colour"), out var color) ? color : throw Wrong(node, "a colour such as #FFB366");
+                Color.TryParse(Of<string>(node, "a colour"), out var color) ? color : throw CreateMismatchException(node, "a colour such as #FFB366");
         if (type == typeof(LayerMask)) return static node => ReadLayers(node);
         if (type.IsPrimitive && type != typeof(char)) return node => ReadWhole(node, type);
         return null;
@@ -32,26 +32,26 @@ internal static class PlainValues
     /// <summary>Reads a list with exactly this count of numbers.</summary>
     public static float[] Numbers(Node node, int count)
     {
-        if (node is not ListNode { Items: var items } || items.Count != count) throw Wrong(node, $"{count} numbers in brackets");
+        if (node is not ListNode { Items: var items } || items.Count != count) throw CreateMismatchException(node, $"{count} numbers in brackets");
         return [.. items.Select(Float)];
     }
 
     /// <summary>Reads a position of two numbers, or three with the depth.</summary>
-    public static Vector3 Place(Node node) =>
+    public static Vector3 ReadPosition(Node node) =>
         node is ListNode { Items.Count: 3 } ? new Vector3(Numbers(node, 3)) : new Vector3(new Vector2(Numbers(node, 2)), 0);
 
-    public static ContentException Wrong(Node node, string wanted) => new(node.Origin, $"This takes {wanted}, not {node.Describe()}");
+    public static ContentException CreateMismatchException(Node node, string wanted) => new(node.Origin, $"This takes {wanted}, not {node.Describe()}");
 
     private static double Number(Node node) => Of<double>(node, "a number");
 
-    private static T Of<T>(Node node, string wanted) => node is ValueNode { Value: T value } ? value : throw Wrong(node, wanted);
+    private static T Of<T>(Node node, string wanted) => node is ValueNode { Value: T value } ? value : throw CreateMismatchException(node, wanted);
 
     private static object ReadWhole(Node node, Type type)
     {
         var number = Number(node);
-        if (!double.IsInteger(number)) throw Wrong(node, "a whole number");
+        if (!double.IsInteger(number)) throw CreateMismatchException(node, "a whole number");
         try { return Convert.ChangeType(number, type); }
-        catch (OverflowException) { throw Wrong(node, "a smaller number"); }
+        catch (OverflowException) { throw CreateMismatchException(node, "a smaller number"); }
     }
 
     private static object ReadEnum(Node node, Type type)
@@ -60,12 +60,12 @@ internal static class PlainValues
         var names = node is ListNode list ? string.Join(',', list.Items.Select(Text)) : Text(node);
         var isOne = !names.Contains(',') || type.IsDefined(typeof(FlagsAttribute), false);
         if (isOne && names.Length > 0 && char.IsLetter(names[0]) && Enum.TryParse(type, names, out var value)) return value;
-        throw Wrong(node, $"one of {string.Join(", ", Enum.GetNames(type))}");
+        throw CreateMismatchException(node, $"one of {string.Join(", ", Enum.GetNames(type))}");
     }
 
     private static LayerMask ReadLayers(Node node)
     {
-        if (node is not ListNode { Items: var items }) throw Wrong(node, "a list of physics layers");
+        if (node is not ListNode { Items: var items }) throw CreateMismatchException(node, "a list of physics layers");
         return items.Aggregate(LayerMask.None, (mask, item) => mask | LayerMask.Of(Layer(item)));
     }
 

@@ -41,7 +41,7 @@ internal sealed class RecordType
                 if (!field.IsInitOnly) yield return new SetupField(SetupField.NameOf(field.Name), field);
             foreach (var property in level.GetProperties(Public | BindingFlags.DeclaredOnly))
             {
-                if (property.CanWrite && SetupField.Behind(property) is { } field)
+                if (property.CanWrite && SetupField.FindBackingField(property) is { } field)
                     yield return new SetupField(SetupField.NameOf(property.Name), field);
             }
         }

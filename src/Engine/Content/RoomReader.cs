@@ -4,7 +4,7 @@ using Engine.Objects;
 namespace Engine.Content;
 
 /// <summary>Reads the things of a room. Those that can't be read are reported and left out.</summary>
-internal sealed class RoomReader(Library library, Faults faults)
+internal sealed class RoomReader(Library library, ContentErrors errors)
 {
     private static readonly string[] Known = ["is", "at", "spot", "open", "holds", "points"];
 
@@ -25,36 +25,36 @@ internal sealed class RoomReader(Library library, Faults faults)
         return things;
     }
 
-    private RoomThing? TryReadThing(Node node, string place, Holder? holder, Vector3 usualPosition)
+    private RoomThing? TryReadThing(Node node, string place, Holder? holder, Vector3 defaultPosition)
     {
-        try { return ReadThing(node as MapNode ?? MapNode.Empty(node.Origin).With("is", node), place, holder, usualPosition); }
+        try { return ReadThing(node as MapNode ?? MapNode.Empty(node.Origin).With("is", node), place, holder, defaultPosition); }
         catch (ContentException fault)
         {
-            faults.Report(fault);
+            errors.Report(fault);
             return null;
         }
     }
 
-    private RoomThing ReadThing(MapNode thing, string place, Holder? holder, Vector3 usualPosition)
+    private RoomThing ReadThing(MapNode thing, string place, Holder? holder, Vector3 defaultPosition)
     {
         foreach (var (name, value) in thing.Entries)
             if (!Known.Contains(name))
-                faults.Report(value.Origin, $"A thing in a room has no \"{name}\"; it has {string.Join(", ", Known)}");
+                errors.Report(value.Origin, $"A thing in a room has no \"{name}\"; it has {string.Join(", ", Known)}");
         var key = PlainValues.Text(
             thing["is"] ?? throw new ContentException(thing.Origin, "\"is\" must say which template this thing is made of"));
         var tree = library.Template(key) ?? throw new ContentException(thing["is"]!.Origin, $"There is no template \"{key}\"");
-        var self = new Holder(tree, Position(thing, holder, usualPosition));
+        var self = new Holder(tree, Position(thing, holder, defaultPosition));
         if (library.IsChecking && holder is { } below) CheckFooting(thing, self, below);
         return new RoomThing(
             key, self.Position, place,
             thing["open"] is { } open ? library.Read<bool>(open) : null,
             thing["holds"] is not { } holds
                 ? []
-                : ReadThings(holds as ListNode ?? throw PlainValues.Wrong(holds, "a list of things"), $"{place}/holds/", self),
+                : ReadThings(holds as ListNode ?? throw PlainValues.CreateMismatchException(holds, "a list of things"), $"{place}/holds/", self),
             thing["points"] is not { } points
                 ? new Dictionary<string, RoomThing>()
                 : ReadPoints(
-                    points as MapNode ?? throw PlainValues.Wrong(points, "a map from points to things"), $"{place}/points/", self));
+                    points as MapNode ?? throw PlainValues.CreateMismatchException(points, "a map from points to things"), $"{place}/points/", self));
     }
 
     /// <summary>
@@ -67,7 +67,7 @@ internal sealed class RoomReader(Library library, Faults faults)
         var foot = new Vector2(self.Position.X - below.Position.X, self.Position.Y - below.Position.Y);
         var grounds = below.Tree.AllBelow<ICarriesThings>(inactiveToo: true);
         if (!grounds.Any(ground => ground.Carries(foot)))
-            faults.Report(place.Origin, $"Nothing on {below.Tree.Name} carries {self.Tree.Name} there");
+            errors.Report(place.Origin, $"Nothing on {below.Tree.Name} carries {self.Tree.Name} there");
     }
 
     private Dictionary<string, RoomThing> ReadPoints(MapNode points, string place, Holder holder)
@@ -76,22 +76,22 @@ internal sealed class RoomReader(Library library, Faults faults)
         foreach (var (name, node) in points.Entries)
         {
             if (References.Find(holder.Tree, "#" + name, out _) is not { } point)
-                faults.Report(node.Origin, $"{holder.Tree.Name} has no point \"{name}\"");
+                errors.Report(node.Origin, $"{holder.Tree.Name} has no point \"{name}\"");
             else if (TryReadThing(node, place + name, holder, holder.Position + point.Position) is { } thing) things[name] = thing;
         }
         return things;
     }
 
     /// <summary>Reads the position. In a holder it is relative to that, or a spot on its picture.</summary>
-    private static Vector3 Position(MapNode thing, Holder? holder, Vector3 usual)
+    private static Vector3 Position(MapNode thing, Holder? holder, Vector3 defaultPosition)
     {
-        if (thing["at"] is { } at) return PlainValues.Place(at) + (holder?.Position ?? default);
+        if (thing["at"] is { } at) return PlainValues.ReadPosition(at) + (holder?.Position ?? default);
         if (thing["spot"] is not { } spot)
-            return holder is null ? throw new ContentException(thing.Origin, "\"at\" must say where this thing stands") : usual;
+            return holder is null ? throw new ContentException(thing.Origin, "\"at\" must say where this thing stands") : defaultPosition;
         if (holder is not { Tree: var tree, Position: var position })
             throw new ContentException(spot.Origin, "Only what is held by something has a spot; use \"at\"");
-        var sprite = PictureSpots.SpriteAround(tree)
+        var sprite = PictureCoordinates.SpriteAround(tree)
             ?? throw new ContentException(spot.Origin, $"{tree.Name} has no picture that could have this spot");
-        return position + new Vector3(PictureSpots.In(tree, sprite, new Vector2(PlainValues.Numbers(spot, 2))), 0);
+        return position + new Vector3(PictureCoordinates.ToLocal(tree, sprite, new Vector2(PlainValues.Numbers(spot, 2))), 0);
     }
 }

@@ -13,7 +13,7 @@ public sealed class SceneSource : ISceneSource
 
     public bool Has(string name) => Assets.Library.Catalogue.Folders.Any(folder => folder.Scenes.ContainsKey(name));
 
-    public bool HasAlike(string name) =>
+    public bool HasIgnoringCase(string name) =>
         Assets.Library.Catalogue.Folders.Any(folder => folder.Scenes.Keys.Contains(name, StringComparer.OrdinalIgnoreCase));
 
     public int IndexOf(string name) => Assets.Library.Catalogue.IndexOfScene(name);

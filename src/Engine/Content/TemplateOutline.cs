@@ -28,7 +28,7 @@ public sealed class TemplateOutline
             : [];
 
     private string? Text<T>(MapNode thing, string field) =>
-        (Values<T>(thing)?[field] as ValueNode)?.Text is var text && text == Blueprints.TemplateKey ? Key : text;
+        (Values<T>(thing)?[field] as ValueNode)?.Text is var text && text == TemplateMerger.TemplateKey ? Key : text;
 
     private MapNode? Values<T>(MapNode thing)
     {

@@ -10,11 +10,11 @@ namespace Engine.Content;
 /// <summary>
 /// Creates a detached object tree from a blueprint: first all objects and components, then their values, which may refer to any of them.
 /// </summary>
-internal sealed class TreeBuilder(Values values, ClassNames classes, Faults faults)
+internal sealed class TreeBuilder(ValueReader valueReader, ClassNames classes, ContentErrors errors)
 {
     // More than any place needs. Without limits, a damaged pack could use up the memory.
-    private const int MostObjects = 10_000;
-    private const int MostLevels = 100;
+    private const int MaxObjects = 10_000;
+    private const int MaxDepth = 100;
 
     private readonly List<(Component Component, MapNode Values, string Key)> components = [];
     private readonly List<(SceneObject Thing, Node Spot)> spots = [];
@@ -22,22 +22,22 @@ internal sealed class TreeBuilder(Values values, ClassNames classes, Faults faul
 
     /// <summary>Creates the objects and components of a tree. Call <see cref="Fill"/> to set their values.</summary>
     /// <param name="key">The value that <c>$key</c> stands for.</param>
-    public SceneObject Outline(string name, MapNode blueprint, string key)
+    public SceneObject CreateTree(string name, MapNode blueprint, string key)
     {
         var root = SceneObject.Detached(name);
-        Furnish(root, blueprint, key, 0);
+        AddContents(root, blueprint, key, 0);
         return root;
     }
 
     /// <summary>Adds an object with its descendants to a parent.</summary>
-    public void OutlineChild(SceneObject parent, string name, MapNode blueprint, string key, int level = 0)
+    public void CreateChild(SceneObject parent, string name, MapNode blueprint, string key, int level = 0)
     {
-        if (++count > MostObjects) throw new ContentException(blueprint.Origin, $"This makes more than {MostObjects} objects");
-        if (level > MostLevels) throw new ContentException(blueprint.Origin, $"These objects are nested deeper than {MostLevels} levels");
+        if (++count > MaxObjects) throw new ContentException(blueprint.Origin, $"This makes more than {MaxObjects} objects");
+        if (level > MaxDepth) throw new ContentException(blueprint.Origin, $"These objects are nested deeper than {MaxDepth} levels");
         // The rig may already have created the child.
-        Furnish(
+        AddContents(
             parent.Child(name) ?? new SceneObject(name, parent), blueprint,
-            (blueprint[Blueprints.TemplateKey] as ValueNode)?.Text ?? key, level);
+            (blueprint[TemplateMerger.TemplateKey] as ValueNode)?.Text ?? key, level);
     }
 
     public void Fill()
@@ -45,8 +45,8 @@ internal sealed class TreeBuilder(Values values, ClassNames classes, Faults faul
         foreach (var (component, entries, key) in components)
         {
             ReadOnlySpan<string> own = component is Box ? ["enabled", "area"] : ["enabled"];
-            values.Fill(component, component.Type.SetupFields, entries, new Viewpoint(component.Object, key), own);
-            if (entries["enabled"] is { } enabled && values.TryRead(enabled, typeof(bool), default, out var isEnabled))
+            valueReader.Fill(component, component.Type.SetupFields, entries, new ReadContext(component.Object, key), own);
+            if (entries["enabled"] is { } enabled && valueReader.TryRead(enabled, typeof(bool), default, out var isEnabled))
                 component.Enabled = (bool)isEnabled!;
         }
         foreach (var (thing, spot) in spots) Attempt(() => PutOnSpot(thing, spot));
@@ -60,13 +60,13 @@ internal sealed class TreeBuilder(Values values, ClassNames classes, Faults faul
         foreach (var (component, entries, _) in components)
         {
             if (component is Layered layered && SortingLayers.IndexOf(layered.Layer) < 0)
-                faults.Report((entries["layer"] ?? entries).Origin, $"There is no drawing layer \"{layered.Layer}\"");
+                errors.Report((entries["layer"] ?? entries).Origin, $"There is no drawing layer \"{layered.Layer}\"");
             if (component is not IContentChecked rules) continue;
-            foreach (var problem in rules.FindFaults(isInScene)) faults.Report(entries.Origin, problem);
+            foreach (var problem in rules.FindFaults(isInScene)) errors.Report(entries.Origin, problem);
         }
     }
 
-    private void Furnish(SceneObject thing, MapNode blueprint, string key, int level)
+    private void AddContents(SceneObject thing, MapNode blueprint, string key, int level)
     {
         if (blueprint["rig"] is { } rig) Attempt(() => LayOutDoll(thing, rig));
         foreach (var (name, node) in blueprint.Entries)
@@ -75,13 +75,13 @@ internal sealed class TreeBuilder(Values values, ClassNames classes, Faults faul
             AddComponent(thing, ClassNames.FullName(typeof(Sprite)), MapNode.Empty(picture.Origin).With("picture", picture), key);
         Attempt(() => SetOwnValues(thing, blueprint));
         foreach (var (name, node) in blueprint.Entries)
-            if (name[0] == '#' && node is MapNode child) OutlineChild(thing, name[1..], child, key, level + 1);
+            if (name[0] == '#' && node is MapNode child) CreateChild(thing, name[1..], child, key, level + 1);
     }
 
     private void AddComponent(SceneObject thing, string name, Node node, string key)
     {
-        if (classes.Find(name, out var problem) is not { } type) faults.Report(node.Origin, problem);
-        else if (node is not MapNode entries) faults.Report(node.Origin, $"{name} takes a map of its values, not {node.Describe()}");
+        if (classes.Find(name, out var problem) is not { } type) errors.Report(node.Origin, problem);
+        else if (node is not MapNode entries) errors.Report(node.Origin, $"{name} takes a map of its values, not {node.Describe()}");
         else if (TryMake(type, node.Origin) is { } component)
         {
             thing.Add(component);
@@ -94,7 +94,7 @@ internal sealed class TreeBuilder(Values values, ClassNames classes, Faults faul
         try { return (Component)Activator.CreateInstance(type, nonPublic: true)!; }
         catch (Exception failure) when (failure is TargetInvocationException or MissingMethodException)
         {
-            faults.Report(origin, $"{type.Name} can't be made: {failure.GetBaseException().Message}");
+            errors.Report(origin, $"{type.Name} can't be made: {failure.GetBaseException().Message}");
             return null;
         }
     }
@@ -106,25 +106,25 @@ internal sealed class TreeBuilder(Values values, ClassNames classes, Faults faul
             switch (name)
             {
                 case "spot": spots.Add((thing, node)); break;
-                case "active": thing.Active = values.Read(node, typeof(bool), default) is true; break;
+                case "active": thing.Active = valueReader.Read(node, typeof(bool), default) is true; break;
                 case "layer": thing.Layer = PlainValues.Layer(node); break;
                 case "angle": thing.LocalAngle = PlainValues.Float(node); break;
                 case "scale": thing.LocalScale = new Vector3(new Vector2(PlainValues.Numbers(node, 2)), 1); break;
-                case "at" or "anchor" or "size" or "picture" or "rig" or Blueprints.TemplateKey: break;
+                case "at" or "anchor" or "size" or "picture" or "rig" or TemplateMerger.TemplateKey: break;
                 case [>= 'a' and <= 'z', ..]:
-                    faults.Report(node.Origin, $"An object has no \"{name}\" of its own; components begin with a capital, children with #");
+                    errors.Report(node.Origin, $"An object has no \"{name}\" of its own; components begin with a capital, children with #");
                     break;
             }
         }
-        Stand(thing, blueprint["at"], blueprint["anchor"], blueprint["size"]);
+        SetPosition(thing, blueprint["at"], blueprint["anchor"], blueprint["size"]);
     }
 
     /// <summary>Sets the position, or the layout frame if the object belongs to the interface.</summary>
-    private static void Stand(SceneObject thing, Node? at, Node? anchor, Node? size)
+    private static void SetPosition(SceneObject thing, Node? at, Node? anchor, Node? size)
     {
         if (thing.Frame is null && anchor is null && size is null)
         {
-            if (at is not null) thing.LocalPosition = PlainValues.Place(at);
+            if (at is not null) thing.LocalPosition = PlainValues.ReadPosition(at);
             return;
         }
         if (anchor is null && at is null && size is null) return;
@@ -138,15 +138,15 @@ internal sealed class TreeBuilder(Values values, ClassNames classes, Faults faul
     {
         var character = PlainValues.Text(rig);
         if (Rig.Current?.Has(character) is not true) throw new ContentException(rig.Origin, $"There is no doll \"{character}\"");
-        Doll.Lay(thing, character);
+        Doll.CreateOn(thing, character);
     }
 
     private static void PutOnSpot(SceneObject thing, Node spot)
     {
         var place = new Vector2(PlainValues.Numbers(spot, 2));
-        var sprite = PictureSpots.SpriteAround(thing.Parent)
+        var sprite = PictureCoordinates.SpriteAround(thing.Parent)
             ?? throw new ContentException(spot.Origin, "There is no picture around that could have this spot");
-        thing.LocalPosition = new Vector3(PictureSpots.In(thing.Parent!, sprite, place), 0);
+        thing.LocalPosition = new Vector3(PictureCoordinates.ToLocal(thing.Parent!, sprite, place), 0);
     }
 
     /// <summary>
@@ -155,9 +155,9 @@ internal sealed class TreeBuilder(Values values, ClassNames classes, Faults faul
     private static void Fit(Box box, MapNode entries)
     {
         Bounds around;
-        if (entries["area"] is { } area) around = PictureSpots.Area(box.Object, new Vector4(PlainValues.Numbers(area, 4)));
+        if (entries["area"] is { } area) around = PictureCoordinates.Area(box.Object, new Vector4(PlainValues.Numbers(area, 4)));
         else if (entries["size"] is not null) around = new Bounds(new Vector2(-box.Size.X / 2, 0), new Vector2(box.Size.X / 2, box.Size.Y));
-        else if (PictureSpots.SpriteOf(box.Object) is { } sprite) around = PictureSpots.Frame(box.Object, sprite);
+        else if (PictureCoordinates.SpriteOf(box.Object) is { } sprite) around = PictureCoordinates.Frame(box.Object, sprite);
         else
             throw new ContentException(entries.Origin,
                 $"The box of {box.Object.Name} has no picture to follow: give it a \"size\" or an \"area\"");
@@ -168,6 +168,6 @@ internal sealed class TreeBuilder(Values values, ClassNames classes, Faults faul
     private void Attempt(Action step)
     {
         try { step(); }
-        catch (ContentException fault) { faults.Report(fault); }
+        catch (ContentException fault) { errors.Report(fault); }
     }
 }

@@ -4,7 +4,7 @@ namespace Engine.Dolls;
 /// <param name="limbs">Each after the one to which it is attached; the first is the object Main.</param>
 internal sealed class Body(IReadOnlyList<Limb> limbs)
 {
-    private readonly Dictionary<string, int> places = Enumerable.Range(0, limbs.Count).ToDictionary(i => limbs[i].Name);
+    private readonly Dictionary<string, int> indices = Enumerable.Range(0, limbs.Count).ToDictionary(i => limbs[i].Name);
 
     public IReadOnlyList<Limb> Limbs => limbs;
 
@@ -17,12 +17,12 @@ internal sealed class Body(IReadOnlyList<Limb> limbs)
     public IReadOnlyDictionary<string, Pose> Poses { get; set; } = new Dictionary<string, Pose>();
 
     /// <summary>Returns the index of a limb, or -1 if there is none of this name.</summary>
-    public int IndexOf(string limb) => places.GetValueOrDefault(limb, -1);
+    public int IndexOf(string limb) => indices.GetValueOrDefault(limb, -1);
 
     /// <summary>Returns the indices of all limbs for which a word stands: "sleeve" for both sleeves.</summary>
-    public IEnumerable<int> Sides(string word)
+    public IEnumerable<int> FindLimbs(string word)
     {
-        if (places.TryGetValue(word, out var one)) return [one];
+        if (indices.TryGetValue(word, out var one)) return [one];
         return new[] { IndexOf($"{word}_left"), IndexOf($"{word}_right") }.Where(place => place >= 0);
     }
 
@@ -31,7 +31,7 @@ internal sealed class Body(IReadOnlyList<Limb> limbs)
     {
         var worn = new string?[limbs.Count];
         foreach (var (limb, word) in words)
-            foreach (var place in Sides(limb)) worn[place] = word;
+            foreach (var place in FindLimbs(limb)) worn[place] = word;
         var versions = new string?[limbs.Count];
         foreach (var (limb, version) in limbs.SelectMany((limb, place) => limb.Find(worn[place], null)?.Versions ?? []))
             if (IndexOf(limb) is >= 0 and var place) versions[place] = version;
@@ -39,7 +39,7 @@ internal sealed class Body(IReadOnlyList<Limb> limbs)
     }
 
     /// <summary>Returns the names of the garments that poses show on a limb.</summary>
-    public IEnumerable<string> WordsOfPoses(int limb) =>
+    public IEnumerable<string> GarmentsInPoses(int limb) =>
         Poses.Values.SelectMany(static pose => pose.Pictures).Where(picture => picture.Limb == limb)
         .Select(static picture => picture.Word).OfType<string>().Distinct();
 

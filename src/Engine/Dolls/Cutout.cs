@@ -10,7 +10,7 @@ namespace Engine.Dolls;
 /// <param name="IsBare">Whether it belongs to the body itself, and isn't clothing.</param>
 public readonly record struct Cutout(string Limb, Picture Picture, Vector2 Corner, int Order, string? Tint, bool IsBare)
 {
-    private const float Air = 4;
+    private const float Margin = 4;
 
     /// <summary>Combines cutouts into one picture, which is as large as they need.</summary>
     public static Picture Draw(IReadOnlyCollection<Cutout> cutouts, Func<string, Color> colorOf)
@@ -18,9 +18,9 @@ public readonly record struct Cutout(string Limb, Picture Picture, Vector2 Corne
         var area = Bounds.Empty;
         foreach (var cutout in cutouts) area = area.With(new Bounds(cutout.Corner, cutout.Corner + cutout.Picture.Size));
         if (area.IsEmpty) area = new Bounds(default, new Vector2(1));
-        return Picture.FromParts(area.Size + new Vector2(2 * Air), [.. from cutout in cutouts
+        return Picture.FromParts(area.Size + new Vector2(2 * Margin), [.. from cutout in cutouts
             orderby cutout.Order
-            select new PicturePart(cutout.Picture, cutout.Corner - area.Min + new Vector2(Air),
+            select new PicturePart(cutout.Picture, cutout.Corner - area.Min + new Vector2(Margin),
                 cutout.Tint is { } tint ? colorOf(tint) : Color.White)]);
     }
 }

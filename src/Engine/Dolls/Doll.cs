@@ -17,8 +17,8 @@ public sealed class Doll : Component
     [Setup] private Dictionary<string, Color> colors = []; // that replace the figure's own colours, by tint
 
     private readonly List<DollPart> parts = [];
-    private Figure? person;
-    private OwnSeat? seat;
+    private Figure? definition;
+    private SeatKeeper? seat;
 
     /// <summary>The name of the figure in the rig.</summary>
     public string Figure => figure;
@@ -26,23 +26,23 @@ public sealed class Doll : Component
     /// <summary>The limbs, in the order of the body; the first is Main.</summary>
     internal IReadOnlyList<DollPart> Parts => parts;
 
-    private Figure Person => person ??= Rig.Current.Find(figure);
+    private Figure Definition => definition ??= Rig.Current.Find(figure);
 
-    private Body Body => Person.Body;
+    private Body Body => Definition.Body;
 
     /// <summary>Creates a doll on an object: this component, and an object for each limb below Main, such as Main/neck/head/face.</summary>
     /// <param name="figure">The name of a figure in the rig.</param>
-    public static Doll Lay(SceneObject on, string figure)
+    public static Doll CreateOn(SceneObject on, string figure)
     {
         var doll = on.Add<Doll>(doll => doll.figure = figure);
-        doll.Person.FindPictures();
-        doll.LayOut();
+        doll.Definition.FindPictures();
+        doll.CreateLimbs();
         return doll;
     }
 
     /// <summary>Returns the present colour of a tint.</summary>
     /// <param name="tint">A tint of the rig, such as skin.</param>
-    public Color ColorOf(string tint) => colors.TryGetValue(tint, out var color) ? color : Person.ColorOf(tint);
+    public Color ColorOf(string tint) => colors.TryGetValue(tint, out var color) ? color : Definition.ColorOf(tint);
 
     /// <summary>Changes the colour of everything that has a tint.</summary>
     public void Dye(string tint, Color color)
@@ -57,7 +57,7 @@ public sealed class Doll : Component
         if (!Body.Outfits.ContainsKey(name)) throw new ArgumentException($"{figure} has no outfit \"{name}\"", nameof(name));
         outfit = name;
         garments.Clear();
-        PutOn();
+        UpdateClothes();
     }
 
     /// <summary>Puts a garment of the wardrobe on a limb, or on both limbs of a pair; null takes it off.</summary>
@@ -65,7 +65,7 @@ public sealed class Doll : Component
     public void Wear(string limb, string? garment)
     {
         garments[limb] = garment;
-        PutOn();
+        UpdateClothes();
     }
 
     /// <summary>
@@ -78,7 +78,7 @@ public sealed class Doll : Component
         if (words is null ? worn is null : worn?.Count == words.Count && !worn.Except(words).Any()) return;
         if (words is null) layers.Remove(layer);
         else layers[layer] = new Dictionary<string, string?>(words);
-        PutOn();
+        UpdateClothes();
     }
 
     /// <summary>Returns the garment that a limb wears, whatever a clip shows at the moment.</summary>
@@ -89,13 +89,13 @@ public sealed class Doll : Component
 
     protected override void OnCreated()
     {
-        LayOut();
+        CreateLimbs();
         // The group keeps other objects from being drawn between the limbs.
         if (Get<SortingGroup>() is null) Object.Add<SortingGroup>();
     }
 
     /// <summary>Finds the limbs below Main, and creates those that are missing.</summary>
-    internal void LayOut()
+    internal void CreateLimbs()
     {
         if (parts.Count > 0) return;
         foreach (var limb in Body.Limbs)
@@ -105,9 +105,9 @@ public sealed class Doll : Component
             parts.Add(new DollPart(above.Child(limb.Name) ?? new SceneObject(limb.Name, above), parent, limb));
         }
         foreach (var part in parts) part.Holders = [.. part.Limb.Holders.Select(Find).OfType<DollPart>()];
-        PutOn();
-        foreach (var foot in parts.Where(static part => part.Limb.IsFoot)) foot.StandOn(parts[foot.Limb.Parent]);
-        if (Person.Seat is { } own) seat = new OwnSeat(this, own);
+        UpdateClothes();
+        foreach (var foot in parts.Where(static part => part.Limb.IsFoot)) foot.ConnectToLeg(parts[foot.Limb.Parent]);
+        if (Definition.Seat is { } own) seat = new SeatKeeper(this, own);
     }
 
     internal Pose FindPose(string? name) => name is not null && Body.Poses.TryGetValue(name, out var pose) ? pose : Pose.None;
@@ -115,51 +115,51 @@ public sealed class Doll : Component
     internal DollPart? Find(string limb) => Body.IndexOf(limb) is >= 0 and var place ? parts[place] : null;
 
     /// <summary>Removes everything that clips have put on.</summary>
-    internal void Undress()
+    internal void RemoveClipGarments()
     {
-        foreach (var part in parts) part.Undress();
+        foreach (var part in parts) part.RemoveClipGarment();
     }
 
     /// <summary>Applies the pose and the pictures that one controller wants. Later controllers take precedence.</summary>
     internal void Show(Pose pose, WearTrack[] wear, float time)
     {
-        seat?.Notice(pose);
+        seat?.RecordPose(pose);
         foreach (var (limb, word) in pose.Pictures) parts[limb].Show(word);
         foreach (var track in wear)
             if (track.At(time) is { } key && Find(track.Part) is { } part) part.Show(key.Picture);
         foreach (var (limb, version) in pose.Versions) parts[limb].ShowVersion(version);
-        foreach (var (limb, other) in pose.Like) parts[limb].Like = parts[other];
+        foreach (var (limb, other) in pose.Like) parts[limb].PictureSource = parts[other];
     }
 
     /// <summary>Adjusts the limbs to one another after all controllers have been applied.</summary>
-    internal void Compose(float seconds)
+    internal void FinishPose(float seconds)
     {
         seat?.Keep(seconds);
-        foreach (var part in parts) part.SlideAlong();
+        foreach (var part in parts) part.FollowLook();
         Dress();
     }
 
-    private void PutOn()
+    private void UpdateClothes()
     {
         foreach (var part in parts) part.Worn = null;
-        PutOn(Body.Wear);
+        UpdateClothes(Body.Wear);
         // The figure's own outfit disappears completely as soon as other clothes replace it.
-        if (outfit is null && !layers.Values.Any(IsOutfit)) PutOn(Body.Outfits.GetValueOrDefault(Person.Outfit));
-        PutOn(Person.Wear);
-        if (outfit is not null) PutOn(Body.Outfits.GetValueOrDefault(outfit));
-        foreach (var layer in layers.Values) PutOn(layer);
-        PutOn(garments);
-        for (var i = 0; i < parts.Count; i++) parts[i].Expect(Body.WordsOfPoses(i));
+        if (outfit is null && !layers.Values.Any(IsOutfit)) UpdateClothes(Body.Outfits.GetValueOrDefault(Definition.Outfit));
+        UpdateClothes(Definition.Wear);
+        if (outfit is not null) UpdateClothes(Body.Outfits.GetValueOrDefault(outfit));
+        foreach (var layer in layers.Values) UpdateClothes(layer);
+        UpdateClothes(garments);
+        for (var i = 0; i < parts.Count; i++) parts[i].PreparePictures(Body.GarmentsInPoses(i));
         Dress();
     }
 
     private bool IsOutfit(IReadOnlyDictionary<string, string?> words) =>
-        words.Keys.SelectMany(Body.Sides).Any(place => Body.Limbs[place].CarriesOutfit);
+        words.Keys.SelectMany(Body.FindLimbs).Any(place => Body.Limbs[place].CarriesOutfit);
 
-    private void PutOn(IReadOnlyDictionary<string, string?>? words)
+    private void UpdateClothes(IReadOnlyDictionary<string, string?>? words)
     {
         foreach (var (limb, word) in words ?? new Dictionary<string, string?>())
-            foreach (var side in Body.Sides(limb)) parts[side].Worn = word;
+            foreach (var side in Body.FindLimbs(limb)) parts[side].Worn = word;
     }
 
     /// <summary>Shows the pictures that are wanted now, and moves each limb to the joint in its parent's picture.</summary>
@@ -168,18 +168,18 @@ public sealed class Doll : Component
         var hasChanged = false;
         foreach (var part in parts) hasChanged |= part.Dress();
         if (!hasChanged) return;
-        FitTogether();
-        foreach (var part in parts) part.Hang();
+        SelectVersions();
+        foreach (var part in parts) part.Attach();
         Dye();
     }
 
     /// <summary>Selects the versions that the garments of some limbs need on others, such as hair that fits under a hat.</summary>
-    private void FitTogether()
+    private void SelectVersions()
     {
-        foreach (var part in parts) part.Fit = null;
+        foreach (var part in parts) part.RequiredVersion = null;
         foreach (var part in parts)
             foreach (var (limb, version) in part.Garment?.Versions ?? [])
-                Find(limb)?.Fit = version;
+                Find(limb)?.RequiredVersion = version;
         foreach (var part in parts) part.Dress();
     }
 

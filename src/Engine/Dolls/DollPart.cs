@@ -6,13 +6,13 @@ using Engine.Objects;
 namespace Engine.Dolls;
 
 /// <summary>A limb of a doll. It shows what the doll wears or what clips put on it, and a foot can stay on the floor.</summary>
-internal sealed class DollPart : Part
+internal sealed class DollPart : AnimatedPart
 {
     private readonly DollPart? parent;
     private readonly Sprite? sprite;
     private (string? Word, string? Version, DollPart? Like)? dressed;
     private float tilt; // degrees by which a held object is tilted
-    private Vector2 home; // where a foot stands at rest, relative to Main
+    private Vector2 restPosition; // where a foot stands at rest, relative to Main
 
     public DollPart(SceneObject thing, DollPart? parent, Limb limb) : base(thing, parent)
     {
@@ -39,10 +39,10 @@ internal sealed class DollPart : Part
     public string? Version { get; set; }
 
     /// <summary>The version that another limb's garment needs. It takes precedence over <see cref="Version"/>.</summary>
-    public string? Fit { get; set; }
+    public string? RequiredVersion { get; set; }
 
     /// <summary>The limb whose pictures are shown instead of its own.</summary>
-    public DollPart? Like { get; set; }
+    public DollPart? PictureSource { get; set; }
 
     /// <summary>The name of the garment that is due: the one that clips want, or else the one that the limb wears.</summary>
     public string? Word => Shown ?? Worn;
@@ -54,38 +54,38 @@ internal sealed class DollPart : Part
     private DollPart Main => parent?.Main ?? this;
 
     /// <summary>Removes everything that clips have put on the limb.</summary>
-    public void Undress() => (Shown, Version, Like) = (null, null, null);
+    public void RemoveClipGarment() => (Shown, Version, PictureSource) = (null, null, null);
 
     /// <summary>Lets a clip show another garment; null keeps the present one.</summary>
     public void Show(string? word)
     {
-        Like = null;
+        PictureSource = null;
         Shown = word ?? Shown;
     }
 
-    public void ShowVersion(string version) => (Like, Version) = (null, version);
+    public void ShowVersion(string version) => (PictureSource, Version) = (null, version);
 
     /// <summary>
     /// Has the pictures prepared that clips may want to show on the limb as it is dressed now: its own garment and some others,
     /// in all versions.
     /// </summary>
-    public void Expect(IEnumerable<string> words)
+    public void PreparePictures(IEnumerable<string> words)
     {
         if (sprite is null) return;
         string[] expected = [.. words, Worn ?? ""];
         bool IsExpected(string word) =>
-            Limb.IsLively || expected.Any(other => word == other || word.StartsWith($"{other}_", StringComparison.Ordinal));
-        sprite.Others = [.. Limb.Garments.Where(entry => IsExpected(entry.Key))
+            Limb.CanShowAnyGarment || expected.Any(other => word == other || word.StartsWith($"{other}_", StringComparison.Ordinal));
+        sprite.PreparedPictures = [.. Limb.Garments.Where(entry => IsExpected(entry.Key))
             .Select(static entry => entry.Value?.Picture).OfType<Picture>()];
     }
 
     /// <summary>Changes to the picture that is due. Returns false if it is shown already.</summary>
     public bool Dress()
     {
-        var version = Fit ?? Version;
-        if (dressed == (Word, version, Like)) return false;
-        dressed = (Word, version, Like);
-        Garment = (Like ?? this).Limb.Find(Word, version);
+        var version = RequiredVersion ?? Version;
+        if (dressed == (Word, version, PictureSource)) return false;
+        dressed = (Word, version, PictureSource);
+        Garment = (PictureSource ?? this).Limb.Find(Word, version);
         if (sprite is null) return true;
         sprite.Picture = Garment?.Picture;
         sprite.Pivot = Garment?.Pivot;
@@ -96,42 +96,42 @@ internal sealed class DollPart : Part
     public void DyeFor(Doll doll) => sprite?.Tint = (Garment?.Tint ?? Limb.Tint) is { } tint ? doll.ColorOf(tint) : Color.White;
 
     /// <summary>Moves to the joint in the parent's picture, or to the grip of the limb that holds this one.</summary>
-    public void Hang()
+    public void Attach()
     {
-        if (Holders.Length > 0) HangOnGrip(Array.Find(Holders, static limb => limb.Garment?.Grip is not null) ?? Holders[^1]);
+        if (Holders.Length > 0) AttachToGrip(Array.Find(Holders, static limb => limb.Garment?.Grip is not null) ?? Holders[^1]);
         else if (parent is { Garment: var on })
-            HangAt(on is not null && on.Joints.TryGetValue(Limb.Name, out var special) ? special : Limb.Joint, on);
+            AttachAt(on is not null && on.Joints.TryGetValue(Limb.Name, out var special) ? special : Limb.Joint, on);
     }
 
     /// <summary>Moves a little with its parent when that looks to the side.</summary>
-    public void SlideAlong()
+    public void FollowLook()
     {
-        if (Limb.Slide != 0 && parent!.Posture[Channel.Look] is var look && look != default) Posture.Add(Channel.Move, look * Limb.Slide);
+        if (Limb.LookShare != 0 && parent!.Posture[Channel.Look] is var look && look != default) Posture.Add(Channel.Move, look * Limb.LookShare);
     }
 
     /// <summary>Stores where this foot stands at rest, so that its leg can reach for that place.</summary>
-    public void StandOn(DollPart leg)
+    public void ConnectToLeg(DollPart leg)
     {
         leg.Foot = this;
-        home = default;
-        for (var part = this; part.parent is { } above; part = above) home += part.Rest;
+        restPosition = default;
+        for (var part = this; part.parent is { } above; part = above) restPosition += part.Rest;
     }
 
-    protected override void Stand(Vector2 move, float turn, Vector2 scale)
+    protected override void ApplyMotion(Vector2 move, float turn, Vector2 scale)
     {
         if (Foot is not null && Foot.Posture[Channel.Plant].X > 0) (turn, scale.Y) = Reach(Foot, Rest + move, turn, scale);
-        if (Posture[Channel.Plant].X is > 0 and var planted) StandFlat(move, turn, scale, planted);
-        else base.Stand(move, turn, scale);
+        if (Posture[Channel.Plant].X is > 0 and var planted) KeepLevel(move, turn, scale, planted);
+        else base.ApplyMotion(move, turn, scale);
     }
 
-    private void HangOnGrip(DollPart holder)
+    private void AttachToGrip(DollPart holder)
     {
         var shown = holder.Garment;
-        HangAt(shown?.Grip ?? holder.Limb.Grip + (shown?.Pivot ?? default), shown);
+        AttachAt(shown?.Grip ?? holder.Limb.Grip + (shown?.Pivot ?? default), shown);
         tilt = shown?.Tilt ?? 0;
     }
 
-    private void HangAt(Vector2 point, Garment? on)
+    private void AttachAt(Vector2 point, Garment? on)
     {
         var joint = (point - (on?.Pivot ?? default)) * new Vector2(1, -1) / Picture.UnitsPerWorldUnit;
         Object.LocalPosition = new Vector3(joint, Object.LocalPosition.Z);
@@ -141,18 +141,18 @@ internal sealed class DollPart : Part
     private (float Turn, float Height) Reach(DollPart foot, Vector2 at, float turn, Vector2 scale)
     {
         var joint = foot.Rest;
-        var free = at + Vector2.Transform(joint, Places.Matrix(default, turn, new Vector3(scale, 1)));
-        var planted = FromParent(Vector2.Transform(foot.home + foot.Posture[Channel.Move], Main.Object.ToWorld));
+        var free = at + Vector2.Transform(joint, Transforms.Matrix(default, turn, new Vector3(scale, 1)));
+        var planted = FromParent(Vector2.Transform(foot.restPosition + foot.Posture[Channel.Move], Main.Object.ToWorld));
         var reached = Vector2.Lerp(free, planted, foot.Posture[Channel.Plant].X) - at;
         return ((MathF.Atan2(reached.Y, reached.X) - MathF.Atan2(joint.Y, joint.X)) * (180 / MathF.PI), reached.Length() / joint.Length());
     }
 
     /// <summary>Keeps a foot on the floor level with Main, whatever its leg does.</summary>
-    private void StandFlat(Vector2 move, float turn, Vector2 scale, float planted)
+    private void KeepLevel(Vector2 move, float turn, Vector2 scale, float planted)
     {
-        var left = (TurnedAbove + turn - Main.Turned) * (1 - planted);
-        Turned = Main.Turned + left;
-        var motion = Places.Matrix(default, left, new Vector3(scale, 1)) * Main.Object.ToWorld * parent!.Object.FromWorld;
+        var left = (ParentAngle + turn - Main.TotalAngle) * (1 - planted);
+        TotalAngle = Main.TotalAngle + left;
+        var motion = Transforms.Matrix(default, left, new Vector3(scale, 1)) * Main.Object.ToWorld * parent!.Object.FromWorld;
         motion.Translation = move - Posture[Channel.Move] * planted;
         Object.Motion = motion;
     }

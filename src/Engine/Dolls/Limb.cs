@@ -24,13 +24,13 @@ internal sealed record Limb(string Name, int Parent, Vector2 Joint, int Order, s
     public IReadOnlyList<string> Holders { get; init; } = [];
 
     /// <summary>How far it moves along when its parent looks to the side, as a share of the parent's look.</summary>
-    public float Slide { get; init; }
+    public float LookShare { get; init; }
 
     /// <summary>Whether it can stay on the floor while its parent, the leg, reaches for it.</summary>
     public bool IsFoot { get; init; }
 
     /// <summary>Whether clips may show any of its garments at any time.</summary>
-    public bool IsLively { get; init; }
+    public bool CanShowAnyGarment { get; init; }
 
     /// <summary>Whether new clothes on it replace the whole outfit in which a doll came.</summary>
     public bool CarriesOutfit { get; init; }

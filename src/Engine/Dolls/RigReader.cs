@@ -13,7 +13,7 @@ namespace Engine.Dolls;
 internal sealed class RigReader(Action<Origin, string> report)
 {
     /// <summary>Stands in file names for the doll to which a picture belongs.</summary>
-    private const string Owner = "WHO/";
+    private const string FigurePlaceholder = "WHO/";
     private const string SeatWord = "own";
 
     /// <summary>The distance between the orders of two limbs, which leaves room for a held object between them.</summary>
@@ -24,25 +24,25 @@ internal sealed class RigReader(Action<Origin, string> report)
     /// <param name="texts">The first one takes precedence.</param>
     public Rig Read(IEnumerable<MapNode> texts)
     {
-        var rig = texts.Reverse().Aggregate(MapNode.Empty(default), static (below, above) => LayText(below, above));
+        var rig = texts.Reverse().Aggregate(MapNode.Empty(default), static (below, above) => MergeTexts(below, above));
         var bodies = new Dictionary<string, Body>();
         var figures = new Dictionary<string, Figure>();
-        foreach (var (name, body) in Maps(rig["bodies"])) Attempt(() => bodies[name] = ReadBody(body, rig));
-        foreach (var (name, figure) in Maps(rig["characters"])) Attempt(() => figures[name] = ReadFigure(name, figure, bodies, rig));
+        foreach (var (name, body) in Maps(rig["bodies"])) TryRead(() => bodies[name] = ReadBody(body, rig));
+        foreach (var (name, figure) in Maps(rig["characters"])) TryRead(() => figures[name] = ReadFigure(name, figure, bodies, rig));
         return new Rig(figures);
     }
 
     /// <summary>Merges two texts. Poses are replaced as a whole, both common ones and those of a single body.</summary>
-    private static MapNode LayText(MapNode below, MapNode above) =>
+    private static MapNode MergeTexts(MapNode below, MapNode above) =>
         above.Entries.Aggregate(below,
-            static (rig, entry) => Lay(rig, MapNode.Empty(default).With(entry.Key, entry.Value), entry.Key == "bodies" ? 3 : 1));
+            static (rig, entry) => Merge(rig, MapNode.Empty(default).With(entry.Key, entry.Value), entry.Key == "bodies" ? 3 : 1));
 
     /// <summary>Merges maps down to a number of levels. Deeper maps are replaced as a whole.</summary>
-    private static MapNode Lay(MapNode below, MapNode above, int levels)
+    private static MapNode Merge(MapNode below, MapNode above, int levels)
     {
         var entries = new OrderedDictionary<string, Node>(below.Entries);
         foreach (var (key, value) in above.Entries)
-            entries[key] = levels > 0 && value is MapNode more && below[key] is MapNode present ? Lay(present, more, levels - 1) : value;
+            entries[key] = levels > 0 && value is MapNode more && below[key] is MapNode present ? Merge(present, more, levels - 1) : value;
         return new MapNode(above.Origin, entries);
     }
 
@@ -50,12 +50,12 @@ internal sealed class RigReader(Action<Origin, string> report)
     {
         var body = new Body(ReadLimbs(text["parts"], rig["parts"] as MapNode))
         {
-            Wear = Words(text["wear"]),
+            Wear = ReadGarmentNames(text["wear"]),
             Outfits = Maps(text["outfits"])
-                .ToDictionary(static outfit => outfit.Name, static IReadOnlyDictionary<string, string?> (outfit) => Words(outfit.Text)),
+                .ToDictionary(static outfit => outfit.Name, static IReadOnlyDictionary<string, string?> (outfit) => ReadGarmentNames(outfit.Text)),
         };
         var poses = new Dictionary<string, Pose>();
-        foreach (var (name, pose) in Maps(rig["poses"]).Concat(Maps(text["poses"]))) Attempt(() => poses[name] = ReadPose(pose, body));
+        foreach (var (name, pose) in Maps(rig["poses"]).Concat(Maps(text["poses"]))) TryRead(() => poses[name] = ReadPose(pose, body));
         body.Poses = poses;
         return body;
     }
@@ -65,14 +65,14 @@ internal sealed class RigReader(Action<Origin, string> report)
     {
         var limbs = new List<Limb> { new("Main", -1, default, 0, null, Nothing) };
         var waiting = Maps(text)
-            .Select(part => common?[part.Name] is MapNode known ? (part.Name, Text: Lay(known, part.Text, 0)) : part)
+            .Select(part => common?[part.Name] is MapNode known ? (part.Name, Text: Merge(known, part.Text, 0)) : part)
             .ToList();
         int Parent(MapNode limb) => limb["parent"] is ValueNode { Text: { } name } ? limbs.FindIndex(other => other.Name == name) : 0;
         while (waiting.FindIndex(limb => Parent(limb.Text) >= 0) is >= 0 and var next)
         {
             var (name, limb) = waiting[next];
             waiting.RemoveAt(next);
-            Attempt(() => limbs.Add(ReadLimb(name, limb, Parent(limb))));
+            TryRead(() => limbs.Add(ReadLimb(name, limb, Parent(limb))));
         }
         foreach (var (name, limb) in waiting) report(limb.Origin, $"{name} hangs on nothing");
         foreach (var hand in limbs)
@@ -86,22 +86,22 @@ internal sealed class RigReader(Action<Origin, string> report)
         var holders = (text["on_grip_of"] as ListNode)?.Items ?? [];
         var joint = text["above_ground"] is { } height ? new Vector2(0, -Float(height))
             : holders.Count > 0 ? default
-            : Point(Needed(text, "joint"));
+            : Point(GetRequired(text, "joint"));
         var garments = new Dictionary<string, Garment?>();
-        foreach (var (word, picture) in (text["pictures"] as MapNode ?? throw Wrong(Needed(text, "pictures"), "a map of pictures")).Entries)
-            Attempt(() => garments[word] = picture is MapNode garment ? ReadGarment(garment) : null);
-        return new Limb(name, parent, joint, (int)(Float(Needed(text, "order")) * OrdersPerLimb), TintOf(text), garments)
+        foreach (var (word, picture) in (text["pictures"] as MapNode ?? throw CreateMismatchException(GetRequired(text, "pictures"), "a map of pictures")).Entries)
+            TryRead(() => garments[word] = picture is MapNode garment ? ReadGarment(garment) : null);
+        return new Limb(name, parent, joint, (int)(Float(GetRequired(text, "order")) * OrdersPerLimb), TintOf(text), garments)
         {
             Grip = text["grip"] is { } grip ? Point(grip) : default,
             Holders = [.. holders.Select(Text)],
-            Slide = text["slides"] is { } share ? Float(share) : 0,
+            LookShare = text["slides"] is { } share ? Float(share) : 0,
             IsFoot = IsTrue(text["foot"]),
-            IsLively = IsTrue(text["lively"]),
+            CanShowAnyGarment = IsTrue(text["lively"]),
             CarriesOutfit = IsTrue(text["carries_outfit"]),
         };
     }
 
-    private static Garment ReadGarment(MapNode text) => new(Picture(Needed(text, "file")), Point(Needed(text, "pivot")))
+    private static Garment ReadGarment(MapNode text) => new(Picture(GetRequired(text, "file")), Point(GetRequired(text, "pivot")))
     {
         Order = text["order"] is { } order ? (int)(Float(order) * OrdersPerLimb) : null,
         Tint = TintOf(text),
@@ -117,7 +117,7 @@ internal sealed class RigReader(Action<Origin, string> report)
     {
         IEnumerable<(int Limb, Node Value)> Each(string key) =>
             ((text[key] as MapNode)?.Entries ?? MapNode.Empty(default).Entries)
-                .SelectMany(entry => body.Sides(entry.Key).Select(limb => (limb, entry.Value)));
+                .SelectMany(entry => body.FindLimbs(entry.Key).Select(limb => (limb, entry.Value)));
         var moves = Each("angles").Select(static angle => (angle.Limb, Channel.Turn, new Vector2(-Float(angle.Value), 0)))
             .Concat(Each("shifts").Select(static shift => (shift.Limb, Channel.Move, Up(Point(shift.Value)))));
         // A sitting doll has its object at the height of the seat, not of the feet.
@@ -133,23 +133,23 @@ internal sealed class RigReader(Action<Origin, string> report)
 
     private static Figure ReadFigure(string name, MapNode text, Dictionary<string, Body> bodies, MapNode rig)
     {
-        var body = bodies.GetValueOrDefault(Text(Needed(text, "body")))
+        var body = bodies.GetValueOrDefault(Text(GetRequired(text, "body")))
             ?? throw new ContentException(text.Origin, $"{name} has a body that the rig doesn't know");
         var owner = text["head"] is { } lender ? Text(lender) : name;
         var limbs = body.Limbs
             .Select(limb => limb with
             {
-                Garments = limb.Garments.ToDictionary(static entry => entry.Key, entry => Own(entry.Value, owner))
+                Garments = limb.Garments.ToDictionary(static entry => entry.Key, entry => WithFigureName(entry.Value, owner))
             })
             .ToList();
-        var wear = Words(text["wear"]);
+        var wear = ReadGarmentNames(text["wear"]);
         var seat = text["seat"] is { } seatName ? ReadSeat(seatName, rig, limbs, wear) : null;
         var tints = limbs.SelectMany(static limb => limb.Garments.Values.Select(static garment => garment?.Tint).Append(limb.Tint))
             .OfType<string>().Distinct();
         return new Figure(body.With(limbs))
         {
             Colors = tints.ToDictionary(static tint => tint, tint => ColorOf(text, tint)),
-            Outfit = Text(Needed(text, "outfit")),
+            Outfit = Text(GetRequired(text, "outfit")),
             Wear = wear,
             Seat = seat,
         };
@@ -160,20 +160,20 @@ internal sealed class RigReader(Action<Origin, string> report)
     {
         var text = (rig["seats"] as MapNode)?[Text(name)] as MapNode
             ?? throw new ContentException(name.Origin, $"There is no seat {name.Describe()}");
-        var ground = Point(Needed(text, "ground"));
+        var ground = Point(GetRequired(text, "ground"));
         foreach (var (side, order) in new[] { ("back", -1), ("front", 99) })
         {
-            var garment = new Garment(Picture(Needed(text, side)), ground);
+            var garment = new Garment(Picture(GetRequired(text, side)), ground);
             limbs.Add(new Limb($"seat_{side}", 0, default, order * OrdersPerLimb, null,
                 new Dictionary<string, Garment?> { [SeatWord] = garment }));
             wear[$"seat_{side}"] = SeatWord;
         }
-        var rise = Up(Point(Needed(text, "feet")) - ground).Y;
-        return new Seat(rise, Text(Needed(text, "pose")), [.. ((text["left_for"] as ListNode)?.Items ?? []).Select(Text)]);
+        var rise = Up(Point(GetRequired(text, "feet")) - ground).Y;
+        return new Seat(rise, Text(GetRequired(text, "pose")), [.. ((text["left_for"] as ListNode)?.Items ?? []).Select(Text)]);
     }
 
-    private static Garment? Own(Garment? garment, string name) =>
-        garment is null ? null : garment with { Key = new ValueNode(garment.Key.Origin, garment.Key.Text!.Replace(Owner, $"{name}/")) };
+    private static Garment? WithFigureName(Garment? garment, string name) =>
+        garment is null ? null : garment with { Key = new ValueNode(garment.Key.Origin, garment.Key.Text!.Replace(FigurePlaceholder, $"{name}/")) };
 
     private static ValueNode Picture(Node file) => new(file.Origin, $"people/{Path.ChangeExtension(Text(file), null)}");
 
@@ -182,7 +182,7 @@ internal sealed class RigReader(Action<Origin, string> report)
     private static bool IsTrue(Node? text) => text is ValueNode { Value: true };
 
     private static Color ColorOf(MapNode text, string key) =>
-        Color.TryParse(Text(Needed(text, key)), out var color)
+        Color.TryParse(Text(GetRequired(text, key)), out var color)
             ? color
             : throw new ContentException(text[key]!.Origin, $"{text[key]!.Describe()} is no colour");
 
@@ -191,10 +191,10 @@ internal sealed class RigReader(Action<Origin, string> report)
     private static Vector2 Up(Vector2 picture) => new Vector2(picture.X, -picture.Y) / Drawing.Picture.UnitsPerWorldUnit;
 
     /// <summary>Reads the names of garments by limb.</summary>
-    private static Dictionary<string, string?> Words(Node? text) =>
+    private static Dictionary<string, string?> ReadGarmentNames(Node? text) =>
         (text as MapNode)?.Entries.ToDictionary(static entry => entry.Key, static entry => (entry.Value as ValueNode)?.Text) ?? [];
 
-    private static Node Needed(MapNode text, string key) =>
+    private static Node GetRequired(MapNode text, string key) =>
         text[key] ?? throw new ContentException(text.Origin, $"Here a \"{key}\" is missing");
 
     private static IEnumerable<(string Name, MapNode Text)> Maps(Node? text)
@@ -203,7 +203,7 @@ internal sealed class RigReader(Action<Origin, string> report)
             if (node is MapNode map) yield return (name, map);
     }
 
-    private void Attempt(Action step)
+    private void TryRead(Action step)
     {
         try { step(); }
         catch (ContentException fault) { report(fault.Origin, fault.Problem); }

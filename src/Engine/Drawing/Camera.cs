@@ -7,15 +7,15 @@ namespace Engine.Drawing;
 /// <summary>Shows a part of the world on the screen, or draws it into a picture. While it is disabled, it only draws pictures.</summary>
 public sealed class Camera : Component
 {
-    private const float UsualSize = 5;
+    private const float DefaultSize = 5;
 
     /// <summary>The background while there is no camera.</summary>
-    internal static readonly Color UsualBackground = Color.Parse("#FFF4DF");
+    internal static readonly Color DefaultBackground = Color.Parse("#FFF4DF");
 
     private static Camera? main;
 
-    [Setup] private float size = UsualSize;
-    [Setup] private Color background = UsualBackground;
+    [Setup] private float size = DefaultSize;
+    [Setup] private Color background = DefaultBackground;
     [Setup] private int order;
     [Setup] private List<string> layers = [];
 
@@ -27,7 +27,7 @@ public sealed class Camera : Component
     /// The screens that cover the whole world. While there are any, only the front layer is drawn, which takes half the time.
     /// Captures still show everything.
     /// </summary>
-    public static Holds Covers { get; } = new();
+    public static HoldCounter CoveringScreens { get; } = new();
 
     /// <summary>Half the height of the view, in world units.</summary>
     public float Size { get => size; set => size = value; }
@@ -61,31 +61,31 @@ public sealed class Camera : Component
     public Picture Capture(int width, int height, Bounds? area = null, bool withInterface = true)
     {
         var part = area ?? View;
-        var shrink = ShrinkFor(height, part);
+        var shrink = GetOversampling(height, part);
         var drawn = Draw(part, new Vector2(width, height) * shrink, withInterface);
         return Picture.FromImage(shrink > 1 ? Shrink(drawn, width, height) : drawn);
     }
 
     /// <summary>Prepares the pictures of a part of the world, so that capturing it soon won't have to wait for them.</summary>
     public static void PrepareCapture(int width, int height, Bounds area) =>
-        Renderer.Stage.PrepareCapture(area, new Vector2(width, height) * ShrinkFor(height, area));
+        Renderer.WorldRenderer.PrepareCapture(area, new Vector2(width, height) * GetOversampling(height, area));
 
-    internal bool Shows(Drawable drawable) => layers.Count == 0 || layers.Contains(drawable.SeenLayer);
+    internal bool Shows(Drawable drawable) => layers.Count == 0 || layers.Contains(drawable.EffectiveLayer);
 
     /// <summary>
     /// Returns how much larger a small capture is drawn before it is scaled down. At the size of the screen it needs no new textures
     /// and looks smoother.
     /// </summary>
-    private static float ShrinkFor(int height, Bounds part) =>
-        MathF.Max(1, MathF.Round(Screen.Size.Y / (2 * UsualSize) / (height / part.Size.Y)));
+    private static float GetOversampling(int height, Bounds part) =>
+        MathF.Max(1, MathF.Round(Screen.Size.Y / (2 * DefaultSize) / (height / part.Size.Y)));
 
     private SKImage Draw(Bounds part, Vector2 pixels, bool withInterface)
     {
         var form = new SKImageInfo((int)pixels.X, (int)pixels.Y, SKColorType.Rgba8888, SKAlphaType.Premul);
-        var stage = Renderer.Stage;
-        using var surface = stage.Context is { } context ? SKSurface.Create(context, true, form) : SKSurface.Create(form);
-        stage.DrawCapture(surface.Canvas, this, part, pixels, withInterface);
-        return surface.Snapshot().IntoMemory();
+        var renderer = Renderer.WorldRenderer;
+        using var surface = renderer.Context is { } context ? SKSurface.Create(context, true, form) : SKSurface.Create(form);
+        renderer.DrawCapture(surface.Canvas, this, part, pixels, withInterface);
+        return surface.Snapshot().MoveToMemory();
     }
 
     private static SKImage Shrink(SKImage drawn, int width, int height)

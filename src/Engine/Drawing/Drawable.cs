@@ -18,7 +18,7 @@ public abstract class Drawable : Layered
     /// <summary>The axis-aligned bounding box in the world.</summary>
     public Bounds Bounds => LocalBounds is { IsEmpty: false } local ? Bounds.Around(local, Object.ToWorld) : Bounds.Empty;
 
-    internal MaskedLook? MaskedLook { get; set; }
+    internal MaskedPaint? MaskedPaint { get; set; }
 
     /// <summary>Draws it in the object's own coordinates. The painter applies position, tint, clips and fades.</summary>
     protected internal abstract void Draw(Painter painter);

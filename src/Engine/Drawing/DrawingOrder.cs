@@ -8,7 +8,7 @@ namespace Engine.Drawing;
 /// </summary>
 internal sealed class DrawingOrder
 {
-    private readonly Lineup outermost = new();
+    private readonly DrawList outermost = new();
     private readonly List<Drawable> drawables = [];
     private readonly List<Mask> masks = [];
     private readonly List<Camera> cameras = [];
@@ -39,11 +39,11 @@ internal sealed class DrawingOrder
         cameras.Clear();
         foreach (var scene in Scenes.Live)
         {
-            foreach (var root in scene.Roots) Read(root, new Surroundings(outermost, outermost, null, null));
+            foreach (var root in scene.Roots) Read(root, new TreeContext(outermost, outermost, null, null));
         }
     }
 
-    private void Read(SceneObject at, Surroundings around)
+    private void Read(SceneObject at, TreeContext around)
     {
         if (!at.IsActive) return;
         foreach (var component in at.Components)
@@ -57,7 +57,7 @@ internal sealed class DrawingOrder
     }
 
     /// <summary>Registers a component that affects everything on and below its object.</summary>
-    private Surroundings Enter(Component component, Surroundings around)
+    private TreeContext Enter(Component component, TreeContext around)
     {
         switch (component)
         {
@@ -65,7 +65,7 @@ internal sealed class DrawingOrder
                 Place(group, around);
                 group.Members.Clear();
                 group.Members.IsInTreeOrder = group.IsInTreeOrder;
-                return around with { Lineup = group.Members, Sorted = group.IsInTreeOrder ? around.Sorted : group.Members };
+                return around with { DrawList = group.Members, Sorted = group.IsInTreeOrder ? around.Sorted : group.Members };
             case Clip clip:
                 clip.Outer = around.Clip;
                 return around with { Clip = clip };
@@ -84,24 +84,24 @@ internal sealed class DrawingOrder
     }
 
     /// <summary>Adds an item at its place in the tree, or beside the canvas above it if the item names its own layer.</summary>
-    private static void Place(Layered item, Surroundings around)
+    private static void Place(Layered item, TreeContext around)
     {
         (item.Clip, item.Fade) = (around.Clip, around.Fade);
-        (item.HasOwnLayer ? around.Sorted : around.Lineup).Add(item);
+        (item.HasOwnLayer ? around.Sorted : around.DrawList).Add(item);
     }
 
-    private void Collect(Lineup lineup, string? layer)
+    private void Collect(DrawList drawList, string? layer)
     {
-        lineup.Sort();
-        foreach (var item in lineup.Items)
+        drawList.Sort();
+        foreach (var item in drawList.Items)
         {
-            item.SeenLayer = layer ?? item.Layer;
-            if (item is SortingGroup group) Collect(group.Members, item.SeenLayer);
+            item.EffectiveLayer = layer ?? item.Layer;
+            if (item is SortingGroup group) Collect(group.Members, item.EffectiveLayer);
             else drawables.Add((Drawable)item);
         }
     }
 
-    /// <param name="Lineup">Receives the drawables below.</param>
+    /// <param name="DrawList">Receives the drawables below.</param>
     /// <param name="Sorted">Receives those that name a layer of their own.</param>
-    private readonly record struct Surroundings(Lineup Lineup, Lineup Sorted, Clip? Clip, Fade? Fade);
+    private readonly record struct TreeContext(DrawList DrawList, DrawList Sorted, Clip? Clip, Fade? Fade);
 }

@@ -11,7 +11,7 @@ public class Fade : Component
     public float Alpha { get => alpha; set => alpha = value; }
 
     /// <summary>Reduces all pictures below it to the shades of one ink; null for their own colours.</summary>
-    public Ink? Ink { get; set; }
+    public Duotone? Duotone { get; set; }
 
     /// <summary>The next fade above it, which applies as well.</summary>
     internal Fade? Outer { get; set; }

@@ -17,7 +17,7 @@ internal sealed class GlyphRuns(float fontSize) : IDisposable
         if (glyph.Face != face) EndRun();
         face = glyph.Face;
         var place = pen + glyph.Offset * fontSize;
-        numbers.Add(glyph.Number);
+        numbers.Add(glyph.Id);
         places.Add(new SKPoint(place.X, place.Y));
     }
 

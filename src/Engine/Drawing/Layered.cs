@@ -12,13 +12,13 @@ public abstract class Layered : Component
     private int layerIndex;
 
     /// <summary>The name of one of the <see cref="SortingLayers"/>.</summary>
-    public string Layer { get => layer.Length > 0 ? layer : UsualLayer; set => layer = value; }
+    public string Layer { get => layer.Length > 0 ? layer : DefaultLayer; set => layer = value; }
 
     /// <summary>The order within the layer. Higher numbers are further in front.</summary>
     public int Order { get => order; set => order = value; }
 
     /// <summary>The layer that is used if none is set.</summary>
-    internal virtual string UsualLayer => SortingLayers.Default;
+    internal virtual string DefaultLayer => SortingLayers.Default;
 
     /// <summary>Whether a layer was set. Otherwise it is drawn at its place in the tree if it is below a canvas.</summary>
     internal bool HasOwnLayer => layer.Length > 0;
@@ -37,10 +37,10 @@ public abstract class Layered : Component
     }
 
     /// <summary>The layer in which it is drawn: that of the outermost group around it.</summary>
-    internal string SeenLayer { get; set; } = "";
+    internal string EffectiveLayer { get; set; } = "";
 
     /// <summary>Its index among everything in the same group, in the order of the tree.</summary>
-    internal int TreePlace { get; set; }
+    internal int TreeIndex { get; set; }
 
     /// <summary>The nearest clip above it, or null.</summary>
     internal Clip? Clip { get; set; }

@@ -13,7 +13,7 @@ internal sealed class MaskedPaints(TextureCache textures, List<Mask> masks)
     private static readonly SKSamplingOptions Smooth = new(SKFilterMode.Linear);
     private static readonly SKImage Block = MakeBlock();
 
-    private readonly List<Cut> cuts = [];
+    private readonly List<MaskShape> cuts = [];
 
     /// <summary>Finds the masks that overlap a drawable. Returns whether there are any.</summary>
     /// <param name="toWorld">From the drawable's coordinates, with y pointing down, to the world.</param>
@@ -23,30 +23,30 @@ internal sealed class MaskedPaints(TextureCache textures, List<Mask> masks)
         foreach (var mask in masks)
         {
             if (!mask.Bounds.Overlaps(around)) continue;
-            var toPicture = Shapes.Downwards * mask.Object.ToWorld * Places.Back(toWorld);
+            var toPicture = SkiaExtensions.YFlip * mask.Object.ToWorld * Transforms.Invert(toWorld);
             var area = mask.LocalBounds.ToSkia();
-            if (mask.Picture is not { IsGone: false } picture) cuts.Add(new Cut(Block, SKRect.Create(1, 1).Onto(area) * toPicture));
-            else if (textures.Find(picture, textures.UsualPixelsPerUnit) is { } texture)
-                cuts.Add(new Cut(texture.Image, Inner(texture, picture).Onto(area) * toPicture));
+            if (mask.Picture is not { IsDestroyed: false } picture) cuts.Add(new MaskShape(Block, SKRect.Create(1, 1).MapTo(area) * toPicture));
+            else if (textures.Find(picture, textures.DefaultPixelsPerUnit) is { } texture)
+                cuts.Add(new MaskShape(texture.Image, Inner(texture, picture).MapTo(area) * toPicture));
         }
         return cuts.Count > 0;
     }
 
     /// <summary>Returns the paint with which to fill the target, cut by the masks that <see cref="FindMasks"/> has found.</summary>
     public SKPaint Find(
-        Drawable drawable, MaskInteraction interaction, Texture texture, SKRect source, SKRect target, Color color, Ink? ink)
+        Drawable drawable, MaskInteraction interaction, Texture texture, SKRect source, SKRect target, Color color, Duotone? duotone)
     {
-        var look = drawable.MaskedLook ??= new MaskedLook();
-        var key = new MaskedLook.Key(interaction, texture.Image, source, target, color.ToPixel(), ink, cuts[0]);
-        if (look.Current == key && cuts.Count == 1) return look.Paint;
-        look.Current = cuts.Count == 1 ? key : null; // several masks at once are rare: the paint is then created each time
-        using var picture = texture.Image.ToShader(SKShaderTileMode.Decal, SKShaderTileMode.Decal, Smooth, source.Onto(target).ToSkia());
+        var paint = drawable.MaskedPaint ??= new MaskedPaint();
+        var key = new MaskedPaint.Key(interaction, texture.Image, source, target, color.ToPixel(), duotone, cuts[0]);
+        if (paint.Current == key && cuts.Count == 1) return paint.Paint;
+        paint.Current = cuts.Count == 1 ? key : null; // several masks at once are rare: the paint is then created each time
+        using var picture = texture.Image.ToShader(SKShaderTileMode.Decal, SKShaderTileMode.Decal, Smooth, source.MapTo(target).ToSkia());
         using var shape = JoinShapes();
         using var seen = SKShader.CreateBlend(
             interaction is MaskInteraction.Inside ? SKBlendMode.DstIn : SKBlendMode.DstOut, picture, shape);
-        using var filter = Paints.MakeFilter(key.Color with { A = 255 }, ink);
-        (look.Paint.Shader, look.Paint.ColorFilter, look.Paint.Color) = (seen, filter, SKColors.White.WithAlpha(key.Color.A));
-        return look.Paint;
+        using var filter = PaintCache.MakeFilter(key.Color with { A = 255 }, duotone);
+        (paint.Paint.Shader, paint.Paint.ColorFilter, paint.Paint.Color) = (seen, filter, SKColors.White.WithAlpha(key.Color.A));
+        return paint.Paint;
     }
 
     /// <summary>Returns the part of the texture inside its border.</summary>
@@ -65,7 +65,7 @@ internal sealed class MaskedPaints(TextureCache textures, List<Mask> masks)
         return all;
     }
 
-    private static SKShader ToShader(Cut cut) =>
+    private static SKShader ToShader(MaskShape cut) =>
         cut.Image.ToShader(SKShaderTileMode.Decal, SKShaderTileMode.Decal,
             cut.Image == Block ? new SKSamplingOptions(SKFilterMode.Nearest) : Smooth, cut.ToPicture.ToSkia());
 

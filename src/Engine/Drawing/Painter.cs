@@ -10,7 +10,7 @@ namespace Engine.Drawing;
 /// </summary>
 public sealed class Painter : IDisposable
 {
-    private const float Hair = 1e-4f;
+    private const float Tolerance = 1e-4f;
     private const int GlowSteps = 12;
 
     /// <summary>How far a highlight reaches out, in world units.</summary>
@@ -19,7 +19,7 @@ public sealed class Painter : IDisposable
     private static readonly SKSamplingOptions Smooth = new(SKFilterMode.Linear);
 
     private readonly TextureCache textures;
-    private readonly Paints paints = new();
+    private readonly PaintCache paints = new();
     private readonly SKPaint plain = new() { IsAntialias = true };
     private readonly MaskedPaints masked;
     private SKCanvas? canvas;
@@ -30,7 +30,7 @@ public sealed class Painter : IDisposable
     private Drawable? drawable;
     private MaskInteraction masks;
     private Color tint;
-    private Ink? ink;
+    private Duotone? duotone;
 
     internal Painter(TextureCache textures, List<Mask> allMasks)
     {
@@ -45,8 +45,8 @@ public sealed class Painter : IDisposable
     /// <param name="unit">The length of a picture unit: 0.01 in the world, 1 on the interface. Edges and tiles are scaled by it.</param>
     public void Draw(Picture picture, Bounds area, float unit, Fill fill = Fill.Stretch, Color? tint = null)
     {
-        if (picture.IsGone || area.IsEmpty) return;
-        if (picture.OnlyColor is { } only && masks is MaskInteraction.None && ink is null && Glow is null)
+        if (picture.IsDestroyed || area.IsEmpty) return;
+        if (picture.SolidColor is { } only && masks is MaskInteraction.None && duotone is null && Glow is null)
         {
             plain.IsAntialias = fill is not Fill.ByPicture; // no line must show between walls that meet within a pixel
             Paint(area, only * (tint ?? Color.White)); // needs no texture, and has sharp edges at any size
@@ -56,8 +56,8 @@ public sealed class Painter : IDisposable
         var slices = fill is Fill.Stretch or Fill.Cover ? null : picture.Slices;
         var stretch = area.Size / picture.Size;
         if (fill is Fill.Cover) stretch = new Vector2(MathF.Max(stretch.X, stretch.Y));
-        var isTiled = slices is null && fill is Fill.ByPicture && Vector2.Distance(stretch, new Vector2(unit)) > unit * Hair;
-        var art = !isTiled ? picture : stretch.Y <= unit * (1 + Hair) ? picture.AsTileInOnlyRow : picture.AsTile;
+        var isTiled = slices is null && fill is Fill.ByPicture && Vector2.Distance(stretch, new Vector2(unit)) > unit * Tolerance;
+        var art = !isTiled ? picture : stretch.Y <= unit * (1 + Tolerance) ? picture.AsSingleRowTile : picture.AsTile;
         if (FindTexture(art, isTiled || slices is not null ? new Vector2(unit) : stretch) is not { } texture) return;
         var color = this.tint * (tint ?? Color.White);
         if (isTiled) DrawTiles(texture, picture.Size, area, unit, color);
@@ -71,7 +71,7 @@ public sealed class Painter : IDisposable
     {
         text.Box = area.Size;
         if (text.IsEmpty || FindTexture(text, Vector2.One) is not { } texture) return;
-        var upperLeft = new Vector2(area.Min.X, area.Max.Y) + text.InkCorner;
+        var upperLeft = new Vector2(area.Min.X, area.Max.Y) + text.DrawnCorner;
         DrawWhole(texture, upperLeft, Vector2.One, tint);
     }
 
@@ -80,7 +80,7 @@ public sealed class Painter : IDisposable
     {
         if (canvas is null || area.IsEmpty) return;
         plain.Color = (tint * color).ToSkia();
-        canvas.SetMatrix((Shapes.Downwards * toScreen).ToSkia());
+        canvas.SetMatrix((SkiaExtensions.YFlip * toScreen).ToSkia());
         canvas.DrawRoundRect(area.ToSkia(), rounding, rounding, plain);
     }
 
@@ -96,9 +96,9 @@ public sealed class Painter : IDisposable
     /// <summary>Draws on a canvas from now on. Without one, it only prepares the textures of everything it is asked to draw.</summary>
     internal void Begin(SKCanvas? canvas, Matrix3x2 worldToScreen) => (this.canvas, this.worldToScreen) = (canvas, worldToScreen);
 
-    internal void Draw(Drawable drawable, float alpha = 1, Ink? ink = null)
+    internal void Draw(Drawable drawable, float alpha = 1, Duotone? duotone = null)
     {
-        (this.drawable, this.ink) = (drawable, ink);
+        (this.drawable, this.duotone) = (drawable, duotone);
         tint = drawable.Tint with { A = drawable.Tint.A * alpha };
         if (tint.A <= 0) return;
         (masks, Glow) = (MaskInteraction.None, null);
@@ -112,10 +112,10 @@ public sealed class Painter : IDisposable
         Place(Matrix3x2.CreateScale(across ? -1 : 1, upDown ? -1 : 1) * drawable!.Object.ToWorld);
 
     /// <summary>Shows what is drawn from now on only inside or only outside the masks. Returns whether any of it can be visible.</summary>
-    internal bool Mind(MaskInteraction interaction)
+    internal bool ApplyMasks(MaskInteraction interaction)
     {
         if (interaction is MaskInteraction.None || canvas is null) return true;
-        var isTouched = masked.FindMasks(drawable!.Bounds, Shapes.Downwards * toWorld);
+        var isTouched = masked.FindMasks(drawable!.Bounds, SkiaExtensions.YFlip * toWorld);
         masks = isTouched ? interaction : MaskInteraction.None;
         return isTouched || interaction is MaskInteraction.Outside;
     }
@@ -128,11 +128,11 @@ public sealed class Painter : IDisposable
     }
 
     /// <param name="unit">The width and height of one unit of the art.</param>
-    private Texture? FindTexture(IArt art, Vector2 unit)
+    private Texture? FindTexture(ITextureSource art, Vector2 unit)
     {
         var size = pixelsPerUnit * unit;
         var largest = MathF.Max(size.X, size.Y);
-        if (!(MathF.Min(size.X, size.Y) > Hair)) return null;
+        if (!(MathF.Min(size.X, size.Y) > Tolerance)) return null;
         if (canvas is not null) return textures.Find(art, largest);
         textures.Prepare(art, largest);
         return null;
@@ -145,7 +145,7 @@ public sealed class Painter : IDisposable
         var corner = upperLeft + pixel * new Vector2(-1, 1); // the texture's border lies outside
         if (masks is not MaskInteraction.None)
         {
-            canvas!.SetMatrix((Shapes.Downwards * toScreen).ToSkia());
+            canvas!.SetMatrix((SkiaExtensions.YFlip * toScreen).ToSkia());
             var all = SKRect.Create(texture.Image.Width, texture.Image.Height);
             DrawPart(texture, all, SKRect.Create(corner.X, -corner.Y, all.Width * pixel.X, all.Height * pixel.Y), color);
             return;
@@ -153,12 +153,12 @@ public sealed class Painter : IDisposable
         var matrix = new Matrix3x2(pixel.X, 0, 0, -pixel.Y, corner.X, corner.Y) * toScreen;
         if (Glow is { } glow) DrawGlow(texture, matrix, glow with { A = glow.A * color.A });
         canvas!.SetMatrix(matrix.ToSkia());
-        canvas.DrawImage(texture.Image, 0, 0, Smooth, paints.Tinting(color, ink));
+        canvas.DrawImage(texture.Image, 0, 0, Smooth, paints.GetTintPaint(color, duotone));
     }
 
     private void DrawGlow(Texture texture, Matrix3x2 matrix, Color color)
     {
-        var paint = paints.Filling(color);
+        var paint = paints.GetFillPaint(color);
         var reach = GlowWidth * MathF.Abs(worldToScreen.M11);
         for (var step = 0; step < GlowSteps; step++)
         {
@@ -170,7 +170,7 @@ public sealed class Painter : IDisposable
 
     private void DrawMiddle(Texture texture, Vector2 size, Bounds area, float unit, Color color)
     {
-        canvas!.SetMatrix((Shapes.Downwards * toScreen).ToSkia());
+        canvas!.SetMatrix((SkiaExtensions.YFlip * toScreen).ToSkia());
         var seen = area.Size / unit * texture.Density;
         var corner = Vector2.One + (size * texture.Density - seen) / 2; // the texture's border lies outside
         DrawPart(texture, SKRect.Create(corner.X, corner.Y, seen.X, seen.Y), area.ToSkia(), color);
@@ -178,10 +178,10 @@ public sealed class Painter : IDisposable
 
     private void DrawSlices(Texture texture, Vector2 size, Bounds area, float unit, NineSlice edges, Color color)
     {
-        canvas!.SetMatrix((Shapes.Downwards * toScreen).ToSkia());
+        canvas!.SetMatrix((SkiaExtensions.YFlip * toScreen).ToSkia());
         Span<float> columns = stackalloc float[8], rows = stackalloc float[8];
-        Cut(columns, texture.Density, texture.Image.Width, size.X, edges.Left, edges.Right, area.Min.X, area.Max.X, unit);
-        Cut(rows, texture.Density, texture.Image.Height, size.Y, edges.Top, edges.Bottom, -area.Max.Y, -area.Min.Y, unit);
+        ComputeSlices(columns, texture.Density, texture.Image.Width, size.X, edges.Left, edges.Right, area.Min.X, area.Max.X, unit);
+        ComputeSlices(rows, texture.Density, texture.Image.Height, size.Y, edges.Top, edges.Bottom, -area.Max.Y, -area.Min.Y, unit);
         for (var row = 0; row < 3; row++)
         {
             for (var column = 0; column < 3; column++)
@@ -193,7 +193,7 @@ public sealed class Painter : IDisposable
     }
 
     /// <summary>Computes the four lines that cut a side into three parts: first those in the texture, then those in the target.</summary>
-    private static void Cut(
+    private static void ComputeSlices(
         Span<float> lines, float density, int pixels, float length, float near, float far, float from, float to, float unit)
     {
         var pixel = unit / density;
@@ -211,15 +211,15 @@ public sealed class Painter : IDisposable
     /// <summary>Repeats a picture from the lower left. Draws only visible tiles, and cuts off the last ones.</summary>
     private void DrawTiles(Texture texture, Vector2 size, Bounds area, float unit, Color color)
     {
-        canvas!.SetMatrix((Shapes.Downwards * toScreen).ToSkia());
+        canvas!.SetMatrix((SkiaExtensions.YFlip * toScreen).ToSkia());
         var seen = canvas.LocalClipBounds;
         var tile = size * unit;
         var (firstColumn, firstRow) = (
             MathF.Max(0, MathF.Floor((seen.Left - area.Min.X) / tile.X)),
             MathF.Max(0, MathF.Floor((-seen.Bottom - area.Min.Y) / tile.Y)));
-        for (var bottom = area.Min.Y + firstRow * tile.Y; bottom < MathF.Min(area.Max.Y, -seen.Top) - Hair; bottom += tile.Y)
+        for (var bottom = area.Min.Y + firstRow * tile.Y; bottom < MathF.Min(area.Max.Y, -seen.Top) - Tolerance; bottom += tile.Y)
         {
-            for (var left = area.Min.X + firstColumn * tile.X; left < MathF.Min(area.Max.X, seen.Right) - Hair; left += tile.X)
+            for (var left = area.Min.X + firstColumn * tile.X; left < MathF.Min(area.Max.X, seen.Right) - Tolerance; left += tile.X)
             {
                 var (width, height) = (MathF.Min(tile.X, area.Max.X - left), MathF.Min(tile.Y, area.Max.Y - bottom));
                 var (across, down) = (width / unit * texture.Density, height / unit * texture.Density);
@@ -232,7 +232,7 @@ public sealed class Painter : IDisposable
     private void DrawPart(Texture texture, SKRect source, SKRect target, Color color)
     {
         if (target.Width <= 0 || target.Height <= 0) return;
-        if (masks is MaskInteraction.None) canvas!.DrawImage(texture.Image, source, target, Smooth, paints.Tinting(color, ink));
-        else canvas!.DrawRect(target, masked.Find(drawable!, masks, texture, source, target, color, ink));
+        if (masks is MaskInteraction.None) canvas!.DrawImage(texture.Image, source, target, Smooth, paints.GetTintPaint(color, duotone));
+        else canvas!.DrawRect(target, masked.Find(drawable!, masks, texture, source, target, color, duotone));
     }
 }

@@ -10,11 +10,11 @@ namespace Engine.Drawing;
 /// A picture: a drawing from content that is sharp at any size, pixels that the game has created or read, a photo that stays on the disk,
 /// or several pictures combined.
 /// </summary>
-public sealed class Picture : Asset, IMortal, IArt
+public sealed class Picture : Asset, IDestroyable, ITextureSource
 {
     public const float UnitsPerWorldUnit = 100;
 
-    private const long MostPixels = 150_000_000;
+    private const long MaxPixels = 150_000_000;
     private const int JpegQuality = 75;
 
     /// <summary>A child waits while a photo is encoded. These options need a sixth of the usual time, and a quarter more space.</summary>
@@ -43,11 +43,11 @@ public sealed class Picture : Asset, IMortal, IArt
         : new Vector2(drawing.Value.Size.Width, drawing.Value.Size.Height);
 
     /// <summary>The box around the visible part, in picture units. Drawings may have empty edges.</summary>
-    internal SKRect Drawn => drawing?.Value.Drawn ?? new SKRect(0, 0, Size.X, Size.Y);
+    internal SKRect VisibleArea => drawing?.Value.VisibleArea ?? new SKRect(0, 0, Size.X, Size.Y);
 
     /// <summary>The colour of a drawing that is only a filled rectangle; null for all others.</summary>
-    internal Color? OnlyColor =>
-        drawing?.Value.OnlyColor is { Alpha: > 0 } color ? new Pixel(color.Red, color.Green, color.Blue, color.Alpha).ToColor() : null;
+    internal Color? SolidColor =>
+        drawing?.Value.SolidColor is { Alpha: > 0 } color ? new Pixel(color.Red, color.Green, color.Blue, color.Alpha).ToColor() : null;
 
     /// <summary>
     /// The point that lies on the object's position, in picture units from the top left: the middle of a drawing's lower edge,
@@ -66,7 +66,7 @@ public sealed class Picture : Asset, IMortal, IArt
         {
             if (value == field) return;
             field = value;
-            if (IsPhoto) ForgetTextures();
+            if (IsPhoto) ReleaseTextures();
         }
     } = UnitsPerWorldUnit;
 
@@ -76,22 +76,22 @@ public sealed class Picture : Asset, IMortal, IArt
     /// <summary>The height in pixels; of a drawing, in picture units.</summary>
     public int Height => (int)MathF.Ceiling(IsPhoto ? size.Y : Size.Y);
 
-    public bool IsGone { get; private set; }
+    public bool IsDestroyed { get; private set; }
 
-    internal IArt AsTile => tile ??= new Tile(this, isInOnlyRow: false);
+    internal ITextureSource AsTile => tile ??= new Tile(this, isInOnlyRow: false);
 
-    internal IArt AsTileInOnlyRow => rowTile ??= new Tile(this, isInOnlyRow: true);
+    internal ITextureSource AsSingleRowTile => rowTile ??= new Tile(this, isInOnlyRow: true);
 
-    TextureSet IArt.Textures => textures;
+    TextureSet ITextureSource.Textures => textures;
 
-    Vector2 IArt.Extent => Size;
+    Vector2 ITextureSource.Extent => Size;
 
-    float IArt.FinestDensity => IsPhoto ? PixelsPerUnit / UnitsPerWorldUnit : float.PositiveInfinity;
+    float ITextureSource.MaxDensity => IsPhoto ? PixelsPerUnit / UnitsPerWorldUnit : float.PositiveInfinity;
 
     /// <summary>Whether it consists of pixels, which could be changed or destroyed while a worker thread draws them.</summary>
-    bool IArt.IsQuick => HasPixels;
+    bool ITextureSource.IsDrawnAtOnce => HasPixels;
 
-    bool IArt.IsOneOfMany => file is not null || parts.Any(static part => part.Picture.file is not null);
+    bool ITextureSource.IsDrawnOnDemand => file is not null || parts.Any(static part => part.Picture.file is not null);
 
     private bool IsPhoto => image is not null || file is not null;
 
@@ -115,20 +115,20 @@ public sealed class Picture : Asset, IMortal, IArt
     /// Reads an image file, such as PNG, JPEG or WebP. Returns null if it is of another kind, damaged or too large.
     /// Can be called from any thread.
     /// </summary>
-    /// <param name="longestSide">In pixels. Larger images are scaled down.</param>
-    public static Picture? FromFile(ReadOnlySpan<byte> bytes, float pixelsPerUnit = UnitsPerWorldUnit, int longestSide = int.MaxValue) =>
-        ReadImage(bytes) is { } image ? new Picture(Shrink(image, longestSide), pixelsPerUnit) : null;
+    /// <param name="maxSideLength">In pixels. Larger images are scaled down.</param>
+    public static Picture? FromFile(ReadOnlySpan<byte> bytes, float pixelsPerUnit = UnitsPerWorldUnit, int maxSideLength = int.MaxValue) =>
+        ReadImage(bytes) is { } image ? new Picture(Shrink(image, maxSideLength), pixelsPerUnit) : null;
 
     /// <summary>Returns the size of an image file, even if its pixels can't be read, or null if the size is unknown too.</summary>
     public static (int Width, int Height)? ReadSize(ReadOnlySpan<byte> bytes)
     {
         using var file = SKData.CreateCopy(bytes);
         using var codec = SKCodec.Create(file);
-        return codec is null || (long)codec.Info.Width * codec.Info.Height > MostPixels ? null : (codec.Info.Width, codec.Info.Height);
+        return codec is null || (long)codec.Info.Width * codec.Info.Height > MaxPixels ? null : (codec.Info.Width, codec.Info.Height);
     }
 
     /// <summary>Gives a picture that the game has created a name by which it can be found. Drawings from content keep theirs.</summary>
-    public Picture Named(string key)
+    public Picture WithName(string key)
     {
         if (drawing is not null) throw new InvalidOperationException($"{this} has its name from content");
         Key = key;
@@ -138,15 +138,15 @@ public sealed class Picture : Asset, IMortal, IArt
     /// <summary>Returns all pixels, row by row from the lower left.</summary>
     public unsafe Pixel[] ReadPixels()
     {
-        using var drawn = image is null ? DrawOnce() : null;
+        using var drawn = image is null ? Rasterize() : null;
         var pixels = new Pixel[Width * Height];
-        fixed (Pixel* start = pixels) (image ?? drawn)!.ReadPixels(Form(Width, Height), (nint)start, Width * sizeof(Pixel), 0, 0);
-        TurnOver(pixels, Width);
+        fixed (Pixel* start = pixels) (image ?? drawn)!.ReadPixels(GetImageInfo(Width, Height), (nint)start, Width * sizeof(Pixel), 0, 0);
+        FlipRows(pixels, Width);
         return pixels;
     }
 
     /// <summary>Copies the pixels' brightness into a sheet, scaled to its size. A webcam's picture takes half a millisecond.</summary>
-    public unsafe void ReadBrightness(GreySheet sheet)
+    public unsafe void ReadBrightness(GreyscaleImage sheet)
     {
         if (image is not { ColorType: SKColorType.Rgba8888 or SKColorType.Bgra8888 })
         {
@@ -160,7 +160,7 @@ public sealed class Picture : Asset, IMortal, IArt
         {
             var row = (Pixel*)(pixels.GetPixels() + (2 * y + 1) * image.Height / (2 * sheet.Height) * pixels.RowBytes);
             for (var x = 0; x < sheet.Width; x++)
-                sheet.Dots[y * sheet.Width + x] = row[(2 * x + 1) * image.Width / (2 * sheet.Width)].Brightness;
+                sheet.Pixels[y * sheet.Width + x] = row[(2 * x + 1) * image.Width / (2 * sheet.Width)].Brightness;
         }
     }
 
@@ -173,7 +173,7 @@ public sealed class Picture : Asset, IMortal, IArt
         if (image is null) throw new InvalidOperationException($"{this} is a drawing and can't be changed");
         var old = image;
         (image, size) = (next, SizeOf(next));
-        ForgetTextures();
+        ReleaseTextures();
         old?.Dispose();
     }
 
@@ -186,13 +186,13 @@ public sealed class Picture : Asset, IMortal, IArt
     /// <summary>Frees the memory of a picture that the game has created. Whatever still shows it becomes invisible.</summary>
     public void Destroy()
     {
-        if (IsGone) return;
-        IsGone = true;
-        ForgetTextures();
+        if (IsDestroyed) return;
+        IsDestroyed = true;
+        ReleaseTextures();
         image?.Dispose();
     }
 
-    void IArt.Paint(SKCanvas canvas)
+    void ITextureSource.Paint(SKCanvas canvas)
     {
         // If a photo can't be read, its existing textures stay.
         using var photo = file is null ? null : ReadImage(file()) ?? throw new IOException("The photo can't be read");
@@ -211,12 +211,12 @@ public sealed class Picture : Asset, IMortal, IArt
 
     private static void Paint(PicturePart part, SKCanvas canvas)
     {
-        if (part.Picture.IsGone) return;
+        if (part.Picture.IsDestroyed) return;
         using var dye = new SKPaint { ColorFilter = SKColorFilter.CreateBlendMode(part.Tint.ToSkia(), SKBlendMode.Modulate) };
         var before = canvas.Save();
         canvas.Translate(part.At.X, part.At.Y);
         if (part.Tint != Color.White) canvas.SaveLayer(dye);
-        ((IArt)part.Picture).Paint(canvas);
+        ((ITextureSource)part.Picture).Paint(canvas);
         canvas.RestoreToCount(before);
     }
 
@@ -224,63 +224,63 @@ public sealed class Picture : Asset, IMortal, IArt
     {
         using var file = SKData.CreateCopy(bytes);
         using var codec = SKCodec.Create(file);
-        if (codec is null || (long)codec.Info.Width * codec.Info.Height > MostPixels) return null;
-        return codec.Info.IsOpaque ? ReadPhoto(file) : ReadClear(codec);
+        if (codec is null || (long)codec.Info.Width * codec.Info.Height > MaxPixels) return null;
+        return codec.Info.IsOpaque ? ReadPhoto(file) : ReadTransparent(codec);
     }
 
     /// <summary>Reads an opaque image, turned upright by the orientation that the camera has stored.</summary>
-    private static SKImage? ReadPhoto(SKData file) => SKImage.FromEncodedData(file)?.IntoMemory();
+    private static SKImage? ReadPhoto(SKData file) => SKImage.FromEncodedData(file)?.MoveToMemory();
 
-    private static SKImage Shrink(SKImage image, int longestSide)
+    private static SKImage Shrink(SKImage image, int maxSideLength)
     {
-        var factor = (float)longestSide / Math.Max(image.Width, image.Height);
+        var factor = (float)maxSideLength / Math.Max(image.Width, image.Height);
         if (factor >= 1) return image;
         using var whole = image;
-        using var smaller = new SKBitmap(Form(Math.Max(1, (int)(image.Width * factor)), Math.Max(1, (int)(image.Height * factor))));
+        using var smaller = new SKBitmap(GetImageInfo(Math.Max(1, (int)(image.Width * factor)), Math.Max(1, (int)(image.Height * factor))));
         image.ScalePixels(smaller.PeekPixels(), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
         smaller.SetImmutable();
         return SKImage.FromBitmap(smaller);
     }
 
     /// <summary>Reads an image with transparency, and keeps the colours of transparent pixels.</summary>
-    private static SKImage? ReadClear(SKCodec codec)
+    private static SKImage? ReadTransparent(SKCodec codec)
     {
-        using var pixels = SKBitmap.Decode(codec, Form(codec.Info.Width, codec.Info.Height));
+        using var pixels = SKBitmap.Decode(codec, GetImageInfo(codec.Info.Width, codec.Info.Height));
         return pixels is null ? null : SKImage.FromBitmap(pixels);
     }
 
     private static Vector2 SizeOf(SKImage image) => new(image.Width, image.Height);
 
-    private void ForgetTextures()
+    private void ReleaseTextures()
     {
         textures.Clear();
         tile?.Textures.Clear();
         rowTile?.Textures.Clear();
     }
 
-    private SKImage DrawOnce()
+    private SKImage Rasterize()
     {
         if (file is not null && ReadImage(file()) is { } photo) return photo; // keeps the colours of transparent pixels
         using var surface = SKSurface.Create(new SKImageInfo(Width, Height, SKColorType.Rgba8888, SKAlphaType.Premul));
-        if (file is null) ((IArt)this).Paint(surface.Canvas);
+        if (file is null) ((ITextureSource)this).Paint(surface.Canvas);
         return surface.Snapshot();
     }
 
     private byte[] Encode(Func<SKPixmap, SKData?> encode)
     {
-        using var drawn = image is null ? DrawOnce() : null;
+        using var drawn = image is null ? Rasterize() : null;
         using var pixels = (image ?? drawn)!.PeekPixels();
         using var file = encode(pixels)!;
         return file.ToArray();
     }
 
-    private static SKImageInfo Form(int width, int height) => new(width, height, SKColorType.Rgba8888, SKAlphaType.Unpremul);
+    private static SKImageInfo GetImageInfo(int width, int height) => new(width, height, SKColorType.Rgba8888, SKAlphaType.Unpremul);
 
     private static SKImage ToImage(int width, int height, ReadOnlySpan<Pixel> pixels)
     {
         if (pixels.Length != width * height)
             throw new ArgumentException($"{width} x {height} pixels were announced, {pixels.Length} came", nameof(pixels));
-        using var bitmap = new SKBitmap(Form(width, height));
+        using var bitmap = new SKBitmap(GetImageInfo(width, height));
         var target = MemoryMarshal.Cast<byte, Pixel>(bitmap.GetPixelSpan());
         // Skia's rows begin at the top, the game's at the bottom.
         for (var row = 0; row < height; row++) pixels.Slice(row * width, width).CopyTo(target[((height - 1 - row) * width)..]);
@@ -288,7 +288,7 @@ public sealed class Picture : Asset, IMortal, IArt
         return SKImage.FromBitmap(bitmap);
     }
 
-    private static void TurnOver(Span<Pixel> pixels, int width)
+    private static void FlipRows(Span<Pixel> pixels, int width)
     {
         var kept = new Pixel[width];
         for (int low = 0, high = pixels.Length - width; low < high; low += width, high -= width)

@@ -33,11 +33,11 @@ public sealed class PicturePack
     public static PicturePack Open(string contentFolder, bool isDownloaded = false)
     {
         var compiled = Path.Combine(contentFolder, FileName);
-        return !isDownloaded && File.Exists(compiled) ? Read(compiled) : new PicturePack(Drawings(contentFolder).Select(LazilyRead));
+        return !isDownloaded && File.Exists(compiled) ? Read(compiled) : new PicturePack(FindSvgFiles(contentFolder).Select(LazilyRead));
     }
 
     /// <summary>Returns the SVG files of a content folder, by the names of their pictures.</summary>
-    public static IEnumerable<KeyValuePair<string, string>> Drawings(string contentFolder)
+    public static IEnumerable<KeyValuePair<string, string>> FindSvgFiles(string contentFolder)
     {
         var art = Path.Combine(contentFolder, "art");
         if (!Directory.Exists(art)) return [];
@@ -67,12 +67,12 @@ public sealed class PicturePack
                 writer.Write(right);
                 writer.Write(bottom);
             }
-            var drawn = picture.Drawn;
+            var drawn = picture.VisibleArea;
             writer.Write(drawn.Left);
             writer.Write(drawn.Top);
             writer.Write(drawn.Right);
             writer.Write(drawn.Bottom);
-            writer.Write((uint)picture.OnlyColor);
+            writer.Write((uint)picture.SolidColor);
             writer.Write(picture.Shapes.Length);
         }
         foreach (var (_, picture) in pictures) writer.Write(picture.Shapes.Span);

@@ -5,7 +5,7 @@ namespace Engine.Drawing;
 /// <summary>Draws each frame: everything that the cameras see, with OpenGL or on the CPU.</summary>
 public static class Renderer
 {
-    private static Stage? stage;
+    private static WorldRenderer? worldRenderer;
 
     /// <summary>Whether a frame waits for all of its pictures, as screenshots do. Otherwise late ones appear in a later frame.</summary>
     public static bool WaitsForPictures { get; set; }
@@ -17,37 +17,37 @@ public static class Renderer
     public static long TextureLimit { get; set; } = 192 << 20;
 
     /// <summary>The memory that all textures take now, in bytes.</summary>
-    public static long TextureBytes => stage?.TextureBytes ?? 0;
+    public static long TextureBytes => worldRenderer?.TextureBytes ?? 0;
 
     /// <summary>Whether pictures are missing in the last frame because they are still being drawn.</summary>
-    public static bool LacksPictures => stage is { LacksPictures: true };
+    public static bool HasMissingPictures => worldRenderer is { LacksPictures: true };
 
     /// <summary>All visible drawables, from back to front.</summary>
     internal static IReadOnlyList<Drawable> DrawingOrder
     {
         get
         {
-            var order = Stage.Order;
+            var order = WorldRenderer.Order;
             order.Update();
             return order.Drawables;
         }
     }
 
-    internal static Stage Stage => stage ??= new Stage(null);
+    internal static WorldRenderer WorldRenderer => worldRenderer ??= new WorldRenderer(null);
 
     /// <summary>Draws a frame of <see cref="Screen.Size"/>. Its top left is at the canvas's present origin.</summary>
     /// <param name="context">The OpenGL context of the canvas; null on the CPU.</param>
     public static void Render(SKCanvas canvas, GRContext? context = null)
     {
-        if (stage?.Context != context) Release();
-        stage ??= new Stage(context);
-        stage.DrawScreen(canvas, WaitsForPictures || context is null);
+        if (worldRenderer?.Context != context) Release();
+        worldRenderer ??= new WorldRenderer(context);
+        worldRenderer.DrawScreen(canvas, WaitsForPictures || context is null);
     }
 
     /// <summary>Frees all memory on the graphics card. Has to be called before the context is destroyed.</summary>
     public static void Release()
     {
-        stage?.Dispose();
-        stage = null;
+        worldRenderer?.Dispose();
+        worldRenderer = null;
     }
 }

@@ -32,8 +32,8 @@ internal sealed class ShapedText
         {
             var isLast = i == word.FirstGlyph + word.Glyphs - 1;
             var glyph = Glyphs[i];
-            var end = isLast ? word.End : Glyphs[i + 1].Letter;
-            yield return new Word(glyph.Letter, end, i, 1, char.IsWhiteSpace(text[glyph.Letter]) ? 0 : glyph.Advance,
+            var end = isLast ? word.End : Glyphs[i + 1].TextIndex;
+            yield return new Word(glyph.TextIndex, end, i, 1, char.IsWhiteSpace(text[glyph.TextIndex]) ? 0 : glyph.Advance,
                 glyph.Advance, false, isLast && word.EndsLine);
         }
     }
@@ -54,13 +54,13 @@ internal sealed class ShapedText
     {
         if (IsBlank(text[next]) || text[next] == '\n') return false;
         if (IsBlank(text[at])) return true;
-        return !char.IsPunctuation(text[next]) && (text[at] == '-' || StandsAlone(text[at]) || StandsAlone(text[next]));
+        return !char.IsPunctuation(text[next]) && (text[at] == '-' || CanBreakAround(text[at]) || CanBreakAround(text[next]));
     }
 
     private static bool IsBlank(char letter) => letter is ' ' or '\t' or '\r' or '\u200B';
 
     /// <summary>Whether a line can end before and after this character, as in Chinese, Japanese and Korean.</summary>
-    private static bool StandsAlone(char letter) =>
+    private static bool CanBreakAround(char letter) =>
         letter is >= '\u2E80' and <= '\u9FFF' or >= '\uAC00' and <= '\uD7AF' or >= '\uF900' and <= '\uFAFF';
 
     private void AddWord(int start, int end)
@@ -79,7 +79,7 @@ internal sealed class ShapedText
         var (width, advance) = (0f, 0f);
         for (var i = first; i < Glyphs.Count; i++)
         {
-            if (IsBlank(text[Glyphs[i].Letter])) width -= Glyphs[i].Advance;
+            if (IsBlank(text[Glyphs[i].TextIndex])) width -= Glyphs[i].Advance;
             advance += Glyphs[i].Advance;
         }
         Words.Add(new Word(start, end, first, Glyphs.Count - first, width + advance, advance, isRightToLeft, endsLine));

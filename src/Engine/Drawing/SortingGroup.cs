@@ -15,5 +15,5 @@ public class SortingGroup : Layered
     /// <summary>Whether it belongs to the interface and not to the world.</summary>
     protected internal virtual bool IsInterface => false;
 
-    internal Lineup Members { get; } = new();
+    internal DrawList Members { get; } = new();
 }

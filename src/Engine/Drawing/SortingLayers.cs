@@ -9,7 +9,7 @@ public static class SortingLayers
     /// <summary>The frontmost layer, for interface that names none.</summary>
     public const string Front = "Front";
 
-    internal const int Most = 64;
+    internal const int MaxCount = 64;
 
     private static string[] names = [Default, Front];
 
@@ -19,7 +19,7 @@ public static class SortingLayers
     public static void Set(params IEnumerable<string> inDrawingOrder)
     {
         string[] all = [Default, .. inDrawingOrder.Except([Default, Front]), Front];
-        if (all.Length > Most) throw new ArgumentException($"There can be no more than {Most} layers", nameof(inDrawingOrder));
+        if (all.Length > MaxCount) throw new ArgumentException($"There can be no more than {MaxCount} layers", nameof(inDrawingOrder));
         names = all;
     }
 

@@ -36,15 +36,15 @@ public sealed class Sprite : Drawable
     /// <summary>The colour of the glow around it; null for none.</summary>
     public Color? Highlight { get => highlight; set => highlight = value; }
 
-    public override Bounds LocalBounds => picture is { IsGone: false } ? Mirrored(Area(picture)) : Bounds.Empty;
+    public override Bounds LocalBounds => picture is { IsDestroyed: false } ? Mirrored(Area(picture)) : Bounds.Empty;
 
     /// <summary>The box around the visible part, without the picture's empty edges.</summary>
     internal Bounds DrawnBounds
     {
         get
         {
-            if (size is not null || picture is not { IsGone: false }) return LocalBounds;
-            var (corner, drawn) = (Area(picture), picture.Drawn);
+            if (size is not null || picture is not { IsDestroyed: false }) return LocalBounds;
+            var (corner, drawn) = (Area(picture), picture.VisibleArea);
             return Mirrored(new Bounds(
                 new Vector2(corner.Min.X + drawn.Left * Unit, corner.Max.Y - drawn.Bottom * Unit),
                 new Vector2(corner.Min.X + drawn.Right * Unit, corner.Max.Y - drawn.Top * Unit)));
@@ -52,15 +52,15 @@ public sealed class Sprite : Drawable
     }
 
     /// <summary>Pictures that it may show later. They are prepared together with the present one.</summary>
-    internal IReadOnlyList<Picture> Others { get; set; } = [];
+    internal IReadOnlyList<Picture> PreparedPictures { get; set; } = [];
 
     protected internal override void Draw(Painter painter)
     {
         if (painter.IsPreparing)
-            foreach (var other in Others) painter.Draw(other, Area(other), Unit);
+            foreach (var other in PreparedPictures) painter.Draw(other, Area(other), Unit);
         if (picture is null) return;
         if (flipX || flipY) painter.Mirror(flipX, flipY);
-        if (!painter.Mind(masks)) return;
+        if (!painter.ApplyMasks(masks)) return;
         painter.Glow = highlight;
         painter.Draw(picture, Area(picture), Unit, size is null ? Fill.Stretch : Fill.ByPicture);
     }

@@ -12,11 +12,11 @@ namespace Engine.Drawing;
 /// <summary>Reads SVG files. They may come from a downloaded pack, so they can't access other files or the network.</summary>
 public static partial class SvgReader
 {
-    private const float Glance = 0.25f;
-    private const byte Faintest = 12; // of 255; anything fainter is hardly visible
+    private const float MeasureScale = 0.25f;
+    private const byte MinVisibleAlpha = 12; // of 255; anything fainter is hardly visible
     private const string NoDrawing = "This is no drawing, or one without a size.";
 
-    private static readonly XmlReaderSettings Careful = new() { DtdProcessing = DtdProcessing.Prohibit, XmlResolver = null };
+    private static readonly XmlReaderSettings SafeSettings = new() { DtdProcessing = DtdProcessing.Prohibit, XmlResolver = null };
 
     static SvgReader()
     {
@@ -40,15 +40,15 @@ public static partial class SvgReader
         }
     }
 
-    /// <param name="isStrangers">
+    /// <param name="isUntrusted">
     /// Whether the drawing comes from somebody else. References outside the drawing then make it invalid, instead of being left out.
     /// </param>
-    public static VectorPicture Read(Stream file, bool isStrangers = false)
+    public static VectorPicture Read(Stream file, bool isUntrusted = false)
     {
-        using var text = XmlReader.Create(file, Careful);
+        using var text = XmlReader.Create(file, SafeSettings);
         var document = XDocument.Load(text);
         if (document.Root!.Name.LocalName != "svg") throw new InvalidDataException(NoDrawing);
-        if (isStrangers) SvgRules.Check(document);
+        if (isUntrusted) SvgValidator.Check(document);
         CompleteGradients(document);
 
         using var svg = new SKSvg();
@@ -63,23 +63,23 @@ public static partial class SvgReader
     /// <summary>Returns the box around everything visible. It is measured on a small copy and may be slightly too large.</summary>
     private static SKRect Measure(SKPicture picture)
     {
-        var (width, height) = ((int)MathF.Ceiling(picture.CullRect.Width * Glance), (int)MathF.Ceiling(picture.CullRect.Height * Glance));
+        var (width, height) = ((int)MathF.Ceiling(picture.CullRect.Width * MeasureScale), (int)MathF.Ceiling(picture.CullRect.Height * MeasureScale));
         using var copy = new SKBitmap(new SKImageInfo(width, height, SKColorType.Alpha8));
         using var canvas = new SKCanvas(copy);
-        canvas.Scale(Glance);
+        canvas.Scale(MeasureScale);
         canvas.DrawPicture(picture);
         var (left, top, right, bottom) = (width, height, 0, 0);
         var pixels = copy.GetPixelSpan();
         for (var y = 0; y < height; y++)
         {
             var row = pixels.Slice(y * copy.RowBytes, width);
-            if (row.IndexOfAnyExceptInRange((byte)0, Faintest) is not (>= 0 and var first)) continue;
-            (left, right) = (Math.Min(left, first), Math.Max(right, row.LastIndexOfAnyExceptInRange((byte)0, Faintest) + 1));
+            if (row.IndexOfAnyExceptInRange((byte)0, MinVisibleAlpha) is not (>= 0 and var first)) continue;
+            (left, right) = (Math.Min(left, first), Math.Max(right, row.LastIndexOfAnyExceptInRange((byte)0, MinVisibleAlpha) + 1));
             (top, bottom) = (Math.Min(top, y), y + 1);
         }
         return left < right
-            ? new SKRect(left / Glance, top / Glance,
-                Math.Min(right / Glance, picture.CullRect.Width), Math.Min(bottom / Glance, picture.CullRect.Height))
+            ? new SKRect(left / MeasureScale, top / MeasureScale,
+                Math.Min(right / MeasureScale, picture.CullRect.Width), Math.Min(bottom / MeasureScale, picture.CullRect.Height))
             : SKRect.Create(picture.CullRect.Size);
     }
 

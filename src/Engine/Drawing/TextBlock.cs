@@ -8,15 +8,15 @@ namespace Engine.Drawing;
 /// A text laid out in a box: shaped, wrapped, aligned, and scaled down to fit if that is allowed. A single line that is still too long
 /// ends in an ellipsis. Sizes are in the units of the drawable that shows it.
 /// </summary>
-public sealed class TextBlock : IArt
+public sealed class TextBlock : ITextureSource
 {
-    private const float Hair = 0.01f;
+    private const float Tolerance = 0.01f;
     private const float SizeStep = 0.95f;
-    private const string Dots = "…";
-    private const float Legible = 0.1f; // letters never become smaller than this share of their size, however small the box is
+    private const string Ellipsis = "…";
+    private const float MinScale = 0.1f; // letters never become smaller than this share of their size, however small the box is
 
     /// <summary>The width of a line in the letters' own colour that rounds their corners, as a share of the font size.</summary>
-    private const float Softness = 0.025f;
+    private const float CornerRounding = 0.025f;
 
     /// <summary>How far accents and swashes can reach beyond their line, as a share of the font size.</summary>
     private const float Overhang = 0.2f;
@@ -37,7 +37,7 @@ public sealed class TextBlock : IArt
         set
         {
             // A rounding error must not cause a new layout in every frame.
-            if (!(MathF.Abs(field.X - value.X) < Hair && MathF.Abs(field.Y - value.Y) < Hair)) Change(ref field, value);
+            if (!(MathF.Abs(field.X - value.X) < Tolerance && MathF.Abs(field.Y - value.Y) < Tolerance)) Change(ref field, value);
         }
     } = new(float.PositiveInfinity);
 
@@ -45,7 +45,7 @@ public sealed class TextBlock : IArt
     public float FontSize { get; set => Change(ref field, value); } = 48;
 
     /// <summary>The size down to which the font may shrink until the text fits. By default it doesn't shrink.</summary>
-    public float SmallestFontSize { get; set => Change(ref field, value); } = float.PositiveInfinity;
+    public float MinFontSize { get; set => Change(ref field, value); } = float.PositiveInfinity;
 
     /// <summary>Whether long lines are wrapped.</summary>
     public bool Wraps { get; set => Change(ref field, value); } = true;
@@ -65,18 +65,18 @@ public sealed class TextBlock : IArt
     /// <summary>The font size after the text was made to fit.</summary>
     public float FittedFontSize => Layout.FontSize;
 
-    TextureSet IArt.Textures => textures;
+    TextureSet ITextureSource.Textures => textures;
 
-    Vector2 IArt.Extent => Size + new Vector2(2 * Reach);
+    Vector2 ITextureSource.Extent => Size + new Vector2(2 * Reach);
 
-    float IArt.FinestDensity => float.PositiveInfinity;
+    float ITextureSource.MaxDensity => float.PositiveInfinity;
 
-    bool IArt.IsQuick => true;
+    bool ITextureSource.IsDrawnAtOnce => true;
 
     internal bool IsEmpty => string.IsNullOrWhiteSpace(Text);
 
     /// <summary>The upper left corner of everything drawn, relative to that of the box, with y pointing up.</summary>
-    internal Vector2 InkCorner => new(Corner.X - Reach, Reach - Corner.Y);
+    internal Vector2 DrawnCorner => new(Corner.X - Reach, Reach - Corner.Y);
 
     private TextLayout Layout => layout ??= LayOut();
 
@@ -91,7 +91,7 @@ public sealed class TextBlock : IArt
     /// </summary>
     public Vector2 CaretAt(int index)
     {
-        var (line, x) = Layout.PlaceOf(index);
+        var (line, x) = Layout.GetPosition(index);
         return new Vector2(LineStart(line) + x * Layout.FontSize, -Corner.Y - (line + 0.5f) * TextLayout.LineHeight * Layout.FontSize);
     }
 
@@ -103,7 +103,7 @@ public sealed class TextBlock : IArt
     {
         var line = Math.Clamp(
             (int)MathF.Floor((-point.Y - Corner.Y) / (TextLayout.LineHeight * Layout.FontSize)), 0, Layout.Lines.Count - 1);
-        var (first, last) = Layout.LettersOf(line);
+        var (first, last) = Layout.GetCaretRange(line);
         var nearest = first;
         for (var letter = first; letter <= last; letter++)
         {
@@ -113,18 +113,18 @@ public sealed class TextBlock : IArt
         return nearest;
     }
 
-    void IArt.Paint(SKCanvas canvas)
+    void ITextureSource.Paint(SKCanvas canvas)
     {
         using var letters = PlaceGlyphs();
         if (letters is null) return;
         using var paint = new SKPaint
         {
-            IsAntialias = true, StrokeJoin = SKStrokeJoin.Round, StrokeWidth = Softness * Layout.FontSize, Style = SKPaintStyle.StrokeAndFill
+            IsAntialias = true, StrokeJoin = SKStrokeJoin.Round, StrokeWidth = CornerRounding * Layout.FontSize, Style = SKPaintStyle.StrokeAndFill
         };
         if (Outline is { } outline)
         {
             using var line = paint.Clone();
-            (line.Color, line.StrokeWidth) = (outline.ToSkia(), (Softness + 2 * OutlineWidth) * Layout.FontSize);
+            (line.Color, line.StrokeWidth) = (outline.ToSkia(), (CornerRounding + 2 * OutlineWidth) * Layout.FontSize);
             canvas.DrawText(letters, Reach, Reach, line);
         }
         paint.Color = Color.ToSkia();
@@ -145,27 +145,27 @@ public sealed class TextBlock : IArt
         shaped ??= new ShapedText(Text);
         var room = Wraps && float.IsFinite(Box.X) ? Box.X : float.PositiveInfinity;
         var lines = new TextLayout(shaped, FontSize, room);
-        var smallest = MathF.Max(SmallestFontSize, FontSize * Legible);
+        var smallest = MathF.Max(MinFontSize, FontSize * MinScale);
         while (lines.FontSize > smallest && !Fits(lines))
             lines = new TextLayout(shaped, MathF.Max(lines.FontSize * SizeStep, smallest), room);
-        return Wraps || lines.Lines.Count > 1 || !IsTooWide(lines) ? lines : Shorten(lines);
+        return Wraps || lines.Lines.Count > 1 || !IsTooWide(lines) ? lines : Truncate(lines);
     }
 
-    private TextLayout Shorten(TextLayout whole)
+    private TextLayout Truncate(TextLayout whole)
     {
         var signs = StringInfo.ParseCombiningCharacters(Text);
         for (var kept = signs.Length - 1; kept > 0; kept--)
         {
-            var line = new TextLayout(new ShapedText(Text[..signs[kept]].TrimEnd() + Dots), whole.FontSize, float.PositiveInfinity);
+            var line = new TextLayout(new ShapedText(Text[..signs[kept]].TrimEnd() + Ellipsis), whole.FontSize, float.PositiveInfinity);
             if (!IsTooWide(line)) return line;
         }
         return whole;
     }
 
-    private bool IsTooWide(TextLayout lines) => lines.Size.X > Box.X + Hair;
+    private bool IsTooWide(TextLayout lines) => lines.Size.X > Box.X + Tolerance;
 
     /// <summary>Whether the lines fit into the box. A side of the box that is NaN has no limit.</summary>
-    private bool Fits(TextLayout lines) => !lines.IsTorn && !IsTooWide(lines) && !(lines.Size.Y > Box.Y + Hair);
+    private bool Fits(TextLayout lines) => !lines.HasBrokenWord && !IsTooWide(lines) && !(lines.Size.Y > Box.Y + Tolerance);
 
     private SKTextBlob? PlaceGlyphs()
     {

@@ -6,10 +6,10 @@ namespace Engine.Drawing;
 internal sealed class TextLayout
 {
     public const float Ascent = 0.93f, LineHeight = 1.18f;
-    private const float Hair = 1e-4f;
+    private const float Tolerance = 1e-4f;
 
     private readonly ShapedText text;
-    private readonly float longest;
+    private readonly float maxWidth;
     private int first;
     private float reach;
     private float width;
@@ -17,11 +17,11 @@ internal sealed class TextLayout
     /// <param name="room">The greatest length of a line, in the units of the font size.</param>
     public TextLayout(ShapedText text, float fontSize, float room)
     {
-        (this.text, FontSize, longest) = (text, fontSize, room / fontSize);
+        (this.text, FontSize, maxWidth) = (text, fontSize, room / fontSize);
         foreach (var word in text.Words)
         {
-            if (reach + word.Width > longest + Hair && Words.Count > first) EndLine();
-            if (word.Width > longest + Hair) AddInPieces(word);
+            if (reach + word.Width > maxWidth + Tolerance && Words.Count > first) EndLine();
+            if (word.Width > maxWidth + Tolerance) AddInPieces(word);
             else Add(word);
         }
         if (Words.Count > first) EndLine();
@@ -38,12 +38,12 @@ internal sealed class TextLayout
     public Vector2 Size => new Vector2(width, Lines.Count * LineHeight) * FontSize;
 
     /// <summary>Whether a word had to be broken because it was longer than a line.</summary>
-    public bool IsTorn { get; private set; }
+    public bool HasBrokenWord { get; private set; }
 
     public List<Glyph> Glyphs => text.Glyphs;
 
     /// <summary>Returns the line of a character and its distance from the line's left end.</summary>
-    public (int Line, float X) PlaceOf(int letter)
+    public (int Line, float X) GetPosition(int letter)
     {
         var line = Lines.FindLastIndex(line => Words[line.First].Word.Start <= letter);
         if (line < 0) return default;
@@ -51,12 +51,12 @@ internal sealed class TextLayout
         while (at + 1 < Lines[line].First + Lines[line].Count && Words[at + 1].Word.Start <= letter) at++;
         var (word, x) = Words[at];
         for (var i = word.FirstGlyph; i < word.FirstGlyph + word.Glyphs; i++)
-            if (Glyphs[i].Letter < letter != word.IsRightToLeft) x += Glyphs[i].Advance;
+            if (Glyphs[i].TextIndex < letter != word.IsRightToLeft) x += Glyphs[i].Advance;
         return (line, x);
     }
 
     /// <summary>Returns the first and the last index at which a caret can stand on a line.</summary>
-    public (int First, int Last) LettersOf(int line)
+    public (int First, int Last) GetCaretRange(int line)
     {
         var last = Words[Lines[line].First + Lines[line].Count - 1].Word;
         var isLastLine = line == Lines.Count - 1;
@@ -65,10 +65,10 @@ internal sealed class TextLayout
 
     private void AddInPieces(Word word)
     {
-        IsTorn = true;
+        HasBrokenWord = true;
         foreach (var piece in text.Split(word))
         {
-            if (reach + piece.Width > longest + Hair && Words.Count > first) EndLine();
+            if (reach + piece.Width > maxWidth + Tolerance && Words.Count > first) EndLine();
             Add(piece);
         }
     }
@@ -85,13 +85,13 @@ internal sealed class TextLayout
         var (last, x) = Words[^1];
         var line = new TextLine(first, Words.Count - first, x + last.Width);
         Lines.Add(line);
-        if (Words[first].Word.IsRightToLeft) ReadFromTheRight(line.Width);
+        if (Words[first].Word.IsRightToLeft) MirrorLine(line.Width);
         width = MathF.Max(width, line.Width);
         first = Words.Count;
         reach = 0;
     }
 
-    private void ReadFromTheRight(float end)
+    private void MirrorLine(float end)
     {
         for (var i = first; i < Words.Count; i++) Words[i] = (Words[i].Word, end - Words[i].X - Words[i].Word.Advance);
     }

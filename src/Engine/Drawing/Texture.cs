@@ -3,13 +3,13 @@ using SkiaSharp;
 namespace Engine.Drawing;
 
 /// <summary>A picture as pixels in one size, with a border of one pixel.</summary>
-/// <param name="reach">The greatest density for which it may be used, as a factor of its own.</param>
-internal sealed class Texture(SKImage image, float density, float reach)
+/// <param name="maxScale">The greatest density for which it may be used, as a factor of its own.</param>
+internal sealed class Texture(SKImage image, float density, float maxScale)
 {
     /// <summary>A texture looks the same whether it is drawn at three quarters of its size or at five quarters.</summary>
-    private const float Smallest = 0.75f;
+    private const float MinScale = 0.75f;
 
-    public const float Largest = 1.3f;
+    public const float MaxScale = 1.3f;
 
     public SKImage Image { get; set; } = image;
 
@@ -20,5 +20,5 @@ internal sealed class Texture(SKImage image, float density, float reach)
 
     public long Bytes => (long)Image.Width * Image.Height * 4;
 
-    public bool Suits(float wish) => wish >= Density * Smallest && wish <= Density * reach;
+    public bool IsSuitableFor(float neededDensity) => neededDensity >= Density * MinScale && neededDensity <= Density * maxScale;
 }

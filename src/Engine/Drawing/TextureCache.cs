@@ -16,14 +16,14 @@ internal sealed class TextureCache(GRContext? context) : IDisposable
     /// <summary>Textures are finer than the screen, so that they stay sharp when they are turned or moved by half a pixel.</summary>
     private const float Oversampling = 1.5f;
     private const float StepBetweenSizes = 5 / 3f;
-    private const float LongestSide = 4096;
+    private const float MaxSideLength = 4096;
 
     /// <summary>How long a frame waits for pictures of which it has no texture at all. Later ones appear in a later frame.</summary>
-    private static readonly TimeSpan Patience = TimeSpan.FromMilliseconds(10);
+    private static readonly TimeSpan PictureTimeout = TimeSpan.FromMilliseconds(10);
 
     private readonly List<TextureSet> sets = [];
-    private readonly List<(TextureSet Set, Task Work, long Bytes)> working = [];
-    private long bytesToCome;
+    private readonly List<(TextureSet Set, Task Work, long Bytes)> pending = [];
+    private long pendingBytes;
     private long frame;
     private long frameStart;
 
@@ -32,144 +32,144 @@ internal sealed class TextureCache(GRContext? context) : IDisposable
     public long Bytes { get; set; }
 
     /// <summary>Whether to wait for every picture, however long it takes, as screenshots need it.</summary>
-    public bool IsPatient { get; set; }
+    public bool WaitsForPictures { get; set; }
 
     /// <summary>Whether pictures are missing in the last frame because they are still being drawn.</summary>
-    public bool LacksPictures { get; private set; }
+    public bool HasMissingPictures { get; private set; }
 
     /// <summary>The number of pixels per picture unit on the screen without any zoom.</summary>
-    public float UsualPixelsPerUnit { get; private set; } = 1;
+    public float DefaultPixelsPerUnit { get; private set; } = 1;
 
-    public void BeginFrame(float usualPixelsPerUnit)
+    public void BeginFrame(float defaultPixelsPerUnit)
     {
         frame++;
         frameStart = Stopwatch.GetTimestamp();
-        LacksPictures = false;
-        UsualPixelsPerUnit = usualPixelsPerUnit;
+        HasMissingPictures = false;
+        DefaultPixelsPerUnit = defaultPixelsPerUnit;
     }
 
     /// <summary>Uploads textures that were prepared for later, and removes old ones if they take up too much memory.</summary>
     public void EndFrame()
     {
         var (uploads, uploaded) = (0, 0L);
-        for (var i = working.Count - 1; i >= 0 && uploads < UploadsPerFrame && uploaded < BytesPerFrame; i--)
+        for (var i = pending.Count - 1; i >= 0 && uploads < UploadsPerFrame && uploaded < BytesPerFrame; i--)
         {
-            var (set, work, bytes) = working[i];
+            var (set, work, bytes) = pending[i];
             if (!work.IsCompleted) continue;
-            if (TakeIn(set)) (uploads, uploaded) = (uploads + 1, uploaded + bytes);
-            bytesToCome -= bytes;
-            working.RemoveAt(i);
+            if (TryAddTexture(set)) (uploads, uploaded) = (uploads + 1, uploaded + bytes);
+            pendingBytes -= bytes;
+            pending.RemoveAt(i);
         }
-        DropTheOldest(Renderer.TextureLimit);
+        RemoveUnused(Renderer.TextureLimit);
     }
 
     /// <summary>Removes the textures that weren't seen for longest, to make room for as many as another place needs.</summary>
-    public void MakeRoom() => DropTheOldest(Renderer.TextureLimit / 4 * 3);
+    public void FreeMemory() => RemoveUnused(Renderer.TextureLimit / 4 * 3);
 
     /// <summary>Returns the texture with which to draw a picture, or null while there is none.</summary>
     /// <param name="pixelsPerUnit">The size of a picture unit on the screen.</param>
-    public Texture? Find(IArt art, float pixelsPerUnit)
+    public Texture? Find(ITextureSource art, float pixelsPerUnit)
     {
         var wish = pixelsPerUnit * Oversampling;
         var set = art.Textures;
-        var texture = set.Suiting(wish) ?? Make(art, set, wish);
+        var texture = set.FindSuitable(wish) ?? Make(art, set, wish);
         texture?.LastFrame = frame;
-        LacksPictures |= texture is null && set.Work is not { IsCompleted: true, Result: null };
+        HasMissingPictures |= texture is null && set.PendingTexture is not { IsCompleted: true, Result: null };
         return texture;
     }
 
     /// <summary>Has a texture drawn in advance, as long as there is memory for it.</summary>
-    public void Prepare(IArt art, float pixelsPerUnit)
+    public void Prepare(ITextureSource art, float pixelsPerUnit)
     {
         var wish = pixelsPerUnit * Oversampling;
-        if (!art.IsQuick && !art.IsOneOfMany && art.Textures.Suiting(wish) is null && Bytes + bytesToCome < Renderer.TextureLimit)
+        if (!art.IsDrawnAtOnce && !art.IsDrawnOnDemand && art.Textures.FindSuitable(wish) is null && Bytes + pendingBytes < Renderer.TextureLimit)
             Start(art, art.Textures, wish);
     }
 
     public void Dispose()
     {
         // Work in progress may still read from a folder that is about to be deleted.
-        foreach (var (_, work, _) in working) work.Wait();
+        foreach (var (_, work, _) in pending) work.Wait();
         foreach (var set in sets)
         {
             set.Clear();
             set.Owner = null;
         }
         sets.Clear();
-        working.Clear();
-        bytesToCome = 0;
+        pending.Clear();
+        pendingBytes = 0;
     }
 
-    private bool HasTime => IsPatient || Stopwatch.GetElapsedTime(frameStart) < Patience;
+    private bool HasTime => WaitsForPictures || Stopwatch.GetElapsedTime(frameStart) < PictureTimeout;
 
-    private Texture? Make(IArt art, TextureSet set, float wish)
+    private Texture? Make(ITextureSource art, TextureSet set, float neededDensity)
     {
-        Start(art, set, wish);
-        if (art.IsQuick || (IsWorthWaitingFor(set, wish) && HasTime && IsReadyInTime(set.Work!))) TakeIn(set);
-        return set.Nearest(wish);
+        Start(art, set, neededDensity);
+        if (art.IsDrawnAtOnce || (IsWorthWaitingFor(set, neededDensity) && HasTime && IsReadyInTime(set.PendingTexture!))) TryAddTexture(set);
+        return set.FindNearest(neededDensity);
     }
 
     /// <summary>Whether there is no texture yet, or only one that is too coarse for a frame that waits for every picture.</summary>
-    private bool IsWorthWaitingFor(TextureSet set, float wish) =>
-        set.Nearest(wish) is not { } present || (IsPatient && present.Density < wish);
+    private bool IsWorthWaitingFor(TextureSet set, float neededDensity) =>
+        set.FindNearest(neededDensity) is not { } present || (WaitsForPictures && present.Density < neededDensity);
 
     private bool IsReadyInTime(Task<Texture?> work)
     {
-        if (!IsPatient) return work.Wait(Patience - Stopwatch.GetElapsedTime(frameStart) is { Ticks: > 0 } rest ? rest : TimeSpan.Zero);
+        if (!WaitsForPictures) return work.Wait(PictureTimeout - Stopwatch.GetElapsedTime(frameStart) is { Ticks: > 0 } rest ? rest : TimeSpan.Zero);
         work.Wait();
         return true;
     }
 
-    private void Start(IArt art, TextureSet set, float wish)
+    private void Start(ITextureSource art, TextureSet set, float neededDensity)
     {
         if (set.Owner != this)
         {
             set.Owner = this;
             sets.Add(set);
         }
-        if (set.Work is not null) return;
-        var (density, reach) = ChooseDensity(art, wish);
-        if (art.IsQuick)
+        if (set.PendingTexture is not null) return;
+        var (density, reach) = ChooseDensity(art, neededDensity);
+        if (art.IsDrawnAtOnce)
         {
-            set.Work = Task.FromResult(Rasterize(art, density, reach));
+            set.PendingTexture = Task.FromResult(Rasterize(art, density, reach));
             return;
         }
-        set.Work = Task.Run(() => Rasterize(art, density, reach));
-        var bytes = DotsFor(art, density).BytesSize64;
-        working.Add((set, set.Work, bytes));
-        bytesToCome += bytes;
+        set.PendingTexture = Task.Run(() => Rasterize(art, density, reach));
+        var bytes = GetImageInfo(art, density).BytesSize64;
+        pending.Add((set, set.PendingTexture, bytes));
+        pendingBytes += bytes;
     }
 
     /// <summary>
     /// Chooses one of a few fixed sizes, so that a picture that grows slowly is only drawn again now and then.
     /// Pictures that are too large to upload in one frame get no more pixels than the screen shows.
     /// </summary>
-    private (float Density, float Reach) ChooseDensity(IArt art, float wish)
+    private (float Density, float Reach) ChooseDensity(ITextureSource art, float neededDensity)
     {
-        var usualDensity = UsualPixelsPerUnit * Oversampling;
-        var steps = MathF.Round(MathF.Log(wish / usualDensity, StepBetweenSizes));
+        var usualDensity = DefaultPixelsPerUnit * Oversampling;
+        var steps = MathF.Round(MathF.Log(neededDensity / usualDensity, StepBetweenSizes));
         var density = usualDensity * MathF.Pow(StepBetweenSizes, steps);
-        var finest = MathF.Min(art.FinestDensity, LongestSide / MathF.Max(art.Extent.X, art.Extent.Y));
+        var finest = MathF.Min(art.MaxDensity, MaxSideLength / MathF.Max(art.Extent.X, art.Extent.Y));
         if (density >= finest) return (finest, float.PositiveInfinity);
         var coarser = density / StepBetweenSizes;
-        return DotsFor(art, density).BytesSize64 > BytesPerFrame && wish <= coarser * Oversampling
+        return GetImageInfo(art, density).BytesSize64 > BytesPerFrame && neededDensity <= coarser * Oversampling
             ? (coarser, Oversampling)
-            : (density, Texture.Largest);
+            : (density, Texture.MaxScale);
     }
 
     /// <summary>Returns the size of the texture in pixels, with a border of one pixel on each side.</summary>
-    private static SKImageInfo DotsFor(IArt art, float density)
+    private static SKImageInfo GetImageInfo(ITextureSource art, float density)
     {
         var size = art.Extent * density;
         return new SKImageInfo((int)MathF.Ceiling(size.X) + 2, (int)MathF.Ceiling(size.Y) + 2, SKColorType.Rgba8888, SKAlphaType.Premul);
     }
 
     /// <summary>Draws a texture. Returns null if that fails, which is logged once and not tried again.</summary>
-    private static Texture? Rasterize(IArt art, float density, float reach)
+    private static Texture? Rasterize(ITextureSource art, float density, float reach)
     {
         try
         {
-            using var surface = SKSurface.Create(DotsFor(art, density));
+            using var surface = SKSurface.Create(GetImageInfo(art, density));
             surface.Canvas.Translate(1, 1);
             surface.Canvas.Scale(density);
             art.Paint(surface.Canvas);
@@ -183,10 +183,10 @@ internal sealed class TextureCache(GRContext? context) : IDisposable
     }
 
     /// <summary>Adds a finished texture to its set, and moves it to the graphics card if there is one.</summary>
-    private bool TakeIn(TextureSet set)
+    private bool TryAddTexture(TextureSet set)
     {
-        if (set.Work is not { IsCompleted: true, Result: { } texture }) return false;
-        set.Work = null;
+        if (set.PendingTexture is not { IsCompleted: true, Result: { } texture }) return false;
+        set.PendingTexture = null;
         texture.LastFrame = frame;
         if (context is not null && texture.Image.ToTextureImage(context, false) is { } uploaded)
         {
@@ -197,15 +197,15 @@ internal sealed class TextureCache(GRContext? context) : IDisposable
         return true;
     }
 
-    private void DropTheOldest(long limit)
+    private void RemoveUnused(long limit)
     {
         if (Bytes <= limit) return;
         for (var age = FramesToKeep * 16; age >= FramesToKeep && Bytes > limit; age /= 2)
         {
-            foreach (var set in sets) set.DropOlderThan(frame - age);
+            foreach (var set in sets) set.RemoveOlderThan(frame - age);
         }
         foreach (var set in sets)
-            if (set is { IsEmpty: true, Work: null }) set.Owner = null;
+            if (set is { IsEmpty: true, PendingTexture: null }) set.Owner = null;
         sets.RemoveAll(static set => set.Owner is null);
     }
 }

@@ -8,24 +8,24 @@ internal sealed class TextureSet
     /// <summary>The cache that counts their memory.</summary>
     public TextureCache? Owner { get; set; }
 
-    public Task<Texture?>? Work { get; set; }
+    public Task<Texture?>? PendingTexture { get; set; }
 
     public bool IsEmpty => textures.Count == 0;
 
     /// <summary>Returns a texture that is suitable for a density, or null.</summary>
-    public Texture? Suiting(float wish)
+    public Texture? FindSuitable(float neededDensity)
     {
         foreach (var texture in textures)
-            if (texture.Suits(wish)) return texture;
+            if (texture.IsSuitableFor(neededDensity)) return texture;
         return null;
     }
 
     /// <summary>Returns the texture whose density is closest, or null if there are none.</summary>
-    public Texture? Nearest(float wish)
+    public Texture? FindNearest(float neededDensity)
     {
         Texture? nearest = null;
         foreach (var texture in textures)
-            if (nearest is null || Distance(texture, wish) < Distance(nearest, wish)) nearest = texture;
+            if (nearest is null || Distance(texture, neededDensity) < Distance(nearest, neededDensity)) nearest = texture;
         return nearest;
     }
 
@@ -36,7 +36,7 @@ internal sealed class TextureSet
     }
 
     /// <summary>Removes the textures that weren't drawn since a frame.</summary>
-    public void DropOlderThan(long frame)
+    public void RemoveOlderThan(long frame)
     {
         for (var i = textures.Count - 1; i >= 0; i--)
         {
@@ -50,9 +50,9 @@ internal sealed class TextureSet
     /// <summary>Removes all textures, because the picture has changed or was destroyed.</summary>
     public void Clear()
     {
-        DropOlderThan(long.MaxValue);
-        Work = null;
+        RemoveOlderThan(long.MaxValue);
+        PendingTexture = null;
     }
 
-    private static float Distance(Texture texture, float wish) => MathF.Abs(MathF.Log(texture.Density / wish));
+    private static float Distance(Texture texture, float neededDensity) => MathF.Abs(MathF.Log(texture.Density / neededDensity));
 }

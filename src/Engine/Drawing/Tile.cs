@@ -8,16 +8,16 @@ namespace Engine.Drawing;
 /// Whether there are no tiles above and below. Its mirror image then takes their place, or else the bright top of another tile would
 /// show as a line at the lower edge, as at the dark foot of a skirting board.
 /// </param>
-internal sealed class Tile(IArt picture, bool isInOnlyRow) : IArt
+internal sealed class Tile(ITextureSource picture, bool isInOnlyRow) : ITextureSource
 {
     public TextureSet Textures { get; } = new();
 
     public Vector2 Extent => picture.Extent;
 
-    public float FinestDensity => picture.FinestDensity;
+    public float MaxDensity => picture.MaxDensity;
 
     /// <summary>The first texture of a photo is drawn at once, because a wall must never be missing while the photo is read.</summary>
-    public bool IsQuick => picture.IsQuick || (picture.IsOneOfMany && Textures.IsEmpty);
+    public bool IsDrawnAtOnce => picture.IsDrawnAtOnce || (picture.IsDrawnOnDemand && Textures.IsEmpty);
 
     public void Paint(SKCanvas canvas)
     {

@@ -11,7 +11,7 @@ namespace Engine.Drawing;
 internal sealed class Typeface
 {
     private static readonly Lazy<Typeface> Own = new(() => FromResource("Roboto-Bold.ttf"));
-    private static readonly Dictionary<int, Typeface> others = [];
+    private static readonly Dictionary<int, Typeface> fallbacks = [];
 
     private readonly Font font;
     private readonly SKFont signs;
@@ -35,9 +35,9 @@ internal sealed class Typeface
     {
         var own = Own.Value;
         if (sign.Value < ' ' || own.signs.ContainsGlyph(sign.Value)) return own;
-        lock (others) // texts are also measured by the thread that loads a place
+        lock (fallbacks) // texts are also measured by the thread that loads a place
         {
-            if (!others.TryGetValue(sign.Value, out var other)) others[sign.Value] = other = FindOther(sign) ?? own;
+            if (!fallbacks.TryGetValue(sign.Value, out var other)) fallbacks[sign.Value] = other = FindFallback(sign) ?? own;
             return other;
         }
     }
@@ -59,10 +59,10 @@ internal sealed class Typeface
         return buffer.Direction == Direction.RightToLeft;
     }
 
-    private static Typeface? FindOther(Rune sign)
+    private static Typeface? FindFallback(Rune sign)
     {
         if (SKFontManager.Default.MatchCharacter(null, SKFontStyle.Bold, null, sign.Value) is not { } found) return null;
-        foreach (var known in others.Values)
+        foreach (var known in fallbacks.Values)
             if (known.Face.FamilyName == found.FamilyName && known.Face.FontStyle.Weight == found.FontStyle.Weight) return known;
         return new Typeface(found);
     }

@@ -14,21 +14,21 @@ public static class Pointer
     /// <summary>The id of the mouse, which counts as a finger while its button is pressed. The wheel's fingers have smaller ids.</summary>
     internal const long Mouse = -1;
 
-    private const double ThumbTime = 1; // seconds after which a finger that hasn't moved gives way to the next one
+    private const double RestingTime = 1; // seconds after which a finger that hasn't moved gives way to the next one
 
-    private static readonly List<Change> waiting = [];
-    private static readonly List<long> settled = []; // fingers that went down or up in this frame; their other changes have to wait
+    private static readonly List<Change> pending = [];
+    private static readonly List<long> changedFingers = []; // fingers that went down or up in this frame; their other changes have to wait
     private static readonly HashSet<long> pressed = []; // as the device reports it; the game sees it up to a few frames later
-    private static HashSet<long> deaf = []; // pressed in a previous scene, and ignored until released
+    private static HashSet<long> ignored = []; // pressed in a previous scene, and ignored until released
     private static readonly List<Touch> touches = [];
-    private static long? followed;
-    private static Vector2 restingPlace;
+    private static long? activeFinger;
+    private static Vector2 restingPosition;
     private static double restingSince; // infinite once the finger has moved or holds something
 
     /// <summary>The pointer's position in pixels, from the lower left of the window.</summary>
     public static Vector2 Position { get; private set; }
 
-    public static bool IsDown => followed is not null;
+    public static bool IsDown => activeFinger is not null;
 
     /// <summary>Whether it was pressed in this frame.</summary>
     public static bool WentDown { get; private set; }
@@ -51,25 +51,25 @@ public static class Pointer
     public static float Twist { get; private set; }
 
     /// <summary>Keeps following the present finger even if it rests. Called while the player holds something.</summary>
-    public static void Keep() => restingSince = double.PositiveInfinity;
+    public static void KeepFollowing() => restingSince = double.PositiveInfinity;
 
     internal static void Press(long finger, Vector2 at)
     {
         Cancel(finger); // in case its release was never reported
         pressed.Add(finger);
-        waiting.Add(new Change(finger, TouchPhase.Began, at));
+        pending.Add(new Change(finger, TouchPhase.Began, at));
     }
 
-    internal static void Move(long finger, Vector2 to) => waiting.Add(new Change(finger, TouchPhase.Moved, to));
+    internal static void Move(long finger, Vector2 to) => pending.Add(new Change(finger, TouchPhase.Moved, to));
 
     internal static void Release(long finger, Vector2 at)
     {
-        if (pressed.Remove(finger)) waiting.Add(new Change(finger, TouchPhase.Ended, at));
+        if (pressed.Remove(finger)) pending.Add(new Change(finger, TouchPhase.Ended, at));
     }
 
     internal static void Cancel(long finger)
     {
-        if (pressed.Remove(finger)) waiting.Add(new Change(finger, TouchPhase.Cancelled, default));
+        if (pressed.Remove(finger)) pending.Add(new Change(finger, TouchPhase.Cancelled, default));
     }
 
     /// <summary>Cancels all presses. Called when the window loses focus.</summary>
@@ -79,12 +79,12 @@ public static class Pointer
     }
 
     /// <summary>Ignores everything that is pressed now until it is released. Called when a new scene begins.</summary>
-    internal static void Forget()
+    internal static void IgnorePressed()
     {
-        deaf = [.. pressed];
-        waiting.Clear();
+        ignored = [.. pressed];
+        pending.Clear();
         touches.Clear();
-        followed = null;
+        activeFinger = null;
         WentDown = WentUp = WasCancelled = false;
     }
 
@@ -94,33 +94,33 @@ public static class Pointer
         TextInput.BeginFrame();
         Wheel.BeginFrame();
         WentDown = WentUp = WasCancelled = false;
-        settled.Clear();
+        changedFingers.Clear();
         touches.RemoveAll(static touch => touch.Phase is TouchPhase.Ended or TouchPhase.Cancelled);
         var before = Pair();
         for (var i = 0; i < touches.Count; i++) touches[i] = touches[i] with { Phase = TouchPhase.Still };
-        waiting.RemoveAll(static change => Take(change));
-        Compare(before, Pair());
+        pending.RemoveAll(static change => TryApply(change));
+        UpdatePinchAndTwist(before, Pair());
     }
 
     /// <summary>Applies a change in this frame. Returns false if it has to wait for the next one.</summary>
-    private static bool Take(Change change)
+    private static bool TryApply(Change change)
     {
         var (finger, phase, at) = change;
-        if (settled.Contains(finger)) return false;
+        if (changedFingers.Contains(finger)) return false;
         if (phase != TouchPhase.Moved)
         {
-            settled.Add(finger);
-            if (phase == TouchPhase.Began && finger > Mouse && followed > Mouse && Time.Real - restingSince > ThumbTime)
-                (followed, WentUp, WasCancelled) = (null, true, true);
+            changedFingers.Add(finger);
+            if (phase == TouchPhase.Began && finger > Mouse && activeFinger > Mouse && Time.Real - restingSince > RestingTime)
+                (activeFinger, WentUp, WasCancelled) = (null, true, true);
             // The pointer was released in this frame, so the next finger can only press it in the next one.
             if (phase == TouchPhase.Began && WentUp) return false;
         }
-        if (deaf.Contains(finger))
+        if (ignored.Contains(finger))
         {
-            if (phase != TouchPhase.Moved) deaf.Remove(finger);
+            if (phase != TouchPhase.Moved) ignored.Remove(finger);
         }
         else Touch(finger, phase, at);
-        if (finger == Mouse && phase != TouchPhase.Cancelled && followed is null && !WentUp) Position = at;
+        if (finger == Mouse && phase != TouchPhase.Cancelled && activeFinger is null && !WentUp) Position = at;
         return true;
     }
 
@@ -129,22 +129,22 @@ public static class Pointer
         if (phase == TouchPhase.Began)
         {
             touches.Add(new Touch(finger, at, phase));
-            if (followed is null && finger >= Mouse) (followed, WentDown, restingPlace, restingSince) = (finger, true, at, Time.Real);
+            if (activeFinger is null && finger >= Mouse) (activeFinger, WentDown, restingPosition, restingSince) = (finger, true, at, Time.Real);
         }
         else if (touches.FindIndex(touch => touch.Id == finger) is var i and >= 0)
         {
             touches[i] = new Touch(finger, phase == TouchPhase.Cancelled ? touches[i].Position : at, phase);
         }
-        if (followed != finger) return;
+        if (activeFinger != finger) return;
         if (phase != TouchPhase.Cancelled) Position = at;
-        if (Vector2.Distance(Position, restingPlace) > Screen.Size.Y / 18) Keep();
+        if (Vector2.Distance(Position, restingPosition) > Screen.Size.Y / 18) KeepFollowing();
         if (phase is not (TouchPhase.Ended or TouchPhase.Cancelled)) return;
-        (followed, WentUp, WasCancelled) = (null, true, phase == TouchPhase.Cancelled);
+        (activeFinger, WentUp, WasCancelled) = (null, true, phase == TouchPhase.Cancelled);
     }
 
     private static (Touch First, Touch Second)? Pair() => touches.Count == 2 ? (touches[0], touches[1]) : null;
 
-    private static void Compare((Touch First, Touch Second)? before, (Touch First, Touch Second)? now)
+    private static void UpdatePinchAndTwist((Touch First, Touch Second)? before, (Touch First, Touch Second)? now)
     {
         (Pinch, Twist) = (1, 0);
         if (before is not var (first, second) || now is not var (firstNow, secondNow)) return;

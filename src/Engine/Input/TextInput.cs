@@ -6,10 +6,10 @@ namespace Engine.Input;
 /// <summary>The text that the player types into a text field.</summary>
 public static class TextInput
 {
-    private static readonly StringBuilder waiting = new();
+    private static readonly StringBuilder pending = new();
 
     /// <summary>Whether a text field accepts text now.</summary>
-    public static bool IsWanted { get; private set; }
+    public static bool IsActive { get; private set; }
 
     /// <summary>The field's lower left corner and size in pixels. The system places its typing suggestions beside it.</summary>
     public static (Vector2 Corner, Vector2 Size) Field { get; private set; }
@@ -18,18 +18,18 @@ public static class TextInput
     public static string Typed { get; private set; } = "";
 
     /// <summary>Starts accepting text for a field, whose corner and size are those of <see cref="Field"/>.</summary>
-    public static void Begin(Vector2 corner, Vector2 size) => (IsWanted, Field) = (true, (corner, size));
+    public static void Begin(Vector2 corner, Vector2 size) => (IsActive, Field) = (true, (corner, size));
 
-    public static void End() => IsWanted = false;
+    public static void End() => IsActive = false;
 
     internal static void Type(string text)
     {
-        if (IsWanted) waiting.Append(text);
+        if (IsActive) pending.Append(text);
     }
 
     internal static void BeginFrame()
     {
-        Typed = waiting.Length == 0 ? "" : waiting.ToString();
-        waiting.Clear();
+        Typed = pending.Length == 0 ? "" : pending.ToString();
+        pending.Clear();
     }
 }

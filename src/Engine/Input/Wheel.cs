@@ -14,7 +14,7 @@ internal static class Wheel
     private const float StartDistance = 100; // pixels from the pointer to each finger
     private const float SpreadPerNotch = 1.08f;
     private const float TurnPerNotch = 5; // degrees
-    private const int RestingFrames = 8; // frames without a turn of the wheel after which the fingers are lifted
+    private const int FramesUntilRelease = 8; // frames without a turn of the wheel after which the fingers are lifted
 
     private static Vector2 centre;
     private static float distance;
@@ -40,24 +40,24 @@ internal static class Wheel
         if (framesLeft == 0)
         {
             (centre, distance, angle) = (Pointer.Position, StartDistance, 0);
-            Pointer.Press(FirstFinger, centre - Arm);
-            Pointer.Press(SecondFinger, centre + Arm);
+            Pointer.Press(FirstFinger, centre - Offset);
+            Pointer.Press(SecondFinger, centre + Offset);
         }
-        framesLeft = RestingFrames;
+        framesLeft = FramesUntilRelease;
         angle += degrees;
         distance *= factor;
-        Pointer.Move(FirstFinger, centre - Arm);
-        Pointer.Move(SecondFinger, centre + Arm);
+        Pointer.Move(FirstFinger, centre - Offset);
+        Pointer.Move(SecondFinger, centre + Offset);
     }
 
     public static void BeginFrame()
     {
         if (framesLeft == 0 || --framesLeft > 0) return;
-        Pointer.Release(FirstFinger, centre - Arm);
-        Pointer.Release(SecondFinger, centre + Arm);
+        Pointer.Release(FirstFinger, centre - Offset);
+        Pointer.Release(SecondFinger, centre + Offset);
     }
 
-    private static Vector2 Arm
+    private static Vector2 Offset
     {
         get
         {

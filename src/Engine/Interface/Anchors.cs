@@ -8,7 +8,7 @@ namespace Engine.Interface;
 /// </summary>
 internal static class Anchors
 {
-    public static (Vector2 Min, Vector2 Max, Vector2 Pivot) Named(string words)
+    public static (Vector2 Min, Vector2 Max, Vector2 Pivot) Parse(string words)
     {
         var (min, max, fills, isColumn) = (new Vector2(0.5f), new Vector2(0.5f), false, false);
         foreach (var word in words.Split(' ', StringSplitOptions.RemoveEmptyEntries))

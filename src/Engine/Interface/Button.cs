@@ -8,7 +8,7 @@ namespace Engine.Interface;
 /// <summary>A control that acts when it is pressed and released. While it is held, its content moves down.</summary>
 public sealed class Button : Control, IClick
 {
-    private const float RestingIconAlpha = 0.35f;
+    private const float BlockedIconAlpha = 0.35f;
     private const string PressedTrigger = "Pressed";
     private const string NormalTrigger = "Normal";
 
@@ -35,13 +35,13 @@ public sealed class Button : Control, IClick
 
     void IClick.OnClick(Press press) => Click();
 
-    internal override void ShowState()
+    internal override void UpdateAppearance()
     {
         // Where there is a picture for the disabled state, only the content on the button is faded.
-        var looksDisabled = disabled is not null && IsResting;
-        if (disabled is null) base.ShowState();
-        else foreach (var child in Object.Children) MakePale(child, looksDisabled ? RestingIconAlpha : 1);
-        Get<Image>()?.Instead = looksDisabled ? disabled : IsHeld ? pressed : null;
+        var looksDisabled = disabled is not null && IsBlocked;
+        if (disabled is null) base.UpdateAppearance();
+        else foreach (var child in Object.Children) SetFade(child, looksDisabled ? BlockedIconAlpha : 1);
+        Get<Image>()?.Replacement = looksDisabled ? disabled : IsHeld ? pressed : null;
         // A clip for the press already moves the icon.
         var isAnimated = Get<Animator>()?.HasTrigger(PressedTrigger) == true;
         if (isAnimated && IsHeld != wasHeld) Get<Animator>()!.SetTrigger(IsHeld ? PressedTrigger : NormalTrigger);

@@ -36,24 +36,24 @@ public sealed class Canvas : SortingGroup, INaturalSize
     protected internal override bool IsInterface => view is not null || Layer == SortingLayers.Front;
 
     /// <summary>The front layer, in which a canvas lies if it names no other.</summary>
-    internal override string UsualLayer => SortingLayers.Names[^1];
+    internal override string DefaultLayer => SortingLayers.Names[^1];
 
     /// <summary>Keeps the canvases in front of the camera. Called before the pointer is read and before drawing.</summary>
     internal static void FollowCamera()
     {
         var now = CurrentView;
         foreach (var canvas in all)
-            if (canvas.view is { } seen && seen != now) Frame.Of(canvas.Object).StandAnew();
+            if (canvas.view is { } seen && seen != now) Frame.Of(canvas.Object).FollowView();
     }
 
     protected override void OnCreated() => all.Add(this);
 
     protected override void OnDestroyed() => all.Remove(this);
 
-    Vector2 INaturalSize.FindSize(Vector2 given) => new(Height * Screen.Aspect, Height);
+    Vector2 INaturalSize.MeasureSize(Vector2 given) => new(Height * Screen.Aspect, Height);
 
     /// <summary>Positions the canvas. Returns false if it isn't kept in front of the camera: in the world, and on another canvas.</summary>
-    internal bool TryStandBeforeCamera(out Vector2 size)
+    internal bool TryMoveInFrontOfCamera(out Vector2 size)
     {
         (view, size) = (null, default);
         if (Object.Parent?.FindAbove<Canvas>() is not null) return false;
@@ -63,18 +63,18 @@ public sealed class Canvas : SortingGroup, INaturalSize
             return false;
         }
         // An object without a scene is still being built on another thread, and no camera shows it yet.
-        var seen = Object.Scene is null ? UsualView : CurrentView;
+        var seen = Object.Scene is null ? DefaultView : CurrentView;
         var scale = seen.Size.Y / Height;
         if (seen.Size.X < leastWidth * scale) scale = seen.Size.X / leastWidth;
         var z = Object.LocalPosition.Z + (Object.Parent?.Position.Z ?? 0);
-        Object.StayAt(Matrix3x2.CreateScale(scale) * Matrix3x2.CreateTranslation(seen.Center), z);
+        Object.SetWorldTransform(Matrix3x2.CreateScale(scale) * Matrix3x2.CreateTranslation(seen.Center), z);
         (view, size) = (seen, seen.Size / scale);
         return true;
     }
 
-    private static Bounds CurrentView => Camera.Main?.View ?? UsualView;
+    private static Bounds CurrentView => Camera.Main?.View ?? DefaultView;
 
-    private static Bounds UsualView
+    private static Bounds DefaultView
     {
         get
         {

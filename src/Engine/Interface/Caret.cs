@@ -18,26 +18,26 @@ internal sealed class Caret : Drawable
 
     public Label Label { get; set; } = null!;
 
-    public Writing Writing { get; set; } = null!;
+    public TextEditor Editor { get; set; } = null!;
 
     public override Bounds LocalBounds => Frame.Of(Label.Object).Area;
 
     protected internal override void Draw(Painter painter)
     {
         var half = new Vector2(0, Label.Block.FittedFontSize * 0.55f);
-        var (start, end) = Writing.Selection;
+        var (start, end) = Editor.Selection;
         if (start != end)
         {
-            painter.Paint(new Bounds(PlaceOf(start) - half, PlaceOf(end) + half), SelectionTint, Thickness);
+            painter.Paint(new Bounds(GetPosition(start) - half, GetPosition(end) + half), SelectionTint, Thickness);
             return;
         }
         // The caret doesn't blink while it moves.
-        if (Writing.Caret != lastPlace) (lastPlace, movedAt) = (Writing.Caret, Time.Real);
+        if (Editor.Caret != lastPlace) (lastPlace, movedAt) = (Editor.Caret, Time.Real);
         if ((Time.Real - movedAt) % (2 * BlinkTime) >= BlinkTime) return;
-        var place = PlaceOf(start) + new Vector2(Gap, 0);
+        var place = GetPosition(start) + new Vector2(Gap, 0);
         half.X = Thickness / 2;
         painter.Paint(new Bounds(place - half, place + half), Label.Color, Thickness / 2);
     }
 
-    private Vector2 PlaceOf(int letter) => Label.Corner + Label.Block.CaretAt(letter);
+    private Vector2 GetPosition(int letter) => Label.Corner + Label.Block.CaretAt(letter);
 }

@@ -17,12 +17,12 @@ public abstract class Control : Component, IFramed
         {
             if (interactable == value) return;
             interactable = value;
-            ShowState();
+            UpdateAppearance();
         }
     }
 
     /// <summary>Whether the control is active and enabled, and the player may use it and all groups around it.</summary>
-    public bool IsUsable => IsActiveAndEnabled && !IsResting;
+    public bool IsUsable => IsActiveAndEnabled && !IsBlocked;
 
     /// <summary>Whether the finger that pressed the control is on it now.</summary>
     internal bool IsHeld
@@ -32,12 +32,12 @@ public abstract class Control : Component, IFramed
         {
             if (field == value) return;
             field = value;
-            ShowState();
+            UpdateAppearance();
         }
     }
 
     /// <summary>Whether the player may not use the control, or a group around it.</summary>
-    private protected bool IsResting
+    private protected bool IsBlocked
     {
         get
         {
@@ -48,16 +48,16 @@ public abstract class Control : Component, IFramed
         }
     }
 
-    protected override void OnEnabled() => ShowState();
+    protected override void OnEnabled() => UpdateAppearance();
 
     protected override void OnDisabled() => IsHeld = false;
 
     /// <summary>Updates the control's look, which shows whether it is usable and whether it is held.</summary>
-    internal virtual void ShowState() => MakePale(Object, IsResting ? restingAlpha : 1);
+    internal virtual void UpdateAppearance() => SetFade(Object, IsBlocked ? restingAlpha : 1);
 
-    private protected static void MakePale(SceneObject thing, float alpha)
+    private protected static void SetFade(SceneObject thing, float alpha)
     {
-        if (thing.Get<RestingFade>() is { } fade) fade.Alpha = alpha;
-        else if (alpha < 1) thing.Add<RestingFade>(fade => fade.Alpha = alpha);
+        if (thing.Get<BlockedFade>() is { } fade) fade.Alpha = alpha;
+        else if (alpha < 1) thing.Add<BlockedFade>(fade => fade.Alpha = alpha);
     }
 }

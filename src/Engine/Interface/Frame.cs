@@ -10,21 +10,21 @@ namespace Engine.Interface;
 public sealed class Frame
 {
     /// <summary>Stands for a width or height that was never set. The frame then takes that of its content.</summary>
-    private const float Natural = float.NaN;
+    private const float FromContent = float.NaN;
 
     private static readonly Vector2 Middle = new(0.5f);
-    private static readonly Vector2 WithoutContent = new(100);
+    private static readonly Vector2 EmptySize = new(100);
 
     private readonly SceneObject owner;
     private Vector2 anchorMin = Middle;
     private Vector2 anchorMax = Middle;
     private Vector2 pivot = Middle;
     private Vector2 position;
-    private Vector2 growth = new(Natural); // how much larger the frame is than the span between its anchors
+    private Vector2 extraSize = new(FromContent); // how much larger the frame is than the span between its anchors
     private Vector2 contentShift;
     private Bounds area;
-    private bool isSettled;
-    private bool isSettling;
+    private bool isUpToDate;
+    private bool isUpdating;
 
     private Frame(SceneObject owner) => this.owner = owner;
 
@@ -40,14 +40,14 @@ public sealed class Frame
     /// <summary>The lower left anchor, as a share of the parent's width and height.</summary>
     public Vector2 AnchorMin
     {
-        get { Settle(); return anchorMin; }
+        get { Update(); return anchorMin; }
         set => Change(ref anchorMin, value);
     }
 
     /// <summary>The upper right anchor. If it differs from the lower left one, the frame grows with its parent.</summary>
     public Vector2 AnchorMax
     {
-        get { Settle(); return anchorMax; }
+        get { Update(); return anchorMax; }
         set => Change(ref anchorMax, value);
     }
 
@@ -61,8 +61,8 @@ public sealed class Frame
     /// <summary>The vector from the anchors to the pivot.</summary>
     public Vector2 Position
     {
-        get { Settle(); return position; }
-        set { Settle(); Move(ref position, value); }
+        get { Update(); return position; }
+        set { Update(); Move(ref position, value); }
     }
 
     /// <summary>The resulting width and height, whatever the anchors are.</summary>
@@ -71,15 +71,15 @@ public sealed class Frame
         get => Area.Size;
         set
         {
-            Settle();
-            Change(ref growth, value - Span);
+            Update();
+            Change(ref extraSize, value - Span);
         }
     }
 
     /// <summary>The vector from the lower left anchor to the lower left corner.</summary>
     public Vector2 LowerLeft
     {
-        get => Position - Growth * pivot;
+        get => Position - ExtraSize * pivot;
         set
         {
             var change = value - LowerLeft;
@@ -91,7 +91,7 @@ public sealed class Frame
     /// <summary>The vector from the upper right anchor to the upper right corner.</summary>
     public Vector2 UpperRight
     {
-        get => Position + Growth * (Vector2.One - pivot);
+        get => Position + ExtraSize * (Vector2.One - pivot);
         set
         {
             var change = value - UpperRight;
@@ -103,7 +103,7 @@ public sealed class Frame
     /// <summary>The frame's rectangle in the object's own coordinates, in which the pivot is at (0, 0).</summary>
     public Bounds Area
     {
-        get { Settle(); return area; }
+        get { Update(); return area; }
     }
 
     /// <summary>Moves all frames inside this one, but not the frame itself. A held button lowers its icon this way.</summary>
@@ -115,14 +115,14 @@ public sealed class Frame
             var change = value - contentShift;
             contentShift = value;
             if (change == default) return;
-            foreach (var child in owner.Children) child.Frame?.Stand();
+            foreach (var child in owner.Children) child.Frame?.UpdatePosition();
         }
     }
 
     /// <summary>The size for which the parent's layout should make room.</summary>
-    internal Vector2 WantedSize => FillIn(growth);
+    internal Vector2 PreferredSize => FillInContentSize(extraSize);
 
-    private Vector2 Growth => Area.Size - Span;
+    private Vector2 ExtraSize => Area.Size - Span;
 
     private Vector2 Span => (anchorMax - anchorMin) * (owner.Parent?.Frame?.Area.Size ?? default);
 
@@ -132,27 +132,27 @@ public sealed class Frame
     /// <param name="size">Null for the size of the content. For a frame that fills its parent, the difference to the parent's size.</param>
     public void Place(string? anchor, Vector2 at = default, Vector2? size = null)
     {
-        if (anchor is not null) (anchorMin, anchorMax, pivot) = Anchors.Named(anchor);
+        if (anchor is not null) (anchorMin, anchorMax, pivot) = Anchors.Parse(anchor);
         position = at;
-        growth = size ?? new Vector2(Natural);
+        extraSize = size ?? new Vector2(FromContent);
         Invalidate();
     }
 
     /// <summary>Computes this frame and all frames below it now, instead of when they are first needed.</summary>
     public void LayOut()
     {
-        Settle();
+        Update();
         foreach (var child in owner.Children) child.Frame?.LayOut();
     }
 
     /// <summary>Computes the frame if anything around it has changed. Called before its position or size is read.</summary>
-    internal void Settle()
+    internal void Update()
     {
-        if (isSettled || isSettling) return;
-        isSettling = true;
-        if (owner.Get<Canvas>() is { } canvas && canvas.TryStandBeforeCamera(out var size)) Resize(size);
-        else FindPlace();
-        (isSettled, isSettling) = (true, false);
+        if (isUpToDate || isUpdating) return;
+        isUpdating = true;
+        if (owner.Get<Canvas>() is { } canvas && canvas.TryMoveInFrontOfCamera(out var size)) Resize(size);
+        else UpdateArea();
+        (isUpToDate, isUpdating) = (true, false);
         // The children are computed later, with the values that the layout gives them here.
         if (owner.Get<Layout>() is { Enabled: true } layout) layout.Arrange(area.Size);
     }
@@ -160,29 +160,29 @@ public sealed class Frame
     /// <summary>Marks this frame, all frames below it and the layouts around it as outdated, until they are needed again.</summary>
     internal void Invalidate()
     {
-        Unsettle();
+        MarkOutdated();
         if (owner.Parent is { Frame: { } around } parent && parent.Get<Layout>() is not null) around.Invalidate();
     }
 
     /// <summary>Puts a canvas in front of the camera again after the view has moved. The frames on it stay as they are.</summary>
-    internal void StandAnew()
+    internal void FollowView()
     {
-        isSettled = false;
+        isUpToDate = false;
         owner.MarkMoved();
-        Settle();
+        Update();
     }
 
     /// <summary>Adapts the frame after code has moved the object directly.</summary>
-    internal void WasPlaced(Vector3 localPosition)
+    internal void OnObjectMoved(Vector3 localPosition)
     {
-        if (isSettling) return;
-        position += new Vector2(localPosition.X, localPosition.Y) - StandingPlace;
+        if (isUpdating) return;
+        position += new Vector2(localPosition.X, localPosition.Y) - PositionInParent;
     }
 
     /// <summary>Marks the frame as outdated if its size depends on the content. Called when the content's size has changed.</summary>
     internal void ContentChanged()
     {
-        if (float.IsNaN(growth.X) || float.IsNaN(growth.Y)) Invalidate();
+        if (float.IsNaN(extraSize.X) || float.IsNaN(extraSize.Y)) Invalidate();
     }
 
     internal void ChildrenChanged()
@@ -198,44 +198,44 @@ public sealed class Frame
         anchorMax = anchorMax,
         pivot = pivot,
         position = position,
-        growth = growth,
+        extraSize = extraSize,
     };
 
     /// <summary>Takes the position that a layout gives: the vector from the parent's upper left corner to the frame's own.</summary>
     /// <param name="size">Null if the layout doesn't decide on the size.</param>
-    internal void TakeSlot(Vector2 corner, Vector2? size)
+    internal void PlaceInSlot(Vector2 corner, Vector2? size)
     {
         anchorMin = anchorMax = Vector2.UnitY;
-        growth = size ?? growth;
-        position = corner + WantedSize * (pivot - Vector2.UnitY);
+        extraSize = size ?? extraSize;
+        position = corner + PreferredSize * (pivot - Vector2.UnitY);
     }
 
-    private void Unsettle()
+    private void MarkOutdated()
     {
-        if (!isSettled) return;
-        isSettled = false;
+        if (!isUpToDate) return;
+        isUpToDate = false;
         owner.MarkMoved();
-        foreach (var child in owner.Children) child.Frame?.Unsettle();
+        foreach (var child in owner.Children) child.Frame?.MarkOutdated();
     }
 
-    private void FindPlace()
+    private void UpdateArea()
     {
-        owner.Parent?.Frame?.Settle(); // first, because a layout there may still change this frame's anchors
+        owner.Parent?.Frame?.Update(); // first, because a layout there may still change this frame's anchors
         // A frame that fills its parent and has no size of its own is as large as the span between its anchors.
         var extra = new Vector2(
-            float.IsNaN(growth.X) && anchorMin.X != anchorMax.X ? 0 : growth.X,
-            float.IsNaN(growth.Y) && anchorMin.Y != anchorMax.Y ? 0 : growth.Y);
-        area = Around(FillIn(Span + extra));
-        isSettled = true;
-        Stand();
+            float.IsNaN(extraSize.X) && anchorMin.X != anchorMax.X ? 0 : extraSize.X,
+            float.IsNaN(extraSize.Y) && anchorMin.Y != anchorMax.Y ? 0 : extraSize.Y);
+        area = Around(FillInContentSize(Span + extra));
+        isUpToDate = true;
+        UpdatePosition();
     }
 
-    private void Stand()
+    private void UpdatePosition()
     {
-        if (isSettled) owner.SetLocalPlace(new Vector3(StandingPlace, owner.LocalPosition.Z));
+        if (isUpToDate) owner.SetLocalPosition(new Vector3(PositionInParent, owner.LocalPosition.Z));
     }
 
-    private Vector2 StandingPlace
+    private Vector2 PositionInParent
     {
         get
         {
@@ -249,16 +249,16 @@ public sealed class Frame
     {
         if (size == area.Size) return;
         area = Around(size);
-        foreach (var child in owner.Children) child.Frame?.Unsettle();
+        foreach (var child in owner.Children) child.Frame?.MarkOutdated();
     }
 
     private Bounds Around(Vector2 size) => new(-size * pivot, size * (Vector2.One - pivot));
 
     /// <summary>Replaces a width or height that was never set by that of the content.</summary>
-    private Vector2 FillIn(Vector2 set)
+    private Vector2 FillInContentSize(Vector2 set)
     {
         if (!float.IsNaN(set.X) && !float.IsNaN(set.Y)) return set;
-        var natural = owner.Get<INaturalSize>()?.FindSize(set) ?? WithoutContent;
+        var natural = owner.Get<INaturalSize>()?.MeasureSize(set) ?? EmptySize;
         return new Vector2(float.IsNaN(set.X) ? natural.X : set.X, float.IsNaN(set.Y) ? natural.Y : set.Y);
     }
 
@@ -273,15 +273,15 @@ public sealed class Frame
     {
         if (field == value) return;
         field = value;
-        Stand();
+        UpdatePosition();
     }
 
     /// <summary>Enlarges the frame. A width or height that doesn't change keeps following the content.</summary>
     private void Grow(Vector2 change)
     {
-        var now = Growth;
-        if (change.X != 0) growth.X = now.X + change.X;
-        if (change.Y != 0) growth.Y = now.Y + change.Y;
+        var now = ExtraSize;
+        if (change.X != 0) extraSize.X = now.X + change.X;
+        if (change.Y != 0) extraSize.Y = now.Y + change.Y;
         if (change != default) Invalidate();
     }
 }

@@ -26,7 +26,7 @@ public sealed class Grid : Layout
 
     private protected override Vector2 FindSize(Vector2 given)
     {
-        var count = Object.Children.Count(TakesPart);
+        var count = Object.Children.Count(IsArranged);
         var across = Math.Min(count, ColumnsWithin(given.X));
         var down = across == 0 ? 0 : (count + across - 1) / across;
         return new Vector2(Length(across, cell.X, spacing.X), Length(down, cell.Y, spacing.Y));
@@ -35,23 +35,23 @@ public sealed class Grid : Layout
     private protected override void ArrangeWithin(Vector2 size, Vector2 corner)
     {
         var across = ColumnsWithin(size.X);
-        if (spreadsFew) across = Math.Clamp(Object.Children.Count(TakesPart), 1, across);
+        if (spreadsFew) across = Math.Clamp(Object.Children.Count(IsArranged), 1, across);
         var gap = spreads ? new Vector2((size.X - across * cell.X) / (across + 1), spacing.Y) : spacing;
         if (spreads) corner.X += gap.X;
         var number = 0;
         foreach (var child in Object.Children)
         {
-            if (!TakesPart(child)) continue;
+            if (!IsArranged(child)) continue;
             var (row, column) = Math.DivRem(number++, across);
-            child.Frame!.TakeSlot(corner + (cell + gap) * new Vector2(column, -row), cell);
+            child.Frame!.PlaceInSlot(corner + (cell + gap) * new Vector2(column, -row), cell);
         }
     }
 
     private int ColumnsWithin(float width)
     {
         if (columns > 0) return columns;
-        const float hair = 0.01f; // tolerates rounding errors where the cells fit exactly
-        return float.IsNaN(width) ? int.MaxValue : Math.Max(1, (int)((width + spacing.X + hair) / (cell.X + spacing.X)));
+        const float tolerance = 0.01f; // tolerates rounding errors where the cells fit exactly
+        return float.IsNaN(width) ? int.MaxValue : Math.Max(1, (int)((width + spacing.X + tolerance) / (cell.X + spacing.X)));
     }
 
     private static float Length(int count, float cell, float spacing) => count == 0 ? 0 : count * cell + (count - 1) * spacing;

@@ -17,7 +17,7 @@ public sealed class Group : Fade
         {
             if (interactable == value) return;
             interactable = value;
-            foreach (var control in Object.AllBelow<Control>()) control.ShowState();
+            foreach (var control in Object.AllBelow<Control>()) control.UpdateAppearance();
         }
     }
 

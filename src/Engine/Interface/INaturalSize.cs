@@ -6,5 +6,5 @@ namespace Engine.Interface;
 internal interface INaturalSize : IFramed
 {
     /// <param name="given">The width and height as far as they are fixed; NaN where they aren't.</param>
-    Vector2 FindSize(Vector2 given);
+    Vector2 MeasureSize(Vector2 given);
 }

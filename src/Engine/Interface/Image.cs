@@ -26,7 +26,7 @@ public sealed class Image : Drawable, INaturalSize, ITouchable
     }
 
     /// <summary>Shown instead of <see cref="Picture"/> until this is null again.</summary>
-    internal Picture? Instead { get; set; }
+    internal Picture? Replacement { get; set; }
 
     /// <summary>The scale at which the edges of a stretchable picture are drawn.</summary>
     public float EdgeScale { get => edgeScale; set => edgeScale = value; }
@@ -53,11 +53,11 @@ public sealed class Image : Drawable, INaturalSize, ITouchable
         frame.Size = frame.Size with { X = frame.Size.Y * picture.Size.X / picture.Size.Y };
     }
 
-    Vector2 INaturalSize.FindSize(Vector2 given) => picture?.Size ?? default;
+    Vector2 INaturalSize.MeasureSize(Vector2 given) => picture?.Size ?? default;
 
     protected internal override void Draw(Painter painter)
     {
-        if ((Instead ?? picture) is not { } shown) return;
+        if ((Replacement ?? picture) is not { } shown) return;
         var area = LocalBounds;
         if (coversFrame)
         {

@@ -13,7 +13,7 @@ public sealed class InputField : Control, IPointerDown, IDrag
     [Setup] private Picture? active;
     [Setup] private int limit;
 
-    private readonly Writing writing = new();
+    private readonly TextEditor editor = new();
     private Caret? caret;
 
     /// <summary>Raised when the player or code has changed the text.</summary>
@@ -25,7 +25,7 @@ public sealed class InputField : Control, IPointerDown, IDrag
         set
         {
             if (label.Text == value) return;
-            writing.Begin(value);
+            editor.SetText(value);
             ShowText();
         }
     }
@@ -49,19 +49,19 @@ public sealed class InputField : Control, IPointerDown, IDrag
         Selection.Select(Object);
         if (IsFocused) return;
         IsFocused = true;
-        writing.Begin(Text);
-        caret = new SceneObject("Caret", label.Object).Add<Caret>(caret => (caret.Label, caret.Writing) = (label, writing));
+        editor.SetText(Text);
+        caret = new SceneObject("Caret", label.Object).Add<Caret>(caret => (caret.Label, caret.Editor) = (label, editor));
         var area = Frame.Of(Object).Area;
         var (corner, end) = (ToScreen(area.Min), ToScreen(area.Max));
         TextInput.Begin(corner, end - corner);
-        ShowState();
+        UpdateAppearance();
     }
 
     /// <summary>Gives the field the focus and selects its text, so that typing replaces it.</summary>
     public void SelectAll()
     {
         Focus();
-        writing.SelectAll();
+        editor.SelectAll();
     }
 
     [Operation]
@@ -71,7 +71,7 @@ public sealed class InputField : Control, IPointerDown, IDrag
         IsFocused = false;
         caret?.Object.Destroy();
         TextInput.End();
-        ShowState();
+        UpdateAppearance();
     }
 
     protected override void OnFrame()
@@ -82,11 +82,11 @@ public sealed class InputField : Control, IPointerDown, IDrag
             Leave();
             return;
         }
-        if (Keys.WentDown(Key.Left)) writing.Step(-1);
-        if (Keys.WentDown(Key.Right)) writing.Step(1);
-        if (Keys.WentDown(Key.SelectAll)) writing.SelectAll();
-        if (TextInput.Typed.Length > 0) writing.Type(TextInput.Typed, limit);
-        if (writing.Text != Text) ShowText();
+        if (Keys.WentDown(Key.Left)) editor.MoveCaret(-1);
+        if (Keys.WentDown(Key.Right)) editor.MoveCaret(1);
+        if (Keys.WentDown(Key.SelectAll)) editor.SelectAll();
+        if (TextInput.Typed.Length > 0) editor.Type(TextInput.Typed, limit);
+        if (editor.Text != Text) ShowText();
         if (Keys.WentDown(Key.Enter) && !StaysOnEnter) Leave();
     }
 
@@ -100,25 +100,25 @@ public sealed class InputField : Control, IPointerDown, IDrag
     {
         if (!IsUsable) return;
         Focus();
-        writing.MoveTo(LetterAt(press));
+        editor.MoveTo(LetterAt(press));
     }
 
     void IDrag.OnDrag(Press press)
     {
-        if (IsFocused) writing.MoveTo(LetterAt(press), selects: true);
+        if (IsFocused) editor.MoveTo(LetterAt(press), selects: true);
     }
 
-    internal override void ShowState()
+    internal override void UpdateAppearance()
     {
-        base.ShowState();
-        Get<Image>()?.Instead = IsFocused ? active : null;
+        base.UpdateAppearance();
+        Get<Image>()?.Replacement = IsFocused ? active : null;
         hint.Alive()?.Active = Text.Length == 0;
     }
 
     private void ShowText()
     {
-        label.Text = writing.Text;
-        ShowState();
+        label.Text = editor.Text;
+        UpdateAppearance();
         Changed.Raise(Text);
     }
 

@@ -7,12 +7,12 @@ namespace Engine.Interface;
 /// <summary>Shows a text on the interface.</summary>
 public sealed class Label : Drawable, INaturalSize, ITouchable
 {
-    private static readonly Color Ink = Color.Parse("#3B2A4A");
+    private static readonly Color DefaultColor = Color.Parse("#3B2A4A");
 
     [Setup] private string text = "";
     [Setup] private float size = 44;
     [Setup] private float? smallestSize;
-    [Setup] private Color color = Ink;
+    [Setup] private Color color = DefaultColor;
     [Setup] private Color? outline;
     [Setup] private bool wraps = true;
     [Setup] private TextAlign across = TextAlign.Middle;
@@ -56,7 +56,7 @@ public sealed class Label : Drawable, INaturalSize, ITouchable
         }
     }
 
-    Vector2 INaturalSize.FindSize(Vector2 given) => LayOut(given).Size + margins.Size;
+    Vector2 INaturalSize.MeasureSize(Vector2 given) => LayOut(given).Size + margins.Size;
 
     protected internal override void Draw(Painter painter)
     {
@@ -69,7 +69,7 @@ public sealed class Label : Drawable, INaturalSize, ITouchable
         block.Box = given - margins.Size;
         if (isUpToDate) return block;
         isUpToDate = true;
-        (block.Text, block.FontSize, block.SmallestFontSize) = (text, size, smallestSize ?? size);
+        (block.Text, block.FontSize, block.MinFontSize) = (text, size, smallestSize ?? size);
         (block.Color, block.Outline, block.Wraps, block.Across, block.Down) = (color, outline, wraps, across, down);
         return block;
     }

@@ -13,7 +13,7 @@ public abstract class Layout : Component, INaturalSize
 
     protected override void OnEnabled() => Frame.Of(Object).Invalidate();
 
-    Vector2 INaturalSize.FindSize(Vector2 given) => FindSize(given - padding.Size) + padding.Size;
+    Vector2 INaturalSize.MeasureSize(Vector2 given) => FindSize(given - padding.Size) + padding.Size;
 
     /// <summary>Gives every child its position.</summary>
     internal void Arrange(Vector2 size) => ArrangeWithin(size - padding.Size, new Vector2(padding.Left, -padding.Top));
@@ -24,7 +24,7 @@ public abstract class Layout : Component, INaturalSize
     /// <param name="corner">The vector from the frame's upper left corner to that of the space.</param>
     private protected abstract void ArrangeWithin(Vector2 size, Vector2 corner);
 
-    private protected static bool TakesPart(SceneObject child) => child is { Active: true, Frame: not null };
+    private protected static bool IsArranged(SceneObject child) => child is { Active: true, Frame: not null };
 
     private protected void Change<T>(ref T field, T value)
     {

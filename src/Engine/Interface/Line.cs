@@ -20,8 +20,8 @@ public abstract class Line : Layout
         var (length, thickness) = (Vector2.Zero, Vector2.Zero);
         foreach (var child in Object.Children)
         {
-            if (!TakesPart(child)) continue;
-            var size = child.Frame!.WantedSize;
+            if (!IsArranged(child)) continue;
+            var size = child.Frame!.PreferredSize;
             if (length != default) length += along * spacing;
             length += along * size;
             thickness = Vector2.Max(thickness, size * (Vector2.One - along));
@@ -34,10 +34,10 @@ public abstract class Line : Layout
         var across = Vector2.One - Vector2.Abs(Direction);
         foreach (var child in Object.Children)
         {
-            if (!TakesPart(child)) continue;
-            var wanted = child.Frame!.WantedSize;
+            if (!IsArranged(child)) continue;
+            var wanted = child.Frame!.PreferredSize;
             var centred = across * (size - wanted) / 2;
-            child.Frame.TakeSlot(corner + new Vector2(centred.X, -centred.Y), null);
+            child.Frame.PlaceInSlot(corner + new Vector2(centred.X, -centred.Y), null);
             corner += Direction * (wanted + new Vector2(spacing));
         }
     }

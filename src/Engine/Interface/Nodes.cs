@@ -11,7 +11,7 @@ public static class Nodes
     /// <summary>Whether another node would catch the pointer in the middle of an object, or the object isn't drawn at all.</summary>
     /// <param name="middle">The middle of the object in the world.</param>
     /// <param name="ignored">A node that doesn't count, nor does anything on it.</param>
-    public static bool Cover(SceneObject thing, Vector2 middle, SceneObject ignored)
+    public static bool IsCovered(SceneObject thing, Vector2 middle, SceneObject ignored)
     {
         var drawn = Renderer.DrawingOrder;
         for (var i = drawn.Count - 1; i >= 0; i--)
@@ -38,7 +38,7 @@ public static class Nodes
     {
         if (Camera.Main is not { } camera) return null;
         Span<Hit> hits = new Hit[1];
-        return Space.Look(new Vector3(point, camera.Object.Position.Z), hits) > 0 ? hits[0].Collider!.Object : null;
+        return Space.FindAt(new Vector3(point, camera.Object.Position.Z), hits) > 0 ? hits[0].Collider!.Object : null;
     }
 
     /// <summary>Returns the nearest usable control, on a node or above it, or null.</summary>

@@ -10,10 +10,10 @@ namespace Engine.Interface;
 /// </summary>
 public static class PointerEvents
 {
-    private const double SecondTap = 0.5; // seconds within which children tend to tap once more
+    private const double DoubleTapTime = 0.5; // seconds within which children tend to tap once more
 
-    private static Press? tap; // the last tap
-    private static double tapEnd;
+    private static Press? lastTap; // the last tap
+    private static double lastTapEnd;
 
     /// <summary>The distance in pixels that a finger may move before a press becomes a drag.</summary>
     public static int DragThreshold { get; set; } = 5;
@@ -22,7 +22,7 @@ public static class PointerEvents
     /// The distance in pixels that a finger may move on a button before the list around it takes over. It is larger because small
     /// fingers tremble.
     /// </summary>
-    internal static float Tremble => MathF.Max(DragThreshold, MathF.Max(25, Screen.Dpi / 6));
+    internal static float ButtonDragThreshold => MathF.Max(DragThreshold, MathF.Max(25, Screen.Dpi / 6));
 
     /// <summary>The press of the finger that is down now; null if none is.</summary>
     internal static Press? Press { get; private set; }
@@ -30,7 +30,7 @@ public static class PointerEvents
     internal static void Process()
     {
         Canvas.FollowCamera();
-        Selection.DropWhatIsHidden();
+        Selection.DeselectHidden();
         // A new scene has begun and the pressed object is gone, so the press ends without a release.
         if (Press is not null && !Pointer.IsDown && !Pointer.WentUp) End(wasCancelled: true);
         if (Pointer.WentDown) Begin(new Press(Pointer.Position));
@@ -44,12 +44,12 @@ public static class PointerEvents
     /// </summary>
     private static void Begin(Press press)
     {
-        if (tap is not null && Time.Real - tapEnd < SecondTap && press.IsMeantFor(tap))
+        if (lastTap is not null && Time.Real - lastTapEnd < DoubleTapTime && press.IsMeantFor(lastTap))
         {
-            if (!Selection.IsAnythingSelected) Selection.Select(tap.Target ?? press.Target); // a text field may have the focus by now
+            if (!Selection.IsAnythingSelected) Selection.Select(lastTap.Target ?? press.Target); // a text field may have the focus by now
             return;
         }
-        tap = null;
+        lastTap = null;
         Press = press;
         press.Begin();
     }
@@ -58,7 +58,7 @@ public static class PointerEvents
     {
         var ending = Press;
         Press = null;
-        if (ending is { IsTap: true } && !wasCancelled) (tap, tapEnd) = (ending, Time.Real);
+        if (ending is { IsTap: true } && !wasCancelled) (lastTap, lastTapEnd) = (ending, Time.Real);
         ending?.End(wasCancelled);
     }
 }

@@ -9,12 +9,12 @@ public sealed class Press
 {
     private readonly bool isOnInterface;
     private readonly Control? control;
-    private readonly SceneObject? clicked;
-    private readonly SceneObject? released;
-    private readonly SceneObject? left;
-    private readonly SceneObject? answering; // reacts to the press, or would if it were usable
-    private SceneObject? dragged;
-    private float strayed; // pixels that the finger moved before this became a drag
+    private readonly SceneObject? clickListener;
+    private readonly SceneObject? releaseListener;
+    private readonly SceneObject? exitListener;
+    private readonly SceneObject? reactingObject; // reacts to the press, or would if it were usable
+    private SceneObject? dragListener;
+    private float dragStartDistance; // pixels that the finger moved before this became a drag
     private bool isOnTarget = true;
 
     internal Press(Vector2 position)
@@ -23,12 +23,12 @@ public sealed class Press
         Target = Nodes.At(position);
         isOnInterface = Target is not null;
         Target ??= Nodes.ColliderAt(WorldPosition);
-        clicked = Listeners.FindAbove<IClick>(Target);
-        released = Listeners.FindAbove<IPointerUp>(Target);
-        left = Listeners.FindAbove<IPointerExit>(Target);
-        answering = clicked ?? released ?? Target;
-        control = clicked?.Get<Control>();
-        if (control is { IsUsable: false }) clicked = null;
+        clickListener = PointerListeners.FindAbove<IClick>(Target);
+        releaseListener = PointerListeners.FindAbove<IPointerUp>(Target);
+        exitListener = PointerListeners.FindAbove<IPointerExit>(Target);
+        reactingObject = clickListener ?? releaseListener ?? Target;
+        control = clickListener?.Get<Control>();
+        if (control is { IsUsable: false }) clickListener = null;
     }
 
     /// <summary>The topmost interface node under the finger when it went down, or else the object with the nearest collider.</summary>
@@ -50,17 +50,17 @@ public sealed class Press
     public bool WasCancelled { get; private set; }
 
     /// <summary>The greatest distance in pixels between two taps on the same spot: about half the size of a button.</summary>
-    private static float SameSpot => Screen.Size.Y / 18;
+    private static float TapRadius => Screen.Size.Y / 18;
 
     /// <summary>Whether the finger has neither dragged anything nor moved away so far.</summary>
-    internal bool IsTap => dragged is null && Vector2.Distance(Start, Position) < SameSpot;
+    internal bool IsTap => dragListener is null && Vector2.Distance(Start, Position) < TapRadius;
 
     /// <summary>Returns where the finger is now, in an object's own coordinates.</summary>
     public Vector2 PositionIn(SceneObject thing) => Vector2.Transform(WorldPosition, thing.FromWorld);
 
     /// <summary>Returns where the press became a drag, in an object's own coordinates.</summary>
     internal Vector2 DragStartIn(SceneObject thing) =>
-        Vector2.Transform(ToWorld(Moves.Towards(Start, Position, strayed)), thing.FromWorld);
+        Vector2.Transform(ToWorld(Moves.Towards(Start, Position, dragStartDistance)), thing.FromWorld);
 
     /// <summary>
     /// Whether this press was meant for what an earlier tap hit in the same spot, where something else lies by now.
@@ -68,53 +68,53 @@ public sealed class Press
     /// side by side.
     /// </summary>
     internal bool IsMeantFor(Press earlier) =>
-        (isOnInterface || earlier.isOnInterface) && answering != earlier.answering && Vector2.Distance(Start, earlier.Start) < SameSpot
-        && new Press(earlier.Start).answering != earlier.answering;
+        (isOnInterface || earlier.isOnInterface) && reactingObject != earlier.reactingObject && Vector2.Distance(Start, earlier.Start) < TapRadius
+        && new Press(earlier.Start).reactingObject != earlier.reactingObject;
 
     internal void Begin()
     {
         Selection.Select(isOnInterface ? Nodes.UsableControl(Target!) ?? Target : null);
         if (control is { IsUsable: true }) control.IsHeld = true;
         for (var view = Target?.FindAbove<ScrollView>(); view is not null; view = view.Object.Parent?.FindAbove<ScrollView>()) view.Stop();
-        Listeners.Tell<IPointerDown>(
-            Listeners.FindAbove<IPointerDown>(Target), this, static (listener, press) => listener.OnPointerDown(press));
+        PointerListeners.Notify<IPointerDown>(
+            PointerListeners.FindAbove<IPointerDown>(Target), this, static (listener, press) => listener.OnPointerDown(press));
     }
 
     internal void MoveTo(Vector2 position)
     {
         Delta = position - Position;
         Position = position;
-        if (Delta != default && Target is not null) NoticeLeaving();
-        if (dragged is null && Vector2.Distance(Start, position) >= PointerEvents.DragThreshold) StartDrag();
-        Listeners.Tell<IDrag>(dragged, this, static (listener, press) => listener.OnDrag(press));
+        if (Delta != default && Target is not null) CheckExit();
+        if (dragListener is null && Vector2.Distance(Start, position) >= PointerEvents.DragThreshold) StartDrag();
+        PointerListeners.Notify<IDrag>(dragListener, this, static (listener, press) => listener.OnDrag(press));
     }
 
     internal void End(bool wasCancelled)
     {
         WasCancelled = wasCancelled;
-        var isClick = !wasCancelled && clicked is not null && (dragged is null || dragged == clicked)
-            && IsOn(clicked) && control is not { IsUsable: false };
+        var isClick = !wasCancelled && clickListener is not null && (dragListener is null || dragListener == clickListener)
+            && IsOn(clickListener) && control is not { IsUsable: false };
         control?.IsHeld = false;
-        Listeners.Tell<IPointerUp>(released, this, static (listener, press) => listener.OnPointerUp(press));
-        if (isClick) Listeners.Tell<IClick>(clicked, this, static (listener, press) => listener.OnClick(press));
-        Listeners.Tell<IDragEnd>(dragged, this, static (listener, press) => listener.OnDragEnd(press));
+        PointerListeners.Notify<IPointerUp>(releaseListener, this, static (listener, press) => listener.OnPointerUp(press));
+        if (isClick) PointerListeners.Notify<IClick>(clickListener, this, static (listener, press) => listener.OnClick(press));
+        PointerListeners.Notify<IDragEnd>(dragListener, this, static (listener, press) => listener.OnDragEnd(press));
     }
 
-    private void NoticeLeaving()
+    private void CheckExit()
     {
-        control?.IsHeld = control.IsUsable && (dragged is null || dragged == clicked) && IsOn(control.Object);
-        if (left is null || IsOn(left) == isOnTarget) return;
+        control?.IsHeld = control.IsUsable && (dragListener is null || dragListener == clickListener) && IsOn(control.Object);
+        if (exitListener is null || IsOn(exitListener) == isOnTarget) return;
         isOnTarget = !isOnTarget;
-        if (!isOnTarget) Listeners.Tell<IPointerExit>(left, this, static (listener, press) => listener.OnPointerExit(press));
+        if (!isOnTarget) PointerListeners.Notify<IPointerExit>(exitListener, this, static (listener, press) => listener.OnPointerExit(press));
     }
 
     private void StartDrag()
     {
-        var next = Listeners.FindForDrag(Target, this);
-        strayed = clicked is null || next == clicked ? PointerEvents.DragThreshold : PointerEvents.Tremble;
-        if (Vector2.Distance(Start, Position) < strayed) return;
-        dragged = next;
-        if (dragged is not null && dragged != clicked && control is not null) control.IsHeld = false;
+        var next = PointerListeners.FindForDrag(Target, this);
+        dragStartDistance = clickListener is null || next == clickListener ? PointerEvents.DragThreshold : PointerEvents.ButtonDragThreshold;
+        if (Vector2.Distance(Start, Position) < dragStartDistance) return;
+        dragListener = next;
+        if (dragListener is not null && dragListener != clickListener && control is not null) control.IsHeld = false;
     }
 
     /// <summary>Whether the finger is now on an object or on anything below it in the tree.</summary>

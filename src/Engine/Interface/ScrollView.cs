@@ -11,10 +11,10 @@ namespace Engine.Interface;
 public sealed class ScrollView : Component, IFramed, IDrag, IDragEnd
 {
     private const float Friction = 2.6f; // rate at which a glide slows down, per second
-    private const float Slowest = 12; // units a second; anything slower stops
-    private const float Pull = 14; // strength of the spring that pulls the content back to its ends
-    private const float Give = 0.5f; // how far the content can be pulled beyond its ends, as a share of the window
-    private const float Notch = 120; // units that the content moves for each notch of the wheel
+    private const float MinSpeed = 12; // units a second; anything slower stops
+    private const float SpringStrength = 14; // strength of the spring that pulls the content back to its ends
+    private const float MaxOverscroll = 0.5f; // how far the content can be pulled beyond its ends, as a share of the window
+    private const float UnitsPerNotch = 120; // units that the content moves for each notch of the wheel
 
     [Setup] private SceneObject content = null!;
     [Setup] private bool horizontal;
@@ -22,15 +22,15 @@ public sealed class ScrollView : Component, IFramed, IDrag, IDragEnd
     [Setup] private InteractionList onDragStart = new();
     [Setup] private InteractionList onDragEnd = new();
 
-    private Pose resting; // the state at rest; nothing needs to be done until it changes
-    private Pose known; // the state for which the normalized position was computed
+    private ScrollState restingState; // the state at rest; nothing needs to be done until it changes
+    private ScrollState normalizedState; // the state for which the normalized position was computed
     private Vector2 normalized;
     private Vector2 reported;
     private Press? press; // the press that drags the content now
     private Press? lastPress;
-    private Press? refused;
-    private Vector2 grip; // from the finger to the content, without the resistance at the ends
-    private Vector2 rolling; // the distance that the wheel has yet to move the content
+    private Press? ignoredPress;
+    private Vector2 grabOffset; // from the finger to the content, without the resistance at the ends
+    private Vector2 remainingRoll; // the distance that the wheel has yet to move the content
 
     /// <summary>Raised late in a frame in which the content has moved for any reason. Passes the normalized position.</summary>
     public event Action<Vector2>? Changed;
@@ -45,7 +45,7 @@ public sealed class ScrollView : Component, IFramed, IDrag, IDragEnd
         set
         {
             content = value;
-            if (IsCreated) HangFromStart();
+            if (IsCreated) AnchorAtStart();
         }
     }
 
@@ -61,9 +61,9 @@ public sealed class ScrollView : Component, IFramed, IDrag, IDragEnd
     {
         get
         {
-            if (known == Now) return normalized;
-            known = Now;
-            var (window, shown) = (Frame.Of(Object).Area, Shown);
+            if (normalizedState == Now) return normalized;
+            normalizedState = Now;
+            var (window, shown) = (Frame.Of(Object).Area, ContentArea);
             return normalized = new Vector2(
                 Share(window.Min.X - shown.Min.X, shown.Size.X - window.Size.X, 0),
                 Share(window.Min.Y - shown.Min.Y, shown.Size.Y - window.Size.Y, 1));
@@ -73,11 +73,11 @@ public sealed class ScrollView : Component, IFramed, IDrag, IDragEnd
             Stop();
             press = null; // a finger that still drags the content continues from here
             value = Vector2.Clamp(value, Vector2.Zero, Vector2.One);
-            var (window, shown) = (Frame.Of(Object).Area, Shown);
+            var (window, shown) = (Frame.Of(Object).Area, ContentArea);
             var room = Vector2.Max(shown.Size - window.Size, Vector2.Zero);
             Move(window.Min - room * value - shown.Min);
-            Move(Excess);
-            (known, normalized) = (Now, value); // reading returns exactly what was set: callers compare both to end a snap
+            Move(Overscroll);
+            (normalizedState, normalized) = (Now, value); // reading returns exactly what was set: callers compare both to end a snap
         }
     }
 
@@ -85,24 +85,24 @@ public sealed class ScrollView : Component, IFramed, IDrag, IDragEnd
     public Vector2 Velocity { get; set; }
 
     /// <summary>How much larger than the window the content is, in the directions in which it can be scrolled.</summary>
-    private Vector2 Room => Vector2.Max(Shown.Size - Frame.Of(Object).Size, default) * new Vector2(horizontal ? 1 : 0, vertical ? 1 : 0);
+    private Vector2 ScrollRange => Vector2.Max(ContentArea.Size - Frame.Of(Object).Size, default) * new Vector2(horizontal ? 1 : 0, vertical ? 1 : 0);
 
     /// <summary>Whether the content is larger than the window, so that it can be scrolled.</summary>
-    public bool HasMore => Room != default;
+    public bool CanScroll => ScrollRange != default;
 
     private Frame ContentFrame => Frame.Of(content);
 
-    private Pose Now => new(ContentFrame.Position, ContentFrame.Size, Frame.Of(Object).Size);
+    private ScrollState Now => new(ContentFrame.Position, ContentFrame.Size, Frame.Of(Object).Size);
 
     /// <summary>The content's rectangle in the coordinates of this object.</summary>
-    private Bounds Shown => Bounds.Around(ContentFrame.Area, content.ToWorld * Object.FromWorld);
+    private Bounds ContentArea => Bounds.Around(ContentFrame.Area, content.ToWorld * Object.FromWorld);
 
     /// <summary>The distance that the content has to move until there is no gap at its ends.</summary>
-    private Vector2 Excess
+    private Vector2 Overscroll
     {
         get
         {
-            var (window, shown) = (Frame.Of(Object).Area, Shown);
+            var (window, shown) = (Frame.Of(Object).Area, ContentArea);
             var toLower = window.Min - shown.Min;
             var toUpper = window.Max - shown.Max;
             return new Vector2(
@@ -113,12 +113,12 @@ public sealed class ScrollView : Component, IFramed, IDrag, IDragEnd
 
     /// <summary>Stops the content, whether it glides or follows the wheel.</summary>
     [Operation]
-    public void Stop() => Velocity = rolling = default;
+    public void Stop() => Velocity = remainingRoll = default;
 
     /// <summary>Releases the content from the finger that is down now. That finger can't drag it again.</summary>
-    public void LetGo()
+    public void Release()
     {
-        refused = PointerEvents.Press;
+        ignoredPress = PointerEvents.Press;
         press = null;
         Stop();
     }
@@ -127,31 +127,31 @@ public sealed class ScrollView : Component, IFramed, IDrag, IDragEnd
     public void Reveal(SceneObject thing)
     {
         Stop();
-        Move(WayTo(thing));
+        Move(GetDistanceTo(thing));
     }
 
     protected override void OnCreated()
     {
-        if (Get<ScrollWindow>() is null) Object.Add<ScrollWindow>();
-        HangFromStart();
+        if (Get<ScrollClip>() is null) Object.Add<ScrollClip>();
+        AnchorAtStart();
     }
 
     protected override void OnStarted()
     {
-        Move(Excess);
+        Move(Overscroll);
         reported = NormalizedPosition;
     }
 
     protected override void OnFrame()
     {
-        if (rolling != default) FollowWheel();
-        if (press is not null || (Velocity == default && resting == Now)) return;
-        var excess = Excess;
+        if (remainingRoll != default) FollowWheel();
+        if (press is not null || (Velocity == default && restingState == Now)) return;
+        var excess = Overscroll;
         var (x, speedX) = Glide(Velocity.X, excess.X);
         var (y, speedY) = Glide(Velocity.Y, excess.Y);
         Move(new Vector2(x, y));
         Velocity = new Vector2(speedX, speedY);
-        if (Velocity == default) resting = Now;
+        if (Velocity == default) restingState = Now;
     }
 
     protected override void OnLateFrame()
@@ -161,14 +161,14 @@ public sealed class ScrollView : Component, IFramed, IDrag, IDragEnd
         Changed.Raise(reported);
     }
 
-    protected override void OnDisabled() => LetGo();
+    protected override void OnDisabled() => Release();
 
     /// <summary>Whether the content can be scrolled along the axis on which a finger drags.</summary>
-    internal bool CanFollow(Press finger)
+    internal bool CanScrollWith(Press finger)
     {
-        if (finger == refused) return false;
+        if (finger == ignoredPress) return false;
         var way = Vector2.Abs(finger.Position - finger.Start);
-        return (way.X > way.Y ? Room.X : Room.Y) > 0;
+        return (way.X > way.Y ? ScrollRange.X : ScrollRange.Y) > 0;
     }
 
     /// <summary>
@@ -181,7 +181,7 @@ public sealed class ScrollView : Component, IFramed, IDrag, IDragEnd
         for (var view = Nodes.At(pixel)?.FindAbove<ScrollView>(); view is not null; view = view.Object.Parent?.FindAbove<ScrollView>())
         {
             if (!view.IsActiveAndEnabled) continue;
-            var room = view.Room;
+            var room = view.ScrollRange;
             if ((isSideways ? room.X : room.Y) > 0) return view;
             if (room != default) other ??= view;
         }
@@ -190,21 +190,21 @@ public sealed class ScrollView : Component, IFramed, IDrag, IDragEnd
 
     internal void Roll(float notches, bool isSideways)
     {
-        var goesSideways = Room is var room && room.X > 0 && (isSideways || room.Y == 0);
-        Roll(notches * Notch * (goesSideways ? Vector2.UnitX : -Vector2.UnitY));
+        var goesSideways = ScrollRange is var room && room.X > 0 && (isSideways || room.Y == 0);
+        Roll(notches * UnitsPerNotch * (goesSideways ? Vector2.UnitX : -Vector2.UnitY));
     }
 
     /// <summary>Lets the content move by a distance to the right and up, as the wheel does.</summary>
     internal void Roll(Vector2 way)
     {
-        rolling += way;
-        Rolled.Raise((way.X - way.Y) / Notch);
+        remainingRoll += way;
+        Rolled.Raise((way.X - way.Y) / UnitsPerNotch);
     }
 
     /// <summary>
     /// Returns the distance that the content has to move until the window shows an object in it, or the beginning of a larger one.
     /// </summary>
-    internal Vector2 WayTo(SceneObject thing)
+    internal Vector2 GetDistanceTo(SceneObject thing)
     {
         var (window, area) = (Frame.Of(Object).Area, Bounds.Around(Frame.Of(thing).Area, thing.ToWorld * Object.FromWorld));
         var (toLower, toUpper) = (window.Min - area.Min, window.Max - area.Max);
@@ -216,19 +216,19 @@ public sealed class ScrollView : Component, IFramed, IDrag, IDragEnd
 
     void IDrag.OnDrag(Press finger)
     {
-        if (finger == refused) return;
+        if (finger == ignoredPress) return;
         var at = finger.PositionIn(Object);
         var before = ContentFrame.Position;
         if (press != finger)
         {
             // The distance before the press became a drag is left out, or else the content would jump.
-            grip = before - (finger == lastPress ? at : finger.DragStartIn(Object));
+            grabOffset = before - (finger == lastPress ? at : finger.DragStartIn(Object));
             press = lastPress = finger;
             onDragStart.InvokeAll();
         }
-        Move(at + grip - before);
-        var excess = Excess;
-        Move(excess - new Vector2(Resist(excess.X, Frame.Of(Object).Size.X), Resist(excess.Y, Frame.Of(Object).Size.Y)));
+        Move(at + grabOffset - before);
+        var excess = Overscroll;
+        Move(excess - new Vector2(ResistOverscroll(excess.X, Frame.Of(Object).Size.X), ResistOverscroll(excess.Y, Frame.Of(Object).Size.Y)));
         var speed = (ContentFrame.Position - before) / Time.RealDelta;
         Velocity = Velocity == default ? speed : (Velocity + speed) / 2;
     }
@@ -240,7 +240,7 @@ public sealed class ScrollView : Component, IFramed, IDrag, IDragEnd
     }
 
     /// <summary>Anchors the content at the upper left, so that it grows away from there.</summary>
-    private void HangFromStart()
+    private void AnchorAtStart()
     {
         var frame = ContentFrame;
         var (start, min, max) = (frame.Pivot, frame.AnchorMin, frame.AnchorMax);
@@ -251,12 +251,12 @@ public sealed class ScrollView : Component, IFramed, IDrag, IDragEnd
 
     private void FollowWheel()
     {
-        var step = rolling.Length() < 1 ? rolling : rolling * (1 - MathF.Exp(-Pull * Time.RealDelta));
-        rolling -= step;
+        var step = remainingRoll.Length() < 1 ? remainingRoll : remainingRoll * (1 - MathF.Exp(-SpringStrength * Time.RealDelta));
+        remainingRoll -= step;
         Move(step);
-        var excess = Excess;
+        var excess = Overscroll;
         Move(excess);
-        if (excess != default) rolling = default;
+        if (excess != default) remainingRoll = default;
     }
 
     private void Move(Vector2 way) => ContentFrame.Position += new Vector2(horizontal ? way.X : 0, vertical ? way.Y : 0);
@@ -268,20 +268,20 @@ public sealed class ScrollView : Component, IFramed, IDrag, IDragEnd
         if (excess == 0)
         {
             var left = MathF.Exp(-Friction * time);
-            return MathF.Abs(speed) < Slowest ? (0, 0) : (speed * (1 - left) / Friction, speed * left);
+            return MathF.Abs(speed) < MinSpeed ? (0, 0) : (speed * (1 - left) / Friction, speed * left);
         }
         // Beyond its end the content is pulled back by a spring that is damped just enough not to overshoot.
-        var fading = MathF.Exp(-Pull * time);
-        var drive = speed - Pull * excess;
+        var fading = MathF.Exp(-SpringStrength * time);
+        var drive = speed - SpringStrength * excess;
         var beyond = (-excess + drive * time) * fading;
-        speed = (speed - Pull * drive * time) * fading;
-        return MathF.Abs(beyond) < 0.5f && MathF.Abs(speed) < Slowest ? (excess, 0) : (beyond + excess, speed);
+        speed = (speed - SpringStrength * drive * time) * fading;
+        return MathF.Abs(beyond) < 0.5f && MathF.Abs(speed) < MinSpeed ? (excess, 0) : (beyond + excess, speed);
     }
 
     /// <summary>Returns how much of a pull beyond the end takes effect: less and less, the further it goes.</summary>
-    private static float Resist(float excess, float window) => window > 0 ? excess / (1 + MathF.Abs(excess) / (Give * window)) : 0;
+    private static float ResistOverscroll(float excess, float window) => window > 0 ? excess / (1 + MathF.Abs(excess) / (MaxOverscroll * window)) : 0;
 
     private static float Share(float distance, float room, float otherwise) => room > 0 ? Math.Clamp(distance / room, 0, 1) : otherwise;
 
-    private readonly record struct Pose(Vector2 Position, Vector2 Size, Vector2 Window);
+    private readonly record struct ScrollState(Vector2 Position, Vector2 Size, Vector2 Window);
 }

@@ -22,7 +22,7 @@ public static class Selection
     /// Deselects an object that was hidden or disabled. If that happened during its own press, it stays selected until the frame after
     /// the release, or else the world would react to the rest of the press.
     /// </summary>
-    internal static void DropWhatIsHidden()
+    internal static void DeselectHidden()
     {
         if (current is null || Pointer.IsDown || Pointer.WentUp) return;
         if (!current.IsActive || current.Get<Control>() is { IsUsable: false } || current.FindAbove<Canvas>() is { Enabled: false })

@@ -45,7 +45,7 @@ public sealed class Slider : Control, IPointerDown, IDrag
             var next = Math.Clamp(isWhole ? MathF.Round(value) : value, min, MathF.Max(min, max));
             var hasChanged = next != this.value;
             this.value = next;
-            ShowState();
+            UpdateAppearance();
             if (hasChanged) Changed.Raise(next);
         }
     }
@@ -65,9 +65,9 @@ public sealed class Slider : Control, IPointerDown, IDrag
 
     void IDrag.OnDrag(Press press) => Follow(press);
 
-    internal override void ShowState()
+    internal override void UpdateAppearance()
     {
-        base.ShowState();
+        base.UpdateAppearance();
         // Both are anchored by shares of the track's length, so that they stay right when it changes.
         var inset = Inset;
         if (knob.Alive() is { } moving)

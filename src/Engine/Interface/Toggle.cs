@@ -26,7 +26,7 @@ public sealed class Toggle : Control, IClick
         {
             if (isOn == value) return;
             isOn = value;
-            ShowState();
+            UpdateAppearance();
             if (value) group.Alive()?.SwitchOffAllBut(this);
             onChanged.InvokeAll();
             Changed.Raise(value);
@@ -51,13 +51,13 @@ public sealed class Toggle : Control, IClick
 
     void IClick.OnClick(Press press)
     {
-        if (!isOn || group.Alive()?.Needs(this) != true) IsOn = !isOn;
+        if (!isOn || group.Alive()?.MustStayOn(this) != true) IsOn = !isOn;
     }
 
-    internal override void ShowState()
+    internal override void UpdateAppearance()
     {
-        base.ShowState();
-        Get<Image>()?.Instead = isOn ? on : null;
+        base.UpdateAppearance();
+        Get<Image>()?.Replacement = isOn ? on : null;
         mark.Alive()?.Active = isOn;
     }
 }

@@ -13,10 +13,10 @@ public sealed class ToggleGroup : Component
     public bool AllowsNone { get => allowsNone; set => allowsNone = value; }
 
     /// <summary>The toggle that is on, or null.</summary>
-    public Toggle? Chosen => toggles.Find(static toggle => toggle.IsOn);
+    public Toggle? Selected => toggles.Find(static toggle => toggle.IsOn);
 
     /// <summary>Whether a toggle has to stay on, because the group needs one and no other is on.</summary>
-    internal bool Needs(Toggle toggle) => !allowsNone && !toggles.Exists(other => other != toggle && other.IsOn);
+    internal bool MustStayOn(Toggle toggle) => !allowsNone && !toggles.Exists(other => other != toggle && other.IsOn);
 
     internal void Add(Toggle toggle)
     {

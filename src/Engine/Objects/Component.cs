@@ -6,14 +6,14 @@ namespace Engine.Objects;
 /// A behaviour of a scene object. It is created once, then enabled, then started; it receives frame and physics steps
 /// while it is enabled and its object is active; and it is disabled before it is destroyed.
 /// </summary>
-public abstract class Component : IMortal
+public abstract class Component : IDestroyable
 {
     private SceneObject? sceneObject;
     private bool isEnabled = true;
-    private bool isDoomed;
-    private bool isLeaving;
+    private bool isDestroyRequested;
+    private bool hasBeenNotified;
     private List<Routine>? routines;
-    private List<Holds>? holds;
+    private List<HoldCounter>? holds;
 
     /// <summary>The object that the component belongs to, even after the component was destroyed.</summary>
     public SceneObject Object => sceneObject ?? throw new InvalidOperationException($"{GetType().Name} is on no object yet");
@@ -36,12 +36,12 @@ public abstract class Component : IMortal
     }
 
     /// <summary>Whether the component is enabled and its object is active in a loaded scene.</summary>
-    public bool IsActiveAndEnabled => isEnabled && !IsGone && !isLeaving && sceneObject is { IsActive: true };
+    public bool IsActiveAndEnabled => isEnabled && !IsDestroyed && !hasBeenNotified && sceneObject is { IsActive: true };
 
-    public bool IsGone { get; private set; }
+    public bool IsDestroyed { get; private set; }
 
     /// <summary>Whether the component or its object will be destroyed at the end of the frame, or already is.</summary>
-    public bool IsDying => isDoomed || sceneObject is { IsDying: true };
+    public bool IsBeingDestroyed => isDestroyRequested || sceneObject is { IsDying: true };
 
     internal bool IsCreated { get; private set; }
 
@@ -62,7 +62,7 @@ public abstract class Component : IMortal
     public Routine StartRoutine(IEnumerator<Wait> steps)
     {
         var routine = new Routine(this, steps);
-        if (sceneObject is not { IsActive: true } || IsGone)
+        if (sceneObject is not { IsActive: true } || IsDestroyed)
         {
             Log.Warning($"{Path}: a routine can't start while the object is inactive");
             routine.Stop();
@@ -86,8 +86,8 @@ public abstract class Component : IMortal
     /// <summary>Removes the component from its object at the end of the frame.</summary>
     public void Destroy()
     {
-        if (isDoomed || IsGone) return;
-        isDoomed = true;
+        if (isDestroyRequested || IsDestroyed) return;
+        isDestroyRequested = true;
         GameLoop.Destroy(this);
     }
 
@@ -135,7 +135,7 @@ public abstract class Component : IMortal
 
     internal void Create()
     {
-        if (IsCreated || IsGone || isDoomed) return;
+        if (IsCreated || IsDestroyed || isDestroyRequested) return;
         IsCreated = true;
         GameLoop.Register(this);
         try { OnCreated(); }
@@ -155,7 +155,7 @@ public abstract class Component : IMortal
             else OnDisabled();
         }
         catch (Exception failure) { Log.Failure(Path, failure); }
-        if (!IsRunning) LetGo();
+        if (!IsRunning) ReleaseHolds();
         if (IsRunning && !IsStarted) GameLoop.StartLater(this);
     }
 
@@ -167,47 +167,47 @@ public abstract class Component : IMortal
         catch (Exception failure) { Log.Failure(Path, failure); }
     }
 
-    internal void TakeFrame()
+    internal void RunFrame()
     {
         try { OnFrame(); }
         catch (Exception failure) { Log.Failure(Path, failure); }
     }
 
-    internal void TakeLateFrame()
+    internal void RunLateFrame()
     {
         try { OnLateFrame(); }
         catch (Exception failure) { Log.Failure(Path, failure); }
     }
 
-    internal void TakePhysicsStep()
+    internal void RunPhysicsStep()
     {
         try { OnPhysicsStep(); }
         catch (Exception failure) { Log.Failure(Path, failure); }
     }
 
-    internal void TellContact(Collider other, ContactMoment moment)
+    internal void NotifyContact(Collider other, ContactPhase moment)
     {
-        if (!IsCreated || IsGone) return;
+        if (!IsCreated || IsDestroyed) return;
         try
         {
-            if (moment == ContactMoment.Enter) OnContactEnter(other);
-            else if (moment == ContactMoment.Exit) OnContactExit(other);
+            if (moment == ContactPhase.Enter) OnContactEnter(other);
+            else if (moment == ContactPhase.Exit) OnContactExit(other);
             else if (IsRunning) OnContactStay(other);
         }
         catch (Exception failure) { Log.Failure(Path, failure); }
     }
 
-    internal void Forget(Routine routine) => routines?.Remove(routine);
+    internal void RemoveRoutine(Routine routine) => routines?.Remove(routine);
 
     /// <summary>Registers a hold that is released when the component is disabled.</summary>
-    internal void Keep(Holds held)
+    internal void AddHold(HoldCounter held)
     {
         holds ??= [];
         if (!holds.Contains(held)) holds.Add(held);
     }
 
-    /// <summary>Disables the component and calls <see cref="OnDestroyed"/>. It stays readable until <see cref="Vanish"/>.</summary>
-    internal void SayGoodbye()
+    /// <summary>Disables the component and calls <see cref="OnDestroyed"/>. It stays readable until <see cref="MarkDestroyed"/>.</summary>
+    internal void DisableAndNotify()
     {
         if (IsRunning)
         {
@@ -216,21 +216,21 @@ public abstract class Component : IMortal
             try { OnDisabled(); }
             catch (Exception failure) { Log.Failure(Path, failure); }
         }
-        LetGo();
-        if (!IsCreated || isLeaving) return;
-        isLeaving = true;
+        ReleaseHolds();
+        if (!IsCreated || hasBeenNotified) return;
+        hasBeenNotified = true;
         try { OnDestroyed(); }
         catch (Exception failure) { Log.Failure(Path, failure); }
     }
 
-    private void LetGo()
+    private void ReleaseHolds()
     {
         for (var i = holds?.Count - 1 ?? -1; i >= 0; i--) holds![i].Remove(this);
     }
 
-    internal void Vanish()
+    internal void MarkDestroyed()
     {
-        IsGone = true;
+        IsDestroyed = true;
         StopAllRoutines();
     }
 }

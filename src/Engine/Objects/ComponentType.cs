@@ -55,7 +55,7 @@ public sealed class ComponentType
         foreach (var property in level.GetProperties(Declared))
         {
             if (property.GetCustomAttribute<SetupAttribute>() is null) continue;
-            var field = SetupField.Behind(property)
+            var field = SetupField.FindBackingField(property)
                 ?? throw new InvalidOperationException(
                     $"{level.Name}.{property.Name}: only a property that keeps its own value can be set up");
             yield return new SetupField(SetupField.NameOf(property.Name), field);

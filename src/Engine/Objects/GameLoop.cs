@@ -12,19 +12,19 @@ namespace Engine.Objects;
 /// </summary>
 public static class GameLoop
 {
-    private const float LongestFrame = 0.25f;
-    private const float Hair = 1e-5f;
+    private const float MaxFrameTime = 0.25f;
+    private const float Tolerance = 1e-5f;
 
     // Sorted by frame order, then by creation. New components are added between two passes, destroyed ones removed at the end of the frame.
-    private static readonly List<Component> newcomers = [];
+    private static readonly List<Component> newComponents = [];
     private static readonly List<Component> frameSteps = [];
     private static readonly List<Component> lateSteps = [];
     private static readonly List<Component> physicsSteps = [];
     private static readonly List<Component> starting = [];
     private static readonly List<Routine> routines = [];
-    private static readonly List<IMortal> doomed = [];
+    private static readonly List<IDestroyable> toDestroy = [];
     private static float stepTime;
-    private static bool isSweepDue;
+    private static bool hasDestroyed;
 
     /// <summary>Draws the scene. Set by the window; null in a game without one.</summary>
     public static Action? Drawing { get; set; }
@@ -36,15 +36,15 @@ public static class GameLoop
     /// <param name="seconds">Real time since the last frame. A long pause, such as a suspended laptop, counts as an ordinary one.</param>
     public static void RunFrame(float seconds)
     {
-        BeginFrame(seconds is > 0 and <= LongestFrame ? seconds : 1f / Time.FrameRate);
+        BeginFrame(seconds is > 0 and <= MaxFrameTime ? seconds : 1f / Time.FrameRate);
         RunPhysics();
         StartPending();
         PointerEvents.Process();
         RunFrameSteps();
-        ServeRoutines(static routine => routine.WaitsFor is not (WaitKind.Step or WaitKind.EndOfFrame));
+        ResumeRoutines(static routine => routine.WaitsFor is not (WaitKind.Step or WaitKind.EndOfFrame));
         Animators.Advance();
         RunLateSteps();
-        Animators.AdvanceLatecomers();
+        Animators.AdvanceNewlyEnabled();
         Mixer.Advance();
         Canvas.FollowCamera();
         Drawing?.Invoke();
@@ -54,44 +54,44 @@ public static class GameLoop
     /// <summary>Registers the components created since the last call, and starts those that are due.</summary>
     internal static void StartPending()
     {
-        foreach (var component in newcomers)
-            if (!component.IsGone) Enrol(component);
-        newcomers.Clear();
+        foreach (var component in newComponents)
+            if (!component.IsDestroyed) AddSteps(component);
+        newComponents.Clear();
         for (var i = 0; i < starting.Count; i++) starting[i].Start();
         starting.Clear();
     }
 
     /// <summary>Destroys everything marked for it, including what is marked meanwhile.</summary>
-    internal static void BuryTheDead()
+    internal static void DestroyMarked()
     {
-        for (var i = 0; i < doomed.Count; i++)
+        for (var i = 0; i < toDestroy.Count; i++)
         {
-            if (doomed[i].IsGone) continue;
-            if (doomed[i] is SceneObject thing)
+            if (toDestroy[i].IsDestroyed) continue;
+            if (toDestroy[i] is SceneObject thing)
             {
                 Contacts.End(thing);
-                thing.Bury();
+                thing.DestroyNow();
             }
-            else if (doomed[i] is Component component)
+            else if (toDestroy[i] is Component component)
             {
                 if (component is Collider collider) Contacts.End(collider);
                 component.Object.Remove(component);
             }
-            isSweepDue = true;
+            hasDestroyed = true;
         }
-        doomed.Clear();
+        toDestroy.Clear();
     }
 
     internal static void Register(Component component)
     {
-        if (component.Type.Steps != ComponentSteps.None) newcomers.Add(component);
+        if (component.Type.Steps != ComponentSteps.None) newComponents.Add(component);
     }
 
     internal static void StartLater(Component component) => starting.Add(component);
 
     internal static void Add(Routine routine) => routines.Add(routine);
 
-    internal static void Destroy(IMortal thing) => doomed.Add(thing);
+    internal static void Destroy(IDestroyable thing) => toDestroy.Add(thing);
 
     private static void BeginFrame(float seconds)
     {
@@ -106,44 +106,44 @@ public static class GameLoop
     private static void RunPhysics()
     {
         stepTime += Time.Delta;
-        while (stepTime >= Time.Step - Hair)
+        while (stepTime >= Time.Step - Tolerance)
         {
             stepTime = Math.Max(0, stepTime - Time.Step);
             Time.StepCount++;
             StartPending();
             for (int i = 0, count = physicsSteps.Count; i < count; i++)
-                if (physicsSteps[i] is { IsRunning: true, IsStarted: true } component) component.TakePhysicsStep();
+                if (physicsSteps[i] is { IsRunning: true, IsStarted: true } component) component.RunPhysicsStep();
             StartPending(); // a component is started before its first contact
             Contacts.Step();
-            ServeRoutines(static routine => routine.WaitsFor == WaitKind.Step);
+            ResumeRoutines(static routine => routine.WaitsFor == WaitKind.Step);
         }
     }
 
     private static void RunFrameSteps()
     {
         for (int i = 0, count = frameSteps.Count; i < count; i++)
-            if (frameSteps[i] is { IsRunning: true, IsStarted: true } component) component.TakeFrame();
+            if (frameSteps[i] is { IsRunning: true, IsStarted: true } component) component.RunFrame();
     }
 
     private static void RunLateSteps()
     {
         StartPending();
         for (int i = 0, count = lateSteps.Count; i < count; i++)
-            if (lateSteps[i] is { IsRunning: true, IsStarted: true } component) component.TakeLateFrame();
+            if (lateSteps[i] is { IsRunning: true, IsStarted: true } component) component.RunLateFrame();
     }
 
     private static void EndFrame()
     {
         IsEndingFrame = true;
-        ServeRoutines(static routine => routine.WaitsFor == WaitKind.EndOfFrame);
-        BuryTheDead();
+        ResumeRoutines(static routine => routine.WaitsFor == WaitKind.EndOfFrame);
+        DestroyMarked();
         Scenes.ChangeIfReady();
-        if (isSweepDue) Sweep();
+        if (hasDestroyed) RemoveDestroyed();
         IsEndingFrame = false;
     }
 
     /// <summary>Resumes the routines that are due in this phase. Repeats when one has ended, since others may wait for it.</summary>
-    private static void ServeRoutines(Func<Routine, bool> isOfThisPhase)
+    private static void ResumeRoutines(Func<Routine, bool> isOfThisPhase)
     {
         bool hasOneEnded;
         do
@@ -160,12 +160,12 @@ public static class GameLoop
         while (hasOneEnded);
         routines.RemoveAll(static routine =>
         {
-            if (routine.IsDone) routine.Owner.Forget(routine);
+            if (routine.IsDone) routine.Owner.RemoveRoutine(routine);
             return routine.IsDone;
         });
     }
 
-    private static void Enrol(Component component)
+    private static void AddSteps(Component component)
     {
         var steps = component.Type.Steps;
         if ((steps & ComponentSteps.Frame) != 0) Insert(frameSteps, component);
@@ -181,11 +181,11 @@ public static class GameLoop
         steps.Insert(at, component);
     }
 
-    private static void Sweep()
+    private static void RemoveDestroyed()
     {
-        frameSteps.RemoveAll(static component => component.IsGone);
-        lateSteps.RemoveAll(static component => component.IsGone);
-        physicsSteps.RemoveAll(static component => component.IsGone);
-        isSweepDue = false;
+        frameSteps.RemoveAll(static component => component.IsDestroyed);
+        lateSteps.RemoveAll(static component => component.IsDestroyed);
+        physicsSteps.RemoveAll(static component => component.IsDestroyed);
+        hasDestroyed = false;
     }
 }

@@ -9,7 +9,7 @@ public interface ISceneSource
     bool Has(string name);
 
     /// <summary>Whether there is a scene of that name, ignoring case.</summary>
-    bool HasAlike(string name);
+    bool HasIgnoringCase(string name);
 
     /// <summary>Returns the scene's number among the built-in ones, or -1.</summary>
     int IndexOf(string name);

@@ -5,7 +5,7 @@ namespace Engine.Objects;
 /// <summary>A call that content defines: a target, an operation and its arguments.</summary>
 public sealed class Interaction
 {
-    private readonly IMortal target;
+    private readonly IDestroyable target;
     private readonly MethodInfo? operation;
     private readonly object?[] arguments;
 
@@ -16,12 +16,12 @@ public sealed class Interaction
     /// <summary>Activates or deactivates an object.</summary>
     public Interaction(SceneObject target, bool activate) => (this.target, arguments) = (target, [activate]);
 
-    public IMortal Target => target;
+    public IDestroyable Target => target;
 
     /// <summary>Makes the call, or does nothing if the target has been destroyed. Exceptions are logged.</summary>
     public void Invoke()
     {
-        if (target.IsGone) return;
+        if (target.IsDestroyed) return;
         try
         {
             if (target is SceneObject thing) thing.Active = (bool)arguments[0]!;

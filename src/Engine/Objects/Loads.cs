@@ -4,10 +4,10 @@ namespace Engine.Objects;
 public static class Loads
 {
     private static readonly List<(Task Task, Action Deliver, bool IsLong)> pending = [];
-    private static readonly List<(Task Task, Action Deliver, bool IsLong)> arrived = [];
+    private static readonly List<(Task Task, Action Deliver, bool IsLong)> finished = [];
 
     private static readonly Lock gate = new();
-    private static readonly List<Action> news = [];
+    private static readonly List<Action> queuedActions = [];
 
     /// <summary>Runs the work on another thread.</summary>
     public static Load<T> Start<T>(Func<T> work, Func<float>? progress = null) => Follow(Task.Run(work), progress);
@@ -25,29 +25,29 @@ public static class Loads
     }
 
     /// <summary>Returns a load that succeeds in a later frame.</summary>
-    public static Load<T> From<T>(T result) => Follow(Task.FromResult(result));
+    public static Load<T> FromResult<T>(T result) => Follow(Task.FromResult(result));
 
     /// <summary>Returns a load that fails in a later frame.</summary>
-    public static Load<T> Fail<T>(Exception failure) => Follow(Task.FromException<T>(failure));
+    public static Load<T> FromException<T>(Exception failure) => Follow(Task.FromException<T>(failure));
 
     /// <summary>Runs an action at the start of the next frame. May be called from any thread, unlike all else here.</summary>
-    public static void TellNextFrame(Action tell)
+    public static void RunNextFrame(Action invoke)
     {
-        lock (gate) news.Add(tell);
+        lock (gate) queuedActions.Add(invoke);
     }
 
     /// <summary>Runs the queued actions, then completes the loads whose tasks are done, in the order in which they were started.</summary>
     internal static void Deliver()
     {
-        if (news.Count > 0) TellNews();
+        if (queuedActions.Count > 0) RunQueuedActions();
         if (pending.Count == 0) return;
         pending.RemoveAll(static load =>
         {
-            if (load.Task.IsCompleted) arrived.Add(load);
+            if (load.Task.IsCompleted) finished.Add(load);
             return load.Task.IsCompleted;
         });
-        foreach (var load in arrived) load.Deliver();
-        arrived.Clear(); // releases the results
+        foreach (var load in finished) load.Deliver();
+        finished.Clear(); // releases the results
     }
 
     /// <summary>
@@ -62,17 +62,17 @@ public static class Loads
             if (isLong && !Wait(task, frameTime)) return;
     }
 
-    private static void TellNews()
+    private static void RunQueuedActions()
     {
         Action[] all;
         lock (gate)
         {
-            all = [.. news];
-            news.Clear();
+            all = [.. queuedActions];
+            queuedActions.Clear();
         }
-        foreach (var tell in all) tell();
+        foreach (var invoke in all) invoke();
     }
 
     /// <summary>Blocks until the task is done, without throwing if it failed. Returns false when the time is over.</summary>
-    private static bool Wait(Task task, TimeSpan longest) => task.IsCompleted || ((IAsyncResult)task).AsyncWaitHandle.WaitOne(longest);
+    private static bool Wait(Task task, TimeSpan timeout) => task.IsCompleted || ((IAsyncResult)task).AsyncWaitHandle.WaitOne(timeout);
 }

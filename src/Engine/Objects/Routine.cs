@@ -4,7 +4,7 @@ namespace Engine.Objects;
 public sealed class Routine
 {
     // Summed frame times can be slightly less than a round number; without this tolerance a wait would take one frame too many.
-    private const double Hair = 1e-5;
+    private const double Tolerance = 1e-5;
 
     private IEnumerator<Wait> steps;
     private Wait wait;
@@ -84,7 +84,7 @@ public sealed class Routine
             WaitKind.EndOfFrame => GameLoop.IsEndingFrame ? Time.Frame : Time.Frame - 1,
             _ => Time.Frame,
         };
-        due = wait.Due - Hair;
+        due = wait.Due - Tolerance;
         // The end of the frame is still ahead, even where IsDue already returns true.
         return wait.Kind == WaitKind.EndOfFrame || !IsDue();
     }

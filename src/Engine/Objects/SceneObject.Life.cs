@@ -3,19 +3,19 @@ namespace Engine.Objects;
 // Activation and destruction.
 public sealed partial class SceneObject
 {
-    private bool isDoomed;
+    private bool isDestroyRequested;
 
     /// <summary>Destroys the object at the end of the frame; it can be read until then. Further calls have no effect.</summary>
     public void Destroy()
     {
-        if (isDoomed || IsGone) return;
-        isDoomed = true;
+        if (isDestroyRequested || IsDestroyed) return;
+        isDestroyRequested = true;
         UpdateDying();
         GameLoop.Destroy(this);
     }
 
     /// <summary>Activates several trees together: all components are created before the first is enabled.</summary>
-    internal static void Wake(IReadOnlyList<SceneObject> trees)
+    internal static void ActivateAll(IReadOnlyList<SceneObject> trees)
     {
         var waking = new List<Component>();
         foreach (var tree in trees) tree.MarkActive(waking);
@@ -24,19 +24,19 @@ public sealed partial class SceneObject
         foreach (var component in waking) component.UpdateRunning();
     }
 
-    internal void WakeIfDue() => UpdateActive();
+    internal void ActivateIfDue() => UpdateActive();
 
-    internal void Bury()
+    internal void DestroyNow()
     {
-        if (IsGone) return;
-        SayGoodbye();
-        Leave();
-        Vanish();
+        if (IsDestroyed) return;
+        DisableAndNotify();
+        Detach();
+        MarkDestroyed();
     }
 
     private void UpdateDying()
     {
-        var isDying = isDoomed || Parent is { IsDying: true };
+        var isDying = isDestroyRequested || Parent is { IsDying: true };
         if (isDying == IsDying) return;
         IsDying = isDying;
         foreach (var child in children) child.UpdateDying();
@@ -44,11 +44,11 @@ public sealed partial class SceneObject
 
     private void UpdateActive()
     {
-        if (IsGone) return;
+        if (IsDestroyed) return;
         var isActive = isSwitchedOn && (Parent?.IsActive ?? scene is { IsLive: true });
         if (isActive == IsActive) return;
-        if (isActive) Wake([this]);
-        else Sleep();
+        if (isActive) ActivateAll([this]);
+        else Deactivate();
     }
 
     private void MarkActive(List<Component> waking)
@@ -59,7 +59,7 @@ public sealed partial class SceneObject
         foreach (var child in children) child.MarkActive(waking);
     }
 
-    private void Sleep()
+    private void Deactivate()
     {
         var sleeping = new List<Component>();
         MarkInactive(sleeping);
@@ -76,21 +76,21 @@ public sealed partial class SceneObject
         foreach (var child in children) child.MarkInactive(sleeping);
     }
 
-    private void SayGoodbye()
+    private void DisableAndNotify()
     {
-        foreach (var component in components.ToArray()) component.SayGoodbye();
+        foreach (var component in components.ToArray()) component.DisableAndNotify();
         // OnDestroyed may have given a child another parent; that child lives on.
         foreach (var child in children.ToArray())
-            if (child.Parent == this) child.SayGoodbye();
+            if (child.Parent == this) child.DisableAndNotify();
     }
 
-    private void Vanish()
+    private void MarkDestroyed()
     {
         // Components that were added during OnDestroyed are destroyed as well.
-        foreach (var component in components.ToArray()) component.SayGoodbye();
-        IsGone = true;
+        foreach (var component in components.ToArray()) component.DisableAndNotify();
+        IsDestroyed = true;
         IsActive = false;
-        foreach (var component in components) component.Vanish();
-        foreach (var child in children) child.Vanish();
+        foreach (var component in components) component.MarkDestroyed();
+        foreach (var child in children) child.MarkDestroyed();
     }
 }

@@ -11,28 +11,28 @@ public sealed partial class SceneObject
     private Matrix3x2 motion = Matrix3x2.Identity;
     private Matrix3x2 toWorld = Matrix3x2.Identity;
     private float depth;
-    private bool isPlaceKnown;
+    private bool isTransformUpToDate;
 
     /// <summary>The position in the world. Objects with a smaller z are nearer to the viewer.</summary>
     public Vector3 Position
     {
-        get { FindPlace(); return new Vector3(toWorld.M31, toWorld.M32, depth); }
+        get { UpdateTransform(); return new Vector3(toWorld.M31, toWorld.M32, depth); }
         set
         {
             var local = new Vector2(value.X, value.Y);
-            if (Parent is not null) local = Vector2.Transform(local, Places.Back(Parent.ToWorld));
+            if (Parent is not null) local = Vector2.Transform(local, Transforms.Invert(Parent.ToWorld));
             LocalPosition = new Vector3(local - motion.Translation, value.Z - (Parent?.Position.Z ?? 0));
         }
     }
 
     public Vector3 LocalPosition
     {
-        get { Frame?.Settle(); return localPosition; }
+        get { Frame?.Update(); return localPosition; }
         set
         {
             if (LocalPosition == value) return;
             localPosition = value;
-            Frame?.WasPlaced(value);
+            Frame?.OnObjectMoved(value);
             MarkMoved();
         }
     }
@@ -40,10 +40,10 @@ public sealed partial class SceneObject
     /// <summary>The angle in the world, in degrees, counter-clockwise.</summary>
     public float Angle
     {
-        get => Places.Parts(ToWorld).Angle;
+        get => Transforms.Decompose(ToWorld).Angle;
         set => LocalAngle = Parent is null
             ? value
-            : Places.Parts(Places.Matrix(default, value, Vector3.One) * Places.Back(Parent.ToWorld)).Angle;
+            : Transforms.Decompose(Transforms.Matrix(default, value, Vector3.One) * Transforms.Invert(Parent.ToWorld)).Angle;
     }
 
     public float LocalAngle
@@ -53,7 +53,7 @@ public sealed partial class SceneObject
     }
 
     /// <summary>The scale in the world. The width is negative if the object is mirrored.</summary>
-    public Vector2 Scale => Places.Parts(ToWorld).Scale;
+    public Vector2 Scale => Transforms.Decompose(ToWorld).Scale;
 
     /// <summary>The scale relative to the parent. Z doesn't affect the depth of children.</summary>
     public Vector3 LocalScale
@@ -74,65 +74,65 @@ public sealed partial class SceneObject
     /// <summary>The position in the world without the displacement by clips. Use this one to measure or save.</summary>
     public Vector2 RestPosition
     {
-        get => IsSwaying ? StillToWorld.Translation : new Vector2(Position.X, Position.Y);
+        get => IsDisplaced ? RestToWorld.Translation : new Vector2(Position.X, Position.Y);
         set
         {
-            var local = Parent is null ? value : Vector2.Transform(value, Parent.StillFromWorld);
+            var local = Parent is null ? value : Vector2.Transform(value, Parent.RestFromWorld);
             LocalPosition = new Vector3(local, LocalPosition.Z);
         }
     }
 
     /// <summary>Whether a clip displaces the object or one of its ancestors.</summary>
-    public bool IsSwaying => !motion.IsIdentity || Parent is { IsSwaying: true };
+    public bool IsDisplaced => !motion.IsIdentity || Parent is { IsDisplaced: true };
 
     /// <summary>Converts local to world coordinates.</summary>
     public Matrix3x2 ToWorld
     {
-        get { FindPlace(); return toWorld; }
+        get { UpdateTransform(); return toWorld; }
     }
 
     /// <summary>Converts local to world coordinates as if no clip were playing.</summary>
-    public Matrix3x2 StillToWorld
+    public Matrix3x2 RestToWorld
     {
         get
         {
-            var local = Places.Matrix(LocalPosition, localAngle, localScale);
-            return Parent is null ? local : local * Parent.StillToWorld;
+            var local = Transforms.Matrix(LocalPosition, localAngle, localScale);
+            return Parent is null ? local : local * Parent.RestToWorld;
         }
     }
 
     /// <summary>Converts world to local coordinates.</summary>
-    public Matrix3x2 FromWorld => Places.Back(ToWorld);
+    public Matrix3x2 FromWorld => Transforms.Invert(ToWorld);
 
     /// <summary>Converts world to local coordinates as if no clip were playing.</summary>
-    public Matrix3x2 StillFromWorld => Places.Back(StillToWorld);
+    public Matrix3x2 RestFromWorld => Transforms.Invert(RestToWorld);
 
     /// <summary>Converts a visible position on this object to the one it would have if no clip were playing.</summary>
-    public Vector2 ToRest(Vector2 seen) => IsSwaying ? Vector2.Transform(seen, FromWorld * StillToWorld) : seen;
+    public Vector2 ToRest(Vector2 seen) => IsDisplaced ? Vector2.Transform(seen, FromWorld * RestToWorld) : seen;
 
     /// <summary>Converts a position on this object without clips to the one where it is visible now.</summary>
-    public Vector2 FromRest(Vector2 rest) => IsSwaying ? Vector2.Transform(rest, StillFromWorld * ToWorld) : rest;
+    public Vector2 FromRest(Vector2 rest) => IsDisplaced ? Vector2.Transform(rest, RestFromWorld * ToWorld) : rest;
 
-    internal void SetLocalPlace(Vector3 position) => Change(ref localPosition, position);
+    internal void SetLocalPosition(Vector3 position) => Change(ref localPosition, position);
 
     internal void MarkMoved()
     {
-        if (!isPlaceKnown) return;
-        isPlaceKnown = false;
+        if (!isTransformUpToDate) return;
+        isTransformUpToDate = false;
         if (followers is not null)
             foreach (var follower in followers) follower.OnMoved();
         foreach (var child in children) child.MarkMoved();
     }
 
     /// <summary>Sets the local transform so that the object has this transform in the world.</summary>
-    internal void StayAt(Matrix3x2 place, float z)
+    internal void SetWorldTransform(Matrix3x2 place, float z)
     {
-        var local = Places.Unmoved(Parent is null ? place : place * Places.Back(Parent.ToWorld), motion);
-        var (angle, scale) = Places.Parts(local);
+        var local = Transforms.RevertMotion(Parent is null ? place : place * Transforms.Invert(Parent.ToWorld), motion);
+        var (angle, scale) = Transforms.Decompose(local);
         localPosition = new Vector3(local.M31, local.M32, z - (Parent?.Position.Z ?? 0));
         localAngle = angle;
         localScale = new Vector3(scale, localScale.Z);
-        Frame?.WasPlaced(localPosition);
+        Frame?.OnObjectMoved(localPosition);
     }
 
     /// <summary>
@@ -140,10 +140,10 @@ public sealed partial class SceneObject
     /// </summary>
     /// <param name="place">The transform with which the object was visible.</param>
     /// <param name="still">The transform without the displacement by clips.</param>
-    private void StayAt(Matrix3x2 place, Matrix3x2 still, float z)
+    private void SetWorldTransform(Matrix3x2 place, Matrix3x2 still, float z)
     {
-        StayAt(place, z);
-        var (angle, scale) = Places.Parts(Parent is null ? still : still * Places.Back(Parent.StillToWorld));
+        SetWorldTransform(place, z);
+        var (angle, scale) = Transforms.Decompose(Parent is null ? still : still * Transforms.Invert(Parent.RestToWorld));
         (localAngle, localScale) = (angle, new Vector3(scale, localScale.Z));
     }
 
@@ -154,12 +154,12 @@ public sealed partial class SceneObject
         MarkMoved();
     }
 
-    private void FindPlace()
+    private void UpdateTransform()
     {
-        Frame?.Settle();
-        if (isPlaceKnown) return;
-        isPlaceKnown = true;
-        var local = Places.Moved(Places.Matrix(localPosition, localAngle, localScale), motion);
+        Frame?.Update();
+        if (isTransformUpToDate) return;
+        isTransformUpToDate = true;
+        var local = Transforms.ApplyMotion(Transforms.Matrix(localPosition, localAngle, localScale), motion);
         (toWorld, depth) = Parent is null ? (local, localPosition.Z) : (local * Parent.ToWorld, localPosition.Z + Parent.Position.Z);
     }
 }

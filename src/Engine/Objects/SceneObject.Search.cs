@@ -7,7 +7,7 @@ public sealed partial class SceneObject
     public T? Get<T>() where T : class
     {
         foreach (var component in components)
-            if (component is T { } found && !component.IsGone) return found;
+            if (component is T { } found && !component.IsDestroyed) return found;
         return null;
     }
 
@@ -70,6 +70,6 @@ public sealed partial class SceneObject
     private void CollectOwn<T>(List<T> found) where T : class
     {
         foreach (var component in components)
-            if (component is T { } match && !component.IsGone) found.Add(match);
+            if (component is T { } match && !component.IsDestroyed) found.Add(match);
     }
 }

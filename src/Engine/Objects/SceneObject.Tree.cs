@@ -35,16 +35,16 @@ public sealed partial class SceneObject
     /// <param name="keepPlace">Whether to keep the position, angle and scale in the world instead of the local ones.</param>
     public void SetParent(SceneObject? parent, bool keepPlace = true)
     {
-        if (IsGone) return;
+        if (IsDestroyed) return;
         if (parent == Parent && (parent is not null || Scene == Scenes.Active)) return;
         if (parent is not null && parent.IsBelow(this))
             throw new InvalidOperationException($"{parent.Path} can't hold {Path}: it is a part of it");
-        var (place, still, z) = (ToWorld, StillToWorld, Position.Z);
-        Leave();
+        var (place, still, z) = (ToWorld, RestToWorld, Position.Z);
+        Detach();
         Parent = parent;
         if (parent is null) (scene = Scenes.Active).Add(this);
         else parent.children.Add(this);
-        if (keepPlace) StayAt(place, still, z);
+        if (keepPlace) SetWorldTransform(place, still, z);
         MarkMoved();
         Frame?.ParentChanged();
         parent?.Frame?.ChildrenChanged();
@@ -57,28 +57,28 @@ public sealed partial class SceneObject
 
     internal void MoveTo(Scene target)
     {
-        if (IsGone) return;
-        var (place, still, z) = (ToWorld, StillToWorld, Position.Z);
-        Leave();
+        if (IsDestroyed) return;
+        var (place, still, z) = (ToWorld, RestToWorld, Position.Z);
+        Detach();
         Parent = null;
         (scene = target).Add(this);
-        StayAt(place, still, z);
+        SetWorldTransform(place, still, z);
         MarkMoved();
         if (IsActive != (isSwitchedOn && target.IsLive)) UpdateActive();
     }
 
     /// <summary>Makes the tree a root of a scene without activating it.</summary>
-    internal void Settle(Scene target)
+    internal void AddToScene(Scene target)
     {
-        Leave();
+        Detach();
         Parent = null;
         (scene = target).Add(this);
     }
 
     /// <summary>Adds a detached tree to a parent without activating it. Its local position stays.</summary>
-    internal void Hang(SceneObject parent)
+    internal void AddToParent(SceneObject parent)
     {
-        Leave();
+        Detach();
         Parent = parent;
         parent.children.Add(this);
         MarkMoved();
@@ -101,7 +101,7 @@ public sealed partial class SceneObject
 
     private int CountAbove() => Parent is null ? 0 : 1 + Parent.CountAbove();
 
-    private void Leave()
+    private void Detach()
     {
         if (IsActive) Scenes.Revision++;
         if (Parent is not null)

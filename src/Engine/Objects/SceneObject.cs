@@ -5,7 +5,7 @@ using Engine.Physics;
 namespace Engine.Objects;
 
 /// <summary>An object in a scene, with a name, a position, children and components.</summary>
-public sealed partial class SceneObject : IMortal
+public sealed partial class SceneObject : IDestroyable
 {
     private static int lastId;
 
@@ -65,7 +65,7 @@ public sealed partial class SceneObject : IMortal
     /// <summary>Whether the object and all its ancestors are switched on, in a loaded scene.</summary>
     public bool IsActive { get; private set; }
 
-    public bool IsGone { get; private set; }
+    public bool IsDestroyed { get; private set; }
 
     /// <summary>Whether the object or an ancestor will be destroyed at the end of the frame, or already is.</summary>
     public bool IsDying { get; private set; }
@@ -79,7 +79,7 @@ public sealed partial class SceneObject : IMortal
             if (field == value) return;
             field = value;
             foreach (var component in components)
-                if (component is Collider { IsRunning: true } collider) Space.Grids.Follow(collider);
+                if (component is Collider { IsRunning: true } collider) Space.Grids.MarkChanged(collider);
         }
     }
 
@@ -118,15 +118,15 @@ public sealed partial class SceneObject : IMortal
     }
 
     /// <summary>Copies the object into the active scene or below a parent, with its set-up values, name and active states.</summary>
-    public SceneObject Copy(SceneObject? parent = null) => Copies.Make(this, parent, null);
+    public SceneObject Copy(SceneObject? parent = null) => ObjectCopier.Make(this, parent, null);
 
     /// <summary>Copies the object to a position in the world, which the copy has before any of its components is created.</summary>
-    public SceneObject Copy(Vector3 position, SceneObject? parent = null) => Copies.Make(this, parent, position);
+    public SceneObject Copy(Vector3 position, SceneObject? parent = null) => ObjectCopier.Make(this, parent, position);
 
     public override string ToString() => Path;
 
     /// <summary>Takes over the transform, frame, layer and active state of another object.</summary>
-    internal void TakePlaceOf(SceneObject other)
+    internal void CopyTransformFrom(SceneObject other)
     {
         Layer = other.Layer;
         isSwitchedOn = other.isSwitchedOn;
@@ -136,15 +136,15 @@ public sealed partial class SceneObject : IMortal
 
     internal void Remove(Component component)
     {
-        component.SayGoodbye();
-        component.Vanish();
+        component.DisableAndNotify();
+        component.MarkDestroyed();
         components.Remove(component);
         followers?.Remove(component);
         listeners?.Remove(component);
     }
 
-    internal void TellContact(Collider other, ContactMoment moment)
+    internal void NotifyContact(Collider other, ContactPhase moment)
     {
-        for (int i = 0, count = listeners?.Count ?? 0; i < count; i++) listeners![i].TellContact(other, moment);
+        for (int i = 0, count = listeners?.Count ?? 0; i < count; i++) listeners![i].NotifyContact(other, moment);
     }
 }

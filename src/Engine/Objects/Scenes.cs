@@ -6,11 +6,11 @@ namespace Engine.Objects;
 /// <summary>The loaded scenes, and the changes between them.</summary>
 public static class Scenes
 {
-    private const int MostFarewells = 10;
+    private const int MaxDestructionRounds = 10;
 
     private static readonly List<Scene> live;
-    private static readonly List<Scene> leaving = [];
-    private static readonly List<SceneLoad> refused = [];
+    private static readonly List<Scene> unloading = [];
+    private static readonly List<SceneLoad> rejected = [];
     private static SceneLoad? change;
     private static long activeSince;
 
@@ -48,14 +48,14 @@ public static class Scenes
     public static bool Exists(string name) => Source?.Has(name) == true;
 
     /// <summary>Whether content has a scene of that name, ignoring case as some file systems do.</summary>
-    public static bool ExistsAlike(string name) => Source?.HasAlike(name) == true;
+    public static bool ExistsIgnoringCase(string name) => Source?.HasIgnoringCase(name) == true;
 
     /// <summary>Loads a scene, which replaces the active one or is added to it.</summary>
     /// <param name="mayActivate">Whether to activate the scene as soon as it is ready; see <see cref="SceneLoad.MayActivate"/>.</param>
     public static SceneLoad Load(string name, bool add = false, bool mayActivate = true)
     {
-        if (change is not null) return Refuse(name, add, $"{change.Name} is still being loaded");
-        if (Source is null) return Refuse(name, add, "there is no content");
+        if (change is not null) return Reject(name, add, $"{change.Name} is still being loaded");
+        if (Source is null) return Reject(name, add, "there is no content");
         return change = new SceneLoad(name, add, Source.Build(name)) { MayActivate = mayActivate };
     }
 
@@ -64,7 +64,7 @@ public static class Scenes
     {
         if (scene == Active || scene == Kept) throw new InvalidOperationException($"{scene} can only be replaced");
         foreach (var root in scene.Roots) root.Destroy();
-        leaving.Add(scene);
+        unloading.Add(scene);
     }
 
     /// <summary>Returns all active components of a type in all scenes, parents before children.</summary>
@@ -100,53 +100,53 @@ public static class Scenes
     /// <summary>Activates the loaded scene if it is ready. Call it at the end of a frame.</summary>
     internal static void ChangeIfReady()
     {
-        if (leaving.Count > 0) SeeOff();
-        if (refused.Count > 0) AnswerRefused();
+        if (unloading.Count > 0) RemoveUnloaded();
+        if (rejected.Count > 0) FailRejected();
         if (change is not { Content.IsDone: true } load) return;
         if (load.Content.HasFailed)
         {
             Fail(load, load.Content.Failure!);
             return;
         }
-        if (load.MayActivate && Time.Frame > activeSince) Enter(load, load.Content.Result!.Children.ToArray());
+        if (load.MayActivate && Time.Frame > activeSince) Activate(load, load.Content.Result!.Children.ToArray());
     }
 
-    private static void Enter(SceneLoad load, SceneObject[] roots)
+    private static void Activate(SceneLoad load, SceneObject[] roots)
     {
         DataFolder.Flush(); // a slow disk isn't noticed during a scene change
         var scene = new Scene(load.Name, Source?.IndexOf(load.Name) ?? -1);
         if (!load.IsAdded)
         {
             ClearAllButKept();
-            Pointer.Forget();
+            Pointer.IgnorePressed();
         }
         live.Insert(live.Count - 1, scene);
         if (!load.IsAdded) (Active, activeSince) = (scene, Time.Frame);
-        foreach (var root in roots) root.Settle(scene);
+        foreach (var root in roots) root.AddToScene(scene);
         change = null;
-        SceneObject.Wake(roots);
+        SceneObject.ActivateAll(roots);
         if (!load.IsAdded) ActiveChanged.Raise(scene);
         Loaded.Raise(scene);
         GameLoop.StartPending();
         load.End(null);
     }
 
-    private static void SeeOff()
+    private static void RemoveUnloaded()
     {
-        foreach (var scene in leaving)
+        foreach (var scene in unloading)
         {
             scene.IsLive = false;
             live.Remove(scene);
         }
-        leaving.Clear();
+        unloading.Clear();
     }
 
-    private static void AnswerRefused()
+    private static void FailRejected()
     {
-        foreach (var load in refused.ToArray())
+        foreach (var load in rejected.ToArray())
         {
             if (load.Content is not { IsDone: true }) continue;
-            refused.Remove(load);
+            rejected.Remove(load);
             Fail(load, load.Content.Failure!);
         }
     }
@@ -154,20 +154,20 @@ public static class Scenes
     private static void ClearAllButKept()
     {
         // OnDestroyed may create further objects; they are destroyed as well.
-        for (var round = 0; round < MostFarewells && live.Exists(static scene => scene != Kept && scene.Roots.Count > 0); round++)
+        for (var round = 0; round < MaxDestructionRounds && live.Exists(static scene => scene != Kept && scene.Roots.Count > 0); round++)
         {
             foreach (var scene in live)
                 if (scene != Kept) foreach (var root in scene.Roots) root.Destroy();
-            GameLoop.BuryTheDead();
+            GameLoop.DestroyMarked();
         }
         foreach (var scene in live) scene.IsLive = scene == Kept;
         live.RemoveAll(static scene => scene != Kept);
     }
 
-    private static SceneLoad Refuse(string name, bool add, string reason)
+    private static SceneLoad Reject(string name, bool add, string reason)
     {
-        var load = new SceneLoad(name, add, Loads.Fail<SceneObject>(new InvalidOperationException($"It can't be loaded: {reason}")));
-        refused.Add(load);
+        var load = new SceneLoad(name, add, Loads.FromException<SceneObject>(new InvalidOperationException($"It can't be loaded: {reason}")));
+        rejected.Add(load);
         return load;
     }
 

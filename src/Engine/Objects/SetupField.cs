@@ -15,7 +15,7 @@ public sealed record SetupField(string Name, FieldInfo Field)
     public static string NameOf(string member) => char.ToLowerInvariant(member[0]) + member[1..];
 
     /// <summary>Returns the backing field of an auto-property, or null.</summary>
-    internal static FieldInfo? Behind(PropertyInfo property) =>
+    internal static FieldInfo? FindBackingField(PropertyInfo property) =>
         property.DeclaringType!.GetField($"<{property.Name}>k__BackingField", BindingFlags.Instance | BindingFlags.NonPublic);
 
     /// <summary>Whether content may leave the field out, because it is nullable or has a default value.</summary>

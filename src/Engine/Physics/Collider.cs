@@ -25,8 +25,8 @@ public abstract class Collider : Component
     {
         get
         {
-            if (!Object.IsSwaying) return Bounds;
-            Shape(atRest, Object.StillToWorld);
+            if (!Object.IsDisplaced) return Bounds;
+            Shape(atRest, Object.RestToWorld);
             return atRest.Bounds;
         }
     }
@@ -38,7 +38,7 @@ public abstract class Collider : Component
     public Body? Body => FindAbove<Body>();
 
     /// <summary>The collider's entry in a <see cref="Grid"/>.</summary>
-    internal GridPlace Place;
+    internal GridEntry GridEntry;
 
     internal List<Contact> OwnContacts { get; } = [];
 
@@ -66,16 +66,16 @@ public abstract class Collider : Component
     {
         isOutdated = true;
         if (!IsRunning) return;
-        Space.Grids.Follow(this);
-        Contacts.Follow(this);
+        Space.Grids.MarkChanged(this);
+        Contacts.MarkChanged(this);
     }
 
     protected sealed override void OnEnabled() => OnMoved();
 
     protected sealed override void OnDisabled()
     {
-        Place.Grid?.Remove(this);
-        Contacts.Follow(this);
+        GridEntry.Grid?.Remove(this);
+        Contacts.MarkChanged(this);
     }
 
     private protected abstract void Shape(Outline outline, Matrix3x2 toWorld);

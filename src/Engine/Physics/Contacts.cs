@@ -20,21 +20,21 @@ internal static class Contacts
     {
         for (var i = 0; i < changed.Count; i++) Renew(changed[i]);
         changed.Clear();
-        TellExits();
+        NotifyExits();
         watched.RemoveAll(static contact => !(contact.IsWatched = !contact.IsOver));
         for (var i = 0; i < watched.Count; i++)
-            if (watched[i] is { HasBegun: true, IsPresent: true } contact) Tell(contact, ContactMoment.Stay);
+            if (watched[i] is { HasBegun: true, IsPresent: true } contact) Notify(contact, ContactPhase.Stay);
         for (var i = 0; i < beginning.Count; i++)
         {
             if (beginning[i] is not { HasBegun: false, IsPresent: true } contact) continue;
             contact.HasBegun = true;
-            Tell(contact, ContactMoment.Enter);
+            Notify(contact, ContactPhase.Enter);
         }
         beginning.Clear();
     }
 
     /// <summary>Marks a collider that was moved, enabled, disabled or changed.</summary>
-    public static void Follow(Collider collider)
+    public static void MarkChanged(Collider collider)
     {
         if (collider.HasChanged) return;
         collider.HasChanged = true;
@@ -45,13 +45,13 @@ internal static class Contacts
     public static void End(SceneObject tree)
     {
         EndAll(tree);
-        TellExits();
+        NotifyExits();
     }
 
     public static void End(Collider collider)
     {
         EndAllBut(collider, 0);
-        TellExits();
+        NotifyExits();
     }
 
     private static void Renew(Collider collider)
@@ -61,12 +61,12 @@ internal static class Contacts
         if (collider.IsRunning)
         {
             foreach (var other in Space.Grids.Near(collider.Bounds, LayerMask.All, onlyTriggers: !collider.IsTrigger))
-                if (CanTouch(collider, other) && collider.Touches(other)) Note(Between(collider, other));
+                if (CanTouch(collider, other) && collider.Touches(other)) Record(Between(collider, other));
         }
         EndAllBut(collider, searches);
     }
 
-    private static void Note(Contact contact)
+    private static void Record(Contact contact)
     {
         contact.SeenBy = searches;
         if (!contact.HasBegun) beginning.Add(contact);
@@ -91,7 +91,7 @@ internal static class Contacts
         foreach (var known in lonelier.OwnContacts)
             if (known.PartnerOf(lonelier) == partner) return known;
         var contact = spare.TryPop(out var last) ? last : new Contact();
-        contact.Join(one, other);
+        contact.Start(one, other);
         one.OwnContacts.Add(contact);
         other.OwnContacts.Add(contact);
         return contact;
@@ -118,27 +118,27 @@ internal static class Contacts
         }
     }
 
-    private static void TellExits()
+    private static void NotifyExits()
     {
         for (var i = 0; i < ended.Count; i++)
         {
-            if (ended[i].HasBegun) Tell(ended[i], ContactMoment.Exit);
-            ended[i].Part();
+            if (ended[i].HasBegun) Notify(ended[i], ContactPhase.Exit);
+            ended[i].Clear();
             spare.Push(ended[i]);
         }
         ended.Clear();
     }
 
-    private static void Tell(Contact contact, ContactMoment moment)
+    private static void Notify(Contact contact, ContactPhase moment)
     {
-        Tell(contact.One, contact.Other, moment);
-        Tell(contact.Other, contact.One, moment);
+        Notify(contact.One, contact.Other, moment);
+        Notify(contact.Other, contact.One, moment);
     }
 
     /// <summary>Reports to the components on the collider's object, and to those on the object of its body.</summary>
-    private static void Tell(Collider touched, Collider other, ContactMoment moment)
+    private static void Notify(Collider touched, Collider other, ContactPhase moment)
     {
-        touched.Object.TellContact(other, moment);
-        if (touched.Body is { } body && body.Object != touched.Object) body.Object.TellContact(other, moment);
+        touched.Object.NotifyContact(other, moment);
+        if (touched.Body is { } body && body.Object != touched.Object) body.Object.NotifyContact(other, moment);
     }
 }

@@ -26,21 +26,21 @@ internal sealed class Grid
         var size = Math.Clamp(MathF.ILogB(Math.Max(bounds.Size.X, bounds.Size.Y)) + 1 - Finest, 0, Sizes - 1);
         var width = WidthOf(size);
         var cell = CellAt(size, Column(bounds.Center.X, width), Column(bounds.Center.Y, width));
-        ref var place = ref collider.Place;
+        ref var place = ref collider.GridEntry;
         if (place.Grid == this && place.Cell == cell) return;
         place.Grid?.Remove(collider);
         (place.Cell, place.Grid) = (cell, this);
         if (population[size]++ == 0) sizes |= 1u << size;
         ref var first = ref CollectionsMarshal.GetValueRefOrAddDefault(firstInCell, cell, out _);
-        first?.Place.Previous = collider;
+        first?.GridEntry.Previous = collider;
         (place.Next, first) = (first, collider);
     }
 
     public void Remove(Collider collider)
     {
-        ref var place = ref collider.Place;
-        if (place.Next is { } next) next.Place.Previous = place.Previous;
-        if (place.Previous is { } previous) previous.Place.Next = place.Next;
+        ref var place = ref collider.GridEntry;
+        if (place.Next is { } next) next.GridEntry.Previous = place.Previous;
+        if (place.Previous is { } previous) previous.GridEntry.Next = place.Next;
         else if (place.Next is { } first) firstInCell[place.Cell] = first;
         else firstInCell.Remove(place.Cell);
         var size = SizeOf(place.Cell);
@@ -53,11 +53,11 @@ internal sealed class Grid
     {
         if (CountCells(area) > firstInCell.Count)
         {
-            foreach (var first in firstInCell.Values) Take(first, area, near);
+            foreach (var first in firstInCell.Values) Collect(first, area, near);
         }
         else
         {
-            for (var rest = sizes; rest != 0; rest &= rest - 1) TakeFrom(BitOperations.TrailingZeroCount(rest), area, near);
+            for (var rest = sizes; rest != 0; rest &= rest - 1) CollectFrom(BitOperations.TrailingZeroCount(rest), area, near);
         }
     }
 
@@ -72,17 +72,17 @@ internal sealed class Grid
         return count;
     }
 
-    private void TakeFrom(int size, Bounds area, List<Collider> near)
+    private void CollectFrom(int size, Bounds area, List<Collider> near)
     {
         var (left, bottom, right, top) = Range(size, area);
         for (var y = bottom; y <= top; y++)
             for (var x = left; x <= right; x++)
-                if (firstInCell.TryGetValue(CellAt(size, x, y), out var first)) Take(first, area, near);
+                if (firstInCell.TryGetValue(CellAt(size, x, y), out var first)) Collect(first, area, near);
     }
 
-    private static void Take(Collider first, Bounds area, List<Collider> near)
+    private static void Collect(Collider first, Bounds area, List<Collider> near)
     {
-        for (var collider = first; collider is not null; collider = collider.Place.Next)
+        for (var collider = first; collider is not null; collider = collider.GridEntry.Next)
             if (collider.Outline.Bounds.Overlaps(area)) near.Add(collider);
     }
 

@@ -16,17 +16,17 @@ internal sealed class Grids
     private readonly List<Collider> near = [];
 
     /// <summary>Marks a collider that is new or has changed. The next search updates its grid.</summary>
-    public void Follow(Collider collider)
+    public void MarkChanged(Collider collider)
     {
-        if (collider.Place.IsWaiting) return;
-        collider.Place.IsWaiting = true;
+        if (collider.GridEntry.IsWaiting) return;
+        collider.GridEntry.IsWaiting = true;
         waiting.Add(collider);
     }
 
     /// <summary>Returns all colliders on some layers whose bounds touch an area. The result is valid until the next search.</summary>
     public ReadOnlySpan<Collider> Near(Bounds area, LayerMask layers, bool onlyTriggers = false)
     {
-        SortIn();
+        UpdateChanged();
         near.Clear();
         for (var rest = (uint)layers.Bits; rest != 0; rest &= rest - 1)
         {
@@ -37,12 +37,12 @@ internal sealed class Grids
         return CollectionsMarshal.AsSpan(near);
     }
 
-    private void SortIn()
+    private void UpdateChanged()
     {
         // Reading a position can update the interface's layout, which moves other colliders: the list may grow meanwhile.
         for (var i = 0; i < waiting.Count; i++)
         {
-            waiting[i].Place.IsWaiting = false;
+            waiting[i].GridEntry.IsWaiting = false;
             if (waiting[i].IsRunning) GridOf(waiting[i]).Put(waiting[i]);
         }
         waiting.Clear();

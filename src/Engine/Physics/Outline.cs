@@ -17,7 +17,7 @@ internal sealed class Outline
 
     public Bounds Bounds { get; private set; }
 
-    public void Become(ReadOnlySpan<Vector2> localCorners, Matrix3x2 toWorld, float worldRadius = 0)
+    public void Set(ReadOnlySpan<Vector2> localCorners, Matrix3x2 toWorld, float worldRadius = 0)
     {
         if (corners.Length != localCorners.Length) corners = new Vector2[localCorners.Length];
         radius = worldRadius;
@@ -43,7 +43,7 @@ internal sealed class Outline
     }
 
     /// <summary>Finds the first point where a ray hits the shape. The distance is 0 if the ray starts inside.</summary>
-    public bool Meets(Vector2 from, Vector2 direction, float reach, out float distance, out Vector2 normal)
+    public bool IntersectsRay(Vector2 from, Vector2 direction, float reach, out float distance, out Vector2 normal)
     {
         (distance, normal) = (0, default);
         if (Contains(from)) return true;

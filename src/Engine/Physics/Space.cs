@@ -16,25 +16,25 @@ public static class Space
     private const float Tolerance = 1e-5f;
 
     /// <summary>The greatest length of a ray, far beyond any room.</summary>
-    private const float Horizon = 1e6f;
+    private const float MaxRayLength = 1e6f;
 
     private static readonly Outline probe = new();
 
     /// <summary>
-    /// The layers that <see cref="Look"/> and <see cref="Ray(Vector2, Vector2, float, Span{Hit}, LayerMask?)"/> search by default.
+    /// The layers that <see cref="FindAt"/> and <see cref="Ray(Vector2, Vector2, float, Span{Hit}, LayerMask?)"/> search by default.
     /// </summary>
     public static LayerMask DefaultMask { get; set; } = LayerMask.All;
 
     internal static Grids Grids { get; } = new();
 
     /// <summary>Finds all colliders at a point, nearest to the viewer first, without those in front of the given depth.</summary>
-    public static int Look(Vector3 from, Span<Hit> hits, LayerMask? layers = null)
+    public static int FindAt(Vector3 from, Span<Hit> hits, LayerMask? layers = null)
     {
         var (at, count) = (from.Flat(), 0);
         foreach (var collider in Grids.Near(new Bounds(at, at), layers ?? DefaultMask))
         {
             var distance = collider.Object.Position.Z - from.Z;
-            if (distance < 0 || collider.IsDying || !collider.Contains(at)) continue;
+            if (distance < 0 || collider.IsBeingDestroyed || !collider.Contains(at)) continue;
             Insert(hits, ref count, new Hit(collider, at, default, distance), ComesFirst);
         }
         hits[count..].Clear();
@@ -48,13 +48,13 @@ public static class Space
     public static int Ray(Vector2 from, Vector2 direction, float length, Span<Hit> hits, LayerMask? layers = null)
     {
         var way = direction == default ? default : Vector2.Normalize(direction);
-        var reach = Math.Clamp(length, 0, Horizon) + ExtraReach;
+        var reach = Math.Clamp(length, 0, MaxRayLength) + ExtraReach;
         var count = 0;
         foreach (var collider in Grids.Near(Bounds.Empty.With(from).With(from + way * reach), layers ?? DefaultMask))
         {
-            if (collider.IsDying) continue;
+            if (collider.IsBeingDestroyed) continue;
             var outline = collider.Outline;
-            if (!outline.Meets(from, way, reach, out var distance, out var normal)) continue;
+            if (!outline.IntersectsRay(from, way, reach, out var distance, out var normal)) continue;
             // Limited to the bounds, so that a point on the edge of a table has exactly the table's height.
             var point = distance == 0 ? from : Vector2.Clamp(from + way * distance, outline.Bounds.Min, outline.Bounds.Max);
             Insert(hits, ref count, new Hit(collider, point, normal, distance), ComesFirst);
@@ -78,14 +78,14 @@ public static class Space
     public static int TouchingBox(Vector2 center, Vector2 size, Span<Collider> found, LayerMask? layers = null)
     {
         var (low, high) = (center - size / 2, center + size / 2);
-        probe.Become([low, new Vector2(high.X, low.Y), high, new Vector2(low.X, high.Y)], Matrix3x2.Identity);
+        probe.Set([low, new Vector2(high.X, low.Y), high, new Vector2(low.X, high.Y)], Matrix3x2.Identity);
         return Touching(probe, found, layers, null);
     }
 
     /// <summary>Finds all colliders that touch a circle, front to back, including triggers.</summary>
     public static int TouchingCircle(Vector2 center, float radius, Span<Collider> found, LayerMask? layers = null)
     {
-        probe.Become([center], Matrix3x2.Identity, radius);
+        probe.Set([center], Matrix3x2.Identity, radius);
         return Touching(probe, found, layers, null);
     }
 
@@ -93,7 +93,7 @@ public static class Space
     {
         var count = 0;
         foreach (var collider in Grids.Near(shape.Bounds, layers ?? LayerMask.All))
-            if (collider != ignored && !collider.IsDying && collider.Outline.Touches(shape))
+            if (collider != ignored && !collider.IsBeingDestroyed && collider.Outline.Touches(shape))
                 Insert(found, ref count, collider, IsInFront);
         found[count..].Clear();
         return count;

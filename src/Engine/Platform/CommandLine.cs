@@ -20,8 +20,8 @@ internal sealed record CommandLine
         """;
 
     private const string FromStep = "--from-step";
-    private const int SmallestSide = 16;
-    private const int LargestSide = 16384;
+    private const int MinSideLength = 16;
+    private const int MaxSideLength = 16384;
 
     public GameOptions Options { get; init; } = new();
 
@@ -78,7 +78,7 @@ internal sealed record CommandLine
     private static Vector2 Size(string text)
     {
         if (text.Split('x') is [var width, var height] && int.TryParse(width, out var x) && int.TryParse(height, out var y)
-            && Math.Min(x, y) >= SmallestSide && Math.Max(x, y) <= LargestSide) return new Vector2(x, y);
+            && Math.Min(x, y) >= MinSideLength && Math.Max(x, y) <= MaxSideLength) return new Vector2(x, y);
         throw new FormatException($"A size looks like 1280x720, not like {text}");
     }
 }

@@ -33,7 +33,7 @@ internal sealed class DesktopNotifier : INotifier
     private static void ShowUntilPressed(string[] message, string[] simple, string link)
     {
         if (Ask("notify-send", message) is not { } answer) Run("notify-send", simple);
-        else if (answer == Pressed) OneGame.Ring(DataFolder.Path, link);
+        else if (answer == Pressed) SingleInstance.NotifyRunningInstance(DataFolder.Path, link);
     }
 
     /// <summary>Runs a program and returns its output, or null if it fails.</summary>

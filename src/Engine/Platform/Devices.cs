@@ -23,7 +23,7 @@ public static class Devices
     public static IClipboard Clipboard { get; private set; } = null!;
 
     /// <summary>Makes <see cref="Cameras"/> search again, after a camera was connected or removed.</summary>
-    internal static void ForgetCameras() => cameras = [];
+    internal static void RefreshCameras() => cameras = [];
 
     /// <summary>Uses the devices of the machine.</summary>
     internal static void UseReal(GameWindow window)
@@ -45,8 +45,8 @@ public static class Devices
     {
         var folder = DataFolder.Resolve("Devices");
         var seen = new PictureFolder(Path.Combine(folder, "Camera"));
-        findCameras = () => seen.HasAny || seen.IsBlocked ? [new PaintedCamera(seen)] : [];
-        PictureChooser = new SilentChooser(new PictureFolder(Path.Combine(folder, "Pictures")));
+        findCameras = () => seen.HasAny || seen.IsBlocked ? [new FolderCamera(seen)] : [];
+        PictureChooser = new FolderPictureChooser(new PictureFolder(Path.Combine(folder, "Pictures")));
         PictureSaver = new PictureSaver(Path.Combine(folder, "Saved"));
         Links = new LinkOpener(static address =>
         {
@@ -54,6 +54,6 @@ public static class Devices
             return true;
         });
         Notifier = new LoggedNotifier();
-        Clipboard = new OwnClipboard();
+        Clipboard = new PrivateClipboard();
     }
 }

@@ -10,17 +10,17 @@ namespace Engine.Platform;
 /// <param name="sleep">Waits for a number of seconds, as precisely as possible.</param>
 internal sealed class GameClock(Func<double> now, Action<double> sleep)
 {
-    private const double LongestFrame = 0.25;
+    private const double MaxFrameTime = 0.25;
 
     private double passed;
     private double frameStart = double.NegativeInfinity;
 
     private static double FrameTime => 1.0 / Time.TargetFrameRate;
 
-    private static double Hiccup => FrameTime / 4; // shorter delays aren't noticed, so they don't change a frame's duration
+    private static double Tolerance => FrameTime / 4; // shorter delays aren't noticed, so they don't change a frame's duration
 
     /// <summary>Seconds since the start, without breaks.</summary>
-    public double Real => passed + Math.Clamp(now() - frameStart, 0, LongestFrame);
+    public double Real => passed + Math.Clamp(now() - frameStart, 0, MaxFrameTime);
 
     /// <summary>Waits until the next frame is due, and returns its duration in seconds.</summary>
     public float WaitForFrame()
@@ -33,8 +33,8 @@ internal sealed class GameClock(Func<double> now, Action<double> sleep)
             time = due;
         }
         var elapsed = time - frameStart;
-        if (!double.IsInfinity(frameStart)) passed += Math.Min(elapsed, LongestFrame);
+        if (!double.IsInfinity(frameStart)) passed += Math.Min(elapsed, MaxFrameTime);
         frameStart = time;
-        return (float)(elapsed < FrameTime + Hiccup || elapsed > LongestFrame ? FrameTime : elapsed);
+        return (float)(elapsed < FrameTime + Tolerance || elapsed > MaxFrameTime ? FrameTime : elapsed);
     }
 }

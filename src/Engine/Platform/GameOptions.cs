@@ -6,7 +6,7 @@ namespace Engine.Platform;
 public sealed record GameOptions
 {
     /// <summary>The size of a game without a window. On an ordinary screen, windows have at least this size.</summary>
-    public static readonly Vector2 UsualSize = new(1280, 720);
+    public static readonly Vector2 DefaultSize = new(1280, 720);
 
     /// <summary>The folder for players' data; null for the system's default.</summary>
     public string? DataFolder { get; init; }

@@ -12,11 +12,11 @@ internal sealed unsafe class GameWindow : IDisposable
 {
     private const float ShareOfScreen = 2 / 3f; // gives 1280x720 on a screen of 1920x1080
     private const float ShareOfSmallScreen = 0.9f; // leaves space for the title bar, and as much below
-    private const float LeastRoom = 0.5f; // less can't be right: with several screens, some desktops report the free area of another one
-    private const SDL_WindowFlags Usual =
+    private const float MinFreeShare = 0.5f; // less can't be right: with several screens, some desktops report the free area of another one
+    private const SDL_WindowFlags DefaultFlags =
         SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
     private static readonly SKColor Border = new(0x3B, 0x2A, 0x4A);
-    private static readonly Vector2 SmallestSize = new(320, 240);
+    private static readonly Vector2 MinSize = new(320, 240);
 
     private readonly WindowSurface surface;
     private readonly Action<SKCanvas> paint; // stored, so that frames don't allocate it
@@ -38,8 +38,8 @@ internal sealed unsafe class GameWindow : IDisposable
             throw new PlatformNotSupportedException($"there is no display to play on ({SDL_GetError()})");
         OpenGlSurface.AskForStencil();
         surface = Open(size ?? FindSize());
-        LostDisplay.Watch(window);
-        SDL_SetWindowMinimumSize(window, (int)SmallestSize.X, (int)SmallestSize.Y);
+        DisplayConnection.Watch(window);
+        SDL_SetWindowMinimumSize(window, (int)MinSize.X, (int)MinSize.Y);
         Measure();
     }
 
@@ -68,7 +68,7 @@ internal sealed unsafe class GameWindow : IDisposable
         PictureFile.Save(picture, path);
     }
 
-    public void ComeToFront()
+    public void BringToFront()
     {
         if (IsHidden) SDL_RestoreWindow(window);
         SDL_RaiseWindow(window);
@@ -82,7 +82,7 @@ internal sealed unsafe class GameWindow : IDisposable
     {
         Measure();
         if (title != Host.Title) SDL_SetWindowTitle(window, title = Host.Title);
-        if (isTyping != TextInput.IsWanted) SetTyping(TextInput.IsWanted);
+        if (isTyping != TextInput.IsActive) SetTyping(TextInput.IsActive);
     }
 
     /// <summary>Converts a position in an SDL event to the game's pixels.</summary>
@@ -109,22 +109,22 @@ internal sealed unsafe class GameWindow : IDisposable
     private static Vector2 FindSize()
     {
         SDL_Rect screen;
-        if (!SDL_GetDisplayUsableBounds(SDL_GetPrimaryDisplay(), &screen)) return GameOptions.UsualSize;
-        var room = Math.Min(screen.w / GameOptions.UsualSize.X, screen.h / GameOptions.UsualSize.Y);
-        if (room < LeastRoom) return GameOptions.UsualSize;
-        return Vector2.Round(GameOptions.UsualSize * Math.Max(room * ShareOfScreen, Math.Min(room * ShareOfSmallScreen, 1)));
+        if (!SDL_GetDisplayUsableBounds(SDL_GetPrimaryDisplay(), &screen)) return GameOptions.DefaultSize;
+        var room = Math.Min(screen.w / GameOptions.DefaultSize.X, screen.h / GameOptions.DefaultSize.Y);
+        if (room < MinFreeShare) return GameOptions.DefaultSize;
+        return Vector2.Round(GameOptions.DefaultSize * Math.Max(room * ShareOfScreen, Math.Min(room * ShareOfSmallScreen, 1)));
     }
 
     /// <summary>Opens the window, and returns the fastest way to draw that the machine has.</summary>
     private WindowSurface Open(Vector2 size)
     {
-        if (TryOpen(size, Usual) && OpenGlSurface.Create(window) is { } drawn)
+        if (TryOpen(size, DefaultFlags) && OpenGlSurface.Create(window) is { } drawn)
         {
             if (!drawn.IsSoftware || SDL_GetWindowPixelDensity(window) <= 1) return drawn;
             // Without a graphics card, the time to draw depends on the number of pixels: a coarser window is faster.
             drawn.Dispose();
             SDL_DestroyWindow(window);
-            if (TryOpen(size, Usual & ~SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY) && OpenGlSurface.Create(window) is { } coarse)
+            if (TryOpen(size, DefaultFlags & ~SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY) && OpenGlSurface.Create(window) is { } coarse)
                 return coarse;
         }
         Log.Warning($"Window: there is no OpenGL, the game may run slowly ({SDL_GetError()})");

@@ -18,7 +18,7 @@ public sealed class HeadlessGame : IDisposable
 
     private readonly GameOptions options;
     private readonly StaticState freshState;
-    private readonly List<string> complaints = [];
+    private readonly List<string> problems = [];
     private readonly bool ownsData;
     private double realTime;
     private int starts;
@@ -32,7 +32,7 @@ public sealed class HeadlessGame : IDisposable
         ownsData = options?.DataFolder is null;
         DataFolder = options?.DataFolder ?? Directory.CreateTempSubdirectory("play").FullName;
         this.options = (options ?? new GameOptions()) with { DataFolder = DataFolder };
-        freshState = StaticState.FreshFor(Game);
+        freshState = StaticState.GetInitialState(Game);
         try { Begin(); }
         catch
         {
@@ -47,7 +47,7 @@ public sealed class HeadlessGame : IDisposable
     public string DataFolder { get; }
 
     /// <summary>All warnings and errors logged so far.</summary>
-    public IReadOnlyList<string> Complaints => complaints;
+    public IReadOnlyList<string> Problems => problems;
 
     /// <summary>Waits for all loads, except long ones such as downloads, and runs a frame.</summary>
     public void RunFrame()
@@ -74,7 +74,7 @@ public sealed class HeadlessGame : IDisposable
     /// <summary>
     /// Plays a walk: the text of a file for <c>./play --walk</c>. Its step "restart" restarts the game within this process.
     /// </summary>
-    /// <exception cref="WalkFailure">A step has failed.</exception>
+    /// <exception cref="WalkException">A step has failed.</exception>
     public void Play(string walk)
     {
         for (var first = 0; ;)
@@ -124,7 +124,7 @@ public sealed class HeadlessGame : IDisposable
     }
 
     /// <summary>Saves everything as if the player quit the game.</summary>
-    public void Quit() => Host.SayGoodbye();
+    public void Quit() => Host.SaveBeforeQuitting();
 
     /// <summary>Quits the game and starts it again with the same data.</summary>
     public void Restart()
@@ -153,7 +153,7 @@ public sealed class HeadlessGame : IDisposable
         running = this;
         realTime = 0;
         Time.UseClock(() => realTime);
-        Chance.Dice = new Random(starts++);
+        GameRandom.Shared = new Random(starts++);
         Log.Written += Listen;
         Session.Begin(Game, options, Devices.UseStandIns);
         RunFrame();
@@ -163,14 +163,14 @@ public sealed class HeadlessGame : IDisposable
     {
         Loads.WaitForAll();
         Renderer.Release();
-        freshState.PutBack();
+        freshState.Restore();
         running = null;
     }
 
     private void Listen(LogLevel level, string text)
     {
         if (level == LogLevel.Info) return;
-        complaints.Add(text);
+        problems.Add(text);
         Console.Error.WriteLine($"{level}: {text}");
     }
 }

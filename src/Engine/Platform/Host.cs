@@ -33,7 +33,7 @@ public static class Host
         IsPaused = true;
         Pointer.CancelAll();
         Paused.Raise();
-        Patiently.TakeHeart();
+        RetryingFile.ResetBackoff();
         DataFolder.Flush();
     }
 
@@ -44,10 +44,10 @@ public static class Host
         Resumed.Raise();
     }
 
-    internal static void SayGoodbye()
+    internal static void SaveBeforeQuitting()
     {
         Quitting.Raise();
-        Patiently.TakeHeart();
+        RetryingFile.ResetBackoff();
         DataFolder.Flush();
     }
 }

@@ -40,7 +40,7 @@ public static class Launcher
             Console.Error.WriteLine($"{failure.Message}\n\n{CommandLine.Help}");
             return NotUnderstood;
         }
-        catch (WalkFailure failure)
+        catch (WalkException failure)
         {
             Console.Error.WriteLine($"The walk failed: {failure.Message}");
             return WalkFailed;
@@ -74,11 +74,11 @@ public static class Launcher
     private static int? Play(IGame game, CommandLine line)
     {
         if (line.IsHeadless && line.Walk is null) throw new FormatException("--headless needs a --walk: nobody else could play");
-        var dataFolder = line.Options.DataFolder ?? DataFolder.UsualPlace(game.Title);
-        PictureMemory.GiveBackEarly();
+        var dataFolder = line.Options.DataFolder ?? DataFolder.GetDefaultPath(game.Title);
+        PictureMemory.ReleaseEarly();
         using var only = line.Walk is null
-            ? OneGame.EnterOrRing(dataFolder, line.Options.Link)
-            : OneGame.Enter(dataFolder) ?? throw OneGame.IsOccupied(dataFolder);
+            ? SingleInstance.AcquireOrNotify(dataFolder, line.Options.Link)
+            : SingleInstance.TryAcquire(dataFolder) ?? throw SingleInstance.CreateInUseException(dataFolder);
         if (only is null) return null;
         using var signals = new QuitSignals();
         Action<string> savePicture = static _ => { };
@@ -98,7 +98,7 @@ public static class Launcher
             RequireScene(line);
             windowed.Play(walk);
         }
-        if (walk is { IsOver: false }) throw new WalkFailure("the game ended before the walk did");
+        if (walk is { IsOver: false }) throw new WalkException("the game ended before the walk did");
         return walk?.RestartStep;
     }
 
@@ -106,7 +106,7 @@ public static class Launcher
     private static void RequireScene(CommandLine line)
     {
         if (line is { Walk: not null, Options.Scene: { } scene } && !Scenes.Exists(scene))
-            throw new WalkFailure($"there is no scene {scene}");
+            throw new WalkException($"there is no scene {scene}");
     }
 
     private static int StartAgain(IEnumerable<string> arguments)

@@ -66,7 +66,7 @@ internal sealed unsafe class OpenGlSurface : WindowSurface
     protected override void Present()
     {
         Context.Flush();
-        LostDisplay.Look();
+        DisplayConnection.Check();
         SDL_GL_SwapWindow(Window);
     }
 

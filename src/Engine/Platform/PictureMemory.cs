@@ -8,7 +8,7 @@ internal static partial class PictureMemory
     private const int Threshold = -3; // M_MMAP_THRESHOLD: larger blocks are allocated and released one by one
     private const int SizeOfPicture = 4 << 20; // smaller blocks are allocated too often: doing so one by one would delay frames
 
-    public static void GiveBackEarly()
+    public static void ReleaseEarly()
     {
         if (!OperatingSystem.IsLinux()) return;
         try { _ = SetOption(Threshold, SizeOfPicture); }

@@ -9,13 +9,13 @@ namespace Engine.Platform;
 /// <param name="Size">The size in whole pixels.</param>
 internal readonly record struct PlayArea(Vector2 Corner, Vector2 Size)
 {
-    private const float Narrowest = 4f / 3;
-    private const float Widest = 2.4f;
+    private const float MinAspectRatio = 4f / 3;
+    private const float MaxAspectRatio = 2.4f;
 
     /// <summary>Returns the largest area that fits into a window, centred.</summary>
     public static PlayArea Within(Vector2 window)
     {
-        var aspect = Math.Clamp(window.X / window.Y, Narrowest, Widest);
+        var aspect = Math.Clamp(window.X / window.Y, MinAspectRatio, MaxAspectRatio);
         var size = new Vector2(MathF.Round(Math.Min(window.X, window.Y * aspect)), MathF.Round(Math.Min(window.Y, window.X / aspect)));
         return new PlayArea(new Vector2(MathF.Floor((window.X - size.X) / 2), MathF.Floor((window.Y - size.Y) / 2)),
             Vector2.Max(size, Vector2.One));

@@ -11,8 +11,8 @@ internal static class Session
     public static void Begin(IGame game, GameOptions options, Action useDevices)
     {
         Host.Title = game.Title;
-        Screen.Size = options.Size ?? GameOptions.UsualSize;
-        DataFolder.Open(options.DataFolder ?? DataFolder.UsualPlace(game.Title));
+        Screen.Size = options.Size ?? GameOptions.DefaultSize;
+        DataFolder.Open(options.DataFolder ?? DataFolder.GetDefaultPath(game.Title));
         Assets.Open(options.ContentFolders);
         Assets.OpenPacks(Packs.Folder);
         Scenes.Source = new SceneSource();
@@ -22,12 +22,12 @@ internal static class Session
     }
 
     /// <summary>Loads a scene, or the game's first one if that fails, for example because the scene no longer exists.</summary>
-    private static void LoadScene(string name, string usual)
+    private static void LoadScene(string name, string fallback)
     {
         if (name.Length == 0) return;
         Scenes.Load(name).Completed += load =>
         {
-            if (load.HasFailed && name != usual) LoadScene(usual, usual);
+            if (load.HasFailed && name != fallback) LoadScene(fallback, fallback);
         };
     }
 }

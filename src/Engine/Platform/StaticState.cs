@@ -29,19 +29,19 @@ internal sealed class StaticState
     {
         this.assemblies = [.. assemblies.Distinct()];
         foreach (var type in this.assemblies.SelectMany(assembly => assembly.GetTypes()))
-            if (!type.ContainsGenericParameters && !type.Name.StartsWith('<') && type != typeof(StaticState)) RememberStatics(type);
-        while (waiting.TryPop(out var thing)) RememberContents(thing);
+            if (!type.ContainsGenericParameters && !type.Name.StartsWith('<') && type != typeof(StaticState)) CaptureStatics(type);
+        while (waiting.TryPop(out var thing)) CaptureContents(thing);
     }
 
     /// <summary>Returns the state of the engine and of the game's assembly before the first game began.</summary>
-    public static StaticState FreshFor(IGame game)
+    public static StaticState GetInitialState(IGame game)
     {
         var program = game.GetType().Assembly;
         if (!Fresh.TryGetValue(program, out var state)) Fresh[program] = state = new StaticState(typeof(StaticState).Assembly, program);
         return state;
     }
 
-    public void PutBack()
+    public void Restore()
     {
         foreach (var (field, value) in statics) field.SetValue(null, value);
         foreach (var (thing, fields, values) in things)
@@ -49,7 +49,7 @@ internal sealed class StaticState
         foreach (var (array, copy) in arrays) Array.Copy(copy, array, copy.Length);
     }
 
-    private void RememberStatics(Type type)
+    private void CaptureStatics(Type type)
     {
         var fields = type.GetFields(Statics).Where(static field =>
             !field.IsLiteral && IsReadable(field) && !field.IsDefined(typeof(ThreadStaticAttribute))
@@ -60,32 +60,32 @@ internal sealed class StaticState
         {
             var value = field.GetValue(null);
             if (!field.IsInitOnly) statics.Add((field, value));
-            LookInto(value);
+            QueueContents(value);
         }
     }
 
     /// <summary>Queues the objects behind a value whose contents can change.</summary>
-    private void LookInto(object? value)
+    private void QueueContents(object? value)
     {
         if (value is null || !CanChange(value.GetType())) return;
         if (!value.GetType().IsValueType) waiting.Push(value);
-        else foreach (var field in FieldsOf(value.GetType())) LookInto(field.GetValue(value));
+        else foreach (var field in FieldsOf(value.GetType())) QueueContents(field.GetValue(value));
     }
 
-    private void RememberContents(object thing)
+    private void CaptureContents(object thing)
     {
         if (!seen.Add(thing)) return;
         if (thing is Array array)
         {
             arrays.Add((array, (Array)array.Clone()));
             if (CanChange(array.GetType().GetElementType()!))
-                foreach (var item in array) LookInto(item);
+                foreach (var item in array) QueueContents(item);
             return;
         }
         var fields = FieldsOf(thing.GetType());
         var values = fields.Select(field => field.GetValue(thing)).ToArray();
         things.Add((thing, fields, values));
-        foreach (var value in values) LookInto(value);
+        foreach (var value in values) QueueContents(value);
     }
 
     private bool CanChange(Type type)

@@ -12,17 +12,17 @@ namespace Engine.Platform;
 /// </summary>
 public sealed class Walk
 {
-    private const float GlideTime = 0.4f;
+    private const float PointerMoveTime = 0.4f;
     private const float ScrollTime = 0.7f; // seconds until a list has stopped after a turn of the wheel
     private const int TapFrames = 2;
-    private const float Patience = 2; // seconds for things that happen by themselves, such as a landing
-    private const float ScenePatience = 10;
-    private const float LoadPatience = 60;
+    private const float Timeout = 2; // seconds for things that happen by themselves, such as a landing
+    private const float SceneTimeout = 10;
+    private const float LoadTimeout = 60;
 
-    private static readonly TimeSpan LongestFrame = TimeSpan.FromMilliseconds(33); // longer ones are noticed by players
+    private static readonly TimeSpan MaxFrameTime = TimeSpan.FromMilliseconds(33); // longer ones are noticed by players
 
     private readonly IGame game;
-    private readonly Sight sight;
+    private readonly WalkAssertions assertions;
     private readonly Action<string> takePicture;
     private readonly List<WalkStep> steps;
     private IEnumerator<Wait>? current;
@@ -31,11 +31,11 @@ public sealed class Walk
 
     /// <param name="takePicture">Saves a screenshot under a file name.</param>
     /// <param name="firstStep">The index of the first step to play, after a restart.</param>
-    /// <exception cref="WalkFailure">The text has an unknown step.</exception>
+    /// <exception cref="WalkException">The text has an unknown step.</exception>
     public Walk(string text, IGame game, Action<string> takePicture, int firstStep = 0)
     {
         (this.game, this.takePicture, next) = (game, takePicture, firstStep);
-        sight = new Sight(game);
+        assertions = new WalkAssertions(game);
         steps = WalkStep.ReadAll(text);
         foreach (var step in steps) Try(step, () => Begin(step));
     }
@@ -47,7 +47,7 @@ public sealed class Walk
     public int? RestartStep { get; private set; }
 
     /// <summary>Plays the steps that are due before the next frame.</summary>
-    /// <exception cref="WalkFailure">A step has failed.</exception>
+    /// <exception cref="WalkException">A step has failed.</exception>
     public void Advance()
     {
         while (!IsOver)
@@ -61,16 +61,16 @@ public sealed class Walk
 
     /// <summary>Logs the current step if a frame took so long that players would notice.</summary>
     /// <param name="work">The processor time of the game's own thread in this frame.</param>
-    internal void NameIfLong(TimeSpan work)
+    internal void LogLongFrame(TimeSpan work)
     {
-        if (work <= LongestFrame || IsOver) return;
+        if (work <= MaxFrameTime || IsOver) return;
         Log.Info($"Walk: line {steps[next].Line}: {steps[next]}: a frame of {work.TotalMilliseconds:F0} ms");
     }
 
     private static T Try<T>(WalkStep step, Func<T> action)
     {
         try { return action(); }
-        catch (WalkFailure failure) { throw new WalkFailure($"line {step.Line}: {step}: {failure.Message}"); }
+        catch (WalkException failure) { throw new WalkException($"line {step.Line}: {step}: {failure.Message}"); }
     }
 
     /// <summary>Reads a step, and returns the waits of the frames that play it.</summary>
@@ -78,39 +78,39 @@ public sealed class Walk
     {
         ["scene", var name] => OpenScene(name),
         ["wait", var seconds] => WaitFor(Number(seconds)),
-        ["tap", .. var place] => Tap(Place(place)),
+        ["tap", .. var place] => Tap(ReadPosition(place)),
         ["drag", .. var places] when Array.LastIndexOf(places, "to") is > 0 and var to =>
-            Drag(Place(places[..to]), Place(places[(to + 1)..])),
-        ["press", .. var place] => Press(Place(place)),
-        ["move", "to", .. var place] => Glide(Place(place)),
-        ["move", .. var place] => Glide(Place(place)),
+            Drag(ReadPosition(places[..to]), ReadPosition(places[(to + 1)..])),
+        ["press", .. var place] => Press(ReadPosition(place)),
+        ["move", "to", .. var place] => MovePointer(ReadPosition(place)),
+        ["move", .. var place] => MovePointer(ReadPosition(place)),
         ["release"] => Release(),
         ["scroll", var name] => Scroll(name),
         ["pinch", var factor] when Number(factor) is var times =>
-            Pinch(times > 0 ? times : throw new WalkFailure("two fingers can't go that way"), 0),
+            Pinch(times > 0 ? times : throw new WalkException("two fingers can't go that way"), 0),
         ["turn", var degrees] when Number(degrees) is var angle => Pinch(1, angle),
-        ["key", var name] when char.IsLetter(name[0]) && Enum.TryParse<Key>(name, true, out var key) => Strike(key),
+        ["key", var name] when char.IsLetter(name[0]) && Enum.TryParse<Key>(name, true, out var key) => PressKey(key),
         ["type", var text] => Type(text),
-        ["expect", "scene", var name] => Expect(() => Sight.WhyNotIn(name), ScenePatience),
-        ["expect", "visible", var name] => Expect(() => Sight.WhyInvisible(name)),
-        ["expect", "gone", var name] => Expect(() => Sight.WhyStillThere(name)),
+        ["expect", "scene", var name] => Expect(() => WalkAssertions.WhyNotIn(name), SceneTimeout),
+        ["expect", "visible", var name] => Expect(() => WalkAssertions.WhyInvisible(name)),
+        ["expect", "gone", var name] => Expect(() => WalkAssertions.WhyStillThere(name)),
         ["expect", var name, "at", var x, var y] when (Number(x), Number(y)) is var (right, up) =>
-            Expect(() => Sight.WhyNotAt(name, new Vector2(right, up))),
-        ["expect", var name, "on", var holder] => Expect(() => sight.WhyNotOn(name, holder)),
+            Expect(() => WalkAssertions.WhyNotAt(name, new Vector2(right, up))),
+        ["expect", var name, "on", var holder] => Expect(() => assertions.WhyNotOn(name, holder)),
         ["picture", var file] => TakePicture(file),
         ["restart"] => Restart(),
-        _ => throw new WalkFailure("nobody understands this step"),
+        _ => throw new WalkException("nobody understands this step"),
     };
 
     private static float Number(string word) =>
         float.TryParse(word, CultureInfo.InvariantCulture, out var number) && float.IsFinite(number)
             ? number
-            : throw new WalkFailure($"{word} is no number");
+            : throw new WalkException($"{word} is no number");
 
     /// <summary>
     /// Reads a position for the pointer, in pixels from the lower left. It is computed again for each frame, since objects move.
     /// </summary>
-    private static Func<Vector2> Place(string[] words)
+    private static Func<Vector2> ReadPosition(string[] words)
     {
         switch (words)
         {
@@ -118,23 +118,23 @@ public sealed class Walk
                 var fromTop = new Vector2(Number(x), Number(y));
                 return () => fromTop with { Y = Screen.Size.Y - fromTop.Y };
             case ["at", var x, var y]:
-                return Place([x, y]);
+                return ReadPosition([x, y]);
             case [var x, var y]:
                 var point = new Vector2(Number(x), Number(y));
-                return () => Sight.PixelOf(point);
+                return () => WalkAssertions.PixelOf(point);
             case [var name]:
-                return () => Sight.PixelOf(Sight.Get(name));
+                return () => WalkAssertions.PixelOf(WalkAssertions.Get(name));
             default:
-                throw new WalkFailure("it needs a name, or two numbers");
+                throw new WalkException("it needs a name, or two numbers");
         }
     }
 
     /// <summary>Waits until a condition is met, and throws if that takes too many seconds.</summary>
-    private static IEnumerable<Wait> Until(Func<bool> isSo, float patience, string complaint)
+    private static IEnumerable<Wait> Until(Func<bool> isSo, float timeout, string problem)
     {
-        for (var frames = patience * Time.FrameRate; !isSo(); frames--)
+        for (var frames = timeout * Time.FrameRate; !isSo(); frames--)
         {
-            if (frames <= 0) throw new WalkFailure($"{complaint} after {patience} seconds");
+            if (frames <= 0) throw new WalkException($"{problem} after {timeout} seconds");
             yield return Wait.Frame;
         }
     }
@@ -142,22 +142,22 @@ public sealed class Walk
     private static IEnumerable<Wait> WaitFor(float seconds)
     {
         var end = Time.Now + seconds - 1e-5;
-        return Until(() => Time.Now >= end, seconds + LoadPatience, "game time still isn't there");
+        return Until(() => Time.Now >= end, seconds + LoadTimeout, "game time still isn't there");
     }
 
     private IEnumerable<Wait> WaitForInput()
     {
         if (game.IsReadyForInput) yield break;
-        foreach (var frame in Until(() => game.IsReadyForInput, LoadPatience, "input is still off")) yield return frame;
+        foreach (var frame in Until(() => game.IsReadyForInput, LoadTimeout, "input is still off")) yield return frame;
         if (lastTouch > 0) Log.Info($"Walk: {Time.Real - lastTouch:F2} s after the last touch the game can be played on");
     }
 
     private IEnumerable<Wait> OpenScene(string name)
     {
-        foreach (var frame in Until(() => !Scenes.IsChanging, LoadPatience, "another scene is still on its way")) yield return frame;
+        foreach (var frame in Until(() => !Scenes.IsChanging, LoadTimeout, "another scene is still on its way")) yield return frame;
         var load = Scenes.Load(name);
-        foreach (var frame in Until(() => load.IsDone, LoadPatience, "it is still on its way")) yield return frame;
-        if (load.Failure is { } failure) throw new WalkFailure(failure.Message);
+        foreach (var frame in Until(() => load.IsDone, LoadTimeout, "it is still on its way")) yield return frame;
+        if (load.Failure is { } failure) throw new WalkException(failure.Message);
         yield return Wait.Frame;
         foreach (var frame in WaitForInput()) yield return frame;
     }
@@ -165,7 +165,7 @@ public sealed class Walk
     private IEnumerable<Wait> Tap(Func<Vector2> place) =>
         Press(place).Concat(Enumerable.Repeat(Wait.Frame, TapFrames - 1)).Concat(Release());
 
-    private IEnumerable<Wait> Drag(Func<Vector2> from, Func<Vector2> to) => Press(from).Concat(Glide(to)).Concat(Release());
+    private IEnumerable<Wait> Drag(Func<Vector2> from, Func<Vector2> to) => Press(from).Concat(MovePointer(to)).Concat(Release());
 
     private IEnumerable<Wait> Press(Func<Vector2> place)
     {
@@ -174,10 +174,10 @@ public sealed class Walk
         yield return Wait.Frame;
     }
 
-    private static IEnumerable<Wait> Glide(Func<Vector2> place)
+    private static IEnumerable<Wait> MovePointer(Func<Vector2> place)
     {
         var start = Pointer.Position;
-        const int frames = (int)(GlideTime * Time.FrameRate);
+        const int frames = (int)(PointerMoveTime * Time.FrameRate);
         for (var i = 1; i <= frames; i++)
         {
             Pointer.Move(Pointer.Mouse, Vector2.Lerp(start, place(), (float)i / frames));
@@ -196,25 +196,25 @@ public sealed class Walk
     private IEnumerable<Wait> Scroll(string name)
     {
         foreach (var frame in WaitForInput()) yield return frame;
-        foreach (var list in Sight.ListsAround(Sight.Get(name)))
+        foreach (var list in WalkAssertions.ListsAround(WalkAssertions.Get(name)))
         {
             Vector2 last = default;
-            while (list.WayTo(Sight.Get(name)) is var way && way != default && way != last)
+            while (list.GetDistanceTo(WalkAssertions.Get(name)) is var way && way != default && way != last)
             {
                 last = way;
-                Pointer.Move(Pointer.Mouse, Sight.PixelUnder(list));
+                Pointer.Move(Pointer.Mouse, WalkAssertions.PixelUnder(list));
                 list.Roll(way);
                 for (var frames = ScrollTime * Time.FrameRate; frames > 0; frames--) yield return Wait.Frame;
             }
         }
-        Sight.PixelOf(Sight.Get(name));
+        WalkAssertions.PixelOf(WalkAssertions.Get(name));
     }
 
     /// <summary>Moves two fingers around the position that was touched last.</summary>
     private IEnumerable<Wait> Pinch(float factor, float degrees)
     {
         foreach (var frame in WaitForInput()) yield return frame;
-        const int frames = (int)(GlideTime * Time.FrameRate);
+        const int frames = (int)(PointerMoveTime * Time.FrameRate);
         for (var i = 0; i < frames; i++)
         {
             Wheel.Pinch(MathF.Pow(factor, 1f / frames), degrees / frames);
@@ -223,7 +223,7 @@ public sealed class Walk
         while (Wheel.IsTurning) yield return Wait.Frame;
     }
 
-    private IEnumerable<Wait> Strike(Key key)
+    private IEnumerable<Wait> PressKey(Key key)
     {
         foreach (var frame in WaitForInput()) yield return frame;
         Keys.Press(key);
@@ -232,17 +232,17 @@ public sealed class Walk
 
     private static IEnumerable<Wait> Type(string text)
     {
-        foreach (var frame in Until(() => TextInput.IsWanted, Patience, "no field wants any text")) yield return frame;
+        foreach (var frame in Until(() => TextInput.IsActive, Timeout, "no field wants any text")) yield return frame;
         TextInput.Type(text);
         yield return Wait.Frame;
     }
 
     /// <summary>Waits until an expectation is met. Time in which the game can't be played doesn't count.</summary>
-    private IEnumerable<Wait> Expect(Func<string?> whyNot, float patience = Patience)
+    private IEnumerable<Wait> Expect(Func<string?> whyNot, float timeout = Timeout)
     {
-        for (var frames = patience * Time.FrameRate; whyNot() is { } seen; frames--)
+        for (var frames = timeout * Time.FrameRate; whyNot() is { } seen; frames--)
         {
-            if (frames <= 0) throw new WalkFailure(seen);
+            if (frames <= 0) throw new WalkException(seen);
             yield return Wait.Frame;
             foreach (var frame in WaitForInput()) yield return frame;
         }

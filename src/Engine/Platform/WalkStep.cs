@@ -18,7 +18,7 @@ internal sealed partial record WalkStep(int Line, string[] Words)
             var words = new List<string>();
             foreach (var word in WordPattern().Matches(line).Select(match => match.Value).TakeWhile(word => word[0] != '#').Append(","))
             {
-                if (word == "\"") throw new WalkFailure($"line {number}: a quote isn't closed");
+                if (word == "\"") throw new WalkException($"line {number}: a quote isn't closed");
                 if (word != ",") words.Add(word.Replace("\"", ""));
                 else if (words.Count > 0)
                 {

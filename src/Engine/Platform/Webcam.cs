@@ -12,15 +12,15 @@ namespace Engine.Platform;
 internal sealed unsafe class Webcam(SDL_CameraID id) : ICamera
 {
     private static readonly Dictionary<SDL_CameraID, Webcam> known = [];
-    private static readonly HashSet<string> outOfReach = []; // names of cameras that couldn't be used the last time
-    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(1);
+    private static readonly HashSet<string> unavailable = []; // names of cameras that couldn't be used the last time
+    private static readonly TimeSpan Timeout = TimeSpan.FromSeconds(1);
 
     private Task<nint>? opening; // returns the camera, or 0 if it can't be opened
     private Task closing = Task.CompletedTask;
     private bool isLost; // SDL never reopens a camera that was unplugged while in use, or that failed to open
-    private bool hasSeen; // since the last start; otherwise an old picture would be shown
+    private bool hasPicture; // since the last start; otherwise an old picture would be shown
     private Picture? picture;
-    private long lookedAt = -1;
+    private long lastReadFrame = -1;
 
     public string Name { get; } = SDL_GetCameraName(id) ?? "Camera";
 
@@ -29,7 +29,7 @@ internal sealed unsafe class Webcam(SDL_CameraID id) : ICamera
 
     public bool? IsAllowed => opening switch
     {
-        null => outOfReach.Contains(Name) ? false : null,
+        null => unavailable.Contains(Name) ? false : null,
         { IsCompleted: false } => null,
         _ when Opened == null => false,
         _ => SDL_GetCameraPermissionState(Opened) switch
@@ -44,8 +44,8 @@ internal sealed unsafe class Webcam(SDL_CameraID id) : ICamera
     {
         get
         {
-            if (Opened != null && lookedAt != Time.Frame) Look();
-            return hasSeen && !isLost ? picture : null;
+            if (Opened != null && lastReadFrame != Time.Frame) ReadFrame();
+            return hasPicture && !isLost ? picture : null;
         }
     }
 
@@ -77,7 +77,7 @@ internal sealed unsafe class Webcam(SDL_CameraID id) : ICamera
     /// Handles a camera being unplugged. SDL sends black pictures for it until it is closed,
     /// and gives it a new id when it is connected again.
     /// </summary>
-    public static void NoticeLoss(SDL_CameraID id)
+    public static void OnDeviceRemoved(SDL_CameraID id)
     {
         if (known.TryGetValue(id, out var its)) its.isLost = true;
     }
@@ -85,21 +85,21 @@ internal sealed unsafe class Webcam(SDL_CameraID id) : ICamera
     public void Start(int width = 0, int height = 0)
     {
         if (opening is not null) return;
-        hasSeen = false;
+        hasPicture = false;
         // Many USB ports can't transfer the pictures of two cameras at once, so others have to close first; one that never does is ignored.
-        var others = Task.WhenAny(Task.WhenAll(known.Values.Select(static its => its.closing)), Task.Delay(Patience));
+        var others = Task.WhenAny(Task.WhenAll(known.Values.Select(static its => its.closing)), Task.Delay(Timeout));
         opening = Task.WhenAll(closing, others).ContinueWith(_ => Open(width, height), TaskScheduler.Default);
     }
 
     public void Stop()
     {
         if (opening is null) return;
-        if (IsAllowed == false) outOfReach.Add(Name);
-        else outOfReach.Remove(Name);
+        if (IsAllowed == false) unavailable.Add(Name);
+        else unavailable.Remove(Name);
         if (opening is { IsCompleted: true, Result: 0 })
         {
             isLost = true;
-            Devices.ForgetCameras();
+            Devices.RefreshCameras();
         }
         else closing = opening.ContinueWith(opened => Close((SDL_Camera*)opened.Result), TaskScheduler.Default);
         opening = null;
@@ -136,12 +136,12 @@ internal sealed unsafe class Webcam(SDL_CameraID id) : ICamera
     {
         if (opened != null) SDL_CloseCamera(opened);
         else isLost = true;
-        Loads.TellNextFrame(Devices.ForgetCameras); // lost cameras can be found again as soon as all are closed
+        Loads.RunNextFrame(Devices.RefreshCameras); // lost cameras can be found again as soon as all are closed
     }
 
-    private void Look()
+    private void ReadFrame()
     {
-        lookedAt = Time.Frame;
+        lastReadFrame = Time.Frame;
         ulong taken;
         var seen = SDL_AcquireCameraFrame(Opened, &taken);
         if (seen == null) return;
@@ -159,6 +159,6 @@ internal sealed unsafe class Webcam(SDL_CameraID id) : ICamera
         var image = SKImage.FromBitmap(bitmap);
         if (picture is null) picture = Drawing.Picture.FromImage(image);
         else picture.SetImage(image);
-        hasSeen = true;
+        hasPicture = true;
     }
 }

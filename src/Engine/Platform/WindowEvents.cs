@@ -15,14 +15,14 @@ internal sealed unsafe class WindowEvents(GameWindow window, bool isScripted)
     private bool hadFocus;
 
     /// <summary>Whether the window has to be drawn again even if the game is paused.</summary>
-    public bool IsPictureLost { get; private set; }
+    public bool NeedsRedraw { get; private set; }
 
     public void Read()
     {
-        IsPictureLost = false;
-        LostDisplay.Look();
+        NeedsRedraw = false;
+        DisplayConnection.Check();
         SDL_Event happened;
-        while (SDL_PollEvent(&happened)) Take(happened);
+        while (SDL_PollEvent(&happened)) Handle(happened);
         hadFocus |= window.HasFocus;
         // Some desktops never give a window the focus, so a missing focus only counts after the window had it.
         var isAway = !isScripted && (window.IsHidden || (hadFocus && !window.HasFocus));
@@ -31,7 +31,7 @@ internal sealed unsafe class WindowEvents(GameWindow window, bool isScripted)
         else Host.Resume();
     }
 
-    private void Take(SDL_Event happened)
+    private void Handle(SDL_Event happened)
     {
         switch (happened.Type)
         {
@@ -42,31 +42,31 @@ internal sealed unsafe class WindowEvents(GameWindow window, bool isScripted)
                 break;
             case SDL_EventType.SDL_EVENT_WINDOW_EXPOSED:
             case SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED:
-                IsPictureLost = true;
+                NeedsRedraw = true;
                 break;
             case SDL_EventType.SDL_EVENT_CAMERA_DEVICE_ADDED:
-                Devices.ForgetCameras();
+                Devices.RefreshCameras();
                 break;
             case SDL_EventType.SDL_EVENT_CAMERA_DEVICE_REMOVED:
-                Webcam.NoticeLoss(happened.cdevice.which);
-                Devices.ForgetCameras();
+                Webcam.OnDeviceRemoved(happened.cdevice.which);
+                Devices.RefreshCameras();
                 break;
             case SDL_EventType.SDL_EVENT_AUDIO_DEVICE_ADDED when !happened.adevice.recording:
-                Loudspeaker.TryAgain();
+                AudioDevice.OnDeviceAdded();
                 break;
             case SDL_EventType.SDL_EVENT_AUDIO_DEVICE_REMOVED:
-                Loudspeaker.NoticeLoss();
+                AudioDevice.OnDeviceRemoved();
                 break;
             case SDL_EventType.SDL_EVENT_KEY_DOWN when happened.key.key == SDL_Keycode.SDLK_F11 && !happened.key.repeat:
                 window.ToggleFullScreen();
                 break;
             default:
-                if (!isScripted) TakeInput(happened);
+                if (!isScripted) HandleInput(happened);
                 break;
         }
     }
 
-    private void TakeInput(SDL_Event happened)
+    private void HandleInput(SDL_Event happened)
     {
         switch (happened.Type)
         {
@@ -86,10 +86,10 @@ internal sealed unsafe class WindowEvents(GameWindow window, bool isScripted)
                 break;
             case SDL_EventType.SDL_EVENT_FINGER_DOWN or SDL_EventType.SDL_EVENT_FINGER_MOTION
                 or SDL_EventType.SDL_EVENT_FINGER_UP or SDL_EventType.SDL_EVENT_FINGER_CANCELED:
-                TakeTouch(happened.tfinger);
+                HandleTouch(happened.tfinger);
                 break;
             case SDL_EventType.SDL_EVENT_KEY_DOWN:
-                TakeKey(happened.key);
+                HandleKey(happened.key);
                 break;
             case SDL_EventType.SDL_EVENT_TEXT_INPUT:
                 TextInput.Type(happened.text.GetText() ?? "");
@@ -103,7 +103,7 @@ internal sealed unsafe class WindowEvents(GameWindow window, bool isScripted)
         if (new Bounds(default, Screen.Size).Contains(place)) Pointer.Press(finger, place);
     }
 
-    private void TakeTouch(SDL_TouchFingerEvent touch)
+    private void HandleTouch(SDL_TouchFingerEvent touch)
     {
         // The touch pads of laptops also move the mouse, so their touches are ignored.
         if (SDL_GetTouchDeviceType(touch.touchID) is SDL_TouchDeviceType.SDL_TOUCH_DEVICE_INDIRECT_ABSOLUTE
@@ -122,7 +122,7 @@ internal sealed unsafe class WindowEvents(GameWindow window, bool isScripted)
         }
     }
 
-    private static void TakeKey(SDL_KeyboardEvent key)
+    private static void HandleKey(SDL_KeyboardEvent key)
     {
         switch (key.key)
         {

@@ -11,28 +11,28 @@ namespace Engine.Platform;
 internal sealed class WindowedGame : IDisposable
 {
     private const int IconSize = 128;
-    private const int RestTime = 50; // milliseconds between two checks for events while the game is paused
-    private const int MostFailures = Time.FrameRate; // in a row
+    private const int IdleInterval = 50; // milliseconds between two checks for events while the game is paused
+    private const int MaxFailures = Time.FrameRate; // in a row
 
     private readonly IGame game;
     private readonly GameOptions options;
-    private readonly OneGame only;
+    private readonly SingleInstance instance;
     private readonly GameWindow window;
     private readonly WindowEvents events;
     private readonly GameClock clock;
     private int failures;
 
     /// <exception cref="PlatformNotSupportedException">There is no display.</exception>
-    public WindowedGame(IGame game, GameOptions options, OneGame only, bool isScripted)
+    public WindowedGame(IGame game, GameOptions options, SingleInstance only, bool isScripted)
     {
-        (this.game, this.options, this.only) = (game, options, only);
-        window = new GameWindow(game.Title, isScripted ? options.Size ?? GameOptions.UsualSize : options.Size);
+        (this.game, this.options, this.instance) = (game, options, only);
+        window = new GameWindow(game.Title, isScripted ? options.Size ?? GameOptions.DefaultSize : options.Size);
         events = new WindowEvents(window, isScripted);
         clock = new GameClock(() => Stopwatch.GetTimestamp() / (double)Stopwatch.Frequency, GameWindow.Sleep);
         Time.UseClock(() => clock.Real);
-        Loudspeaker.Open();
-        Host.Paused += Loudspeaker.Pause;
-        Host.Resumed += Loudspeaker.Resume;
+        AudioDevice.Open();
+        Host.Paused += AudioDevice.Pause;
+        Host.Resumed += AudioDevice.Resume;
         GameLoop.Drawing = window.Draw;
         Session.Begin(game, options with { Size = Screen.Size }, isScripted ? Devices.UseStandIns : () => Devices.UseReal(window));
         if (Assets.Exists<Picture>(game.Icon)) ShowIcon(Assets.Get<Picture>(game.Icon));
@@ -46,8 +46,8 @@ internal sealed class WindowedGame : IDisposable
             var frameTime = clock.WaitForFrame();
             window.Update();
             events.Read();
-            if (only.TakeVisitor() is { } link) Welcome(link);
-            if (Host.IsPaused) Rest();
+            if (instance.TryReadMessage() is { } link) HandleSecondStart(link);
+            if (Host.IsPaused) Idle();
             else
             {
                 walk?.Advance();
@@ -56,12 +56,12 @@ internal sealed class WindowedGame : IDisposable
                 {
                     var start = ThreadTime.Now;
                     RunFrame(frameTime);
-                    walk?.NameIfLong(ThreadTime.Now - start);
+                    walk?.LogLongFrame(ThreadTime.Now - start);
                 }
             }
         }
         // The window stays open until everything is saved.
-        Host.SayGoodbye();
+        Host.SaveBeforeQuitting();
     }
 
     /// <summary>Saves a screenshot as a PNG file.</summary>
@@ -70,7 +70,7 @@ internal sealed class WindowedGame : IDisposable
     public void Dispose()
     {
         PictureDialog.CloseWithGame();
-        Loudspeaker.Close();
+        AudioDevice.Close();
         window.Dispose();
     }
 
@@ -87,14 +87,14 @@ internal sealed class WindowedGame : IDisposable
         catch (Exception failure)
         {
             Log.Failure("GameLoop", failure);
-            if (++failures == MostFailures) Host.Quit();
+            if (++failures == MaxFailures) Host.Quit();
         }
     }
 
     /// <summary>Handles a second start of the game: shows the window, and follows the link if there is one.</summary>
-    private void Welcome(string link)
+    private void HandleSecondStart(string link)
     {
-        window.ComeToFront();
+        window.BringToFront();
         if (link.Length > 0) game.Follow(link);
     }
 
@@ -104,13 +104,13 @@ internal sealed class WindowedGame : IDisposable
         using var canvas = new SKCanvas(icon);
         canvas.Scale(IconSize / Math.Max(picture.Size.X, picture.Size.Y));
         canvas.Translate(Math.Max(picture.Size.Y - picture.Size.X, 0) / 2, Math.Max(picture.Size.X - picture.Size.Y, 0) / 2);
-        ((IArt)picture).Paint(canvas);
+        ((ITextureSource)picture).Paint(canvas);
         window.SetIcon(icon);
     }
 
-    private void Rest()
+    private void Idle()
     {
-        if (events.IsPictureLost) window.Draw();
-        Thread.Sleep(RestTime);
+        if (events.NeedsRedraw) window.Draw();
+        Thread.Sleep(IdleInterval);
     }
 }

@@ -5,13 +5,13 @@ namespace Engine.Storage;
 
 /// <summary>
 /// Reads and writes the files in the data folder, and keeps in memory what can't be written yet.
-/// A damaged file is never overwritten but renamed, and replaced by its <see cref="SpareCopy"/>.
+/// A damaged file is never overwritten but renamed, and replaced by its <see cref="FileBackup"/>.
 /// </summary>
 public static class DataFile
 {
-    private const int LooksAtLockedFile = 10;
-    private const int TimeBetweenLooks = 100; // milliseconds; virus scanners hold a new file for less than a second
-    private const int LongestSilence = 20_000; // milliseconds to wait for a network that doesn't respond; the game is frozen meanwhile
+    private const int MaxReadAttempts = 10;
+    private const int RetryInterval = 100; // milliseconds; virus scanners hold a new file for less than a second
+    private const int NetworkTimeout = 20_000; // milliseconds to wait for a network that doesn't respond; the game is frozen meanwhile
 
     /// <summary>Protects all fields, since pictures are written on other threads.</summary>
     private static readonly Lock gate = new();
@@ -25,15 +25,15 @@ public static class DataFile
     /// <summary>
     /// The changes within <see cref="WriteTogether(Action)"/> on this thread. Until they are written, only this thread sees them.
     /// </summary>
-    [ThreadStatic] private static List<(string Path, byte[]? Content)>? beingSaved;
+    [ThreadStatic] private static List<(string Path, byte[]? Content)>? pendingChanges;
 
     /// <summary>Files that could neither be read nor renamed. They must not be overwritten.</summary>
-    private static readonly HashSet<string> unread = [];
+    private static readonly HashSet<string> unreadable = [];
 
     /// <summary>
     /// The results of <see cref="ReadEnds"/> since the start. Each place reads the same hundreds of photos, which takes long in a network.
     /// </summary>
-    private static readonly ConcurrentDictionary<string, byte[]> knownEnds = [];
+    private static readonly ConcurrentDictionary<string, byte[]> cachedEnds = [];
 
     private static bool isFolderLost;
 
@@ -41,7 +41,7 @@ public static class DataFile
     public static event Action? WriteFailed;
 
     /// <summary>Raised with the new name of a file that was renamed because its content can't be used.</summary>
-    public static event Action<string>? SetAside;
+    public static event Action<string>? DamagedFileRenamed;
 
     /// <summary>Raised once when the whole data folder is gone. Only a new start of the game helps then.</summary>
     public static event Action? FolderLost;
@@ -52,15 +52,15 @@ public static class DataFile
     /// Returns whether the data folder is there; call it whenever a file is missing.
     /// Once the folder was gone, everything stays in memory until the next start, since new saves would overwrite what couldn't be read.
     /// </summary>
-    public static bool LookForFolder()
+    public static bool CheckFolder()
     {
         lock (gate)
         {
-            if (isFolderLost || !DataFolder.IsOpen || DataFolder.IsThere) return !isFolderLost;
+            if (isFolderLost || !DataFolder.IsOpen || DataFolder.Exists) return !isFolderLost;
             // Most networks respond again in a moment.
-            for (var end = Environment.TickCount64 + LongestSilence; DataFolder.IsSilent && Environment.TickCount64 < end;)
-                Thread.Sleep(TimeBetweenLooks);
-            if (DataFolder.IsThere) return true;
+            for (var end = Environment.TickCount64 + NetworkTimeout; DataFolder.IsUnreachable && Environment.TickCount64 < end;)
+                Thread.Sleep(RetryInterval);
+            if (DataFolder.Exists) return true;
             isFolderLost = true;
             Log.Error($"DataFile: {DataFolder.Path} is gone, so nothing is kept until the next start");
             FolderLost.Raise();
@@ -73,7 +73,7 @@ public static class DataFile
     /// </summary>
     public static void MakeFolder(string path)
     {
-        if (LookForFolder()) Directory.CreateDirectory(path);
+        if (CheckFolder()) Directory.CreateDirectory(path);
     }
 
     /// <summary>Replaces a file's content, or keeps the new content in memory until it can be written.</summary>
@@ -82,7 +82,7 @@ public static class DataFile
 
     /// <summary>Replaces several files as one: after a crash, either all have their old content or all have the new one.</summary>
     public static void WriteTogether(params IReadOnlyCollection<(string Path, byte[] Content)> files) =>
-        WriteTogether(() => beingSaved!.AddRange(files.Select(static file => (file.Path, (byte[]?)file.Content))));
+        WriteTogether(() => pendingChanges!.AddRange(files.Select(static file => (file.Path, (byte[]?)file.Content))));
 
     /// <summary>
     /// Writes everything that is written within <paramref name="save"/> as one, or nothing if it throws.
@@ -90,14 +90,14 @@ public static class DataFile
     /// </summary>
     public static void WriteTogether(Action save)
     {
-        if (beingSaved is not null)
+        if (pendingChanges is not null)
         {
             save();
             return;
         }
-        var files = beingSaved = [];
+        var files = pendingChanges = [];
         try { save(); }
-        finally { beingSaved = null; }
+        finally { pendingChanges = null; }
         lock (gate) Add(files);
     }
 
@@ -120,8 +120,8 @@ public static class DataFile
             }
             catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
             {
-                if (look < LooksAtLockedFile && LookForFolder()) Thread.Sleep(TimeBetweenLooks);
-                else return Replace(path, SpareCopy.Read(path), failure.Message) ? Read(path) : [];
+                if (look < MaxReadAttempts && CheckFolder()) Thread.Sleep(RetryInterval);
+                else return Replace(path, FileBackup.Read(path), failure.Message) ? Read(path) : [];
             }
         }
     }
@@ -131,20 +131,20 @@ public static class DataFile
     /// </summary>
     public static byte[] ReadEnds(string path, int first, int last)
     {
-        if (knownEnds.TryGetValue(path, out var known)) return known;
+        if (cachedEnds.TryGetValue(path, out var known)) return known;
         try
         {
             using var file = File.OpenHandle(path);
             var (ends, length) = (new byte[first + last], RandomAccess.GetLength(file));
             if (length < ends.Length || RandomAccess.Read(file, ends.AsSpan(0, first), 0) != first
                 || RandomAccess.Read(file, ends.AsSpan(first), length - last) != last) return [];
-            return knownEnds[path] = ends;
+            return cachedEnds[path] = ends;
         }
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException) { return []; }
     }
 
     /// <summary>Whether there is a copy that can replace the file if it is damaged.</summary>
-    public static bool HasCopy(string path) => SpareCopy.Exists(path);
+    public static bool HasCopy(string path) => FileBackup.Exists(path);
 
     public static bool Exists(string path)
     {
@@ -155,12 +155,12 @@ public static class DataFile
     /// <summary>
     /// Creates an empty file if there is none. Deletes the copy of an earlier one, which a parent may have deleted on purpose.
     /// </summary>
-    public static void Begin(string path)
+    public static void CreateEmpty(string path)
     {
         lock (gate)
         {
-            if (Exists(path) || !LookForFolder()) return; // it has just been saved, or the data folder is gone
-            SpareCopy.Drop(path);
+            if (Exists(path) || !CheckFolder()) return; // it has just been saved, or the data folder is gone
+            FileBackup.Delete(path);
             File.Create(path).Dispose();
         }
     }
@@ -171,7 +171,7 @@ public static class DataFile
         lock (gate)
         {
             var known = ListNow(folder);
-            if (known.Length == 0 && LookForFolder()) known = ListNow(folder);
+            if (known.Length == 0 && CheckFolder()) known = ListNow(folder);
             if (!HasUnwritten) return [.. known]; // saves time, since this is called for each new name among thousands of photos
             return [.. known.Union(unwritten.SelectMany(static group => group.Keys)
                 .Where(path => Path.GetDirectoryName(path) == Path.TrimEndingDirectorySeparator(folder))).Where(Exists)];
@@ -180,21 +180,21 @@ public static class DataFile
 
     public static void Delete(string path)
     {
-        if (beingSaved is not null)
+        if (pendingChanges is not null)
         {
-            beingSaved.Add((path, null));
+            pendingChanges.Add((path, null));
             return;
         }
         lock (gate)
         {
-            if (!LookForFolder())
+            if (!CheckFolder())
             {
                 Add([(path, null)]);
                 return;
             }
             SafeFile.Delete(path); // if this throws, the file stays as it was saved
-            Forget(path);
-            SpareCopy.Drop(path);
+            RemoveCached(path);
+            FileBackup.Delete(path);
         }
     }
 
@@ -203,7 +203,7 @@ public static class DataFile
     {
         lock (gate)
         {
-            if (beingSaved is null && paths.Count > 1 && LookForFolder()) SafeFile.DeleteTogether(paths);
+            if (pendingChanges is null && paths.Count > 1 && CheckFolder()) SafeFile.DeleteTogether(paths);
             foreach (var path in paths) Delete(path); // also deletes their copies and what is kept in memory
         }
     }
@@ -215,15 +215,15 @@ public static class DataFile
         lock (gate)
         {
             if (Exists(newPath)) throw new IOException($"{newPath} is there already");
-            if (!LookForFolder())
+            if (!CheckFolder())
             {
                 Add([(newPath, Read(path)), (path, null)]);
                 return;
             }
-            if (File.Exists(path)) Patiently.Move(path, newPath);
+            if (File.Exists(path)) RetryingFile.Move(path, newPath);
             SafeFile.Delete(path); // deletes content that is still waiting to be moved here; it gets the new name below
-            SpareCopy.Move(path, newPath);
-            knownEnds.TryRemove(path, out _);
+            FileBackup.Move(path, newPath);
+            cachedEnds.TryRemove(path, out _);
             foreach (var group in unwritten)
                 if (group.Remove(path, out var content)) group[newPath] = content;
         }
@@ -233,10 +233,10 @@ public static class DataFile
     /// Renames a damaged file, so that it isn't overwritten and its content may still be rescued by hand.
     /// Returns whether its copy has replaced it and can be read.
     /// </summary>
-    public static bool MoveAside(string path, string reason)
+    public static bool RecoverFromBackup(string path, string reason)
     {
-        var copy = FindBetterCopy(path);
-        lock (gate) Forget(path);
+        var copy = FindBetterBackup(path);
+        lock (gate) RemoveCached(path);
         return Replace(path, copy, reason);
     }
 
@@ -244,19 +244,19 @@ public static class DataFile
     internal static void Open(string folder)
     {
         unwritten.Clear();
-        unread.Clear();
-        knownEnds.Clear();
+        unreadable.Clear();
+        cachedEnds.Clear();
         isFolderLost = false;
         if (SafeFile.Finish(folder) is { Count: > 0 } rest) unwritten.Add(rest);
-        SpareCopy.DropStrays();
+        FileBackup.DeleteOrphans();
     }
 
     private static byte[] ReadNow(string path, Predicate<byte[]>? isDamaged)
     {
         if (unwritten.Find(group => group.ContainsKey(path)) is { } waiting) return waiting[path] ?? [];
-        if (!IsOnDisk(path) || unread.Contains(path)) return [];
+        if (!IsOnDisk(path) || unreadable.Contains(path)) return [];
         var content = File.ReadAllBytes(path);
-        return LookForFolder() ? SpareCopy.Mend(path, content, isDamaged) : content;
+        return CheckFolder() ? FileBackup.Repair(path, content, isDamaged) : content;
     }
 
     private static string[] ListNow(string folder) => Directory.Exists(folder) ? Directory.GetFiles(folder) : [];
@@ -264,16 +264,16 @@ public static class DataFile
     /// <summary>
     /// Whether the file exists. If it is missing, checks the data folder and looks again, since a network may have come back meanwhile.
     /// </summary>
-    private static bool IsOnDisk(string path) => File.Exists(path) || (LookForFolder() && File.Exists(path));
+    private static bool IsOnDisk(string path) => File.Exists(path) || (CheckFolder() && File.Exists(path));
 
     private static (string? Path, byte[]? Content) FindBeingSaved(string path) =>
-        beingSaved?.FindLast(file => file.Path == path) ?? default;
+        pendingChanges?.FindLast(file => file.Path == path) ?? default;
 
     private static void Add(List<(string Path, byte[]? Content)> files)
     {
         var isFirst = !HasUnwritten;
         foreach (var (path, _) in files)
-            if (!Directory.Exists(Path.GetDirectoryName(path)) && LookForFolder() && !Directory.Exists(Path.GetDirectoryName(path)))
+            if (!Directory.Exists(Path.GetDirectoryName(path)) && CheckFolder() && !Directory.Exists(Path.GetDirectoryName(path)))
                 throw new DirectoryNotFoundException($"There is no folder for {path}");
         var group = new Dictionary<string, byte[]?>();
         foreach (var (path, content) in files) group[path] = content; // the last content counts
@@ -288,12 +288,12 @@ public static class DataFile
 
     private static void Flush(bool isFirst)
     {
-        if (!LookForFolder()) return;
+        if (!CheckFolder()) return;
         foreach (var group in unwritten.ToArray())
         {
             try
             {
-                foreach (var path in group.Keys.Where(unread.Contains)) MakeRoomAt(path);
+                foreach (var path in group.Keys.Where(unreadable.Contains)) RenameUnreadable(path);
                 Write(group);
                 unwritten.Remove(group);
             }
@@ -303,51 +303,51 @@ public static class DataFile
                     $"DataFile: {string.Join(", ", group.Keys.Select(Path.GetFileName))} can't be written yet: {failure.Message}");
             }
         }
-        if (isFirst && HasUnwritten && LookForFolder()) WriteFailed.Raise();
+        if (isFirst && HasUnwritten && CheckFolder()) WriteFailed.Raise();
     }
 
     private static void Write(Dictionary<string, byte[]?> group)
     {
         var files = group.Where(static file => file.Value is not null).Select(static file => (file.Key, file.Value!)).ToList();
         try { if (files.Count > 0) SafeFile.WriteTogether(files); }
-        finally { foreach (var path in group.Keys) knownEnds.TryRemove(path, out _); } // some files may have been written before a failure
+        finally { foreach (var path in group.Keys) cachedEnds.TryRemove(path, out _); } // some files may have been written before a failure
         var gone = group.Keys.Where(path => group[path] is null && File.Exists(path)).ToList();
         if (gone.Count > 1) SafeFile.DeleteTogether(gone); // a character with only some of its photos couldn't be shown
         foreach (var (old, _) in group.Where(static file => file.Value is null))
         {
             SafeFile.Delete(old);
-            SpareCopy.Drop(old);
+            FileBackup.Delete(old);
         }
-        foreach (var (written, its) in files) SpareCopy.Keep(written, its);
+        foreach (var (written, its) in files) FileBackup.Save(written, its);
     }
 
-    private static void MakeRoomAt(string path)
+    private static void RenameUnreadable(string path)
     {
         if (File.Exists(path))
         {
-            var aside = SafeFile.SetAside(path, "it couldn't be read") ?? throw new IOException($"{path} is held by another program");
-            SetAside.Raise(aside);
+            var aside = SafeFile.RenameDamaged(path, "it couldn't be read") ?? throw new IOException($"{path} is held by another program");
+            DamagedFileRenamed.Raise(aside);
         }
-        unread.Remove(path);
+        unreadable.Remove(path);
     }
 
     /// <summary>Returns the copy, or null if there is none or it equals the damaged file.</summary>
-    private static byte[]? FindBetterCopy(string path) =>
-        SpareCopy.Read(path) is { } copy && !copy.AsSpan().SequenceEqual(Read(path)) ? copy : null;
+    private static byte[]? FindBetterBackup(string path) =>
+        FileBackup.Read(path) is { } copy && !copy.AsSpan().SequenceEqual(Read(path)) ? copy : null;
 
     private static bool Replace(string path, byte[]? copy, string reason)
     {
-        if (!LookForFolder()) return false;
-        var aside = SafeFile.SetAside(path, reason);
-        if (aside is null) lock (gate) unread.Add(path);
+        if (!CheckFolder()) return false;
+        var aside = SafeFile.RenameDamaged(path, reason);
+        if (aside is null) lock (gate) unreadable.Add(path);
         if (copy is not null) Write(path, copy);
-        else if (aside is not null) SetAside.Raise(aside);
+        else if (aside is not null) DamagedFileRenamed.Raise(aside);
         return copy is not null;
     }
 
-    private static void Forget(string path)
+    private static void RemoveCached(string path)
     {
-        knownEnds.TryRemove(path, out _);
+        cachedEnds.TryRemove(path, out _);
         foreach (var group in unwritten) group.Remove(path);
         unwritten.RemoveAll(static group => group.Count == 0);
     }

@@ -3,10 +3,10 @@ namespace Engine.Storage;
 /// <summary>The folder for everything that players make. Names never lead to a file outside it.</summary>
 public static class DataFolder
 {
-    private const string Mark = ".folder-";
+    private const string IdentityPrefix = ".folder-";
 
     private static string? folder;
-    private static string mark = "";
+    private static string identityFile = "";
 
     /// <summary>The full path, without a separator at its end.</summary>
     public static string Path => folder ?? throw new InvalidOperationException("The data folder isn't open yet");
@@ -16,14 +16,14 @@ public static class DataFolder
     /// <summary>
     /// Whether the folder that was opened is still there. After a drive was removed, another data folder may have the same path.
     /// </summary>
-    internal static bool IsThere => System.IO.Path.Exists(mark);
+    internal static bool Exists => System.IO.Path.Exists(identityFile);
 
     /// <summary>Whether it is unknown if the folder is there, because its network doesn't respond.</summary>
-    internal static bool IsSilent
+    internal static bool IsUnreachable
     {
         get
         {
-            try { File.GetAttributes(mark); }
+            try { File.GetAttributes(identityFile); }
             catch (Exception failure) when (failure is FileNotFoundException or DirectoryNotFoundException or UnauthorizedAccessException)
             {
             }
@@ -35,23 +35,23 @@ public static class DataFolder
     private static string SettingsFolder => System.IO.Path.Combine(Path, Settings.FolderName);
 
     /// <summary>Returns the system's default data folder for a game of this name.</summary>
-    public static string UsualPlace(string game) => System.IO.Path.Combine(
+    public static string GetDefaultPath(string game) => System.IO.Path.Combine(
         Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), game);
 
     /// <summary>Opens a data folder, which is created if necessary, and reads its settings.</summary>
     /// <exception cref="IOException">The path can't be a data folder.</exception>
     public static void Open(string path)
     {
-        folder = PlaceOf(path);
+        folder = GetFullPath(path);
         Directory.CreateDirectory(SettingsFolder);
-        mark = RenewMark();
+        identityFile = RenewIdentityFile();
         DataFile.Open(folder);
         Settings.Load();
     }
 
     /// <summary>Returns the full path of a data folder, whether it exists or not.</summary>
     /// <exception cref="IOException">The path can't be a data folder.</exception>
-    internal static string PlaceOf(string path)
+    internal static string GetFullPath(string path)
     {
         var place = System.IO.Path.TrimEndingDirectorySeparator(System.IO.Path.GetFullPath(path));
         return System.IO.Path.EndsInDirectorySeparator(place)
@@ -87,12 +87,12 @@ public static class DataFolder
     /// Creates a file that identifies this folder, with a new name at each start, because copies of the folder contain it as well.
     /// It isn't empty, since some programs delete empty files.
     /// </summary>
-    private static string RenewMark()
+    private static string RenewIdentityFile()
     {
-        var next = System.IO.Path.Combine(SettingsFolder, $"{Mark}{Guid.NewGuid():N}");
+        var next = System.IO.Path.Combine(SettingsFolder, $"{IdentityPrefix}{Guid.NewGuid():N}");
         try
         {
-            var known = Directory.GetFiles(SettingsFolder, $"{Mark}*"); // several if somebody has copied an older state into the folder
+            var known = Directory.GetFiles(SettingsFolder, $"{IdentityPrefix}*"); // several if somebody has copied an older state into the folder
             File.WriteAllText(next, "By this file the game knows its own folder.\n");
             foreach (var last in known) File.Delete(last);
         }

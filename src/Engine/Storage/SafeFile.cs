@@ -11,7 +11,7 @@ public static class SafeFile
     /// The file that lists new files which haven't been moved to their final paths yet.
     /// It exists only for a moment, unless another program has one of the old files open.
     /// </summary>
-    private const string Unfinished = ".unfinished";
+    private const string PendingListName = ".unfinished";
 
     private static readonly EnumerationOptions Everywhere =
         new() { RecurseSubdirectories = true, AttributesToSkip = FileAttributes.ReparsePoint };
@@ -21,20 +21,20 @@ public static class SafeFile
     /// </summary>
     private static List<string> listed = [];
 
-    private static string List => Path.Combine(DataFolder.Path, Unfinished);
+    private static string List => Path.Combine(DataFolder.Path, PendingListName);
 
     /// <summary>Replaces the file's content. If that fails, the file stays unchanged.</summary>
     public static void Write(string path, ReadOnlySpan<byte> content)
     {
-        var beside = Beside(path);
+        var temporaryPath = GetTemporaryPath(path);
         try
         {
-            WriteWhole(beside, content);
-            TakePlace(beside);
+            WriteWhole(temporaryPath, content);
+            MoveToFinalPath(temporaryPath);
         }
         catch
         {
-            Patiently.Delete(beside);
+            RetryingFile.Delete(temporaryPath);
             throw;
         }
     }
@@ -47,40 +47,40 @@ public static class SafeFile
             Write(only, its);
             return;
         }
-        List<string> written = [.. files.Select(static file => FreeBeside(file.Path))];
+        List<string> written = [.. files.Select(static file => GetFreeTemporaryPath(file.Path))];
         try
         {
-            foreach (var (beside, (_, content)) in written.Zip(files)) WriteWhole(beside, content);
-            WriteList([.. listed.ExceptBy(files.Select(static file => file.Path), PlaceOf), .. written]);
+            foreach (var (temporaryPath, (_, content)) in written.Zip(files)) WriteWhole(temporaryPath, content);
+            WriteList([.. listed.ExceptBy(files.Select(static file => file.Path), GetFinalPath), .. written]);
         }
         catch
         {
-            foreach (var beside in written) Patiently.Delete(beside);
+            foreach (var temporaryPath in written) RetryingFile.Delete(temporaryPath);
             throw;
         }
         // From here on the new files count. Those that can't be moved to their final paths now are moved at the next start at the latest.
-        var held = TakePlaces();
+        var held = MoveListed();
         WriteList(held);
-        if (held.Find(written.Contains) is { } late) throw new IOException($"{PlaceOf(late)} can't take its place yet");
+        if (held.Find(written.Contains) is { } late) throw new IOException($"{GetFinalPath(late)} can't take its place yet");
     }
 
     /// <summary>Deletes a file, and new content that is waiting to replace it.</summary>
     public static void Delete(string path)
     {
-        Patiently.Delete(path);
-        if (listed.Find(beside => PlaceOf(beside) == path) is not { } late) return;
-        Patiently.Delete(late);
-        WriteList(listed.FindAll(beside => beside != late));
+        RetryingFile.Delete(path);
+        if (listed.Find(temporaryPath => GetFinalPath(temporaryPath) == path) is not { } late) return;
+        RetryingFile.Delete(late);
+        WriteList(listed.FindAll(temporaryPath => temporaryPath != late));
     }
 
     /// <summary>Renames a damaged file, and returns its new name, or null if it can't be renamed.</summary>
-    public static string? SetAside(string path, string reason)
+    public static string? RenameDamaged(string path, string reason)
     {
         var aside = $"{path}.damaged";
         for (var number = 2; File.Exists(aside); number++) aside = $"{path}.damaged{number}";
         try
         {
-            Patiently.Move(path, aside);
+            RetryingFile.Move(path, aside);
             Log.Error($"SafeFile: {path} can't be used and was set aside as {Path.GetFileName(aside)}: {reason}");
             return Path.GetFileName(aside);
         }
@@ -97,12 +97,12 @@ public static class SafeFile
         if (File.Exists(List)) throw new IOException("The last save isn't finished");
         try
         {
-            foreach (var path in paths) Patiently.Delete(Beside(path)); // leftovers, which would be moved back after a crash
-            WriteList([.. paths.Select(Beside)]);
-            foreach (var path in paths) Patiently.Move(path, Beside(path));
+            foreach (var path in paths) RetryingFile.Delete(GetTemporaryPath(path)); // leftovers, which would be moved back after a crash
+            WriteList([.. paths.Select(GetTemporaryPath)]);
+            foreach (var path in paths) RetryingFile.Move(path, GetTemporaryPath(path));
         }
         finally { WriteList([]); } // from here on no start moves them back
-        foreach (var path in paths) Patiently.Delete(Beside(path));
+        foreach (var path in paths) RetryingFile.Delete(GetTemporaryPath(path));
     }
 
     /// <summary>
@@ -116,11 +116,11 @@ public static class SafeFile
         try
         {
             if (File.Exists(List)) listed = ReadList();
-            var held = TakePlaces();
-            foreach (var beside in held) rest[PlaceOf(beside)] = File.ReadAllBytes(beside);
+            var held = MoveListed();
+            foreach (var temporaryPath in held) rest[GetFinalPath(temporaryPath)] = File.ReadAllBytes(temporaryPath);
             WriteList(held);
             if (rest.Count > 0) return rest;
-            foreach (var scrap in Directory.EnumerateFiles(folder, Beside("*") + "*", Everywhere)) Patiently.Delete(scrap);
+            foreach (var scrap in Directory.EnumerateFiles(folder, GetTemporaryPath("*") + "*", Everywhere)) RetryingFile.Delete(scrap);
         }
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
         {
@@ -130,52 +130,52 @@ public static class SafeFile
     }
 
     /// <summary>Moves the listed files to their final paths, and returns those that can't be moved yet.</summary>
-    private static List<string> TakePlaces() => listed.FindAll(static beside => File.Exists(beside) && !TryTakePlace(beside));
+    private static List<string> MoveListed() => listed.FindAll(static temporaryPath => File.Exists(temporaryPath) && !TryMoveToFinalPath(temporaryPath));
 
     private static List<string> ReadList()
     {
         var files = File.ReadAllText(List).Split('\0').Select(DataFolder.Resolve);
         // Older versions listed the final paths.
-        return [.. files.Select(static file => Path.GetFileName(file).StartsWith('.') ? file : Beside(file))];
+        return [.. files.Select(static file => Path.GetFileName(file).StartsWith('.') ? file : GetTemporaryPath(file))];
     }
 
     private static void WriteList(List<string> files)
     {
-        if (files.Count == 0) Patiently.Delete(List);
+        if (files.Count == 0) RetryingFile.Delete(List);
         else
             Write(List, Encoding.UTF8.GetBytes(
                 string.Join('\0', files.Select(static file => Path.GetRelativePath(DataFolder.Path, file)))));
         listed = files;
     }
 
-    private static bool TryTakePlace(string beside)
+    private static bool TryMoveToFinalPath(string temporaryPath)
     {
         try
         {
-            TakePlace(beside);
+            MoveToFinalPath(temporaryPath);
             return true;
         }
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
         {
-            Log.Info($"SafeFile: {PlaceOf(beside)} can't take its place yet: {failure.Message}");
+            Log.Info($"SafeFile: {GetFinalPath(temporaryPath)} can't take its place yet: {failure.Message}");
             return false;
         }
     }
 
     /// <summary>Moves a new file to its final path. Deletes the copy of the old one before, so that it can't replace the new one.</summary>
-    private static void TakePlace(string beside)
+    private static void MoveToFinalPath(string temporaryPath)
     {
-        var path = PlaceOf(beside);
-        SpareCopy.Drop(path);
-        Patiently.Move(beside, path, overwrite: true);
+        var path = GetFinalPath(temporaryPath);
+        FileBackup.Delete(path);
+        RetryingFile.Move(temporaryPath, path, overwrite: true);
     }
 
     private static void WriteWhole(string path, ReadOnlySpan<byte> content)
     {
         try { WriteNow(path, content); }
-        catch (IOException failure) when (SpareCopy.AreInTheWay(failure))
+        catch (IOException failure) when (FileBackup.CanFreeSpace(failure))
         {
-            SpareCopy.DropAll();
+            FileBackup.DeleteAll();
             WriteNow(path, content);
         }
     }
@@ -190,11 +190,11 @@ public static class SafeFile
     /// <summary>
     /// Returns the path for new content beside a file. It begins with a dot, so that the game ignores what a crash leaves there.
     /// </summary>
-    private static string Beside(string path) => Path.Combine(Path.GetDirectoryName(path)!, $".{Path.GetFileName(path)}.new");
+    private static string GetTemporaryPath(string path) => Path.Combine(Path.GetDirectoryName(path)!, $".{Path.GetFileName(path)}.new");
 
     /// <summary>Returns a path for new content that isn't used by older content still waiting to be moved.</summary>
-    private static string FreeBeside(string path) => Beside(path) is var beside && listed.Contains(beside) ? $"{beside}2" : beside;
+    private static string GetFreeTemporaryPath(string path) => GetTemporaryPath(path) is var temporaryPath && listed.Contains(temporaryPath) ? $"{temporaryPath}2" : temporaryPath;
 
-    private static string PlaceOf(string beside) =>
-        Path.Combine(Path.GetDirectoryName(beside)!, Path.GetFileNameWithoutExtension(beside)[1..]);
+    private static string GetFinalPath(string temporaryPath) =>
+        Path.Combine(Path.GetDirectoryName(temporaryPath)!, Path.GetFileNameWithoutExtension(temporaryPath)[1..]);
 }

@@ -71,7 +71,7 @@ public static class Settings
         try { values = JsonSerializer.Deserialize<Dictionary<string, string>>(DataFile.Read(FilePath), Json) ?? []; }
         catch (JsonException failure)
         {
-            if (DataFile.MoveAside(FilePath, failure.Message)) Load();
+            if (DataFile.RecoverFromBackup(FilePath, failure.Message)) Load();
         }
     }
 

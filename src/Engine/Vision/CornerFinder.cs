@@ -5,62 +5,62 @@ namespace Engine.Vision;
 /// <summary>Finds corners in images of one size, at several scales. Their descriptions don't depend on how the image is turned.</summary>
 internal sealed class CornerFinder
 {
-    private const float Step = 1.2f; // factor between one scale and the next smaller one
-    private const int MostSizes = 7;
+    private const float ScaleStep = 1.2f; // factor between one scale and the next smaller one
+    private const int MaxScales = 7;
     private const int Cell = 12; // side of a square in pixels; only the strongest corner in each square counts
     private const int Contrast = 6; // smallest difference in brightness that isn't noise
-    private const float LeastChange = 30;
-    private const int Window = 3; // radius in pixels within which a corner's strength is measured
-    private const int Reach = 15; // radius in pixels of the surroundings that describe a corner
-    private const int Border = Reach + 2;
+    private const float MinStrength = 30;
+    private const int StrengthRadius = 3; // radius in pixels within which a corner's strength is measured
+    private const int DescriptorRadius = 15; // radius in pixels of the surroundings that describe a corner
+    private const int Border = DescriptorRadius + 2;
 
     /// <summary>The shortest side, in pixels, that an image needs to have corners.</summary>
-    public const int SmallestSide = 3 * Border;
+    public const int MinSideLength = 3 * Border;
 
     private static readonly (int X, int Y)[] Ring =
         [(0, 3), (1, 3), (2, 2), (3, 1), (3, 0), (3, -1), (2, -2), (1, -3),
             (0, -3), (-1, -3), (-2, -2), (-3, -1), (-3, 0), (-3, 1), (-2, 2), (-1, 3)];
 
     private static readonly int[] HalfWidths =
-        [.. Enumerable.Range(-Reach, 2 * Reach + 1).Select(static y => (int)MathF.Sqrt(Reach * Reach - y * y))];
+        [.. Enumerable.Range(-DescriptorRadius, 2 * DescriptorRadius + 1).Select(static y => (int)MathF.Sqrt(DescriptorRadius * DescriptorRadius - y * y))];
     private static readonly (Vector2 A, Vector2 B)[] Pairs = ChoosePairs();
 
-    private readonly List<GreySheet> sizes = [];
+    private readonly List<GreyscaleImage> scales = [];
 
     public CornerFinder(int width, int height)
     {
-        for (var size = 1f; sizes.Count < MostSizes && Math.Min(width, height) / size >= SmallestSide; size *= Step)
-            sizes.Add(new GreySheet((int)(width / size), (int)(height / size)));
+        for (var size = 1f; scales.Count < MaxScales && Math.Min(width, height) / size >= MinSideLength; size *= ScaleStep)
+            scales.Add(new GreyscaleImage((int)(width / size), (int)(height / size)));
     }
 
     /// <summary>The last searched image, with its noise smoothed out.</summary>
-    public GreySheet Soft => sizes[0];
+    public GreyscaleImage Smoothed => scales[0];
 
     /// <param name="corners">The corners found are added to this list.</param>
-    public void Find(GreySheet picture, List<Corner> corners)
+    public void Find(GreyscaleImage picture, List<Corner> corners)
     {
-        foreach (var sheet in sizes)
+        foreach (var sheet in scales)
         {
-            sheet.Show(picture);
-            sheet.Soften();
+            sheet.CopyFrom(picture);
+            sheet.Smooth();
             for (var y = Border; y < sheet.Height - Border; y += Cell)
                 for (var x = Border; x < sheet.Width - Border; x += Cell)
-                    if (FindClearest(sheet, x, y) is var (cornerX, cornerY))
+                    if (FindStrongest(sheet, x, y) is var (cornerX, cornerY))
                         corners.Add(Describe(sheet, cornerX, cornerY, (float)picture.Width / sheet.Width));
         }
     }
 
-    private static (int X, int Y)? FindClearest(GreySheet sheet, int left, int top)
+    private static (int X, int Y)? FindStrongest(GreyscaleImage sheet, int left, int top)
     {
         (int, int)? clearest = null;
-        var most = LeastChange;
+        var most = MinStrength;
         for (var y = top; y < Math.Min(top + Cell, sheet.Height - Border); y++)
         {
             for (var x = left; x < Math.Min(left + Cell, sheet.Width - Border); x++)
             {
                 var i = y * sheet.Width + x;
-                if (!IsCorner(sheet.Dots, i, sheet.Width)) continue;
-                var change = MeasureChange(sheet.Dots, i, sheet.Width);
+                if (!IsCorner(sheet.Pixels, i, sheet.Width)) continue;
+                var change = MeasureStrength(sheet.Pixels, i, sheet.Width);
                 if (change > most) (most, clearest) = (change, (x, y));
             }
         }
@@ -68,14 +68,14 @@ internal sealed class CornerFinder
     }
 
     /// <summary>Whether nine consecutive pixels on a ring around this one are all brighter or all darker than it.</summary>
-    private static bool IsCorner(byte[] dots, int i, int width)
+    private static bool IsCorner(byte[] pixels, int i, int width)
     {
-        var (low, high) = (dots[i] - Contrast, dots[i] + Contrast);
-        if (IsLike(dots[i + 3 * width]) && IsLike(dots[i - 3 * width]) || IsLike(dots[i + 3]) && IsLike(dots[i - 3])) return false;
+        var (low, high) = (pixels[i] - Contrast, pixels[i] + Contrast);
+        if (IsLike(pixels[i + 3 * width]) && IsLike(pixels[i - 3 * width]) || IsLike(pixels[i + 3]) && IsLike(pixels[i - 3])) return false;
         uint brighter = 0, darker = 0;
         for (var k = 0; k < Ring.Length; k++)
         {
-            var its = dots[i + Ring[k].Y * width + Ring[k].X];
+            var its = pixels[i + Ring[k].Y * width + Ring[k].X];
             if (its > high) brighter |= 0x10001u << k;
             else if (its < low) darker |= 0x10001u << k;
         }
@@ -96,46 +96,46 @@ internal sealed class CornerFinder
     /// <summary>
     /// Returns a corner's strength: how much its surroundings change in the direction in which they change least. On an edge that is 0.
     /// </summary>
-    private static float MeasureChange(byte[] dots, int middle, int width)
+    private static float MeasureStrength(byte[] pixels, int middle, int width)
     {
         float xx = 0, yy = 0, xy = 0;
-        for (var row = middle - Window * width; row <= middle + Window * width; row += width)
+        for (var row = middle - StrengthRadius * width; row <= middle + StrengthRadius * width; row += width)
         {
-            for (var i = row - Window; i <= row + Window; i++)
+            for (var i = row - StrengthRadius; i <= row + StrengthRadius; i++)
             {
-                float dx = dots[i + 1] - dots[i - 1], dy = dots[i + width] - dots[i - width];
+                float dx = pixels[i + 1] - pixels[i - 1], dy = pixels[i + width] - pixels[i - width];
                 (xx, yy, xy) = (xx + dx * dx, yy + dy * dy, xy + dx * dy);
             }
         }
         var half = (xx - yy) / 2;
-        return ((xx + yy) / 2 - MathF.Sqrt(half * half + xy * xy)) / ((2 * Window + 1) * (2 * Window + 1));
+        return ((xx + yy) / 2 - MathF.Sqrt(half * half + xy * xy)) / ((2 * StrengthRadius + 1) * (2 * StrengthRadius + 1));
     }
 
-    private static Corner Describe(GreySheet sheet, int x, int y, float size)
+    private static Corner Describe(GreyscaleImage sheet, int x, int y, float size)
     {
-        var (dots, width, middle) = (sheet.Dots, sheet.Width, y * sheet.Width + x);
-        var direction = FindDirection(dots, middle, width);
+        var (pixels, width, middle) = (sheet.Pixels, sheet.Width, y * sheet.Width + x);
+        var direction = FindDirection(pixels, middle, width);
         Span<ulong> answers = stackalloc ulong[4];
         for (var i = 0; i < Pairs.Length; i++)
             if (DotAt(Pairs[i].A) < DotAt(Pairs[i].B)) answers[i / 64] |= 1ul << i % 64;
         return new Corner(new Vector2(x + 0.5f, y + 0.5f) * size, size, direction,
-            new Code(answers[0], answers[1], answers[2], answers[3]));
+            new CornerDescriptor(answers[0], answers[1], answers[2], answers[3]));
 
         byte DotAt(Vector2 place) =>
-            dots[middle + (int)MathF.Round(place.X * direction.Y + place.Y * direction.X) * width
+            pixels[middle + (int)MathF.Round(place.X * direction.Y + place.Y * direction.X) * width
                 + (int)MathF.Round(place.X * direction.X - place.Y * direction.Y)];
     }
 
     /// <summary>Returns a unit vector towards the brighter side of the surroundings.</summary>
-    private static Vector2 FindDirection(byte[] dots, int middle, int width)
+    private static Vector2 FindDirection(byte[] pixels, int middle, int width)
     {
         var (sumX, sumY) = (0, 0);
-        for (var y = -Reach; y <= Reach; y++)
+        for (var y = -DescriptorRadius; y <= DescriptorRadius; y++)
         {
-            var half = HalfWidths[y + Reach];
+            var half = HalfWidths[y + DescriptorRadius];
             for (var x = -half; x <= half; x++)
             {
-                var dot = dots[middle + y * width + x];
+                var dot = pixels[middle + y * width + x];
                 (sumX, sumY) = (sumX + x * dot, sumY + y * dot);
             }
         }
@@ -147,15 +147,15 @@ internal sealed class CornerFinder
     /// </summary>
     private static (Vector2, Vector2)[] ChoosePairs()
     {
-        var dice = new Random(1);
+        var random = new Random(1);
         var pairs = new (Vector2, Vector2)[256];
         for (var i = 0; i < pairs.Length; i++) pairs[i] = (Choose(), Choose());
         return pairs;
 
         Vector2 Choose()
         {
-            var angle = dice.NextSingle() * MathF.Tau;
-            return new Vector2(MathF.Cos(angle), MathF.Sin(angle)) * (Reach * MathF.Pow(dice.NextSingle(), 1.2f));
+            var angle = random.NextSingle() * MathF.Tau;
+            return new Vector2(MathF.Cos(angle), MathF.Sin(angle)) * (DescriptorRadius * MathF.Pow(random.NextSingle(), 1.2f));
         }
     }
 }

@@ -9,62 +9,62 @@ internal sealed class KnownPicture
 {
     private const int Margin = 32; // pixels added on each side, so that corners at the edge have surroundings
     private const byte Dark = 60, Light = 225; // brightness of the two backgrounds on which corners are collected
-    private const int MostDifferences = 80; // of 256 bits; unrelated corners differ in about half of them
-    private const int MostPairs = 700;
-    private const int MostGuesses = 250;
-    private const int MostTries = 6;
-    private const int FewestPairs = 5; // that have to agree on a pose
+    private const int MaxDifferences = 80; // of 256 bits; unrelated corners differ in about half of them
+    private const int MaxPairs = 700;
+    private const int MaxGuesses = 250;
+    private const int MaxTries = 6;
+    private const int MinPairs = 5; // that have to agree on a pose
     private const int Refinements = 4;
-    private const float Roughly = 0.14f; // tolerance for a pose that comes from a single pair, relative to the picture's longer side
-    private const float Exactly = 0.06f; // tolerance for a pose that comes from several pairs; not smaller, because paper bends
-    private const float SmallestArea = 0.06f; // in the view, relative to the picture's own area
-    private const float LargestArea = 12;
-    private const float MostTilt = 1.25f; // 1 is a view from the front; 1.25 stretches the picture to twice its length
+    private const float RoughTolerance = 0.14f; // tolerance for a pose that comes from a single pair, relative to the picture's longer side
+    private const float FineTolerance = 0.06f; // tolerance for a pose that comes from several pairs; not smaller, because paper bends
+    private const float MinArea = 0.06f; // in the view, relative to the picture's own area
+    private const float MaxArea = 12;
+    private const float MaxDistortion = 1.25f; // 1 is a view from the front; 1.25 stretches the picture to twice its length
     private const float SamplesAcross = 48;
-    private const int FewestSamples = 60;
-    private const float LeastLikeness = 0.75f;
+    private const int MinSamples = 60;
+    private const float MinSimilarity = 0.75f;
 
-    private readonly GreySheet looks;
-    private readonly bool[] isClear;
+    private readonly GreyscaleImage image;
+    private readonly bool[] isTransparent;
     private readonly float size;
     private readonly List<Corner> corners = [];
-    private readonly List<Pair> pairs = [];
+    private readonly List<CornerPair> pairs = [];
     private readonly List<(Matrix3x2 Pose, int Count)> guesses = [];
 
     public KnownPicture(string name, int width, int height, ReadOnlySpan<Pixel> pixels)
     {
         (Name, size) = (name, Math.Max(width, height));
-        var sheet = new GreySheet(width + 2 * Margin, height + 2 * Margin);
-        isClear = new bool[sheet.Dots.Length];
+        var sheet = new GreyscaleImage(width + 2 * Margin, height + 2 * Margin);
+        isTransparent = new bool[sheet.Pixels.Length];
         var finder = new CornerFinder(sheet.Width, sheet.Height);
         foreach (var surroundings in (ReadOnlySpan<byte>)[Dark, Light])
         {
-            Array.Fill(sheet.Dots, surroundings);
-            Array.Fill(isClear, true);
+            Array.Fill(sheet.Pixels, surroundings);
+            Array.Fill(isTransparent, true);
             for (var i = 0; i < pixels.Length; i++)
             {
                 if (pixels[i].A < 128) continue;
                 var at = (Margin + height - 1 - i / width) * sheet.Width + Margin + i % width;
-                (sheet.Dots[at], isClear[at]) = (pixels[i].Brightness, false);
+                (sheet.Pixels[at], isTransparent[at]) = (pixels[i].Brightness, false);
             }
             finder.Find(sheet, corners);
         }
-        corners.RemoveAll(corner => isClear[(int)corner.Place.Y * sheet.Width + (int)corner.Place.X]);
-        looks = finder.Soft;
+        corners.RemoveAll(corner => isTransparent[(int)corner.Position.Y * sheet.Width + (int)corner.Position.X]);
+        image = finder.Smoothed;
     }
 
     public string Name { get; }
 
     /// <summary>Returns the picture's centre in a view, in pixels, and its similarity up to 1. Null if the picture isn't there.</summary>
-    public (Vector2 Middle, float Likeness)? FindIn(List<Corner> seen, GreySheet view)
+    public (Vector2 Middle, float Likeness)? FindIn(List<Corner> seen, GreyscaleImage view)
     {
         FindPairs(CollectionsMarshal.AsSpan(seen));
         GuessPoses();
-        foreach (var (guess, _) in CollectionsMarshal.AsSpan(guesses)[..Math.Min(MostTries, guesses.Count)])
+        foreach (var (guess, _) in CollectionsMarshal.AsSpan(guesses)[..Math.Min(MaxTries, guesses.Count)])
         {
             if (Refine(guess) is not { } pose) continue;
-            var likeness = Compare(view, pose);
-            if (likeness > LeastLikeness) return (Vector2.Transform(new Vector2(looks.Width, looks.Height) / 2, pose), likeness);
+            var similarity = Compare(view, pose);
+            if (similarity > MinSimilarity) return (Vector2.Transform(new Vector2(image.Width, image.Height) / 2, pose), similarity);
         }
         return null;
     }
@@ -77,18 +77,18 @@ internal sealed class KnownPicture
         pairs.Clear();
         foreach (ref readonly var corner in CollectionsMarshal.AsSpan(corners))
         {
-            var (nearest, next) = ((Difference: MostDifferences, Index: -1), (Difference: MostDifferences, Index: -1));
+            var (nearest, next) = ((Difference: MaxDifferences, Index: -1), (Difference: MaxDifferences, Index: -1));
             for (var i = 0; i < seen.Length; i++)
             {
-                var difference = corner.Look.DistanceTo(seen[i].Look);
+                var difference = corner.Descriptor.DistanceTo(seen[i].Descriptor);
                 if (difference < nearest.Difference) (nearest, next) = ((difference, i), nearest);
                 else if (difference < next.Difference) next = (difference, i);
             }
-            if (nearest.Index >= 0) pairs.Add(new Pair(corner, seen[nearest.Index], nearest.Difference));
-            if (next.Index >= 0) pairs.Add(new Pair(corner, seen[next.Index], next.Difference));
+            if (nearest.Index >= 0) pairs.Add(new CornerPair(corner, seen[nearest.Index], nearest.Difference));
+            if (next.Index >= 0) pairs.Add(new CornerPair(corner, seen[next.Index], next.Difference));
         }
         pairs.Sort(static (one, other) => one.Difference.CompareTo(other.Difference));
-        if (pairs.Count > MostPairs) CollectionsMarshal.SetCount(pairs, MostPairs);
+        if (pairs.Count > MaxPairs) CollectionsMarshal.SetCount(pairs, MaxPairs);
     }
 
     /// <summary>Derives a pose from each of the best pairs, and keeps the poses with which enough other pairs agree.</summary>
@@ -96,12 +96,12 @@ internal sealed class KnownPicture
     {
         guesses.Clear();
         var all = CollectionsMarshal.AsSpan(pairs);
-        foreach (ref readonly var pair in all[..Math.Min(MostGuesses, all.Length)])
+        foreach (ref readonly var pair in all[..Math.Min(MaxGuesses, all.Length)])
         {
             var (pose, count) = (pair.Pose, 0);
             foreach (ref readonly var other in all)
-                if (other.Suits(pose, Roughly * size)) count++;
-            if (count >= FewestPairs) guesses.Add((pose, count));
+                if (other.AgreesWith(pose, RoughTolerance * size)) count++;
+            if (count >= MinPairs) guesses.Add((pose, count));
         }
         guesses.Sort(static (one, other) => other.Count.CompareTo(one.Count));
     }
@@ -113,8 +113,8 @@ internal sealed class KnownPicture
         {
             var fit = new PoseFit();
             foreach (ref readonly var pair in CollectionsMarshal.AsSpan(pairs))
-                if (pair.Suits(pose, (i == 0 ? Roughly : Exactly) * size)) fit.Add(pair);
-            if (fit.Count < FewestPairs || fit.Solve() is not { } better || !IsPossible(better)) return null;
+                if (pair.AgreesWith(pose, (i == 0 ? RoughTolerance : FineTolerance) * size)) fit.Add(pair);
+            if (fit.Count < MinPairs || fit.Solve() is not { } better || !IsPossible(better)) return null;
             pose = better;
         }
         return pose;
@@ -125,29 +125,29 @@ internal sealed class KnownPicture
     {
         var area = pose.GetDeterminant();
         var squares = pose.M11 * pose.M11 + pose.M12 * pose.M12 + pose.M21 * pose.M21 + pose.M22 * pose.M22;
-        return area is > SmallestArea and < LargestArea && squares / (2 * area) < MostTilt;
+        return area is > MinArea and < MaxArea && squares / (2 * area) < MaxDistortion;
     }
 
     /// <summary>
     /// Returns how well bright and dark areas match between the picture and the view, in any light: 1 is a perfect match, 0 is chance.
     /// </summary>
-    private float Compare(GreySheet view, Matrix3x2 pose)
+    private float Compare(GreyscaleImage view, Matrix3x2 pose)
     {
         var (count, step) = (0, size / SamplesAcross);
         Vector2 sum = default, squares = default;
         var product = 0f;
-        for (var y = step / 2; y < looks.Height; y += step)
+        for (var y = step / 2; y < image.Height; y += step)
         {
-            for (var x = step / 2; x < looks.Width; x += step)
+            for (var x = step / 2; x < image.Width; x += step)
             {
-                if (isClear[(int)y * looks.Width + (int)x]) continue;
+                if (isTransparent[(int)y * image.Width + (int)x]) continue;
                 var place = Vector2.Transform(new Vector2(x, y), pose);
                 if (place.X < 0 || place.Y < 0 || place.X > view.Width || place.Y > view.Height) continue;
-                var both = new Vector2(looks.At(x, y), view.At(place.X, place.Y)) / 255;
+                var both = new Vector2(image.Sample(x, y), view.Sample(place.X, place.Y)) / 255;
                 (count, sum, squares, product) = (count + 1, sum + both, squares + both * both, product + both.X * both.Y);
             }
         }
-        if (count < FewestSamples) return 0;
+        if (count < MinSamples) return 0;
         var spread = squares - sum * sum / count;
         return (product - sum.X * sum.Y / count) / MathF.Sqrt(MathF.Max(spread.X * spread.Y, 0.01f));
     }

@@ -12,7 +12,7 @@ public sealed class PictureFinder
     private readonly List<KnownPicture> known = [];
     private readonly List<Corner> corners = [];
     private readonly Lock gate = new();
-    private CornerFinder? eye;
+    private CornerFinder? cornerFinder;
 
     /// <summary>Adds a picture to look for. It replaces a picture of the same name.</summary>
     /// <param name="pixels">Row by row from the lower left. Transparent pixels match any background.</param>
@@ -26,20 +26,20 @@ public sealed class PictureFinder
         }
     }
 
-    /// <param name="sightings">Cleared, then filled with the pictures found, the most similar first.</param>
-    public void Find(GreySheet view, List<Sighting> sightings)
+    /// <param name="detectedPictures">Cleared, then filled with the pictures found, the most similar first.</param>
+    public void Find(GreyscaleImage view, List<DetectedPicture> detectedPictures)
     {
-        sightings.Clear();
+        detectedPictures.Clear();
         corners.Clear();
-        if (Math.Min(view.Width, view.Height) < CornerFinder.SmallestSide) return;
-        if (eye is null || (eye.Soft.Width, eye.Soft.Height) != (view.Width, view.Height)) eye = new CornerFinder(view.Width, view.Height);
-        eye.Find(view, corners);
+        if (Math.Min(view.Width, view.Height) < CornerFinder.MinSideLength) return;
+        if (cornerFinder is null || (cornerFinder.Smoothed.Width, cornerFinder.Smoothed.Height) != (view.Width, view.Height)) cornerFinder = new CornerFinder(view.Width, view.Height);
+        cornerFinder.Find(view, corners);
         lock (gate)
         {
             foreach (var picture in known)
-                if (picture.FindIn(corners, eye.Soft) is var (middle, likeness))
-                    sightings.Add(new Sighting(picture.Name, new Vector2(middle.X / view.Width, 1 - middle.Y / view.Height), likeness));
+                if (picture.FindIn(corners, cornerFinder.Smoothed) is var (middle, similarity))
+                    detectedPictures.Add(new DetectedPicture(picture.Name, new Vector2(middle.X / view.Width, 1 - middle.Y / view.Height), similarity));
         }
-        sightings.Sort(static (one, other) => other.Likeness.CompareTo(one.Likeness));
+        detectedPictures.Sort(static (one, other) => other.Similarity.CompareTo(one.Similarity));
     }
 }

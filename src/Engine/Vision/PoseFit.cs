@@ -13,13 +13,13 @@ internal struct PoseFit
 
     public int Count { get; private set; }
 
-    public void Add(in Pair pair)
+    public void Add(in CornerPair pair)
     {
-        var place = new Vector3(pair.Known.Place / Unit, 1);
+        var place = new Vector3(pair.Known.Position / Unit, 1);
         var (x, y) = (place * place.X, place * place.Y);
         known += new Matrix4x4(x.X, x.Y, x.Z, 0, y.X, y.Y, y.Z, 0, place.X, place.Y, 1, 0, 0, 0, 0, 0);
-        seenX += place * pair.Seen.Place.X;
-        seenY += place * pair.Seen.Place.Y;
+        seenX += place * pair.Seen.Position.X;
+        seenY += place * pair.Seen.Position.Y;
         Count++;
     }
 

@@ -6,14 +6,14 @@ namespace Game.App;
 public static class ComponentExtensions
 {
     /// <summary>Returns a component of the same object. Throws if content hasn't added it.</summary>
-    public static T Need<T>(this Component owner) where T : class =>
+    public static T GetRequired<T>(this Component owner) where T : class =>
         owner.Get<T>() ?? throw new InvalidOperationException($"{owner.Path} needs {typeof(T).Name} beside it");
 
     /// <summary>
     /// Keeps a service across scenes, as the only one of its type. Returns false for a duplicate that a later scene contains.
     /// The duplicate is deactivated at once, so that no component below it starts, and destroyed.
     /// </summary>
-    public static bool TryOutlastScenes<T>(this T service, ref T? only) where T : Component
+    public static bool TryKeepAcrossScenes<T>(this T service, ref T? only) where T : Component
     {
         if (only.Alive() is not null)
         {

@@ -5,7 +5,7 @@ namespace Game.App;
 /// <summary>Shortens large numbers, such as 1.2K.</summary>
 public static class NumberShortner
 {
-    private const int LongestText = 4;
+    private const int MaxTextLength = 4;
 
     public static string GetShortendNumber(long number)
     {
@@ -17,7 +17,7 @@ public static class NumberShortner
             _ => (1, ""),
         };
         var text = (number / divisor).ToString("0.##", CultureInfo.InvariantCulture);
-        if (text.Length > LongestText) text = text[..(LongestText - 1)].TrimEnd('.');
+        if (text.Length > MaxTextLength) text = text[..(MaxTextLength - 1)].TrimEnd('.');
         return text + suffix;
     }
 }

@@ -11,7 +11,7 @@ namespace Game.Characters;
 public partial class Character
 {
     /// <summary>How far in front of the character everything is drawn that it holds and wears, and whatever stands on that.</summary>
-    public const int snappableSortingOrderOffset = SnapPoint.OrderOnSomebody;
+    public const int snappableSortingOrderOffset = SnapPoint.SortingOrderOnCharacter;
 
     public static readonly string holdObjectTriggerFormat = "Hold Object {0}";
     public static readonly string letGoOfObjectTriggerFormat = "Let Go Of Object {0}";
@@ -35,7 +35,7 @@ public partial class Character
         if (thing.Get<Mic>() is { } mic) InteractWithMic(mic, shouldSnapToMic: false);
         if (shouldPlayAnimation && thing.Get<Edible>() is null && thing.Get<Liquid>() is null) ReactTo(thing.GetName());
         thing.PlayHoldingAnimation(hand == HoldPoint.Hand.Left);
-        TakeOn(thing);
+        AddSnappable(thing);
         holdables.Add(thing);
         OnHoldEvent.Raise(this, thing.Object);
     }
@@ -57,7 +57,7 @@ public partial class Character
             animator.SetTrigger(HandTriggers[(int)hand].LetGo);
         }
         if (shouldPlayAnimation) thing.PlayLeavingAnimation(hand == HoldPoint.Hand.Left);
-        GiveUp(thing);
+        RemoveSnappable(thing);
         holdables.Remove(thing);
         if (CanPlaySecondaryAnimation) RestartSecondaryAnimationSystem();
     }
@@ -65,20 +65,20 @@ public partial class Character
     public void Wear(Snappable wearable, WearPoint atWearPoint)
     {
         animator?.SetTrigger(atWearPoint.WearTrigger);
-        TakeOn(wearable);
+        AddSnappable(wearable);
     }
 
     public void TakeOffWearable(Snappable? wearable)
     {
-        if (wearable is not null) GiveUp(wearable);
+        if (wearable is not null) RemoveSnappable(wearable);
     }
 
     /// <summary>Plays the animation of a character that appears in the room: a hop, or a reaction to what it holds.</summary>
     public void PlaySpawnAnimation()
     {
         var (left, right) = (InHand(HoldPoint.Hand.Left), InHand(HoldPoint.Hand.Right));
-        if (left is not null) TakeAgain(left, HoldPoint.Hand.Left, shouldPlayAnimation: true);
-        if (right is not null) TakeAgain(right, HoldPoint.Hand.Right, shouldPlayAnimation: left is not null);
+        if (left is not null) ReplayHolding(left, HoldPoint.Hand.Left, shouldPlayAnimation: true);
+        if (right is not null) ReplayHolding(right, HoldPoint.Hand.Right, shouldPlayAnimation: left is not null);
         if (left is null) animator?.SetTrigger(spawnedTrigger);
     }
 
@@ -112,7 +112,7 @@ public partial class Character
         if (snapPoints.Count == 0) snapPoints = Object.AllBelow<CharacterSnapPoint>();
     }
 
-    private void HoldAllAgain()
+    private void RestoreHoldingPoses()
     {
         foreach (var point in snapPoints)
         {
@@ -146,19 +146,19 @@ public partial class Character
         return held;
     }
 
-    private void TakeAgain(Snappable thing, HoldPoint.Hand hand, bool shouldPlayAnimation)
+    private void ReplayHolding(Snappable thing, HoldPoint.Hand hand, bool shouldPlayAnimation)
     {
         LetGoOfObject(thing, hand, shouldPlayAnimation);
         HoldObject(thing, hand, shouldPlayAnimation);
     }
 
-    private void TakeOn(Snappable thing)
+    private void AddSnappable(Snappable thing)
     {
         if (snappables.Add(thing)) thing.ChangeSortingOrderBy(snappableSortingOrderOffset);
         thing.TurnOffZIndexAutoSort();
     }
 
-    private void GiveUp(Snappable thing)
+    private void RemoveSnappable(Snappable thing)
     {
         if (snappables.Remove(thing)) thing.ChangeSortingOrderBy(-snappableSortingOrderOffset);
         thing.TurnOnZIndexAutoSort();

@@ -49,17 +49,17 @@ public partial class Character
     /// <summary>Called at the end of the eating animation.</summary>
     public void OnEdibleConsumed()
     {
-        ShowHowItTasted();
+        ReactToTaste();
         mouth?.isFull = false;
         if (lastEdibleConsumed.Alive() is { } eaten) OnEdibleConsumedEvent.Raise(this, eaten.Object);
     }
 
     /// <summary>Called at the end of the drinking animation.</summary>
-    public void OnDrinkConsumed() => ShowHowItTasted();
+    public void OnDrinkConsumed() => ReactToTaste();
 
     private static string NameOf(Component food) => food.Get<Base>()?.GetName() ?? "";
 
-    private void ShowHowItTasted()
+    private void ReactToTaste()
     {
         if (animator is null || string.IsNullOrWhiteSpace(lastEdibleConsumedName)) return;
         ReactTo(lastEdibleConsumedName);

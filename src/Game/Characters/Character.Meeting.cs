@@ -53,7 +53,7 @@ public partial class Character
             interactingWithPoint = point.GetName();
             animator.SetTrigger(interactingWithPoint);
         }
-        ForgetInteractionPoint();
+        ClearInteractionPoint();
         currentInteractionPoint = point;
         point.onDisabledEvent += OnInteractionPointDisabled;
     }
@@ -63,7 +63,7 @@ public partial class Character
     public void InteractWithMic(Mic mic, bool shouldSnapToMic)
     {
         StopSecondaryAnimationSystem();
-        if (shouldSnapToMic) StepUpTo(mic);
+        if (shouldSnapToMic) MoveToMic(mic);
         if (animator is null) return;
         if (!HasIntroducedSelf)
         {
@@ -75,13 +75,13 @@ public partial class Character
         if (shuffledDialogueTriggers.TryDequeue(out var trigger)) animator.SetTrigger(trigger);
     }
 
-    private void StepUpTo(Mic mic)
+    private void MoveToMic(Mic mic)
     {
         mic.SnapCharacter(this);
         snappedMic = mic;
     }
 
-    private void LearnToTalk()
+    private void CollectDialogueTriggers()
     {
         hasIntroducedSelfKey = $"{introducedKeyPrefix}{GetName()}";
         micDialogueTriggers.AddRange(animator?.Parameters.Where(static name => name.Contains(MicDialogue, StringComparison.Ordinal)) ?? []);
@@ -135,7 +135,7 @@ public partial class Character
             sfxPlayer.Stop();
             interactingWithPoint = "";
         }
-        ForgetInteractionPoint();
+        ClearInteractionPoint();
     }
 
     /// <summary>Lets the character fall when the object that it is using, such as a swing, is taken away.</summary>
@@ -147,7 +147,7 @@ public partial class Character
         draggable?.Fall();
     }
 
-    private void ForgetInteractionPoint()
+    private void ClearInteractionPoint()
     {
         currentInteractionPoint?.onDisabledEvent -= OnInteractionPointDisabled;
         currentInteractionPoint = null;

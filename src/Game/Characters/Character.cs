@@ -13,7 +13,7 @@ namespace Game.Characters;
 /// A character of the doll's house. It can be carried and seated, holds, wears, eats and drinks what it is given, and greets others.
 /// This class only sets triggers of the character's animator. What they look like is defined by the content.
 /// </summary>
-public partial class Character : Component, ISomebody
+public partial class Character : Component, ICharacter
 {
     public static readonly string SECONDARY_ANIMATION_TRIGGER_PREFIX = "IdleSecondary";
     public static readonly string resetTrigger = "Reset";
@@ -52,7 +52,7 @@ public partial class Character : Component, ISomebody
     /// <summary>Height at which the character stands, or will stand after its fall.</summary>
     public float TargetYCoordinate => draggable is { IsFalling: true } ? targetYCoordinate : Its.GetBottomEdgeCoordinate;
 
-    private Base Its => _base ??= this.Need<Base>();
+    private Base Its => _base ??= this.GetRequired<Base>();
 
     private bool CanPlaySecondaryAnimation => !shouldNotPlaySecondaryAnimation && holdables.Count == 0;
 
@@ -62,7 +62,7 @@ public partial class Character : Component, ISomebody
         animator ??= Get<Animator>();
         RegisterEventHandlers();
         animator?.PausesOffScreen = false;
-        LearnToTalk();
+        CollectDialogueTriggers();
         bodyParts = [.. Object.AllBelow<CharacterBodyPart>(inactiveToo: true)];
         foreach (var part in bodyParts) part.Initialize();
         mouth = Object.FindBelow<Mouth>();
@@ -78,7 +78,7 @@ public partial class Character : Component, ISomebody
 
     protected override void OnEnabled()
     {
-        if (hasStarted) TakeUpLife();
+        if (hasStarted) ResumeAnimations();
         OnEnabledEvent.Raise(this);
     }
 
@@ -87,7 +87,7 @@ public partial class Character : Component, ISomebody
     protected override void OnDestroyed()
     {
         DeregisterEventHandlers();
-        ForgetInteractionPoint();
+        ClearInteractionPoint();
     }
 
     /// <summary>Returns the name of the character's template, or the name that a player gave it.</summary>
@@ -98,15 +98,15 @@ public partial class Character : Component, ISomebody
     /// <summary>Moves the character to the position of another object.</summary>
     public void SetPosition(SceneObject target)
     {
-        if (draggable is not null) draggable.StepTo(target.Position);
+        if (draggable is not null) draggable.MoveWithoutFall(target.Position);
         else Its.TargetPosition = target.Position;
     }
 
     /// <summary>Puts the character on the surface below it, and back to its microphone, when a room has just been restored.</summary>
-    public void StandUp()
+    public void SettleAfterLoading()
     {
         if (!IsActiveAndEnabled || snappable is { IsSnapped: true }) return;
-        if (MicList.FindMicOf(this) is { } mic) StepUpTo(mic);
+        if (MicList.FindMicOf(this) is { } mic) MoveToMic(mic);
         draggable?.Spawned(forceSetSpawned: true);
     }
 
@@ -142,9 +142,9 @@ public partial class Character : Component, ISomebody
     }
 
     /// <summary>Resumes idle animations and the poses of the hands, which end while a character is hidden.</summary>
-    private void TakeUpLife()
+    private void ResumeAnimations()
     {
-        HoldAllAgain();
+        RestoreHoldingPoses();
         StartSecondaryAnimationSystem();
     }
 
@@ -159,8 +159,8 @@ public partial class Character : Component, ISomebody
         while (true)
         {
             yield return Wait.Seconds(
-                timing.MinimumRepeatTime + Chance.Dice.NextSingle() * (timing.MaximumRepeatTime - timing.MinimumRepeatTime));
-            animator?.SetTrigger($"{SECONDARY_ANIMATION_TRIGGER_PREFIX}{Chance.Dice.Next(timing.NumMaxIdleAnimations) + 1}");
+                timing.MinimumRepeatTime + GameRandom.Shared.NextSingle() * (timing.MaximumRepeatTime - timing.MinimumRepeatTime));
+            animator?.SetTrigger($"{SECONDARY_ANIMATION_TRIGGER_PREFIX}{GameRandom.Shared.Next(timing.NumMaxIdleAnimations) + 1}");
         }
     }
 

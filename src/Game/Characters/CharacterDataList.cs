@@ -10,7 +10,7 @@ public sealed class CharacterDataList : Asset
     private readonly List<Character> downloadableCharacters = [];
 
     /// <summary>Raised when a downloaded place has brought a character.</summary>
-    public event Action<Character>? OnArrivedEvent;
+    public event Action<Character>? OnDownloadedCharacterAddedEvent;
 
     /// <summary>Characters that came with the game.</summary>
     public IReadOnlyList<Character> Characters => characters;
@@ -18,13 +18,13 @@ public sealed class CharacterDataList : Asset
     /// <summary>Characters that came with downloaded places.</summary>
     public IReadOnlyList<Character> DownloadableCharacters => downloadableCharacters;
 
-    public IEnumerable<Character> Everybody => characters.Concat(downloadableCharacters);
+    public IEnumerable<Character> AllCharacters => characters.Concat(downloadableCharacters);
 
     public void AddCharacter(Character character) => AddOnce(characters, character);
 
     public void AddDownloadedCharacter(Character character)
     {
-        if (AddOnce(downloadableCharacters, character)) OnArrivedEvent.Raise(character);
+        if (AddOnce(downloadableCharacters, character)) OnDownloadedCharacterAddedEvent.Raise(character);
     }
 
     private static bool AddOnce(List<Character> list, Character character)

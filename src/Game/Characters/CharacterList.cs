@@ -63,18 +63,18 @@ public sealed class CharacterList : Component
     public static Character? GetCharacterByName(string characterName)
     {
         foreach (var character in activeCharacters)
-            if (!character.IsGone && character.GetName() == characterName) return character;
+            if (!character.IsDestroyed && character.GetName() == characterName) return character;
         return null;
     }
 
     /// <summary>Removes destroyed characters from <see cref="AllCharacters"/>.</summary>
-    public static void Clean() => allCharacters?.RemoveGone();
+    public static void Clean() => allCharacters?.RemoveDestroyed();
 
     /// <summary>Whether two characters are near each other. The larger of their two thresholds counts.</summary>
     private static bool IsNear(Character one, Character other, out float distance)
     {
         distance = float.PositiveInfinity;
-        if (other == one || other.IsGone) return false;
+        if (other == one || other.IsDestroyed) return false;
         var way = one.Object.Position - other.Object.Position;
         distance = way.Flat().LengthSquared();
         return distance < MathF.Max(one.CharacterProximityThresholdSquared, other.CharacterProximityThresholdSquared);

@@ -23,7 +23,7 @@ public sealed class CharacterPicker : Component
     protected override void OnEnabled()
     {
         if (shouldAddBaseCharacters && characterDataList is not null)
-            foreach (var character in characterDataList.Everybody)
+            foreach (var character in characterDataList.AllCharacters)
                 if (known.Add(character)) charactersToAdd.Enqueue(character);
         StartRoutine(AddWaitingCharacters());
     }
@@ -72,7 +72,7 @@ public sealed class CharacterPicker : Component
     {
         while (charactersToAdd.TryDequeue(out var next))
         {
-            if (!next.IsGone) AddButton(next);
+            if (!next.IsDestroyed) AddButton(next);
             yield return Wait.Frame;
         }
     }

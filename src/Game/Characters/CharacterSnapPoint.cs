@@ -8,7 +8,7 @@ public class CharacterSnapPoint : SnapPoint
 {
     protected Character? character { get; private set; }
 
-    protected override bool IsPartOfSomebody => true;
+    protected override bool IsPartOfCharacter => true;
 
     protected override void OnCreated()
     {

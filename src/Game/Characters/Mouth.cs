@@ -14,7 +14,7 @@ namespace Game.Characters;
 /// </summary>
 public sealed class Mouth : Component, IMouth
 {
-    private const float TimeToLips = 0.12f;
+    private const float LipMoveDuration = 0.12f;
     private const string SipTrigger = "Sip";
 
     private Character? character;
@@ -26,21 +26,21 @@ public sealed class Mouth : Component, IMouth
 
     protected override void OnCreated() => character = FindAbove<Character>();
 
-    protected override void OnDestroyed() => ForgetDrink();
+    protected override void OnDestroyed() => UnsubscribeFromDrink();
 
     protected override void OnContactEnter(Collider other)
     {
         if (other.Get<Liquid>() is { } liquid) targetLiquid = liquid;
-        if (other.Get<Draggable>() is { IsBeingDragged: true } thing && thing.ReactsTo(Get<HoverPoint>())) Expect(thing);
+        if (other.Get<Draggable>() is { IsBeingDragged: true } thing && thing.ReactsTo(Get<HoverPoint>())) SubscribeToDrink(thing);
     }
 
     protected override void OnContactExit(Collider other)
     {
         if (targetLiquid is not null && other.Object == targetLiquid.Object) targetLiquid = null;
-        if (offeredDrink is not null && other.Object == offeredDrink.Object) ForgetDrink();
+        if (offeredDrink is not null && other.Object == offeredDrink.Object) UnsubscribeFromDrink();
     }
 
-    public bool IsOpen => character is { CanConsumeEdibles: true };
+    public bool CanEat => character is { CanConsumeEdibles: true };
 
     public void ConsumeTarget(Edible targetEdible) => character?.ConsumeEdible(targetEdible);
 
@@ -51,7 +51,7 @@ public sealed class Mouth : Component, IMouth
         var middle = (its.BottomEdgeOffset - its.TopEdgeOffset) / 2;
         its.TurnOffZIndexAutoSort();
         its.BaseTransform.SetParent(Object);
-        its.LerpTo(Lips(), TimeToLips, Lips);
+        its.LerpTo(Lips(), LipMoveDuration, Lips);
 
         Vector3 Lips() => Object.Position + new Vector3(0, middle, 0);
     }
@@ -59,9 +59,9 @@ public sealed class Mouth : Component, IMouth
     [Operation]
     public void Drink() => character?.ConsumeDrinkable(targetLiquid.Alive());
 
-    private void Expect(Draggable drink)
+    private void SubscribeToDrink(Draggable drink)
     {
-        ForgetDrink();
+        UnsubscribeFromDrink();
         offeredDrink = drink;
         drink.OnDraggedEndEvent += TakeDrink;
     }
@@ -70,16 +70,16 @@ public sealed class Mouth : Component, IMouth
     private void TakeDrink(ref bool shouldFall)
     {
         var drink = offeredDrink.Alive()?.Get<Snappable>();
-        ForgetDrink();
+        UnsubscribeFromDrink();
         if (!shouldFall || drink is null || character is null) return;
-        if (character.Object.AllBelow<HoldPoint>().Find(hand => hand.HasRoomFor(drink, mayPushOff: false)) is not { } hand
+        if (character.Object.AllBelow<HoldPoint>().Find(hand => hand.HasRoomFor(drink, canReplaceOthers: false)) is not { } hand
             || !drink.SetSnapPoint(hand, false))
             return;
         shouldFall = false;
         character.Get<Animator>()?.SetTrigger(SipTrigger);
     }
 
-    private void ForgetDrink()
+    private void UnsubscribeFromDrink()
     {
         offeredDrink?.OnDraggedEndEvent -= TakeDrink;
         offeredDrink = null;

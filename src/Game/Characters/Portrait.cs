@@ -8,5 +8,5 @@ public sealed class Portrait : Component
 {
     [Setup] private string figure = null!; // name in the rig
 
-    protected override void OnCreated() => Get<Image>()!.Picture = Heads.Draw(figure);
+    protected override void OnCreated() => Get<Image>()!.Picture = HeadPictures.Draw(figure);
 }

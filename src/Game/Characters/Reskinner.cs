@@ -41,7 +41,7 @@ public sealed class Reskinner : Component
         Doll?.Dress((int)layer, skin.Wear);
         foreach (var (renderer, name) in baseSprites!)
         {
-            if (renderer.IsGone) continue;
+            if (renderer.IsDestroyed) continue;
             if (skin[name] is { } sprite) renderer.Picture = sprite;
             else if (!disableForMissingSprites) continue;
             renderer.Enabled = skin[name] is not null;

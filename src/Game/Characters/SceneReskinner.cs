@@ -31,7 +31,7 @@ public sealed class SceneReskinner : Component
             Settings.SetInt(MAGIC_ROOM_LASTINDEX_STORED_SETTING_KEY, 0);
             return FirstVisit;
         }
-        var choice = Chance.Dice.Next(skins.Length + 1);
+        var choice = GameRandom.Shared.Next(skins.Length + 1);
         if (choice == Settings.GetInt(MAGIC_ROOM_LASTINDEX_STORED_SETTING_KEY)) choice = (choice + 1) % (skins.Length + 1);
         Settings.SetInt(MAGIC_ROOM_LASTINDEX_STORED_SETTING_KEY, choice);
         return choice;
@@ -40,6 +40,6 @@ public sealed class SceneReskinner : Component
     private void OnReskinnerEnabled(Reskinner reskinner)
     {
         if (skinIndexToUse == FirstVisit) reskinner.Skin(skinOnFirstVisit);
-        else reskinner.Skin(skinIndexToUse < skins.Length ? skins[skinIndexToUse] : skins[Chance.Dice.Next(skins.Length)]);
+        else reskinner.Skin(skinIndexToUse < skins.Length ? skins[skinIndexToUse] : skins[GameRandom.Shared.Next(skins.Length)]);
     }
 }

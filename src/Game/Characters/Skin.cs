@@ -57,7 +57,7 @@ public sealed class Skin : Asset
     public Color ThemeColor => themeColor;
 
     /// <summary>The picture on the skin's button.</summary>
-    public Picture? Icon => icon ??= wear.Count > 0 ? Clothes.Draw(model, wear) : sprites.FirstOrDefault();
+    public Picture? Icon => icon ??= wear.Count > 0 ? ClothesPictures.Draw(model, wear) : sprites.FirstOrDefault();
 
     /// <summary>Returns the picture with a name, null if the skin has none.</summary>
     public Picture? this[string name] => map?.GetValueOrDefault(name);

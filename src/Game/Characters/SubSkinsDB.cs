@@ -4,7 +4,7 @@ using Engine.Objects;
 namespace Game.Characters;
 
 /// <summary>Skins that a downloaded place adds to those of the game.</summary>
-[AnnouncesPack]
+[AllowsMissingPacks]
 public sealed class SubSkinsDB : Asset
 {
     [Setup] private List<AssetReference<Skin>> skinRefs = [];

@@ -12,7 +12,7 @@ namespace Game.Gallery;
 /// </summary>
 public sealed class APIUIHandler : Component, IDialog
 {
-    private const float SecondsBetweenLooks = 1; // between checks of the network
+    private const float NetworkCheckInterval = 1; // between checks of the network
 
     [Setup] private bool isForGifts;
     [Setup] private APIUIMessageData messageData = null!;
@@ -30,14 +30,14 @@ public sealed class APIUIHandler : Component, IDialog
 
     private ProgressView own = null!;
     private ProgressView view = null!; // this dialog's own, or that of another screen that shows the progress of an upload
-    private Picture? gift;
-    private Picture parcel = null!; // for uploads without a picture
+    private Picture? uploadPicture;
+    private Picture defaultUploadPicture = null!; // for uploads without a picture
     private string displayFileName = "";
     private Action? onFetch;
     private Action? onDone;
     private Action? onGone;
     private Action? onCancelCallback;
-    private UploadEnd? failure;
+    private TransferResult? failure;
     private Routine? watchingNetwork;
 
     /// <summary>Raised when something has been downloaded.</summary>
@@ -54,7 +54,7 @@ public sealed class APIUIHandler : Component, IDialog
             Get<Trellum.UI.Overlay>()!, overlayMessageText, downloadButton.Object, uploadingGameObject, uploadOverlayCancelButton,
             retryButton, doneButton);
         SetView(own);
-        parcel = displayImage.Picture!;
+        defaultUploadPicture = displayImage.Picture!;
         downloadButton.OnClick += Fetch;
         BgDismissButton?.OnClick += DismissUploadOverlay;
         DIYObjectDownloader.OnDownloadStartedEvent += ShowUploadStartedOverlay;
@@ -71,7 +71,7 @@ public sealed class APIUIHandler : Component, IDialog
         DIYObjectUploader.OnUploadEndedEvent -= ShowUploadEnded;
         Cancel();
         Listen(false);
-        gift?.Destroy();
+        uploadPicture?.Destroy();
     }
 
     /// <summary>Shows an item that can be downloaded, or that exists here already.</summary>
@@ -80,16 +80,16 @@ public sealed class APIUIHandler : Component, IDialog
     /// <param name="onFetch">Called when the player wants to download the item.</param>
     /// <param name="onDone">Called when the player wants to play with the item; null if that isn't possible here.</param>
     /// <param name="onGone">Called when the gallery no longer has the item.</param>
-    public void Offer(string message, Picture? picture, bool isHere, Action onFetch, Action? onDone, Action onGone)
+    public void ShowItem(string message, Picture? picture, bool isOnDevice, Action onFetch, Action? onDone, Action onGone)
     {
         (this.onFetch, this.onGone) = (onFetch, onGone);
-        SetWayOn(onDone);
+        SetDoneAction(onDone);
         overlayMessageText.Text = message;
         displayImage.Picture = picture;
-        Show(isHere ? doneButton.Object : downloadButton.Object);
+        Show(isOnDevice ? doneButton.Object : downloadButton.Object);
         view.Overlay.Show();
         StopRoutine(watchingNetwork);
-        watchingNetwork = StartRoutine(WatchNetwork());
+        watchingNetwork = StartRoutine(CheckNetworkRegularly());
     }
 
     /// <summary>Shows the progress of uploads on another screen, or in this dialog if null.</summary>
@@ -97,12 +97,12 @@ public sealed class APIUIHandler : Component, IDialog
     {
         if (view is not null)
         {
-            ForgetAll();
+            CancelAll();
             Listen(false);
         }
         view = other ?? own;
         Listen(true);
-        Show(view.Offer);
+        Show(view.StartPart);
     }
 
     /// <summary>Closes the dialog, unless something is being transferred: that has its own button to cancel.</summary>
@@ -113,24 +113,24 @@ public sealed class APIUIHandler : Component, IDialog
 
     private void Listen(bool on)
     {
-        view.Overlay.OnDismissedEvent -= ForgetAll;
+        view.Overlay.OnDismissedEvent -= CancelAll;
         view.Done.OnClick -= Finish;
         view.Retry.OnClick -= Retry;
         view.Cancel.OnClick -= OnCancelPressed;
         if (!on) return;
-        view.Overlay.OnDismissedEvent += ForgetAll;
+        view.Overlay.OnDismissedEvent += CancelAll;
         view.Done.OnClick += Finish;
         view.Retry.OnClick += Retry;
         view.Cancel.OnClick += OnCancelPressed;
     }
 
     /// <summary>Disables the download button while the gallery can't be reached.</summary>
-    private IEnumerator<Wait> WatchNetwork()
+    private IEnumerator<Wait> CheckNetworkRegularly()
     {
         while (view.Overlay.IsOverlayActive)
         {
             downloadButton.Interactable = GalleryHost.CanBeReached;
-            yield return Wait.Seconds(SecondsBetweenLooks);
+            yield return Wait.Seconds(NetworkCheckInterval);
         }
     }
 
@@ -154,23 +154,23 @@ public sealed class APIUIHandler : Component, IDialog
     {
         if (isForGifts == isDownloading || (isDownloading && !view.Overlay.IsOverlayActive)) return; // belongs to another dialog
         if (!view.Overlay.IsOverlayActive) view.Overlay.Show();
-        if (isForGifts) ShowGift();
+        if (isForGifts) ShowUploadPicture();
         displayFileName = uploadingObjectID.Split('#')[0].Split('_')[^1];
-        Say(isDownloading ? messageData.DownloadingMessage : messageData.UploadingMessage);
+        SetMessage(isDownloading ? messageData.DownloadingMessage : messageData.UploadingMessage);
         onCancelCallback = cancel;
-        Show(view.Way);
+        Show(view.RunningPart);
     }
 
     /// <summary>Shows the upload's picture as it will appear in the gallery.</summary>
-    private void ShowGift()
+    private void ShowUploadPicture()
     {
-        gift?.Destroy();
-        gift = CreateObjectUploadData.LastObjectUploadedData is { } sent
+        uploadPicture?.Destroy();
+        uploadPicture = CreateObjectUploadData.LastObjectUploadedData is { } sent
             ? BinaryConverter.ConvertBase64ToTexture(sent.display_image) : null;
-        displayImage.Picture = gift ?? parcel;
+        displayImage.Picture = uploadPicture ?? defaultUploadPicture;
     }
 
-    private void ShowUploadEnded(UploadEnd end)
+    private void ShowUploadEnded(TransferResult end)
     {
         if (!IsRunning) return;
         onCancelCallback = null;
@@ -181,13 +181,13 @@ public sealed class APIUIHandler : Component, IDialog
             else ShowUploadError(end);
             return;
         }
-        Say(isForGifts ? messageData.UploadCompletedMessage : messageData.DownloadCompletedMessage);
+        SetMessage(isForGifts ? messageData.UploadCompletedMessage : messageData.DownloadCompletedMessage);
         Show(view.Done.Object);
         if (!isForGifts) OnObjectDownloadedEvent.Raise();
     }
 
     /// <summary>Shows the button to try again, which also serves as the sign for the error.</summary>
-    private void ShowUploadError(UploadEnd end)
+    private void ShowUploadError(TransferResult end)
     {
         failure = end;
         view.Message.Text = messageData.TimedOutMessage;
@@ -199,14 +199,14 @@ public sealed class APIUIHandler : Component, IDialog
     {
         var forget = onGone;
         onGone = null;
-        SetWayOn(null);
+        SetDoneAction(null);
         displayImage.Picture = goneSprite;
-        Say(messageData.GoneMessage);
+        SetMessage(messageData.GoneMessage);
         Show(view.Done.Object);
         forget.Raise();
     }
 
-    private void SetWayOn(Action? next)
+    private void SetDoneAction(Action? next)
     {
         onDone = next;
         wayOn.Active = next is not null;
@@ -216,12 +216,12 @@ public sealed class APIUIHandler : Component, IDialog
     /// <summary>Shows that the scene contains too much to be uploaded, without a button to try again.</summary>
     private void ShowTooFull()
     {
-        Say(messageData.TooFullMessage);
+        SetMessage(messageData.TooFullMessage);
         Show(view.Done.Object);
         view.TooFull?.Active = true;
     }
 
-    private void Say(string message) => view.Message.Text = APIUIMessageData.About(displayFileName, message).ToLowerInvariant();
+    private void SetMessage(string message) => view.Message.Text = APIUIMessageData.InsertName(displayFileName, message).ToLowerInvariant();
 
     private void OnCancelPressed()
     {
@@ -245,7 +245,7 @@ public sealed class APIUIHandler : Component, IDialog
     }
 
     /// <summary>Cancels a running or failed transfer, because the player turns to something else.</summary>
-    private void ForgetAll()
+    private void CancelAll()
     {
         Cancel();
         OnErrorCancelPressed();
@@ -256,7 +256,7 @@ public sealed class APIUIHandler : Component, IDialog
 
     private void Show(SceneObject one)
     {
-        foreach (var part in (ReadOnlySpan<SceneObject>)[view.Offer, view.Done.Object, view.Retry.Object, view.Way])
+        foreach (var part in (ReadOnlySpan<SceneObject>)[view.StartPart, view.Done.Object, view.Retry.Object, view.RunningPart])
             part.Active = part == one;
         view.TooFull?.Active = false;
     }

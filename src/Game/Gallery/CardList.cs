@@ -13,17 +13,17 @@ internal sealed record CardList(string Name)
     public bool noMoreObjectsRemaining { get; private set; }
 
     /// <summary>Resets the offset, because the list is requested from its beginning again.</summary>
-    public void BeginAgain() => (currentOffset, noMoreObjectsRemaining) = (0, false);
+    public void ResetOffset() => (currentOffset, noMoreObjectsRemaining) = (0, false);
 
     /// <summary>
     /// Whether the list has ended: the page is empty, or everything has been sent twice.
     /// Single repetitions come from new uploads, which shift the list.
     /// </summary>
-    public bool IsOver(List<string> page) =>
+    public bool IsLastPage(List<string> page) =>
         page.Count == 0 || currentOffset + page.Count > 2 * ids.Take(currentOffset).Union(page).Count();
 
     /// <summary>Adds the ids of a cached page.</summary>
-    public void Recall(List<string> page)
+    public void AddCachedPage(List<string> page)
     {
         if (ids.Count == 0) ids.AddRange(page);
     }
@@ -32,7 +32,7 @@ internal sealed record CardList(string Name)
     /// Replaces the known ids at the current offset by those of the next page, up to the page's last id, or all of them if that one is new.
     /// Returns the ids that are no longer in the list.
     /// </summary>
-    public List<string> Learn(List<string> page, bool isLast)
+    public List<string> MergePage(List<string> page, bool isLast)
     {
         var known = isLast ? -1 : ids.FindIndex(currentOffset, id => id == page[^1]);
         var replaced = ids[currentOffset..(known < 0 ? ids.Count : known + 1)];
@@ -45,8 +45,8 @@ internal sealed record CardList(string Name)
     public void Advance() => currentOffset++;
 
     /// <summary>Marks the list as complete.</summary>
-    public void End() => noMoreObjectsRemaining = true;
+    public void MarkAsComplete() => noMoreObjectsRemaining = true;
 
     /// <summary>Returns all ids before this one, the nearest first.</summary>
-    public IEnumerable<string> Before(string id) => ids.Take(ids.IndexOf(id)).Reverse();
+    public IEnumerable<string> GetPrevious(string id) => ids.Take(ids.IndexOf(id)).Reverse();
 }

@@ -13,17 +13,17 @@ public sealed partial class CreateObjectUploadData
 {
     private const string StandardPreset = "Preset_Girl";
 
-    private string DescribeWhole(ObjectDataToUpload thing)
+    private string SerializeDescription(ObjectDataToUpload thing)
     {
         var name = thing.original_object_id;
         if (thing.imageType == DiyObjectType.PresetCharacter)
             return SerDes.ToText(DescribePreset(name, thing.IsCopy ? name : StandardPreset));
-        if (DiyObjectTypeHelper.IsCharacter(thing.imageType)) return SerDes.ToText(DescribePerson(name));
-        GalleryStores.StoreOf(thing.imageType, Object).GetObjectRotationAndScale(name, out var rotation, out var scale);
+        if (DiyObjectTypeHelper.IsCharacter(thing.imageType)) return SerDes.ToText(DescribePhotoCharacter(name));
+        OwnCreations.StoreOf(thing.imageType, Object).GetObjectRotationAndScale(name, out var rotation, out var scale);
         return SerDes.ToText(new DIYImageDataSerializer.ImageData { bp = "", s = scale, r = Rotation.By(rotation) });
     }
 
-    private DIYCharactersSaveData DescribePerson(string name) => new()
+    private DIYCharactersSaveData DescribePhotoCharacter(string name) => new()
     {
         characterSaveData = DIYImageDataSerializer.CharacterSaveData.Deserialize($"{name}.JSON"),
         characterSnapPointData = GenerateCharacterSnapPointData(name) ?? new(),
@@ -32,7 +32,7 @@ public sealed partial class CreateObjectUploadData
     /// <summary>Takes a picture of one of the game's own characters in the player's clothes. Returns null for everything else.</summary>
     private UploadedPicture? Photograph(ObjectDataToUpload thing)
     {
-        if (!thing.IsCopy || charactersList?.Everybody.FirstOrDefault(person => person.GetName() == thing.original_object_id) is not { } sitter) return null;
+        if (!thing.IsCopy || charactersList?.AllCharacters.FirstOrDefault(character => character.GetName() == thing.original_object_id) is not { } sitter) return null;
         if (CharacterCustomizationMenu.Photograph(sitter, FindClothes(thing.original_object_id)) is not { } picture) return null;
         var image = BinaryConverter.ConvertTextureToBase64(picture);
         picture.Destroy();
@@ -58,9 +58,9 @@ public sealed partial class CreateObjectUploadData
     /// <summary>Returns what a character holds and wears, or null if that is nothing.</summary>
     private CharacterSnapPointData? GenerateCharacterSnapPointData(string name)
     {
-        CharacterData? people = null;
-        gameSerializer.DeserializeCharacterData(data => people = data);
-        if (people?.snapPointDataMap?.GetValueOrDefault(name)?.snapPointMap is not { Count: > 0 } points) return null;
+        CharacterData? characters = null;
+        gameSerializer.DeserializeCharacterData(data => characters = data);
+        if (characters?.snapPointDataMap?.GetValueOrDefault(name)?.snapPointMap is not { Count: > 0 } points) return null;
         return new CharacterSnapPointData
         {
             name = name,

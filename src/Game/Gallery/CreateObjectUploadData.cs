@@ -59,7 +59,7 @@ public sealed partial class CreateObjectUploadData : Component
         files = [.. wish.Files], imageType = wish.DiyType, original_object_id = wish.Id,
         object_id = DIYObjectLibrary.GetNameWithoutDeviceId(wish.Id),
         operation_type = wish.OperationType, user_image_id = wish.UploadedId ?? "",
-    }, isAlone: true));
+    }, isSingleUpload: true));
 
     /// <summary>Uploads all objects that a house needs.</summary>
     /// <param name="onFinished">Called with the gallery's ids when all uploads have succeeded.</param>
@@ -89,8 +89,8 @@ public sealed partial class CreateObjectUploadData : Component
             }
             thing.operation_type = string.IsNullOrEmpty(known) ? nameof(ObjectUploadingState.insert) : nameof(ObjectUploadingState.update);
             thing.user_image_id = known ?? "";
-            if (!CanBeGiven(thing)) continue;
-            yield return StartRoutine(CreateObjectData(thing, isAlone: false));
+            if (!CanBeUploaded(thing)) continue;
+            yield return StartRoutine(CreateObjectData(thing, isSingleUpload: false));
             if (uploadedId is null) yield break; // the player has cancelled
             uploadedObjectsID.Add(uploadedId);
         }
@@ -98,7 +98,7 @@ public sealed partial class CreateObjectUploadData : Component
         OnFinishedUploadingMultipleEvent.Raise(uploadedObjectsID);
     }
 
-    private bool CanBeGiven(ObjectDataToUpload thing)
+    private bool CanBeUploaded(ObjectDataToUpload thing)
     {
         var can = diyObjectTypeDataList.Exists(row => row.imageType == thing.imageType)
             && (thing.imageType == DiyObjectType.PresetCharacter || thing.files is { Count: > 0 } files && files.Exists(static file => DataFile.Exists(DataFolder.Resolve(file))));
@@ -106,33 +106,33 @@ public sealed partial class CreateObjectUploadData : Component
         return can;
     }
 
-    /// <param name="isAlone">
+    /// <param name="isSingleUpload">
     /// Whether to ask for a grown-up's permission and to show the progress. For a house, both happen elsewhere.
     /// </param>
-    private IEnumerator<Wait> CreateObjectData(ObjectDataToUpload thing, bool isAlone)
+    private IEnumerator<Wait> CreateObjectData(ObjectDataToUpload thing, bool isSingleUpload)
     {
         (objecId, uploadedId) = (thing.object_id, null);
-        if (!CanBeGiven(thing)) yield break;
+        if (!CanBeUploaded(thing)) yield break;
         var body = Describe(thing);
-        var finalUploadData = JsonSerializer.Serialize<ObjectUpload>(body, Wire.Json);
-        LastObjectUploadedData = isAlone ? body : null;
+        var finalUploadData = JsonSerializer.Serialize<ObjectUpload>(body, GalleryProtocol.Json);
+        LastObjectUploadedData = isSingleUpload ? body : null;
         body.sub_type = $"{thing.imageType}"; // only for the analytics event: the data to send is complete already
         yield return diyObjectUploader.InitializeUploader(
             thing.original_object_id, NameOf(thing), apiData.UploadObjectAPI, apiData.AuthenticationCode,
-            finalUploadData, isAlone, isAlone, AddToUploadedObjectsLibrary,
-            UploadedObjectLibrary.MarkGift(thing.object_id, isScene: false));
+            finalUploadData, isSingleUpload, isSingleUpload, AddToUploadedObjectsLibrary,
+            UploadedObjectLibrary.GetIdempotencyKey(thing.object_id, isScene: false));
     }
 
     private void AddToUploadedObjectsLibrary(string response)
     {
         if (JsonText.Read<ResponseData>(response) is not { diy_object_id.Length: > 0 } receipt) return;
-        UploadedObjectLibrary.SetGiven(objecId, uploadedId = receipt.diy_object_id, isScene: false);
+        UploadedObjectLibrary.SetUploaded(objecId, uploadedId = receipt.diy_object_id, isScene: false);
     }
 
     private string NameOf(ObjectDataToUpload thing)
     {
         if (thing.IsCopy) return thing.original_object_id;
-        GalleryStores.StoreOf(thing.imageType, Object).GetObjectDisplayName(thing.original_object_id, out var name);
+        OwnCreations.StoreOf(thing.imageType, Object).GetObjectDisplayName(thing.original_object_id, out var name);
         return name;
     }
 
@@ -152,7 +152,7 @@ public sealed partial class CreateObjectUploadData : Component
             display_name = $"{NameOf(thing)}:{typeof(CreateObjectUploadData).Assembly.GetName().Version}",
             images = pictures,
             display_image = (portrait ?? pictures[^1]).image,
-            images_data = DescribeWhole(thing),
+            images_data = SerializeDescription(thing),
             operation_type = thing.operation_type,
             user_image_id = thing.user_image_id,
         };

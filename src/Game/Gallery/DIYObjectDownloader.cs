@@ -19,7 +19,7 @@ public sealed class DIYObjectDownloader : Component
     /// <summary>Raised when a download starts, with its name, a callback that cancels it, and true for "download".</summary>
     public static event Action<string, Action, bool>? OnDownloadStartedEvent;
 
-    public static event Action<UploadEnd>? OnDownloadEndedEvent;
+    public static event Action<TransferResult>? OnDownloadEndedEvent;
 
     /// <summary>Raised when the player has cancelled a download.</summary>
     public static event Action? OnDownloadCancelledEvent;
@@ -37,18 +37,18 @@ public sealed class DIYObjectDownloader : Component
 
     /// <summary>Requests one object or scene, and waits for the transfer's reply.</summary>
     /// <param name="isSceneObject">Whether a scene needs the object.</param>
-    public Routine InitializeDownload(Transfer wish, string id, string diyObjectName, string fetchURL, string authorizationKey, bool isSceneObject) =>
-        StartRoutine(ActuallyDownloadDIYObject(wish, id, diyObjectName, $"{fetchURL}/{id}", authorizationKey, isSceneObject));
+    public Routine InitializeDownload(Transfer transfer, string id, string diyObjectName, string fetchURL, string authorizationKey, bool isSceneObject) =>
+        StartRoutine(ActuallyDownloadDIYObject(transfer, id, diyObjectName, $"{fetchURL}/{id}", authorizationKey, isSceneObject));
 
     private IEnumerator<Wait> ActuallyDownloadDIYObject(
-        Transfer wish, string id, string diyObjectName, string address, string authorizationKey, bool isSceneObject)
+        Transfer transfer, string id, string diyObjectName, string address, string authorizationKey, bool isSceneObject)
     {
         if (isSceneObject)
             AnalyticsLogger.LogEvent(
                 AnalyticsKeys.DIY_SCENE_DOWNLOAD_START, new(AnalyticsKeys.DIY_SCENE_ID_PARAM, id),
                 new(AnalyticsKeys.DIY_SCENE_NAME_PARAM, diyObjectName));
-        yield return StartRoutine(wish.Ask(address, authorizationKey));
-        if (wish.Reply is not { IsSuccess: true } reply) yield break;
+        yield return StartRoutine(transfer.Send(address, authorizationKey));
+        if (transfer.Reply is not { IsSuccess: true } reply) yield break;
         var answer = reply.Text;
         if (answer.Contains(WebPage, StringComparison.Ordinal))
             AnalyticsLogger.LogEvent(
@@ -59,22 +59,22 @@ public sealed class DIYObjectDownloader : Component
 
     public void EndDownload(string name) =>
         OnDownloadEndedEvent.Raise(
-            new UploadEnd(APIUIMessageData.About(name, messageData.DownloadCompletedMessage), IsError: false, IsDownloading: true));
+            new TransferResult(APIUIMessageData.InsertName(name, messageData.DownloadCompletedMessage), IsError: false, IsDownloading: true));
 
     /// <summary>
     /// Reports a failed download.
     /// If the gallery itself has sent something unusable, it counts as gone, because trying again would be no use.
     /// </summary>
     /// <param name="retry">Starts the download again.</param>
-    public void FailDownload(Transfer wish, Action retry) =>
-        OnDownloadEndedEvent.Raise(new UploadEnd(messageData.TimedOutMessage, IsError: true, IsDownloading: true, Retry: retry, Cancelled: OnCancelAssignments, IsGone: wish.Reply is { IsFinal: true }));
+    public void FailDownload(Transfer transfer, Action retry) =>
+        OnDownloadEndedEvent.Raise(new TransferResult(messageData.TimedOutMessage, IsError: true, IsDownloading: true, Retry: retry, Cancelled: OnCancelAssignments, IsGone: transfer.Reply is { IsFinal: true }));
 
     private static void OnCancelAssignments() => OnDownloadCancelledEvent.Raise();
 
-    private static void OnDownloadCancelled(Transfer wish)
+    private static void OnDownloadCancelled(Transfer transfer)
     {
-        if (wish.IsCancelled) return;
-        wish.Cancel();
+        if (transfer.IsCancelled) return;
+        transfer.Cancel();
         OnDownloadCancelledEvent.Raise();
     }
 }

@@ -15,7 +15,7 @@ public sealed partial class DIYSceneDownloader
     private const string HAS_DOWNLOADED_GROCERY_STORE_PACK = "has_downloaded_grocery_store_pack";
 
     // Scenes from older games don't name their packs. They can only need these.
-    private static readonly OrderedDictionary<string, string> UsualPacks = new()
+    private static readonly OrderedDictionary<string, string> DefaultPacks = new()
     {
         ["Empty House 2"] = HAS_DOWNLOADED_MODERN_HOME, ["Grocery Store Pack"] = HAS_DOWNLOADED_GROCERY_STORE_PACK, ["Empty House 3"] = HAS_DOWNLOADED_CITY_APARTMENT,
         ["Empty House 4"] = HAS_DOWNLOADED_VACATION_HOME, ["Empty House 5"] = HAS_DOWNLOADED_EMPTY_HOUSE5,
@@ -26,11 +26,11 @@ public sealed partial class DIYSceneDownloader
     /// </summary>
     private IEnumerator<Wait> DownloadHomeDesignScenes(Transfer transfer, List<string>? dependencies)
     {
-        foreach (var pack in dependencies is { Count: > 0 } named ? named.Distinct() : UsualPacks.Keys)
+        foreach (var pack in dependencies is { Count: > 0 } named ? named.Distinct() : DefaultPacks.Keys)
         {
             if (transfer.IsCancelled) yield break;
             yield return StartRoutine(RemoteScenesList.Fetch(pack));
-            if (UsualPacks.TryGetValue(pack, out var setting)) Settings.SetFlag(setting, true);
+            if (DefaultPacks.TryGetValue(pack, out var setting)) Settings.SetFlag(setting, true);
         }
     }
 }

@@ -20,18 +20,18 @@ namespace Game.Gallery;
 public sealed partial class DIYSceneDownloader : Component
 {
     private const string Prefix = DIYSceneCoordinator.DIY_SCENE_NAME_PREFIX;
-    private const int MostThings = 500;
-    private const long MostBytes = 256 << 20; // all objects stay in memory until the last one has arrived
-    private const long MostPixels = 4 * PictureFile.MostPixelsOfThing; // 240 of the largest photos that children can take
+    private const int MaxObjects = 500;
+    private const long MaxBytes = 256 << 20; // all objects stay in memory until the last one has arrived
+    private const long MaxPixels = 4 * PictureFile.MaxPixelsPerObject; // 240 of the largest photos that children can take
 
     [Setup] private APIData apiData = null!;
     [Setup] private DIYObjectDownloader dIYObjectDownloader = null!;
     [Setup] private SaveDownloadedObjects saveDownloadedObjects = null!;
     [Setup] private GameSerializer gameSerializer = null!;
 
-    private readonly List<SaveDownloadedObjects.Parcel> inProgressDownloadedSceneObjectList = [];
+    private readonly List<SaveDownloadedObjects.DownloadedObject> inProgressDownloadedSceneObjectList = [];
     private readonly Dictionary<string, string> onlineMapToObjectNameMap = []; // the objects' names here, by the gallery's ids
-    private Routine? fetching;
+    private Routine? fetchRoutine;
     private Transfer? transfer;
 
     /// <summary>Raised when a downloaded scene has been saved, with its save name.</summary>
@@ -42,8 +42,8 @@ public sealed partial class DIYSceneDownloader : Component
     /// <summary>Raised when a download has failed or was cancelled.</summary>
     public static event Action? OnSceneDownloadCancelledEvent;
 
-    private bool IsEnough =>
-        inProgressDownloadedSceneObjectList.Sum(static parcel => parcel.Size) > MostBytes || inProgressDownloadedSceneObjectList.Sum(static parcel => parcel.Pixels) > MostPixels;
+    private bool IsLimitReached =>
+        inProgressDownloadedSceneObjectList.Sum(static download => download.Size) > MaxBytes || inProgressDownloadedSceneObjectList.Sum(static download => download.Pixels) > MaxPixels;
 
     internal static void Announce(string saveName) => OnFinishedDownloadingSceneEvent.Raise(saveName);
 
@@ -51,9 +51,9 @@ public sealed partial class DIYSceneDownloader : Component
     /// <param name="diyName">The name that the player sees.</param>
     public void Initialize(string id, string diyName)
     {
-        if (fetching is { IsDone: false } && transfer is { IsCancelled: false }) return;
-        StopRoutine(fetching); // the player has cancelled it, and it only waits for its last response
-        fetching = StartRoutine(Fetch(id, diyName));
+        if (fetchRoutine is { IsDone: false } && transfer is { IsCancelled: false }) return;
+        StopRoutine(fetchRoutine); // the player has cancelled it, and it only waits for its last response
+        fetchRoutine = StartRoutine(Fetch(id, diyName));
     }
 
     private IEnumerator<Wait> Fetch(string id, string diyName)
@@ -61,21 +61,21 @@ public sealed partial class DIYSceneDownloader : Component
         var saveName = (string?)null;
         onlineMapToObjectNameMap.Clear();
         inProgressDownloadedSceneObjectList.Clear();
-        var wish = transfer = dIYObjectDownloader.IntitializeShowingUI(diyName);
+        var currentTransfer = transfer = dIYObjectDownloader.IntitializeShowingUI(diyName);
         try
         {
             yield return dIYObjectDownloader.InitializeDownload(
-                wish, id, diyName, apiData.DownloadSceneAPI, apiData.AuthenticationCode, isSceneObject: false);
-            if (GetDownloadedData(wish.Reply?.Text ?? "") is not { } scene || ReadRoom(scene.game_data) is not { } room) yield break;
-            yield return StartRoutine(DownloadHomeDesignScenes(wish, scene.dependency_list));
-            yield return StartRoutine(DownloadSceneObjects(wish, diyName, scene.diy_object_ids));
-            if (wish.Reply is not { IsSuccess: true }) yield break; // the connection has failed, or the player has cancelled
+                currentTransfer, id, diyName, apiData.DownloadSceneAPI, apiData.AuthenticationCode, isSceneObject: false);
+            if (GetDownloadedData(currentTransfer.Reply?.Text ?? "") is not { } scene || ReadRoom(scene.game_data) is not { } room) yield break;
+            yield return StartRoutine(DownloadHomeDesignScenes(currentTransfer, scene.dependency_list));
+            yield return StartRoutine(DownloadSceneObjects(currentTransfer, diyName, scene.diy_object_ids));
+            if (currentTransfer.Reply is not { IsSuccess: true }) yield break; // the connection has failed, or the player has cancelled
             saveName = SaveAll(room, scene.display_name, id);
         }
         finally
         {
             inProgressDownloadedSceneObjectList.Clear();
-            End(saveName, id, diyName, wish);
+            End(saveName, id, diyName, currentTransfer);
         }
     }
 
@@ -85,13 +85,13 @@ public sealed partial class DIYSceneDownloader : Component
     private string SaveAll(GameData room, string displayName, string id)
     {
         var saveName = "";
-        var things = new List<SaveDownloadedObjects.SavedThing>();
+        var things = new List<SaveDownloadedObjects.SavedObject>();
         DataFile.WriteTogether(() =>
         {
-            things.AddRange(inProgressDownloadedSceneObjectList.Select(saveDownloadedObjects.Keep).OfType<SaveDownloadedObjects.SavedThing>());
+            things.AddRange(inProgressDownloadedSceneObjectList.Select(saveDownloadedObjects.Save).OfType<SaveDownloadedObjects.SavedObject>());
             foreach (var thing in things) onlineMapToObjectNameMap[thing.Id] = thing.Name;
             room.UpdateObjectNames(onlineMapToObjectNameMap);
-            saveDownloadedObjects.NameHeldThings(things, room, onlineMapToObjectNameMap);
+            saveDownloadedObjects.RenameHeldItems(things, room, onlineMapToObjectNameMap);
             saveName = SaveScene(room, displayName, id);
         });
         things.ForEach(SaveDownloadedObjects.Announce);
@@ -99,7 +99,7 @@ public sealed partial class DIYSceneDownloader : Component
     }
 
     private static SceneUpload? GetDownloadedData(string response) =>
-        JsonText.Read<DownloadResponseData>(response) is { status: not Wire.Fail, data: { } scene } ? scene : null;
+        JsonText.Read<DownloadResponseData>(response) is { status: not GalleryProtocol.Fail, data: { } scene } ? scene : null;
 
     /// <summary>
     /// Downloads one object after the other, leaving out those that the gallery no longer has. An object that was downloaded before
@@ -107,10 +107,10 @@ public sealed partial class DIYSceneDownloader : Component
     /// </summary>
     private IEnumerator<Wait> DownloadSceneObjects(Transfer transfer, string diyName, List<string> objectsToDownloadIDs)
     {
-        foreach (var currentID in objectsToDownloadIDs.Where(static id => !string.IsNullOrWhiteSpace(id)).Distinct().Take(MostThings))
+        foreach (var currentID in objectsToDownloadIDs.Where(static id => !string.IsNullOrWhiteSpace(id)).Distinct().Take(MaxObjects))
         {
-            if (IsEnough) yield break;
-            var known = GalleryStores.FindHere(currentID);
+            if (IsLimitReached) yield break;
+            var known = OwnCreations.FindLocalName(currentID);
             if (known is not null) onlineMapToObjectNameMap[currentID] = known;
             var version = known is null ? null : UploadedObjectLibrary.GetVersion(currentID);
             if (known is not null && version is null) continue; // the player made it
@@ -123,7 +123,7 @@ public sealed partial class DIYSceneDownloader : Component
     {
         if (saveName is null)
         {
-            if (!transfer.IsCancelled && !IsGone) dIYObjectDownloader.FailDownload(transfer, () => Initialize(id, diyName));
+            if (!transfer.IsCancelled && !IsDestroyed) dIYObjectDownloader.FailDownload(transfer, () => Initialize(id, diyName));
             OnSceneDownloadCancelledEvent.Raise();
             return;
         }
@@ -142,7 +142,7 @@ public sealed partial class DIYSceneDownloader : Component
     private static GameData? ReadRoom(string base64)
     {
         var bytes = BinaryConverter.ConvertStringToBinary(base64);
-        try { return RoomRecord.CountThings(bytes) <= RoomRecord.MostThings ? GameSerializer.BytesToGameData(bytes) : null; }
+        try { return SavedRoomCounter.CountThings(bytes) <= SavedRoomCounter.MaxThings ? GameSerializer.BytesToGameData(bytes) : null; }
         catch (MessagePack.MessagePackSerializationException) { return null; }
     }
 
@@ -159,5 +159,5 @@ public sealed partial class DIYSceneDownloader : Component
     }
 
     /// <summary>The gallery's response with a single scene.</summary>
-    public sealed class DownloadResponseData : Answer<SceneUpload>;
+    public sealed class DownloadResponseData : Response<SceneUpload>;
 }

@@ -44,7 +44,7 @@ public sealed class DiyEventsLogger : Component
 
     private void OnBGCreated(Skin skin, DiyObjectType type) => LogCreated(ParameterNameHelper.GetDiyObjectTypeName(type));
 
-    private void OnObjectUploaded(UploadEnd end)
+    private void OnObjectUploaded(TransferResult end)
     {
         if (end.IsError) return;
         if (CreateObjectUploadData.LastObjectUploadedData is { } thing)

@@ -19,13 +19,13 @@ internal sealed record GalleryItem(
         try
         {
             return isForScene
-                ? Read(JsonSerializer.Deserialize<GalleryForSceneInfo>(page, Wire.Json), static card => card.scene_id, FromScene)
-                : Read(JsonSerializer.Deserialize<GalleryInfo>(page, Wire.Json), static card => card.diy_object_id, FromThing);
+                ? Read(JsonSerializer.Deserialize<GalleryForSceneInfo>(page, GalleryProtocol.Json), static card => card.scene_id, FromScene)
+                : Read(JsonSerializer.Deserialize<GalleryInfo>(page, GalleryProtocol.Json), static card => card.diy_object_id, FromThing);
         }
         catch (JsonException) { return null; }
     }
 
-    public bool LooksLike(GalleryItem other) => Address == other.Address && Picture.AsSpan().SequenceEqual(other.Picture);
+    public bool HasSamePicture(GalleryItem other) => Address == other.Address && Picture.AsSpan().SequenceEqual(other.Picture);
 
     public GallerySceneData ToRecord() => new()
     {
@@ -47,7 +47,7 @@ internal sealed record GalleryItem(
     }
 
     private static List<GalleryItem>? Read<T>(Page<T>? page, Func<T, string?> id, Func<T, GalleryItem> convert) =>
-        page is null ? null : [.. (page is { status: not Wire.Fail, data: { } cards } ? cards : []).Where(card => !string.IsNullOrEmpty(id(card))).Select(convert)];
+        page is null ? null : [.. (page is { status: not GalleryProtocol.Fail, data: { } cards } ? cards : []).Where(card => !string.IsNullOrEmpty(id(card))).Select(convert)];
 
     private static (byte[] Picture, string Address) FindPicture(string? text) =>
         PNGDownloader.IsAddress(text ?? "") ? ([], text!) : (BinaryConverter.ConvertStringToBinary(text), "");

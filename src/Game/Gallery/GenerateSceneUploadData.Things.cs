@@ -22,14 +22,14 @@ public sealed partial class GenerateSceneUploadData
     {
         found.Clear();
         (objectsDataToUpload, baseNameToNewNameMap, packDependencyList) = ([], [], []);
-        CharacterData? people = null;
-        gameSerializer.DeserializeCharacterData(stored => people = stored);
+        CharacterData? characters = null;
+        gameSerializer.DeserializeCharacterData(stored => characters = stored);
         var wardrobe = CustomizationSerializer.SaveData.Deserialize();
-        foreach (var thing in BaseData.WithAllInThem(room.objects ?? []))
+        foreach (var thing in BaseData.Flatten(room.objects ?? []))
         {
-            foreach (var held in BaseData.WithAllInThem(people?.snapPointDataMap?.GetValueOrDefault(thing.diyObjectData?.name ?? thing.name ?? "")?.Held ?? [])) CreateUploadDataForSnapPointItems(held);
+            foreach (var held in BaseData.Flatten(characters?.snapPointDataMap?.GetValueOrDefault(thing.diyObjectData?.name ?? thing.name ?? "")?.Held ?? [])) CreateUploadDataForSnapPointItems(held);
             if (thing.diyObjectData is null && wardrobe.List.Exists(record => record.id == thing.name))
-                CopyPerson(thing.name!, thing.section);
+                AddCharacterCopy(thing.name!, thing.section);
             else CreateUploadDataForSnapPointItems(thing);
         }
         UploadBackgroundsData(room.diyBgSaveData);
@@ -47,7 +47,7 @@ public sealed partial class GenerateSceneUploadData
         foreach (var (section, skin) in walls?.bgReskinnerMap ?? [])
         {
             if (section is not (WALL or FLOOR)) continue;
-            AddPack(PacksOfThings.Find(skin));
+            AddPack(PackRegistry.Find(skin));
             Add(section == FLOOR ? DiyObjectType.Floor : DiyObjectType.Background, skin);
         }
     }
@@ -61,7 +61,7 @@ public sealed partial class GenerateSceneUploadData
     private void Add(DiyObjectType type, string name)
     {
         if (!Enum.IsDefined(type) || !found.Add((type, name))) return;
-        var files = GalleryStores.StoreOf(type, Object).GetFilesByID(name);
+        var files = OwnCreations.StoreOf(type, Object).GetFilesByID(name);
         if (files.Count > 0 || type == DiyObjectType.PresetCharacter)
             objectsDataToUpload.Add(new ObjectDataToUpload { files = files, imageType = type, original_object_id = name, object_id = DIYObjectLibrary.GetNameWithoutDeviceId(name) });
     }
@@ -69,7 +69,7 @@ public sealed partial class GenerateSceneUploadData
     /// <summary>
     /// Adds a copy of one of the game's own characters, because other players have dressed the original in other clothes.
     /// </summary>
-    private void CopyPerson(string name, string? pack)
+    private void AddCharacterCopy(string name, string? pack)
     {
         AddPack(pack);
         if (!baseNameToNewNameMap.TryAdd(name, $"{name}_{currentSceneName}")) return;
@@ -78,8 +78,8 @@ public sealed partial class GenerateSceneUploadData
 
     private void NameCopies(GameData room)
     {
-        foreach (var person in BaseData.WithAllInThem(room.objects ?? []))
-            if (person.diyObjectData is null && baseNameToNewNameMap.TryGetValue(person.name ?? "", out var copy))
-                (person.name, person.diyObjectData) = (copy, new DIYObjectData { name = copy, type = (uint)DiyObjectType.PresetCharacter });
+        foreach (var character in BaseData.Flatten(room.objects ?? []))
+            if (character.diyObjectData is null && baseNameToNewNameMap.TryGetValue(character.name ?? "", out var copy))
+                (character.name, character.diyObjectData) = (copy, new DIYObjectData { name = copy, type = (uint)DiyObjectType.PresetCharacter });
     }
 }

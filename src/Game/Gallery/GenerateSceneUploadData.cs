@@ -27,8 +27,8 @@ public sealed partial class GenerateSceneUploadData : Component
     [Setup] private GiftGate gate = null!;
 
     private string currentSceneName = "";
-    private Routine? asking;
-    private Routine? giving;
+    private Routine? permissionRoutine;
+    private Routine? uploadRoutine;
 
     /// <summary>Raised with the objects that have to be uploaded before the room.</summary>
     public static event Action<List<ObjectDataToUpload>>? OnUploadDIYObjectEvent;
@@ -40,15 +40,15 @@ public sealed partial class GenerateSceneUploadData : Component
     [Operation]
     public void CreateGameData()
     {
-        if (asking is { IsDone: false }) return;
-        StopRoutine(giving); // the player has cancelled it, or it has failed
+        if (permissionRoutine is { IsDone: false }) return;
+        StopRoutine(uploadRoutine); // the player has cancelled it, or it has failed
         currentSceneName = DIYSceneCoordinator.CurrentDiySceneName;
-        giving = StartRoutine(Give(DIYSceneCoordinator.CurrentDiySceneSprites.ConvertAll(BinaryConverter.ConvertTextureToBase64)));
+        uploadRoutine = StartRoutine(Upload(DIYSceneCoordinator.CurrentDiySceneSprites.ConvertAll(BinaryConverter.ConvertTextureToBase64)));
     }
 
-    private IEnumerator<Wait> Give(List<string> pictures)
+    private IEnumerator<Wait> Upload(List<string> pictures)
     {
-        yield return asking = StartRoutine(gate.Pass());
+        yield return permissionRoutine = StartRoutine(gate.RequestPermission());
         if (!gate.IsOpen) yield break;
         CreateObjectUploadData.LastObjectUploadedData = null; // may be left from a failed upload
         dIYObjectUploader.ShowUploadingOverlay(DIYSceneCoordinator.GetDIYSceneDisplayName(currentSceneName));
@@ -56,7 +56,7 @@ public sealed partial class GenerateSceneUploadData : Component
         gameSerializer.DeserializeGameData(currentSceneName, saved => room = saved);
         if (room is null || IsTooFull(room))
         {
-            DIYObjectUploader.Announce(new UploadEnd("", IsError: true, Retry: room is null ? CreateGameData : null));
+            DIYObjectUploader.Announce(new TransferResult("", IsError: true, Retry: room is null ? CreateGameData : null));
             yield break;
         }
         var things = UploadObjectsData(room);
@@ -66,15 +66,15 @@ public sealed partial class GenerateSceneUploadData : Component
         if (uploadedIDs is null) yield break; // the player has cancelled
         SetUploadedIDS(room, uploadedIDs);
         LastuploadedSceneData = Describe(room, uploadedIDs, pictures);
-        var finalUploadData = JsonSerializer.Serialize<SceneUpload>(LastuploadedSceneData, Wire.Json);
+        var finalUploadData = JsonSerializer.Serialize<SceneUpload>(LastuploadedSceneData, GalleryProtocol.Json);
         yield return dIYObjectUploader.InitializeUploader(
             currentSceneName, DIYSceneCoordinator.GetDIYSceneDisplayName(currentSceneName),
             apiData.UploadSceneAPI, apiData.AuthenticationCode, finalUploadData,
-            shouldShowUploadingUI: true, shouldShowUploadingMessage: false, AddToUploadedObjectsLibrary, UploadedObjectLibrary.MarkGift(currentSceneName, isScene: true));
+            shouldShowUploadingUI: true, shouldShowUploadingMessage: false, AddToUploadedObjectsLibrary, UploadedObjectLibrary.GetIdempotencyKey(currentSceneName, isScene: true));
     }
 
     /// <summary>Whether the room contains more than the gallery and other players' games accept.</summary>
-    private static bool IsTooFull(GameData room) => RoomRecord.CountThings(GameSerializer.GameDataToBytes(room)) > RoomRecord.MostThings;
+    private static bool IsTooFull(GameData room) => SavedRoomCounter.CountThings(GameSerializer.GameDataToBytes(room)) > SavedRoomCounter.MaxThings;
 
     /// <summary>Adds the gallery's ids of all uploaded objects to the room.</summary>
     private void SetUploadedIDS(GameData room, HashSet<string> uploadedIDs)
@@ -105,7 +105,7 @@ public sealed partial class GenerateSceneUploadData : Component
     private void AddToUploadedObjectsLibrary(string response)
     {
         if (JsonText.Read<ResponseData>(response) is not { scene_id.Length: > 0 } receipt) return;
-        UploadedObjectLibrary.SetGiven(currentSceneName, receipt.scene_id, isScene: true);
+        UploadedObjectLibrary.SetUploaded(currentSceneName, receipt.scene_id, isScene: true);
         LastuploadedSceneData?.scene_id = receipt.scene_id;
         FinishedUploadingScene(currentSceneName, receipt.scene_id);
     }

@@ -18,20 +18,20 @@ namespace Game.Gallery;
 public sealed partial class ObjectGalleryButton
 {
     private SceneDownloadConfirmationOverlay? dialog; // null unless it shows this scene
-    private Routine? fetchingPictures;
+    private Routine? pictureRoutine;
 
-    private void Choose()
+    private void HandleTap()
     {
         galleryGeneratorRef.HideHints();
         if (!IsDownloded(isScene)) OnDownloadButtonPressed();
         else if (isScene) OnSceneSelected(ShownName);
-        else if (PlaceName.Here.IsSaved) OnButtonSelected();
+        else if (PlaceName.Current.IsSaved) OnButtonSelected();
         else ShowDownloadConfirmation();
     }
 
     private void OnDownloadButtonPressed()
     {
-        if (isScene) Tell(AnalyticsKeys.DIY_SCENE_DOWNLOAD_BUTTON_PRESSED, withName: false);
+        if (isScene) LogSceneEvent(AnalyticsKeys.DIY_SCENE_DOWNLOAD_BUTTON_PRESSED, withName: false);
         ShowDownloadConfirmation();
     }
 
@@ -39,9 +39,9 @@ public sealed partial class ObjectGalleryButton
     {
         if (galleryGeneratorRef.Helpers?.downloadConfirmationOverlay is not { } offer) return;
         var isHere = IsDownloded(isScene);
-        offer.Offer(isHere ? ShownName : messageData?.AskToFetch(ShownName) ?? ShownName, displayImage.Picture, isHere, DownloadObject, WayToPlay, Disappear);
+        offer.ShowItem(isHere ? ShownName : messageData?.GetDownloadQuestion(ShownName) ?? ShownName, displayImage.Picture, isHere, DownloadObject, PlayAction, RemoveFromGallery);
         if (!isScene || offer.Get<SceneDownloadConfirmationOverlay>() is not { } details) return;
-        LeaveDialog();
+        DetachFromDialog();
         dialog = details;
         details.isOnlineGalleryOverlay = true;
         details.downloadingSceneName = ShownName;
@@ -50,29 +50,29 @@ public sealed partial class ObjectGalleryButton
         details.onPlayClickedEvent += OnSceneSelected;
         details.onDismissEvent += OnSceneDownloadConfirmationDismissed;
         DIYSceneDownloader.OnSceneDownloadedEvent += details.OnSceneDownload; // shows one more download
-        fetchingPictures = StartRoutine(FetchDisplayImages(details));
+        pictureRoutine = StartRoutine(FetchDisplayImages(details));
     }
 
     /// <summary>Opens the scene, or shows the object in the catalogue of the current place; null if no place is open.</summary>
-    private Action? WayToPlay => isScene ? () => OnSceneSelected(ShownName) : PlaceName.Here.IsSaved ? OnButtonSelected : null;
+    private Action? PlayAction => isScene ? () => OnSceneSelected(ShownName) : PlaceName.Current.IsSaved ? OnButtonSelected : null;
 
-    private void Disappear()
+    private void RemoveFromGallery()
     {
         dialog?.Get<SlidesCreator>()?.ClearSlides();
         galleryGeneratorRef.HideDisplayImagesNotFoundErrorMessage();
-        galleryGeneratorRef.Forget(DIYObjectID);
+        galleryGeneratorRef.RemoveMissingItem(DIYObjectID);
     }
 
     private void OnSceneDownloadConfirmationDismissed()
     {
-        LeaveDialog();
+        DetachFromDialog();
         AnalyticsLogger.LogEvent(AnalyticsKeys.DIY_SCREENSHOTS_POPUP_CLOSED);
     }
 
-    private void LeaveDialog()
+    private void DetachFromDialog()
     {
         DIYSceneDownloader.OnFinishedDownloadingSceneEvent -= DisableDownloadButtonForScene;
-        StopRoutine(fetchingPictures);
+        StopRoutine(pictureRoutine);
         if (dialog is null) return;
         DIYSceneDownloader.OnSceneDownloadedEvent -= dialog.OnSceneDownload;
         dialog.onPlayClickedEvent -= OnSceneSelected;
@@ -98,7 +98,7 @@ public sealed partial class ObjectGalleryButton
     /// <summary>Handles that a scene was downloaded, and offers to play in it if it is this one.</summary>
     private void DisableDownloadButtonForScene(string saveName)
     {
-        if (saveName != NameHere) return;
+        if (saveName != LocalKey) return;
         DIYSceneDownloader.OnFinishedDownloadingSceneEvent -= DisableDownloadButtonForScene;
         Caching.AddDownloadedScenesToCache(Item.ToRecord());
         AfterSceneDownloaded();
@@ -111,7 +111,7 @@ public sealed partial class ObjectGalleryButton
         UploadedObjectLibrary.AddSceneDownloadCount(DIYObjectID, realDownloadsCount + 1);
         _ = new WebRequest(
             apiData!.UpdateSceneDownloadCounterAPI, apiData.AuthenticationCode,
-            JsonSerializer.Serialize(new DownloadCountInfo { scene_id = DIYObjectID }, Wire.Json));
+            JsonSerializer.Serialize(new DownloadCountInfo { scene_id = DIYObjectID }, GalleryProtocol.Json));
     }
 
     // ---- scenes and objects that exist here
@@ -124,12 +124,12 @@ public sealed partial class ObjectGalleryButton
         (PlayedScene.Id, PlayedScene.Name) = (DIYObjectID, SceneName);
         UploadedObjectLibrary.AddPlayedScene(DIYObjectID);
         DownloadedScenesTracker.CurrentScene = SceneName;
-        Tell(AnalyticsKeys.DIY_ONLINE_SCENE_PLAY_PRESSED);
+        LogSceneEvent(AnalyticsKeys.DIY_ONLINE_SCENE_PLAY_PRESSED);
         galleryGeneratorRef.OnSceneSelect(SceneName);
     }
 
     /// <summary>Returns to the game and shows the object in the catalogue.</summary>
-    private void OnButtonSelected() => galleryGeneratorRef.ReturnToGame(NameHere ?? ShownName);
+    private void OnButtonSelected() => galleryGeneratorRef.ReturnToGame(LocalKey ?? ShownName);
 
     private void ExplainStar()
     {
@@ -141,7 +141,7 @@ public sealed partial class ObjectGalleryButton
     private void DeleteScene()
     {
         galleryGeneratorRef.HideHints();
-        galleryGeneratorRef.AskBeforeDeleting(SceneName, Picture, () =>
+        galleryGeneratorRef.ConfirmDeletion(SceneName, Picture, () =>
         {
             OnSceneGalleryButtonDeletedEvent.Raise(SceneName);
             UploadedObjectLibrary.RemovePlayedScene(DIYObjectID);
@@ -150,7 +150,7 @@ public sealed partial class ObjectGalleryButton
         });
     }
 
-    private void Tell(string eventName, bool withName = true)
+    private void LogSceneEvent(string eventName, bool withName = true)
     {
         var id = new AnalyticsLogger.Parameter(AnalyticsKeys.DIY_SCENE_ID_PARAM, DIYObjectID);
         if (withName) AnalyticsLogger.LogEvent(eventName, new AnalyticsLogger.Parameter(AnalyticsKeys.DIY_SCENE_NAME_PARAM, ShownName), id);

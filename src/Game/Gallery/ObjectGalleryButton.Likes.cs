@@ -27,7 +27,7 @@ public sealed partial class ObjectGalleryButton
     private bool isLiked;
 
     /// <summary>Whether the player can like the scene, and hasn't done so yet.</summary>
-    public bool WaitsForHeart => likeToggle is { Interactable: true } && !isLiked;
+    public bool CanBeLiked => likeToggle is { Interactable: true } && !isLiked;
 
     private long realLikesCount => othersLikes + (isLiked ? 1 : 0);
 
@@ -72,7 +72,7 @@ public sealed partial class ObjectGalleryButton
     {
         if (value) Like();
         else DisLike();
-        SceneLikes.Tell(apiData!, DIYObjectID, othersLikes + 1, wasLiked: !value);
+        SceneLikes.SendLike(apiData!, DIYObjectID, othersLikes + 1, wasLiked: !value);
     }
 
     private void Like()

@@ -20,7 +20,7 @@ public sealed partial class ObjectGalleryButton
 
     [Setup] private float timeoutWaitTime = 10;
 
-    private Routine? fetchingThumbnail;
+    private Routine? thumbnailRoutine;
 
     /// <summary>The small picture; null while the card is out of view.</summary>
     public Picture? Picture { get; private set; }
@@ -32,23 +32,23 @@ public sealed partial class ObjectGalleryButton
         else if (Item.Address != "")
         {
             displayImage.Picture = galleryGeneratorRef.LoadingPicture;
-            fetchingThumbnail = StartRoutine(PNGDownloader.DownloadSinglePNG(Item.Address, SetThumbnailTexture));
+            thumbnailRoutine = StartRoutine(PNGDownloader.DownloadSinglePNG(Item.Address, SetThumbnailTexture));
         }
         if (!isScene || !IsDownloded(isScene)) return;
         var name = SceneName;
         Loads.Start(() => DIYSceneSerializer.GetThumbnailTexture(name)).Then(picture =>
         {
-            if (isVisible && !IsGone && picture is not null) SetPicture(picture);
+            if (isVisible && !IsDestroyed && picture is not null) SetPicture(picture);
             else picture?.Destroy();
         });
     }
 
     /// <summary>Replaces pictures that the uploader has changed. A scene that exists here keeps its own.</summary>
-    private void ForgetOldLooks()
+    private void ReloadPicture()
     {
-        Caching.ForgetImages(DIYObjectID);
+        Caching.RemoveImages(DIYObjectID);
         if (!isVisible || (isScene && IsDownloded(isScene))) return;
-        ForgetPicture();
+        ReleasePicture();
         ShowPicture();
     }
 
@@ -56,16 +56,16 @@ public sealed partial class ObjectGalleryButton
     private void SetThumbnailTexture(Picture picture)
     {
         var address = Item.Address;
-        Loads.Start(() => Pack(picture, isScene)).Then(file =>
+        Loads.Start(() => EncodeThumbnail(picture, isScene)).Then(file =>
         {
-            if (IsGone || Item.Address != address) return; // the uploader has changed it meanwhile
+            if (IsDestroyed || Item.Address != address) return; // the uploader has changed it meanwhile
             Item = Item with { Picture = file! };
             if (isVisible) SetPicture(Picture.FromFile(file));
             if (isScene && IsDownloded(isScene)) Caching.AddDownloadedScenesToCache(Item.ToRecord());
         });
     }
 
-    private static byte[] Pack(Picture picture, bool isScene)
+    private static byte[] EncodeThumbnail(Picture picture, bool isScene)
     {
         if (isScene && (picture.Width, picture.Height) != (SceneWidth, SceneHeight))
             TextureScale.BilinearNonAlloc(picture, SceneWidth, SceneHeight);
@@ -80,9 +80,9 @@ public sealed partial class ObjectGalleryButton
         displayImage.Picture = Picture = picture;
     }
 
-    private void ForgetPicture()
+    private void ReleasePicture()
     {
-        StopRoutine(fetchingThumbnail);
+        StopRoutine(thumbnailRoutine);
         SetPicture(null);
     }
 
@@ -107,23 +107,23 @@ public sealed partial class ObjectGalleryButton
             }
             yield return StartRoutine(GenerateDisplayImages(details, text));
         }
-        finally { if (!details.IsGone) details.ToggleLoadingUI(false); }
+        finally { if (!details.IsDestroyed) details.ToggleLoadingUI(false); }
     }
 
     private IEnumerator<Wait> GenerateDisplayImages(SceneDownloadConfirmationOverlay details, string answer)
     {
-        if (JsonText.Read<DisplayScreenShotsInfo>(answer) is not { status: not Wire.Fail, data.display_images: { Count: > 0 } images } info)
+        if (JsonText.Read<DisplayScreenShotsInfo>(answer) is not { status: not GalleryProtocol.Fail, data.display_images: { Count: > 0 } images } info)
         {
             galleryGeneratorRef.ShowDisplayImagesNotFoundErrorMessage();
             yield break;
         }
-        Tell(AnalyticsKeys.DIY_SCENE_SCREENSHOTS_DOWNLOAD_START);
+        LogSceneEvent(AnalyticsKeys.DIY_SCENE_SCREENSHOTS_DOWNLOAD_START);
         var pictures = new List<Picture?>();
-        yield return StartRoutine(PNGDownloader.Unpack(Object, images, pictures));
+        yield return StartRoutine(PNGDownloader.LoadPictures(Object, images, pictures));
         if (PNGDownloader.IsAddress(images[0]))
         {
             info.data.display_images = [.. pictures.OfType<Picture>().Select(BinaryConverter.ConvertTextureToBase64)];
-            answer = JsonSerializer.Serialize(info, Wire.Json);
+            answer = JsonSerializer.Serialize(info, GalleryProtocol.Json);
         }
         Caching.AddDownloadedImagesCache(DIYObjectID, answer);
         ShowFinalDownloadConfirmationOverlay(details, pictures.OfType<Picture>());
@@ -144,6 +144,6 @@ public sealed partial class ObjectGalleryButton
             slides.Add(picture);
         }
         details.Get<SlidesCreator>()?.Add(slides);
-        Tell(AnalyticsKeys.DIY_SCENE_SCREENSHOTS_DOWNLOAD_END);
+        LogSceneEvent(AnalyticsKeys.DIY_SCENE_SCREENSHOTS_DOWNLOAD_END);
     }
 }

@@ -44,22 +44,22 @@ public sealed partial class ObjectGalleryButton : Component, IScrollViewCulled
     public string SubType => Item.SubType;
 
     /// <summary>The key of the object or scene here; null if it doesn't exist here.</summary>
-    public string? NameHere => UploadedObjectLibrary.GetInGameID(Item.Id, isScene);
+    public string? LocalKey => UploadedObjectLibrary.GetInGameID(Item.Id, isScene);
 
     /// <summary>The name of the scene here, where a second "Castle" is called "Castle 2".</summary>
-    public string SceneName => NameHere is { } here ? DIYSceneCoordinator.SceneNameOf(here) : ShownName;
+    public string SceneName => LocalKey is { } here ? DIYSceneCoordinator.SceneNameOf(here) : ShownName;
 
     /// <summary>The name under which the scene is saved.</summary>
     public string EditedSceneName => DIYSceneCoordinator.SaveNameOf(SceneName);
 
     /// <summary>Whether the player has uploaded this scene.</summary>
-    public bool IsUploadedByUser => isScene && NameHere is { } name && UploadedObjectLibrary.IsActuallyUploaded(name);
+    public bool IsUploadedByUser => isScene && LocalKey is { } name && UploadedObjectLibrary.IsActuallyUploaded(name);
 
     public bool IsDownloded(bool isScene) => UploadedObjectLibrary.IsDownloaded(DIYObjectID, isScene);
 
     protected override void OnCreated()
     {
-        downloadButton.OnClick += Choose;
+        downloadButton.OnClick += HandleTap;
         uploadedByUserStarButton?.OnClick += ExplainStar;
         deleteButton?.OnClick += DeleteScene;
         likeToggle?.OnClick += OnLikePressedStandalone;
@@ -68,13 +68,13 @@ public sealed partial class ObjectGalleryButton : Component, IScrollViewCulled
 
     protected override void OnDestroyed()
     {
-        downloadButton.OnClick -= Choose;
+        downloadButton.OnClick -= HandleTap;
         uploadedByUserStarButton?.OnClick -= ExplainStar;
         deleteButton?.OnClick -= DeleteScene;
         likeToggle?.OnClick -= OnLikePressedStandalone;
         SceneLikes.OnChanged -= SetLikeStatus;
-        LeaveDialog();
-        ForgetPicture();
+        DetachFromDialog();
+        ReleasePicture();
     }
 
     internal void Draw(GalleryItem item, bool isScene, OnlineGalleryGenerator gallery)
@@ -86,7 +86,7 @@ public sealed partial class ObjectGalleryButton : Component, IScrollViewCulled
         displayName.Text = item.Name;
         DrawCounts();
         SetDownloadStatus();
-        if (before is not null && !Item.LooksLike(before)) ForgetOldLooks();
+        if (before is not null && !Item.HasSamePicture(before)) ReloadPicture();
     }
 
     /// <summary>Shows whether the object or scene exists here, and whether the player has uploaded it.</summary>
@@ -105,7 +105,7 @@ public sealed partial class ObjectGalleryButton : Component, IScrollViewCulled
         isFirst = isHere;
     }
 
-    public bool isNull() => IsGone;
+    public bool isNull() => IsDestroyed;
 
     public Vector2 GetPosition() => Object.Position.Flat();
 
@@ -119,7 +119,7 @@ public sealed partial class ObjectGalleryButton : Component, IScrollViewCulled
     public void Hide()
     {
         isVisible = child.Active = false;
-        ForgetPicture();
+        ReleasePicture();
     }
 
     /// <summary>Moves a downloaded scene to the front, behind those that the player has uploaded.</summary>

@@ -80,23 +80,23 @@ public sealed partial class OnlineGalleryGenerator
             return;
         }
         SetProperSubObjectType();
-        foreach (var list in lists.Values) list.BeginAgain();
+        foreach (var list in lists.Values) list.ResetOffset();
         isUpToDate = !OnlineGalleryUpdateChecker.CheckifShouldForcePull(CurrentList.Name);
         Helpers?.downloadingGalleryItemsCallback(false);
         isPaused = false;
-        Begin();
+        RestartLoading();
     }
 
     /// <summary>Pauses the requests, because another page is shown.</summary>
     public void StopFetching()
     {
         isPaused = true;
-        if (fetchObjectsData.isFetching) Begin(); // starts the interrupted request again after the pause
+        if (fetchObjectsData.isFetching) RestartLoading(); // starts the interrupted request again after the pause
     }
 
-    private void GoOnFetching() => isPaused = false;
+    private void ResumeFetching() => isPaused = false;
 
-    private void FindParts()
+    private void FindComponents()
     {
         fetchObjectsData = Get<FetchObjectsData>()!;
         fetchObjectsData.onGalleryInfoFetchedEvent += CreateGallery;
@@ -108,7 +108,7 @@ public sealed partial class OnlineGalleryGenerator
         networkErrorCard?.OnClick += FetchObjects;
     }
 
-    private void Begin()
+    private void RestartLoading()
     {
         StopRoutine(filling);
         fetchObjectsData.StopFetching();
@@ -122,7 +122,7 @@ public sealed partial class OnlineGalleryGenerator
         if (isForScene) InitializeDownloadedSceneButtons();
         FilterCards();
         if (ShownCards.Any()) ShowSign(null); // it may take long until more are requested
-        yield return Wait.Until(IsWanted);
+        yield return Wait.Until(NeedsMoreCards);
         FetchObjects();
     }
 
@@ -138,20 +138,20 @@ public sealed partial class OnlineGalleryGenerator
         numberOfItemsToFetchWithAPI = numRowsToFetch * gridLayoutGroup.ColumnsThatFit;
         fetchObjectsData.FetchDataForGallery(
             isForScene ? apiData.BrowseSceneAPI : apiData.GetImageBySubTypeAPI, fetchObjectType, numberOfItemsToFetchWithAPI,
-            apiData.AuthenticationCode, CurrentList.currentOffset, KindToAskFor);
+            apiData.AuthenticationCode, CurrentList.currentOffset, RequestedKind);
     }
 
-    private void CreateGallery(List<GalleryItem> page, bool isKept)
+    private void CreateGallery(List<GalleryItem> page, bool isCached)
     {
         StopRoutine(filling); // it may still create cards from an earlier response
-        filling = StartRoutine(isKept ? ShowKeptPage(page) : UpdateObjectButtons(page));
+        filling = StartRoutine(isCached ? ShowCachedPage(page) : UpdateObjectButtons(page));
     }
 
     /// <summary>Shows a cached page until the gallery's response replaces it.</summary>
-    private IEnumerator<Wait> ShowKeptPage(List<GalleryItem> page)
+    private IEnumerator<Wait> ShowCachedPage(List<GalleryItem> page)
     {
         var list = CurrentList;
-        list.Recall(page.ConvertAll(static item => item.Id));
+        list.AddCachedPage(page.ConvertAll(static item => item.Id));
         foreach (var item in page)
             if (UpdateButtons(list, item)) yield return Wait.Frame;
         OnButtonsCreated();
@@ -168,17 +168,17 @@ public sealed partial class OnlineGalleryGenerator
         // Nothing changes behind an open dialog.
         yield return Wait.Until(() => Helpers?.downloadConfirmationOverlay is not IDialog { IsOpen: true });
         var (list, ids) = (CurrentList, page.ConvertAll(static item => item.Id));
-        var isLast = list.IsOver(ids); // some galleries send fewer at a time than requested
-        foreach (var id in list.Learn(ids, isLast)) Remove(id);
+        var isLast = list.IsLastPage(ids); // some galleries send fewer at a time than requested
+        foreach (var id in list.MergePage(ids, isLast)) Remove(id);
         isUpToDate = false;
         foreach (var item in page)
         {
             list.Advance();
             if (UpdateButtons(list, item)) yield return Wait.Frame;
         }
-        if (isLast) list.End();
+        if (isLast) list.MarkAsComplete();
         OnButtonsCreated();
-        yield return Wait.Until(IsWanted);
+        yield return Wait.Until(NeedsMoreCards);
         FetchObjects();
     }
 
@@ -186,25 +186,25 @@ public sealed partial class OnlineGalleryGenerator
     private bool UpdateButtons(CardList list, GalleryItem item)
     {
         if (CurrentGalleryButtonsMap.TryGetValue(item.Id, out var known)) known.Draw(item, isForScene, this);
-        if (known is not null || !Belongs(item)) return false;
+        if (known is not null || !IsShownHere(item)) return false;
         var card = Add(item);
-        if (!IsInFront(card)) card.Object.SiblingIndex = FindPlace(list, item.Id);
+        if (!IsInFront(card)) card.Object.SiblingIndex = FindIndex(list, item.Id);
         if (ShownCards.Take(2).Count() == 1) ShowLoader(); // after the first card, the small loading sign is enough
         return true;
     }
 
     /// <summary>Returns the position after the previous item in the gallery's list, or after the scenes that exist here.</summary>
-    private int FindPlace(CardList list, string id)
+    private int FindIndex(CardList list, string id)
     {
-        foreach (var earlier in list.Before(id))
+        foreach (var earlier in list.GetPrevious(id))
             if (CurrentGalleryButtonsMap.TryGetValue(earlier, out var card) && !IsInFront(card)) return card.Object.SiblingIndex + 1;
         return CurrentGalleryButtonsMap.Values.Where(IsInFront).Select(static card => card.Object.SiblingIndex + 1).DefaultIfEmpty().Max();
     }
 
     /// <summary>Removes something that the gallery no longer has, from the cache as well.</summary>
-    internal void Forget(string id)
+    internal void RemoveMissingItem(string id)
     {
-        foreach (var list in lists.Values) Caching.ForgetOnPage(list.Name, id);
+        foreach (var list in lists.Values) Caching.RemoveFromPage(list.Name, id);
         Remove(id);
     }
 
@@ -219,7 +219,7 @@ public sealed partial class OnlineGalleryGenerator
     }
 
     /// <summary>Whether the item belongs on this page. Food has a section of its own.</summary>
-    private bool Belongs(GalleryItem item) => isForScene || KindToAskFor is not null || item.SubType != nameof(SubObjectType.Food);
+    private bool IsShownHere(GalleryItem item) => isForScene || RequestedKind is not null || item.SubType != nameof(SubObjectType.Food);
 
     private ObjectGalleryButton Add(GalleryItem item)
     {
@@ -238,7 +238,7 @@ public sealed partial class OnlineGalleryGenerator
         ShowSign(null);
     }
 
-    private bool IsWanted() => !isPaused && (CurrentList.noMoreObjectsRemaining || IsEndNear());
+    private bool NeedsMoreCards() => !isPaused && (CurrentList.noMoreObjectsRemaining || IsEndNear());
 
     /// <summary>Whether less than a window of cards is left below, or the cards don't fill the window.</summary>
     private bool IsEndNear()

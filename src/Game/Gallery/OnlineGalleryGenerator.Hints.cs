@@ -10,7 +10,7 @@ namespace Game.Gallery;
 public sealed partial class OnlineGalleryGenerator
 {
     private const string HAS_SHOWN_ONLINE_TUTORIAL = "has_shown_online_tutorial";
-    private const float MomentToLookAround = 0.5f;
+    private const float HintDelay = 0.5f;
 
     [Setup] private SceneObject? onlineGalleryTutorial;
 
@@ -32,7 +32,7 @@ public sealed partial class OnlineGalleryGenerator
         HidePointer();
         if (!likeTutorialInitalized || !shouldShowLikeTutotial) return;
         (likeTutorialInitalized, shouldShowLikeTutotial) = (false, false);
-        ForgetLikeTutorial();
+        UnsubscribeFromLikeTutorial();
         Helpers?.stopTeaching.Raise();
     }
 
@@ -53,7 +53,7 @@ public sealed partial class OnlineGalleryGenerator
     private IEnumerator<Wait> ShowPointer()
     {
         Settings.SetFlag(HAS_SHOWN_ONLINE_TUTORIAL, true);
-        yield return Wait.Seconds(MomentToLookAround);
+        yield return Wait.Seconds(HintDelay);
         // In the order in which the player sees them.
         var cards = gridLayoutGroup.Object.AllBelow<ObjectGalleryButton>().FindAll(IsOfChosenKind);
         if ((cards.Find(card => !card.IsDownloded(isForScene)) ?? cards.FirstOrDefault()) is not { } first) yield break;
@@ -64,7 +64,7 @@ public sealed partial class OnlineGalleryGenerator
     /// <summary>Moves a card that can be liked to the front, and starts the hint.</summary>
     private void StartLikeTutorial()
     {
-        if ((uploadedGalleryButtons.Find(static card => card.WaitsForHeart) ?? CurrentGalleryButtonsMap.Values.FirstOrDefault(static card => card.WaitsForHeart)) is not { } card) return;
+        if ((uploadedGalleryButtons.Find(static card => card.CanBeLiked) ?? CurrentGalleryButtonsMap.Values.FirstOrDefault(static card => card.CanBeLiked)) is not { } card) return;
         if (Helpers?.teachFirstHeart is not { } teach) return;
         likeTutorialInitalized = true;
         card.Object.SiblingIndex = 0;
@@ -75,10 +75,10 @@ public sealed partial class OnlineGalleryGenerator
     private void FinishLikeTutorial(TutorialManager.Tutorials tutorial, CustomEventType customEventType)
     {
         if (tutorial != TutorialManager.Tutorials.LikeOnlineGalleryScene) return;
-        ForgetLikeTutorial();
+        UnsubscribeFromLikeTutorial();
         shouldShowLikeTutotial = false;
         TutorialSerializer.SaveTutorialCompleted(tutorial);
     }
 
-    private void ForgetLikeTutorial() => TutorialHandler.OnTutorialEndedEvent -= FinishLikeTutorial;
+    private void UnsubscribeFromLikeTutorial() => TutorialHandler.OnTutorialEndedEvent -= FinishLikeTutorial;
 }

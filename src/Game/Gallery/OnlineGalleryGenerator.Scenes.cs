@@ -43,8 +43,8 @@ public sealed partial class OnlineGalleryGenerator
 
     internal void OnSceneSelect(string name) => dIYSceneCoordinator?.OnSelectScene(name);
 
-    internal void AskBeforeDeleting(string sceneName, Picture? picture, Action onConfirmed) =>
-        dIYSceneCoordinator?.AskBeforeDeleting(sceneName, picture, onConfirmed);
+    internal void ConfirmDeletion(string sceneName, Picture? picture, Action onConfirmed) =>
+        dIYSceneCoordinator?.ConfirmDeletion(sceneName, picture, onConfirmed);
 
     private void DeleteScene(string sceneName) => dIYSceneCoordinator?.DeleteOnlineScene(sceneName);
 

@@ -20,9 +20,9 @@ public sealed partial class OnlineGalleryGenerator
     private string SortingKey => currentSortingTabButton?.SortingKey ?? MAIN_SORTING_KEY;
 
     private CardList CurrentList =>
-        lists.TryGetValue(SortingKey, out var list) ? list : lists[SortingKey] = new CardList(KindToAskFor ?? $"{fetchObjectType}");
+        lists.TryGetValue(SortingKey, out var list) ? list : lists[SortingKey] = new CardList(RequestedKind ?? $"{fetchObjectType}");
 
-    private string? KindToAskFor => SortingKey == MAIN_SORTING_KEY ? subObjectType?.ToString() : SortingKey;
+    private string? RequestedKind => SortingKey == MAIN_SORTING_KEY ? subObjectType?.ToString() : SortingKey;
 
     private IEnumerable<ObjectGalleryButton> ShownCards => CurrentGalleryButtonsMap.Values.Where(IsOfChosenKind);
 
@@ -45,7 +45,7 @@ public sealed partial class OnlineGalleryGenerator
         currentSortingTabButton?.Deselect();
         currentSortingTabButton = tab;
         view.NormalizedPosition = Vector2.One;
-        Begin();
+        RestartLoading();
     }
 
     /// <summary>Shows only cards of the selected kind.</summary>

@@ -14,18 +14,18 @@ public sealed partial class OnlineGalleryGenerator : Component
     private Action? onCloseButtonPressed;
 
     /// <summary>The components that download items and show the progress.</summary>
-    public Companions? Helpers { get; private set; }
+    public PageServices? Helpers { get; private set; }
 
     /// <summary>The cards by the gallery's ids, in the order in which they were created.</summary>
     public OrderedDictionary<string, ObjectGalleryButton> CurrentGalleryButtonsMap { get; } = [];
 
     protected override void OnCreated()
     {
-        FindParts();
+        FindComponents();
         CreateSortingTabs();
         APIUIHandler.OnObjectDownloadedEvent += RefreshCards;
         OnlineGallerySetupManager.OnTabSwitchedEvent += StopFetching;
-        OnlineGallerySceneNavigator.OnUnloadEvent += GoOnFetching;
+        OnlineGallerySceneNavigator.OnUnloadEvent += ResumeFetching;
         if (isForScene) ObjectGalleryButton.OnSceneGalleryButtonDeletedEvent += DeleteScene;
     }
 
@@ -33,20 +33,20 @@ public sealed partial class OnlineGalleryGenerator : Component
     {
         APIUIHandler.OnObjectDownloadedEvent -= RefreshCards;
         OnlineGallerySetupManager.OnTabSwitchedEvent -= StopFetching;
-        OnlineGallerySceneNavigator.OnUnloadEvent -= GoOnFetching;
+        OnlineGallerySceneNavigator.OnUnloadEvent -= ResumeFetching;
         ObjectGalleryButton.OnSceneGalleryButtonDeletedEvent -= DeleteScene;
-        ForgetLikeTutorial();
-        ForgetCloseButton();
+        UnsubscribeFromLikeTutorial();
+        UnsubscribeFromCloseButton();
     }
 
-    public void SetUpParameters(Companions companions) => Helpers = companions;
+    public void SetUpParameters(PageServices services) => Helpers = services;
 
     /// <summary>Makes a button return to the map.</summary>
     /// <param name="button">Closes the gallery.</param>
     /// <param name="callback">Called when the gallery was closed.</param>
     public void OnOpenedFromMap(Button button, Action callback)
     {
-        ForgetCloseButton();
+        UnsubscribeFromCloseButton();
         (mainCloseButton, onCloseButtonPressed) = (button, callback);
         button.OnClick += OnCloseButtonPressed;
     }
@@ -61,22 +61,22 @@ public sealed partial class OnlineGalleryGenerator : Component
     internal void ReturnToGame(string name)
     {
         Helpers?.onlineGallerySetupManager?.Close();
-        if (fetchObjectType != ObjectType.Character) ObjectPicker.ObjectInstance?.Get<ObjectPickerRedesigned>()?.ShowOwn(name);
-        else if (ObjectPicker.CharacterInstance is { } people && people.GetSilhouette(name) is { } somebody)
+        if (fetchObjectType != ObjectType.Character) ObjectPicker.ObjectInstance?.Get<ObjectPickerRedesigned>()?.ShowOwnItem(name);
+        else if (ObjectPicker.CharacterInstance is { } characters && characters.GetSilhouette(name) is { } character)
         {
-            people.ShowCharacter(somebody);
-            (somebody as CharacterSpawnerButton)?.Hop();
+            characters.ShowCharacter(character);
+            (character as CharacterSpawnerButton)?.PlayReturnAnimation();
         }
     }
 
     private void OnCloseButtonPressed()
     {
         var callback = onCloseButtonPressed;
-        ForgetCloseButton();
+        UnsubscribeFromCloseButton();
         callback.Raise();
     }
 
-    private void ForgetCloseButton()
+    private void UnsubscribeFromCloseButton()
     {
         mainCloseButton?.OnClick -= OnCloseButtonPressed;
         (mainCloseButton, onCloseButtonPressed) = (null, null);
@@ -95,7 +95,7 @@ public sealed partial class OnlineGalleryGenerator : Component
     /// <param name="teachFirstHeart">Starts the hint how to like a scene.</param>
     /// <param name="stopTeaching">Ends that hint.</param>
     /// <param name="displayImagesErrorMessage">Shown in the dialog if a scene's large pictures can't be loaded.</param>
-    public sealed record Companions(
+    public sealed record PageServices(
         Action<bool> downloadingGalleryItemsCallback, APIUIHandler? downloadConfirmationOverlay,
         SaveDownloadedObjects? saveDownloadedObjects, OnlineGallerySetupManager? onlineGallerySetupManager,
         DIYSceneDownloader? sceneDownloader = null, ConfirmOverlay? uploadedByUserConfirmOverlay = null, Action? teachFirstHeart = null, Action? stopTeaching = null, SceneObject? displayImagesErrorMessage = null);

@@ -27,7 +27,7 @@ public sealed class OnlineGallerySetupManager : Component
     protected override void OnCreated()
     {
         UploadedObjectLibrary.Initialize();
-        GalleryStores.ForgetLost();
+        OwnCreations.RemoveMissingEntries();
     }
 
     public void Close() => onlineGallerySceneNavigator.Close();

@@ -12,47 +12,47 @@ namespace Game.Gallery;
 // Saves what describes objects and characters, besides their pictures.
 public sealed partial class SaveDownloadedObjects
 {
-    private const float LargestScale = 10;
+    private const float MaxScale = 10;
 
-    private void KeepWhole(DiyObjectType type, string name, string description, bool isSceneObject)
+    private void SaveDescription(DiyObjectType type, string name, string description, bool isSceneObject)
     {
         if (type == DiyObjectType.PresetCharacter)
-            KeepPreset(name, SerDes.DeserializeRawData<PresetCharacterUploadData>(description, SerDes.EncodingType.JSON), isSceneObject);
+            SaveDressedCharacter(name, SerDes.DeserializeRawData<PresetCharacterUploadData>(description, SerDes.EncodingType.JSON), isSceneObject);
         else if (DiyObjectTypeHelper.IsCharacter(type))
-            KeepPerson(name, SerDes.DeserializeRawData<DIYCharactersSaveData>(description, SerDes.EncodingType.JSON), isSceneObject);
-        else if (SerDes.DeserializeRawData<DIYImageDataSerializer.ImageData>(description, SerDes.EncodingType.JSON) is { s: { X: > 0 and < LargestScale, Y: > 0 and < LargestScale } size } lie)
-            GalleryStores.StoreOf(type, Object).SetObjectRotationAndScale(name, Rotation.AngleOf(lie.r), size);
+            SavePhotoCharacter(name, SerDes.DeserializeRawData<DIYCharactersSaveData>(description, SerDes.EncodingType.JSON), isSceneObject);
+        else if (SerDes.DeserializeRawData<DIYImageDataSerializer.ImageData>(description, SerDes.EncodingType.JSON) is { s: { X: > 0 and < MaxScale, Y: > 0 and < MaxScale } size } lie)
+            OwnCreations.StoreOf(type, Object).SetObjectRotationAndScale(name, Rotation.AngleOf(lie.r), size);
     }
 
-    private void KeepPerson(string name, DIYCharactersSaveData? person, bool isSceneObject)
+    private void SavePhotoCharacter(string name, DIYCharactersSaveData? character, bool isSceneObject)
     {
-        if (person?.characterSaveData is { imageData: { } parts } layout)
+        if (character?.characterSaveData is { imageData: { } parts } layout)
             new DIYImageDataSerializer.CharacterSaveData { character_ID = name, imageData = parts, AddedAnimationsData = layout.AddedAnimationsData ?? [] }.Serialize($"{name}.JSON");
-        KeepHeld(name, person?.characterSnapPointData, isSceneObject);
+        SaveHeldItems(name, character?.characterSnapPointData, isSceneObject);
     }
 
-    private void KeepPreset(string name, PresetCharacterUploadData? person, bool isSceneObject)
+    private void SaveDressedCharacter(string name, PresetCharacterUploadData? character, bool isSceneObject)
     {
-        var preset = person?.presetCharacterSaveData.presetName ?? "";
+        var preset = character?.presetCharacterSaveData.presetName ?? "";
         CreateCharacterFromBase.PresetCharacterSaveDataList.Deserialize().Update(
             new CreateCharacterFromBase.PresetCharacterSaveData { characterName = name, presetName = preset });
-        if (SerDes.DeserializeRawData<CustomizationSerializer.CharacterData>(person?.customizationData ?? "", SerDes.EncodingType.JSON) is { } clothes)
+        if (SerDes.DeserializeRawData<CustomizationSerializer.CharacterData>(character?.customizationData ?? "", SerDes.EncodingType.JSON) is { } clothes)
         {
             clothes.id = name;
             if (CharacterCustomizationMenu.Instance is { } room) room.Serializer.UpdateCustomizationData(clothes);
             else CustomizationSerializer.SaveData.Deserialize().Update(clothes);
         }
-        KeepHeld(name, SerDes.DeserializeRawData<CharacterSnapPointData>(person?.characterData ?? "", SerDes.EncodingType.JSON), isSceneObject);
+        SaveHeldItems(name, SerDes.DeserializeRawData<CharacterSnapPointData>(character?.characterData ?? "", SerDes.EncodingType.JSON), isSceneObject);
     }
 
     /// <summary>
     /// Saves what a character held when it was uploaded. Items made by players are only included if they were downloaded too, for a scene:
     /// otherwise their names could mean something else here.
     /// </summary>
-    private void KeepHeld(string name, CharacterSnapPointData? held, bool isSceneObject)
+    private void SaveHeldItems(string name, CharacterSnapPointData? held, bool isSceneObject)
     {
         // No character can hold that much.
-        if (held?.snapPointData?.Sum(static point => 1 + (point?.containerItems?.Count ?? 0)) > RoomRecord.MostThings) return;
+        if (held?.snapPointData?.Sum(static point => 1 + (point?.containerItems?.Count ?? 0)) > SavedRoomCounter.MaxThings) return;
         var hands = new SnapPointData { snapPointMap = [] };
         foreach (var point in held?.snapPointData ?? [])
         {
@@ -62,7 +62,7 @@ public sealed partial class SaveDownloadedObjects
                 thing.containerData = new ContainerData { objects = [.. inside.Select(ToRecord)] };
             hands.snapPointMap[point.holdPointName] = new SnapPointData { snappablesData = [thing] };
         }
-        if (hands.snapPointMap.Count > 0) ChangePeople(people => people.AddCharacterData(name, hands));
+        if (hands.snapPointMap.Count > 0) UpdateCharacters(characters => characters.AddCharacterData(name, hands));
 
         bool IsHere(BaseDataToUpload? thing) => thing?.itemName is not null && (thing.type == 0 || isSceneObject);
     }
@@ -70,25 +70,25 @@ public sealed partial class SaveDownloadedObjects
     /// <summary>Renames what downloaded characters hold, which still has the names from the uploader's game.</summary>
     /// <param name="room">Contains the gallery's ids of these names.</param>
     /// <param name="namesHere">The names here, by the gallery's ids.</param>
-    internal void NameHeldThings(IEnumerable<SavedThing> fetched, GameData room, Dictionary<string, string> namesHere)
+    internal void RenameHeldItems(IEnumerable<SavedObject> fetched, GameData room, Dictionary<string, string> namesHere)
     {
-        var people = fetched.Where(static thing => DiyObjectTypeHelper.IsCharacter(thing.Type))
-            .Select(static person => person.Name).ToList();
-        if (people.Count == 0) return;
-        ChangePeople(all =>
+        var characters = fetched.Where(static thing => DiyObjectTypeHelper.IsCharacter(thing.Type))
+            .Select(static character => character.Name).ToList();
+        if (characters.Count == 0) return;
+        UpdateCharacters(all =>
         {
-            var held = people.Select(person => all.snapPointDataMap?.GetValueOrDefault(person)).OfType<SnapPointData>()
+            var held = characters.Select(character => all.snapPointDataMap?.GetValueOrDefault(character)).OfType<SnapPointData>()
                 .SelectMany(static hands => hands.Held);
             new GameData { objects = [.. held], objectNameToOnlineIDMap = room.objectNameToOnlineIDMap }.UpdateObjectNames(namesHere);
         });
     }
 
-    private void ChangePeople(Action<CharacterData> change)
+    private void UpdateCharacters(Action<CharacterData> change)
     {
-        CharacterData people = new();
-        gameSerializer.DeserializeCharacterData(data => people = data ?? people);
-        change(people);
-        gameSerializer.DirectSerializeCharacterDataToFile(people);
+        CharacterData characters = new();
+        gameSerializer.DeserializeCharacterData(data => characters = data ?? characters);
+        change(characters);
+        gameSerializer.DirectSerializeCharacterDataToFile(characters);
     }
 
     private static BaseData ToRecord(BaseDataToUpload thing) => new()

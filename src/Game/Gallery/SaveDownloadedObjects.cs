@@ -19,9 +19,9 @@ namespace Game.Gallery;
 [NotForPacks]
 public sealed partial class SaveDownloadedObjects : Component
 {
-    private const string FAIL_FLAG = Wire.Fail;
-    private const int MostPictures = 40;
-    private const int LongestName = 40;
+    private const string FAIL_FLAG = GalleryProtocol.Fail;
+    private const int MaxPictures = 40;
+    private const int MaxNameLength = 40;
 
     [Setup] private APIData apiData = null!;
     [Setup] private DIYObjectDownloader dIYObjectDownloader = null!;
@@ -46,24 +46,24 @@ public sealed partial class SaveDownloadedObjects : Component
 
     /// <summary>Downloads an object without saving it. The callback isn't called if the gallery has nothing usable under this id.</summary>
     /// <param name="name">The name that the player sees: that of the object, or of the scene that needs it.</param>
-    /// <param name="versionHere">The version that exists here; it isn't passed on again.</param>
+    /// <param name="localVersion">The version that exists here; it isn't passed on again.</param>
     internal IEnumerator<Wait> Fetch(
-        Transfer transfer, string id, string name, bool isSceneObject, Action<Parcel> onArrived, string? versionHere = null)
+        Transfer transfer, string id, string name, bool isSceneObject, Action<DownloadedObject> onArrived, string? localVersion = null)
     {
         yield return dIYObjectDownloader.InitializeDownload(
             transfer, id, name, apiData.DownloadObjectAPI, apiData.AuthenticationCode, isSceneObject);
         if (transfer.Reply is not { IsSuccess: true } reply) yield break;
         var reading = Loads.Start(() => Read(reply.Text) is { } thing ? (thing, FindVersion(thing)) : default);
         yield return reading;
-        if (reading.Result is ({ } data, var version) && version != versionHere)
+        if (reading.Result is ({ } data, var version) && version != localVersion)
         {
             var pictures = new List<Picture?>();
-            yield return StartRoutine(PNGDownloader.Unpack(Object, data.image_gallery.ConvertAll(static entry => entry.image), pictures));
+            yield return StartRoutine(PNGDownloader.LoadPictures(Object, data.image_gallery.ConvertAll(static entry => entry.image), pictures));
             var pixels = pictures.Sum(static picture => (long)(picture?.Width ?? 0) * (picture?.Height ?? 0));
             var files = Loads.Start(() => pictures.ConvertAll(ToFile));
             yield return files;
             data.image_gallery.ForEach(static entry => entry.image = ""); // a house may have to wait for many more
-            if (!transfer.IsCancelled) onArrived(new Parcel(id, version, data, files.Result!, pixels, isSceneObject));
+            if (!transfer.IsCancelled) onArrived(new DownloadedObject(id, version, data, files.Result!, pixels, isSceneObject));
         }
         OnFinishedDownloadingDataEvent.Raise();
     }
@@ -73,30 +73,30 @@ public sealed partial class SaveDownloadedObjects : Component
     /// Call it within <see cref="DataFile.WriteTogether(Action)"/>, together with everything
     /// that belongs to it, and <see cref="Announce"/> afterwards.
     /// </summary>
-    internal SavedThing? Keep(Parcel parcel)
+    internal SavedObject? Save(DownloadedObject download)
     {
-        var (id, version, data, pictures, _, isSceneObject) = parcel;
+        var (id, version, data, pictures, _, isSceneObject) = download;
         if (FindType(data) is not { } type) return null;
-        ForgetLost(id);
+        RemoveMissingEntry(id);
         var shownName = ToShownName(data.display_name) is { Length: > 0 } given ? given : diyDefaultNames.GetPrefixFor(type);
         shownName = FindFreeName(shownName, type);
         var name = type == DiyObjectType.PresetCharacter
-            ? GivenNames.MakeForDressed(shownName) : GivenNames.MakeFor(shownName, GalleryStores.FindNames());
+            ? UniqueNames.MakeForDressed(shownName) : UniqueNames.MakeFor(shownName, OwnCreations.FindNames());
         var key = DIYObjectLibrary.GetNameWithoutDeviceId(name);
-        var store = GalleryStores.StoreOf(type, Object);
+        var store = OwnCreations.StoreOf(type, Object);
         var files = new List<string>();
         foreach (var (entry, picture) in data.image_gallery.Zip(pictures))
-            if (picture is not null && NameHere(entry.name, type, name) is { } file) files.Add(store.AlternateSaveImage(picture, file));
+            if (picture is not null && LocalName(entry.name, type, name) is { } file) files.Add(store.AlternateSaveImage(picture, file));
         if (files.Count == 0 && !HasNoPhotos(data)) return null;
         if (type != DiyObjectType.PresetCharacter) store.SetObjectDisplayName(name, shownName);
-        KeepWhole(type, name, data.images_data, isSceneObject);
-        UploadedObjectLibrary.LetGo(id);
+        SaveDescription(type, name, data.images_data, isSceneObject);
+        UploadedObjectLibrary.DetachFromGallery(id);
         UploadedObjectLibrary.AddToLibrary(key, id, nameof(ObjectDataToUpload.ObjectUploadingState.downloaded), isScene: false, version);
-        return new SavedThing(id, type, name, files);
+        return new SavedObject(id, type, name, files);
     }
 
     /// <summary>Raises the event for a saved object. Call it when its files are written.</summary>
-    internal static void Announce(SavedThing saved)
+    internal static void Announce(SavedObject saved)
     {
         if (saved.Type == DiyObjectType.PresetCharacter) OnCustomCharactersSavedEvent.Raise(saved.Name);
         else OnObjectSavedEvent.Raise(saved.Type, saved.Files, saved.Name);
@@ -104,7 +104,7 @@ public sealed partial class SaveDownloadedObjects : Component
 
     private IEnumerator<Wait> FetchOne(string id, string name)
     {
-        SavedThing? saved = null;
+        SavedObject? saved = null;
         var transfer = dIYObjectDownloader.IntitializeShowingUI(name);
         yield return StartRoutine(Fetch(transfer, id, name, isSceneObject: false, KeepOne));
         if (transfer.IsCancelled) yield break;
@@ -118,27 +118,27 @@ public sealed partial class SaveDownloadedObjects : Component
             AnalyticsKeys.DIY_OBJECT_DOWNLOADED_EVENT,
             new AnalyticsLogger.Parameter(AnalyticsKeys.DIY_TYPE_PARAM, ParameterNameHelper.GetDiyObjectTypeName(saved.Type)));
 
-        void KeepOne(Parcel parcel)
+        void KeepOne(DownloadedObject download)
         {
-            DataFile.WriteTogether(() => saved = Keep(parcel));
+            DataFile.WriteTogether(() => saved = Save(download));
             if (saved is not null) Announce(saved);
         }
     }
 
     /// <summary>Returns null unless the response is complete and of a usual size: anybody may have sent it.</summary>
     private static Download.ActualDownloadData? Read(string reply) =>
-        JsonText.Read<Download.DownloadData>(reply) is { status: not FAIL_FLAG, data: { display_name: not null, image_gallery: { Count: > 0 and <= MostPictures } pictures } data }
+        JsonText.Read<Download.DownloadData>(reply) is { status: not FAIL_FLAG, data: { display_name: not null, image_gallery: { Count: > 0 and <= MaxPictures } pictures } data }
         && pictures.TrueForAll(static picture => picture is { name: not null, image: not null })
-        && pictures.Sum(static picture => PictureFile.CountPixels(BinaryConverter.ConvertStringToBinary(picture.image)) ?? 0) <= PictureFile.MostPixelsOfThing ? data : null;
+        && pictures.Sum(static picture => PictureFile.CountPixels(BinaryConverter.ConvertStringToBinary(picture.image)) ?? 0) <= PictureFile.MaxPixelsPerObject ? data : null;
 
     /// <summary>Returns a hash of pictures and description, which stays the same if the object is renamed or uploaded again.</summary>
     private static string FindVersion(Download.ActualDownloadData thing) =>
         Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(string.Join('\n', thing.image_gallery.Select(static picture => picture.image).Append(thing.images_data)))));
 
     /// <summary>Removes the entry of an earlier download that no longer exists here, so that its name can be used again.</summary>
-    private static void ForgetLost(string id)
+    private static void RemoveMissingEntry(string id)
     {
-        if (GalleryStores.FindHere(id) is null && UploadedObjectLibrary.GetInGameID(id, isScene: false) is { } lost)
+        if (OwnCreations.FindLocalName(id) is null && UploadedObjectLibrary.GetInGameID(id, isScene: false) is { } lost)
             UploadedObjectLibrary.DeleteFromLibrary(lost, isScene: false);
     }
 
@@ -163,22 +163,22 @@ public sealed partial class SaveDownloadedObjects : Component
     private string FindFreeName(string wanted, DiyObjectType type)
     {
         var own = type != DiyObjectType.PresetCharacter || charactersList is null
-            ? [] : charactersList.Everybody.Select(static person => DIYObjectLibrary.GetNameWithoutDeviceId(person.GetName()));
-        return GalleryStores.FindFreeName(wanted, own);
+            ? [] : charactersList.AllCharacters.Select(static character => DIYObjectLibrary.GetNameWithoutDeviceId(character.GetName()));
+        return OwnCreations.FindFreeName(wanted, own);
     }
 
     /// <summary>Removes the version, the maker, and all letters that a child couldn't have typed.</summary>
     internal static string ToShownName(string displayName)
     {
         var name = string.Concat(displayName.Split(':', '#')[0].Where(static letter => char.IsAsciiLetterOrDigit(letter) || letter is '-' or ' ')).Trim();
-        return name.Length <= LongestName ? name : name[..LongestName].Trim();
+        return name.Length <= MaxNameLength ? name : name[..MaxNameLength].Trim();
     }
 
     /// <summary>Puts the name into KIND[_SIZE]_NAME[_PART]_TIME.png. Returns null if the file name is invalid.</summary>
-    private static string? NameHere(string fileName, DiyObjectType type, string name)
+    private static string? LocalName(string fileName, DiyObjectType type, string name)
     {
         var parts = fileName.Split('/')[^1].Split('_');
-        var place = DIYSerializer.IdFieldOf(type);
+        var place = DIYSerializer.GetIdPartIndex(type);
         if (parts.Length < place + 2 || parts[0] != $"{type}") return null;
         parts[place] = name;
         var file = string.Join('_', parts);
@@ -187,12 +187,12 @@ public sealed partial class SaveDownloadedObjects : Component
 
     /// <summary>A downloaded object that isn't saved yet.</summary>
     /// <param name="Pictures">PNG files; null for pictures that can't be read.</param>
-    internal sealed record Parcel(
+    internal sealed record DownloadedObject(
         string Id, string Version, Download.ActualDownloadData Data, List<byte[]?> Pictures, long Pixels, bool IsForScene)
     {
         public long Size => Pictures.Sum(static picture => picture?.LongLength ?? 0);
     }
 
     /// <summary>A downloaded object that was saved, with its name here.</summary>
-    internal sealed record SavedThing(string Id, DiyObjectType Type, string Name, List<string> Files);
+    internal sealed record SavedObject(string Id, DiyObjectType Type, string Name, List<string> Files);
 }

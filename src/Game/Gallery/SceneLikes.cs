@@ -15,7 +15,7 @@ public sealed class SceneLikes : Component
     private static SceneLikes? instance;
 
     // By scenes with a running request: whether the gallery knows that the player likes the scene.
-    private readonly Dictionary<string, bool> told = [];
+    private readonly Dictionary<string, bool> stateInGallery = [];
 
     /// <summary>Raised when a like was undone because the request has failed.</summary>
     public static event Action? OnChanged;
@@ -23,10 +23,10 @@ public sealed class SceneLikes : Component
     /// <summary>Sends whether the player likes a scene. Call it when that has changed.</summary>
     /// <param name="count">The scene's number of likes, including the player's.</param>
     /// <param name="wasLiked">What the gallery knows. Ignored while a request for this scene is running.</param>
-    public static void Tell(APIData apiData, string scene, long count, bool wasLiked)
+    public static void SendLike(APIData apiData, string scene, long count, bool wasLiked)
     {
         var likes = instance.Alive() ?? (instance = Open());
-        if (likes.told.TryAdd(scene, wasLiked)) likes.StartRoutine(likes.Tell(apiData, scene, count));
+        if (likes.stateInGallery.TryAdd(scene, wasLiked)) likes.StartRoutine(likes.SendLike(apiData, scene, count));
     }
 
     private static SceneLikes Open()
@@ -39,22 +39,22 @@ public sealed class SceneLikes : Component
     /// <summary>
     /// Sends one request at a time, until the gallery knows the latest state: two at once could arrive in the wrong order.
     /// </summary>
-    private IEnumerator<Wait> Tell(APIData apiData, string scene, long count)
+    private IEnumerator<Wait> SendLike(APIData apiData, string scene, long count)
     {
-        while (UploadedObjectLibrary.IsSceneLiked(scene) >= 0 is var wish && wish != told[scene])
+        while (UploadedObjectLibrary.IsSceneLiked(scene) >= 0 is var wish && wish != stateInGallery[scene])
         {
             var like = new LikeData { scene_id = scene, operation_type = wish ? OnlineGalleryConstants.LIKEDATA_ADD_OPERATION : OnlineGalleryConstants.LIKEDATA_REMOVE_OPERATION };
-            var request = new WebRequest(apiData.LikeSceneAPI, apiData.AuthenticationCode, JsonSerializer.Serialize(like, Wire.Json));
+            var request = new WebRequest(apiData.LikeSceneAPI, apiData.AuthenticationCode, JsonSerializer.Serialize(like, GalleryProtocol.Json));
             yield return request.Reply;
-            if (request.Reply.Result!.IsSuccess) told[scene] = wish;
+            if (request.Reply.Result!.IsSuccess) stateInGallery[scene] = wish;
             else Undo(scene, count);
         }
-        told.Remove(scene);
+        stateInGallery.Remove(scene);
     }
 
     private void Undo(string scene, long count)
     {
-        if (told[scene]) UploadedObjectLibrary.AddLikedScene(scene, count);
+        if (stateInGallery[scene]) UploadedObjectLibrary.AddLikedScene(scene, count);
         else UploadedObjectLibrary.RemoveLikedScene(scene);
         OnChanged.Raise();
     }

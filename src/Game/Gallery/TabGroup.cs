@@ -7,7 +7,7 @@ namespace Game.Gallery;
 /// <summary>A row of buttons, each of which shows its page.</summary>
 public sealed class TabGroup : Component
 {
-    private const string OpensFirst = "Character";
+    private const string DefaultTab = "Character";
 
     [Setup] private List<TabData> tabDataList = [];
     [Setup] private Color selectedColor = Color.White;
@@ -28,7 +28,7 @@ public sealed class TabGroup : Component
     {
         galleryTabButtons.Add(button);
         button.Paint(idleColor, isSelected: false);
-        if (button.ButtonID == OpensFirst) OnTabSelected(button);
+        if (button.ButtonID == DefaultTab) OnTabSelected(button);
     }
 
     public void OnTabSelected(GalleryTabButton button)

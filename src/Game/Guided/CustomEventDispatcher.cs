@@ -15,14 +15,14 @@ public sealed class CustomEventDispatcher : Component
 
     protected override void OnCreated()
     {
-        Character.OnHoldEvent += HearHeld;
-        Character.OnEdibleConsumedEvent += HearConsumed;
+        Character.OnHoldEvent += OnHeld;
+        Character.OnEdibleConsumedEvent += OnConsumed;
     }
 
     protected override void OnDestroyed()
     {
-        Character.OnHoldEvent -= HearHeld;
-        Character.OnEdibleConsumedEvent -= HearConsumed;
+        Character.OnHoldEvent -= OnHeld;
+        Character.OnEdibleConsumedEvent -= OnConsumed;
         (currentEvent, currentGameObject, currentObjectType) = (CustomEventType.None, null, "");
     }
 
@@ -30,10 +30,10 @@ public sealed class CustomEventDispatcher : Component
     public static void SetEventData(CustomEventData data) =>
         (currentEvent, currentGameObject, currentObjectType) = (data.eventType, data.gameObject, data.objectType);
 
-    private static void HearHeld(Character character, SceneObject held) =>
+    private static void OnHeld(Character character, SceneObject held) =>
         Check(held, CustomEventType.ObjectHeld, CustomEventType.CreatedObjectHeld);
 
-    private static void HearConsumed(Character character, SceneObject eaten) =>
+    private static void OnConsumed(Character character, SceneObject eaten) =>
         Check(eaten, CustomEventType.EdibleConsumed, CustomEventType.CreatedObjectConsumed);
 
     private static void Check(SceneObject thing, CustomEventType anyOfKind, CustomEventType thisOne)

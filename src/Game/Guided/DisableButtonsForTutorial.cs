@@ -15,7 +15,7 @@ public sealed class DisableButtonsForTutorial : Component
     public void DisableObjects()
     {
         var hasLearned = TutorialSerializer.HasFinishedTutorial(tutorial);
-        objectsToHide.RemoveGone();
+        objectsToHide.RemoveDestroyed();
         foreach (var part in objectsToHide) part.Active = hasLearned;
     }
 }

@@ -36,7 +36,7 @@ public class IntroductionFTUE : Component, ITutorialFlow
     /// <summary>Raised when any such tutorial has been completed.</summary>
     public static event Action? OnIntroductionFinishedEvent;
 
-    private readonly BeforeTheShade bright = new();
+    private readonly HighlightedItems highlightedRewards = new();
     private bool isTalking;
 
     protected TutorialUIManager? UI => tutorialUIManager;
@@ -69,7 +69,7 @@ public class IntroductionFTUE : Component, ITutorialFlow
         if (!isTalking) return;
         StopListening();
         dialogueManager.Alive()?.CancelDialogue();
-        TidyUp();
+        RestoreInterface();
         tutorialUIManager.Alive()?.HideTutorial();
     }
 
@@ -87,7 +87,7 @@ public class IntroductionFTUE : Component, ITutorialFlow
     protected virtual void OnConversationEnded()
     {
         forceDisableCloseButton.Alive()?.Interactable = false;
-        TidyUp();
+        RestoreInterface();
         customAnalyticsEvent?.LogEvent();
         if (tutorial == TutorialManager.Tutorials.CameraIntroductionNew) recipeUIButton.Show(false);
         else tutorialUIManager?.HideTutorial();
@@ -117,16 +117,16 @@ public class IntroductionFTUE : Component, ITutorialFlow
     {
         DialogueManager.OnTriggerActionBetweenDialogueEvent -= ShowOptionalButtons;
         optionalGameObject.Show(false);
-        var table = bright.Bring(TableSticker);
-        var cake = bright.Bring(CakeSticker);
-        bright.Bring(Bunting2Sticker);
+        var table = highlightedRewards.BringToFront(TableSticker);
+        var cake = highlightedRewards.BringToFront(CakeSticker);
+        highlightedRewards.BringToFront(Bunting2Sticker);
         if (table is not null) LookAt(table);
         spotlight?.PointAt(cake ?? table, dims: false, taps: false, rings: false);
     }
 
-    private void TidyUp()
+    private void RestoreInterface()
     {
-        if (bright.SendBack()) spotlight.Alive()?.PointAt(null, dims: false);
+        if (highlightedRewards.Restore()) spotlight.Alive()?.PointAt(null, dims: false);
         optionalGameObject.Show(false);
         optionalGameObject?.Get<Button>().Alive()?.Interactable = true;
         optionalHighlight.Show(false);

@@ -32,7 +32,7 @@ public sealed class TutorialManager : Component
     private readonly Dictionary<Tutorials, CollectionItemAsset> itemsToUnlockMap = [];
     private readonly Dictionary<Tutorials, CustomAnalyticsEvent> analyticsEventMap = [];
     private TutorialHandler? running;
-    private Routine? beginning;
+    private Routine? startRoutine;
     private Routine? waiting; // for the tutorial about stars
     private int count; // tutorials completed during this visit
 
@@ -109,10 +109,10 @@ public sealed class TutorialManager : Component
     public static Tutorials currentTutorial { get; set; } = Tutorials.Introduction;
 
     /// <summary>Whether a tutorial is running.</summary>
-    public bool IsTeaching => running.Alive() is not null;
+    public bool IsTutorialRunning => running.Alive() is not null;
 
     /// <summary>Whether a tutorial is running or waits for its turn.</summary>
-    public bool IsBusy => IsTeaching || beginning is { IsDone: false };
+    public bool IsBusy => IsTutorialRunning || startRoutine is { IsDone: false };
 
     /// <summary>Whether the place has an introduction that the player hasn't completed yet.</summary>
     public bool HasIntroduction => FindPending(introductionTutorialName) is not null;
@@ -124,7 +124,7 @@ public sealed class TutorialManager : Component
         foreach (var data in diyTutorialDataList)
         {
             if (data.customAnalyticsEvent is not null) analyticsEventMap[data.tutorial] = data.customAnalyticsEvent;
-            if (HasLearned(data.tutorial))
+            if (HasFinished(data.tutorial))
             {
                 data.itemToUnlock?.QuietUnlock(); // the tutorial may have been completed in a version without this reward
                 data.chunk.DestroyButtons();
@@ -182,7 +182,7 @@ public sealed class TutorialManager : Component
     public void CancelTutorial()
     {
         TutorialHandler.OnTutorialEndedEvent -= TutorialEnded;
-        StopRoutine(beginning);
+        StopRoutine(startRoutine);
         running.Alive()?.CancelTutorial();
         running = null;
         Unlock();
@@ -193,7 +193,7 @@ public sealed class TutorialManager : Component
     public void ShowEditSceneTutorial()
     {
         if (showEditSceneTutorialName.Length == 0) return;
-        if (HasLearned(Tutorials.ShowEditScene)) count++;
+        if (HasFinished(Tutorials.ShowEditScene)) count++;
         else StartRoutine(ShowEditSceneSoon());
     }
 
@@ -209,32 +209,32 @@ public sealed class TutorialManager : Component
     public void EnableInputHandler() => InputHandler.Holds.Remove(this);
 
     /// <summary>Unblocks the world while the player tries something during a tutorial. Rewards may appear meanwhile.</summary>
-    public void LetPlay() => Unlock();
+    public void PauseTutorial() => Unlock();
 
-    /// <summary>Continues after <see cref="LetPlay"/>, as soon as nothing else has the player's attention.</summary>
-    public IEnumerator<Wait> ExplainAgain()
+    /// <summary>Continues after <see cref="PauseTutorial"/>, as soon as nothing else has the player's attention.</summary>
+    public IEnumerator<Wait> ResumeTutorial()
     {
-        yield return Attention.For(this);
-        if (IsTeaching) Lock();
+        yield return AttentionQueue.WaitForTurn(this);
+        if (IsTutorialRunning) Lock();
     }
 
-    private static bool HasLearned(Tutorials tutorial) => TutorialSerializer.HasFinishedTutorial(tutorial);
+    private static bool HasFinished(Tutorials tutorial) => TutorialSerializer.HasFinishedTutorial(tutorial);
 
     /// <summary>Returns a tutorial of this place, or null if it has been completed, maybe elsewhere since the place was opened.</summary>
     private TutorialHandler? FindPending(string name) =>
-        tutorialsMap.GetValueOrDefault(name).Alive() is { } chunk && !HasLearned(Enum.Parse<Tutorials>(name)) ? chunk : null;
+        tutorialsMap.GetValueOrDefault(name).Alive() is { } chunk && !HasFinished(Enum.Parse<Tutorials>(name)) ? chunk : null;
 
     private void Trigger(string name, Func<bool>? isReady)
     {
-        if (!IsBusy && FindPending(name) is { } chunk) beginning = StartRoutine(Begin(name, chunk, isReady));
+        if (!IsBusy && FindPending(name) is { } chunk) startRoutine = StartRoutine(Begin(name, chunk, isReady));
     }
 
     private IEnumerator<Wait> Begin(string name, TutorialHandler chunk, Func<bool>? isReady)
     {
-        yield return Attention.For(this, isReady);
-        if (chunk.IsGone)
+        yield return AttentionQueue.WaitForTurn(this, isReady);
+        if (chunk.IsDestroyed)
         {
-            Attention.GiveUp(this);
+            AttentionQueue.Release(this);
             yield break;
         }
         running = chunk;
@@ -251,16 +251,16 @@ public sealed class TutorialManager : Component
     {
         EnableInputHandler();
         ResetCamera();
-        Attention.GiveUp(this);
+        AttentionQueue.Release(this);
     }
 
     private void UnlockAndDeleteTutorial(Tutorials tutorial)
     {
         if (itemsToUnlockMap.TryGetValue(tutorial, out var item)) item.Unlock();
-        if (!HasLearned(Tutorials.PicnicExit) && analyticsEventMap.TryGetValue(tutorial, out var news)) news.LogEvent();
+        if (!HasFinished(Tutorials.PicnicExit) && analyticsEventMap.TryGetValue(tutorial, out var news)) news.LogEvent();
         if (tutorialsMap.GetValueOrDefault(tutorial.ToString()).Alive() is { } chunk) chunk.Retire();
         if (++count >= tutorialsMap.Count && sectionTutorial != Tutorials.empty) TutorialSerializer.SaveTutorialCompleted(sectionTutorial);
-        if (starsTutorialName.Length > 0 && !HasLearned(starsTutorial)) waiting = StartRoutine(ShowStarsSoon());
+        if (starsTutorialName.Length > 0 && !HasFinished(starsTutorial)) waiting = StartRoutine(ShowStarsSoon());
     }
 
     /// <summary>Starts the tutorial about stars without further delay, because the player has already used the new item.</summary>
@@ -280,7 +280,7 @@ public sealed class TutorialManager : Component
 
     private IEnumerator<Wait> ShowEditSceneSoon()
     {
-        tappables.RemoveGone();
+        tappables.RemoveDestroyed();
         tappables.ForEach(static thing => thing.Disable());
         yield return Wait.Seconds(EditLessonDelay);
         TriggerTutorial(showEditSceneTutorialName);

@@ -29,9 +29,9 @@ public sealed class TutorialUIManager : Component, IDialog
     /// <summary>Raised when the player cancels the tutorial.</summary>
     public event Action? OnForceClosedEvent;
 
-    bool IDialog.IsOpen => IsActiveAndEnabled && (isShown || tutorialManager is { IsTeaching: true });
+    bool IDialog.IsOpen => IsActiveAndEnabled && (isShown || tutorialManager is { IsTutorialRunning: true });
 
-    bool IDialog.LiesOverAll => isShown;
+    bool IDialog.IsAlwaysOnTop => isShown;
 
     protected override void OnCreated() => tutorialCanvas?.Enabled = false;
 
@@ -98,5 +98,5 @@ public sealed class TutorialUIManager : Component, IDialog
         foreach (var toggle in Living(togglesToDisable)) toggle.Object.Active = on;
     }
 
-    private static IEnumerable<T> Living<T>(List<T> parts) where T : class, IMortal => parts.Where(static part => !part.IsGone);
+    private static IEnumerable<T> Living<T>(List<T> parts) where T : class, IDestroyable => parts.Where(static part => !part.IsDestroyed);
 }

@@ -18,14 +18,14 @@ public sealed class BallTutorial : DIYTutorial
     [Setup] private Sound? mainCameraVOClip;
     [Setup] private Dialogue? cameraPermissionInstructions;
 
-    private bool wasTold; // whether the player knows that the camera can't be used
+    private bool wasAlbumExplained; // whether the player knows that the camera can't be used
 
     /// <summary>Explains that the player can choose a picture from the album instead.</summary>
     [Operation]
     public void ShowCameraPermissionInstructions()
     {
-        if (!IsRunning || wasTold || cameraPermissionInstructions is null) return;
-        wasTold = true;
+        if (!IsRunning || wasAlbumExplained || cameraPermissionInstructions is null) return;
+        wasAlbumExplained = true;
         Continue(new Step { says = cameraPermissionInstructions, then = HighlightSecondaryMenuButton });
         GoOn();
     }
@@ -53,7 +53,7 @@ public sealed class BallTutorial : DIYTutorial
 
     protected override void HighlightMainCamera()
     {
-        wasTold = !HasCamera;
+        wasAlbumExplained = !HasCamera;
         base.HighlightMainCamera();
     }
 
@@ -62,7 +62,7 @@ public sealed class BallTutorial : DIYTutorial
         if (!HasCamera && cameraPermissionInstructions is not null) return cameraPermissionInstructions;
         return mainCameraMessage.Length == 0
             ? base.SayAtMainCamera()
-            : Dialogue.Of(Dialogue.Speaker.Vessa, Dialogue.Pose.Excited, mainCameraMessage, mainCameraVOClip);
+            : Dialogue.FromLine(Dialogue.Speaker.Vessa, Dialogue.Pose.Excited, mainCameraMessage, mainCameraVOClip);
     }
 
     protected override void Listen(bool on)

@@ -27,10 +27,10 @@ public sealed class BirthdayCardIntroduction : Component
 
     protected override void OnStarted()
     {
-        if (!shouldCheckForBirthdayFlow || HasLearned(TutorialManager.Tutorials.PicnicScene)
-            || !HasLearned(TutorialManager.Tutorials.BirthdayPartOne))
+        if (!shouldCheckForBirthdayFlow || HasFinished(TutorialManager.Tutorials.PicnicScene)
+            || !HasFinished(TutorialManager.Tutorials.BirthdayPartOne))
             return;
-        if (!HasLearned(TutorialManager.Tutorials.BirthdayPartTwo) || !HasLearned(TutorialManager.Tutorials.BirthdayPartThree))
+        if (!HasFinished(TutorialManager.Tutorials.BirthdayPartTwo) || !HasFinished(TutorialManager.Tutorials.BirthdayPartThree))
             HighlightCreateButton();
     }
 
@@ -47,7 +47,7 @@ public sealed class BirthdayCardIntroduction : Component
     [Operation]
     public void OnBirthdayCardOpened() => TutorialSerializer.SaveTutorialCompleted(TutorialManager.Tutorials.BirthdayCardOpened);
 
-    private static bool HasLearned(TutorialManager.Tutorials tutorial) => TutorialSerializer.HasFinishedTutorial(tutorial);
+    private static bool HasFinished(TutorialManager.Tutorials tutorial) => TutorialSerializer.HasFinishedTutorial(tutorial);
 
     private IEnumerator<Wait> HighlightHomeButton()
     {
@@ -66,7 +66,7 @@ public sealed class BirthdayCardIntroduction : Component
 
     private void HighlightCreateButton()
     {
-        if (shouldDisableButtons) LetPress(false);
+        if (shouldDisableButtons) SetButtonsEnabled(false);
         CreateButton!.FindBelow<Button>()!.Interactable = true;
         CreateButton.StartHint();
         Listen(CreateButton, AddHighlightToButtons);
@@ -78,7 +78,7 @@ public sealed class BirthdayCardIntroduction : Component
         StopHint(CreateButton, AddHighlightToButtons);
         if (tabOverlay?.GetSection(CreateSection)?.Get<DIYScenesMenuTutorialManager>() is not { } menu) return;
         (birthdayButton, picnicButton) = (menu.BirthdayButton, menu.PicnicButton);
-        if (!HasLearned(TutorialManager.Tutorials.BirthdayPartTwo)) Highlight(birthdayButton, DisableTutorial);
+        if (!HasFinished(TutorialManager.Tutorials.BirthdayPartTwo)) Highlight(birthdayButton, DisableTutorial);
         Highlight(picnicButton, DisablePicnic);
     }
 
@@ -90,7 +90,7 @@ public sealed class BirthdayCardIntroduction : Component
     {
         TutorialSerializer.SaveTutorialCompleted(part);
         StopHint(button, listener);
-        LetPress(true);
+        SetButtonsEnabled(true);
     }
 
     private static void Highlight(SceneObject button, Action listener)
@@ -114,7 +114,7 @@ public sealed class BirthdayCardIntroduction : Component
         there.FindBelow<Button>()?.OnClick -= listener;
     }
 
-    private void LetPress(bool on)
+    private void SetButtonsEnabled(bool on)
     {
         foreach (var button in buttonsToDisable) button.Interactable = on;
     }

@@ -5,7 +5,7 @@ namespace Game.Lessons;
 /// <summary>Prepares what the tutorials of the party point at, shortly after the scene has started.</summary>
 public sealed class BirthdayTutorialHIghlighters : Component
 {
-    private const float Moment = 1;
+    private const float PreparationDelay = 1;
 
     [Setup] private List<TutorialIntroduction> tutorials = [];
 
@@ -13,8 +13,8 @@ public sealed class BirthdayTutorialHIghlighters : Component
 
     private IEnumerator<Wait> PrepareHighlights()
     {
-        yield return Wait.Seconds(Moment);
-        tutorials.RemoveGone();
+        yield return Wait.Seconds(PreparationDelay);
+        tutorials.RemoveDestroyed();
         foreach (var tutorial in tutorials) tutorial.SetHighlightSetup();
     }
 }

@@ -64,8 +64,8 @@ public sealed class DIYSceneTutorial : DIYTutorial
     /// <summary>Lets the player place the sun, which snaps to a marked spot.</summary>
     private void ShowPlaceSunInRoom()
     {
-        MoveOffSpot(Made);
-        MarkSpotFor(Made);
+        MoveAwayFromSpot(LastItem);
+        ShowSpotFor(LastItem);
         ShowPlaceInRoomTutorial();
     }
 
@@ -74,5 +74,5 @@ public sealed class DIYSceneTutorial : DIYTutorial
         if (panel is { IsOverlayActive: true }) Continue(new Step { way = ["Arrange", "Place"], until = Until.Closed, isHint = true });
     }
 
-    private void OnEditorClosed() => Hear(Until.Closed);
+    private void OnEditorClosed() => TryCompleteStep(Until.Closed);
 }

@@ -13,8 +13,8 @@ namespace Game.Lessons;
 // The two ways to an item: through the camera, and through the catalogue.
 public partial class DIYTutorial
 {
-    private const float PauseBeforeClosing = 0.5f;
-    private const float PauseToFillPage = 0.4f; // the items on a page of the catalogue appear gradually
+    private const float CloseDelay = 0.5f;
+    private const float PageLoadDelay = 0.4f; // the items on a page of the catalogue appear gradually
     private const string CatalogueCloseButton = "ThingCatalogue/Panel/Close";
     private const string AlbumButton = "ChoosePicture"; // beside the camera button
 
@@ -36,10 +36,10 @@ public partial class DIYTutorial
         Devices.Cameras.Count > 0 && Scenes.First<ARCamera>() is not { permissionState: ARCamera.PermissionState.DeniedAndDontAskAgain };
 
     /// <summary>Returns the names of the buttons up to this one. The last one that is visible gets highlighted.</summary>
-    protected List<string> WayTo(labels label) =>
+    protected List<string> GetButtonsTo(labels label) =>
         [.. interactableButtonsMap.Keys.Where(known => known <= label).Order().Select(static known => known.ToString())];
 
-    protected List<string> WayTo(WallpaperTutorial.Positions position)
+    protected List<string> GetButtonsTo(WallpaperTutorial.Positions position)
     {
         List<string> way = [nameof(labels.mainCamera)];
         for (var next = WallpaperTutorial.Positions.tab; next <= position; next++) way.Add(next.ToString());
@@ -48,10 +48,10 @@ public partial class DIYTutorial
 
     protected override SceneObject? Find(string path)
     {
-        if (Enum.TryParse<labels>(path, out var label)) return InSight(FindButton(label));
-        if (!Enum.TryParse<WallpaperTutorial.Positions>(path, out var position)) return InPlaceOfOthers(base.Find(path));
+        if (Enum.TryParse<labels>(path, out var label)) return GetIfVisible(FindButton(label));
+        if (!Enum.TryParse<WallpaperTutorial.Positions>(path, out var position)) return SkipDisabledButton(base.Find(path));
         var pages = ObjectPicker.ObjectInstance?.Get<TabOverlay>();
-        return InSight(position switch
+        return GetIfVisible(position switch
         {
             WallpaperTutorial.Positions.tab => pages?.GetTabButton(sectionName)?.Object,
             WallpaperTutorial.Positions.subtab => pages?.GetSection(sectionName)?.Object.Child($"Kinds/Column/{name}"),
@@ -66,11 +66,11 @@ public partial class DIYTutorial
     }
 
     /// <summary>Highlights the category, unless the page already shows it.</summary>
-    private void HighlightKind()
+    private void HighlightCategory()
     {
         if (Find(nameof(WallpaperTutorial.Positions.actual)) is not null) DisableObjectPickerButton();
         else
-            Continue(new Step { way = WayTo(WallpaperTutorial.Positions.subtab), until = Until.Pressed, then = DisableObjectPickerButton });
+            Continue(new Step { way = GetButtonsTo(WallpaperTutorial.Positions.subtab), until = Until.Pressed, then = DisableObjectPickerButton });
     }
 
     /// <summary>Highlights the item, and disables all others.</summary>
@@ -82,14 +82,14 @@ public partial class DIYTutorial
             catalogue.GetSortingButton(sectionName, name);
             catalogue.GetTabSection(sectionName)?.DisableSectionButtons(exceptFor: sectionButtonName);
         }
-        Continue(new Step { way = WayTo(WallpaperTutorial.Positions.actual), until = Until.Spawned, then = SetObjectPickerContext });
+        Continue(new Step { way = GetButtonsTo(WallpaperTutorial.Positions.actual), until = Until.Spawned, then = SetObjectPickerContext });
     }
 
     /// <summary>Asks the player to close the catalogue once the item was taken out.</summary>
     protected virtual void SetObjectPickerContext()
     {
         ObjectPickerTutorialContextSetter.Instance?.Reset();
-        Continue(new Step { pause = PauseBeforeClosing, way = [CatalogueCloseButton], until = Until.Closed, then = SetUpForCake });
+        Continue(new Step { pause = CloseDelay, way = [CatalogueCloseButton], until = Until.Closed, then = SetUpForCake });
     }
 
     /// <summary>Lets the player bring the item to its spot.</summary>
@@ -137,11 +137,11 @@ public partial class DIYTutorial
     }
 
     /// <summary>Ignores a disabled button if another one can be pressed: an empty photo can't be confirmed, only taken again.</summary>
-    private SceneObject? InPlaceOfOthers(SceneObject? part) =>
+    private SceneObject? SkipDisabledButton(SceneObject? part) =>
         part?.Get<Button>() is { Interactable: false }
             && cameraButtons.Exists(path => base.Find(path)?.Get<Button>() is { Interactable: true })
             ? null
             : part;
 
-    protected static SceneObject? InSight(SceneObject? part) => part is { IsGone: false, IsActive: true } ? part : null;
+    protected static SceneObject? GetIfVisible(SceneObject? part) => part is { IsDestroyed: false, IsActive: true } ? part : null;
 }

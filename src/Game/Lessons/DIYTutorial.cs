@@ -19,9 +19,9 @@ namespace Game.Lessons;
 /// </summary>
 public partial class DIYTutorial : Lesson
 {
-    private const float PauseBeforeEnd = 0.2f;
-    private const float WidthOfSpot = 2.6f;
-    private const float PauseToLook = 1; // at the catalogue, which lists the new item
+    private const float EndDelay = 0.2f;
+    private const float SpotWidth = 2.6f;
+    private const float CatalogueDelay = 1; // at the catalogue, which lists the new item
 
     [Setup] private Dialogue introductionDialogues = null!;
     [Setup] private ReferenceImageHandler? referenceImageHandler;
@@ -66,7 +66,7 @@ public partial class DIYTutorial : Lesson
     [Operation]
     public void CancelTutorial()
     {
-        if (Manager is { IsTeaching: true } manager) manager.CancelTutorial();
+        if (Manager is { IsTutorialRunning: true } manager) manager.CancelTutorial();
         else Cancel();
     }
 
@@ -124,7 +124,7 @@ public partial class DIYTutorial : Lesson
     protected virtual Dialogue? SayAtMainCamera() =>
         newMainCameraMessage.Length == 0
             ? null
-            : Dialogue.Of(introductionDialogues.DialogueData[^1].speaker, Dialogue.Pose.Happy, newMainCameraMessage);
+            : Dialogue.FromLine(introductionDialogues.DialogueData[^1].speaker, Dialogue.Pose.Happy, newMainCameraMessage);
 
     /// <summary>Highlights the kind of item, unless its page is still open from another time.</summary>
     protected virtual void HighLightPrimaryMenuButton()
@@ -134,7 +134,7 @@ public partial class DIYTutorial : Lesson
         else
             Continue(new Step
             {
-                way = IsInCatalogue ? WayTo(WallpaperTutorial.Positions.tab) : WayTo(labels.primaryMenu), until = Until.Pressed,
+                way = IsInCatalogue ? GetButtonsTo(WallpaperTutorial.Positions.tab) : GetButtonsTo(labels.primaryMenu), until = Until.Pressed,
                 then = HighlightSecondaryMenuButton
             });
     }
@@ -145,13 +145,13 @@ public partial class DIYTutorial : Lesson
         littleReferenceHandler.Show(false);
         if (IsInCatalogue)
         {
-            Continue(new Step { pause = PauseToFillPage, then = HighlightKind });
+            Continue(new Step { pause = PageLoadDelay, then = HighlightCategory });
             return;
         }
         if (HasCameraReference) SetCameraTutorial();
         Continue(new Step
         {
-            way = [.. WayTo(labels.secondaryMenu), .. cameraButtons], until = Until.Spawned, isHint = true, then = DisableTutorial
+            way = [.. GetButtonsTo(labels.secondaryMenu), .. cameraButtons], until = Until.Spawned, isHint = true, then = DisableTutorial
         });
     }
 
@@ -164,7 +164,7 @@ public partial class DIYTutorial : Lesson
 
     /// <summary>Asks the player to put the item on its spot.</summary>
     protected void SetUpSnapping() =>
-        Continue(new Step { pause = IsInCatalogue ? 0 : PauseToLook, spot = spot, until = Until.Placed, then = ShowEndDialogue });
+        Continue(new Step { pause = IsInCatalogue ? 0 : CatalogueDelay, spot = spot, until = Until.Placed, then = ShowEndDialogue });
 
     /// <summary>Closes the catalogue before the item is put on its spot. It opens for each new item, and would hide both.</summary>
     protected override void Prepare(Step step)
@@ -173,27 +173,27 @@ public partial class DIYTutorial : Lesson
         if (step.spot is null) return;
         ObjectPicker.ObjectInstance?.Hide();
         ObjectPicker.CharacterInstance?.Hide();
-        MarkSpotFor(Made);
+        ShowSpotFor(LastItem);
     }
 
     /// <summary>Moves a new item aside if it would hide the spot.</summary>
-    protected void MoveOffSpot(SceneObject? made)
+    protected void MoveAwayFromSpot(SceneObject? made)
     {
         if (made is null || spot.Alive() is not { } goal || spawnPosition.Alive() is not { } beside) return;
-        if (MathF.Abs(made.Position.X - goal.Position.X) < WidthOfSpot) made.Position = made.Position with { X = beside.Position.X };
+        if (MathF.Abs(made.Position.X - goal.Position.X) < SpotWidth) made.Position = made.Position with { X = beside.Position.X };
     }
 
-    protected void MarkSpotFor(SceneObject? made)
+    protected void ShowSpotFor(SceneObject? made)
     {
         spot.Show(true); // has to be active before the item searches for it
-        if (made?.Get<Draggable>() is { } awaited) spot.Alive()?.Get<TutorialSnapPoint>()?.FollowFurnitureFor(awaited);
+        if (made?.Get<Draggable>() is { } awaited) spot.Alive()?.Get<TutorialSnapPoint>()?.MoveToFurniture(awaited);
         if (made is not null && made.Get<TutorialSnappable>() is null)
             made.Add<TutorialSnappable>(one => (one.channel, one.ignoreDraggable) = (Tutorial, !TutorialManager.IsMainTutorial(Tutorial)));
     }
 
     protected virtual void ShowEndDialogue()
     {
-        if (endDialogue is not null) Continue(new Step { pause = PauseBeforeEnd, says = endDialogue });
+        if (endDialogue is not null) Continue(new Step { pause = EndDelay, says = endDialogue });
     }
 
     /// <summary>Completes the tutorial. Guided play can then react to what the player does with the item.</summary>
@@ -207,16 +207,16 @@ public partial class DIYTutorial : Lesson
         Get<TutorialHandler>()?.EndTutorial(Tutorial, nextTutorialTrigger?.eventType ?? CustomEventType.None);
     }
 
-    protected override void OnLearned() => EndTutorial();
+    protected override void OnFinished() => EndTutorial();
 
-    protected override void Leave()
+    protected override void CleanUp()
     {
         if (isShowingPictures) HidePictures();
         LeaveCamera();
         littleReferenceHandler.Show(false);
         spot.Show(false);
         ObjectPickerTutorialContextSetter.Instance?.Reset();
-        base.Leave();
+        base.CleanUp();
     }
 
     protected override void Listen(bool on)

@@ -10,7 +10,7 @@ namespace Game.Lessons;
 /// <summary>Shows the last dialogue in a place with several tutorials, only once, and then loads the next scene.</summary>
 public sealed class EndDialoguesManager : IntroductionFTUE
 {
-    private static readonly TutorialManager.Tutorials[] Lessons =
+    private static readonly TutorialManager.Tutorials[] PicnicTutorials =
         [TutorialManager.Tutorials.Apple, TutorialManager.Tutorials.Ball, TutorialManager.Tutorials.Sun, TutorialManager.Tutorials.Outline];
 
     [Setup] private SceneNavigator? sceneNavigator;
@@ -24,12 +24,12 @@ public sealed class EndDialoguesManager : IntroductionFTUE
     public bool NavigateSceneOnFinished { get => navigateSceneOnFinished; set => navigateSceneOnFinished = value; }
 
     /// <summary>Whether all four tutorials of the picnic are completed.</summary>
-    private static bool AreLessonsFinished => Array.TrueForAll(Lessons, static lesson => TutorialSerializer.HasFinishedTutorial(lesson));
+    private static bool ArePicnicTutorialsFinished => Array.TrueForAll(PicnicTutorials, static lesson => TutorialSerializer.HasFinishedTutorial(lesson));
 
     public override void Initialize()
     {
         timerToDisable.Show(false);
-        if ((!skipTutorialCompletedChecks && !AreLessonsFinished) || TutorialSerializer.HasFinishedTutorial(finalDialogueTutorial))
+        if ((!skipTutorialCompletedChecks && !ArePicnicTutorialsFinished) || TutorialSerializer.HasFinishedTutorial(finalDialogueTutorial))
         {
             MoveAhead();
             return;
@@ -41,7 +41,7 @@ public sealed class EndDialoguesManager : IntroductionFTUE
     /// <summary>Completes the picnic if its four tutorials are completed. Call it when the player leaves.</summary>
     public static void FinishPicnic()
     {
-        if (!AreLessonsFinished) return;
+        if (!ArePicnicTutorialsFinished) return;
         TutorialSerializer.SaveTutorialCompleted(TutorialManager.Tutorials.PicnicExit);
         TutorialSerializer.SaveTutorialCompleted(TutorialManager.Tutorials.PicnicScene);
     }

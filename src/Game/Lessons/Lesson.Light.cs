@@ -16,26 +16,26 @@ namespace Game.Lessons;
 public partial class Lesson
 {
     private const float Margin = 1; // world units between the object and the edge of the view
-    protected const float RoomForGuide = 4; // the same if a guide stands in front
+    protected const float GuideMargin = 4; // the same if a guide stands in front
 
-    private Button? armed; // the last button on the way; pressing it completes the step
-    private FirstInteractionManager? ownIdea;
+    private Button? awaitedButton; // the last button on the way; pressing it completes the step
+    private FirstInteractionManager? discoveryTracker;
 
     /// <summary>Moves the camera to the object that the guides speak about, and highlights it.</summary>
-    private void ShowSubject(Step step)
+    private void HighlightSubject(Step step)
     {
         var subject = FindNext(step);
-        LookAt(subject, Made, RoomForGuide);
-        spotlight.PointAt(subject, dims: !IsAboutPiece && !step.isHint);
+        LookAt(subject, LastItem, GuideMargin);
+        spotlight.PointAt(subject, dims: !IsAboutPlacedItem && !step.isHint);
     }
 
     private SceneObject? FindNext(Step step)
     {
         var next = step.way.Count - 1;
-        var target = step.target is { IsGone: false, IsActive: true } ? step.target : null;
+        var target = step.target is { IsDestroyed: false, IsActive: true } ? step.target : null;
         while (target is null && next >= 0 && (target = FindUsable(step.way[next])) is null) next--;
-        if (step.until == Until.Pressed) Arm(next == step.way.Count - 1 ? target?.Get<Button>() : null);
-        return AskFor(target);
+        if (step.until == Until.Pressed) AwaitPress(next == step.way.Count - 1 ? target?.Get<Button>() : null);
+        return IgnoreDiscovery(target);
     }
 
     /// <summary>Returns the object on a path, or null if it is a disabled button.</summary>
@@ -43,9 +43,9 @@ public partial class Lesson
         Find(path) is { } part && part.Get<Button>() is not { Interactable: false } ? part : null;
 
     /// <summary>Prevents the next press from being saved as the player's own discovery.</summary>
-    private SceneObject? AskFor(SceneObject? button)
+    private SceneObject? IgnoreDiscovery(SceneObject? button)
     {
-        if (button?.Get<FirstInteractionManager>() is { } gate) (gate.skipFirstInteractionEvent, ownIdea) = (true, gate);
+        if (button?.Get<FirstInteractionManager>() is { } gate) (gate.skipFirstInteractionEvent, discoveryTracker) = (true, gate);
         return button;
     }
 
@@ -58,7 +58,7 @@ public partial class Lesson
     }
 
     /// <summary>Returns what to highlight: the item until the player picks it up, then its spot.</summary>
-    private SceneObject Place(SceneObject thing, SceneObject spot)
+    private SceneObject GetPlacementTarget(SceneObject thing, SceneObject spot)
     {
         spot.Active = true;
         if (thing.Get<TutorialSnappable>() is null) thing.Add<TutorialSnappable>(one => one.channel = tutorial);
@@ -86,11 +86,11 @@ public partial class Lesson
                 dialog.Close();
     }
 
-    private void Arm(Button? button)
+    private void AwaitPress(Button? button)
     {
-        if (button == armed) return;
-        armed.Alive()?.OnClick -= GoOn;
-        armed = button;
-        armed?.OnClick += GoOn;
+        if (button == awaitedButton) return;
+        awaitedButton.Alive()?.OnClick -= GoOn;
+        awaitedButton = button;
+        awaitedButton?.OnClick += GoOn;
     }
 }

@@ -15,7 +15,7 @@ namespace Game.Lessons;
 /// </summary>
 public partial class Lesson : Component, ITutorialFlow
 {
-    private const float Patience = 0.1f; // seconds between two checks of what is visible
+    private const float CheckInterval = 0.1f; // seconds between two checks of what is visible
 
     [Setup] private TutorialManager.Tutorials tutorial;
     [Setup] private List<Step> steps = [];
@@ -25,21 +25,21 @@ public partial class Lesson : Component, ITutorialFlow
     [Setup] private Spotlight spotlight = null!;
 
     private List<Step> plan = [];
-    private Routine? teaching;
-    private Routine? stepping;
-    private Lesson? helper;
+    private Routine? tutorialRoutine;
+    private Routine? stepRoutine;
+    private Lesson? nestedTutorial;
     private ObjectPicker? catalogue;
-    private SceneObject? made;
+    private SceneObject? lastItem;
     private int position = -1;
-    private bool hasHappened;
+    private bool isStepCompleted;
 
     /// <summary>What completes a step.</summary>
     public enum Until { Said, Pressed, Spawned, Placed, Closed, Painted }
 
-    public bool IsRunning => teaching is { IsDone: false };
+    public bool IsRunning => tutorialRoutine is { IsDone: false };
 
     /// <summary>The item that the player has made or taken out last.</summary>
-    public virtual SceneObject? Made => made.Alive();
+    public virtual SceneObject? LastItem => lastItem.Alive();
 
     protected TutorialManager.Tutorials Tutorial => tutorial;
 
@@ -51,29 +51,29 @@ public partial class Lesson : Component, ITutorialFlow
     protected virtual bool ClearsScreen => true;
 
     /// <summary>Whether the guides speak about an item that is being placed. Touching it ends the dialogue.</summary>
-    protected virtual bool IsAboutPiece => false;
+    protected virtual bool IsAboutPlacedItem => false;
 
     private Step? Current => position >= 0 && position < plan.Count ? plan[position] : null;
 
     [Operation]
     public virtual void Initialize()
     {
-        StopRoutine(teaching);
-        teaching = StartRoutine(Teach());
+        StopRoutine(tutorialRoutine);
+        tutorialRoutine = StartRoutine(RunSteps());
     }
 
     [Operation]
-    public void Cancel() => StopRoutine(teaching);
+    public void Cancel() => StopRoutine(tutorialRoutine);
 
     /// <summary>Completes the current step. Content calls it for actions that this class can't recognise.</summary>
     [Operation]
-    public void GoOn() => hasHappened = true;
+    public void GoOn() => isStepCompleted = true;
 
     /// <summary>Completes a step that waits for a new item, and continues with this one.</summary>
     public void GoOnWith(SceneObject thing)
     {
         if (Current is not { until: Until.Spawned }) return;
-        made = thing;
+        lastItem = thing;
         GoOn();
     }
 
@@ -97,94 +97,94 @@ public partial class Lesson : Component, ITutorialFlow
     protected virtual void Prepare(Step step) => step.begins.InvokeAll();
 
     /// <summary>Called after the last step. Hints without a name don't complete a tutorial.</summary>
-    protected virtual void OnLearned()
+    protected virtual void OnFinished()
     {
         if (tutorial != TutorialManager.Tutorials.empty) Get<TutorialHandler>()?.EndTutorial(tutorial, CustomEventType.None);
     }
 
     /// <summary>Restores everything, whether the tutorial was completed or cancelled.</summary>
-    protected virtual void Leave()
+    protected virtual void CleanUp()
     {
         spotlight.PointAt(null, dims: false);
-        BeSilent();
+        EndDialogue();
         tutorialUIManager.HideTutorial();
-        ownIdea.Alive()?.skipFirstInteractionEvent = false;
+        discoveryTracker.Alive()?.skipFirstInteractionEvent = false;
         foreach (var step in plan) step.spot.Show(false);
     }
 
     /// <summary>Runs all steps. Whatever it starts is stopped in the end, even if it is cancelled.</summary>
-    private IEnumerator<Wait> Teach()
+    private IEnumerator<Wait> RunSteps()
     {
-        var isLearned = false;
+        var isFinished = false;
         plan = [.. Plan()];
         Listen(true);
         ClearScreen();
         try
         {
-            yield return stepping = StartRoutine(Introduce());
+            yield return stepRoutine = StartRoutine(Introduce());
             for (position = 0; Current is { } step; position++)
             {
                 if (step.pause > 0) yield return Wait.Seconds(step.pause);
                 Prepare(step);
-                if (step.lesson is null && (step.says is not null || step.until == Until.Said)) ShowSubject(step);
-                if (Speak(step) is { } talk) yield return stepping = talk;
-                if (step.lesson is not null) yield return stepping = StartRoutine(LetTeach(step.lesson));
-                else if (step.until != Until.Said) yield return stepping = StartRoutine(WaitFor(step));
+                if (step.lesson is null && (step.says is not null || step.until == Until.Said)) HighlightSubject(step);
+                if (StartDialogue(step) is { } talk) yield return stepRoutine = talk;
+                if (step.lesson is not null) yield return stepRoutine = StartRoutine(RunNestedTutorial(step.lesson));
+                else if (step.until != Until.Said) yield return stepRoutine = StartRoutine(WaitFor(step));
                 if (position == plan.Count - 1) step.then?.Invoke();
-                if (step.LetsPlay && position < plan.Count - 1 && tutorialManager is not null)
-                    yield return stepping = StartRoutine(tutorialManager.ExplainAgain());
+                if (step.AllowsFreePlay && position < plan.Count - 1 && tutorialManager is not null)
+                    yield return stepRoutine = StartRoutine(tutorialManager.ResumeTutorial());
             }
-            isLearned = true;
+            isFinished = true;
         }
         finally
         {
-            StopRoutine(stepping);
+            StopRoutine(stepRoutine);
             StopRoutine(remark);
-            helper.Alive()?.Cancel();
+            nestedTutorial.Alive()?.Cancel();
             Listen(false);
-            Arm(null);
-            if (!Object.IsGone) Leave();
+            AwaitPress(null);
+            if (!Object.IsDestroyed) CleanUp();
             position = -1;
         }
-        if (isLearned) OnLearned();
-        PressWhatWasMeant();
+        if (isFinished) OnFinished();
+        PressTappedButton();
     }
 
-    private IEnumerator<Wait> LetTeach(Lesson other)
+    private IEnumerator<Wait> RunNestedTutorial(Lesson other)
     {
-        (helper, meant) = (other, null);
+        (nestedTutorial, tappedButton) = (other, null);
         if (!other.IsRunning)
         {
             spotlight.PointAt(null, dims: false);
             other.Initialize();
         }
-        var piece = other.Made;
+        var piece = other.LastItem;
         yield return Wait.While(() => other.IsRunning);
         yield return Wait.Frame; // an item that is taken back disappears in this frame
-        if (piece is { IsGone: true } or { IsActive: false }) tutorialManager?.CancelTutorial(); // the item was taken back
+        if (piece is { IsDestroyed: true } or { IsActive: false }) tutorialManager?.CancelTutorial(); // the item was taken back
     }
 
     private IEnumerator<Wait> WaitFor(Step step)
     {
-        hasHappened = false;
-        LookAt(step.spot, Made);
-        if (step.LetsPlay)
+        isStepCompleted = false;
+        LookAt(step.spot, LastItem);
+        if (step.AllowsFreePlay)
         {
             tutorialUIManager.HideTutorial();
-            tutorialManager?.LetPlay();
+            tutorialManager?.PauseTutorial();
         }
         // If the item disappears before it is on its spot, the player has to make another one.
-        while (!hasHappened && (step.spot is null || Made is not null))
+        while (!isStepCompleted && (step.spot is null || LastItem is not null))
         {
-            spotlight.PointAt(step.spot is null ? FindNext(step) : Place(Made!, step.spot), dims: !step.LetsPlay);
-            if (spotlight.Target?.FindAbove<Button>() == meant) PressWhatWasMeant();
-            yield return Wait.Seconds(Patience);
+            spotlight.PointAt(step.spot is null ? FindNext(step) : GetPlacementTarget(LastItem!, step.spot), dims: !step.AllowsFreePlay);
+            if (spotlight.Target?.FindAbove<Button>() == tappedButton) PressTappedButton();
+            yield return Wait.Seconds(CheckInterval);
         }
-        meant = null;
-        Arm(null);
+        tappedButton = null;
+        AwaitPress(null);
         spotlight.PointAt(null, dims: false);
-        BeSilent();
-        if (!hasHappened) position = Math.Max(plan.FindLastIndex(position, static one => one.until == Until.Spawned), 0) - 1;
+        EndDialogue();
+        if (!isStepCompleted) position = Math.Max(plan.FindLastIndex(position, static one => one.until == Until.Spawned), 0) - 1;
     }
 
     protected virtual void Listen(bool on)
@@ -213,7 +213,7 @@ public partial class Lesson : Component, ITutorialFlow
 
     private void OnThingTaken()
     {
-        if (catalogue.Alive()?.LastTaken is { } thing) OnTaken(thing);
+        if (catalogue.Alive()?.LastSpawnedItem is { } thing) OnTaken(thing);
     }
 
     /// <summary>Called when an item was taken from the catalogue, by dragging or tapping it.</summary>
@@ -221,14 +221,14 @@ public partial class Lesson : Component, ITutorialFlow
 
     private void OnFurnitureTaken(SceneObject piece, bool isNew) => GoOnWith(piece);
 
-    private void OnPlaced() => Hear(Until.Placed);
+    private void OnPlaced() => TryCompleteStep(Until.Placed);
 
-    private void OnPainted() => Hear(Until.Painted);
+    private void OnPainted() => TryCompleteStep(Until.Painted);
 
-    private void OnClosed() => Hear(Until.Closed);
+    private void OnClosed() => TryCompleteStep(Until.Closed);
 
     /// <summary>Completes the current step if it waits for this. Returns whether it did.</summary>
-    protected bool Hear(Until what)
+    protected bool TryCompleteStep(Until what)
     {
         if (Current?.until != what) return false;
         GoOn();
@@ -267,6 +267,6 @@ public partial class Lesson : Component, ITutorialFlow
         public Action? then { get; init; }
 
         /// <summary>Whether the player plays freely meanwhile.</summary>
-        internal bool LetsPlay => until != Until.Said && (isHint || (way.Count == 0 && target is null));
+        internal bool AllowsFreePlay => until != Until.Said && (isHint || (way.Count == 0 && target is null));
     }
 }

@@ -39,10 +39,10 @@ public sealed class MainMenuTutorial : Lesson
     protected override SceneObject? Find(string path) =>
         base.Find(path) is { } part && (IDialog.FindTopmost()?.Panel is not { } panel || part.IsBelow(panel.Object)) ? part : null;
 
-    protected override void Leave()
+    protected override void CleanUp()
     {
         ShowHelp(false);
-        base.Leave();
+        base.CleanUp();
     }
 
     protected override void Listen(bool on)

@@ -24,14 +24,14 @@ public sealed class OutdoorDIYIntroduction : Lesson
 
     protected override IEnumerable<Step> Plan() => [new Step { says = firstDialogue, then = ShowGetPaperInstructions }];
 
-    protected override void OnLearned() => Manager?.TutorialEnded(Tutorial, CustomEventType.None);
+    protected override void OnFinished() => Manager?.TutorialEnded(Tutorial, CustomEventType.None);
 
-    protected override void Leave()
+    protected override void CleanUp()
     {
         drawing.Show(false);
         paperButton.Object.Show(false);
         colorsButton.Object.Show(false);
-        base.Leave();
+        base.CleanUp();
     }
 
     private void ShowGetPaperInstructions()

@@ -12,7 +12,7 @@ namespace Game.Lessons;
 /// <summary>Explains how to move an item that is new in the scene, and then how to place it.</summary>
 public sealed class PlacementTutorial : Lesson
 {
-    private const float RoomForButtons = 2; // world units at the edge of the view
+    private const float ButtonMargin = 2; // world units at the edge of the view
 
     [Setup] private StaticObjectPlacer sceneEditor = null!;
     [Setup] private Button confirmButton = null!;
@@ -28,11 +28,11 @@ public sealed class PlacementTutorial : Lesson
     private DIYObject? piece;
     private bool isKnown;
 
-    public override SceneObject? Made => piece.Alive()?.Object;
+    public override SceneObject? LastItem => piece.Alive()?.Object;
 
     protected override bool ClearsScreen => false;
 
-    protected override bool IsAboutPiece => true;
+    protected override bool IsAboutPlacedItem => true;
 
     /// <summary>Moves the item; null if the player has placed it, or has picked up another one.</summary>
     private DragTranslate? Mover =>
@@ -79,10 +79,10 @@ public sealed class PlacementTutorial : Lesson
         zoomButton.Alive()?.Interactable = false;
         var thing = piece.Alive()?.Object;
         var spot = TutorialSnapPoint.SnapPoints.FirstOrDefault()?.Object;
-        LookAt(spot ?? thing, thing, spot is null ? RoomForGuide : RoomForButtons);
+        LookAt(spot ?? thing, thing, spot is null ? GuideMargin : ButtonMargin);
         Spotlight.PointAt(spot ?? thing, dims: false, taps: false); // the dialogue doesn't hide the item anyway
         if (placementMessage.Length > 0)
-            yield return StartRoutine(Say(Dialogue.Of(Dialogue.Speaker.Vessa, Dialogue.Pose.Happy, placementMessage)));
+            yield return StartRoutine(Say(Dialogue.FromLine(Dialogue.Speaker.Vessa, Dialogue.Pose.Happy, placementMessage)));
         HidePlacementTutorial();
     }
 
@@ -93,12 +93,12 @@ public sealed class PlacementTutorial : Lesson
         if (on) TutorialSnapPoint.onSnappedEvent += EnableButtons;
     }
 
-    protected override void Leave()
+    protected override void CleanUp()
     {
         StopRoutine(following);
         EnableButtons();
         TurnOnObjectPickerButtons();
-        base.Leave();
+        base.CleanUp();
     }
 
     /// <summary>Ends the highlight after the message. The hand stays until the item was moved.</summary>
@@ -115,7 +115,7 @@ public sealed class PlacementTutorial : Lesson
         yield return Wait.While(() => Mover is { IsMoving: true });
         if (TutorialSnapPoint.SnapPoints.Count == 0) EnableButtons();
         // Hear returns false as long as the message is shown.
-        yield return Wait.Until(() => Mover is null || (TutorialSnapPoint.SnapPoints.Count == 0 && Hear(Until.Placed)));
+        yield return Wait.Until(() => Mover is null || (TutorialSnapPoint.SnapPoints.Count == 0 && TryCompleteStep(Until.Placed)));
         yield return Wait.Until(() => Mover is null);
         Cancel();
     }

@@ -34,14 +34,14 @@ public sealed partial class SceneEditTutorial
         if (on && isForDiyObjectEditor) DIYObjectEditor.OnDIYObjectEditorDismissed += Cancel;
     }
 
-    private void ShowOnMat(int line)
+    private void ShowEditorHints(int line)
     {
         fingersParent.Show(ShowsFingers(line));
-        if (line == enableCircleAroundUploadButton) LightUploadButton();
+        if (line == enableCircleAroundUploadButton) HighlightUploadButton();
         else RestoreUploadButton();
     }
 
-    private void TidyMat()
+    private void CleanUpEditor()
     {
         if (!isForDiyObjectEditor) return;
         fingersParent.Show(false);
@@ -50,7 +50,7 @@ public sealed partial class SceneEditTutorial
     }
 
     /// <summary>Shows the upload button as if it were enabled, even for an item that can't be uploaded.</summary>
-    private void LightUploadButton()
+    private void HighlightUploadButton()
     {
         if (uploadButton?.Object.Child("Icon")?.Get<Image>() is not { } icon) return;
         uploadLooks = (icon.Tint, cannotUploadDialogueButton is { Object.Active: true });

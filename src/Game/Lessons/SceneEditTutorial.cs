@@ -17,7 +17,7 @@ namespace Game.Lessons;
 /// </summary>
 public sealed partial class SceneEditTutorial : Lesson
 {
-    private const float Moment = 0.3f; // seconds until it is cancelled, since the last press of the tutorial places the item, too
+    private const float CancelDelay = 0.3f; // seconds until it is cancelled, since the last press of the tutorial places the item, too
 
     [Setup] private StaticObjectPlacer? sceneEditor;
     [Setup] private List<Dialogue> introDialogues = [];
@@ -36,14 +36,14 @@ public sealed partial class SceneEditTutorial : Lesson
     private int count; // of the lines that were shown
     private bool openObjectPickerLater;
 
-    public override SceneObject? Made => piece.Alive()?.Object;
+    public override SceneObject? LastItem => piece.Alive()?.Object;
 
     protected override bool ClearsScreen => false;
 
-    protected override bool IsAboutPiece => Made is not null;
+    protected override bool IsAboutPlacedItem => LastItem is not null;
 
     /// <summary>Whether the fox, who stands on the left, would hide the item. The owl on the right speaks then.</summary>
-    private bool IsBehindFox => Made is { } thing && Camera.Main is { } camera && thing.Position.X < camera.View.Min.X + RoomForGuide;
+    private bool IsHiddenByFox => LastItem is { } thing && Camera.Main is { } camera && thing.Position.X < camera.View.Min.X + GuideMargin;
 
     /// <param name="name">The name of the item.</param>
     public void Initialize(string name)
@@ -63,22 +63,22 @@ public sealed partial class SceneEditTutorial : Lesson
     protected override IEnumerator<Wait> Introduce()
     {
         piece = null;
-        if (sceneEditor is not null) watching = StartRoutine(EndWithPiece(sceneEditor));
-        spots.RemoveGone();
+        if (sceneEditor is not null) watching = StartRoutine(CancelWhenPlaced(sceneEditor));
+        spots.RemoveDestroyed();
         spots.FirstOrDefault().Show(true); // the first line explains it
         count = 0;
         MoveAhead();
         yield break;
     }
 
-    protected override void OnLearned() => ShowEndTutorial();
+    protected override void OnFinished() => ShowEndTutorial();
 
-    protected override void Leave()
+    protected override void CleanUp()
     {
         StopRoutine(watching);
         foreach (var spot in spots) spot.Show(false);
-        TidyMat();
-        base.Leave();
+        CleanUpEditor();
+        base.CleanUp();
         if (!openObjectPickerLater) return;
         openObjectPickerLater = false;
         objectPickerDelegate.Alive()?.OpenObjectPicker();
@@ -92,11 +92,11 @@ public sealed partial class SceneEditTutorial : Lesson
             EndTutorialFlow();
             return;
         }
-        if (isForDiyObjectEditor) ShowOnMat(count);
+        if (isForDiyObjectEditor) ShowEditorHints(count);
         var thing = ShowsFingers(count) ? null : listOfGameObjects.ElementAtOrDefault(count) ?? listOfGameObjects.LastOrDefault();
         Continue(new Step
         {
-            says = introDialogues[count++].About(name, IsBehindFox ? Dialogue.Speaker.GanGan : null), target = thing, then = MoveAhead
+            says = introDialogues[count++].WithName(name, IsHiddenByFox ? Dialogue.Speaker.GanGan : null), target = thing, then = MoveAhead
         });
     }
 
@@ -134,13 +134,13 @@ public sealed partial class SceneEditTutorial : Lesson
     private void ShowEndTutorial()
     {
         if (!isIsolatedFlow && !isForDiyObjectEditor) TutorialSerializer.SaveTutorialCompleted(TutorialManager.Tutorials.Placement);
-        base.OnLearned();
+        base.OnFinished();
         Manager?.ShowEditSceneTutorial();
     }
 
-    private Dialogue? Named(Dialogue? words) => words?.About(name);
+    private Dialogue? Named(Dialogue? words) => words?.WithName(name);
 
-    private IEnumerator<Wait> EndWithPiece(StaticObjectPlacer placer)
+    private IEnumerator<Wait> CancelWhenPlaced(StaticObjectPlacer placer)
     {
         // Duplicates of the item are part of the tutorial.
         while (placer.CurrentObject.Alive() is { } held && (piece is null || held.IsLike(piece)))
@@ -148,7 +148,7 @@ public sealed partial class SceneEditTutorial : Lesson
             piece = held;
             yield return Wait.Frame;
         }
-        yield return Wait.Seconds(Moment);
+        yield return Wait.Seconds(CancelDelay);
         if (Get<TutorialHandler>() is null) Cancel();
         else Manager?.CancelTutorial();
     }

@@ -17,7 +17,7 @@ public sealed partial class TutorialIntroduction
 
     private bool snappedFirstBunting;
     private bool snappedSecondBunting;
-    private bool hasTakenOneAlone;
+    private bool hasTakenBuntingAlone;
 
     [Operation]
     public void SnappedOnFirstBunting()
@@ -70,7 +70,7 @@ public sealed partial class TutorialIntroduction
     private void ShowPlacementTutorial()
     {
         if (IsRunning || Manager is not { IsBusy: false } manager) return;
-        hasTakenOneAlone = true;
+        hasTakenBuntingAlone = true;
         manager.TriggerTutorial(Tutorial.ToString());
     }
 }

@@ -33,7 +33,7 @@ public sealed partial class TutorialIntroduction : Lesson
     [Setup] private string sectionName = ""; // the page of the catalogue
     [Setup] private string name = ""; // the category on that page
 
-    protected override bool ClearsScreen => !hasTakenOneAlone;
+    protected override bool ClearsScreen => !hasTakenBuntingAlone;
 
     protected override void OnCreated()
     {
@@ -54,12 +54,12 @@ public sealed partial class TutorialIntroduction : Lesson
         itemToUnlock?.Unlock();
         TutorialSerializer.SaveTutorialCompleted(Tutorial);
         customAnalyticsEvent?.LogEvent();
-        base.OnLearned();
+        base.OnFinished();
     }
 
     protected override IEnumerable<Step> Plan()
     {
-        if (hasTakenOneAlone) return base.Plan().Where(static step => step.lesson is not null);
+        if (hasTakenBuntingAlone) return base.Plan().Where(static step => step.lesson is not null);
         return useOptionalContinueButton
             ? base.Plan().Prepend(new Step { says = introductionDialogues, target = buttonToHighlight?.Object, until = Until.Pressed })
             : base.Plan();
@@ -68,8 +68,8 @@ public sealed partial class TutorialIntroduction : Lesson
     protected override IEnumerator<Wait> Introduce()
     {
         canvasToDisable.Show(false);
-        if (skipIntroductionDialogues || hasTakenOneAlone) yield break;
-        LookAt(buntingSpots.Find(static spot => !spot.IsGone), null);
+        if (skipIntroductionDialogues || hasTakenBuntingAlone) yield break;
+        LookAt(buntingSpots.Find(static spot => !spot.IsDestroyed), null);
         ShowExtraButtons(false);
         dragAnimationGameObject.Show(true);
         Highlight(true);
@@ -79,16 +79,16 @@ public sealed partial class TutorialIntroduction : Lesson
         DisableHighlight();
     }
 
-    protected override void OnLearned() => FinishAndSaveTutorial();
+    protected override void OnFinished() => FinishAndSaveTutorial();
 
-    protected override void Leave()
+    protected override void CleanUp()
     {
         DisableHighlight();
         ObjectPickerTutorialContextSetter.Instance?.Reset();
         canvasToDisable.Show(true);
         wallpaperButton.Show(true);
-        hasTakenOneAlone = false;
-        base.Leave();
+        hasTakenBuntingAlone = false;
+        base.CleanUp();
     }
 
     /// <summary>Ends the highlight. If the catalogue is open, shows the page of the item and disables everything else.</summary>

@@ -11,8 +11,8 @@ public sealed class WallpaperTutorial : DIYTutorial
 {
     private const string WallSkin = "BirthDay";
     private const string FloorSkin = "Floor_Birthday";
-    private const float PauseToLook = 1;
-    private const float PauseToTurnPage = 0.5f;
+    private const float LookDelay = 1;
+    private const float PageTurnDelay = 0.5f;
 
     [Setup] private BGPicker bGPicker = null!;
     [Setup] private Button closeButton = null!;
@@ -26,8 +26,8 @@ public sealed class WallpaperTutorial : DIYTutorial
 
     protected override SceneObject? Find(string path) => path switch
     {
-        nameof(Positions.skin) => InSight(bGPickerButton?.Object),
-        nameof(Positions.tab) => InSight(bGPicker.GetOverlayButton(BGPicker.FLOOR_SECTION)?.Object),
+        nameof(Positions.skin) => GetIfVisible(bGPickerButton?.Object),
+        nameof(Positions.tab) => GetIfVisible(bGPicker.GetOverlayButton(BGPicker.FLOOR_SECTION)?.Object),
         _ => base.Find(path),
     };
 
@@ -36,13 +36,13 @@ public sealed class WallpaperTutorial : DIYTutorial
 
     protected override void HighlightSecondaryMenuButton() => ShowDialogue();
 
-    protected override void Leave()
+    protected override void CleanUp()
     {
         Choose(null);
-        base.Leave();
+        base.CleanUp();
     }
 
-    protected override void OnLearned() => SetUpEndTutorial();
+    protected override void OnFinished() => SetUpEndTutorial();
 
     private void ShowDialogue()
     {
@@ -66,7 +66,7 @@ public sealed class WallpaperTutorial : DIYTutorial
     private void StartFloorTutorial()
     {
         Choose(null);
-        Continue(new Step { pause = PauseToLook, then = FloorTutorial });
+        Continue(new Step { pause = LookDelay, then = FloorTutorial });
     }
 
     private void FloorTutorial() => Continue(new Step
@@ -81,7 +81,7 @@ public sealed class WallpaperTutorial : DIYTutorial
         else
             Continue(new Step
             {
-                pause = PauseToTurnPage, way = [nameof(labels.mainCamera), nameof(Positions.skin)], until = Until.Painted,
+                pause = PageTurnDelay, way = [nameof(labels.mainCamera), nameof(Positions.skin)], until = Until.Painted,
                 then = ShowEndTutorial
             });
     }
@@ -90,7 +90,7 @@ public sealed class WallpaperTutorial : DIYTutorial
     private void ShowEndTutorial()
     {
         Choose(null);
-        Continue(new Step { pause = PauseToLook, then = ActuallyEndTutorial });
+        Continue(new Step { pause = LookDelay, then = ActuallyEndTutorial });
     }
 
     /// <summary>Asks the player to close the designs.</summary>

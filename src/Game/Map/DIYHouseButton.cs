@@ -35,9 +35,9 @@ public sealed class DIYHouseButton : MapButton
 
     private bool wasInvited; // a tutorial has just suggested visiting the house
 
-    public override bool IsWanted => wasInvited && !isComingNext;
+    public override bool IsConfirmed => wasInvited && !isComingNext;
 
-    private bool IsMissing => sceneData is not null && !RemoteScenesList.IsHere(sceneData);
+    private bool IsMissing => sceneData is not null && !RemoteScenesList.IsOnDevice(sceneData);
 
     protected override void OnCreated()
     {
@@ -75,10 +75,10 @@ public sealed class DIYHouseButton : MapButton
     protected override void OnRemoteSceneDataLoaded(Load<RemoteSceneData> load)
     {
         base.OnRemoteSceneDataLoaded(load);
-        if (IsGone || sceneData is null) return;
+        if (IsDestroyed || sceneData is null) return;
         // The scene list may have closed the place after the house was built.
         if (!isOffline && remoteScenesList?.IsComingSoonMapScene(sceneData) == true) LockAsComingSoon();
-        sceneName = new PlaceName(sceneData.sceneName).OfHouse;
+        sceneName = new PlaceName(sceneData.sceneName).HouseName;
         sceneNavigator.nextScene = sceneData.sceneName;
         SetState();
     }

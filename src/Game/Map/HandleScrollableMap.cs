@@ -37,7 +37,7 @@ public sealed class HandleScrollableMap : Component
     private List<ScrollMapAnchor> Anchors => anchors ??= anchorsParent.AllBelow<ScrollMapAnchor>();
 
     /// <summary>Whether a screen lies over the map.</summary>
-    private bool IsCovered => ignoreScrollOn.Exists(static cover => cover is { IsGone: false, IsActive: true });
+    private bool IsCovered => ignoreScrollOn.Exists(static cover => cover is { IsDestroyed: false, IsActive: true });
 
     protected override void OnStarted()
     {
@@ -46,7 +46,7 @@ public sealed class HandleScrollableMap : Component
         // If the camera was moved to the place that the player has just left, that place's page stays. Otherwise the last page opens.
         if (pan.Get<MoveCameraToSceneDoor>() is not { HasMoved: true }) GoToLastAnchor();
         GoToAnchor(Anchors.MinBy(DistanceFromCamera), scroll: false);
-        Pan.OnBoundsUpdatedEvent += StayOnPage;
+        Pan.OnBoundsUpdatedEvent += RealignPage;
     }
 
     protected override void OnEnabled()
@@ -58,7 +58,7 @@ public sealed class HandleScrollableMap : Component
         InputHandler.OnDragStartEvent += OnDragStart;
         InputHandler.OnDragEndEvent += OnDragEnd;
         InputHandler.OnPointerUpEvent += OnPointerUp;
-        InputHandler.OnPointerUpSuperEvent += OnDragLost;
+        InputHandler.OnPointerUpSuperEvent += OnDragInterrupted;
         FixButtonState();
     }
 
@@ -69,7 +69,7 @@ public sealed class HandleScrollableMap : Component
         InputHandler.OnDragStartEvent -= OnDragStart;
         InputHandler.OnDragEndEvent -= OnDragEnd;
         InputHandler.OnPointerUpEvent -= OnPointerUp;
-        InputHandler.OnPointerUpSuperEvent -= OnDragLost;
+        InputHandler.OnPointerUpSuperEvent -= OnDragInterrupted;
         if (Camera.Main is null) return;
         pan.Object.Position = resetCameraPosition;
         DisableArrows();
@@ -78,7 +78,7 @@ public sealed class HandleScrollableMap : Component
         FixButtonState();
     }
 
-    protected override void OnDestroyed() => Pan.OnBoundsUpdatedEvent -= StayOnPage;
+    protected override void OnDestroyed() => Pan.OnBoundsUpdatedEvent -= RealignPage;
 
     [Operation]
     public void GoLeft() => GoToNeighbour(currentScrollMapAnchor.left);
@@ -104,8 +104,8 @@ public sealed class HandleScrollableMap : Component
     {
         target ??= currentScrollMapAnchor;
         StopRoutine(snapping);
-        if (scroll) snapping = StartRoutine(SnapTo(PlaceFor(target)));
-        else MoveCameraTo(PlaceFor(target));
+        if (scroll) snapping = StartRoutine(SnapTo(GetCameraX(target)));
+        else MoveCameraTo(GetCameraX(target));
         currentScrollMapAnchor = target;
         lastAnchorName = target.Name;
         ManageArrows();
@@ -144,20 +144,20 @@ public sealed class HandleScrollableMap : Component
     {
         if (!isDragging) return;
         ScrollMap(dragStartPosition, inputHandler.CurrentTouchScreenPosition);
-        LetGo();
+        EndDrag();
     }
 
     /// <summary>
     /// Handles a drag during which input was disabled, for example because a place is loaded. Restores the map in case loading fails.
     /// </summary>
-    private void OnDragLost(Hit hit)
+    private void OnDragInterrupted(Hit hit)
     {
         if (!isDragging) return;
-        MoveCameraTo(PlaceFor(currentScrollMapAnchor));
-        LetGo();
+        MoveCameraTo(GetCameraX(currentScrollMapAnchor));
+        EndDrag();
     }
 
-    private void LetGo()
+    private void EndDrag()
     {
         EnableButtons();
         (currentButton, isDragging) = (null, false);
@@ -184,7 +184,7 @@ public sealed class HandleScrollableMap : Component
 
     private IEnumerator<Wait> SnapTo(float x)
     {
-        InputHandler.Flights.Add(this);
+        InputHandler.CameraMotions.Add(this);
         try
         {
             var speed = MathF.Abs(pan.Object.Position.X - x) / timeToScroll;
@@ -194,7 +194,7 @@ public sealed class HandleScrollableMap : Component
                 yield return Wait.Frame;
             }
         }
-        finally { InputHandler.Flights.Remove(this); }
+        finally { InputHandler.CameraMotions.Remove(this); }
     }
 
     private void MoveCameraTo(float x) => pan.Object.Position = pan.Object.Position with { X = x };
@@ -202,14 +202,14 @@ public sealed class HandleScrollableMap : Component
     /// <summary>
     /// Returns the camera's position for a page. Even in a window wider than a page, nothing beyond the map's edges is shown.
     /// </summary>
-    private float PlaceFor(ScrollMapAnchor anchor)
+    private float GetCameraX(ScrollMapAnchor anchor)
     {
         var (low, high) = (pan.MinCameraBounds.X, pan.MaxCameraBounds.X);
         return low < high ? Math.Clamp(anchor.Object.Position.X, low, high) : anchor.Object.Position.X;
     }
 
     /// <summary>Keeps the current page in view when the window is resized.</summary>
-    private void StayOnPage()
+    private void RealignPage()
     {
         if (IsActiveAndEnabled && !isDragging) GoToAnchor(currentScrollMapAnchor, scroll: false);
     }

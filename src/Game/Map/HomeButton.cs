@@ -16,7 +16,7 @@ public sealed class HomeButton : Component
 
     protected override void OnCreated()
     {
-        if (PlaceName.Here is { IsTheme: true } or { IsOwn: true }) return;
+        if (PlaceName.Current is { IsTheme: true } or { IsOwn: true }) return;
         Get<SceneLoadDelegate>()?.Destroy();
         Get<SceneNavigator>()?.Destroy();
         button = Get<Button>();

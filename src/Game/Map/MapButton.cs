@@ -40,7 +40,7 @@ public class MapButton : Component
     public Button? UIButton => button;
 
     /// <summary>Whether the player has just confirmed the visit elsewhere, so that no dialog is needed.</summary>
-    public virtual bool IsWanted => false;
+    public virtual bool IsConfirmed => false;
 
     /// <summary>Whether the place is announced but can't be visited yet.</summary>
     public bool isComingNext { get; private set; }
@@ -116,7 +116,7 @@ public class MapButton : Component
 
     protected virtual void OnRemoteSceneDataLoaded(Load<RemoteSceneData> load)
     {
-        if (IsGone) return;
+        if (IsDestroyed) return;
         sceneData = load.Result ?? sceneData;
         if (sceneData is not null && IsPlayable(sceneData)) Unlock(sceneData);
         else if (remoteScenesList?.IsComingNextMapScene(sceneData) == true || remoteScenesList?.IsComingNextThemeScene(sceneData) == true)
@@ -128,7 +128,7 @@ public class MapButton : Component
     {
         if (unlockedSkin is not null) reskinner?.Skin(unlockedSkin);
         if (normalAnimator is not null && buttonAnimator is not null) buttonAnimator.Controllers = [normalAnimator];
-        displayDownloadButton.Show(sceneData is not null && !RemoteScenesList.IsHere(sceneData));
+        displayDownloadButton.Show(sceneData is not null && !RemoteScenesList.IsOnDevice(sceneData));
     }
 
     protected void LockAsComingSoon()

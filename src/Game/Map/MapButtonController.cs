@@ -29,14 +29,14 @@ public sealed class MapButtonController : Component
     protected override void OnCreated()
     {
         sceneNavigator = Get<SceneNavigator>()!;
-        sceneNavigator.OnNavigationFailedEvent += GiveUp;
+        sceneNavigator.OnNavigationFailedEvent += OnNavigationFailed;
         mapButtonSkinsDb?.Initialize();
         mapButtons = Object.AllBelow<MapButton>(inactiveToo: true);
         var dialog = downloadConfirmationOverlay.Get<SceneDownloadConfirmationOverlay>();
         foreach (var button in mapButtons) button.Initialize(OnSceneSelected, dialog, SetNewNotificationOnMainButton);
     }
 
-    protected override void OnDestroyed() => sceneNavigator.OnNavigationFailedEvent -= GiveUp;
+    protected override void OnDestroyed() => sceneNavigator.OnNavigationFailedEvent -= OnNavigationFailed;
 
     [Operation]
     public void ShowMap() => Get<Trellum.UI.Overlay>()?.Show();
@@ -59,7 +59,7 @@ public sealed class MapButtonController : Component
 
     private void OnSceneSelected(RemoteSceneData scene, MapButton mapButton)
     {
-        if (RemoteScenesList.IsHere(scene) || mapButton.IsWanted)
+        if (RemoteScenesList.IsOnDevice(scene) || mapButton.IsConfirmed)
         {
             OnDownloadConfirmed(scene);
             return;
@@ -69,19 +69,19 @@ public sealed class MapButtonController : Component
             new(AnalyticsKeys.MAP_BUTTON_NAME_PARAM, scene.Name), new(AnalyticsKeys.MAP_BUTTON_SOURCE, Source));
         if (mapButton.isComingNext)
         {
-            Offer(comingNextOverlay, "Coming Next", scene, null);
+            ShowDialog(comingNextOverlay, "Coming Next", scene, null);
             comingNextOverlay.ForceDisableButton(); // the place can't be visited yet
         }
         else
         {
-            Offer(downloadConfirmationOverlay, "Download Scene", scene, () => OnDownloadConfirmed(scene));
+            ShowDialog(downloadConfirmationOverlay, "Download Scene", scene, () => OnDownloadConfirmed(scene));
             AnalyticsLogger.LogEvent(
                 AnalyticsKeys.SCENE_DOWNLOAD_CONFIRMATION_OVERLAY_OPENED,
                 new AnalyticsLogger.Parameter(AnalyticsKeys.SCENE_NAME_PARAM, scene.sceneName));
         }
     }
 
-    private void Offer(ConfirmOverlay dialog, string title, RemoteSceneData scene, Action? onConfirmed)
+    private void ShowDialog(ConfirmOverlay dialog, string title, RemoteSceneData scene, Action? onConfirmed)
     {
         dialog.Show(
             callback: onConfirmed, message: scene.Name, title: title, imageType: ConfirmOverlay.ImageType.Rectangle,
@@ -100,13 +100,13 @@ public sealed class MapButtonController : Component
         InputHandler.Instance?.EnableInputs = false;
         currentlySelectedSceneData = scene;
         AddressableDownloader.DownloadAddressableAsset(
-            scene.label, OnSceneDownloaded, scene.CatalogPath, showUI: scene.CatalogPath != "", onError: GiveUp);
+            scene.label, OnSceneDownloaded, scene.CatalogPath, showUI: scene.CatalogPath != "", onError: OnNavigationFailed);
     }
 
     private void OnSceneDownloaded()
     {
         var scene = currentlySelectedSceneData!;
-        if (!RemoteScenesList.IsHere(scene))
+        if (!RemoteScenesList.IsOnDevice(scene))
             AnalyticsLogger.LogEvent(
                 AnalyticsKeys.MAP_SCENE_DOWNLOADED_EVENT, new AnalyticsLogger.Parameter(AnalyticsKeys.MAP_BUTTON_NAME_PARAM, scene.Name));
         InputHandler.Instance?.EnableInputs = true;
@@ -119,7 +119,7 @@ public sealed class MapButtonController : Component
     private void NavigateToScene(string sceneName) => sceneNavigator.LoadScene(sceneName);
 
     /// <summary>Enables the map again because the place can't be loaded.</summary>
-    private void GiveUp()
+    private void OnNavigationFailed()
     {
         InputHandler.Instance?.EnableInputs = true;
         foreach (var button in mapButtons) button.Alive()?.OnConfirmationOverlayDismissedEvent();

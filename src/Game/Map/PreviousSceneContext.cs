@@ -17,22 +17,22 @@ internal static class PreviousSceneContext
     /// <summary>
     /// Sets the type of the current scene. It becomes <see cref="Type"/> when the next scene opens. The last call counts.
     /// </summary>
-    public static void Announce(PreviousSceneType.PreviousSceneTypes type)
+    public static void SetCurrentType(PreviousSceneType.PreviousSceneTypes type)
     {
         if (next is null)
         {
             Scenes.ActiveChanged += SetContext;
-            Host.Quitting += Forget;
+            Host.Quitting += ClearGalleryFlag;
         }
         next = type;
     }
 
-    public static void Forget() => Settings.SetFlag(OnlineGalleryConstants.CAME_FROM_ONLINE_GALLERY, false);
+    public static void ClearGalleryFlag() => Settings.SetFlag(OnlineGalleryConstants.CAME_FROM_ONLINE_GALLERY, false);
 
     /// <summary>Sets <see cref="Type"/> for this and for the next scene.</summary>
     public static void Override(PreviousSceneType.PreviousSceneTypes type)
     {
-        Announce(type);
+        SetCurrentType(type);
         Type = type;
     }
 

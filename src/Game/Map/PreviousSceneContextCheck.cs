@@ -14,11 +14,11 @@ public sealed class PreviousSceneContextCheck : Component
     {
         var context = PreviousSceneContext.Type;
         PreviousSceneContext.Type = PreviousSceneType.PreviousSceneTypes.None;
-        PreviousSceneContext.Forget();
-        CallsFor(context)?.InvokeAll();
+        PreviousSceneContext.ClearGalleryFlag();
+        GetInteractions(context)?.InvokeAll();
     }
 
-    private InteractionList? CallsFor(PreviousSceneType.PreviousSceneTypes context) => context switch
+    private InteractionList? GetInteractions(PreviousSceneType.PreviousSceneTypes context) => context switch
     {
         PreviousSceneType.PreviousSceneTypes.Map => ifMapContext,
         PreviousSceneType.PreviousSceneTypes.DiyScene => ifDiySceneContext,

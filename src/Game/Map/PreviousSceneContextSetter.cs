@@ -10,7 +10,7 @@ public sealed class PreviousSceneContextSetter : Component
     [Setup] private PreviousSceneType.PreviousSceneTypes type;
 
     protected override void OnCreated() =>
-        PreviousSceneContext.Announce(
+        PreviousSceneContext.SetCurrentType(
             Settings.GetFlag(OnlineGalleryConstants.CAME_FROM_ONLINE_GALLERY) ? PreviousSceneType.PreviousSceneTypes.Online : type);
 
     /// <summary>Replaces the type until the next scene has opened.</summary>

@@ -135,11 +135,11 @@ public sealed class ThemeButtonsCreator : Component
 
     private void NavigateToScene(RemoteSceneData scene)
     {
-        if (!RemoteScenesList.IsHere(scene))
+        if (!RemoteScenesList.IsOnDevice(scene))
             AnalyticsLogger.LogEvent(
                 AnalyticsKeys.MAP_SCENE_DOWNLOADED_EVENT, new AnalyticsLogger.Parameter(AnalyticsKeys.MAP_BUTTON_NAME_PARAM, scene.Name));
         if (!Object.IsActive) return; // the player has closed the menu meanwhile
-        SceneNameSetter.Announce(new PlaceName(scene.sceneName));
+        SceneNameSetter.SetSaveName(new PlaceName(scene.sceneName));
         sceneNavigator.LoadScene(scene.sceneName);
     }
 }

@@ -65,10 +65,10 @@ public sealed class ThemeMenuButton : Component
             canBeNew ? places.GetNewSceneState(scene) : RemoteScenesList.NewSceneStates.None);
         if (onPressed is null) return;
         Button.Interactable = true;
-        downloadButton.Object.Active = !RemoteScenesList.IsHere(scene);
+        downloadButton.Object.Active = !RemoteScenesList.IsOnDevice(scene);
     }
 
-    public void ResetButtonAnimations() => animator?.ForgetPress();
+    public void ResetButtonAnimations() => animator?.ShowReleased();
 
     public void ReturnToNormal() => animator?.ReturnToNormal();
 
@@ -91,7 +91,7 @@ public sealed class ThemeMenuButton : Component
     {
         remoteScenesList.AddToHighlightShowScenesList(sceneData.sceneName);
         notificationDot.Active = false;
-        if (ifFreeScene || RemoteScenesList.IsHere(sceneData)) DownloadScene();
+        if (ifFreeScene || RemoteScenesList.IsOnDevice(sceneData)) DownloadScene();
         else ActuallyShowConfirmationOverlay();
     }
 
@@ -116,6 +116,6 @@ public sealed class ThemeMenuButton : Component
     private void OnSceneDownloadConfirmationOverlayClosed()
     {
         AnalyticsLogger.LogEvent(AnalyticsKeys.SCENE_DOWNLOAD_CONFIRMATION_OVERLAY_CLOSED);
-        if (!IsGone) Button.Interactable = true;
+        if (!IsDestroyed) Button.Interactable = true;
     }
 }

@@ -54,13 +54,13 @@ public sealed partial class DIYSpawnButton
     /// <param name="onCancel">Called if the player keeps the item.</param>
     public void ShowDeleteConfirmation(Action? onCancel) =>
         OnDeleteButtonPressedEvent.Raise(tell => tell(
-            DeleteObject, messageData?.AskToDelete(DisplayName) ?? "", displayImage, $"Delete {confirmationOverlayType}", onCancel));
+            DeleteObject, messageData?.GetDeleteQuestion(DisplayName) ?? "", displayImage, $"Delete {confirmationOverlayType}", onCancel));
 
     /// <param name="onCancel">Called if the player doesn't upload the item.</param>
     public void ShowUploadConfirmation(Action? onCancel)
     {
         UpdateUploadButton();
-        var question = messageData?.AskToGive(DisplayName, isKnown: uploadingState == ObjectUploadingState.update) ?? "";
+        var question = messageData?.GetUploadQuestion(DisplayName, isKnown: uploadingState == ObjectUploadingState.update) ?? "";
         OnUploadButtonPressedEvent.Raise(tell => tell(UploadObject, question, displayImage, $"Upload {confirmationOverlayType}", onCancel));
     }
 

@@ -76,5 +76,5 @@ public sealed partial class DIYSpawnButton
     private static bool CanBeRenamed(DiyObjectType type) => type == DiyObjectType.StaticBG || DiyObjectTypeHelper.isFurniture(type);
 
     private void EditName() =>
-        Renaming.Ask(enterNamePanel, DiyObjectType, Name, uploadedName, DisplayName, newName => DisplayName = newName);
+        DisplayNameEditor.Ask(enterNamePanel, DiyObjectType, Name, uploadedName, DisplayName, newName => DisplayName = newName);
 }

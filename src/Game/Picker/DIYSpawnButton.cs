@@ -45,7 +45,7 @@ public sealed partial class DIYSpawnButton : Component, IScrollViewCulled, IPoin
     public bool IsPremade { get; private set; }
 
     /// <summary>How far a finger has to move to drag the item out, in pixels. It has to move further to scroll the list.</summary>
-    private static float Pull => PointerEvents.DragThreshold / 3f;
+    private static float DragOutThreshold => PointerEvents.DragThreshold / 3f;
 
     /// <param name="onSpawnCallback">Spawns the item. Arguments: its type, its full name, and whether it appears under the finger.</param>
     public void Initialize(DiyObjectType type, string name, SceneObject template, Action<DiyObjectType, string, bool> onSpawnCallback)
@@ -67,7 +67,7 @@ public sealed partial class DIYSpawnButton : Component, IScrollViewCulled, IPoin
     {
         EndPress();
         Get<SFXPlayer>()?.PlaySFXClip01();
-        FindAbove<ScrollView>()?.LetGo();
+        FindAbove<ScrollView>()?.Release();
         onSpawnCallback?.Invoke(DiyObjectType, Name, dragOnSpawn);
         OnTutorialTriggeredEvent.Raise();
     }
@@ -92,29 +92,29 @@ public sealed partial class DIYSpawnButton : Component, IScrollViewCulled, IPoin
     {
         if (!isPointerDown || InputHandler.Instance is not { } input) return;
         var way = Vector2.Abs(input.CurrentTouchScreenPosition - tapStartPosition);
-        if (way.X >= Pull && (way.X > way.Y || !Arrival.IsBehindCatalogue(input.CurrentTouchPosition))) OnButtonPressed(dragOnSpawn: true);
-        else if (way.Y >= PointerEvents.DragThreshold) isListMoving = FindAbove<ScrollView>() is { HasMore: true };
+        if (way.X >= DragOutThreshold && (way.X > way.Y || !FreePlaceFinder.IsBehindCatalogue(input.CurrentTouchPosition))) OnButtonPressed(dragOnSpawn: true);
+        else if (way.Y >= PointerEvents.DragThreshold) isListMoving = FindAbove<ScrollView>() is { CanScroll: true };
     }
 
     protected override void OnDisabled() => EndPress(); // a disabled cell isn't told when the finger is lifted
 
     protected override void OnDestroyed() => TextureMemoryManager.ReleaseAllAsync(Object, true);
 
-    bool IScrollViewCulled.isNull() => IsGone;
+    bool IScrollViewCulled.isNull() => IsDestroyed;
 
     Vector2 IScrollViewCulled.GetPosition() => Object.Position.Flat();
 
     void IScrollViewCulled.Show(ScrollViewCuller culler)
     {
-        SwitchChild(true);
+        SetChildActive(true);
         if (template is null) return;
-        Likeness.Make(template, image, Frame.Of(image).Size);
+        ObjectPreview.Make(template, image, Frame.Of(image).Size);
         template = null;
     }
 
-    void IScrollViewCulled.Hide() => SwitchChild(false);
+    void IScrollViewCulled.Hide() => SetChildActive(false);
 
-    private void SwitchChild(bool isOn)
+    private void SetChildActive(bool isOn)
     {
         if (isVisible != isOn) isVisible = child.Active = isOn;
     }

@@ -24,40 +24,40 @@ public sealed partial class ObjectOverlay
     private CharacterPickerButton? currentCharacter; // its cell in the character catalogue
 
     /// <summary>Whether the character wears the game's clothes. All others are made from photos.</summary>
-    private bool CanBeDressed => currentCharacter is { diyObjectType: DiyObjectType.PresetCharacter };
+    private bool WearsGameClothes => currentCharacter is { diyObjectType: DiyObjectType.PresetCharacter };
 
-    /// <param name="somebody">An instance with the character's appearance. It isn't needed after the call.</param>
+    /// <param name="characterObject">An instance with the character's appearance. It isn't needed after the call.</param>
     /// <param name="button">The character's cell in the catalogue.</param>
-    public void Initialize(SceneObject somebody, CharacterPickerButton button)
+    public void Initialize(SceneObject characterObject, CharacterPickerButton button)
     {
         (currentButton, currentCharacter) = (null, button);
-        var likeness = Likeness.Make(somebody, displayArea, Room,
+        var preview = ObjectPreview.Make(characterObject, displayArea, DisplaySize,
             keep: static part => part is CreateCharacterFromImages or CharacterCustomizer or Reskinner or Recolorer);
-        likeness.Get<CharacterCustomizer>()?.TakeNameOf(somebody.Get<Character>()!);
-        if (somebody.Get<CreateCharacterFromImages>() is { } photos) likeness.Get<CreateCharacterFromImages>()!.Show(photos.Person);
-        SetUpObjectOverlay(likeness, button.objectName, button.DisplayName);
+        preview.Get<CharacterCustomizer>()?.SetNameFrom(characterObject.Get<Character>()!);
+        if (characterObject.Get<CreateCharacterFromImages>() is { } photos) preview.Get<CreateCharacterFromImages>()!.Show(photos.PhotoCharacter);
+        SetUpObjectOverlay(preview, button.objectName, button.DisplayName);
     }
 
-    private void WatchPeople()
+    private void SubscribeToCharacters()
     {
         Character.OnEnabledEvent += ForceSelected;
         Character.OnDisabledEvent += ForceDeselected;
         ObjectPicker.onRemoveDeletedCharacterEvent += OnCharacterDeleted;
     }
 
-    private void StopWatchingPeople()
+    private void UnsubscribeFromCharacters()
     {
         Character.OnEnabledEvent -= ForceSelected;
         Character.OnDisabledEvent -= ForceDeselected;
         ObjectPicker.onRemoveDeletedCharacterEvent -= OnCharacterDeleted;
     }
 
-    private void ShowWhatCanBeDone()
+    private void UpdateButtons()
     {
-        customizeButton.Object.Active = CanBeDressed;
-        editButton.Object.Active = uploadButton.Object.Active = !CanBeDressed;
+        customizeButton.Object.Active = WearsGameClothes;
+        editButton.Object.Active = uploadButton.Object.Active = !WearsGameClothes;
         notificationDot?.Active = currentCharacter is { HasUnlockedOutfits: true };
-        ShowWhetherOut(
+        ShowWhetherSpawned(
             currentCharacter is not null && ObjectPickerDelegate.GetCharacterSpawner()?.HasSpawnedCharacter(currentObjectID) == true);
     }
 
@@ -72,20 +72,20 @@ public sealed partial class ObjectOverlay
 
     private void ForceSelected(Character character)
     {
-        if (IsShown(character)) ShowWhetherOut(true);
+        if (IsShown(character)) ShowWhetherSpawned(true);
     }
 
     private void ForceDeselected(Character character)
     {
-        if (IsShown(character) && !character.Object.Active) ShowWhetherOut(false);
+        if (IsShown(character) && !character.Object.Active) ShowWhetherSpawned(false);
     }
 
     private bool IsShown(Character character) =>
         currentCharacter is not null && overlay.IsOverlayActive && character.GetName() == currentObjectID;
 
-    private void ShowWhetherOut(bool isOut)
+    private void ShowWhetherSpawned(bool isOut)
     {
-        silhouette.Ink = isOut ? new Ink(silhouetteColor, silhouetteLight) : null;
+        silhouette.Duotone = isOut ? new Duotone(silhouetteColor, silhouetteLight) : null;
         (comes.Active, goesHome.Active) = (!isOut, isOut);
     }
 

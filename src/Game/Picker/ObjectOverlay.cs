@@ -33,15 +33,15 @@ public sealed partial class ObjectOverlay : Component
     private string currentObjectID = ""; // the full name
     private SceneObject? currentGO; // the preview
     private DIYSpawnButton? currentButton; // the cell of an item; null for a character
-    private HashSet<SceneObject> knownThings = []; // copies that were in the place before the overlay was opened
+    private HashSet<SceneObject> existingCopies = []; // copies that were in the place before the overlay was opened
 
     /// <summary>All copies of the item in the open place.</summary>
     private IEnumerable<SceneObject> Copies =>
         currentButton.Alive() is { } cell && DIYObjectLibrary.Instance?.GetClones(cell.DiyObjectType, cell.Name) is { } all
-            ? all.Where(static clone => clone is { IsGone: false, IsActive: true })
+            ? all.Where(static clone => clone is { IsDestroyed: false, IsActive: true })
             : [];
 
-    private Vector2 Room => Frame.Of(displayArea).Size;
+    private Vector2 DisplaySize => Frame.Of(displayArea).Size;
 
     protected override void OnCreated()
     {
@@ -54,14 +54,14 @@ public sealed partial class ObjectOverlay : Component
         deleteObjectButton.OnClick += ShowDeleteConfirmation;
         DIYObject.onDiyObjectDeletedStaticEvent += OnDeleted;
         DIYObjectUploader.OnReturnUploadResponseEvent += DisableUploadButton;
-        WatchPeople();
+        SubscribeToCharacters();
     }
 
     protected override void OnDestroyed()
     {
         DIYObject.onDiyObjectDeletedStaticEvent -= OnDeleted;
         DIYObjectUploader.OnReturnUploadResponseEvent -= DisableUploadButton;
-        StopWatchingPeople();
+        UnsubscribeFromCharacters();
     }
 
     /// <param name="thing">An instance with the item's appearance. It isn't needed after the call.</param>
@@ -69,20 +69,20 @@ public sealed partial class ObjectOverlay : Component
     public void Initialize(SceneObject thing, DIYSpawnButton button)
     {
         (currentButton, currentCharacter) = (button, null);
-        knownThings = [.. Copies];
-        SetUpObjectOverlay(Likeness.Make(thing, displayArea, Room), button.Name, button.DisplayName);
+        existingCopies = [.. Copies];
+        SetUpObjectOverlay(ObjectPreview.Make(thing, displayArea, DisplaySize), button.Name, button.DisplayName);
     }
 
-    private void SetUpObjectOverlay(SceneObject likeness, string objectID, string displayName)
+    private void SetUpObjectOverlay(SceneObject preview, string objectID, string displayName)
     {
         smoke?.Disable();
         currentGO.Alive()?.Destroy();
-        (currentGO, currentObjectID, objectNameText.Text) = (likeness, objectID, displayName);
-        ShowWhatCanBeDone();
+        (currentGO, currentObjectID, objectNameText.Text) = (preview, objectID, displayName);
+        UpdateButtons();
         UpdateUploadButton();
         ShowCount();
         Foreground.PlaceButtons.Add(this);
-        Arrival.PanelsAtTheRight.Add(this);
+        FreePlaceFinder.PanelsAtTheRight.Add(this);
         overlay.Show();
     }
 
@@ -150,7 +150,7 @@ public sealed partial class ObjectOverlay : Component
     private void OnDismissed()
     {
         Foreground.PlaceButtons.Remove(this);
-        Arrival.PanelsAtTheRight.Remove(this);
-        foreach (var thing in Copies.Except(knownThings)) thing.Get<Animator>()?.SetTrigger(PRODUCT_ANIM_TRIGGER_NAME);
+        FreePlaceFinder.PanelsAtTheRight.Remove(this);
+        foreach (var thing in Copies.Except(existingCopies)) thing.Get<Animator>()?.SetTrigger(PRODUCT_ANIM_TRIGGER_NAME);
     }
 }

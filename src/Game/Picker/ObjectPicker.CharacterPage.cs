@@ -16,11 +16,11 @@ namespace Game.Picker;
 public sealed partial class ObjectPicker
 {
     private const string CloseTrigger = "Down";
-    private const float TimeToMakeRoom = 0.3f;
+    private const float EnlargeDelay = 0.3f;
     private const float characterSizeMultiplier = 1.34f;
-    private const float RiseOfBabies = 4;
-    private const float Rise = 7;
-    private const float LeastGap = 12; // between two cells
+    private const float EnlargedBabyOffset = 4;
+    private const float EnlargedOffset = 7;
+    private const float MinCellSpacing = 12; // between two cells
 
     [Setup] private Animator? characterAnimator; // its clip for "Down" closes the catalogue when it ends
     [Setup] private Button? backButton;
@@ -41,7 +41,7 @@ public sealed partial class ObjectPicker
     [Setup] private Button? addNewCharacterButton;
 
     private HorizontalSlideView? horizontalSlideView;
-    private Routine? steppingForward;
+    private Routine? enlargeRoutine;
     private int characterCount;
     private int previousItem = -1; // the index of the enlarged character, or -1
 
@@ -97,10 +97,10 @@ public sealed partial class ObjectPicker
         Foreground.Take(this);
         blackBg?.Active = true;
         backButton?.Interactable = false;
-        ShowWhoIsOut();
+        ShowAllWhetherSpawned();
         if (characterCount == 0) return;
-        SetRoomBesideList(true);
-        steppingForward = StartRoutine(StepForward());
+        SetListPadding(true);
+        enlargeRoutine = StartRoutine(EnlargeAfterDelay());
     }
 
     /// <summary>Ends dressing mode.</summary>
@@ -108,11 +108,11 @@ public sealed partial class ObjectPicker
     public void OnBackButton()
     {
         if (!isHangerButtonPressed) return;
-        StopRoutine(steppingForward);
-        StepBack();
-        if (characterCount > 0) SetRoomBesideList(false);
+        StopRoutine(enlargeRoutine);
+        ResetEnlargedCharacter();
+        if (characterCount > 0) SetListPadding(false);
         isHangerButtonPressed = false;
-        ShowWhoIsOut();
+        ShowAllWhetherSpawned();
         backButton?.Interactable = true;
         blackBg?.Active = false;
         foreach (var choice in (ReadOnlySpan<SceneObject?>)
@@ -131,7 +131,7 @@ public sealed partial class ObjectPicker
     }
 
     /// <summary>Moves a tapped character to the middle. If it is there already, opens its customisation menu or its editor.</summary>
-    public void ChooseToDress(CharacterPickerButton button)
+    public void OnTappedInDressingMode(CharacterPickerButton button)
     {
         var place = activeCharacterButtons.IndexOf(button);
         if (place != previousItem) SlideView?.GoToSlide(place);
@@ -163,25 +163,25 @@ public sealed partial class ObjectPicker
     }
 
     /// <summary>Returns the enlarged character to its normal size.</summary>
-    public void StepBack() => DecreaseCharacterSize(previousItem);
+    public void ResetEnlargedCharacter() => DecreaseCharacterSize(previousItem);
 
     private void OnCharacterPickerOpen()
     {
         outfitButtonLerp?.MoveBack(); // the buttons may still be where dressing mode has moved them
-        characterFilter?.ShowFamily();
+        characterFilter?.HideUnusedButtons();
         SelectCharacterSection();
         UpdateCharactersCount(activeCharacterButtons.Count, isUpdateScrollCircles: false);
-        SpreadCards();
+        UpdateCellSpacing();
     }
 
     /// <summary>Spaces the cells so that the last one in view is cut in half, which shows that there are more.</summary>
-    private void SpreadCards()
+    private void UpdateCellSpacing()
     {
         if (SlideView is not { } list || list.ContentParent.Get<Row>() is not { } row || characterPickerButtonPrefab is not { } cell)
             return;
         var card = Frame.Of(cell.Object).Size.X;
         var room = Frame.Of(list.Object).Size.X - card / 2;
-        row.Spacing = room / MathF.Max(1, MathF.Floor(room / (card + LeastGap))) - card;
+        row.Spacing = room / MathF.Max(1, MathF.Floor(room / (card + MinCellSpacing))) - card;
     }
 
     private void SelectCharacterSection() => characterFilter?.Choose(CharacterFilterType.CharacterType.All);
@@ -202,45 +202,45 @@ public sealed partial class ObjectPicker
     /// <summary>Updates the upload button when the gallery has answered.</summary>
     private void DisableUploadButtonOnUploadSuccessful(string response, bool shouldShowUploadingUI)
     {
-        if (activeCharacterButtons.ElementAtOrDefault(GetCurrentItem()) is { } button) ShowWhetherSheCanBeGiven(button);
+        if (activeCharacterButtons.ElementAtOrDefault(GetCurrentItem()) is { } button) ShowUploadState(button);
     }
 
-    private IEnumerator<Wait> StepForward()
+    private IEnumerator<Wait> EnlargeAfterDelay()
     {
-        yield return Wait.Seconds(TimeToMakeRoom);
-        steppingForward = null;
+        yield return Wait.Seconds(EnlargeDelay);
+        enlargeRoutine = null;
         IncreaseCharacterSize(GetCurrentItem());
     }
 
     private void IncreaseCharacterSize(int currentItem)
     {
-        if (!isHangerButtonPressed || steppingForward is not null
+        if (!isHangerButtonPressed || enlargeRoutine is not null
             || activeCharacterButtons.ElementAtOrDefault(currentItem) is not { } button) return;
         if (currentItem != previousItem)
         {
-            StepBack(); // the enlarged character may have been scrolled away
+            ResetEnlargedCharacter(); // the enlarged character may have been scrolled away
             button.DisplayArea.LocalScale *= characterSizeMultiplier;
             button.ForceSetHighlighted();
             previousItem = currentItem;
         }
         var customizer = button.CharacterGO.Alive()?.Get<CharacterCustomizer>();
         button.DisplayArea.LocalPosition = new Vector3(
-            0, customizer is { characterType: CharacterCustomizer.CharacterType.Baby } ? RiseOfBabies : Rise, 0);
+            0, customizer is { characterType: CharacterCustomizer.CharacterType.Baby } ? EnlargedBabyOffset : EnlargedOffset, 0);
         outfitCustomizeButton?.Active = customizer is not null;
         baseOutfitselectButtonNotifDot?.Active = button.HasUnlockedOutfits;
         diyEditButton?.Active = customizer is null;
         diyCustomizeButton?.Active = button.IsDiy && OnlineGalleryStateManager.IsOnlineGalleryActive;
         diyCustomizeButtonWithoutUploading?.Active = button.IsDiy && !OnlineGalleryStateManager.IsOnlineGalleryActive;
-        ShowWhetherSheCanBeGiven(button);
+        ShowUploadState(button);
     }
 
-    private void ShowWhetherSheCanBeGiven(CharacterPickerButton button)
+    private void ShowUploadState(CharacterPickerButton button)
     {
         var canBeGiven = !button.ShouldDisableUploadButton();
         uploadButton?.Interactable = canBeGiven;
         uploadButton?.Object.Active = canBeGiven;
-        cameFromGallery?.Active = button.CameFromGallery;
-        alreadyGiven?.Active = !canBeGiven && !button.CameFromGallery;
+        cameFromGallery?.Active = button.IsFromGallery;
+        alreadyGiven?.Active = !canBeGiven && !button.IsFromGallery;
     }
 
     private void DecreaseCharacterSize(int currentItem)
@@ -257,7 +257,7 @@ public sealed partial class ObjectPicker
     /// Adds or removes space at both ends of the list, with which the first and the last character can be scrolled to the middle too.
     /// The character that is in the middle stays there.
     /// </summary>
-    private void SetRoomBesideList(bool isOn)
+    private void SetListPadding(bool isOn)
     {
         if (SlideView is not { } list || list.ContentParent.Get<Row>() is not { } row || list.Get<ScrollView>() is not { } view) return;
         var shown = activeCharacterButtons;

@@ -52,10 +52,10 @@ public sealed partial class ObjectPicker
     public void OnCharacterDisabled(string character) => characterIdToButtonsMap.GetValueOrDefault(character)?.ForceSetDeselected();
 
     /// <summary>Called when a character was removed from another place and can be spawned here.</summary>
-    public void OnCharacterCalledHome(string character)
+    public void OnCharacterRemovedElsewhere(string character)
     {
         OnCharacterDisabled(character);
-        (characterIdToButtonsMap.GetValueOrDefault(character) as CharacterSpawnerButton)?.Hop();
+        (characterIdToButtonsMap.GetValueOrDefault(character) as CharacterSpawnerButton)?.PlayReturnAnimation();
     }
 
     /// <summary>Adds the characters of a downloaded place.</summary>
@@ -95,35 +95,35 @@ public sealed partial class ObjectPicker
         characterFilter?.UpdateCharactersList(button, isAddToList: false);
         previousItem = -1;
         UpdateCharactersCount(characterCount - 1, isUpdateScrollCircles: false);
-        characterFilter?.ShowFamily();
+        characterFilter?.HideUnusedButtons();
         if (characterCount > 0) IncreaseCharacterSize(GetCurrentItem());
         else SelectCharacterSection(); // it was the last one that the filter has shown
     }
 
-    private void WatchPeople()
+    private void SubscribeToCharacters()
     {
-        CharacterCustomizationMenu.OnInitializedEvent += MeetDressingRoom;
+        CharacterCustomizationMenu.OnInitializedEvent += SubscribeToCustomizationMenu;
         CharacterEditorMenu.OnDisplayImageTakenEvent += OnCharacterDisplayImageUpdatedEvent;
         DIYObjectUploader.OnReturnUploadResponseEvent += DisableUploadButtonOnUploadSuccessful;
         ObjectPickerDelegate.OnCharacterSpawnedEvent += ScrollCharactersOnCharacterSpawned;
         HorizontalSlideView.onCharacterScrollCurrentItemEvent += IncreaseCharacterSize;
         HorizontalSlideView.onCharacterScrollPreviousItemEvent += DecreaseCharacterSize;
-        RemoteScenesList.OnPeopleArrivedEvent += AddDownloadedCharacters;
+        RemoteScenesList.OnCharactersAddedEvent += AddDownloadedCharacters;
         SpecialOutfitUnlocker.OnUnlockedEvent += ShowNewOutfits;
         characterFilter?.OnFilterButtonClickedEvent += ToggleOutfitHangerButton;
     }
 
     private void ShowNewOutfits() => EnableNotificationDotOnOutfitButton(true);
 
-    private void StopWatchingPeople()
+    private void UnsubscribeFromCharacters()
     {
-        CharacterCustomizationMenu.OnInitializedEvent -= MeetDressingRoom;
+        CharacterCustomizationMenu.OnInitializedEvent -= SubscribeToCustomizationMenu;
         CharacterEditorMenu.OnDisplayImageTakenEvent -= OnCharacterDisplayImageUpdatedEvent;
         DIYObjectUploader.OnReturnUploadResponseEvent -= DisableUploadButtonOnUploadSuccessful;
         ObjectPickerDelegate.OnCharacterSpawnedEvent -= ScrollCharactersOnCharacterSpawned;
         HorizontalSlideView.onCharacterScrollCurrentItemEvent -= IncreaseCharacterSize;
         HorizontalSlideView.onCharacterScrollPreviousItemEvent -= DecreaseCharacterSize;
-        RemoteScenesList.OnPeopleArrivedEvent -= AddDownloadedCharacters;
+        RemoteScenesList.OnCharactersAddedEvent -= AddDownloadedCharacters;
         SpecialOutfitUnlocker.OnUnlockedEvent -= ShowNewOutfits;
         characterFilter?.OnFilterButtonClickedEvent -= ToggleOutfitHangerButton;
     }
@@ -139,7 +139,7 @@ public sealed partial class ObjectPicker
     }
 
     /// <summary>Subscribes to the customisation menu, which is created after the catalogue and survives scene changes as well.</summary>
-    private void MeetDressingRoom()
+    private void SubscribeToCustomizationMenu()
     {
         if (CharacterCustomizationMenu.Instance is not { } room) return;
         room.OnNewItemsUpdatedEvent += UpdateNewItemsNotification;
@@ -158,7 +158,7 @@ public sealed partial class ObjectPicker
 
     private void AddBaseCharacters()
     {
-        if (characterDataList is not null) Add(characterDataList.Everybody);
+        if (characterDataList is not null) Add(characterDataList.AllCharacters);
     }
 
     private void Add(IEnumerable<Character> characters)
@@ -183,32 +183,32 @@ public sealed partial class ObjectPicker
             if (next.character is { } character) AddCharacter(character);
             else AddDiyCharacter(next.diyObjectType, next.displayTexture!, next.objectName, next.displayName);
             TextureMemoryManager.Remove(next.displayTexture, Object);
-            if (charactersToAdd.Count > 0 && Time.Real - start < WorkInAFrame) continue;
+            if (charactersToAdd.Count > 0 && Time.Real - start < MaxSecondsPerFrame) continue;
             yield return Wait.Frame;
             start = Time.Real;
         }
         initializationState = InitializationState.Initialized;
         section?.OnFinishLoading();
-        characterFilter?.ShowFamily();
+        characterFilter?.HideUnusedButtons();
         onObjectPickerFinishedInitializingEvent.Raise();
     }
 
     private void AddCharacter(Character character)
     {
-        if (character.IsGone || MakeCell(character.GetName()) is not { } button) return;
+        if (character.IsDestroyed || CreateCell(character.GetName()) is not { } button) return;
         button.Draw(character);
         SpawnCharacterButton(button);
     }
 
     private void AddDiyCharacter(DiyObjectType diyObjectType, Picture displayTexture, string objectName, string displayName)
     {
-        if (MakeCell(objectName) is not { } button) return;
+        if (CreateCell(objectName) is not { } button) return;
         button.DrawDiy(diyObjectType, displayTexture, objectName, displayName, enterNamePanel);
         SpawnCharacterButton(button);
     }
 
     /// <summary>Returns a new cell, or null if the character has one already.</summary>
-    private CharacterPickerButton? MakeCell(string objectName)
+    private CharacterPickerButton? CreateCell(string objectName)
     {
         if (characterPickerButtonPrefab is null || characterIdToButtonsMap.ContainsKey(objectName)) return null;
         var button = characterPickerButtonPrefab.Object.Copy();
@@ -222,25 +222,25 @@ public sealed partial class ObjectPicker
         characterIdToButtonsMap[button.objectName] = button;
         characterPickerButtons.Add(button);
         SectionOf(DiyParentType.Character)?.AddButtonToCharacterList(button);
-        ShowWhetherOut(button);
+        ShowWhetherSpawned(button);
         characterFilter?.UpdateCharactersList(button, isAddToList: true);
         UpdateCharactersCount(characterPickerButtons.Count, isUpdateScrollCircles: true);
     }
 
     private void SpawnCharacter(string characterID) => onSelectCallback?.Invoke(characterID, true, false);
 
-    private void ShowWhoIsOut() => characterPickerButtons.ForEach(ShowWhetherOut);
+    private void ShowAllWhetherSpawned() => characterPickerButtons.ForEach(ShowWhetherSpawned);
 
-    private static void ShowWhetherOut(CharacterPickerButton button)
+    private static void ShowWhetherSpawned(CharacterPickerButton button)
     {
-        if (IsOut(button.objectName)) button.ForceSetSelected();
+        if (IsSpawned(button.objectName)) button.ForceSetSelected();
         else button.ForceSetDeselected();
     }
 
     /// <summary>Whether a character is in the open place or, if that isn't an own one, anywhere else in the town.</summary>
-    private static bool IsOut(string name) =>
+    private static bool IsSpawned(string name) =>
         ObjectPickerDelegate.GetCharacterSpawner()?.HasSpawnedCharacter(name) == true
-        || (!PlaceName.Here.IsOwn && CharacterSpawner.SpawnedCharactersMap.GetValueOrDefault(name) is { Length: > 0 });
+        || (!PlaceName.Current.IsOwn && CharacterSpawner.SpawnedCharactersMap.GetValueOrDefault(name) is { Length: > 0 });
 
     /// <summary>A character that waits for its cell: either one of the game, or one made from photos with its picture.</summary>
     private sealed record CharacterToAddData(

@@ -14,7 +14,7 @@ namespace Game.Picker;
 // The cells of own items. They exist as long as the catalogue, and return to their section while other lists are shown.
 public sealed partial class ObjectPicker
 {
-    private const double WorkInAFrame = 0.01; // seconds
+    private const double MaxSecondsPerFrame = 0.01; // seconds
 
     [Setup] private DIYSpawnButton? ownButtonPrefab;
     [Setup] private EnterNamePanel? enterNamePanel;
@@ -31,7 +31,7 @@ public sealed partial class ObjectPicker
     public static bool isDownlodedObject { get; set; }
 
     /// <summary>Whether there are any own items.</summary>
-    public bool HasOwnThings => ownButtonsMap.Values.Any(static cells => cells.Count > 0);
+    public bool HasOwnItems => ownButtonsMap.Values.Any(static cells => cells.Count > 0);
 
     /// <summary>Returns the cells of all own items of a category, the oldest first.</summary>
     public IReadOnlyList<DIYSpawnButton> GetButtons(ObjectPickerRoom room, ObjectType objectType) =>
@@ -46,7 +46,7 @@ public sealed partial class ObjectPicker
         ownButtonsMap.Values.SelectMany(static cells => cells).FirstOrDefault(cell => cell.uploadedName == uploadedName);
 
     /// <summary>Returns a cell to its section, after it was shown in a list.</summary>
-    public void PutBack(DIYSpawnButton button) =>
+    public void ReturnToSection(DIYSpawnButton button) =>
         tabOverlay.AddItemToSection(sectionDataMap[ParentTypeOf(button.DiyObjectType)!.Value], button.Object);
 
     /// <summary>Forgets the cell of a deleted own item.</summary>
@@ -67,13 +67,13 @@ public sealed partial class ObjectPicker
         else objectNameToButtonsMap.GetValueOrDefault(objectName)?.DisplayName = displayName;
     }
 
-    private void WatchWorkshop()
+    private void SubscribeToOwnItems()
     {
         DIYObject.onDiyObjectDeletedStaticEvent += OnDiyObjectDeleted;
-        if (!IsForPeople) ObjectCreator.OnObjectCreatedEvent += AddCreatedObject;
+        if (!IsForCharacters) ObjectCreator.OnObjectCreatedEvent += AddCreatedObject;
     }
 
-    private void StopWatchingWorkshop()
+    private void UnsubscribeFromOwnItems()
     {
         DIYObject.onDiyObjectDeletedStaticEvent -= OnDiyObjectDeleted;
         ObjectCreator.OnObjectCreatedEvent -= AddCreatedObject;
@@ -96,7 +96,7 @@ public sealed partial class ObjectPicker
         {
             AddOwnButton(next);
             TextureMemoryManager.Remove(next.displayTexture, Object);
-            if (Time.Real - start < WorkInAFrame) continue;
+            if (Time.Real - start < MaxSecondsPerFrame) continue;
             yield return Wait.Frame;
             start = Time.Real;
         }
@@ -107,12 +107,12 @@ public sealed partial class ObjectPicker
         if (ownButtonPrefab is null || ParentTypeOf(data.diyObjectType) is not { } parentType || !sectionDataMap.ContainsKey(parentType))
             return;
         // The next own place reports the item again.
-        if (parentType is DiyParentType.Furniture or DiyParentType.BackgroundObjects && !PlaceName.Here.IsOwn) return;
-        if (!createdObjectsMap.Add((data.diyObjectType, data.objectName)) || FindKind(data) is not { } kind) return;
+        if (parentType is DiyParentType.Furniture or DiyParentType.BackgroundObjects && !PlaceName.Current.IsOwn) return;
+        if (!createdObjectsMap.Add((data.diyObjectType, data.objectName)) || FindCategory(data) is not { } kind) return;
         var button = ownButtonPrefab.Object.Copy().Get<DIYSpawnButton>()!;
         button.Initialize(data.diyObjectType, data.displayTexture, data.objectName, data.displayName, kind, SpawnObject, enterNamePanel);
         objectNameToButtonsMap[data.objectName] = button;
-        PutBack(button);
+        ReturnToSection(button);
         if (!ownButtonsMap.TryGetValue(kind, out var cells)) ownButtonsMap[kind] = cells = [];
         cells.Add(button);
         if (!isDownlodedObject) return;
@@ -121,27 +121,27 @@ public sealed partial class ObjectPicker
     }
 
     /// <summary>Returns the category of an item, which only the item or its template knows, or null if it can't be created.</summary>
-    private static ObjectType? FindKind(ObjectToAddData data)
+    private static ObjectType? FindCategory(ObjectToAddData data)
     {
-        if (DiyCreatorList.FindTemplate(data.diyObjectType) is { } template) return KindOf(template);
-        if (DiyCreatorList.Create(data.diyObjectType, data.objectName) is not { } probe) return null;
-        var kind = KindOf(probe);
-        probe.Active = false;
-        probe.Destroy();
+        if (DiyCreatorList.FindTemplate(data.diyObjectType) is { } template) return GetCategory(template);
+        if (DiyCreatorList.Create(data.diyObjectType, data.objectName) is not { } item) return null;
+        var kind = GetCategory(item);
+        item.Active = false;
+        item.Destroy();
         return kind;
     }
 
-    private static ObjectType KindOf(SceneObject thing) =>
+    private static ObjectType GetCategory(SceneObject thing) =>
         thing.Get<ObjectCategory>() is { RoomType: not ObjectType.None } category ? category.RoomType : ObjectType.Object;
 
     /// <summary>Removes the cell of a deleted item or character.</summary>
     private void OnDiyObjectDeleted(DIYObject diyObject)
     {
-        if (IsForPeople)
+        if (IsForCharacters)
         {
-            if (characterIdToButtonsMap.GetValueOrDefault(diyObject.Name) is not { } person) return;
-            RemoveCharactersFromLists(person);
-            person.Object.Destroy();
+            if (characterIdToButtonsMap.GetValueOrDefault(diyObject.Name) is not { } character) return;
+            RemoveCharactersFromLists(character);
+            character.Object.Destroy();
         }
         else if (GetOwnButton(diyObject.Name) is { } button)
         {

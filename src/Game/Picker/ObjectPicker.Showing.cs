@@ -20,7 +20,7 @@ public sealed partial class ObjectPicker
         canvas.Enabled = true;
         Get<ObjectPickerRedesigned>()?.OnShow();
         ShowCurrentSection();
-        if (IsForPeople) OnCharacterPickerOpen();
+        if (IsForCharacters) OnCharacterPickerOpen();
     }
 
     /// <summary>Shows the section that was open last, or the first one if that is hidden now.</summary>
@@ -86,6 +86,6 @@ public sealed partial class ObjectPicker
     private void OnSceneLoaded()
     {
         Disable();
-        ShowWhoIsOut();
+        ShowAllWhetherSpawned();
     }
 }

@@ -29,55 +29,55 @@ public sealed partial class ObjectPicker
     public event Action<SceneObject, bool>? onStaticDiyObjectSelectedEvent;
 
     /// <summary>The item that was spawned last; null after it was destroyed.</summary>
-    public SceneObject? LastTaken { get => field.Alive(); private set; }
+    public SceneObject? LastSpawnedItem { get => field.Alive(); private set; }
 
     /// <param name="dragOnSpawn">Whether the item appears under the finger. Otherwise it falls from the middle of the view.</param>
     public void SpawnObject(DiyObjectType diyObjectType, string objectName, bool dragOnSpawn)
     {
         if (DiyCreatorList.Create(diyObjectType, objectName) is not { } thing) return;
-        LastTaken = thing;
-        TellLessons(thing);
+        LastSpawnedItem = thing;
+        NotifyTutorials(thing);
         var isPiece = thing.Get<DIYStaticObject>() is not null;
         var place = FindSpawnPosition(dragOnSpawn, isPiece);
         thing.Position = place;
         thing.Active = true;
-        if (!dragOnSpawn) Arrival.Put(thing, place);
-        if (isPiece) HandToEditor(thing);
-        else if (thing.Get<Draggable>() is { } draggable) HandToWorld(draggable, dragOnSpawn);
-        if (PlaceName.Here.Scene == StorageKeys.SERIALIZED_COZY_HOME_SCENE_NAME) HomeDesignerItemTracker.UpdateCozyHomeItemsCount();
+        if (!dragOnSpawn) FreePlaceFinder.PlaceInView(thing, place);
+        if (isPiece) StartPlacing(thing);
+        else if (thing.Get<Draggable>() is { } draggable) DropIntoPlace(draggable, dragOnSpawn);
+        if (PlaceName.Current.Scene == StorageKeys.SERIALIZED_COZY_HOME_SCENE_NAME) HomeDesignerItemTracker.UpdateCozyHomeItemsCount();
     }
 
     /// <param name="isPiece">Whether the item has to be placed, for which the catalogue closes.</param>
     private static Vector3 FindSpawnPosition(bool isUnderFinger, bool isPiece)
     {
         if (isUnderFinger && InputHandler.Instance is { } input) return new Vector3(input.CurrentTouchPosition, 0);
-        var spread = new Vector2(Chance.Dice.NextSingle() * 2 - 1, Chance.Dice.NextSingle() * 2 - 1);
+        var spread = new Vector2(GameRandom.Shared.NextSingle() * 2 - 1, GameRandom.Shared.NextSingle() * 2 - 1);
         return new Vector3(
-            (isPiece && Camera.Main is { } camera ? camera.Object.Position.Flat() : Arrival.MiddleBesideCatalogue) + spread, 0);
+            (isPiece && Camera.Main is { } camera ? camera.Object.Position.Flat() : FreePlaceFinder.MiddleBesideCatalogue) + spread, 0);
     }
 
     /// <summary>Moves an item that was released over the catalogue to the visible part of the place, so that it isn't lost.</summary>
     private void BringIntoView(Hit hit)
     {
         if (!IsOpen || Scenes.First<DragCoordinator>()?.Held is not { CanBeDragged: true } thing) return;
-        if (InputHandler.Instance is not { } input || !Arrival.IsBehindCatalogue(input.CurrentTouchPosition)) return;
-        thing.Withdraw();
-        Arrival.PanelsAtTheRight.Add(this);
-        Arrival.Put(thing.Object, thing.Object.Position);
-        Arrival.PanelsAtTheRight.Remove(this);
+        if (InputHandler.Instance is not { } input || !FreePlaceFinder.IsBehindCatalogue(input.CurrentTouchPosition)) return;
+        thing.DetachAndDisable();
+        FreePlaceFinder.PanelsAtTheRight.Add(this);
+        FreePlaceFinder.PlaceInView(thing.Object, thing.Object.Position);
+        FreePlaceFinder.PanelsAtTheRight.Remove(this);
         thing.Fall();
     }
 
     /// <summary>Lets the player place a piece of furniture.</summary>
-    public void HandToEditor(SceneObject piece)
+    public void StartPlacing(SceneObject piece)
     {
         Hide();
-        if (IsIn(BirthdayScene) && piece.Name.Contains("Bunting", StringComparison.Ordinal) && !IsLearnt(Tutorials.Bunting))
+        if (IsIn(BirthdayScene) && piece.Name.Contains("Bunting", StringComparison.Ordinal) && !HasFinished(Tutorials.Bunting))
             onBuntingSpawnedEvent.Raise();
         onStaticDiyObjectSelectedEvent.Raise(piece, true);
     }
 
-    private static void HandToWorld(Draggable thing, bool isUnderFinger)
+    private static void DropIntoPlace(Draggable thing, bool isUnderFinger)
     {
         thing.Spawned();
         thing.Stabilize(unmute: false);
@@ -86,14 +86,14 @@ public sealed partial class ObjectPicker
         else thing.Fall();
     }
 
-    private static void TellLessons(SceneObject thing)
+    private static void NotifyTutorials(SceneObject thing)
     {
-        if (thing.Name.Contains("Chocolate Cake", StringComparison.Ordinal) && !IsLearnt(Tutorials.NewCake) && !IsIn(BirthdayScene))
+        if (thing.Name.Contains("Chocolate Cake", StringComparison.Ordinal) && !HasFinished(Tutorials.NewCake) && !IsIn(BirthdayScene))
             onObjectSpawnedEvent.Raise(thing);
-        if (IsIn(PicnicScene) && !(IsLearnt(Tutorials.Apple) && IsLearnt(Tutorials.Ball))) onObjectSpawnedEvent.Raise(thing);
+        if (IsIn(PicnicScene) && !(HasFinished(Tutorials.Apple) && HasFinished(Tutorials.Ball))) onObjectSpawnedEvent.Raise(thing);
     }
 
-    private static bool IsIn(string scene) => PlaceName.Here.Scene.Contains(scene, StringComparison.Ordinal);
+    private static bool IsIn(string scene) => PlaceName.Current.Scene.Contains(scene, StringComparison.Ordinal);
 
-    private static bool IsLearnt(Tutorials lesson) => TutorialSerializer.HasFinishedTutorial(lesson);
+    private static bool HasFinished(Tutorials tutorial) => TutorialSerializer.HasFinishedTutorial(tutorial);
 }

@@ -41,20 +41,20 @@ public sealed partial class ObjectPicker : Component, IDialog
     /// <summary>Whether all characters or items that exist at the start have been added.</summary>
     public bool HasInitialized => initializationState == InitializationState.Initialized;
 
-    private bool IsForPeople => objectPickerType == ObjectPickerType.Character;
+    private bool IsForCharacters => objectPickerType == ObjectPickerType.Character;
 
     protected override void OnCreated()
     {
-        ref var only = ref IsForPeople ? ref characterInstance : ref objectInstance;
-        if (!this.TryOutlastScenes(ref only)) return;
+        ref var only = ref IsForCharacters ? ref characterInstance : ref objectInstance;
+        if (!this.TryKeepAcrossScenes(ref only)) return;
         canvas = Get<Canvas>()!;
         tabOverlay.OnDismissedEvent += OnObjectPickerDismissed;
         GameLogic.onLoadedEvent += OnSceneLoaded;
         Foreground.OnClearedEvent += Hide;
-        WatchWorkshop();
+        SubscribeToOwnItems();
         OnlineGallerySceneNavigator.OnLoadedEvent += OnOnlineGalleryOpened;
         OnlineGallerySceneNavigator.OnUnloadEvent += OnOnlineGalleryClosed;
-        if (IsForPeople) WatchPeople();
+        if (IsForCharacters) SubscribeToCharacters();
         else InputHandler.OnPointerUpEvent += BringIntoView;
     }
 
@@ -64,10 +64,10 @@ public sealed partial class ObjectPicker : Component, IDialog
         tabOverlay.OnDismissedEvent -= OnObjectPickerDismissed;
         GameLogic.onLoadedEvent -= OnSceneLoaded;
         Foreground.OnClearedEvent -= Hide;
-        StopWatchingWorkshop();
+        UnsubscribeFromOwnItems();
         OnlineGallerySceneNavigator.OnLoadedEvent -= OnOnlineGalleryOpened;
         OnlineGallerySceneNavigator.OnUnloadEvent -= OnOnlineGalleryClosed;
-        if (IsForPeople) StopWatchingPeople();
+        if (IsForCharacters) UnsubscribeFromCharacters();
         else InputHandler.OnPointerUpEvent -= BringIntoView;
     }
 
@@ -88,7 +88,7 @@ public sealed partial class ObjectPicker : Component, IDialog
             if (data.parentType == DiyParentType.Character) section.SetUpSectionForCharacter(addNewCharacterButton, AddNewCharacter);
             section.CreateTabButtons(sectionSortingDataList.Find(sorting => sorting.sectionName == data.sectionName)?.tabDataList ?? []);
         }
-        if (IsForPeople) AddBaseCharacters();
+        if (IsForCharacters) AddBaseCharacters();
         else initializationState = InitializationState.Initialized; // ready-made items get their cells when they are listed
     }
 

@@ -18,7 +18,7 @@ using Game.WorldModel.Made;
 namespace Game.Picker;
 
 /// <summary>The button that opens a catalogue in a place. The place's own buttons are hidden while the catalogue is open.</summary>
-public sealed class ObjectPickerDelegate : Component, ICatalogueDoor
+public sealed class ObjectPickerDelegate : Component, ICatalogueOpener
 {
     private const int FramesUntilOpen = 2;
     private const string NEW_ITEMS_UNLOCKED_ANIM_PARAM = "AreNewItemsUnlocked";
@@ -45,9 +45,9 @@ public sealed class ObjectPickerDelegate : Component, ICatalogueDoor
     /// <summary>Raised when the character catalogue has opened for a character that was just made from photos.</summary>
     public static event Action? OnCharacterSpawnedEvent;
 
-    public bool IsForThings => !IsForPeople;
+    public bool IsForItems => !IsForCharacters;
 
-    private bool IsForPeople => objectPickerType == ObjectPicker.ObjectPickerType.Character;
+    private bool IsForCharacters => objectPickerType == ObjectPicker.ObjectPickerType.Character;
 
     /// <summary>Returns the spawner of the open place.</summary>
     public static CharacterSpawner? GetCharacterSpawner() => charSpawner.Alive();
@@ -56,13 +56,13 @@ public sealed class ObjectPickerDelegate : Component, ICatalogueDoor
     {
         objectPickerButton.OnClick += OpenObjectPicker;
         pan = Camera.Main?.Get<Pan>();
-        objectPicker = IsForPeople ? ObjectPicker.CharacterInstance : ObjectPicker.ObjectInstance;
+        objectPicker = IsForCharacters ? ObjectPicker.CharacterInstance : ObjectPicker.ObjectInstance;
         if (objectPicker is null) return;
         objectPicker.OnObjectPickerDismissedEvent += OnObjectPickerDismissed;
         objectPicker.onItemsUpdatedEvent += UpdateNotificationDot;
         objectPicker.onCreatingPresetCharacterEvent += OnCreatingPresetCharacter;
         objectPicker.onStaticDiyObjectSelectedEvent += OnStaticDiyObjectSelected;
-        if (IsForPeople)
+        if (IsForCharacters)
         {
             OutfitUnlockPopup.OnPopupDismissedEvent += EnableNotificationDot;
             CharacterPickerButton.OnDeleteButtonPressedEvent += OnDeletePressed;
@@ -79,7 +79,7 @@ public sealed class ObjectPickerDelegate : Component, ICatalogueDoor
     protected override void OnEnabled()
     {
         charSpawner = characterSpawner;
-        if (!IsForPeople && !PlaceName.Here.IsOwn) Object.Active = false;
+        if (!IsForCharacters && !PlaceName.Current.IsOwn) Object.Active = false;
         UpdateNotificationDot(newItemsWereUnlocked);
     }
 
@@ -107,14 +107,14 @@ public sealed class ObjectPickerDelegate : Component, ICatalogueDoor
         Log.Info("OpenObjectPicker");
         charSpawner = characterSpawner;
         if (objectPicker.Alive() is not { } picker) return;
-        if (IsForPeople && pan is not null)
+        if (IsForCharacters && pan is not null)
         {
             pan.PanCamera(Pan.Direction.Down, speedMultiplier);
             pan.enableYAxis = false;
         }
         Foreground.PlaceButtons.Add(this);
         picker.Show();
-        if (!IsForPeople) return;
+        if (!IsForCharacters) return;
         UpdateNotificationDot(false);
         Log.Info("OpenCharacterPicker");
     }
@@ -189,7 +189,7 @@ public sealed class ObjectPickerDelegate : Component, ICatalogueDoor
     private void OnStaticDiyObjectSelected(SceneObject piece, bool isNew)
     {
         objectPlacer?.ShowIntermediateSceneFor(piece, isNew);
-        piece.Get<DragTranslate>()?.TakeHold();
+        piece.Get<DragTranslate>()?.GrabWithFinger();
     }
 
     /// <summary>Closes the catalogue and offers the silhouettes from which a new character can be made.</summary>
@@ -219,6 +219,6 @@ public sealed class ObjectPickerDelegate : Component, ICatalogueDoor
     private void OnObjectPickerDismissed()
     {
         Foreground.PlaceButtons.Remove(this);
-        if (IsForPeople && pan.Alive() is { } view) view.enableYAxis = true;
+        if (IsForCharacters && pan.Alive() is { } view) view.enableYAxis = true;
     }
 }

@@ -10,7 +10,7 @@ namespace Game.Picker;
 /// <summary>The menu in which players choose whose items are listed: their own, those of the house, or those of a pack.</summary>
 public sealed class ObjectPickerPackMenu : Component
 {
-    private const float LongestWait = 10; // seconds, for the items of a downloaded pack
+    private const float ItemsTimeout = 10; // seconds, for the items of a downloaded pack
 
     [Setup] private ObjectPickerPackMenuButton? buttonPrefab;
     [Setup] private SceneObject packButtonparent = null!;
@@ -38,7 +38,7 @@ public sealed class ObjectPickerPackMenu : Component
     {
         selectedTabButton?.Active = true;
         sceneToPackMenuButtonMap.GetValueOrDefault(ObjectPickerRedesigned.DIY_PACK_NAME)?.Object.Active =
-            ObjectPicker.ObjectInstance is { HasOwnThings: true } || !PlaceName.Here.IsOwnHouse; // the default in other places
+            ObjectPicker.ObjectInstance is { HasOwnItems: true } || !PlaceName.Current.IsOwnHouse; // the default in other places
         AddRemotePacks();
     }
 
@@ -92,7 +92,7 @@ public sealed class ObjectPickerPackMenu : Component
     }
 
     /// <summary>Asks whether to download a pack. The menu stays open behind the question.</summary>
-    public void Offer(RemoteSceneData pack)
+    public void AskToDownload(RemoteSceneData pack)
     {
         if (sceneDownloadConfirmation is not { } dialog) return;
         dialog.Show(
@@ -132,7 +132,7 @@ public sealed class ObjectPickerPackMenu : Component
     private IEnumerator<Wait> WaitAndCreatePack(string sceneName)
     {
         pleaseWaitOverlay?.Show();
-        var end = Time.Real + LongestWait;
+        var end = Time.Real + ItemsTimeout;
         try { yield return Wait.Until(() => sceneToPremadeObjectsList.HasScene(sceneName) || Time.Real > end); }
         finally { pleaseWaitOverlay?.Dismiss(); }
         if (sceneToPremadeObjectsList.HasScene(sceneName)) CreatePackFromDownloadedScene(sceneName);

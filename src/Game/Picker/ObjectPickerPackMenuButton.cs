@@ -28,7 +28,7 @@ public sealed class ObjectPickerPackMenuButton : Component
     /// <summary>The scene name, which identifies the pack.</summary>
     public string SceneName => remoteSceneData?.sceneName ?? (isDiy ? ObjectPickerRedesigned.DIY_PACK_NAME : "");
 
-    private bool IsHere => isLocal || RemoteScenesList.HasDownloadedScene(SceneName);
+    private bool IsOnDevice => isLocal || RemoteScenesList.HasDownloadedScene(SceneName);
 
     protected override void OnCreated() => Get<Button>()!.OnClick += OnClick;
 
@@ -48,7 +48,7 @@ public sealed class ObjectPickerPackMenuButton : Component
 
     public void SetDeselected() => Show(isSelected: false);
 
-    private void ShowDownloadBadge() => downloadBadge?.Active = !isDiy && !IsHere;
+    private void ShowDownloadBadge() => downloadBadge?.Active = !isDiy && !IsOnDevice;
 
     private void Show(bool isSelected)
     {
@@ -59,7 +59,7 @@ public sealed class ObjectPickerPackMenuButton : Component
     {
         if (isDiy) menu.OnDiyPackSelected();
         else if (isLocal) menu.Choose(SceneName);
-        else if (IsHere) menu.OnSceneDownloaded(SceneName);
-        else menu.Offer(remoteSceneData!);
+        else if (IsOnDevice) menu.OnSceneDownloaded(SceneName);
+        else menu.AskToDownload(remoteSceneData!);
     }
 }

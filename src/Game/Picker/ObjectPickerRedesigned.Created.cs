@@ -8,22 +8,22 @@ namespace Game.Picker;
 // Shows players where to find an item that they have just made, or downloaded from the gallery.
 public sealed partial class ObjectPickerRedesigned
 {
-    private const float LongestWait = 2; // seconds, for the cell of the new item
-    private const float TimeToSlideIn = 0.4f; // seconds; an earlier animation couldn't be seen
+    private const float CellTimeout = 2; // seconds, for the cell of the new item
+    private const float SlideInDuration = 0.4f; // seconds; an earlier animation couldn't be seen
 
     private Routine? waitTillObjPickerOpenCoroutine;
 
-    private static ObjectPickerDelegate? Opener => Scenes.All<ObjectPickerDelegate>().Find(static button => button.IsForThings);
+    private static ObjectPickerDelegate? ItemPickerButton => Scenes.All<ObjectPickerDelegate>().Find(static button => button.IsForItems);
 
     /// <summary>Opens the catalogue where the new item is listed, and then drops the item into the place.</summary>
     private void OpenPickerOnObjectCreated(SceneObject createdObject)
     {
-        if (createdObject.Get<DIYObject>() is not { } thing || Opener is not { } opener) return;
+        if (createdObject.Get<DIYObject>() is not { } thing || ItemPickerButton is not { } opener) return;
         if (thing is DIYStaticObject)
         {
             // Only the player knows where furniture belongs.
             createdObject.Active = true;
-            objectPicker.HandToEditor(createdObject);
+            objectPicker.StartPlacing(createdObject);
             return;
         }
         createdObject.Active = false;
@@ -33,15 +33,15 @@ public sealed partial class ObjectPickerRedesigned
 
     /// <summary>Shows an own item in the catalogue as soon as the gallery is closed, because the player wants to play with it.</summary>
     /// <param name="name">The item's name without the device id.</param>
-    public void ShowOwn(string name)
+    public void ShowOwnItem(string name)
     {
-        if (Opener is not null && objectPicker.FindOwnButton(name) is { } cell) ShowWhenOpen(null, cell.Name);
+        if (ItemPickerButton is not null && objectPicker.FindOwnButton(name) is { } cell) ShowWhenOpen(null, cell.Name);
     }
 
     /// <summary>Shows the item that was downloaded last in the catalogue, as soon as the gallery is closed.</summary>
     private void EnableSectionOnObjectDownloaded(SceneObject createdObject)
     {
-        if (Opener is not null) ShowWhenOpen(null, createdObject.Get<DIYObject>()!.Name);
+        if (ItemPickerButton is not null) ShowWhenOpen(null, createdObject.Get<DIYObject>()!.Name);
     }
 
     private void ShowWhenOpen(SceneObject? createdObject, string objectName)
@@ -55,23 +55,23 @@ public sealed partial class ObjectPickerRedesigned
         try
         {
             yield return Wait.Until(() => objectPickerOpened);
-            var end = Time.Real + LongestWait;
+            var end = Time.Real + CellTimeout;
             yield return Wait.Until(() => Time.Real > end || objectPicker.GetOwnButton(objectName) is not null);
             if (objectPicker.GetOwnButton(objectName) is not { } cell) yield break;
             ShowDiyPack();
             EnableSectionFor(cell);
             yield return Wait.Frame; // the list has to be laid out first
             cell.FindAbove<ScrollView>()?.Reveal(cell.Object);
-            if (createdObject is null) yield return Wait.Seconds(TimeToSlideIn);
+            if (createdObject is null) yield return Wait.Seconds(SlideInDuration);
             cell.PlaySpawnAnimationOnCreated();
         }
-        finally { LetFall(createdObject); }
+        finally { DropIntoPlace(createdObject); }
     }
 
     /// <summary>Drops a new item into the place, even if the catalogue was closed meanwhile: a hidden item wouldn't be saved.</summary>
-    private static void LetFall(SceneObject? createdObject)
+    private static void DropIntoPlace(SceneObject? createdObject)
     {
-        if (createdObject is not { IsGone: false }) return;
+        if (createdObject is not { IsDestroyed: false }) return;
         createdObject.Active = true;
         createdObject.Get<Draggable>()?.Spawned(true);
     }

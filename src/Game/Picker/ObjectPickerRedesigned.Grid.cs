@@ -10,7 +10,7 @@ namespace Game.Picker;
 // Filling the list. Cells of own items and samples of looks are moved into it, and returned afterwards.
 public sealed partial class ObjectPickerRedesigned
 {
-    private const double WorkInAFrame = 0.01; // seconds
+    private const double MaxSecondsPerFrame = 0.01; // seconds
 
     [Setup] private List<ColumnSetup> columnSetups = [];
 
@@ -19,7 +19,7 @@ public sealed partial class ObjectPickerRedesigned
     private ObjectPickerRoomButton? activeRoomButton;
     private Routine? filling;
 
-    private ObjectPickerRoomButton? SelectedKind =>
+    private ObjectPickerRoomButton? SelectedCategory =>
         tabOverlay.GetSection(tabOverlay.SectionName)?.Object.AllBelow<ObjectPickerRoomButton>().Find(static kind => kind.isSelected);
 
     /// <summary>Returns the shape of cells for a category of items.</summary>
@@ -76,7 +76,7 @@ public sealed partial class ObjectPickerRedesigned
 
     private void ClickActiveRoomButton()
     {
-        if (tabOverlay.IsOverlayActive) SelectedKind?.OnClick();
+        if (tabOverlay.IsOverlayActive) SelectedCategory?.OnClick();
     }
 
     /// <summary>Refills the list after an item was added.</summary>
@@ -91,7 +91,7 @@ public sealed partial class ObjectPickerRedesigned
     {
         var section = buttonParent.FindAbove<ObjectPickerSection>();
         List<DIYSpawnButton> cells = [.. FindOwn(room, type).Reverse()]; // the newest first
-        foreach (var cell in cells) Borrow(cell.Object, buttonParent);
+        foreach (var cell in cells) MoveToList(cell.Object, buttonParent);
         var (shown, start) = (0, Time.Real);
         foreach (var data in FindPremade(room, type))
         {
@@ -100,7 +100,7 @@ public sealed partial class ObjectPickerRedesigned
                 cells.Add(cell);
                 activeButtons.Add(cell.Object);
             }
-            if (Time.Real - start < WorkInAFrame) continue;
+            if (Time.Real - start < MaxSecondsPerFrame) continue;
             ShowNewOnes();
             yield return Wait.Frame;
             start = Time.Real;
@@ -114,7 +114,7 @@ public sealed partial class ObjectPickerRedesigned
         }
     }
 
-    private void Borrow(SceneObject button, SceneObject buttonParent)
+    private void MoveToList(SceneObject button, SceneObject buttonParent)
     {
         activeButtonOriginalParentMap[button] = (button.Parent!, button.SiblingIndex);
         button.SetParent(buttonParent, keepPlace: false);
@@ -127,15 +127,15 @@ public sealed partial class ObjectPickerRedesigned
         activeRoomButton.Alive()?.FindAbove<ObjectPickerSection>()?.ClearDIYObjectsList();
         // In reverse order, so that each cell returns to its former index.
         for (var i = activeButtons.Count - 1; i >= 0; i--)
-            if (!activeButtons[i].IsGone) PutAway(activeButtons[i]);
+            if (!activeButtons[i].IsDestroyed) RemoveFromList(activeButtons[i]);
         activeButtons.Clear();
         activeButtonOriginalParentMap.Clear();
-        KeepLooks();
+        ChoosePreviewedLooks();
     }
 
-    private void PutAway(SceneObject button)
+    private void RemoveFromList(SceneObject button)
     {
-        if (activeButtonOriginalParentMap.TryGetValue(button, out var home) && !home.Parent.IsGone)
+        if (activeButtonOriginalParentMap.TryGetValue(button, out var home) && !home.Parent.IsDestroyed)
         {
             button.SetParent(home.Parent, keepPlace: false);
             button.SiblingIndex = home.Place;

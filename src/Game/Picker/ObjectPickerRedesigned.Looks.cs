@@ -22,14 +22,14 @@ public sealed partial class ObjectPickerRedesigned
     {
         bgPicker = Scenes.First<BGPicker>();
         if (bgPicker is null) return;
-        bgPicker.LetChoose(SectionFor(type));
-        foreach (var look in FindLooks(type).ToArray()) Borrow(look, buttonParent);
+        bgPicker.StartChoosing(SectionFor(type));
+        foreach (var look in FindLooks(type).ToArray()) MoveToList(look, buttonParent);
         if (type is ObjectType.WallColor or ObjectType.FloorColor)
             FindColorSection()?.EnableSlider(bgPicker.colorSelectMap[SectionFor(type)]);
     }
 
     /// <summary>Makes the previewed looks the chosen ones.</summary>
-    private void KeepLooks()
+    private void ChoosePreviewedLooks()
     {
         if (bgPicker is null) return;
         colorSection?.DisableSlider();

@@ -102,9 +102,9 @@ public sealed partial class ObjectPickerRedesigned
     {
         StopRoutine(waitTillObjPickerOpenCoroutine);
         DisableAllButtonsAndClear();
-        if (!PlaceName.Here.IsOwn) return;
+        if (!PlaceName.Current.IsOwn) return;
         packMenu.Initialize();
-        CurrentPack = PlaceName.Here.IsOwnHouse ? PlaceName.Here.Scene : DIY_PACK_NAME;
+        CurrentPack = PlaceName.Current.IsOwnHouse ? PlaceName.Current.Scene : DIY_PACK_NAME;
         packMenu.SetCurrentScene(CurrentPack);
     }
 
@@ -139,7 +139,7 @@ public sealed partial class ObjectPickerRedesigned
 
     private void UpdateSections()
     {
-        if (PlaceName.Here.IsOwn)
+        if (PlaceName.Current.IsOwn)
         {
             HideEmptySections();
             return;

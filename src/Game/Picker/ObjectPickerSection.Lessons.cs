@@ -6,7 +6,7 @@ namespace Game.Picker;
 // What a tutorial allows in a section: one category, one item or nothing.
 public sealed partial class ObjectPickerSection
 {
-    private string? onlyButton; // the only item that a tutorial allows; empty for none, null for all
+    private string? onlyAllowedItem; // the only item that a tutorial allows; empty for none, null for all
 
     /// <summary>Allows only one category of items or characters, or all of them if the name is empty.</summary>
     public void SetTutorialContext(string name)
@@ -23,20 +23,20 @@ public sealed partial class ObjectPickerSection
     public Button? GetSectionButton(string name) => diyButtonsList.FindLast(cell => cell.Name == name)?.Get<Button>();
 
     /// <summary>Disables all cells except those of one item, also in later lists. Ends with <see cref="ResetSectionButtons"/>.</summary>
-    public void DisableSectionButtons(string exceptFor = "") => Free(exceptFor);
+    public void DisableSectionButtons(string exceptFor = "") => AllowOnly(exceptFor);
 
-    public void ResetSectionButtons() => Free(null);
+    public void ResetSectionButtons() => AllowOnly(null);
 
     private IEnumerable<(string Name, Button Button)> ContextButtons =>
         Object.AllBelow<ObjectPickerRoomButton>(inactiveToo: true).Select(static kind => (kind.Name, kind.Get<Button>()!))
         .Concat(sortingButtonMap.Select(static tab => (tab.Key, tab.Value.Get<Button>()!)));
 
-    private void Free(string? name)
+    private void AllowOnly(string? name)
     {
-        onlyButton = name;
-        diyButtonsList.RemoveGone(); // an item may have been deleted while it was listed
-        foreach (var cell in diyButtonsList) cell.ToggleButtons(IsFree(cell));
+        onlyAllowedItem = name;
+        diyButtonsList.RemoveDestroyed(); // an item may have been deleted while it was listed
+        foreach (var cell in diyButtonsList) cell.ToggleButtons(IsAllowed(cell));
     }
 
-    private bool IsFree(DIYSpawnButton cell) => onlyButton is null || cell.Name == onlyButton;
+    private bool IsAllowed(DIYSpawnButton cell) => onlyAllowedItem is null || cell.Name == onlyAllowedItem;
 }

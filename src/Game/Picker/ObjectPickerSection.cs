@@ -86,7 +86,7 @@ public sealed partial class ObjectPickerSection : Component
     public void AddButtonToDIYObjectsList(DIYSpawnButton button)
     {
         diyButtonsList.Add(button);
-        button.ToggleButtons(IsFree(button));
+        button.ToggleButtons(IsAllowed(button));
         scrollViewCuller?.Add(button);
     }
 

@@ -26,13 +26,13 @@ public sealed class ObjectPickerTutorialContextSetter : Component
     /// <param name="context">The name of the section that can still be opened.</param>
     public void SetContext(string context)
     {
-        foreach (var tab in tabOverlay.TabButtons) LetPress(tab.Object, tab.SectionName == context);
+        foreach (var tab in tabOverlay.TabButtons) SetInteractable(tab.Object, tab.SectionName == context);
         foreach (var button in buttonsToDisable) button.Interactable = false;
     }
 
     public void Reset()
     {
-        foreach (var tab in tabOverlay.TabButtons) LetPress(tab.Object, true);
+        foreach (var tab in tabOverlay.TabButtons) SetInteractable(tab.Object, true);
         foreach (var button in buttonsToDisable) button.Interactable = true;
         objectPickerSection?.ResetContext();
         objectPickerSection?.ResetSectionButtons();
@@ -51,5 +51,5 @@ public sealed class ObjectPickerTutorialContextSetter : Component
         return objectPickerSection?.GetButton(name);
     }
 
-    private static void LetPress(SceneObject part, bool on) => part.FindBelow<Button>(inactiveToo: true)?.Interactable = on;
+    private static void SetInteractable(SceneObject part, bool on) => part.FindBelow<Button>(inactiveToo: true)?.Interactable = on;
 }

@@ -32,8 +32,8 @@ public sealed class ScrollViewFocusCharacter : Component
         if (others > 0 && IsActiveAndEnabled) slideCoroutine = StartRoutine(ScrollTo(Math.Clamp(characterIndex / others, 0, 1)));
     }
 
-    private static CharacterPickerButton? Find(Func<CharacterPickerButton, bool> isHers) =>
-        ObjectPicker.CharacterInstance?.CharacterPickerButtons.FirstOrDefault(button => !button.IsGone && isHers(button));
+    private static CharacterPickerButton? Find(Func<CharacterPickerButton, bool> isTarget) =>
+        ObjectPicker.CharacterInstance?.CharacterPickerButtons.FirstOrDefault(button => !button.IsDestroyed && isTarget(button));
 
     private IEnumerator<Wait> ScrollTo(float target)
     {

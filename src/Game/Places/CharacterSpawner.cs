@@ -34,7 +34,7 @@ public sealed class CharacterSpawner : Component
     private readonly Dictionary<string, Character> inGameCharacterMap = [];
     private readonly Dictionary<string, Character> characterIdToPrefabMap = [];
     private readonly Dictionary<string, DiyObjectType> diyCharacterTypeMap = []; // only characters made by players
-    private readonly HashSet<Character> minded = []; // characters whose drags are already observed by ReturnToPicker
+    private readonly HashSet<Character> observedCharacters = []; // characters whose drags are already observed by ReturnToPicker
     private readonly HashSet<string> spawningInProgressCharacters = []; // characters whose held items are still being loaded
     private ObjectPicker? objectPicker;
 
@@ -55,8 +55,8 @@ public sealed class CharacterSpawner : Component
 
     protected override void OnCreated()
     {
-        foreach (var template in characters?.Everybody ?? []) Meet(template);
-        characters?.OnArrivedEvent += Meet;
+        foreach (var template in characters?.AllCharacters ?? []) AddTemplate(template);
+        characters?.OnDownloadedCharacterAddedEvent += AddTemplate;
         Character.OnEnabledEvent += OnCharacterEnabled;
         Character.OnDisabledEvent += OnCharacterDisabled;
         ObjectPicker.onRemoveDeletedCharacterEvent += RemoveCharacter;
@@ -68,7 +68,7 @@ public sealed class CharacterSpawner : Component
 
     protected override void OnDestroyed()
     {
-        characters?.OnArrivedEvent -= Meet;
+        characters?.OnDownloadedCharacterAddedEvent -= AddTemplate;
         Character.OnEnabledEvent -= OnCharacterEnabled;
         Character.OnDisabledEvent -= OnCharacterDisabled;
         ObjectPicker.onRemoveDeletedCharacterEvent -= RemoveCharacter;
@@ -85,46 +85,46 @@ public sealed class CharacterSpawner : Component
     /// <param name="dragOnSpawning">Whether the character appears under the finger instead of falling into the middle of the view.</param>
     public void ShowOrHideCharacter(string characterId, bool dragOnSpawning, bool shouldPlaySpawnAnimation)
     {
-        if (spawningInProgressCharacters.Contains(characterId) || CallHomeFromElsewhere(characterId)) return;
+        if (spawningInProgressCharacters.Contains(characterId) || RemoveFromOtherPlace(characterId)) return;
         if (GetSpawnedActiveCharacter(characterId) is { } here)
         {
-            TakeHome(here);
+            RemoveFromPlace(here);
             return;
         }
         if (inGameCharacterMap.GetValueOrDefault(characterId).Alive() is { } hidden)
-            Appear(hidden, dragOnSpawning, shouldPlaySpawnAnimation);
-        else if (Make(characterId) is { } character)
-            StartRoutine(ComeWithHerThings(character, characterId, dragOnSpawning, shouldPlaySpawnAnimation));
+            SpawnCharacter(hidden, dragOnSpawning, shouldPlaySpawnAnimation);
+        else if (CreateCharacter(characterId) is { } character)
+            StartRoutine(SpawnWithHeldItems(character, characterId, dragOnSpawning, shouldPlaySpawnAnimation));
     }
 
     /// <summary>Removes a character from this place, with everything it holds.</summary>
-    public void TakeHome(Character character)
+    public void RemoveFromPlace(Character character)
     {
-        if (character.IsGone || !character.Object.Active) return;
-        LiftHome(character);
+        if (character.IsDestroyed || !character.Object.Active) return;
+        Detach(character);
         character.Get<Base>()?.SetSortingLayer(World.ForegroundSortingLayer);
-        if (!PlaceName.Here.IsOwn) SpawnedCharactersMap.Remove(character.GetName());
+        if (!PlaceName.Current.IsOwn) SpawnedCharactersMap.Remove(character.GetName());
         character.Object.Active = false;
     }
 
     /// <summary>
     /// Deletes a character for good. The items it holds stay in this place; if it isn't here now, they appear on the next visit.
     /// </summary>
-    public void SayFarewell(string characterId, Action throwAway)
+    public void DeleteCharacter(string characterId, Action delete)
     {
         // Written separately, the items could be lost with the character if the process is killed in between.
         DataFile.WriteTogether(() =>
         {
-            if (inGameCharacterMap.GetValueOrDefault(characterId).Alive() is null) gameFabricator?.Inherit(characterId, InView());
-            throwAway();
-            Scenes.First<GameLogic>()?.SaveInPassing();
+            if (inGameCharacterMap.GetValueOrDefault(characterId).Alive() is null) gameFabricator?.AdoptHeldItems(characterId, GetPositionInView());
+            delete();
+            Scenes.First<GameLogic>()?.SaveDuringPlay();
         });
     }
 
     /// <summary>Detaches a character from its seat, its activity and all fingers, and draws it in front of the character picker.</summary>
-    public void LiftHome(Character character)
+    public void Detach(Character character)
     {
-        character.Get<Draggable>()?.Withdraw();
+        character.Get<Draggable>()?.DetachAndDisable();
         character.Get<Base>()?.SetSortingLayer(sortingLayer);
     }
 
@@ -133,9 +133,9 @@ public sealed class CharacterSpawner : Component
     {
         if (GetSpawnedActiveCharacter(characterId) is not { } character
             || character.Get<Draggable>() is not { CanBeDragged: true } draggable) return;
-        LiftHome(character);
+        Detach(character);
         character.Get<Base>()?.SetSortingLayer(World.ForegroundSortingLayer);
-        Arrival.Put(character.Object, new Vector3(InView(), 0));
+        FreePlaceFinder.PlaceInView(character.Object, new Vector3(GetPositionInView(), 0));
         draggable.Fall();
     }
 
@@ -146,7 +146,7 @@ public sealed class CharacterSpawner : Component
         inGameCharacterMap.GetValueOrDefault(characterId).Alive() is { Object.Active: true } character ? character : null;
 
     /// <summary>Greys out the character's picker button, since the character is already in this or another place.</summary>
-    public void ShowAsOut(string characterName) => objectPicker.Alive()?.OnCharacterEnabled(characterName);
+    public void MarkAsSpawned(string characterName) => objectPicker.Alive()?.OnCharacterEnabled(characterName);
 
     public void FabricateCharacter(Character character, CharacterData characterData) =>
         gameFabricator?.FabricateCreatedCharacters(character, characterData);
@@ -197,12 +197,12 @@ public sealed class CharacterSpawner : Component
     /// <param name="characterName">The character's name without the id of its maker, followed by "#".</param>
     public void RemoveCharacter(string characterName)
     {
-        foreach (var name in inGameCharacterMap.Keys.Where(IsHers).ToArray()) inGameCharacterMap.Remove(name);
+        foreach (var name in inGameCharacterMap.Keys.Where(IsDeletedCharacter).ToArray()) inGameCharacterMap.Remove(name);
         // A new character of the same name must not be looked for where the deleted one was.
-        foreach (var name in SpawnedCharactersMap.Keys.Where(IsHers).ToArray()) SpawnedCharactersMap.Remove(name);
+        foreach (var name in SpawnedCharactersMap.Keys.Where(IsDeletedCharacter).ToArray()) SpawnedCharactersMap.Remove(name);
 
         // Excludes the game's own characters and those that still have a picker button, since several makers may use the same name.
-        bool IsHers(string name) =>
+        bool IsDeletedCharacter(string name) =>
             !characterIdToPrefabMap.ContainsKey(name)
             && objectPicker.Alive()?.CharacterPickerButtons.Any(button => button.objectName == name) != true
             && DIYObjectLibrary.GetNameWithoutDeviceId(name) + ObjectPickerConstants.DOWNLOADED_OBJECT_DELIMITTER == characterName;
@@ -211,19 +211,19 @@ public sealed class CharacterSpawner : Component
     [Operation]
     public void RemoveFromInGameCharacters(Character character) => inGameCharacterMap.Remove(character.GetName());
 
-    private void Meet(Character template) => characterIdToPrefabMap[template.GetName()] = template;
+    private void AddTemplate(Character template) => characterIdToPrefabMap[template.GetName()] = template;
 
     /// <summary>Removes a character from another place. Returns false if it isn't in one.</summary>
-    private bool CallHomeFromElsewhere(string characterId)
+    private bool RemoveFromOtherPlace(string characterId)
     {
-        if (PlaceName.Here.IsOwn || gameConfig is not { RequiresDespawn: true }) return false;
-        if (SpawnedCharactersMap.GetValueOrDefault(characterId) is not { Length: > 0 } home || home == PlaceName.Here.Scene) return false;
+        if (PlaceName.Current.IsOwn || gameConfig is not { RequiresDespawn: true }) return false;
+        if (SpawnedCharactersMap.GetValueOrDefault(characterId) is not { Length: > 0 } home || home == PlaceName.Current.Scene) return false;
         SpawnedCharactersMap[characterId] = "";
-        objectPicker.Alive()?.OnCharacterCalledHome(characterId);
+        objectPicker.Alive()?.OnCharacterRemovedElsewhere(characterId);
         return true;
     }
 
-    private Character? Make(string characterId) =>
+    private Character? CreateCharacter(string characterId) =>
         (diyCharacterTypeMap.TryGetValue(characterId, out var type)
             ? DiyCreatorList.Create(type, characterId)
             : characterIdToPrefabMap.GetValueOrDefault(characterId)?.Object.Copy())?.Get<Character>();
@@ -231,7 +231,7 @@ public sealed class CharacterSpawner : Component
     /// <summary>
     /// Rebuilds everything a character holds before showing it; whatever isn't rebuilt would be missing from the next save.
     /// </summary>
-    private IEnumerator<Wait> ComeWithHerThings(Character character, string characterId, bool dragOnSpawning, bool shouldPlaySpawnAnimation)
+    private IEnumerator<Wait> SpawnWithHeldItems(Character character, string characterId, bool dragOnSpawning, bool shouldPlaySpawnAnimation)
     {
         inGameCharacterMap[characterId] = character;
         spawningInProgressCharacters.Add(characterId);
@@ -240,40 +240,40 @@ public sealed class CharacterSpawner : Component
             if (gameFabricator is not null) yield return gameFabricator.StartRoutine(gameFabricator.FabricateCharacter(character, null));
         }
         finally { spawningInProgressCharacters.Remove(characterId); }
-        if (!character.IsGone) Appear(character, dragOnSpawning, shouldPlaySpawnAnimation);
+        if (!character.IsDestroyed) SpawnCharacter(character, dragOnSpawning, shouldPlaySpawnAnimation);
     }
 
-    private void Appear(Character character, bool dragOnSpawning, bool shouldPlaySpawnAnimation)
+    private void SpawnCharacter(Character character, bool dragOnSpawning, bool shouldPlaySpawnAnimation)
     {
         var isHeld = dragOnSpawning && Pointer.IsDown;
-        character.Object.Position = new Vector3(isHeld ? UnderFinger(character) : InView(), 0);
+        character.Object.Position = new Vector3(isHeld ? GetPositionUnderFinger(character) : GetPositionInView(), 0);
         character.Object.Active = true;
-        if (!isHeld) Arrival.Put(character.Object, character.Object.Position);
-        ShowAsOut(character.GetName()); // some characters get their name only when they are activated
+        if (!isHeld) FreePlaceFinder.PlaceInView(character.Object, character.Object.Position);
+        MarkAsSpawned(character.GetName()); // some characters get their name only when they are activated
         if (shouldPlaySpawnAnimation) character.PlaySpawnAnimation();
         OnCharacterSpawned(character, isHeld);
         if (!isHeld) character.Get<Draggable>()?.Fall();
         // Characters that sit in something this one carries arrive with it.
-        if (!PlaceName.Here.IsOwn)
-            foreach (var person in character.Object.AllBelow<Character>()) SpawnedCharactersMap[person.GetName()] = PlaceName.Here.Scene;
+        if (!PlaceName.Current.IsOwn)
+            foreach (var person in character.Object.AllBelow<Character>()) SpawnedCharactersMap[person.GetName()] = PlaceName.Current.Scene;
         if (character.Get<Base>() is not { } its) return;
         its.TurnOnZIndexAutoSort();
         its.UpdateZIndex();
     }
 
-    private Vector2 InView() =>
+    private Vector2 GetPositionInView() =>
         (Camera.Main?.Object.Position.Flat() ?? default) + spawnPositionOffset
-            + new Vector2((Chance.Dice.NextSingle() * 2 - 1) * spawnPositionRandomness.X, 0);
+            + new Vector2((GameRandom.Shared.NextSingle() * 2 - 1) * spawnPositionRandomness.X, 0);
 
     /// <summary>
     /// Returns a position at which the finger holds the character where it touched its picture in the picker.
     /// If the finger has left the picture, the nearest part of the body counts.
     /// </summary>
-    private Vector2 UnderFinger(Character character)
+    private Vector2 GetPositionUnderFinger(Character character)
     {
         var finger = InputHandler.Instance?.CurrentTouchPosition ?? default;
-        if (objectPicker.Alive()?.GetSilhouette(character.GetName())?.CharacterGO.Alive() is not { } likeness) return finger;
-        var grip = Vector2.Transform(finger, likeness.FromWorld);
+        if (objectPicker.Alive()?.GetSilhouette(character.GetName())?.CharacterGO.Alive() is not { } preview) return finger;
+        var grip = Vector2.Transform(finger, preview.FromWorld);
         if (character.Get<Box>()?.RestBounds is { } body)
             grip = Vector2.Clamp(grip, body.Min - character.Object.Position.Flat(), body.Max - character.Object.Position.Flat());
         return finger - grip;
@@ -283,9 +283,9 @@ public sealed class CharacterSpawner : Component
     {
         if (character.FindAbove<CharacterPickerButton>() is not null) return;
         inGameCharacterMap[character.GetName()] = character;
-        if (minded.Add(character) && character.Get<Draggable>() is { } draggable)
+        if (observedCharacters.Add(character) && character.Get<Draggable>() is { } draggable)
             draggable.OnDraggedEndEvent += (ref bool shouldFall) => ReturnToPicker(character, ref shouldFall);
-        ShowAsOut(character.GetName());
+        MarkAsSpawned(character.GetName());
     }
 
     private void OnCharacterDisabled(Character character)
@@ -301,7 +301,7 @@ public sealed class CharacterSpawner : Component
     {
         if (Camera.Main is not { } camera || InputHandler.Instance is not { } input) return;
         Span<Hit> hits = new Hit[1];
-        if (Space.Look(
+        if (Space.FindAt(
             new Vector3(input.CurrentTouchPosition, camera.Object.Position.Z), hits, LayerMask.Of(CHARACTER_PICKER_LAYER_NAME)) == 0)
             return;
         if (objectPicker.Alive() is not { } page || hits[0].Collider?.FindAbove<ObjectPicker>() != page) return;

@@ -14,13 +14,13 @@ namespace Game.Places;
 public sealed partial class GameLogic
 {
     /// <summary>The longest time of play, in seconds, that is lost if the process is killed.</summary>
-    private const float TimeBetweenSaves = 30;
+    private const float SaveInterval = 30;
 
     [Setup] private SceneNavigator? exitSceneNavigator;
     [Setup] private List<SceneNavigator> sceneNavigators = [];
 
     private Routine? savingGame;
-    private long lastGoodbye = -1;
+    private long lastDepartureFrame = -1;
 
     /// <summary>Raised when a save has been requested, before anything is written.</summary>
     public static event Action? OnGameSaveRequestedEvent;
@@ -45,24 +45,24 @@ public sealed partial class GameLogic
         if (IsBuilt && savingGame is not { IsDone: false }) savingGame = StartRoutine(ActuallySaveGameAsync());
     }
 
-    private void WaitForSaves()
+    private void SubscribeToSaveEvents()
     {
         if (exitSceneNavigator is not null && !sceneNavigators.Contains(exitSceneNavigator)) sceneNavigators.Add(exitSceneNavigator);
         foreach (var navigator in sceneNavigators) navigator.OnGoingToNavigateSceneEvent += OnSceneChange;
         SceneLoadDelegate.OnEnableEvent += OnSceneNavigatorEnabled;
         SceneNavigator.OnDepartureEvent += OnDeparture;
-        CollectionRewardPopup.OnRewardChosenEvent += SaveInPassing;
+        CollectionRewardPopup.OnRewardChosenEvent += SaveDuringPlay;
         Host.Paused += SaveGameInOneFrame;
         Host.Resumed += SaveGameAsync;
         Host.Quitting += SaveGameInOneFrame;
     }
 
-    private void StopWaitingForSaves()
+    private void UnsubscribeFromSaveEvents()
     {
         foreach (var navigator in sceneNavigators) navigator.OnGoingToNavigateSceneEvent -= OnSceneChange;
         SceneLoadDelegate.OnEnableEvent -= OnSceneNavigatorEnabled;
         SceneNavigator.OnDepartureEvent -= OnDeparture;
-        CollectionRewardPopup.OnRewardChosenEvent -= SaveInPassing;
+        CollectionRewardPopup.OnRewardChosenEvent -= SaveDuringPlay;
         Host.Paused -= SaveGameInOneFrame;
         Host.Resumed -= SaveGameAsync;
         Host.Quitting -= SaveGameInOneFrame;
@@ -84,18 +84,18 @@ public sealed partial class GameLogic
     /// <summary>Handles departures that don't use the place's own navigators, such as links.</summary>
     private void OnDeparture(SceneLoad load)
     {
-        if (!load.IsAdded && lastGoodbye != Time.Frame) OnSceneChange();
+        if (!load.IsAdded && lastDepartureFrame != Time.Frame) OnSceneChange();
     }
 
     private void OnSceneChange()
     {
-        lastGoodbye = Time.Frame;
+        lastDepartureFrame = Time.Frame;
         inputHandler.EnableInputs = false;
         SaveGameInOneFrame();
     }
 
     /// <summary>Saves during play without <see cref="OnGameSaveRequestedEvent"/>, since nothing in progress has to be completed.</summary>
-    internal void SaveInPassing()
+    internal void SaveDuringPlay()
     {
         if (!IsBuilt) return;
         CharacterList.Clean();
@@ -104,14 +104,14 @@ public sealed partial class GameLogic
     }
 
     /// <summary>Saves regularly while no finger is down, since a late frame is only noticeable during a drag.</summary>
-    private IEnumerator<Wait> SaveNowAndThen()
+    private IEnumerator<Wait> SaveRegularly()
     {
         while (true)
         {
             yield return Wait.Until(static () => Pointer.IsDown);
-            yield return Wait.RealSeconds(TimeBetweenSaves);
+            yield return Wait.RealSeconds(SaveInterval);
             yield return Wait.While(static () => Pointer.IsDown);
-            SaveInPassing();
+            SaveDuringPlay();
         }
     }
 

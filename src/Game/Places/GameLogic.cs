@@ -36,7 +36,7 @@ public sealed partial class GameLogic : Component
     private const float SettlingTime = 0.5f;
 
     /// <summary>The time scale while the loading screen hides the place, so that items fall into place sooner.</summary>
-    private const float Haste = 4;
+    private const float LoadingTimeScale = 4;
 
     private static HashSet<string>? inGamePrefabs;
 
@@ -87,8 +87,8 @@ public sealed partial class GameLogic : Component
     protected override void OnCreated()
     {
         UploadedObjectLibrary.Initialize();
-        currentSceneType = TypeOf(PlaceName.Here);
-        currentSceneName = NameOfSave();
+        currentSceneType = GetSceneType(PlaceName.Current);
+        currentSceneName = GetSaveName();
         canvas?.Enabled = false;
         inputHandler.EnableInputs = false;
         recipeBook.DisableCombine();
@@ -106,7 +106,7 @@ public sealed partial class GameLogic : Component
         StartRoutine(LoadGame());
     }
 
-    protected override void OnFrame() => Time.Scale = World.IsBeingBuilt || World.Preparations.Any ? Haste * timeScale : timeScale;
+    protected override void OnFrame() => Time.Scale = World.IsBeingBuilt || World.Preparations.Any ? LoadingTimeScale * timeScale : timeScale;
 
     protected override void OnDestroyed()
     {
@@ -119,15 +119,15 @@ public sealed partial class GameLogic : Component
         InputHandler.OnTapStartSuperEvent -= OnFirstInteraction;
         Pan.OnBoundsUpdatedEvent -= OnBoundsUpdated;
         Foreground.PlaceButtons.Changed -= ShowInterface;
-        StopWaitingForSaves();
+        UnsubscribeFromSaveEvents();
         recipesUnlocker?.Deinitialize();
     }
 
-    private static SceneType TypeOf(PlaceName place) =>
+    private static SceneType GetSceneType(PlaceName place) =>
         !place.IsSaved ? SceneType.Normal : place.IsOwn ? SceneType.DIY : place.IsTheme ? SceneType.Theme : SceneType.Serialized;
 
     /// <summary>Returns the name under which the place is saved. Own scenes are saved under the name the player gave them.</summary>
-    private string NameOfSave() => currentSceneType == SceneType.DIY && OwnScene.SaveName is { Length: > 0 } own ? own : Scenes.Active.Name;
+    private string GetSaveName() => currentSceneType == SceneType.DIY && OwnScene.SaveName is { Length: > 0 } own ? own : Scenes.Active.Name;
 
     private void MeasureWorld()
     {
@@ -147,7 +147,7 @@ public sealed partial class GameLogic : Component
         InputHandler.OnTapStartSuperEvent += OnFirstInteraction;
         Pan.OnBoundsUpdatedEvent += OnBoundsUpdated;
         Foreground.PlaceButtons.Changed += ShowInterface;
-        WaitForSaves();
+        SubscribeToSaveEvents();
     }
 
     private IEnumerator<Wait> LoadGame()
@@ -172,13 +172,13 @@ public sealed partial class GameLogic : Component
         foreach (var point in Scenes.All<SnapPoint>()) point.Initialize();
         foreach (var character in CharacterList.AllCharacters)
         {
-            if (character.IsGone) continue;
+            if (character.IsDestroyed) continue;
             character.InitializeSnapPoints();
-            character.StandUp();
+            character.SettleAfterLoading();
         }
         yield return Wait.Frame;
         yield return Wait.Seconds(SettlingTime);
-        gameFabricator.LayBeforeEachOther();
+        gameFabricator.RestoreDrawingOrder();
         InitializeDoors();
         OnLoaded();
         yield return Wait.Frame; // lets the loading screen find out which pictures it has to wait for
@@ -193,9 +193,9 @@ public sealed partial class GameLogic : Component
     private IEnumerator<Wait> LoadFromFiles()
     {
         GameData? room = null;
-        CharacterData? people = null;
-        gameSerializer.DeserializeCharacterData(data => people = data);
-        gameSerializer.ForgetUnknownHomes(people?.characterToSceneMap ?? []);
+        CharacterData? characters = null;
+        gameSerializer.DeserializeCharacterData(data => characters = data);
+        gameSerializer.RemoveUnknownPlaces(characters?.characterToSceneMap ?? []);
         gameSerializer.DeserializeGameData(currentSceneName, data => room = data);
         if (room is null)
         {
@@ -206,7 +206,7 @@ public sealed partial class GameLogic : Component
         }
         else if (currentSceneType != SceneType.DIY) // in own scenes, the player alone decides about the furniture
         {
-            var news = RestoreFiles.LoadNews(Scenes.Active.Name, room, people?.characterToSceneMap?.Keys.ToArray() ?? []);
+            var news = RestoreFiles.LoadAdditions(Scenes.Active.Name, room, characters?.characterToSceneMap?.Keys.ToArray() ?? []);
             yield return news;
             foreach (var record in news.Result ?? []) room.Add(record);
         }
@@ -217,8 +217,8 @@ public sealed partial class GameLogic : Component
             yield break;
         }
         inGamePrefabs ??= recipeBook.inGamePrefabs;
-        yield return gameFabricator.StartRoutine(gameFabricator.Fabricate(room, inGamePrefabs, people));
-        gameSerializer.Strangers = gameFabricator.Strangers;
+        yield return gameFabricator.StartRoutine(gameFabricator.Fabricate(room, inGamePrefabs, characters));
+        gameSerializer.UnresolvedRecords = gameFabricator.UnresolvedRecords;
         if (currentSceneType == SceneType.DIY) bgPicker?.Deserialize(room.diyBgSaveData);
         if (currentSceneType != SceneType.Serialized || currentSceneName != Settings.GetText(StorageKeys.LAST_SCENE_KEY)) yield break;
         pan?.UpdateBounds();
@@ -252,10 +252,10 @@ public sealed partial class GameLogic : Component
         ShowInterface(Foreground.PlaceButtons.Any);
         // The first lesson waits for another visit if the place begins with a tutorial.
         if (initialFTUE is { HasCompleted: false } && tutorialManager is not { IsBusy: true }) StartLesson(initialFTUE);
-        else LetPlay();
+        else EnablePlay();
         recipeBook.EnableCombine();
         randomItemPickerList?.Initialize();
-        if (gameState != GameState.Running) StartRoutine(SaveNowAndThen());
+        if (gameState != GameState.Running) StartRoutine(SaveRegularly());
         gameState = GameState.Running;
         AndroidPerformanceTunerManager.Instance?.OnSceneLoaded();
     }
@@ -271,7 +271,7 @@ public sealed partial class GameLogic : Component
         foreach (var instruction in ftueInstructions) instruction.animator = teacher;
         if (!ftueInstructions.TrueForAll(static instruction => instruction.CanEnd))
         {
-            LetPlay();
+            EnablePlay();
             return;
         }
         inputHandler.EnableInputs = false;
@@ -283,10 +283,10 @@ public sealed partial class GameLogic : Component
     private void OnCompletedFTUE()
     {
         inputHandler.ResetTapTimeout();
-        LetPlay();
+        EnablePlay();
     }
 
-    private void LetPlay()
+    private void EnablePlay()
     {
         inputHandler.EnableInputs = true;
         audioPlayer?.SetPreferredSFXMuteState();
@@ -309,12 +309,12 @@ public sealed partial class GameLogic : Component
     private void EnableScrollers(Draggable target)
     {
         if (screenScrollers.Count == 0) Log.Error("Please wire up the ScreenScrollers to the GameLogic component.");
-        foreach (var scroller in screenScrollers) scroller.EnableScroller(PlaceOfTarget);
+        foreach (var scroller in screenScrollers) scroller.EnableScroller(GetTargetPosition);
 
         // The finger decides about the height: the position of a tall item is far below it and would scroll the view down.
-        Vector3 PlaceOfTarget()
+        Vector3 GetTargetPosition()
         {
-            if (target is { IsGone: false, CanBeDragged: true })
+            if (target is { IsDestroyed: false, CanBeDragged: true })
                 return new Vector3(target.GetDragPosition().X, inputHandler.CurrentTouchPosition.Y, 0);
             DisableScrollers(target); // the drag was cancelled
             return default;

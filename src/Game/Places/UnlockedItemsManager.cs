@@ -30,7 +30,7 @@ public sealed class UnlockedItemsManager : Component
 
     public void Initialize()
     {
-        if (!PlaceName.Here.IsSaved || !Settings.GetFlag(StorageKeys.WAS_RESET)) FinishedSpawningObjects = true;
+        if (!PlaceName.Current.IsSaved || !Settings.GetFlag(StorageKeys.WAS_RESET)) FinishedSpawningObjects = true;
         else StartRoutine(SpawnBox());
     }
 
@@ -50,7 +50,7 @@ public sealed class UnlockedItemsManager : Component
         // Written separately, the rewards could be lost or given twice if the process is killed in between.
         DataFile.WriteTogether(() =>
         {
-            place.SaveInPassing();
+            place.SaveDuringPlay();
             Settings.SetFlag(StorageKeys.WAS_RESET, false);
             Settings.Flush();
         });
@@ -62,7 +62,7 @@ public sealed class UnlockedItemsManager : Component
         {
             var rewards = new List<string>();
             if (unlockedCollectionItemList.RewardsToSpawn is { Count: > 0 } given)
-                yield return StartRoutine(LostThings.Find(fileStorage, given, rewards));
+                yield return StartRoutine(LostRewards.Find(fileStorage, given, rewards));
             if (rewards.Count == 0)
             {
                 Settings.SetFlag(StorageKeys.WAS_RESET, false);

@@ -32,8 +32,8 @@ public sealed class UnlockedRewardsBox : Component
         yield return Wait.Seconds(Pause);
         Object.SetParent(null);
         Object.Active = smoke.Active = mainGameObject.Active = true;
-        foreach (var reward in rewards) reward.Copy(AnyPlace()).Get<Draggable>()?.Spawned();
-        Arrival.Put(Object, Object.Position);
+        foreach (var reward in rewards) reward.Copy(GetRandomPosition()).Get<Draggable>()?.Spawned();
+        FreePlaceFinder.PlaceInView(Object, Object.Position);
         Get<Draggable>()?.Spawned();
     }
 
@@ -51,9 +51,9 @@ public sealed class UnlockedRewardsBox : Component
         OnFinishedSpawning();
     }
 
-    private Vector3 AnyPlace()
+    private Vector3 GetRandomPosition()
     {
         var (left, right) = (leftSpawnposition.Position.Flat(), rightSpawnPosition.Position.Flat());
-        return new Vector3(left + (right - left) * new Vector2(Chance.Dice.NextSingle(), Chance.Dice.NextSingle()), 0);
+        return new Vector3(left + (right - left) * new Vector2(GameRandom.Shared.NextSingle(), GameRandom.Shared.NextSingle()), 0);
     }
 }

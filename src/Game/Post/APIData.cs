@@ -43,5 +43,5 @@ public sealed class APIData : Asset
     public string GetImageBySubTypeAPI => BaseUrl + getImageBySubTypeAPI;
 
     /// <summary>The authorization of requests. Never write it to a log.</summary>
-    public string AuthenticationCode => GalleryHost.Key;
+    public string AuthenticationCode => GalleryHost.Authorization;
 }

@@ -40,11 +40,11 @@ public sealed class APIUIMessageData : Asset
     public string TooFullMessage => tooFullMessage;
 
     /// <summary>Returns the question before an upload, or before another upload of something that has changed.</summary>
-    public string AskToGive(string name, bool isKnown) => About(name, isKnown ? UpdateConfirmationMessage : UploadConfirmationMessage);
+    public string GetUploadQuestion(string name, bool isKnown) => InsertName(name, isKnown ? UpdateConfirmationMessage : UploadConfirmationMessage);
 
-    public string AskToFetch(string name) => About(name, DownloadConfirmationMessage);
+    public string GetDownloadQuestion(string name) => InsertName(name, DownloadConfirmationMessage);
 
-    public string AskToDelete(string name) => About(name, DeleteMessage);
+    public string GetDeleteQuestion(string name) => InsertName(name, DeleteMessage);
 
-    public static string About(string name, string message) => message.Replace("{name}", name, StringComparison.Ordinal);
+    public static string InsertName(string name, string message) => message.Replace("{name}", name, StringComparison.Ordinal);
 }

@@ -7,7 +7,7 @@ public static class BinaryConverter
 {
     /// <summary>Returns a PNG as base64; empty if the picture is null or destroyed.</summary>
     public static string ConvertTextureToBase64(Picture? picture) =>
-        picture is null or { IsGone: true } ? "" : ConvertBinaryToString(picture.EncodePng());
+        picture is null or { IsDestroyed: true } ? "" : ConvertBinaryToString(picture.EncodePng());
 
     /// <summary>Returns the picture, which the caller has to destroy, or null if the text contains none.</summary>
     public static Picture? ConvertBase64ToTexture(string? text) =>

@@ -13,10 +13,10 @@ public sealed partial class Caching
 {
     private const string JsonFileName = "CachingData.json";
     private const int numberOfAllowedCachingWrites = 1;
-    private const float MomentBeforeWriting = 0.2f; // seconds; the first cards are about to appear
+    private const float SaveDelay = 0.2f; // seconds; the first cards are about to appear
 
     private static readonly JsonSerializerOptions Json = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
-    private static readonly Dictionary<string, KeptPages> cachingDataMap = []; // by the lists' names
+    private static readonly Dictionary<string, CachedPages> cachingDataMap = []; // by the lists' names
     private static Caching? instance;
 
     [Setup] private int waitTimeInMinutes = 5;
@@ -34,7 +34,7 @@ public sealed partial class Caching
         var key = string.IsNullOrWhiteSpace(subType) ? tab : subType;
         var known = isNew ? null : Find(key);
         if (known?.Writes >= numberOfAllowedCachingWrites) return;
-        cachingDataMap[key] = new KeptPages([.. known?.Texts ?? [], page], (known?.Writes ?? 0) + 1, DateTime.Now);
+        cachingDataMap[key] = new CachedPages([.. known?.Texts ?? [], page], (known?.Writes ?? 0) + 1, DateTime.Now);
     }
 
     /// <summary>Returns the cached pages of a list, or null.</summary>
@@ -62,7 +62,7 @@ public sealed partial class Caching
     /// <summary>Saves all new pages and scenes after a short delay, one list per frame.</summary>
     public static void SaveFilesToCache()
     {
-        if (instance is { IsActiveAndEnabled: true, IsDying: false } keeper) keeper.StartRoutine(SaveOneByOne());
+        if (instance is { IsActiveAndEnabled: true, IsBeingDestroyed: false } keeper) keeper.StartRoutine(SaveOneByOne());
         else SerializeCachingData();
     }
 
@@ -77,7 +77,7 @@ public sealed partial class Caching
 
     private static IEnumerator<Wait> SaveOneByOne()
     {
-        yield return Wait.Seconds(MomentBeforeWriting);
+        yield return Wait.Seconds(SaveDelay);
         foreach (var (tab, pages) in cachingDataMap.ToList())
         {
             Write(tab, pages);
@@ -87,27 +87,27 @@ public sealed partial class Caching
         Clear();
     }
 
-    private static KeptPages? Find(string tab)
+    private static CachedPages? Find(string tab)
     {
         if (cachingDataMap.TryGetValue(tab, out var known)) return known;
         var saved = SerDes.FindRecord<CachingSaveData>(FileOf(tab))?.cachingTabData;
         return saved?.cachingDataList is { } texts
-            ? cachingDataMap[tab] = new KeptPages(texts, saved.numberOfCachingWrites, default, IsWritten: true) : null;
+            ? cachingDataMap[tab] = new CachedPages(texts, saved.numberOfCachingWrites, default, IsWritten: true) : null;
     }
 
     /// <summary>Removes something from the cached page of a list, because the gallery no longer has it or has another version.</summary>
     /// <param name="id">The gallery's id.</param>
-    public static void ForgetOnPage(string tab, string id)
+    public static void RemoveFromPage(string tab, string id)
     {
         if (GetCachedData(tab) is not [var text, ..] || JsonText.Read<JsonObject>(text) is not { } page || page["data"] is not JsonArray cards) return;
         if (cards.RemoveAll(card => $"{card?["scene_id"] ?? card?["diy_object_id"]}" == id) == 0) return;
-        AddToCachingLibrary(tab, page.ToJsonString(Wire.Json), isNew: true);
+        AddToCachingLibrary(tab, page.ToJsonString(GalleryProtocol.Json), isNew: true);
         Write(tab, cachingDataMap[tab]);
     }
 
     private static string FileOf(string tab) => $"{tab}_{JsonFileName}";
 
-    private static void Write(string tab, KeptPages pages)
+    private static void Write(string tab, CachedPages pages)
     {
         if (pages.IsWritten) return;
         var record = new CachingSaveData
@@ -141,5 +141,5 @@ public sealed partial class Caching
         public int numberOfCachingWrites { get; set; }
     }
 
-    private sealed record KeptPages(List<string> Texts, int Writes, DateTime Time, bool IsWritten = false);
+    private sealed record CachedPages(List<string> Texts, int Writes, DateTime Time, bool IsWritten = false);
 }

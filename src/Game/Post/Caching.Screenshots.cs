@@ -24,7 +24,7 @@ public sealed partial class Caching
     }
 
     /// <summary>Removes the pictures of a scene that has changed.</summary>
-    public static void ForgetImages(string sceneId)
+    public static void RemoveImages(string sceneId)
     {
         if (DisplayImages.Exists(scene => scene.sceneID == sceneId)) WriteImages(DisplayImages.FindAll(scene => scene.sceneID != sceneId));
     }

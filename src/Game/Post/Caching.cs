@@ -51,8 +51,8 @@ public sealed partial class Caching : Component
     {
         if (string.IsNullOrWhiteSpace(sceneId)) return;
         if (Scenes.RemoveAll(known => known.scene_id == sceneId) > 0) WriteScenes();
-        ForgetImages(sceneId);
-        ForgetOnPage(ScenesTab, sceneId);
+        RemoveImages(sceneId);
+        RemoveFromPage(ScenesTab, sceneId);
     }
 
     private static void WriteScenes() =>

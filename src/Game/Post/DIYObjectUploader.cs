@@ -23,14 +23,14 @@ public sealed class DIYObjectUploader : Component
     private string postURL = "";
     private string authorizationKey = "";
     private string finalUploadData = "";
-    private string mark = "";
-    private Action<string>? onTaken;
-    private bool isAskedAgain;
+    private string idempotencyKey = "";
+    private Action<string>? onAccepted;
+    private bool isRetryRequested;
 
     /// <summary>Raised when an upload starts, with its name, a callback that cancels it, and false for "not a download".</summary>
     public static event Action<string, Action, bool>? OnUploadStartedEvent;
 
-    public static event Action<UploadEnd>? OnUploadEndedEvent;
+    public static event Action<TransferResult>? OnUploadEndedEvent;
 
     /// <summary>Raised when the player has cancelled an upload.</summary>
     public static event Action? OnUploadCancelledEvent;
@@ -46,12 +46,12 @@ public sealed class DIYObjectUploader : Component
         else Destroy();
     }
 
-    public static void Announce(UploadEnd end) => OnUploadEndedEvent.Raise(end);
+    public static void Announce(TransferResult end) => OnUploadEndedEvent.Raise(end);
 
     /// <summary>Starts a new transfer and shows it to the player, who can cancel it.</summary>
     public void ShowUploadingOverlay(string objectId)
     {
-        BeginWish();
+        StartTransfer();
         AnnounceStart(objectId);
     }
 
@@ -67,7 +67,7 @@ public sealed class DIYObjectUploader : Component
     public Routine InitializeUploader(
         string id, string displayName, string postURL, string authorizationCode, string finalUploadData, bool shouldShowUploadingUI, bool shouldShowUploadingMessage, Action<string> onTaken, string mark = "")
     {
-        (object_id, display_name, this.postURL, authorizationKey, this.finalUploadData, this.onTaken, this.mark) =
+        (object_id, display_name, this.postURL, authorizationKey, this.finalUploadData, this.onAccepted, this.idempotencyKey) =
             (id, displayName, postURL, authorizationCode, finalUploadData, onTaken, mark);
         return shouldShowUploadingMessage ? StartRoutine(UploadAfterShowingMessage()) : UploadObjectWithoutUI(shouldShowUploadingUI);
     }
@@ -75,11 +75,11 @@ public sealed class DIYObjectUploader : Component
     /// <summary>Repeats the failed upload.</summary>
     public void UploadObject()
     {
-        isAskedAgain = true;
+        isRetryRequested = true;
         AnnounceStart(display_name);
     }
 
-    private void BeginWish()
+    private void StartTransfer()
     {
         transfer?.Cancel(); // the previous one has ended or was given up
         transfer = new Transfer(timeoutWaitTime);
@@ -87,15 +87,15 @@ public sealed class DIYObjectUploader : Component
 
     private void AnnounceStart(string name)
     {
-        var wish = transfer!;
-        OnUploadStartedEvent.Raise(name, () => OnUploadCancelled(wish), false);
+        var currentTransfer = transfer!;
+        OnUploadStartedEvent.Raise(name, () => OnUploadCancelled(currentTransfer), false);
     }
 
     private IEnumerator<Wait> UploadAfterShowingMessage()
     {
-        yield return StartRoutine(gate.Pass());
+        yield return StartRoutine(gate.RequestPermission());
         if (!gate.IsOpen) yield break;
-        BeginWish();
+        StartTransfer();
         yield return UploadObjectWithoutUI(shouldShowUploadingUI: true);
     }
 
@@ -108,18 +108,18 @@ public sealed class DIYObjectUploader : Component
 
     private IEnumerator<Wait> ActuallyUploadObject(bool shouldShowUploadingUI)
     {
-        for (var wish = transfer!; !wish.IsCancelled;)
+        for (var currentTransfer = transfer!; !currentTransfer.IsCancelled;)
         {
-            yield return StartRoutine(wish.Ask(postURL, authorizationKey, finalUploadData, mark));
-            if (wish.Reply is { IsSuccess: true } reply && FindReceipt(reply.Text) is { } receipt)
+            yield return StartRoutine(currentTransfer.Send(postURL, authorizationKey, finalUploadData, idempotencyKey));
+            if (currentTransfer.Reply is { IsSuccess: true } reply && FindReceipt(reply.Text) is { } receipt)
             {
                 OnUploadFinished(receipt, shouldShowUploadingUI);
                 yield break;
             }
-            if (wish.IsCancelled) yield break;
-            isAskedAgain = false;
-            Announce(new UploadEnd(aPIUIMessageData?.TimedOutMessage ?? "", IsError: true, Retry: UploadObject, Cancelled: () => OnUploadCancelled(wish)));
-            yield return Wait.Until(() => isAskedAgain || wish.IsCancelled);
+            if (currentTransfer.IsCancelled) yield break;
+            isRetryRequested = false;
+            Announce(new TransferResult(aPIUIMessageData?.TimedOutMessage ?? "", IsError: true, Retry: UploadObject, Cancelled: () => OnUploadCancelled(currentTransfer)));
+            yield return Wait.Until(() => isRetryRequested || currentTransfer.IsCancelled);
         }
     }
 
@@ -136,8 +136,8 @@ public sealed class DIYObjectUploader : Component
 
     private void OnUploadFinished(string receipt, bool shouldShowUploadingUI)
     {
-        onTaken.Raise(receipt);
-        if (shouldShowUploadingUI) Announce(new UploadEnd(receipt, IsError: false, IsUploadingScene: true));
+        onAccepted.Raise(receipt);
+        if (shouldShowUploadingUI) Announce(new TransferResult(receipt, IsError: false, IsUploadingScene: true));
         OnReturnUploadResponseEvent.Raise(receipt, shouldShowUploadingUI);
     }
 

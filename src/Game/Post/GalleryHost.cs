@@ -33,7 +33,7 @@ public sealed class GalleryHost : Component
 
     private static GalleryHost? instance;
 
-    private static readonly JsonSerializerOptions AsPeopleWrite = new() { AllowTrailingCommas = true, PropertyNameCaseInsensitive = true, ReadCommentHandling = JsonCommentHandling.Skip };
+    private static readonly JsonSerializerOptions LenientJson = new() { AllowTrailingCommas = true, PropertyNameCaseInsensitive = true, ReadCommentHandling = JsonCommentHandling.Skip };
 
     private Configuration? configuration = new(); // null if the file can't be read
     private TaskCompletionSource<Func<string, string, Task>?> filling = new();
@@ -43,7 +43,7 @@ public sealed class GalleryHost : Component
     /// The authorization for requests: the group's code word, and a secret that this installation has generated.
     /// It decides who may change an upload. Names of objects contain another id, which is public.
     /// </summary>
-    public static string Key => Instance.configuration?.Code + Secret;
+    public static string Authorization => Instance.configuration?.Code + Secret;
 
     /// <summary>Whether the gallery can be reached. Only one on another computer needs a network.</summary>
     public static bool CanBeReached =>
@@ -53,9 +53,9 @@ public sealed class GalleryHost : Component
     /// <summary>Whether several computers share the gallery, and others look after it.</summary>
     public static bool IsShared => Instance.configuration?.Address is { Length: > 0 };
 
-    private static string UnfinishedSign => DataFolder.Resolve($"{Folder}/{Unfinished}");
+    private static string UnfinishedMarkerPath => DataFolder.Resolve($"{Folder}/{Unfinished}");
 
-    private static bool IsFilled => DataFile.Exists(Store.FileIn(DataFolder.Resolve(Folder))) && !File.Exists(UnfinishedSign);
+    private static bool IsFilled => DataFile.Exists(Store.FileIn(DataFolder.Resolve(Folder))) && !File.Exists(UnfinishedMarkerPath);
 
     private static GalleryHost Instance => instance.Alive() ?? (instance = Open());
 
@@ -86,14 +86,14 @@ public sealed class GalleryHost : Component
         // Uploads for a shared gallery mustn't go to the game's own.
         if (configuration is null) throw new IOException($"{ConfigurationFile} can't be read");
         if (configuration.Address is { Length: > 0 } shared) return $"{shared.TrimEnd('/')}/{path}";
-        try { return (await (server ?? OpenOwn())).Address + path; }
+        try { return (await (server ?? StartOwnServer())).Address + path; }
         catch (Exception failure) when (failure is not OperationCanceledException) { throw new IOException($"The gallery doesn't open: {failure.Message}", failure); }
     }
 
-    private Task<GalleryServer> OpenOwn()
+    private Task<GalleryServer> StartOwnServer()
     {
         var filled = filling = new(TaskCreationOptions.RunContinuationsAsynchronously);
-        var opening = server = Task.Run(() => Serve(filled.Task));
+        var opening = server = Task.Run(() => StartServer(filled.Task));
         if (Assets.Exists<FirstFilling>(Homemade) && !IsFilled) StartRoutine(Assets.Get<FirstFilling>(Homemade).Prepare(Fill));
         else Fill(null);
         return opening;
@@ -103,19 +103,19 @@ public sealed class GalleryHost : Component
     {
         filling.SetResult(fill);
         filling = new(); // releases the packed content
-        Loads.Follow(server!).Completed += GiveUpIfClosed;
+        Loads.Follow(server!).Completed += HandleFailedStart;
     }
 
     /// <summary>Lets the next request start the gallery again if it has failed to open. A damaged database is moved aside.</summary>
-    private void GiveUpIfClosed(Load opening)
+    private void HandleFailedStart(Load opening)
     {
         if (!opening.HasFailed) return;
         server = null;
-        if (!Store.IsDamage(opening.Failure)) return;
+        if (!Store.IsDamagedFile(opening.Failure)) return;
         var file = Store.FileIn(DataFolder.Resolve(Folder));
         File.Delete($"{file}-shm");
         foreach (var part in (string[])[$"{file}-wal", file])
-            if (File.Exists(part)) DataFile.MoveAside(part, opening.Failure!.Message);
+            if (File.Exists(part)) DataFile.RecoverFromBackup(part, opening.Failure!.Message);
     }
 
     private static GalleryHost Open()
@@ -134,7 +134,7 @@ public sealed class GalleryHost : Component
     {
         try
         {
-            var written = JsonSerializer.Deserialize<Configuration>(File.ReadAllText(DataFolder.Resolve(ConfigurationFile)), AsPeopleWrite);
+            var written = JsonSerializer.Deserialize<Configuration>(File.ReadAllText(DataFolder.Resolve(ConfigurationFile)), LenientJson);
             if (written?.Address is not { Length: > 0 } address) throw new JsonException("there is no \"address\" in it");
             return address.Contains("://", StringComparison.Ordinal) ? written : written with { Address = $"http://{address}" };
         }
@@ -145,19 +145,19 @@ public sealed class GalleryHost : Component
         }
     }
 
-    private static async Task<GalleryServer> Serve(Task<Func<string, string, Task>?> filling)
+    private static async Task<GalleryServer> StartServer(Task<Func<string, string, Task>?> filling)
     {
         var fill = await filling;
         // It may come back, with a complete gallery.
-        if (!DataFile.LookForFolder()) throw new DirectoryNotFoundException($"{DataFolder.Path} is gone");
-        if (fill is not null) BeginAnew();
+        if (!DataFile.CheckFolder()) throw new DirectoryNotFoundException($"{DataFolder.Path} is gone");
+        if (fill is not null) DeleteUnfinishedGallery();
         var server = await GalleryServer.Start(DataFolder.Resolve(Folder));
         server.Failed += static failure => Log.Failure(nameof(GalleryServer), failure);
         if (fill is null) return server;
         try
         {
             await fill(server.Address, NewSecret());
-            File.Delete(UnfinishedSign);
+            File.Delete(UnfinishedMarkerPath);
             return server;
         }
         catch
@@ -172,10 +172,10 @@ public sealed class GalleryHost : Component
     /// Deletes an unfinished gallery, to which no player has uploaded anything yet.
     /// The new one is marked as unfinished until it is filled, so that the next start repeats this if the game ends too early.
     /// </summary>
-    private static void BeginAnew()
+    private static void DeleteUnfinishedGallery()
     {
         Directory.CreateDirectory(DataFolder.Resolve(Folder));
-        File.WriteAllText(UnfinishedSign, "");
+        File.WriteAllText(UnfinishedMarkerPath, "");
         Store.Delete(DataFolder.Resolve(Folder));
     }
 

@@ -27,7 +27,7 @@ public sealed class GiftGate : Component
     /// Asks what hasn't been answered yet, and waits for the answers.
     /// <see cref="IsOpen"/> contains the result, also if a question was closed.
     /// </summary>
-    public IEnumerator<Wait> Pass()
+    public IEnumerator<Wait> RequestPermission()
     {
         if (Settings.GetInt(StorageKeys.AGE_VERIFICATION_DONE) != 1)
         {

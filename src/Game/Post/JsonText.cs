@@ -8,7 +8,7 @@ internal static class JsonText
 {
     public static T? Read<T>(string text) where T : class
     {
-        try { return JsonSerializer.Deserialize<T>(text, Wire.Json); }
+        try { return JsonSerializer.Deserialize<T>(text, GalleryProtocol.Json); }
         catch (JsonException) { return null; }
     }
 }

@@ -9,26 +9,26 @@ namespace Game.Post;
 /// </summary>
 public sealed class LostGifts : Component
 {
-    private const int MostAtOnce = 100; // limits the length of the address
+    private const int MaxBatchSize = 100; // limits the length of the address
 
     [Setup] private APIData apiData = null!;
 
     protected override void OnStarted()
     {
         if (!GalleryHost.IsShared) return; // the game's own gallery needn't start for this
-        StartRoutine(Find(apiData, UploadedObjectLibrary.Gifts));
+        StartRoutine(Find(apiData, UploadedObjectLibrary.UnchangedUploadIds));
     }
 
     /// <param name="ids">The gallery's ids; null for what was never uploaded.</param>
     public static IEnumerator<Wait> Find(APIData apiData, IEnumerable<string?> ids)
     {
-        foreach (var some in ids.ToList().Chunk(MostAtOnce))
+        foreach (var some in ids.ToList().Chunk(MaxBatchSize))
         {
             var greeting = new WebRequest(
-                $"{apiData.BrowseObjectAPI}//1/0?{Wire.Missing}={string.Join(',', some)}", apiData.AuthenticationCode);
+                $"{apiData.BrowseObjectAPI}//1/0?{GalleryProtocol.MissingIds}={string.Join(',', some)}", apiData.AuthenticationCode);
             try { yield return greeting.Reply; }
             finally { greeting.Abort(); }
-            UploadedObjectLibrary.Miss(greeting.Reply.Result!.Missing.Split(',', StringSplitOptions.RemoveEmptyEntries));
+            UploadedObjectLibrary.MarkAsLost(greeting.Reply.Result!.Missing.Split(',', StringSplitOptions.RemoveEmptyEntries));
         }
     }
 }

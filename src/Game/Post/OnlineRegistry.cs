@@ -34,7 +34,7 @@ internal sealed class OnlineRegistry
 
     /// <summary>Switches to another gallery. The entries for the previous one are kept, in case the game returns to it.</summary>
     /// <param name="stateElsewhere">Returns the state of an object in a gallery that doesn't know it.</param>
-    public void Move(string from, string to, Func<string, string> stateElsewhere)
+    public void SwitchGallery(string from, string to, Func<string, string> stateElsewhere)
     {
         var all = Entries;
         entries.Clear();
@@ -59,7 +59,7 @@ internal sealed class OnlineRegistry
     }
 
     /// <summary>Removes an id that has no key. Some save files contain a scene's own name instead of an id.</summary>
-    public void ForgetOnlineID(string onlineID) => onlineIDs.Remove(onlineID);
+    public void RemoveOnlineID(string onlineID) => onlineIDs.Remove(onlineID);
 
     private void Add(UploadedObjectData entry)
     {

@@ -7,21 +7,21 @@ namespace Game.Post;
 public sealed class PNGDownloader : Component
 {
     private const int RETRY_CHANCES = 5;
-    private const string Safe = "https://";
+    private const string SecurePrefix = "https://";
 
     /// <summary>The pictures of the last download, by name. The caller who takes one has to destroy it.</summary>
     public Dictionary<string, Picture> DownloadedImagesMap { get; } = [];
 
     /// <summary>Whether the text is the address of a picture, and not the picture itself.</summary>
-    public static bool IsAddress(string text) => text.StartsWith(Safe, StringComparison.OrdinalIgnoreCase);
+    public static bool IsAddress(string text) => text.StartsWith(SecurePrefix, StringComparison.OrdinalIgnoreCase);
 
     /// <summary>Creates pictures from base64 or addresses. Those that fail are null.</summary>
-    /// <param name="home">The object that runs the downloads.</param>
-    public static IEnumerator<Wait> Unpack(SceneObject home, List<string> images, List<Picture?> pictures)
+    /// <param name="host">The object that runs the downloads.</param>
+    public static IEnumerator<Wait> LoadPictures(SceneObject host, List<string> images, List<Picture?> pictures)
     {
         if (images.Exists(IsAddress))
         {
-            var downloader = home.Get<PNGDownloader>() ?? home.Add<PNGDownloader>();
+            var downloader = host.Get<PNGDownloader>() ?? host.Add<PNGDownloader>();
             var urls = images.Distinct().ToList();
             yield return downloader.StartRoutine(downloader.StartMultiplePNGDownload(urls, urls));
             pictures.AddRange(images.ConvertAll(downloader.DownloadedImagesMap.GetValueOrDefault));

@@ -32,11 +32,11 @@ public static class UploadedObjectLibrary
     public static event Action? OnGalleryChangedEvent;
 
     /// <summary>The keys of all objects made by other players.</summary>
-    public static IEnumerable<string> FetchedThings =>
+    public static IEnumerable<string> DownloadedObjectKeys =>
         from thing in objects.Entries where thing.state == nameof(ObjectUploadingState.downloaded) select thing.inGameID;
 
     /// <summary>The gallery's ids of all uploads that haven't changed since.</summary>
-    public static IEnumerable<string> Gifts =>
+    public static IEnumerable<string> UnchangedUploadIds =>
         from gift in objects.Entries.Concat(scenes.Entries) where gift.state == nameof(ObjectUploadingState.uploaded) select gift.onlineID;
 
     /// <summary>Reads the files, unless that has happened already.</summary>
@@ -49,10 +49,10 @@ public static class UploadedObjectLibrary
         var saved = Read<UploadedObjectSaveData>(JsonFileName);
         (objects, scenes) = (new OnlineRegistry(saved.uploadedObjectsData), new OnlineRegistry(saved.uploadedScenesData));
         var liked = Read<LikedSceneList>(likedScenesFileName);
-        likedSceneList = Pair(liked.likedScenesKey, liked.likeCountValue);
+        likedSceneList = ZipCounts(liked.likedScenesKey, liked.likeCountValue);
         playedOnceList = Read<PlayedOnceList>(playedScenesFileName).playedScenes ?? [];
         var counts = Read<SceneDownloadCountLists>(sceneDownloadsCountFileName);
-        sceneDownloadCountMapList = Pair(counts.sceneOnlineID, counts.downloadCount);
+        sceneDownloadCountMapList = ZipCounts(counts.sceneOnlineID, counts.downloadCount);
     }
 
     // ---- objects and scenes
@@ -72,36 +72,36 @@ public static class UploadedObjectLibrary
     }
 
     /// <summary>Saves that the gallery has accepted an upload, perhaps under a new id.</summary>
-    public static void SetGiven(string key, string onlineID, bool isScene)
+    public static void SetUploaded(string key, string onlineID, bool isScene)
     {
         var elsewhere = RegistryOf(isScene).Find(key)?.elsewhere;
         RegistryOf(isScene).Remove(key);
         RegistryOf(isScene).Add(key, onlineID, nameof(ObjectUploadingState.uploaded), elsewhere: elsewhere);
         WriteRegistries();
-        Settings.Delete(MarkOf(key, isScene));
+        Settings.Delete(GetIdempotencySetting(key, isScene));
     }
 
     /// <summary>
     /// Returns the mark for an upload that has no id yet; empty if it has one.
     /// It stays the same until the gallery's response arrives, so that a repeated upload isn't stored twice.
     /// </summary>
-    public static string MarkGift(string key, bool isScene)
+    public static string GetIdempotencyKey(string key, bool isScene)
     {
         if (GetOnlineObjectID(key, isScene) is { Length: > 0 }) return "";
-        var mark = MarkOf(key, isScene);
-        if (!Settings.Has(mark))
+        var idempotencyKey = GetIdempotencySetting(key, isScene);
+        if (!Settings.Has(idempotencyKey))
         {
-            Settings.SetText(mark, $"{Guid.NewGuid()}");
+            Settings.SetText(idempotencyKey, $"{Guid.NewGuid()}");
             Settings.Flush();
         }
-        return Settings.GetText(mark);
+        return Settings.GetText(idempotencyKey);
     }
 
     /// <summary>
     /// Separates a downloaded object from its id, because its maker has uploaded a new version.
     /// If the player uploads a house that contains it, it is uploaded as a new object.
     /// </summary>
-    public static void LetGo(string onlineID)
+    public static void DetachFromGallery(string onlineID)
     {
         if (objects.KeyOf(onlineID) is not { } key) return;
         objects.Remove(key);
@@ -120,8 +120,8 @@ public static class UploadedObjectLibrary
     public static void DeleteFromLibrary(string key, bool isScene)
     {
         if (RegistryOf(isScene).Remove(key)) WriteRegistries();
-        if (isScene) scenes.ForgetOnlineID(key);
-        Settings.Delete(MarkOf(key, isScene));
+        if (isScene) scenes.RemoveOnlineID(key);
+        Settings.Delete(GetIdempotencySetting(key, isScene));
     }
 
     /// <summary>Marks an object or scene as changed because it was renamed. Its key stays the same.</summary>
@@ -159,7 +159,7 @@ public static class UploadedObjectLibrary
     /// Checks which gallery has answered. If it isn't the same as before, its own entries are restored, and all others count as changed
     /// and can be uploaded again. Objects by other players are then uploaded with the houses that contain them.
     /// </summary>
-    public static void Meet(string gallery)
+    public static void HandleGalleryIdentity(string gallery)
     {
         var known = Settings.GetText(GalleryKey);
         if (gallery == "" || gallery == known) return;
@@ -170,8 +170,8 @@ public static class UploadedObjectLibrary
             return;
         }
         Initialize();
-        objects.Move(known, gallery, StateElsewhere);
-        scenes.Move(known, gallery, static state => state is nameof(ObjectUploadingState.downloaded) ? state : nameof(ObjectUploadingState.update));
+        objects.SwitchGallery(known, gallery, GetStateInOtherGallery);
+        scenes.SwitchGallery(known, gallery, static state => state is nameof(ObjectUploadingState.downloaded) ? state : nameof(ObjectUploadingState.update));
         DataFile.WriteTogether(() =>
         {
             WriteRegistries();
@@ -181,11 +181,11 @@ public static class UploadedObjectLibrary
     }
 
     /// <summary>Marks uploads that the gallery has lost, so that they can be uploaded again.</summary>
-    public static void Miss(IReadOnlyCollection<string> onlineIDs)
+    public static void MarkAsLost(IReadOnlyCollection<string> onlineIDs)
     {
         var lost = onlineIDs.Select(static id => objects.Find(objects.KeyOf(id)) ?? scenes.Find(scenes.KeyOf(id)))
             .OfType<UploadedObjectData>().ToList();
-        foreach (var gift in lost) gift.state = StateElsewhere(gift.state);
+        foreach (var gift in lost) gift.state = GetStateInOtherGallery(gift.state);
         if (lost.Count == 0) return;
         WriteRegistries();
         OnGalleryChangedEvent.Raise();
@@ -247,18 +247,18 @@ public static class UploadedObjectLibrary
     }
 
     /// <summary>Returns the state of an object in a gallery that doesn't know it.</summary>
-    private static string StateElsewhere(string state) =>
+    private static string GetStateInOtherGallery(string state) =>
         state is nameof(ObjectUploadingState.downloaded) or nameof(ObjectUploadingState.insert)
             ? nameof(ObjectUploadingState.insert) : nameof(ObjectUploadingState.update);
 
     private static OnlineRegistry RegistryOf(bool isScene) => isScene ? scenes : objects;
 
-    private static string MarkOf(string key, bool isScene) => $"Gift:{(isScene ? "Scene" : "Thing")}:{key}";
+    private static string GetIdempotencySetting(string key, bool isScene) => $"Gift:{(isScene ? "Scene" : "Thing")}:{key}";
 
     private static bool IsFetched(string key, bool isScene) => GetState(key, isScene) == nameof(ObjectUploadingState.downloaded);
 
     /// <summary>Combines keys and counts by their positions. Surplus values of a damaged file are ignored.</summary>
-    private static OrderedDictionary<string, long> Pair(List<string>? keys, List<long>? counts)
+    private static OrderedDictionary<string, long> ZipCounts(List<string>? keys, List<long>? counts)
     {
         var pairs = new OrderedDictionary<string, long>();
         foreach (var (key, count) in (keys ?? []).Zip(counts ?? [])) pairs.TryAdd(key, count);

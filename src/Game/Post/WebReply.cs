@@ -12,12 +12,12 @@ namespace Game.Post;
 public sealed record WebReply(int Code, byte[] Body, string Error, string Gallery = "", string Missing = "")
 {
     private const int Success = 200;
-    private const int LongestRefusal = 1000; // bytes; a response with an actual object is longer
+    private const int MaxFailureLength = 1000; // bytes; a response with an actual object is longer
 
     public bool IsSuccess => Code == Success;
 
     /// <summary>Whether the gallery has answered that it no longer has what was asked for.</summary>
-    public bool IsGone => IsSuccess && Body.Length < LongestRefusal && JsonText.Read<Answer<object>>(Text) is { status: Wire.Fail };
+    public bool IsGone => IsSuccess && Body.Length < MaxFailureLength && JsonText.Read<Response<object>>(Text) is { status: GalleryProtocol.Fail };
 
     /// <summary>Whether the response came from the gallery itself, so that trying again would give the same.</summary>
     public bool IsFinal => IsGone || (IsSuccess && Gallery != "");

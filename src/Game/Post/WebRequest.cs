@@ -12,10 +12,10 @@ namespace Game.Post;
 /// </summary>
 public sealed class WebRequest
 {
-    private const int LargestReply = 64 << 20;
-    private const int OpeningIsSlower = 6; // factor; a new gallery is filled before it answers, which takes long on slow computers
-    private const float UsualPatience = 20;
-    private const int SlowestLine = 1 << 10; // bytes per second; less counts as no data
+    private const int MaxReplyBytes = 64 << 20;
+    private const int FirstResponseFactor = 6; // factor; a new gallery is filled before it answers, which takes long on slow computers
+    private const float DefaultTimeout = 20;
+    private const int MinBytesPerSecond = 1 << 10; // bytes per second; less counts as no data
 
     private static readonly HttpClient Web = new(new SocketsHttpHandler { AllowAutoRedirect = false, AutomaticDecompression = DecompressionMethods.All, UseProxy = false }) { Timeout = Timeout.InfiniteTimeSpan };
 
@@ -26,49 +26,49 @@ public sealed class WebRequest
         (OnlineGalleryConstants.ACCEPT_ENCODING, OnlineGalleryConstants.ACCEPT_ENCODING_VALUE),
     ];
 
-    private readonly CancellationTokenSource patience = new();
-    private readonly TimeSpan longestSilence;
-    private volatile bool isGivenUp;
+    private readonly CancellationTokenSource timeoutSource = new();
+    private readonly TimeSpan responseTimeout;
+    private volatile bool isAborted;
 
     /// <param name="key">The authorization; empty for public requests.</param>
     /// <param name="body">JSON to send with POST; null for GET.</param>
     /// <param name="timeoutWaitTime">The seconds without data after which the request fails.</param>
-    /// <param name="mark">The <see cref="Wire.Mark"/> of a new upload.</param>
-    public WebRequest(string address, string key = "", string? body = null, float timeoutWaitTime = UsualPatience, string mark = "")
+    /// <param name="idempotencyKey">The <see cref="GalleryProtocol.IdempotencyKey"/> of a new upload.</param>
+    public WebRequest(string address, string key = "", string? body = null, float timeoutWaitTime = DefaultTimeout, string idempotencyKey = "")
     {
-        longestSilence = TimeSpan.FromSeconds(timeoutWaitTime);
-        patience.CancelAfter(longestSilence * OpeningIsSlower);
+        responseTimeout = TimeSpan.FromSeconds(timeoutWaitTime);
+        timeoutSource.CancelAfter(responseTimeout * FirstResponseFactor);
         var resolved = GalleryHost.Resolve(address);
-        Reply = Loads.Follow(Task.Run(() => Send(resolved, key, body, mark)), isLong: true);
+        Reply = Loads.Follow(Task.Run(() => Send(resolved, key, body, idempotencyKey)), isLong: true);
         // The reply is never null, because Send catches all exceptions.
-        Reply.Then(static reply => UploadedObjectLibrary.Meet(reply!.Gallery));
+        Reply.Then(static reply => UploadedObjectLibrary.HandleGalleryIdentity(reply!.Gallery));
     }
 
     public Load<WebReply> Reply { get; }
 
     public void Abort()
     {
-        isGivenUp = true;
-        patience.Cancel();
+        isAborted = true;
+        timeoutSource.Cancel();
     }
 
-    private void Wait() => patience.CancelAfter(longestSilence);
+    private void RestartTimeout() => timeoutSource.CancelAfter(responseTimeout);
 
-    private async Task<WebReply> Send(Task<string> address, string key, string? body, string mark)
+    private async Task<WebReply> Send(Task<string> address, string key, string? body, string idempotencyKey)
     {
         try
         {
-            var opened = await address.WaitAsync(patience.Token);
-            Wait();
+            var opened = await address.WaitAsync(timeoutSource.Token);
+            RestartTimeout();
             using var request = new HttpRequestMessage(body is null ? HttpMethod.Get : HttpMethod.Post, opened);
             if (body is not null)
                 foreach (var (name, value) in UploadHeaders) request.Headers.TryAddWithoutValidation(name, value);
             if (key.Length > 0) request.Headers.TryAddWithoutValidation(OnlineGalleryConstants.AUTHORIZATION, key);
-            if (mark.Length > 0) request.Headers.TryAddWithoutValidation(Wire.Mark, mark);
-            if (key.Length > 0 || body is not null) request.Content = new Parcel(Encoding.UTF8.GetBytes(body ?? ""), Wait);
-            using var reply = await Web.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, patience.Token);
+            if (idempotencyKey.Length > 0) request.Headers.TryAddWithoutValidation(GalleryProtocol.IdempotencyKey, idempotencyKey);
+            if (key.Length > 0 || body is not null) request.Content = new ChunkedContent(Encoding.UTF8.GetBytes(body ?? ""), RestartTimeout);
+            using var reply = await Web.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, timeoutSource.Token);
             var answer = new WebReply(
-                (int)reply.StatusCode, await Read(reply), reply.ReasonPhrase ?? "", Header(Wire.Gallery), Header(Wire.Missing));
+                (int)reply.StatusCode, await Read(reply), reply.ReasonPhrase ?? "", Header(GalleryProtocol.GalleryIdentity), Header(GalleryProtocol.MissingIds));
             // The code word may be wrong, for instance.
             if (!answer.IsSuccess) Log.Warning($"{nameof(WebRequest)}: {opened} answers {answer.Code} {answer.Error}");
             return answer;
@@ -77,23 +77,23 @@ public sealed class WebRequest
         }
         catch (Exception failure) // connections fail in many ways, and servers can send anything
         {
-            if (!isGivenUp) Log.Info($"{nameof(WebRequest)}: there is no answer: {failure.Message}");
+            if (!isAborted) Log.Info($"{nameof(WebRequest)}: there is no answer: {failure.Message}");
             return new WebReply(0, [], failure.Message);
         }
     }
 
     private async Task<byte[]> Read(HttpResponseMessage reply)
     {
-        await using var from = await reply.Content.ReadAsStreamAsync(patience.Token);
+        await using var from = await reply.Content.ReadAsStreamAsync(timeoutSource.Token);
         using var all = new MemoryStream();
         var buffer = new byte[1 << 16];
-        var enough = 0.0; // the length at which the timeout starts again
-        for (int count; (count = await from.ReadAsync(buffer, patience.Token)) > 0; all.Write(buffer, 0, count))
+        var nextTimeoutRestart = 0.0; // the length at which the timeout starts again
+        for (int count; (count = await from.ReadAsync(buffer, timeoutSource.Token)) > 0; all.Write(buffer, 0, count))
         {
-            if (all.Length + count > LargestReply) throw new IOException("The reply is too large");
-            if (all.Length + count < enough) continue;
-            Wait();
-            enough = all.Length + count + SlowestLine * longestSilence.TotalSeconds;
+            if (all.Length + count > MaxReplyBytes) throw new IOException("The reply is too large");
+            if (all.Length + count < nextTimeoutRestart) continue;
+            RestartTimeout();
+            nextTimeoutRestart = all.Length + count + MinBytesPerSecond * responseTimeout.TotalSeconds;
         }
         return all.ToArray();
     }
@@ -101,14 +101,14 @@ public sealed class WebRequest
     /// <summary>
     /// Sends the body in pieces, each of which restarts the timeout, so that large uploads over slow connections don't fail.
     /// </summary>
-    private sealed class Parcel : HttpContent
+    private sealed class ChunkedContent : HttpContent
     {
-        private const int Piece = 1 << 16;
+        private const int ChunkSize = 1 << 16;
 
         private readonly byte[] body;
         private readonly Action hasSent;
 
-        public Parcel(byte[] body, Action hasSent)
+        public ChunkedContent(byte[] body, Action hasSent)
         {
             (this.body, this.hasSent) = (body, hasSent);
             Headers.TryAddWithoutValidation(OnlineGalleryConstants.CONTENT_TYPE, OnlineGalleryConstants.JSON);
@@ -122,9 +122,9 @@ public sealed class WebRequest
 
         protected override async Task SerializeToStreamAsync(Stream stream, TransportContext? context)
         {
-            for (var sent = 0; sent < body.Length; sent += Piece)
+            for (var sent = 0; sent < body.Length; sent += ChunkSize)
             {
-                await stream.WriteAsync(body.AsMemory(sent, Math.Min(Piece, body.Length - sent)));
+                await stream.WriteAsync(body.AsMemory(sent, Math.Min(ChunkSize, body.Length - sent)));
                 hasSent();
             }
         }

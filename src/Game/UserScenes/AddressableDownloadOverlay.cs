@@ -9,7 +9,7 @@ namespace Game.UserScenes;
 /// <summary>Shows the progress of a download and lets the player cancel it.</summary>
 public sealed class AddressableDownloadOverlay : Component, IDialog
 {
-    private const string Gap = "{x}";
+    private const string ValuePlaceholder = "{x}";
 
     [Setup] private TextTemplate progressText = null!;
     [Setup] private List<Button> cancelButtons = [];
@@ -55,5 +55,5 @@ public sealed class AddressableDownloadOverlay : Component, IDialog
 
     void IDialog.Close() => Cancel();
 
-    private void ShowProgress(float share) => progressText.Reset().Replace(Gap, (int)(share * 100));
+    private void ShowProgress(float share) => progressText.Reset().Replace(ValuePlaceholder, (int)(share * 100));
 }

@@ -69,7 +69,7 @@ public sealed class AddressableDownloader : Component, IDialog
             yield return catalogue;
             if (catalogue.HasFailed)
             {
-                Fail(request, isPlayersWish: false);
+                Fail(request, isCancelled: false);
                 yield break;
             }
             var size = Network.FindDownloadSize(request.key);
@@ -93,12 +93,12 @@ public sealed class AddressableDownloader : Component, IDialog
         if (request.onDownloaded is { } callback && currentOnDownloadEvents.Remove(callback)) callback.Raise();
     }
 
-    private void Fail(DownloadRequest request, bool isPlayersWish)
+    private void Fail(DownloadRequest request, bool isCancelled)
     {
         if (request.showUI)
         {
             HideAll();
-            if (!isPlayersWish) errorOverlay.Show();
+            if (!isCancelled) errorOverlay.Show();
         }
         if (request.onDownloaded is { } callback) currentOnDownloadEvents.Remove(callback);
         request.onError.Raise();

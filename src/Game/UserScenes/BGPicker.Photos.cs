@@ -53,7 +53,7 @@ public sealed partial class BGPicker
         {
             if (System.IO.Path.GetFileNameWithoutExtension(file).Split('_') is not [_, var name, _]
                 || section.Data.skins.FetchSkin(name) is not null) continue;
-            if (SerDes.FindImage(file) is { } photo) AddSkin(section, CreateSkin(section, photo, name));
+            if (SerDes.DeserializeImageLazily(file) is { } photo) AddSkin(section, CreateSkin(section, photo, name));
         }
     }
 
@@ -64,13 +64,13 @@ public sealed partial class BGPicker
         photo.PixelsPerUnit = photo.Height / section.Data.photoHeight;
         // Moves the pivot from the centre to the lower edge, as for walls.
         var paper = Picture.FromParts(photo.Size, [new PicturePart(photo, default, Color.White)]);
-        return Skin.FromPhoto(name, paper.Named(section.Data.spriteName), section.Data.skins.FetchDefaultSkin());
+        return Skin.FromPhoto(name, paper.WithName(section.Data.spriteName), section.Data.skins.FetchDefaultSkin());
     }
 
     private void AddSkin(Section section, Skin skin)
     {
         takenSkinNames.Add(skin.Name);
         section.Data.skins.AddSkin(skin);
-        AddButton(section, skin, section.Arrived + 1); // the newest photo first
+        AddButton(section, skin, section.PackSampleCount + 1); // the newest photo first
     }
 }

@@ -34,13 +34,13 @@ public sealed partial class BGPicker
     [Operation]
     public void Show()
     {
-        LetChoose(currentSection);
+        StartChoosing(currentSection);
         if (!tabOverlay.IsOverlayActive) tabOverlay.ShowSection(currentSection);
         Foreground.PlaceButtons.Add(this);
     }
 
     /// <summary>Starts choosing on another panel, which shows the section's samples and palette. Ends with <see cref="Close"/>.</summary>
-    public void LetChoose(string sectionName)
+    public void StartChoosing(string sectionName)
     {
         ForceSetSectionName(sectionName);
         HasEditedBG = false;
@@ -124,8 +124,8 @@ public sealed partial class BGPicker
     private void AddDownloadedSkin(Skin skin)
     {
         if (SectionOf(skin) is not { } section || section.Buttons.Exists(button => button.skin.Name == skin.Name)) return;
-        if (!PlaceName.Here.IsOwnHouse || section.Data.skins.SceneContainsSkin(PlaceName.Here.Scene, skin))
-            AddButton(section, skin, ++section.Arrived);
+        if (!PlaceName.Current.IsOwnHouse || section.Data.skins.SceneContainsSkin(PlaceName.Current.Scene, skin))
+            AddButton(section, skin, ++section.PackSampleCount);
     }
 
     /// <summary>
@@ -153,10 +153,10 @@ public sealed partial class BGPicker
 
     private void AddColor(ColorSelect palette, string hex)
     {
-        var blob = colorSelectButtonTemplate.Object.Copy(palette.Object).Get<ColorSelectButton>()!;
-        blob.Initialize(hex);
-        palette.AddItem(blob.Object);
-        blob.Toggle.Group = palette.SectionItemsParent.Get<ToggleGroup>();
+        var colorButton = colorSelectButtonTemplate.Object.Copy(palette.Object).Get<ColorSelectButton>()!;
+        colorButton.Initialize(hex);
+        palette.AddItem(colorButton.Object);
+        colorButton.Toggle.Group = palette.SectionItemsParent.Get<ToggleGroup>();
     }
 
     private void OnTabSectionChanged(string sectionName)
@@ -179,7 +179,7 @@ public sealed partial class BGPicker
             else
             {
                 palette.Deselect();
-                section.WhitenChosen();
+                section.ResetChosenColor();
                 ShowSamples(section);
             }
         }

@@ -61,15 +61,15 @@ public sealed partial class BGPicker : Component, IDialog, IWallsAndFloor
 
     protected override void OnCreated()
     {
-        if (!PlaceName.Here.IsOwn)
+        if (!PlaceName.Current.IsOwn)
         {
             Object.Active = false;
             return;
         }
         foreach (var data in sectionData) sections[data.sectionName] = new Section(data);
         BuildPages();
-        ChooseAtOnce(WALL_SECTION, defaultBG, defaultBGInHex);
-        ChooseAtOnce(FLOOR_SECTION, defaultFloor, defaultFloorInHex);
+        ChooseWithoutPreview(WALL_SECTION, defaultBG, defaultBGInHex);
+        ChooseWithoutPreview(FLOOR_SECTION, defaultFloor, defaultFloorInHex);
     }
 
     protected override void OnDestroyed()
@@ -105,7 +105,7 @@ public sealed partial class BGPicker : Component, IDialog, IWallsAndFloor
         if (!sections.TryGetValue(sectionName, out var section)) return;
         var plain = sectionName == WALL_SECTION ? whiteSkin : floorWhiteSkin;
         if (section.ActualSkin is not { CanRecolor: true }) Select(plain);
-        TryOn(section, new Look(plain.Name, color, colorInHex.ToLowerInvariant(), sliderValue));
+        Preview(section, new Look(plain.Name, color, colorInHex.ToLowerInvariant(), sliderValue));
     }
 
     /// <summary>Makes the previewed looks the chosen ones.</summary>
@@ -113,7 +113,7 @@ public sealed partial class BGPicker : Component, IDialog, IWallsAndFloor
     public void SaveCurrent()
     {
         if (HasEditedBG) DIYSceneCoordinator.MarkAsChanged();
-        foreach (var section in sections.Values) section.Choose();
+        foreach (var section in sections.Values) section.ChoosePreviewed();
         HasEditedBG = false;
     }
 
@@ -124,7 +124,7 @@ public sealed partial class BGPicker : Component, IDialog, IWallsAndFloor
         if (!HasEditedBG) return;
         foreach (var section in sections.Values)
         {
-            section.Tried = null;
+            section.Previewed = null;
             Show(section);
         }
         SetupBGPicker();
@@ -165,7 +165,7 @@ public sealed partial class BGPicker : Component, IDialog, IWallsAndFloor
                 skin, saveData.bgColorMap?.TryGetValue(name, out var color) == true ? color : null,
                 saveData.bgColorInHexMap?.GetValueOrDefault(name),
                 saveData.bgSliderValueMap?.TryGetValue(name, out var value) == true ? value : null);
-            section.Tried = null;
+            section.Previewed = null;
             Show(section);
         }
     }
@@ -176,23 +176,23 @@ public sealed partial class BGPicker : Component, IDialog, IWallsAndFloor
     {
         if (SectionOf(skin) is not { } section) return;
         CurrentActiveSkin = skin;
-        TryOn(section, (section.Tried ?? new Look("")) with { Skin = skin.Name });
+        Preview(section, (section.Previewed ?? new Look("")) with { Skin = skin.Name });
         OnSkinSelectedEvent.Raise();
     }
 
-    private void ChooseAtOnce(string sectionName, Skin? skin, string hex)
+    private void ChooseWithoutPreview(string sectionName, Skin? skin, string hex)
     {
         if (skin is null || !sections.TryGetValue(sectionName, out var section)) return;
         section.Chosen = skin.CanRecolor ? new Look(skin.Name, Color.Parse(hex), hex.ToLowerInvariant()) : new Look(skin.Name);
         Show(section);
     }
 
-    private void TryOn(Section section, Look look)
+    private void Preview(Section section, Look look)
     {
-        section.Tried = look;
+        section.Previewed = look;
         Show(section);
         HasEditedBG = true;
-        if (!hasInitialized) section.Choose();
+        if (!hasInitialized) section.ChoosePreviewed();
     }
 
     private void Show(Section section)
@@ -269,22 +269,22 @@ public sealed partial class BGPicker : Component, IDialog, IWallsAndFloor
         public List<BGPickerButton> Buttons { get; } = [];
 
         /// <summary>The number of samples that came with packs.</summary>
-        public int Arrived { get; set; }
+        public int PackSampleCount { get; set; }
 
         public Look Chosen { get; set; } = new("");
 
-        public Look? Tried { get; set; }
+        public Look? Previewed { get; set; }
 
         public Skin? ActualSkin { get; set; }
 
-        public Look Shown => Tried switch { null => Chosen, { Color: null } pattern => Chosen with { Skin = pattern.Skin }, _ => Tried };
+        public Look Shown => Previewed switch { null => Chosen, { Color: null } pattern => Chosen with { Skin = pattern.Skin }, _ => Previewed };
 
-        public void Choose() => Chosen = Shown;
+        public void ChoosePreviewed() => Chosen = Shown;
 
         /// <summary>
         /// Resets the chosen colour to white, once a look is shown that can't be painted. The next paintable look is white too,
         /// unless a colour is being previewed.
         /// </summary>
-        public void WhitenChosen() => Chosen = Chosen with { Color = Color.White };
+        public void ResetChosenColor() => Chosen = Chosen with { Color = Color.White };
     }
 }

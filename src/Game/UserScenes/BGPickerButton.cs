@@ -16,7 +16,7 @@ public sealed class BGPickerButton : Component
     [Setup] private InteractionList onDeselected = new();
 
     private Action<Skin>? callback;
-    private bool isShowing; // whether the toggle is being updated by code, not by the player
+    private bool isUpdating; // whether the toggle is being updated by code, not by the player
 
     public Skin skin { get; private set; } = null!;
 
@@ -46,15 +46,15 @@ public sealed class BGPickerButton : Component
     /// <summary>Updates whether the sample is marked as chosen, and its colour.</summary>
     internal void Show(bool isChosen, Color paint)
     {
-        isShowing = true;
+        isUpdating = true;
         toggle.IsOn = isChosen;
         if (isPaintColor) icon.Show(skin.Icon, paint);
-        isShowing = false;
+        isUpdating = false;
     }
 
     private void OnToggled(bool isOn)
     {
-        if (isOn && !isShowing) callback.Raise(skin);
+        if (isOn && !isUpdating) callback.Raise(skin);
         (isOn ? onSelected : onDeselected).InvokeAll();
     }
 }

@@ -40,51 +40,51 @@ public sealed class BGRandomizer : Component, IDialog
 
     protected override void OnCreated()
     {
-        GameLogic.onLoadedEvent += Offer;
-        GameLogic.OnGameSaveRequestedEvent += Keep;
+        GameLogic.onLoadedEvent += ShowInNewScene;
+        GameLogic.OnGameSaveRequestedEvent += SaveCurrentLook;
     }
 
     protected override void OnDestroyed()
     {
-        GameLogic.onLoadedEvent -= Offer;
-        GameLogic.OnGameSaveRequestedEvent -= Keep;
+        GameLogic.onLoadedEvent -= ShowInNewScene;
+        GameLogic.OnGameSaveRequestedEvent -= SaveCurrentLook;
     }
 
     /// <summary>Keeps the current look and closes the overlay, which isn't shown again in this scene.</summary>
     [Operation]
     public void SaveData()
     {
-        Keep();
+        SaveCurrentLook();
         Foreground.Leave(this);
         bgRandomizerOverlay.Dismiss();
     }
 
     /// <summary>Forgets that the overlay was shown in a scene, so that it appears again in a new scene of the same name.</summary>
     /// <param name="saveName">The name that the scene was saved under.</param>
-    internal static void Forget(string saveName) => Settings.Delete(KeyFor(saveName));
+    internal static void ClearShownFlag(string saveName) => Settings.Delete(KeyFor(saveName));
 
     void IDialog.Close() => SaveData();
 
     private static string KeyFor(string saveName) => SCENE_CUSTOMISED_KEY_PREFIX + saveName;
 
     /// <summary>Opens the overlay in a scene that is new. Scenes from the gallery already have their looks.</summary>
-    private void Offer()
+    private void ShowInNewScene()
     {
-        GameLogic.onLoadedEvent -= Offer;
+        GameLogic.onLoadedEvent -= ShowInNewScene;
         var scene = DIYSceneCoordinator.CurrentDiySceneName;
         if (scene == "" || Settings.GetFlag(sceneCustomizationKey) || UploadedObjectLibrary.IsDownloadedByName(scene, isScene: true))
             return;
         Foreground.Take(this);
         bgRandomizerOverlay.Show();
-        blankRandomiserButton.Initialize(RollColors, ResetColors, OnSelected, SelectCurrent);
-        indoorRandomiserButton.Initialize(() => Roll(Indoor, indoorRandomiserSkinsDB), () => Reset(Indoor), OnSelected, SelectCurrent);
-        outdoorRandomiserButton.Initialize(() => Roll(Outdoor, outdoorRandomiserSkinsDB), () => Reset(Outdoor), OnSelected, SelectCurrent);
+        blankRandomiserButton.Initialize(RandomizeColors, ResetColors, OnSelected, SelectCurrent);
+        indoorRandomiserButton.Initialize(() => Randomize(Indoor, indoorRandomiserSkinsDB), () => Reset(Indoor), OnSelected, SelectCurrent);
+        outdoorRandomiserButton.Initialize(() => Randomize(Outdoor, outdoorRandomiserSkinsDB), () => Reset(Outdoor), OnSelected, SelectCurrent);
         foreach (var option in Options) ShowPreview(option.section);
         indoorRandomiserButton.EnableRandomizerButtonVisualsOnly();
     }
 
     /// <summary>Keeps the current look if the overlay is open, for players who leave without closing it.</summary>
-    private void Keep()
+    private void SaveCurrentLook()
     {
         if (!bgRandomizerOverlay.IsOverlayActive) return;
         bgPicker.SaveCurrent();
@@ -100,20 +100,20 @@ public sealed class BGRandomizer : Component, IDialog
     private void SelectCurrent(string option)
     {
         var (wall, floor) = LookOf(option);
-        Put(BGPicker.FLOOR_SECTION, floor);
-        Put(BGPicker.WALL_SECTION, wall); // last, because the picker opens at the section that was set last
+        ApplySkin(BGPicker.FLOOR_SECTION, floor);
+        ApplySkin(BGPicker.WALL_SECTION, wall); // last, because the picker opens at the section that was set last
         if (option == Blank)
         {
-            Paint(BGPicker.FLOOR_SECTION, currentColorData?.floorColorInHex);
-            Paint(BGPicker.WALL_SECTION, currentColorData?.wallColorInHex);
+            ApplyColor(BGPicker.FLOOR_SECTION, currentColorData?.floorColorInHex);
+            ApplyColor(BGPicker.WALL_SECTION, currentColorData?.wallColorInHex);
         }
         ShowPreview(option);
     }
 
-    private void RollColors()
+    private void RandomizeColors()
     {
         currentColorData = new(
-            Any(wallpaperColors.HexColors, BGPicker.defaultFirstColor), Any(floorColors.HexColors, BGPicker.defaultFirstColor));
+            PickRandom(wallpaperColors.HexColors, BGPicker.defaultFirstColor), PickRandom(floorColors.HexColors, BGPicker.defaultFirstColor));
         SelectCurrent(Blank);
     }
 
@@ -123,10 +123,10 @@ public sealed class BGRandomizer : Component, IDialog
         SelectCurrent(Blank);
     }
 
-    private void Roll(string option, RandomiserSkinsDB candidates)
+    private void Randomize(string option, RandomiserSkinsDB candidates)
     {
         var (wall, floor) = LookOf(option);
-        currentCustomizationDataMap[option] = new(Any(candidates.WallSkins, wall), Any(candidates.FloorSkins, floor));
+        currentCustomizationDataMap[option] = new(PickRandom(candidates.WallSkins, wall), PickRandom(candidates.FloorSkins, floor));
         SelectCurrent(option);
     }
 
@@ -141,13 +141,13 @@ public sealed class BGRandomizer : Component, IDialog
         ?? defaultCustomizationData.Where(data => data.sectionName == option)
             .Select(static data => new CurrentCustomizationData(data.wallSkin, data.floorSkin)).First();
 
-    private void Put(string section, Skin skin)
+    private void ApplySkin(string section, Skin skin)
     {
         bgPicker.ForceSetSectionName(section);
         bgPicker.OnSelected(skin);
     }
 
-    private void Paint(string section, string? hex)
+    private void ApplyColor(string section, string? hex)
     {
         var color = hex is null ? Color.White : Color.Parse(hex);
         bgPicker.OnColorSelectedFromRandomiser(color, color.ToHsv().Z, hex ?? BGPicker.defaultFirstColor, section);
@@ -164,8 +164,8 @@ public sealed class BGRandomizer : Component, IDialog
         static Color ColorOf(string? hex) => hex is null ? Color.White : Color.Parse(hex);
     }
 
-    private static T Any<T>(IReadOnlyList<T> candidates, T otherwise) =>
-        candidates.Count > 0 ? candidates[Chance.Dice.Next(candidates.Count)] : otherwise;
+    private static T PickRandom<T>(IReadOnlyList<T> candidates, T fallback) =>
+        candidates.Count > 0 ? candidates[GameRandom.Shared.Next(candidates.Count)] : fallback;
 
     /// <summary>The default look of an option.</summary>
     public sealed class DefaultCustomizationData

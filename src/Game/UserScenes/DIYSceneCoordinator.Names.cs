@@ -25,7 +25,7 @@ public sealed partial class DIYSceneCoordinator
     /// <summary>The pictures of the scene that is being uploaded, the thumbnail first.</summary>
     public static List<Picture> CurrentDiySceneSprites { get; private set; } = [];
 
-    public static void SetCurrentDIYSceneName(string name, bool isDiyHouse) => OwnScene.Announce(name, isDiyHouse);
+    public static void SetCurrentDIYSceneName(string name, bool isDiyHouse) => OwnScene.SetSaveName(name, isDiyHouse);
 
     /// <summary>Marks the gallery's copy of the open scene as out of date, after the player has changed furniture or walls.</summary>
     internal static void MarkAsChanged()
@@ -46,9 +46,9 @@ public sealed partial class DIYSceneCoordinator
     /// <summary>Whether a scene has this name, ignoring case, or a name that leads to the same picture files.</summary>
     internal static bool IsTaken(string sceneName)
     {
-        var (saveName, near) =
-            (SaveNameOf(sceneName), DIYSceneSerializer.FindNamesThatShare(sceneName).ToHashSet(StringComparer.OrdinalIgnoreCase));
-        return near.Any(PlaceName.IsReadyMade) || FindSavedScenes().Exists(near.Contains)
+        var (saveName, conflictingNames) =
+            (SaveNameOf(sceneName), DIYSceneSerializer.FindNamesSharingPictures(sceneName).ToHashSet(StringComparer.OrdinalIgnoreCase));
+        return conflictingNames.Any(PlaceName.IsReadyMade) || FindSavedScenes().Exists(conflictingNames.Contains)
             || OwnScene.Exists(saveName) || UploadedObjectLibrary.IsUploaded(saveName, isScene: true);
     }
 

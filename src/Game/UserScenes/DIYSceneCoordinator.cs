@@ -16,7 +16,7 @@ public sealed partial class DIYSceneCoordinator : Component
 {
     private const string NamePlaceholder = "{name}";
     private const string UploadTitle = "Upload Scene";
-    private const float MomentBeforeUpload = 0.5f;
+    private const float UploadDelay = 0.5f;
 
     [Setup] private DIYScenesMenu? scenesMenu;
     [Setup] private FileStorage fileStorage = null!;
@@ -57,7 +57,7 @@ public sealed partial class DIYSceneCoordinator : Component
     public void CreateNewDiyScene()
     {
         List<string> taken =
-            [.. existingSceneNames.Concat(scenesMenu?.PreMadeScenes ?? []).SelectMany(DIYSceneSerializer.FindNamesThatShare)];
+            [.. existingSceneNames.Concat(scenesMenu?.PreMadeScenes ?? []).SelectMany(DIYSceneSerializer.FindNamesSharingPictures)];
         var number = 1;
         while (taken.Contains($"{defaultName} {number}", StringComparer.OrdinalIgnoreCase)) number++;
         enterNamePanel.Show(OnCreateNewScene, taken, defaultName.Length == 0 ? "" : $"{defaultName} {number}");
@@ -79,11 +79,11 @@ public sealed partial class DIYSceneCoordinator : Component
         enterNamePanel.Show(OnNameEntered, sceneNameToDisplayNameMap!.Values.Where(name => name != present), present);
     }
 
-    public void OnDeletePressed(string sceneName) => AskBeforeDeleting(sceneName, null, () => DeleteOnlineScene(sceneName));
+    public void OnDeletePressed(string sceneName) => ConfirmDeletion(sceneName, null, () => DeleteOnlineScene(sceneName));
 
     /// <summary>Asks whether to delete a scene, and shows its name and picture.</summary>
     /// <param name="picture">Shown if the scene has no thumbnail yet. The caller has to release it.</param>
-    public void AskBeforeDeleting(string sceneName, Picture? picture, Action onConfirmed)
+    public void ConfirmDeletion(string sceneName, Picture? picture, Action onConfirmed)
     {
         var name = GetDIYSceneDisplayName(sceneName);
         deleteConfirmationText?.Reset().Replace(NamePlaceholder, name);
@@ -121,7 +121,7 @@ public sealed partial class DIYSceneCoordinator : Component
         {
             (CurrentDiySceneName, CurrentDiySceneSprites) = (SaveNameOf(sceneName), pictures);
             onSceneUploaded.InvokeAll();
-        }, messageData.AskToGive(GetDIYSceneDisplayName(sceneName), isKnown: state == ObjectDataToUpload.ObjectUploadingState.update),
+        }, messageData.GetUploadQuestion(GetDIYSceneDisplayName(sceneName), isKnown: state == ObjectDataToUpload.ObjectUploadingState.update),
             pictures[1], UploadTitle, imageType: ConfirmOverlay.ImageType.Rectangle);
         scenesMenu.Alive()?.OnUploadConfirmOverlayShown();
     }
@@ -140,7 +140,7 @@ public sealed partial class DIYSceneCoordinator : Component
     {
         DeleteSceneFile(sceneName);
         UploadedObjectLibrary.DeleteFromLibrary(SaveNameOf(sceneName), isScene: true);
-        BGRandomizer.Forget(SaveNameOf(sceneName));
+        BGRandomizer.ClearShownFlag(SaveNameOf(sceneName));
         existingSceneNames.Remove(sceneName);
         scenesMenu.Alive()?.RemoveScene(sceneName);
     }
@@ -156,7 +156,7 @@ public sealed partial class DIYSceneCoordinator : Component
 
         IEnumerator<Wait> OfferCurrentScene()
         {
-            yield return Wait.Seconds(MomentBeforeUpload);
+            yield return Wait.Seconds(UploadDelay);
             scenesMenu.Alive()?.ForceUpload(CurrentDiySceneName);
         }
     }

@@ -75,14 +75,14 @@ public sealed class DIYSceneMenuButton : Component, IScrollViewCulled
         UploadedObjectLibrary.SetInGameID(SaveName, displayName, isScene: true);
     }
 
-    public void ResetButtonAnimations() => animator?.ForgetPress();
+    public void ResetButtonAnimations() => animator?.ShowReleased();
 
     public void ReturnToNormal() => animator?.ReturnToNormal();
 
     /// <summary>Acts as if the upload button had been pressed.</summary>
     public void ForceUpload() => OnUpload();
 
-    bool IScrollViewCulled.isNull() => IsGone;
+    bool IScrollViewCulled.isNull() => IsDestroyed;
 
     Vector2 IScrollViewCulled.GetPosition() => Object.Position.Flat();
 
@@ -103,7 +103,7 @@ public sealed class DIYSceneMenuButton : Component, IScrollViewCulled
     {
         if (picture is null) return;
         TextureMemoryManager.Add(picture, Object);
-        if (isVisible && !IsGone && thumbnailDisplay is not null) thumbnailDisplay.Picture = picture;
+        if (isVisible && !IsDestroyed && thumbnailDisplay is not null) thumbnailDisplay.Picture = picture;
         else TextureMemoryManager.Remove(picture, Object);
     }
 

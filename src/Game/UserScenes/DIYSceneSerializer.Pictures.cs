@@ -14,7 +14,7 @@ public sealed partial class DIYSceneSerializer
     private static readonly string[] LargeEndings = ["", "I", "II"]; // the newest first
 
     /// <summary>The pictures that are still being written. Wait for them before reading any.</summary>
-    private static Task<bool> filing = Task.FromResult(true);
+    private static Task<bool> pendingWrites = Task.FromResult(true);
 
     /// <summary>Returns the thumbnail of an own scene, or null if it has none.</summary>
     public static Picture? GetThumbnailTexture(string sceneName) => Read($"{DIYSceneCoordinator.SaveNameOf(sceneName)}{SmallEnding}");
@@ -28,7 +28,7 @@ public sealed partial class DIYSceneSerializer
         [.. FindDisplayImages(sceneName).Select(Read).OfType<Picture>()];
 
     /// <summary>Returns all scene names that would share a picture file with this one, including itself.</summary>
-    internal static IEnumerable<string> FindNamesThatShare(string sceneName) =>
+    internal static IEnumerable<string> FindNamesSharingPictures(string sceneName) =>
         LargeEndings.Select(ending => sceneName + ending)
             .Concat(LargeEndings.Skip(1).Where(ending => sceneName.EndsWith(ending, StringComparison.OrdinalIgnoreCase))
                 .Select(ending => sceneName[..^ending.Length]));
@@ -41,7 +41,7 @@ public sealed partial class DIYSceneSerializer
 
     private static IEnumerable<string> FindDisplayImages(string sceneName)
     {
-        filing.Wait();
+        pendingWrites.Wait();
         return FindLargeFiles(DIYSceneCoordinator.SaveNameOf(sceneName))
             .Where(static file => SerDes.Exists(PathOf(file), isPersistentData: true));
     }
@@ -61,10 +61,10 @@ public sealed partial class DIYSceneSerializer
 
     private static Picture? Read(string file)
     {
-        filing.Wait();
+        pendingWrites.Wait();
         var path = PathOf(file);
         if (!SerDes.Exists(path, isPersistentData: true)) return null;
-        var picture = SerDes.FindImage(path);
+        var picture = SerDes.DeserializeImageLazily(path);
         if (picture is null) Log.Warning($"Couldn't find the texture at {path}");
         return picture;
     }
@@ -73,7 +73,7 @@ public sealed partial class DIYSceneSerializer
 
     /// <summary>Saves a picture as the newest one of a scene, and destroys it. Slow, so call it on another thread.</summary>
     /// <returns>Whether the picture was saved.</returns>
-    private static bool File(Picture picture, string name)
+    private static bool SaveNewest(Picture picture, string name)
     {
         try
         {

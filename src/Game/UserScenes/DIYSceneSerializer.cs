@@ -29,12 +29,12 @@ public sealed partial class DIYSceneSerializer : Component
 
     private string saveFileName = "";
     private DateTime lastScreenShotTime;
-    private Routine? taking;
+    private Routine? captureRoutine;
     private CollectionsListOverlay? collections;
 
     protected override void OnCreated()
     {
-        if (PlaceName.Here is { IsSaved: true } place && (place.IsOwn || place.IsTheme))
+        if (PlaceName.Current is { IsSaved: true } place && (place.IsOwn || place.IsTheme))
         {
             saveFileName = screenshotNameOverride != "" ? screenshotNameOverride
                 : place.IsOwn ? DIYSceneCoordinator.CurrentDiySceneName
@@ -73,24 +73,24 @@ public sealed partial class DIYSceneSerializer : Component
 
     private void Take(float delay)
     {
-        StopRoutine(taking);
-        if (IsActiveAndEnabled) taking = StartRoutine(Taking(delay));
+        StopRoutine(captureRoutine);
+        if (IsActiveAndEnabled) captureRoutine = StartRoutine(CaptureAfterDelay(delay));
     }
 
-    private IEnumerator<Wait> Taking(float delay)
+    private IEnumerator<Wait> CaptureAfterDelay(float delay)
     {
         if (delay > 0) yield return Wait.Seconds(delay);
         yield return Wait.EndOfFrame;
-        if ((OutsideServices.Now - lastScreenShotTime).Duration().TotalSeconds < minScreenshotIntervalSeconds
+        if ((ExternalServices.Now - lastScreenShotTime).Duration().TotalSeconds < minScreenshotIntervalSeconds
             || Camera.Main is not { } camera) yield break;
-        lastScreenShotTime = OutsideServices.Now;
-        var (picture, name) = (Photograph(camera), saveFileName);
-        filing = filing.ContinueWith(_ => File(picture, name), TaskScheduler.Default);
-        Loads.Follow(filing);
+        lastScreenShotTime = ExternalServices.Now;
+        var (picture, name) = (CapturePicture(camera), saveFileName);
+        pendingWrites = pendingWrites.ContinueWith(_ => SaveNewest(picture, name), TaskScheduler.Default);
+        Loads.Follow(pendingWrites);
     }
 
     /// <summary>Returns a picture of the middle of the view, without the user interface.</summary>
-    private static Picture Photograph(Camera camera)
+    private static Picture CapturePicture(Camera camera)
     {
         var view = camera.View;
         var half = new Vector2(SCREENSHOT_WIDTH, SCREENSHOT_HEIGHT) / 2;

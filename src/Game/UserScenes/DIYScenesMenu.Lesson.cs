@@ -7,7 +7,7 @@ namespace Game.UserScenes;
 // Explains uploads to players who upload a scene for the first time.
 public sealed partial class DIYScenesMenu
 {
-    private const float MomentToLook = 0.3f; // long enough for the tutorial that points at the upload button to end
+    private const float ExplanationDelay = 0.3f; // long enough for the tutorial that points at the upload button to end
 
     private bool shouldShowUploadTutotial;
 
@@ -22,14 +22,14 @@ public sealed partial class DIYScenesMenu
     [Operation]
     public void OnUploadConfirmOverlayShown()
     {
-        if (!shouldShowUploadTutotial || uploadSceneTutorial.Alive() is not { } lesson) return;
+        if (!shouldShowUploadTutotial || uploadSceneTutorial.Alive() is not { } introduction) return;
         shouldShowUploadTutotial = false;
-        StartRoutine(Explain(lesson));
+        StartRoutine(Explain(introduction));
     }
 
     private IEnumerator<Wait> Explain(IntroductionFTUE lesson)
     {
-        yield return Wait.Seconds(MomentToLook);
+        yield return Wait.Seconds(ExplanationDelay);
         TutorialHandler.OnTutorialEndedEvent -= FinishUploadTutorial;
         TutorialHandler.OnTutorialEndedEvent += FinishUploadTutorial;
         lesson.Initialize();

@@ -42,7 +42,7 @@ public sealed partial class DIYScenesMenu : Trellum.UI.Overlay
         foreach (var scene in preMadeDiyScenesData)
             if (scene.resetButton is not null)
                 scene.resetButton.OnClick += () => diySceneCoordinator.Alive()?.OnResetPressed(
-                    scene.sceneName, () => scene.tutorials.ForEach(TeachAnew));
+                    scene.sceneName, () => scene.tutorials.ForEach(RestartTutorial));
     }
 
     protected override void OnDestroyed()
@@ -89,7 +89,7 @@ public sealed partial class DIYScenesMenu : Trellum.UI.Overlay
         if (buttonsReset) return;
         buttonsReset = true;
         foreach (var tile in nameToButtonMap.Values) tile.ResetButtonAnimations();
-        foreach (var card in tutorialSceneAnimators) card.ForgetPress();
+        foreach (var card in tutorialSceneAnimators) card.ShowReleased();
     }
 
     [Operation]
@@ -100,7 +100,7 @@ public sealed partial class DIYScenesMenu : Trellum.UI.Overlay
         foreach (var card in tutorialSceneAnimators) card.ReturnToNormal();
     }
 
-    private static void TeachAnew(TutorialManager.Tutorials tutorial)
+    private static void RestartTutorial(TutorialManager.Tutorials tutorial)
     {
         TutorialSerializer.ResetTutorial(tutorial);
         if (tutorial != TutorialManager.Tutorials.Bunting) return;

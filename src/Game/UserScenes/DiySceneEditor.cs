@@ -31,10 +31,10 @@ public sealed class DiySceneEditor : Component
         if (Pointer.Touches is not [var touch] || Camera.Main is not { } camera) return;
         var place = camera.ScreenToWorld(touch.Position);
         if (touch.Phase == TouchPhase.Began) (tapStartTime, tapStart, mayBeTap) = (Time.Now, touch.Position, !Selection.IsAnythingSelected);
-        else if (touch.Phase == TouchPhase.Ended && mayBeTap && (HasStayed() || Time.Now - tapStartTime <= tapTimeout))
+        else if (touch.Phase == TouchPhase.Ended && mayBeTap && (HasBarelyMoved() || Time.Now - tapStartTime <= tapTimeout))
             Choose(FindCandidate(place));
 
-        bool HasStayed() => Vector2.Distance(place, camera.ScreenToWorld(tapStart)) <= DragTranslate.Tremble;
+        bool HasBarelyMoved() => Vector2.Distance(place, camera.ScreenToWorld(tapStart)) <= DragTranslate.TapTolerance;
     }
 
     protected override void OnDisabled() => DeselectObject();

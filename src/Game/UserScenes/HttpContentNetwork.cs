@@ -15,36 +15,36 @@ namespace Game.UserScenes;
 /// </summary>
 public sealed class HttpContentNetwork : IContentNetwork
 {
-    private const int LargestFile = 4 << 20; // the limit for files other than packs, in bytes
-    private const int LargestPack = 128 << 20;
+    private const int MaxFileBytes = 4 << 20; // the limit for files other than packs, in bytes
+    private const int MaxPackBytes = 128 << 20;
     private const int HashLength = 64;
     private const string InstalledPacks = "InstalledPacks"; // the setting with the hash for each label; several labels may share a pack
-    private const string KeptCatalogues = "Catalogues";
+    private const string CatalogueFolder = "Catalogues";
 
-    private static readonly TimeSpan LongestSilence = TimeSpan.FromSeconds(20);
+    private static readonly TimeSpan ResponseTimeout = TimeSpan.FromSeconds(20);
     // For optional files, and those known from an earlier run.
-    private static readonly TimeSpan LongestSilenceForNews = TimeSpan.FromSeconds(4);
+    private static readonly TimeSpan OptionalFileTimeout = TimeSpan.FromSeconds(4);
     private static readonly HttpClient Web =
-        new(new SocketsHttpHandler { AllowAutoRedirect = false, ConnectTimeout = LongestSilence }) { Timeout = Timeout.InfiniteTimeSpan };
+        new(new SocketsHttpHandler { AllowAutoRedirect = false, ConnectTimeout = ResponseTimeout }) { Timeout = Timeout.InfiniteTimeSpan };
 
     private readonly ConcurrentDictionary<string, (string Address, PackEntry Entry)> packs = [];
     // By label of content that came with the game: size and hash of the catalogue that lists it.
-    private readonly ConcurrentDictionary<string, (int Size, string Hash)> lists = [];
+    private readonly ConcurrentDictionary<string, (int Size, string Hash)> bundledContent = [];
 
     public Load<byte[]> Fetch(string address) =>
-        Loads.Follow(Task.Run(() => FetchWhole(address, LongestSilenceForNews)), isLong: IsWeb(address));
+        Loads.Follow(Task.Run(() => FetchFile(address, OptionalFileTimeout)), isLong: IsWeb(address));
 
     public Load LoadCatalogue(string address) => Loads.Follow(Task.Run(async () =>
     {
-        if (IsWeb(address)) await ReadNewest(address, CopyOf(address));
-        else Read(await FetchWhole(address, LongestSilence), address);
+        if (IsWeb(address)) await LoadNewestCatalogue(address, GetLocalCopyPath(address));
+        else Read(await FetchFile(address, ResponseTimeout), address);
         return address;
     }), isLong: IsWeb(address));
 
     public Load<long> FindDownloadSize(string key)
     {
-        if (packs.TryGetValue(key, out var pack)) return Loads.From(Packs.Has(pack.Entry.hash) ? 0 : pack.Entry.size);
-        return Loads.From(lists.TryGetValue(key, out var list) && Installed().GetValueOrDefault(key) != list.Hash ? list.Size : 0L);
+        if (packs.TryGetValue(key, out var pack)) return Loads.FromResult(Packs.Has(pack.Entry.hash) ? 0 : pack.Entry.size);
+        return Loads.FromResult(bundledContent.TryGetValue(key, out var list) && ReadInstalledHashes().GetValueOrDefault(key) != list.Hash ? list.Size : 0L);
     }
 
     public Load Download(string key, CancellationToken cancellation)
@@ -52,36 +52,36 @@ public sealed class HttpContentNetwork : IContentNetwork
         if (!packs.TryGetValue(key, out var pack) || Packs.Has(pack.Entry.hash))
         {
             Log.Info($"ContentNetwork: {key} is here already");
-            if (pack.Entry is { } here) Remember(key, here.hash);
-            else if (lists.TryGetValue(key, out var list)) Remember(key, list.Hash);
-            return Loads.From(key);
+            if (pack.Entry is { } here) SetInstalledHash(key, here.hash);
+            else if (bundledContent.TryGetValue(key, out var list)) SetInstalledHash(key, list.Hash);
+            return Loads.FromResult(key);
         }
-        var arrived = 0L;
+        var bytesReceived = 0L;
         var opened = new TaskCompletionSource<string>();
         var unpacked = Loads.Follow(
-            Task.Run(() => FetchPack(pack.Address, pack.Entry, count => arrived += count, cancellation), CancellationToken.None),
+            Task.Run(() => FetchPack(pack.Address, pack.Entry, count => bytesReceived += count, cancellation), CancellationToken.None),
             isLong: true);
         unpacked.Completed += _ =>
         {
-            if (unpacked.Result is { } folder) Open(key, pack.Entry.hash, folder, cancellation, opened);
-            else Refuse(key, unpacked.Failure!, opened);
+            if (unpacked.Result is { } folder) InstallPack(key, pack.Entry.hash, folder, cancellation, opened);
+            else HandleFailure(key, unpacked.Failure!, opened);
         };
-        return Loads.Follow(opened.Task, () => Math.Min(1, (float)arrived / pack.Entry.size), cancellation, isLong: true);
+        return Loads.Follow(opened.Task, () => Math.Min(1, (float)bytesReceived / pack.Entry.size), cancellation, isLong: true);
     }
 
-    public void ClearCache(string key) => Remember(key, null);
+    public void ClearCache(string key) => SetInstalledHash(key, null);
 
     /// <summary>Sets the hash that is installed for a label, or removes it if null. A pack without any label is deleted.</summary>
-    private static void Remember(string label, string? hash)
+    private static void SetInstalledHash(string label, string? hash)
     {
-        var installed = Installed();
+        var installed = ReadInstalledHashes();
         var before = installed.GetValueOrDefault(label);
         if (before == hash) return;
         if (hash is null) installed.Remove(label);
         else installed[label] = hash;
         Settings.SetText(InstalledPacks, JsonSerializer.Serialize(installed));
         if (IsPack(hash) || IsPack(before)) Settings.Flush(); // if the game is killed, no pack may be left without a label
-        if (before is not null && !installed.ContainsValue(before)) Packs.Drop(before);
+        if (before is not null && !installed.ContainsValue(before)) Packs.Remove(before);
     }
 
     /// <summary>
@@ -91,19 +91,19 @@ public sealed class HttpContentNetwork : IContentNetwork
     private static bool IsPack(string? hash) => hash is not null && Packs.Has(hash);
 
     /// <summary>Returns the installed hash of each label. If the setting is damaged, it is rebuilt as packs are requested.</summary>
-    private static Dictionary<string, string> Installed() =>
+    private static Dictionary<string, string> ReadInstalledHashes() =>
         SerDes.DeserializeRawData<Dictionary<string, string>>(Settings.GetText(InstalledPacks), SerDes.EncodingType.JSON) ?? [];
 
     private static bool IsWeb(string address) =>
         address.StartsWith("http://", StringComparison.Ordinal) || address.StartsWith("https://", StringComparison.Ordinal);
 
-    private static bool IsOwn(string address) => address.StartsWith(AddressablesRuntimeData.RemoteURL + "/", StringComparison.Ordinal);
+    private static bool IsOnContentNetwork(string address) => address.StartsWith(AddressablesRuntimeData.RemoteURL + "/", StringComparison.Ordinal);
 
-    private static string CopyOf(string address)
+    private static string GetLocalCopyPath(string address)
     {
         var name = address[(address.LastIndexOf('/') + 1)..];
         return DataFolder.IsFileName(name)
-            ? Path.Combine(DataFolder.Path, KeptCatalogues, name)
+            ? Path.Combine(DataFolder.Path, CatalogueFolder, name)
             : throw new InvalidDataException($"{address} can't be a catalogue");
     }
 
@@ -111,14 +111,14 @@ public sealed class HttpContentNetwork : IContentNetwork
     /// Loads the newest catalogue, or the copy from last time if the network doesn't answer or answers with something else.
     /// Downloaded places can therefore be played offline.
     /// </summary>
-    private async Task ReadNewest(string address, string copy)
+    private async Task LoadNewestCatalogue(string address, string copy)
     {
         var isKnown = File.Exists(copy);
         try
         {
-            var catalogue = await FetchWhole(address, isKnown ? LongestSilenceForNews : LongestSilence);
+            var catalogue = await FetchFile(address, isKnown ? OptionalFileTimeout : ResponseTimeout);
             Read(catalogue, address);
-            Keep(catalogue, copy);
+            SaveLocalCopy(catalogue, copy);
         }
         catch (Exception failure) when (isKnown)
         {
@@ -127,7 +127,7 @@ public sealed class HttpContentNetwork : IContentNetwork
         }
     }
 
-    private static void Keep(byte[] catalogue, string copy)
+    private static void SaveLocalCopy(byte[] catalogue, string copy)
     {
         try
         {
@@ -151,31 +151,31 @@ public sealed class HttpContentNetwork : IContentNetwork
         if (text.RootElement.ValueKind == JsonValueKind.Array)
         {
             var hash = Convert.ToHexStringLower(SHA256.HashData(catalogue));
-            foreach (var label in text.RootElement.Deserialize<List<string>>()!) lists[label] = (catalogue.Length, hash);
+            foreach (var label in text.RootElement.Deserialize<List<string>>()!) bundledContent[label] = (catalogue.Length, hash);
             return;
         }
         var folder = address[..(address.LastIndexOf('/') + 1)];
         foreach (var (label, pack) in text.RootElement.Deserialize<Dictionary<string, PackEntry>>()!)
         {
-            if (pack is not { size: > 0 and <= LargestPack, hash.Length: HashLength } || !pack.hash.All(char.IsAsciiHexDigitLower)
+            if (pack is not { size: > 0 and <= MaxPackBytes, hash.Length: HashLength } || !pack.hash.All(char.IsAsciiHexDigitLower)
                 || !DataFolder.IsFileName(pack.file ?? ""))
                 throw new InvalidDataException($"{address}: {label} is no pack that could be fetched");
             packs[label] = (folder + pack.file, pack);
         }
     }
 
-    private static async Task<byte[]> FetchWhole(string address, TimeSpan longestSilence)
+    private static async Task<byte[]> FetchFile(string address, TimeSpan responseTimeout)
     {
         using var file = new MemoryStream();
-        await Copy(address, file, LargestFile, static _ => { }, longestSilence, CancellationToken.None);
+        await Copy(address, file, MaxFileBytes, static _ => { }, responseTimeout, CancellationToken.None);
         return file.ToArray();
     }
 
     /// <summary>Downloads a pack, unpacks it and returns its folder. The zip file stays in memory, so none can be left behind.</summary>
-    private static async Task<string> FetchPack(string address, PackEntry pack, Action<int> hasArrived, CancellationToken cancellation)
+    private static async Task<string> FetchPack(string address, PackEntry pack, Action<int> onBytesReceived, CancellationToken cancellation)
     {
         using var zip = new MemoryStream();
-        await Copy(address, zip, pack.size, hasArrived, LongestSilence, cancellation);
+        await Copy(address, zip, pack.size, onBytesReceived, ResponseTimeout, cancellation);
         if (zip.Length < pack.size) throw new InvalidDataException($"{address} breaks off after {zip.Length} of {pack.size} bytes");
         zip.Position = 0;
         if (Convert.ToHexStringLower(await SHA256.HashDataAsync(zip, cancellation)) != pack.hash)
@@ -185,26 +185,26 @@ public sealed class HttpContentNetwork : IContentNetwork
     }
 
     private static async Task Copy(
-        string address, Stream to, long largest, Action<int> hasArrived, TimeSpan longestSilence, CancellationToken cancellation)
+        string address, Stream to, long maxBytes, Action<int> onBytesReceived, TimeSpan responseTimeout, CancellationToken cancellation)
     {
         // Content can name any address, but a game for children must contact nothing except its own network.
-        if (IsWeb(address) && !IsOwn(address)) throw new IOException($"{address} is no part of the content network");
-        using var patience = CancellationTokenSource.CreateLinkedTokenSource(cancellation);
-        patience.CancelAfter(longestSilence);
+        if (IsWeb(address) && !IsOnContentNetwork(address)) throw new IOException($"{address} is no part of the content network");
+        using var timeoutSource = CancellationTokenSource.CreateLinkedTokenSource(cancellation);
+        timeoutSource.CancelAfter(responseTimeout);
         try
         {
             using var answer = IsWeb(address)
-                ? await Web.GetAsync(address, HttpCompletionOption.ResponseHeadersRead, patience.Token)
+                ? await Web.GetAsync(address, HttpCompletionOption.ResponseHeadersRead, timeoutSource.Token)
                 : null;
             await using var from = answer is null
                 ? Assets.OpenFile(address)
-                : await answer.EnsureSuccessStatusCode().Content.ReadAsStreamAsync(patience.Token);
+                : await answer.EnsureSuccessStatusCode().Content.ReadAsStreamAsync(timeoutSource.Token);
             var buffer = new byte[1 << 16];
-            for (int count; (count = await from.ReadAsync(buffer, patience.Token)) > 0; to.Write(buffer, 0, count))
+            for (int count; (count = await from.ReadAsync(buffer, timeoutSource.Token)) > 0; to.Write(buffer, 0, count))
             {
-                patience.CancelAfter(longestSilence);
-                if (to.Length + count > largest) throw new InvalidDataException($"{address} is larger than {largest} bytes");
-                hasArrived(count);
+                timeoutSource.CancelAfter(responseTimeout);
+                if (to.Length + count > maxBytes) throw new InvalidDataException($"{address} is larger than {maxBytes} bytes");
+                onBytesReceived(count);
             }
         }
         catch (OperationCanceledException) when (!cancellation.IsCancellationRequested)
@@ -214,44 +214,44 @@ public sealed class HttpContentNetwork : IContentNetwork
     }
 
     /// <summary>Ends a failed download. An older version on this device is used instead, unless the player has cancelled.</summary>
-    private static void Refuse(string label, Exception failure, TaskCompletionSource<string> opened)
+    private static void HandleFailure(string label, Exception failure, TaskCompletionSource<string> completion)
     {
         var isUnwanted = failure is OperationCanceledException;
         if (!isUnwanted) Log.Warning($"ContentNetwork: {label} can't be had: {failure.Message}");
-        if (!isUnwanted && Installed().TryGetValue(label, out var older) && Packs.Has(older)) opened.SetResult(label);
-        else opened.SetException(failure);
+        if (!isUnwanted && ReadInstalledHashes().TryGetValue(label, out var older) && Packs.Has(older)) completion.SetResult(label);
+        else completion.SetException(failure);
     }
 
     /// <summary>Adds a downloaded pack to the game's content. It replaces an older version only from the next start on.</summary>
-    private static void Open(string label, string hash, string folder, CancellationToken cancellation, TaskCompletionSource<string> opened)
+    private static void InstallPack(string label, string hash, string folder, CancellationToken cancellation, TaskCompletionSource<string> completion)
     {
-        if (TryGiveUp(hash, cancellation, opened)) return;
+        if (EndIfCancelled(hash, cancellation, completion)) return;
         var load = Assets.AddPack(folder);
         load.Completed += _ =>
         {
-            if (TryGiveUp(hash, cancellation, opened)) return;
+            if (EndIfCancelled(hash, cancellation, completion)) return;
             if (load.HasFailed)
             {
-                DropUnlessInstalled(hash);
-                Refuse(label, load.Failure!, opened);
+                DeleteUnlessInstalled(hash);
+                HandleFailure(label, load.Failure!, completion);
                 return;
             }
-            Remember(label, hash);
-            opened.SetResult(label);
+            SetInstalledHash(label, hash);
+            completion.SetResult(label);
         };
     }
 
     /// <summary>Whether the player has cancelled the download. If so, ends it and deletes the pack, unless a label needs it.</summary>
-    private static bool TryGiveUp(string hash, CancellationToken cancellation, TaskCompletionSource<string> opened)
+    private static bool EndIfCancelled(string hash, CancellationToken cancellation, TaskCompletionSource<string> completion)
     {
         if (!cancellation.IsCancellationRequested) return false;
-        DropUnlessInstalled(hash);
-        opened.SetCanceled(cancellation);
+        DeleteUnlessInstalled(hash);
+        completion.SetCanceled(cancellation);
         return true;
     }
 
-    private static void DropUnlessInstalled(string hash)
+    private static void DeleteUnlessInstalled(string hash)
     {
-        if (!Installed().ContainsValue(hash)) Packs.Drop(hash);
+        if (!ReadInstalledHashes().ContainsValue(hash)) Packs.Remove(hash);
     }
 }

@@ -8,7 +8,7 @@ namespace Game.UserScenes;
 /// <summary>Shows as much of a wallpaper, floor or landscape as fits into its frame.</summary>
 public sealed class LookSample : Component
 {
-    private const float MostOfTheFrame = 0.75f;
+    private const float FitThreshold = 0.75f;
 
     [Setup] private Sprite sprite = null!;
 
@@ -19,7 +19,7 @@ public sealed class LookSample : Component
     {
         if (picture is null) return;
         var room = Frame.Of(Object).Size;
-        var unit = picture.Size.Y * scale < room.Y * MostOfTheFrame ? scale : room.Y / picture.Size.Y;
+        var unit = picture.Size.Y * scale < room.Y * FitThreshold ? scale : room.Y / picture.Size.Y;
         (sprite.Picture, sprite.Tint, sprite.Pivot) = (picture, paint, new Vector2(0, picture.Size.Y));
         sprite.Size = room / (unit * Picture.UnitsPerWorldUnit);
         sprite.Object.LocalScale = new Vector3(unit * Picture.UnitsPerWorldUnit);

@@ -10,7 +10,7 @@ namespace Game.UserScenes;
 public sealed class PlacingFrame : Component
 {
     private const float GlowSize = 1.5f;
-    private const float JustBehind = 0.001f;
+    private const float GlowDepthOffset = 0.001f;
 
     [Setup] private float margin = 24;
     [Setup] private Sprite? glow;
@@ -23,7 +23,7 @@ public sealed class PlacingFrame : Component
     public void Surround(SceneObject? piece, bool canBeTurned)
     {
         shape = piece?.FindBelow<Collider>();
-        foreach (var handle in handles) handle.Hold(canBeTurned ? piece : null);
+        foreach (var handle in handles) handle.AttachToPiece(canBeTurned ? piece : null);
         Object.Active = shape is not null;
         glow?.Object.Active = shape is not null;
         if (shape is null) return;
@@ -39,9 +39,9 @@ public sealed class PlacingFrame : Component
         frame.Position = (around.Center - camera.View.Center) * unit;
         frame.Size = SizeOf(around) * unit + new Vector2(2 * margin);
         Object.LocalAngle = around.Object.Angle;
-        foreach (var handle in handles) handle.FindPlace(camera.View, beside: Object);
+        foreach (var handle in handles) handle.UpdatePosition(camera.View, placingFrame: Object);
         if (glow?.Picture is not { } light) return;
-        glow.Object.Position = new Vector3(around.Center, around.Object.Position.Z + JustBehind);
+        glow.Object.Position = new Vector3(around.Center, around.Object.Position.Z + GlowDepthOffset);
         glow.Object.LocalScale = new Vector3(SizeOf(around) * GlowSize / light.Size * Picture.UnitsPerWorldUnit, 1);
     }
 

@@ -12,49 +12,49 @@ public sealed class PlacingHandle : Component, IPointerDown, IPointerUp, IDrag
     [Setup] private Task task;
 
     private SceneObject? piece;
-    private Vector2 last; // the position of the finger, relative to the centre of the piece
-    private Vector2 home; // the position relative to the corner of the frame
+    private Vector2 lastPosition; // the position of the finger, relative to the centre of the piece
+    private Vector2 restPosition; // the position relative to the corner of the frame
     private bool isHeld;
 
     public enum Task { Size, Turn }
 
-    protected override void OnCreated() => home = Frame.Of(Object).Position;
+    protected override void OnCreated() => restPosition = Frame.Of(Object).Position;
 
     /// <summary>Attaches the handle to a piece, or hides it if there is none.</summary>
-    public void Hold(SceneObject? thing)
+    public void AttachToPiece(SceneObject? thing)
     {
         (piece, isHeld) = (thing, false);
         Object.Active = thing is not null;
     }
 
     /// <summary>Moves the handle to the frame's right corner, or to the left one if a button covers it there. Keeps it in view.</summary>
-    /// <param name="beside">The frame, whose siblings are the buttons.</param>
-    public void FindPlace(Bounds view, SceneObject beside)
+    /// <param name="placingFrame">The frame, whose siblings are the buttons.</param>
+    public void UpdatePosition(Bounds view, SceneObject placingFrame)
     {
         if (isHeld) return;
-        Stand(right: 1, view);
-        if (IsCovered(beside)) Stand(right: 0, view);
+        MoveToCorner(right: 1, view);
+        if (IsCovered(placingFrame)) MoveToCorner(right: 0, view);
     }
 
-    void IPointerDown.OnPointerDown(Press press) => (last, isHeld) = (FromMiddle(press), true);
+    void IPointerDown.OnPointerDown(Press press) => (lastPosition, isHeld) = (RelativeToCenter(press), true);
 
     void IPointerUp.OnPointerUp(Press press) => isHeld = false;
 
     void IDrag.OnDrag(Press press)
     {
-        var now = FromMiddle(press);
-        if (now == default || last == default) return;
-        if (task == Task.Size) piece?.Get<PinchScale>()?.Scale(now.Length() / last.Length());
+        var now = RelativeToCenter(press);
+        if (now == default || lastPosition == default) return;
+        if (task == Task.Size) piece?.Get<PinchScale>()?.Scale(now.Length() / lastPosition.Length());
         else piece?.Get<TwistRotate>()?.Rotate(
-            float.RadiansToDegrees(MathF.Atan2(last.X * now.Y - last.Y * now.X, Vector2.Dot(last, now))));
-        last = FromMiddle(press);
+            float.RadiansToDegrees(MathF.Atan2(lastPosition.X * now.Y - lastPosition.Y * now.X, Vector2.Dot(lastPosition, now))));
+        lastPosition = RelativeToCenter(press);
     }
 
-    private void Stand(int right, Bounds view)
+    private void MoveToCorner(int right, Bounds view)
     {
         var frame = Frame.Of(Object);
         frame.Pivot = frame.AnchorMin = frame.AnchorMax = frame.Pivot with { X = right };
-        frame.Position = right == 1 ? home : home with { X = -home.X };
+        frame.Position = right == 1 ? restPosition : restPosition with { X = -restPosition.X };
         var seen = Get<Image>()!.Bounds;
         var nearest = Vector2.Clamp(seen.Center, view.Min + seen.Size / 2, view.Max - seen.Size / 2);
         if (nearest != seen.Center) Object.Position += new Vector3(nearest - seen.Center, 0);
@@ -68,5 +68,5 @@ public sealed class PlacingHandle : Component, IPointerDown, IPointerUp, IDrag
         return false;
     }
 
-    private Vector2 FromMiddle(Press press) => press.WorldPosition - (piece.Alive()?.FindBelow<Collider>()?.Center ?? press.WorldPosition);
+    private Vector2 RelativeToCenter(Press press) => press.WorldPosition - (piece.Alive()?.FindBelow<Collider>()?.Center ?? press.WorldPosition);
 }

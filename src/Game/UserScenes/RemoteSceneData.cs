@@ -8,7 +8,7 @@ using Game.WorldModel.Made;
 namespace Game.UserScenes;
 
 /// <summary>A place that players can download. Its asset name is displayed.</summary>
-[AnnouncesPack]
+[AllowsMissingPacks]
 public sealed class RemoteSceneData : Asset
 {
     /// <summary>The name of the scene that is opened.</summary>

@@ -52,7 +52,7 @@ public sealed class RemoteScenesInitializer : Component
 
     protected override void OnStarted()
     {
-        if (!this.TryOutlastScenes(ref instance)) return;
+        if (!this.TryKeepAcrossScenes(ref instance)) return;
         Scenes.ActiveChanged += OnSceneChanged;
         Download();
     }
@@ -88,7 +88,7 @@ public sealed class RemoteScenesInitializer : Component
         var available = request.Result is { } file ? Read(file) : null;
         remoteSceneAvailabilityState = available is null ? State.Error : State.Initialized;
         if (available is null) available = ReadLocalCopy();
-        else KeepLocalCopy(request.Result!);
+        else SaveLocalCopy(request.Result!);
         yield return Wait.Until(static () => remoteScenesData is not null);
         remoteScenesData!.OnAvailableSceneDownloaded(available);
     }
@@ -102,9 +102,9 @@ public sealed class RemoteScenesInitializer : Component
         StartRoutine(CheckIfDownloaded()); // has to check before the new version is downloaded
         if (!catalogue.HasFailed)
         {
-            var (news, list) =
+            var (update, list) =
                 (AddressableDownloader.Network.Download(REMOTE_SCENES_LIST_LABEL, CancellationToken.None), remoteScenesDataRef.Load());
-            yield return news; // may add places to the list
+            yield return update; // may add places to the list
             yield return list;
             if (list.Result is { } loaded)
             {
@@ -133,7 +133,7 @@ public sealed class RemoteScenesInitializer : Component
         SerDes.Deserialize<AvailableRemoteScenesList>(AVAILABLE_SCENES_FILE_NAME, SerDes.EncodingType.JSON)
         ?? new AvailableRemoteScenesList();
 
-    private static void KeepLocalCopy(byte[] file)
+    private static void SaveLocalCopy(byte[] file)
     {
         try { SafeFile.Write(DataFolder.Resolve(AVAILABLE_SCENES_FILE_NAME), file); }
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)

@@ -14,7 +14,7 @@ public sealed partial class RemoteScenesList
     private readonly HashSet<string> localHighlightedScenesList = [];
     // By scene name; null until the labels of this run are loaded.
     private Dictionary<string, NewScenesHighlightData>? localNewScenesHighlightDataMap;
-    private bool isOldNews; // whether the saved labels of the last run were removed
+    private bool areSavedLabelsRemoved; // whether the saved labels of the last run were removed
 
     public enum NewSceneStates { New, Updated, None }
 
@@ -35,8 +35,8 @@ public sealed partial class RemoteScenesList
     /// <summary>Removes the label of a place. If the labels of this run aren't loaded yet, all saved labels are removed too.</summary>
     public void RemoveFromLocalNewScenesList(string sceneName)
     {
-        if (localNewScenesHighlightDataMap is { } labels ? !labels.Remove(sceneName) : isOldNews) return;
-        isOldNews = true;
+        if (localNewScenesHighlightDataMap is { } labels ? !labels.Remove(sceneName) : areSavedLabelsRemoved) return;
+        areSavedLabelsRemoved = true;
         SerializeLocalNewScenesList();
     }
 

@@ -10,7 +10,7 @@ namespace Game.UserScenes;
 public sealed partial class RemoteScenesList
 {
     // Packs by the names that shared rooms may have for them.
-    private static readonly Dictionary<string, string> OtherNames = new()
+    private static readonly Dictionary<string, string> PackNameAliases = new()
     {
         ["Empty House 2"] = "Tree House", ["Empty House 3"] = "Boat House", ["Empty House 4"] = "Tower", ["Empty House 5"] = "Burrow",
         ["Grocery Store Pack"] = "Market",
@@ -19,7 +19,7 @@ public sealed partial class RemoteScenesList
     /// <summary>Downloads the pack of this name, if there is one. Until it is installed, its items are missing from the room.</summary>
     public static IEnumerator<Wait> Fetch(string packName)
     {
-        packName = OtherNames.GetValueOrDefault(packName, packName);
+        packName = PackNameAliases.GetValueOrDefault(packName, packName);
         if (!Assets.Exists<RemoteSceneData>(packName)) yield break;
         var record = Assets.Load<RemoteSceneData>(packName);
         yield return record;
@@ -34,12 +34,12 @@ public sealed partial class RemoteScenesList
     private static void RememberPack(AssetList things, RemoteSceneData pack)
     {
         foreach (var thing in things.dataArray ?? [])
-            if (thing.name is { Length: > 0 } name) PacksOfThings.Remember(name, pack.Name);
+            if (thing.name is { Length: > 0 } name) PackRegistry.Register(name, pack.Name);
     }
 
     private static void RememberPack(SubSkinsDB skins, RemoteSceneData pack)
     {
         foreach (var skin in skins.SkinRefs)
-            if (skin.IsValid) PacksOfThings.Remember(skin.Key!, pack.Name);
+            if (skin.IsValid) PackRegistry.Register(skin.Key!, pack.Name);
     }
 }

@@ -16,7 +16,7 @@ public sealed partial class RemoteScenesList : Asset
     private const string SCENE_DOWNLOADED_STORAGE_KEY = "{scene-name}:Downloaded";
     private const string DISPLAY_IMAGES_CATALOG_REMOTE_KEY = "displayimages_{scene-name}";
     private const string DISPLAY_IMAGES_ADDRESS = "DisplayImages_{scene-name}";
-    private const string Gap = "{scene-name}";
+    private const string NamePlaceholder = "{scene-name}";
 
     private static readonly Dictionary<string, RemoteSceneData> sceneNameToRemoteDataMap = [];
 
@@ -48,7 +48,7 @@ public sealed partial class RemoteScenesList : Asset
     private bool hasInitialized;
 
     /// <summary>Raised when characters from a pack have been added.</summary>
-    public static event Action<CharacterDataList>? OnPeopleArrivedEvent;
+    public static event Action<CharacterDataList>? OnCharactersAddedEvent;
 
     public IReadOnlyList<RemoteSceneData> FreeCityScenes => freeCityScenes;
     public IReadOnlyList<RemoteSceneData> AvailableCityScenes => availableCityScenes;
@@ -78,10 +78,10 @@ public sealed partial class RemoteScenesList : Asset
         [.. comingNextCityScenes, .. comingNextFestivalScenes, .. comingNextMapScenes, .. comingNextDiyHouseScenes];
 
     /// <summary>Whether the place was downloaded, or opened at least once if it came with the game.</summary>
-    public static bool HasDownloadedScene(string sceneName) => Settings.GetFlag(DownloadMark(sceneName));
+    public static bool HasDownloadedScene(string sceneName) => Settings.GetFlag(GetDownloadedKey(sceneName));
 
     /// <summary>Whether the place can be opened without asking the player for a download.</summary>
-    public static bool IsHere(RemoteSceneData scene) =>
+    public static bool IsOnDevice(RemoteSceneData scene) =>
         HasDownloadedScene(scene.sceneName) || (scene.CatalogPath == "" && RemoteScenesInitializer.Instance?.IsOfflineScene(scene) == true);
 
     /// <summary>Downloads pictures that show what a place is like.</summary>
@@ -89,8 +89,8 @@ public sealed partial class RemoteScenesList : Asset
     public static void DownloadDisplayImages(RemoteSceneData scene, Action<string>? onEnded = null)
     {
         var name = scene.Name.Replace(" ", "", StringComparison.Ordinal);
-        var address = DISPLAY_IMAGES_ADDRESS.Replace(Gap, name, StringComparison.Ordinal);
-        var catalogue = DISPLAY_IMAGES_CATALOG_REMOTE_KEY.Replace(Gap, name.ToLowerInvariant(), StringComparison.Ordinal);
+        var address = DISPLAY_IMAGES_ADDRESS.Replace(NamePlaceholder, name, StringComparison.Ordinal);
+        var catalogue = DISPLAY_IMAGES_CATALOG_REMOTE_KEY.Replace(NamePlaceholder, name.ToLowerInvariant(), StringComparison.Ordinal);
         var end = onEnded is null ? (Action?)null : () => onEnded(address);
         AddressableDownloader.DownloadAddressableAsset(
             address, end, $"{AddressablesRuntimeData.RemoteURL}/{catalogue}.json", showUI: false, onError: end);
@@ -121,7 +121,7 @@ public sealed partial class RemoteScenesList : Asset
         foreach (var scene in scenesToDelete)
         {
             AddressableDownloader.Network.ClearCache(scene.label);
-            Settings.Delete(DownloadMark(scene.sceneName));
+            Settings.Delete(GetDownloadedKey(scene.sceneName));
         }
         CreateLocalNewScenesList();
     }
@@ -156,7 +156,7 @@ public sealed partial class RemoteScenesList : Asset
         else RemoteScenesInitializer.Instance?.StartRoutine(OnLoaded(scene, LoadParts(scene), callback));
     }
 
-    private static string DownloadMark(string sceneName) => SCENE_DOWNLOADED_STORAGE_KEY.Replace(Gap, sceneName, StringComparison.Ordinal);
+    private static string GetDownloadedKey(string sceneName) => SCENE_DOWNLOADED_STORAGE_KEY.Replace(NamePlaceholder, sceneName, StringComparison.Ordinal);
 
     private static bool Contains(RemoteSceneData? scene, params ReadOnlySpan<List<RemoteSceneData>> categories)
     {
@@ -225,16 +225,16 @@ public sealed partial class RemoteScenesList : Asset
             OnAssetListLoaded(things);
         });
         Load(scene.recipes, OnRecipesAssetLoaded);
-        Load(scene.characterList, people => OnCharacterListLoaded(people, scene));
+        Load(scene.characterList, characters => OnCharacterListLoaded(characters, scene));
         return parts;
 
-        void Load<T>(AssetReference<T> reference, Action<T> takeIn) where T : class
+        void Load<T>(AssetReference<T> reference, Action<T> onPartLoaded) where T : class
         {
             if (!reference.IsValid) return;
             var load = reference.Load();
             load.Then(part =>
             {
-                if (part is not null) takeIn(part);
+                if (part is not null) onPartLoaded(part);
             });
             parts.Add(load);
         }
@@ -248,15 +248,15 @@ public sealed partial class RemoteScenesList : Asset
 
     private void OnRecipesAssetLoaded(RecipesAsset recipes) => recipeBook?.AddRecipesAsset(recipes);
 
-    private void OnCharacterListLoaded(CharacterDataList people, RemoteSceneData pack)
+    private void OnCharacterListLoaded(CharacterDataList characters, RemoteSceneData pack)
     {
-        foreach (var character in people.Characters)
+        foreach (var character in characters.Characters)
         {
-            CreateCharacterFromBase.TellApart(character);
-            PacksOfThings.Remember(character.GetName(), pack.Name);
+            CreateCharacterFromBase.RenameIfTaken(character);
+            PackRegistry.Register(character.GetName(), pack.Name);
             characterDataList?.AddDownloadedCharacter(character);
         }
-        OnPeopleArrivedEvent.Raise(people);
+        OnCharactersAddedEvent.Raise(characters);
     }
 
     /// <summary>Waits until all content of a downloaded place is loaded, and only then lets the caller open the place.</summary>
@@ -264,7 +264,7 @@ public sealed partial class RemoteScenesList : Asset
     {
         foreach (var part in parts) yield return part;
         onLoadedCallback.Raise();
-        Settings.SetFlag(DownloadMark(scene.sceneName), true);
+        Settings.SetFlag(GetDownloadedKey(scene.sceneName), true);
         RemoveFromLocalNewScenesList(scene.sceneName);
     }
 }

@@ -10,7 +10,7 @@ public sealed partial class SceneDownloadConfirmationOverlay
 {
     private const string Download = "DOWNLOAD";
     private const string Play = "PLAY";
-    private const float SecondsBetweenLooks = 1; // between two checks of the network
+    private const float NetworkCheckInterval = 1; // between two checks of the network
 
     [Setup] private Label? downloadText;
     [Setup] private Button? downloadButton;
@@ -30,7 +30,7 @@ public sealed partial class SceneDownloadConfirmationOverlay
         get => isForGallery;
         set
         {
-            if (value && !isForGallery) StartRoutine(WatchNetwork());
+            if (value && !isForGallery) StartRoutine(CheckNetworkRegularly());
             isForGallery = value;
         }
     }
@@ -89,12 +89,12 @@ public sealed partial class SceneDownloadConfirmationOverlay
 
     private void OnOverlayDismissedEvent() => onDismissEvent.Raise();
 
-    private IEnumerator<Wait> WatchNetwork()
+    private IEnumerator<Wait> CheckNetworkRegularly()
     {
         while (true)
         {
             if (downloadButton is not null && overlay.IsOverlayActive) downloadButton.Interactable = GalleryHost.CanBeReached;
-            yield return Wait.Seconds(SecondsBetweenLooks);
+            yield return Wait.Seconds(NetworkCheckInterval);
         }
     }
 }

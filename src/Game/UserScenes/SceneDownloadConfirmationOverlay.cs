@@ -21,7 +21,7 @@ public sealed partial class SceneDownloadConfirmationOverlay : Component
     private Trellum.UI.Overlay? ownOverlay;
     private RemoteSceneData? remoteSceneData;
 
-    public Trellum.UI.Overlay overlay => ownOverlay ??= this.Need<Trellum.UI.Overlay>();
+    public Trellum.UI.Overlay overlay => ownOverlay ??= this.GetRequired<Trellum.UI.Overlay>();
 
     protected override void OnCreated() => overlay.OnDismissedEvent += OnOverlayDismissedEvent;
 
@@ -48,7 +48,7 @@ public sealed partial class SceneDownloadConfirmationOverlay : Component
     private void AddSlides(RemoteSceneData scene, ImageList? imageList)
     {
         // By now the player may have closed the dialog, or opened it for another place.
-        if (IsGone || scene != remoteSceneData || !overlay.IsOverlayActive) return;
+        if (IsDestroyed || scene != remoteSceneData || !overlay.IsOverlayActive) return;
         remoteSceneData = null; // if the dialog was opened twice, the pictures were requested twice
         Get<SlidesCreator>()?.Add(PreprocessScreenshot(imageList, scene.sceneName));
         imagesLoadingUI?.StopLoadingUI();

@@ -23,7 +23,7 @@ public sealed partial class StaticObjectPlacer
     public void SaveSceneTransforms()
     {
         foreach (var thing in diyObjectTransformDataMap.Keys.ToArray())
-            if (!thing.IsGone) diyObjectTransformDataMap[thing] = StandOf(thing);
+            if (!thing.IsDestroyed) diyObjectTransformDataMap[thing] = GetTransform(thing);
         (addedObjects, deletedObjects) = ([], []);
     }
 
@@ -32,10 +32,10 @@ public sealed partial class StaticObjectPlacer
     {
         foreach (var (thing, stand) in diyObjectTransformDataMap)
         {
-            if (thing.IsGone) continue;
+            if (thing.IsDestroyed) continue;
             var passengers = new Passengers(thing);
             (thing.Position, thing.LocalScale, thing.Angle) = (stand.position, stand.scale, Rotation.AngleOf(stand.rotation));
-            passengers.ComeAlong();
+            passengers.FollowFurniture();
         }
     }
 
@@ -47,39 +47,39 @@ public sealed partial class StaticObjectPlacer
         ResetSceneTransforms();
         foreach (var thing in deletedObjects)
         {
-            if (thing.IsGone) continue;
+            if (thing.IsDestroyed) continue;
             thing.Active = true;
             thing.Get<Draggable>()?.Fall();
         }
         foreach (var thing in addedObjects)
         {
             diyObjectTransformDataMap.Remove(thing);
-            if (!thing.IsGone) Holdings.Drop(thing);
+            if (!thing.IsDestroyed) HeldItems.DropAll(thing);
             thing.Destroy();
         }
         (addedObjects, deletedObjects, hasChanges) = ([], [], false);
     }
 
-    private void FollowPieces()
+    private void SubscribeToPieces()
     {
         DIYObject.OnDiyObjectEnabledEvent += Register;
         DIYObject.OnDiyObjectDisabledEvent += Unregister;
-        DIYObject.OnDiyObjectDestroyedEvent += Forget;
+        DIYObject.OnDiyObjectDestroyedEvent += RemoveTransform;
         GameLogic.onLoadedEvent += OnSceneLoaded;
     }
 
-    private void ForgetPieces()
+    private void UnsubscribeFromPieces()
     {
         DIYObject.OnDiyObjectEnabledEvent -= Register;
         DIYObject.OnDiyObjectDisabledEvent -= Unregister;
-        DIYObject.OnDiyObjectDestroyedEvent -= Forget;
+        DIYObject.OnDiyObjectDestroyedEvent -= RemoveTransform;
         GameLogic.onLoadedEvent -= OnSceneLoaded;
     }
 
     private void Register(DIYObject thing)
     {
         if (thing is not DIYStaticObject piece) return;
-        diyObjectTransformDataMap[piece.Object] = StandOf(piece.Object);
+        diyObjectTransformDataMap[piece.Object] = GetTransform(piece.Object);
         if (piece.Type != DiyObjectType.StaticBG) return;
         stickers.Add(piece);
         SortStickers();
@@ -92,29 +92,29 @@ public sealed partial class StaticObjectPlacer
         if (thing is DIYStaticObject piece) stickers.Remove(piece);
     }
 
-    private void Forget(DIYObject thing) => diyObjectTransformDataMap.Remove(thing.Object);
+    private void RemoveTransform(DIYObject thing) => diyObjectTransformDataMap.Remove(thing.Object);
 
     private void OnSceneLoaded()
     {
         GameLogic.onLoadedEvent -= OnSceneLoaded;
         // After loading, so that the items on the pieces move with them.
-        foreach (var piece in diyObjectTransformDataMap.Keys.ToArray()) piece.Alive()?.Get<DIYStaticObject>()?.RiseIntoPicture();
+        foreach (var piece in diyObjectTransformDataMap.Keys.ToArray()) piece.Alive()?.Get<DIYStaticObject>()?.RaiseIntoScene();
         SaveSceneTransforms();
         SortStickers(); // the depth of saved stickers is set after they were registered
-        SpreadStickers();
+        UpdateStickerDepths();
     }
 
     private void BringToFront(DIYStaticObject sticker)
     {
         stickers.Remove(sticker);
         stickers.Add(sticker);
-        SpreadStickers();
+        UpdateStickerDepths();
     }
 
-    private void SpreadStickers()
+    private void UpdateStickerDepths()
     {
         for (var i = 0; i < stickers.Count; i++) stickers[i].ZPosition = stickersBack + i * (stickersFront - stickersBack) / stickers.Count;
     }
 
-    private static TransformData StandOf(SceneObject thing) => new(thing.Position, Rotation.By(thing.Angle), thing.LocalScale);
+    private static TransformData GetTransform(SceneObject thing) => new(thing.Position, Rotation.By(thing.Angle), thing.LocalScale);
 }

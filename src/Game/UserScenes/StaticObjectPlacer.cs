@@ -40,7 +40,7 @@ public sealed partial class StaticObjectPlacer : Component, IDialog
     [Setup] private BGPicker? bgPicker;
     [Setup] private DiySceneEditor diySceneEditor = null!;
     [Setup] private List<ScreenScroller> screenScrollers = [];
-    [Setup] private ICatalogueDoor? objectPicker;
+    [Setup] private ICatalogueOpener? objectPicker;
 
     private Trellum.UI.Overlay panel = null!;
     private bool hasChanges;
@@ -50,17 +50,17 @@ public sealed partial class StaticObjectPlacer : Component, IDialog
 
     protected override void OnCreated()
     {
-        panel = this.Need<Trellum.UI.Overlay>();
+        panel = this.GetRequired<Trellum.UI.Overlay>();
         placeButton.OnClick += Confirm;
         duplicateButton.OnClick += Duplicate;
         deleteButton.OnClick += Delete;
         discardButton?.OnClick += Discard;
         resetButton?.OnClick += ResetScene;
         infoButton?.Active = true;
-        FollowPieces();
+        SubscribeToPieces();
     }
 
-    protected override void OnDestroyed() => ForgetPieces();
+    protected override void OnDestroyed() => UnsubscribeFromPieces();
 
     /// <summary>Selects a piece to be placed.</summary>
     /// <param name="isNew">Whether it was just taken from the catalogue or copied.</param>
@@ -71,9 +71,9 @@ public sealed partial class StaticObjectPlacer : Component, IDialog
         if (CurrentObject.Alive() is not null) AlternatePlaceAndEnd();
         Show();
         CurrentObject = piece;
-        if (isNew) Welcome(thing);
+        if (isNew) PrepareNewPiece(thing);
         piece.SelectForEditing();
-        if (piece is DIYStaticObject fixture) TakeUp(fixture);
+        if (piece is DIYStaticObject fixture) StartEditing(fixture);
         else thing.Get<Shadow2D>()?.TurnOffShadow(); // it is dragged as in normal play
         frame?.Surround(thing, canBeTurned: thing.Get<PinchScale>() is { Enabled: true });
         duplicateButton.Object.Active = showDuplicateButton;
@@ -86,7 +86,7 @@ public sealed partial class StaticObjectPlacer : Component, IDialog
     [Operation]
     public void Show()
     {
-        SwitchReactions(on: false);
+        SetInteractionsEnabled(on: false);
         panel.Show();
         resetButton?.Object.Active = false;
     }
@@ -96,7 +96,7 @@ public sealed partial class StaticObjectPlacer : Component, IDialog
     {
         End();
         panel.Dismiss();
-        SwitchReactions(on: true);
+        SetInteractionsEnabled(on: true);
         resetButton?.Object.Active = false;
         hasChanges = false;
     }
@@ -106,8 +106,8 @@ public sealed partial class StaticObjectPlacer : Component, IDialog
     public void Place()
     {
         if (CurrentObject.Alive() is not { } piece) return;
-        (piece as DIYStaticObject)?.RiseIntoPicture(); // it may have been scaled
-        if (piece.Type == DiyObjectType.StaticBG) SpreadStickers();
+        (piece as DIYStaticObject)?.RaiseIntoScene(); // it may have been scaled
+        if (piece.Type == DiyObjectType.StaticBG) UpdateStickerDepths();
         else if (piece is DIYStaticObject) piece.Get<Base>()?.UpdateZIndex();
         hasChanges = true;
     }
@@ -164,7 +164,7 @@ public sealed partial class StaticObjectPlacer : Component, IDialog
         copy.Position = new Vector3(Camera.Main!.Object.Position.Flat(), 0);
         if (applyScaleAndRotationOnDuplicate) (copy.LocalScale, copy.Angle) = (piece.Object.LocalScale, piece.Object.Angle);
         copy.Active = true;
-        Arrival.Put(copy, copy.Position);
+        FreePlaceFinder.PlaceInView(copy, copy.Position);
         AlternatePlaceAndEnd();
         ShowIntermediateSceneFor(copy, isNew: true);
     }
@@ -175,7 +175,7 @@ public sealed partial class StaticObjectPlacer : Component, IDialog
     {
         if (CurrentObject.Alive() is not { } piece) return;
         var thing = piece.Object;
-        Holdings.Drop(thing);
+        HeldItems.DropAll(thing);
         piece.Get<Snappable>()?.Unsnap(wasDisplaced: false);
         End();
         thing.Active = false;
@@ -206,13 +206,13 @@ public sealed partial class StaticObjectPlacer : Component, IDialog
         if (CurrentObject.Alive() is { } piece)
         {
             piece.DisableTouchGestures();
-            if (piece.Get<DiySnapPointReverseScale>() is { } keeper) keeper.Enabled = false;
+            if (piece.Get<DiySnapPointReverseScale>() is { } scaleKeeper) scaleKeeper.Enabled = false;
             piece.OnDoneEditing();
         }
         CurrentObject = null;
     }
 
-    private void Welcome(SceneObject thing)
+    private void PrepareNewPiece(SceneObject thing)
     {
         addedObjects.Add(thing);
         thing.Active = true;
@@ -222,7 +222,7 @@ public sealed partial class StaticObjectPlacer : Component, IDialog
     }
 
     /// <summary>Lets the player move, scale and turn the piece, and nothing else.</summary>
-    private void TakeUp(DIYStaticObject piece)
+    private void StartEditing(DIYStaticObject piece)
     {
         Foreground.Take(this);
         Foreground.PlaceButtons.Remove(this); // keeps the exit visible
@@ -255,12 +255,12 @@ public sealed partial class StaticObjectPlacer : Component, IDialog
         ?? (piece.Get<Base>()?.GetName() is { } name && Assets.Exists<SceneObject>(name) ? Assets.Get<SceneObject>(name).Copy() : null);
 
     /// <summary>Switches on or off all that reacts to taps, also behind closed doors, as doors may have been closed meanwhile.</summary>
-    private void SwitchReactions(bool on)
+    private void SetInteractionsEnabled(bool on)
     {
         foreach (var thing in objectsToDisable) thing.Active = on;
         foreach (var tappable in AllOnPieces<Tappable>().Concat(tappablesToDisable))
         {
-            if (tappable.IsGone) continue;
+            if (tappable.IsDestroyed) continue;
             if (on) tappable.Enable();
             else tappable.Disable();
         }
@@ -272,6 +272,6 @@ public sealed partial class StaticObjectPlacer : Component, IDialog
     }
 
     private IEnumerable<T> AllOnPieces<T>() where T : class =>
-        diyObjectTransformDataMap.Keys.Where(static piece => piece is { IsGone: false, IsActive: true })
+        diyObjectTransformDataMap.Keys.Where(static piece => piece is { IsDestroyed: false, IsActive: true })
             .SelectMany(static piece => piece.AllBelow<T>(inactiveToo: true));
 }

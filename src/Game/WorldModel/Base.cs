@@ -164,7 +164,7 @@ public sealed class Base : Component
         _ref ??= Get<Serialized>();
         _ref?.EnsureID();
         var place = Object.RestPosition;
-        var section = sectionName != "" ? sectionName : PacksOfThings.Find(baseName);
+        var section = sectionName != "" ? sectionName : PackRegistry.Find(baseName);
         return new BaseData { name = baseName, section = section, refData = _ref?.Serialize(), x = place.X, y = place.Y };
     }
 

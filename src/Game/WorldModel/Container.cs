@@ -20,7 +20,7 @@ public class Container : Component, IContentChecked
     private const float FRONT_Z_INDEX = -0.01f;
     private const float OBJECTS_Z_INDEX_FRONT = -0.005f;
     private const float OBJECTS_Z_RANGE = 0.004f;
-    private const float Hair = 0.01f; // fraction of the step from one sorting order to the next
+    private const float Tolerance = 0.01f; // fraction of the step from one sorting order to the next
 
     [Setup] private List<SceneObject> foregroundObjects = [];
     [Setup] private List<SceneObject> backgroundObjects = [];
@@ -36,7 +36,7 @@ public class Container : Component, IContentChecked
 
     private readonly HashSet<Snappable> snappedObjects = [];
     // Held items that have snap points themselves, each with the action that unsubscribes from those.
-    private readonly Dictionary<Snappable, Action> followed = [];
+    private readonly Dictionary<Snappable, Action> unsubscribeActions = [];
     private List<SnapPoint> snapPoints = [];
     private List<Surface> surfaces = [];
     private Sprite? spriteRenderer; // its layer and order apply to the contents, too
@@ -54,7 +54,7 @@ public class Container : Component, IContentChecked
     public bool HasFront => foregroundObjects.Count > 0;
 
     /// <summary>The surface for small items in a container so deep that its front would hide them; null in all others.</summary>
-    public Surface? Brim => surfaces.Find(static surface => !surface.IsGone && surface.IsBrim);
+    public Surface? Brim => surfaces.Find(static surface => !surface.IsDestroyed && surface.IsBrim);
 
     private bool HasOwnGroup => isMovable || autoSort;
 
@@ -82,19 +82,19 @@ public class Container : Component, IContentChecked
     protected override void OnDestroyed()
     {
         foreach (var point in snapPoints) StopListeningTo(point);
-        foreach (var stopFollowing in followed.Values.ToArray()) stopFollowing();
+        foreach (var stopFollowing in unsubscribeActions.Values.ToArray()) stopFollowing();
     }
 
     [Operation]
-    public void EnableSurfaces() => SwitchSurfaces(true);
+    public void EnableSurfaces() => SetSurfacesEnabled(true);
 
     [Operation]
-    public void DisableSurfaces() => SwitchSurfaces(false);
+    public void DisableSurfaces() => SetSurfacesEnabled(false);
 
     /// <summary>Takes in an item that has landed on a surface in this container and is already that surface's child.</summary>
-    public void OnDraggablePlacedInsideContainer(Draggable draggable) => TakeIn(draggable, draggable.LandedSurface);
+    public void OnDraggablePlacedInsideContainer(Draggable draggable) => AddItem(draggable, draggable.LandedSurface);
 
-    protected void TakeIn(Draggable draggable, Surface? surface)
+    protected void AddItem(Draggable draggable, Surface? surface)
     {
         if (draggable.Get<Base>() is not { } its) return;
         if (surface is not null) SetZPosition(its, surface);
@@ -135,9 +135,9 @@ public class Container : Component, IContentChecked
     public ContainerData Serialize(Func<Base, BaseData> getBaseData)
     {
         var data = new ContainerData();
-        var fromWorld = Object.StillFromWorld;
+        var fromWorld = Object.RestFromWorld;
         // From back to front.
-        foreach (var its in objects.Where(static its => !its.IsGone).OrderBy(static its => its.BaseTransform.SiblingIndex))
+        foreach (var its in objects.Where(static its => !its.IsDestroyed).OrderBy(static its => its.BaseTransform.SiblingIndex))
         {
             var record = getBaseData(its);
             var place = Vector2.Transform(its.Object.RestPosition, fromWorld);
@@ -158,7 +158,7 @@ public class Container : Component, IContentChecked
             getObject(record, thing =>
             {
                 arrivals++;
-                if (thing.Alive() is { } alive) TakeBack(alive, record);
+                if (thing.Alive() is { } alive) RestoreItem(alive, record);
             });
         }
         yield return Wait.Until(() => arrivals >= records.Count);
@@ -174,7 +174,7 @@ public class Container : Component, IContentChecked
     /// <summary>Lets the restored contents settle in their places, nested containers first, and then the container itself.</summary>
     public void Spawn() => StartRoutine(SpawnContents());
 
-    protected int CountContents() => objects.Count(static its => !its.IsGone);
+    protected int CountContents() => objects.Count(static its => !its.IsDestroyed);
 
     private void SetUpGroup()
     {
@@ -201,20 +201,20 @@ public class Container : Component, IContentChecked
     }
 
     /// <summary>Returns the sorting order for a depth. Despite rounding errors, items at one height get the same order.</summary>
-    private static int OrderForDepth(float z) => (int)((z - OBJECTS_Z_INDEX_FRONT) / -OBJECTS_Z_RANGE * 48 - 1 - Hair);
+    private static int OrderForDepth(float z) => (int)((z - OBJECTS_Z_INDEX_FRONT) / -OBJECTS_Z_RANGE * 48 - 1 - Tolerance);
 
-    private void SwitchSurfaces(bool on)
+    private void SetSurfacesEnabled(bool on)
     {
         foreach (var surface in surfaces)
-            if (!surface.IsGone) surface.Collider.Enabled = on;
+            if (!surface.IsDestroyed) surface.Collider.Enabled = on;
     }
 
-    private void TakeBack(SceneObject thing, BaseData record)
+    private void RestoreItem(SceneObject thing, BaseData record)
     {
         thing.SetParent(Object);
         thing.LocalPosition = new Vector3(record.x, record.y, thing.Position.Z);
         if (thing.Get<Base>() is { } its) objects.Add(its);
-        thing.Get<Draggable>()?.ReturnTo(this);
+        thing.Get<Draggable>()?.SetRestoredContainer(this);
         thing.Get<Destroyable>()?.MarkAsCannotBeDestroyed(); // or a bin nearby could destroy it
     }
 
@@ -225,7 +225,7 @@ public class Container : Component, IContentChecked
             if (its.Alive()?.Get<Container>() is not { HasSpawned: false } nested) continue;
             nested.Object.Active = true;
             nested.Spawn();
-            yield return Wait.Until(() => nested.IsGone || nested.HasSpawned);
+            yield return Wait.Until(() => nested.IsDestroyed || nested.HasSpawned);
         }
         var things = objects.Select(static its => its.Alive()?.Get<Draggable>()).OfType<Draggable>()
             // Characters are still inactive and left out.
@@ -246,7 +246,7 @@ public class Container : Component, IContentChecked
     }
 
     private static bool HasSettled(Draggable thing) =>
-        thing.IsGone || thing.CurrentState is not (Draggable.State.Spawning or Draggable.State.InitialFall or Draggable.State.Dropped);
+        thing.IsDestroyed || thing.CurrentState is not (Draggable.State.Spawning or Draggable.State.InitialFall or Draggable.State.Dropped);
 
     private void ListenTo(SnapPoint point)
     {
@@ -268,26 +268,26 @@ public class Container : Component, IContentChecked
         {
             foreach (var held in point.CurrentSnappables)
             {
-                if (held.IsGone || !snappedObjects.Add(held)) continue;
+                if (held.IsDestroyed || !snappedObjects.Add(held)) continue;
                 held.SetSortingLayer(spriteRenderer?.Layer);
-                Follow(held);
+                SubscribeToPointsOf(held);
             }
         }
     }
 
-    private void Follow(Snappable held)
+    private void SubscribeToPointsOf(Snappable held)
     {
-        if (followed.ContainsKey(held)) return;
+        if (unsubscribeActions.ContainsKey(held)) return;
         var points = held.Object.AllBelow<SnapPoint>();
         if (points.Count == 0) return;
         foreach (var point in points) ListenTo(point);
-        followed[held] = StopFollowing;
+        unsubscribeActions[held] = StopFollowing;
         held.OnUnsnappedEvent += StopFollowing;
 
         void StopFollowing()
         {
             held.OnUnsnappedEvent -= StopFollowing;
-            followed.Remove(held);
+            unsubscribeActions.Remove(held);
             foreach (var point in points) StopListeningTo(point);
         }
     }

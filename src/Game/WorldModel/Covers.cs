@@ -12,10 +12,10 @@ namespace Game.WorldModel;
 public static class Covers
 {
     /// <summary>Whether the object itself or one of its ancestors is a closed <see cref="ICover"/>.</summary>
-    public static bool AreShutOver(SceneObject? place)
+    public static bool IsCovered(SceneObject? place)
     {
         for (; place is not null; place = place.Parent)
-            if (place.Get<ICover>() is { IsShut: true }) return true;
+            if (place.Get<ICover>() is { IsClosed: true }) return true;
         return false;
     }
 
@@ -24,16 +24,16 @@ public static class Covers
     public static void Update(SceneObject thing, SceneObject? except = null)
     {
         foreach (var draggable in thing.AllBelow<Draggable>())
-            if (draggable.Object != except) Switch(draggable, !AreShutOver(draggable.Object.Parent));
+            if (draggable.Object != except) SetEnabled(draggable, !IsCovered(draggable.Object.Parent));
         foreach (var container in thing.AllBelow<Container>())
-            if (container.Object != except) Switch(container, !AreShutOver(container.Object));
+            if (container.Object != except) SetEnabled(container, !IsCovered(container.Object));
         foreach (var point in thing.AllBelow<HoverPoint>())
-            if (point.Object != except) point.SetHoverInteractionIsActive(!AreShutOver(point.Object));
-        foreach (var point in thing.AllBelow<SnapPoint>()) Switch(point, !AreShutOver(point.Object));
+            if (point.Object != except) point.SetHoverInteractionIsActive(!IsCovered(point.Object));
+        foreach (var point in thing.AllBelow<SnapPoint>()) SetEnabled(point, !IsCovered(point.Object));
         foreach (var part in thing.AllBelow<ICovered>()) part.OnCoversChanged();
     }
 
-    private static void Switch(Draggable draggable, bool on)
+    private static void SetEnabled(Draggable draggable, bool on)
     {
         // A falling item has to land first; its landing updates it again.
         if (draggable.IsFalling || draggable.CurrentState == Draggable.State.Dropped) return;
@@ -44,13 +44,13 @@ public static class Covers
         else tappable.Disable();
     }
 
-    private static void Switch(SnapPoint point, bool on)
+    private static void SetEnabled(SnapPoint point, bool on)
     {
         if (on) point.EnableSnapping();
         else point.DisableSnapping();
     }
 
-    private static void Switch(Container container, bool on)
+    private static void SetEnabled(Container container, bool on)
     {
         if (on) container.EnableSurfaces();
         else container.DisableSurfaces();

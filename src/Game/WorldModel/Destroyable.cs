@@ -66,5 +66,5 @@ public sealed class Destroyable : Component
     private void OnFallStart(Vector3 destination) => MarkAsCannotBeDestroyed();
 
     /// <summary>Allows destruction only after a drop by the player. An item that fell off a shelf into a bin stays.</summary>
-    private void OnDropped() => CanBeDestroyed = draggable!.WasLetGo;
+    private void OnDropped() => CanBeDestroyed = draggable!.WasDroppedByPlayer;
 }

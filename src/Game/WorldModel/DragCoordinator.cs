@@ -10,7 +10,7 @@ namespace Game.WorldModel;
 [FrameOrder(FrameOrderAttribute.Drag)]
 public sealed class DragCoordinator : Component
 {
-    private const float Slip = 0.5f; // distance that a finger may slip while it only holds an item
+    private const float SlipTolerance = 0.5f; // distance that a finger may slip while it only holds an item
 
     [Setup] private InputHandler inputHandler = null!;
     [Setup] private bool shouldDropInPlace = true;
@@ -57,7 +57,7 @@ public sealed class DragCoordinator : Component
     public void DropObject()
     {
         if (draggedObject.Alive() is not { CanBeDragged: true } thing) return;
-        if (!thing.IsBeingDragged) thing.SetPosition(thing.TakenFrom); // an item that was only held stays where it was
+        if (!thing.IsBeingDragged) thing.SetPosition(thing.PositionBeforePickUp); // an item that was only held stays where it was
         else if (shouldDropInPlace) thing.SetPosition(thing.GetDragPosition() - touchOffset + pureTouchOffset);
         thing.Drop();
         draggedObject = null;
@@ -85,12 +85,12 @@ public sealed class DragCoordinator : Component
 
     private void HoldAt(Draggable thing, Vector2 place)
     {
-        var (jumpsToFinger, lift) = LiftOf(thing);
+        var (jumpsToFinger, lift) = GetDragOffset(thing);
         pureTouchOffset = jumpsToFinger ? default : thing.GetDragPosition() - place;
         touchOffset = pureTouchOffset + new Vector2(0, lift);
     }
 
-    private (bool JumpsToFinger, float Lift) LiftOf(Draggable thing)
+    private (bool JumpsToFinger, float Lift) GetDragOffset(Draggable thing)
     {
         if (thing.Get<CustomDragOffset>() is { } own) return (own.MoveDraggableToTouchPosition, own.DragOffset);
         var height = thing.GetDragHeight();
@@ -107,8 +107,8 @@ public sealed class DragCoordinator : Component
     {
         // A quick finger is far away before the item has begun to follow it.
         var finger = inputHandler.CurrentTouchPosition;
-        if (draggedObject.Alive() is { CanBeDragged: true, IsBeingDragged: false } thing && Vector2.Distance(finger, grabbedAt) >= Slip)
-            thing.CatchUp(finger + touchOffset);
+        if (draggedObject.Alive() is { CanBeDragged: true, IsBeingDragged: false } thing && Vector2.Distance(finger, grabbedAt) >= SlipTolerance)
+            thing.MoveToFingerAtOnce(finger + touchOffset);
         DropObject();
     }
 

@@ -11,7 +11,7 @@ namespace Game.WorldModel;
 // Falling and landing.
 public sealed partial class Draggable
 {
-    private const float Hair = 0.3f; // height of a character's hair above its collider
+    private const float HairHeight = 0.3f; // height of a character's hair above its collider
 
     private Routine? falling;
     private Routine? gliding;
@@ -24,13 +24,13 @@ public sealed partial class Draggable
     /// Whether the item may land where others hide it:
     /// if a save or a scene put it there, if it was held without being moved, or if it is a character.
     /// </summary>
-    internal bool MayHide => _currentState == State.InitialFall || takenOff is not null || Get<ISomebody>() is not null;
+    internal bool CanBeHidden => _currentState == State.InitialFall || surfaceBeforePickUp is not null || Get<ICharacter>() is not null;
 
     /// <summary>Whether the surface accepts the item and is wide enough. A character's head has to be inside the world, too.</summary>
     public bool CanLandOnSurface(Surface surface)
     {
-        if (Get<ISomebody>() is not null
-            && (surface.RefusesPeople || surface.GetTopEdge() + Shape.RestBounds.Size.Y + Hair > World.GetTopOfTheWorld))
+        if (Get<ICharacter>() is not null
+            && (surface.RefusesCharacters || surface.GetTopEdge() + Shape.RestBounds.Size.Y + HairHeight > World.GetTopOfTheWorld))
             return false;
         var width = MathF.Abs(Shape.RestBounds.Size.X);
         var surfaceWidth = MathF.Abs(surface.GetRightEdge() - surface.GetLeftEdge());
@@ -68,7 +68,7 @@ public sealed partial class Draggable
         }
         yield return Wait.Step;
 
-        if (IsFalling && !LandingPlace.IsOverFloor(this) && FindWhereItLay() is null) ClampCurrentPosition();
+        if (IsFalling && !LandingPlace.IsOverFloor(this) && FindPreviousPlace() is null) ClampCurrentPosition();
         while (IsFalling)
         {
             var began = Time.StepCount;
@@ -99,33 +99,33 @@ public sealed partial class Draggable
     /// Items that have snapped to a point don't get here.
     /// </summary>
     private LandingPlace? FindLandingPlace() =>
-        FindWhereItLay()
-        ?? (onlyFallToFloor || highestNext is not null ? null : LandingPlace.Below(this)?.InSight(this))
-        ?? LandingPlace.OnFloor(this, highestNext)?.InSight(this);
+        FindPreviousPlace()
+        ?? (onlyFallToFloor || maxHeightOfNextFall is not null ? null : LandingPlace.FindBelow(this)?.MoveIntoView(this))
+        ?? LandingPlace.FindOnFloor(this, maxHeightOfNextFall)?.MoveIntoView(this);
 
     /// <summary>
     /// Returns the place where the item lay before if a save or a scene put it there,
     /// or if it was held without being moved. Otherwise null.
     /// </summary>
-    private LandingPlace? FindWhereItLay() =>
-        _currentState == State.InitialFall ? LandingPlace.Under(this, targetContainer.Alive())
-        : takenOff.Alive() is { } surface ? LandingPlace.StillOn(surface, this)
+    private LandingPlace? FindPreviousPlace() =>
+        _currentState == State.InitialFall ? LandingPlace.FindCurrent(this, targetContainer.Alive())
+        : surfaceBeforePickUp.Alive() is { } surface ? LandingPlace.FindOnSameSurface(surface, this)
         : null;
 
     /// <summary>Moves the item without a fall, and attaches it to the surface at the new position.</summary>
-    public void StepTo(Vector3 place)
+    public void MoveWithoutFall(Vector3 place)
     {
-        LeaveWhatItLayOn();
+        DetachFromSurface();
         _base.TargetPosition = place;
-        LandedSurface = LandingPlace.Under(this, inside: null)?.Surface;
+        LandedSurface = LandingPlace.FindCurrent(this, inside: null)?.Surface;
         JoinLandedSurface();
-        MindCovers();
+        ApplyCovers();
     }
 
     public void Land(Surface targetSurface)
     {
         LandedSurface = targetSurface;
-        highestNext = null;
+        maxHeightOfNextFall = null;
         StartRoutine(ProcessLanding());
     }
 
@@ -156,13 +156,13 @@ public sealed partial class Draggable
         {
             _base.TurnOffZIndexAutoSort();
             _base.UpdateZIndexForY(destination.Y);
-            if (plate is not null) ComeBefore(plate);
+            if (plate is not null) DrawInFrontOf(plate);
         }
         try
         {
             while (IsFalling && Vector2.Distance(GetDragPosition(), destination) > Tolerances.FallDistanceThreshold)
             {
-                if (!surface.IsGone) destination = surface.Object.FromRest(rest);
+                if (!surface.IsDestroyed) destination = surface.Object.FromRest(rest);
                 SetPosition(Vector2.Lerp(GetDragPosition(), destination, timeLeft > Time.Step ? Time.Step / timeLeft : 1));
                 timeLeft -= Time.Step;
                 yield return Wait.Step;
@@ -177,7 +177,7 @@ public sealed partial class Draggable
     }
 
     /// <summary>Draws a falling item in front of the plate or pan on which it will land.</summary>
-    private void ComeBefore(Container plate)
+    private void DrawInFrontOf(Container plate)
     {
         var at = _base.TargetPosition;
         _base.TargetPosition = at with { Z = MathF.Min(at.Z, plate.Object.Position.Z - Tolerances.StepForward) };
@@ -211,19 +211,19 @@ public sealed partial class Draggable
             yield break;
         }
         if (LandedSurface.Alive() is { } swaying) StayOn(swaying, place);
-        SwitchOwnSurfaces(true);
+        SetOwnSurfacesEnabled(true);
         if (stateBeforeLanding == State.InitialFall) OnSpawnedEvent.Raise();
         else OnDroppedEvent.Raise();
         JoinLandedSurface();
         if (_currentState == State.Dropped) SetCurrentState(State.Stable, shouldAnimate: true, shouldResetTriggers: false);
-        MindCovers();
+        ApplyCovers();
         sfxPlayer?.Unmute();
-        LandedSurface.Alive()?.Receive(this);
+        LandedSurface.Alive()?.OnItemLanded(this);
     }
 
     private void JoinLandedSurface()
     {
-        if (LandedSurface is Floor { MakeObjectsChildOfFloor: false }) LeaveWhatItLayOn();
+        if (LandedSurface is Floor { MakeObjectsChildOfFloor: false }) DetachFromSurface();
         else MakeDraggableChildOfSurface();
     }
 
@@ -237,13 +237,13 @@ public sealed partial class Draggable
     }
 
     /// <summary>Makes the item unusable if it lies behind a closed door.</summary>
-    private void MindCovers()
+    private void ApplyCovers()
     {
-        if (Covers.AreShutOver(Object.Parent)) Covers.Update(Object);
+        if (Covers.IsCovered(Object.Parent)) Covers.Update(Object);
     }
 
     /// <summary>Detaches the item from its surface and its container, so that it is neither moved nor saved with them.</summary>
-    private void LeaveWhatItLayOn()
+    private void DetachFromSurface()
     {
         _base.BaseTransform.SetParent(null);
         RemoveFromContainer();

@@ -32,7 +32,7 @@ public sealed partial class Draggable
     {
         if (currentlyActiveHoverPoint is not { } point) return;
         hoverInteractionList?.InvokeInteractions(point.hoverChannel, HoverInteractionType.OnHoverComplete);
-        ForgetHoverPoint();
+        ClearHoverPoint();
         LookForHoverPoint();
     }
 
@@ -70,11 +70,11 @@ public sealed partial class Draggable
     {
         if (currentlyActiveHoverPoint is not { } point) return;
         hoverInteractionList?.InvokeInteractions(point.hoverChannel, HoverInteractionType.OnHoverExit);
-        ForgetHoverPoint();
+        ClearHoverPoint();
     }
 
     /// <summary>Takes the item off its hover point, whose countdown would go on otherwise.</summary>
-    private void ForgetHoverPoint()
+    private void ClearHoverPoint()
     {
         if (currentlyActiveHoverPoint is not { } point) return;
         currentlyActiveHoverPoint = null;

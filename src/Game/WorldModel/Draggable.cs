@@ -13,7 +13,7 @@ using Game.WorldModel.Snapping;
 namespace Game.WorldModel;
 
 /// <summary>An item that the player can pick up, carry and drop.</summary>
-public sealed partial class Draggable : Component, ICarriable
+public sealed partial class Draggable : Component, IDraggable
 {
     private const float DRAG_MOVE_THRESHOLD = 0.1f;
     private const float FLIPPING_THRESHOLD = 0.04f;
@@ -35,9 +35,9 @@ public sealed partial class Draggable : Component, ICarriable
     private Body? rigidBody2D;
     private Configuration? configuration;
     private Container? targetContainer;
-    private float? highestNext; // makes the next fall end on the floor, no higher than this
+    private float? maxHeightOfNextFall; // makes the next fall end on the floor, no higher than this
     private Vector2? dragTargetPosition;
-    private Surface? takenOff; // surface from which it was picked up, until it has been moved
+    private Surface? surfaceBeforePickUp; // surface from which it was picked up, until it has been moved
     private Routine? flipping;
 
     public delegate void OnDraggedEndEventHandler(ref bool shouldFall);
@@ -65,9 +65,9 @@ public sealed partial class Draggable : Component, ICarriable
     /// <summary>Whether landings are animated.</summary>
     public static bool shouldAnimateOnInitialDrop { get; set; }
 
-    bool IAnswersTouch.AnswersToTouch => Enabled;
+    bool ITouchTarget.IsTouchable => Enabled;
 
-    bool ICarriable.IsShutAway => _currentState == State.Inactive;
+    bool IDraggable.IsOutOfReach => _currentState == State.Inactive;
 
     public State CurrentState => _currentState;
     public bool CanBePickedUp => _currentState == State.Stable;
@@ -76,16 +76,16 @@ public sealed partial class Draggable : Component, ICarriable
     public bool IsFalling => _currentState is State.InitialFall or State.Falling;
 
     /// <summary>Where the item was when it was picked up last.</summary>
-    public Vector2 TakenFrom { get; private set; }
+    public Vector2 PositionBeforePickUp { get; private set; }
 
     /// <summary>Whether the item is held but hasn't been moved. Dropped now, it returns to its surface or snap point.</summary>
-    public bool IsWhereItWas => _currentState == State.PickedUp && GetDragPosition() == TakenFrom;
+    public bool IsHeldUnmoved => _currentState == State.PickedUp && GetDragPosition() == PositionBeforePickUp;
 
     /// <summary>Whether the item was picked up from a surface and hasn't been moved yet.</summary>
-    public bool IsWhereItLay => IsWhereItWas && takenOff.Alive() is not null;
+    public bool IsHeldUnmovedFromSurface => IsHeldUnmoved && surfaceBeforePickUp.Alive() is not null;
 
     /// <summary>Whether the last fall began because the player moved the item and let go, not because the touch was cancelled.</summary>
-    public bool WasLetGo { get; private set; }
+    public bool WasDroppedByPlayer { get; private set; }
 
     /// <summary>The surface on which the item landed last; null while it is held.</summary>
     public Surface? LandedSurface { get; private set; }
@@ -102,7 +102,7 @@ public sealed partial class Draggable : Component, ICarriable
         boxCollider2D = Get<Box>();
         rigidBody2D = Get<Body>();
         sfxPlayer ??= Get<SFXPlayer>();
-        _base = this.Need<Base>();
+        _base = this.GetRequired<Base>();
         // Without a layer of its own, a doll would be drawn behind the wall.
         if (Get<SortingGroup>() is { Layer: SortingLayers.Default } group) group.Layer = DefaultSortingLayer;
         RegisterEventHandlers();
@@ -117,7 +117,7 @@ public sealed partial class Draggable : Component, ICarriable
     protected override void OnDestroyed()
     {
         DeregisterEventHandlers();
-        ForgetHoverPoint();
+        ClearHoverPoint();
     }
 
     public void RegisterEventHandlers() => World.OnWorldReadyEvent += Spawned;
@@ -142,7 +142,7 @@ public sealed partial class Draggable : Component, ICarriable
     /// <summary>Lets a new or restored item fall into place.</summary>
     public void Spawned(bool forceSetSpawned)
     {
-        WasLetGo = false;
+        WasDroppedByPlayer = false;
         if (_currentState != State.InitialFall && (_currentState == State.Spawning || forceSetSpawned)) Enter(State.InitialFall);
         if (Object.IsActive) BeginToFall();
     }
@@ -151,7 +151,7 @@ public sealed partial class Draggable : Component, ICarriable
     public void PickUp()
     {
         if (!CanBePickedUp) return;
-        (TakenFrom, takenOff) = (GetDragPosition(), Get<Snappable>() is { IsSnapped: true } ? null : LandedSurface);
+        (PositionBeforePickUp, surfaceBeforePickUp) = (GetDragPosition(), Get<Snappable>() is { IsSnapped: true } ? null : LandedSurface);
         ResetTrigger(State.Dropped);
         Enter(State.PickedUp);
         _base.SetSortingLayerAndOrder(SelectedSortingLayer, selectedSortingOrder);
@@ -160,7 +160,7 @@ public sealed partial class Draggable : Component, ICarriable
         _base.BaseTransform.Angle = 0; // a rocking boat may have tilted it
         LandedSurface = null;
         RemoveFromContainer();
-        SwitchOwnSurfaces(false);
+        SetOwnSurfacesEnabled(false);
         OnPickedUpEvent.Raise();
         LookForHoverPoint();
     }
@@ -186,7 +186,7 @@ public sealed partial class Draggable : Component, ICarriable
     }
 
     /// <summary>Moves the item to a position at once instead of letting it glide there.</summary>
-    public void CatchUp(Vector2 position)
+    public void MoveToFingerAtOnce(Vector2 position)
     {
         if (_currentState == State.PickedUp) StartMovingWithFinger();
         OnDragged(position);
@@ -200,8 +200,8 @@ public sealed partial class Draggable : Component, ICarriable
         dragTargetPosition = null;
         _base.SetSortingLayerAndOrder(DefaultSortingLayer, -selectedSortingOrder);
         ClampCurrentPosition();
-        if (!IsWhereItWas) takenOff = null;
-        WasLetGo = !IsWhereItWas && Pointer.WentUp && !Pointer.WasCancelled;
+        if (!IsHeldUnmoved) surfaceBeforePickUp = null;
+        WasDroppedByPlayer = !IsHeldUnmoved && Pointer.WentUp && !Pointer.WasCancelled;
         var shouldFall = true;
         OnDraggedEndEvent.Raise(tell => tell(ref shouldFall));
         OnAnyDraggedEndEvent.Raise(this);
@@ -214,7 +214,7 @@ public sealed partial class Draggable : Component, ICarriable
         else
         {
             Stabilize(false);
-            SwitchOwnSurfaces(true);
+            SetOwnSurfacesEnabled(true);
         }
         LeaveHoverPoint();
     }
@@ -223,7 +223,7 @@ public sealed partial class Draggable : Component, ICarriable
     /// Takes the item off whatever holds it and makes it untouchable, before it is moved elsewhere.
     /// <see cref="Fall"/> or <see cref="Spawned(bool)"/> ends this.
     /// </summary>
-    public void Withdraw()
+    public void DetachAndDisable()
     {
         if (!CanBeDragged)
         {
@@ -233,7 +233,7 @@ public sealed partial class Draggable : Component, ICarriable
         _base.StopLerping();
         dragTargetPosition = null;
         _base.SetSortingLayerAndOrder(DefaultSortingLayer, -selectedSortingOrder);
-        SwitchOwnSurfaces(true);
+        SetOwnSurfacesEnabled(true);
         LeaveHoverPoint();
         Get<Shadow2D>()?.TurnOffShadow(); // no event turns it off, since the item isn't dropped
         Enter(State.Inactive);
@@ -250,7 +250,7 @@ public sealed partial class Draggable : Component, ICarriable
     [Operation]
     public void Fall()
     {
-        (takenOff, WasLetGo) = (null, false);
+        (surfaceBeforePickUp, WasDroppedByPlayer) = (null, false);
         ResetTrigger(State.Dropped);
         Enter(State.Falling);
         BeginToFall();
@@ -258,7 +258,7 @@ public sealed partial class Draggable : Component, ICarriable
 
     /// <summary>Makes the next fall end on the floor, whatever surfaces are in between.</summary>
     /// <param name="highest">The highest allowed landing position, if the floor reaches that far forward.</param>
-    public void FallToFloorNext(float highest = float.PositiveInfinity) => highestNext = highest;
+    public void FallToFloorNext(float highest = float.PositiveInfinity) => maxHeightOfNextFall = highest;
 
     [Operation]
     public void EnableCollider() => Stabilize(false);
@@ -268,10 +268,10 @@ public sealed partial class Draggable : Component, ICarriable
     public void DisableCollider() => Enter(State.Inactive);
 
     /// <summary>Sets the container in which a restored item will look for its surface.</summary>
-    public void ReturnTo(Container container) => targetContainer = container;
+    public void SetRestoredContainer(Container container) => targetContainer = container;
 
     /// <summary>Sets the surface of a new item that was created lying on it.</summary>
-    public void LieOn(Surface surface) => LandedSurface = surface;
+    public void SetInitialSurface(Surface surface) => LandedSurface = surface;
 
     public void RemoveFromContainer()
     {
@@ -297,7 +297,7 @@ public sealed partial class Draggable : Component, ICarriable
     {
         _base.StopLerping();
         Enter(State.Dragged);
-        if (shouldFlipWhileDragging) flipping = StartRoutine(FaceTheDrag());
+        if (shouldFlipWhileDragging) flipping = StartRoutine(FlipWhileDragging());
         OnAnyDraggedStartEvent.Raise(this);
     }
 
@@ -332,13 +332,13 @@ public sealed partial class Draggable : Component, ICarriable
     };
 
     /// <summary>Turns the item's own surfaces on or off. While it is carried, and behind its closed door, nothing may land there.</summary>
-    private void SwitchOwnSurfaces(bool on)
+    private void SetOwnSurfacesEnabled(bool on)
     {
         foreach (var surface in Object.AllBelow<Surface>(inactiveToo: true))
-            surface.Collider.Enabled = on && !Covers.AreShutOver(surface.Object);
+            surface.Collider.Enabled = on && !Covers.IsCovered(surface.Object);
     }
 
-    private IEnumerator<Wait> FaceTheDrag()
+    private IEnumerator<Wait> FlipWhileDragging()
     {
         var last = Object.Position.X;
         yield return Wait.Frame;

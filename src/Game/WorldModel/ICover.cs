@@ -3,9 +3,9 @@ using Engine.Objects;
 namespace Game.WorldModel;
 
 /// <summary>Makes its contents untouchable while it is shut, as a door does, or a shelf that has moved out of its window.</summary>
-public interface ICover : IMortal
+public interface ICover : IDestroyable
 {
-    bool IsShut { get; }
+    bool IsClosed { get; }
 
     /// <summary>Whether food behind the cover may be combined into a dish while it is open.</summary>
     bool AllowsRecipes { get; }

@@ -19,13 +19,13 @@ internal readonly record struct LandingPlace(Surface Surface, Vector2 Foot, Vect
     private static readonly Collider[] found = new Collider[64];
 
     /// <summary>Offset from a surface's upper edge; negative, since items rest a little below that edge.</summary>
-    private static float Sinking => Configuration.Instance?.baseDestinationOffset ?? 0;
+    private static float RestOffset => Configuration.Instance?.baseDestinationOffset ?? 0;
 
     /// <summary>Visible height of <see cref="Foot"/>, including the surface's animation.</summary>
     private float Height => Surface.Object.FromRest(Foot).Y;
 
     /// <summary>Returns the item's current place if the surface is still under it, otherwise null.</summary>
-    public static LandingPlace? StillOn(Surface surface, Draggable thing)
+    public static LandingPlace? FindOnSameSurface(Surface surface, Draggable thing)
     {
         var foot = FootOf(thing);
         return surface.Collider.Contains(surface.Object.FromRest(foot)) ? On(surface, thing, foot) : null;
@@ -36,24 +36,24 @@ internal readonly record struct LandingPlace(Surface Surface, Vector2 Foot, Vect
     /// Of several surfaces, the one counts on which the item would have landed: a table, not the floor or the bed behind it.
     /// </summary>
     /// <param name="inside">The container in which the item lies; null for an item outside all containers.</param>
-    public static LandingPlace? Under(Draggable thing, Container? inside)
+    public static LandingPlace? FindCurrent(Draggable thing, Container? inside)
     {
         var foot = FootOf(thing);
-        var near = SurfacesOf(TouchingBox(foot, new Vector2(2 * Tolerances.SavedOnTheMove), World.SurfaceLayerMask | World.FloorLayerMask))
+        var near = SurfacesOf(TouchingBox(foot, new Vector2(2 * Tolerances.ShelfSearchRadius), World.SurfaceLayerMask | World.FloorLayerMask))
             .Where(surface => !surface.Object.IsBelow(thing.Object) && surface.FindAbove<Container>() == inside).ToList();
         var best = near.Where(surface => surface.Collider.Contains(surface.Object.FromRest(foot))).MinBy(Miss)
             // An animated surface, such as a rocking deck, may be a little above or below the place where the item was saved.
-            ?? near.Where(surface => surface is not Floor && (inside is not null || surface.Object.IsSwaying))
+            ?? near.Where(surface => surface is not Floor && (inside is not null || surface.Object.IsDisplaced))
                 .MinBy(surface => MathF.Abs(surface.Collider.RestBounds.Center.Y - foot.Y));
         // A shelf may have been moving when the room was saved, and be lower now. The item comes down with it.
         return best is null ? null : On(best, thing, foot with { Y = MathF.Min(foot.Y, best.GetTopEdge()) });
 
         float Miss(Surface surface)
         {
-            var miss = MathF.Abs(surface.GetTopEdge() + Sinking - foot.Y);
+            var miss = MathF.Abs(surface.GetTopEdge() + RestOffset - foot.Y);
             if ((surface is Floor && miss > Tolerances.FloorLine) || !thing.IsInSurface(surface)) return miss + FloorReach;
             // An item can lie at any height of a surface, so all of these are equal, and the first in front counts.
-            return surface is Floor ? miss : MathF.Min(miss, Tolerances.Sum);
+            return surface is Floor ? miss : MathF.Min(miss, Tolerances.Rounding);
         }
     }
 
@@ -61,23 +61,23 @@ internal readonly record struct LandingPlace(Surface Surface, Vector2 Foot, Vect
     /// Returns the place in the vessel that the item is held in front of, otherwise on the next surface below that has room for it.
     /// The floor counts instead if it comes first.
     /// </summary>
-    public static LandingPlace? Below(Draggable thing)
+    public static LandingPlace? FindBelow(Draggable thing)
     {
         var below = SurfacesBelow(thing);
-        var surface = InVessel(thing) ?? OnFirstWithRoom(thing, below);
+        var surface = FindInVessel(thing) ?? FindOnFirstWideEnough(thing, below);
         var tooNarrow = surface is null
             ? below.Select(static hit => hit.Collider!.FindAbove<Base>()?.Get<Collider>()).OfType<Collider>()
             : [];
-        var floor = OnFloor(thing, before: tooNarrow, mayHangOver: surface is null);
-        return surface?.Height < floor?.Height ? floor : surface?.NearBrim(thing) ?? floor;
+        var floor = FindOnFloor(thing, before: tooNarrow, canOverhang: surface is null);
+        return surface?.Height < floor?.Height ? floor : surface?.MoveNearUpperEdge(thing) ?? floor;
     }
 
     /// <summary>Returns the place on the floor in front of all furniture that stands there, null if there is no floor.</summary>
     /// <param name="highest">The highest allowed position, if the floor reaches that far forward.</param>
     /// <param name="before">More furniture in front of which the item has to land.</param>
-    /// <param name="mayHangOver">Whether the item may extend beyond the end of the floor, where another floor or a wall follows.</param>
-    public static LandingPlace? OnFloor(
-        Draggable thing, float? highest = null, IEnumerable<Collider>? before = null, bool mayHangOver = true)
+    /// <param name="canOverhang">Whether the item may extend beyond the end of the floor, where another floor or a wall follows.</param>
+    public static LandingPlace? FindOnFloor(
+        Draggable thing, float? highest = null, IEnumerable<Collider>? before = null, bool canOverhang = true)
     {
         var at = thing.Object.Position.Flat();
         var furniture = FurnitureInFront(thing, before ?? []);
@@ -85,10 +85,10 @@ internal readonly record struct LandingPlace(Surface Surface, Vector2 Foot, Vect
         if (ground?.Collider?.Get<Floor>() is not { } floor) return null;
 
         var foot = ground.Value.Point;
-        StepBeforeAll(thing.Shape, ref foot);
+        MoveInFrontOfFurniture(thing.Shape, ref foot);
         foot.Y = MathF.Max(foot.Y, World.GetBottomBelow(at.Y));
         if (foot.Y > highest) foot.Y = MathF.Min(foot.Y, MathF.Max(highest.Value, World.GetBottomBelow(foot.Y)));
-        if (!mayHangOver || floor.MakeObjectsChildOfFloor) foot.X = FitInto(floor, thing, foot.X);
+        if (!canOverhang || floor.MakeObjectsChildOfFloor) foot.X = FitInto(floor, thing, foot.X);
         return furniture is null ? On(floor, thing, foot) : new LandingPlace(floor, foot, Lowered(floor, thing, foot));
     }
 
@@ -100,10 +100,10 @@ internal readonly record struct LandingPlace(Surface Surface, Vector2 Foot, Vect
     /// in front of loose items, and beside snapped ones, which are always drawn in front.
     /// Null if there is no room for that, as on an occupied chair or on a window sill behind a character.
     /// </summary>
-    public LandingPlace? InSight(Draggable thing)
+    public LandingPlace? MoveIntoView(Draggable thing)
     {
-        if (thing.MayHide) return this;
-        if (BesideAllThatSits(thing) is not { } place) return null;
+        if (thing.CanBeHidden) return this;
+        if (FindPositionBesideSnapped(thing) is not { } place) return null;
         var toFoot = thing.Its.BottomEdgeOffset;
         var (foot, edge) = (place.Y - toFoot, Surface.GetBottomEdge());
         // In front of everything that the scene has put on its shelves.
@@ -111,14 +111,14 @@ internal readonly record struct LandingPlace(Surface Surface, Vector2 Foot, Vect
         var bounds = BoundsAt(thing, place);
         foreach (var other in FindWhatHides(thing, bounds))
         {
-            if (Sits(other)) continue;
-            if (StandsBefore(other, lowest) && Hides(other.RestBounds, bounds, Tolerances.MostHidden)) return null;
+            if (IsSnappedToFurniture(other)) continue;
+            if (IsCharacterInFront(other, lowest) && Hides(other.RestBounds, bounds, Tolerances.MaxHiddenShare)) return null;
             if (other.RestBounds.Min.Y <= foot + Tolerances.FallDistanceThreshold) foot = other.RestBounds.Min.Y - Tolerances.StepForward;
         }
         var before = place with { Y = MathF.Max(foot, lowest) };
         if (before.Y >= place.Y - toFoot) return this with { Rest = place };
         // The character in front of whom it lands may stand behind a basket.
-        if (Surface is Floor && StepBeforeAll(thing.Shape, ref before)) before.Y = MathF.Max(before.Y - Tolerances.StepForward, lowest);
+        if (Surface is Floor && MoveInFrontOfFurniture(thing.Shape, ref before)) before.Y = MathF.Max(before.Y - Tolerances.StepForward, lowest);
         return this with { Rest = before with { Y = before.Y + toFoot } };
     }
 
@@ -131,20 +131,20 @@ internal readonly record struct LandingPlace(Surface Surface, Vector2 Foot, Vect
     }
 
     /// <summary>Lowers the destination until it is in front of all furniture that stands there. Returns false if it already was.</summary>
-    public static bool StepBeforeAll(Box shape, ref Vector2 destination)
+    public static bool MoveInFrontOfFurniture(Box shape, ref Vector2 destination)
     {
         var (start, last, bottom) = (destination.Y, float.PositiveInfinity, World.GetBottomBelow(destination.Y));
         while (destination.Y > bottom && destination.Y < last)
         {
             last = destination.Y;
             foreach (var other in TouchingBox(destination, new Vector2(shape.Size.X, Tolerances.FloorLine)))
-                if (!other.Object.IsBelow(shape.Object) && FootOfFixed(other) is { } foot) destination.Y = MathF.Min(destination.Y, foot);
+                if (!other.Object.IsBelow(shape.Object) && GetFurnitureLowerEdge(other) is { } foot) destination.Y = MathF.Min(destination.Y, foot);
         }
         return destination.Y < start;
     }
 
     /// <summary>Whether items have to land in front of an object: furniture with surfaces, or with an <see cref="Obstacle"/>.</summary>
-    public static bool IsInTheWay(SceneObject thing) =>
+    public static bool BlocksLanding(SceneObject thing) =>
         thing.Get<Obstacle>() is not null || thing.FindBelow<Surface>(inactiveToo: true) is not null;
 
     /// <summary>Returns the place on a surface: the item's own if it is within the surface, or else below the upper edge.</summary>
@@ -158,8 +158,8 @@ internal readonly record struct LandingPlace(Surface Surface, Vector2 Foot, Vect
 
     private static Vector2 Lowered(Surface surface, Draggable thing, Vector2 foot)
     {
-        var (y, lowest) = (foot.Y + Sinking, surface.GetBottomEdge());
-        if (surface is not Floor) y = MathF.Max(y, lowest + Tolerances.Edge);
+        var (y, lowest) = (foot.Y + RestOffset, surface.GetBottomEdge());
+        if (surface is not Floor) y = MathF.Max(y, lowest + Tolerances.EdgeDistance);
         else if (y < lowest || thing.Its.GetBottomEdgeCoordinate < lowest) y = lowest; // an item held below the floor rises to its edge
         return foot with { Y = y + thing.Its.BottomEdgeOffset };
     }
@@ -167,34 +167,34 @@ internal readonly record struct LandingPlace(Surface Surface, Vector2 Foot, Vect
     private static Vector2 FootOf(Draggable thing) => new(thing.Shape.RestBounds.Center.X, thing.Shape.RestBounds.Min.Y);
 
     /// <summary>Returns the place in the pan, basket, oven or bath that the item is held in front of, null if there is none.</summary>
-    private static LandingPlace? InVessel(Draggable thing)
+    private static LandingPlace? FindInVessel(Draggable thing)
     {
         var seen = new Vector2(thing.Shape.Bounds.Center.X, thing.Shape.Bounds.Min.Y);
         var vessel = SurfacesOf(Touching(thing.Shape, World.SurfaceLayerMask))
-            .FirstOrDefault(surface => surface.TakesFromBefore(surface.Object.ToRest(seen)) && CanReach(thing, surface.Collider)
+            .FirstOrDefault(surface => surface.CatchesItemInFront(surface.Object.ToRest(seen)) && CanReach(thing, surface.Collider)
                 && thing.CanLandOnSurface(surface) && !StandsBehind(surface));
-        return vessel is null ? null : FittedInto(vessel, thing, vessel.Object.ToRest(seen) with { Y = vessel.GetTopEdge() });
+        return vessel is null ? null : CreateWithin(vessel, thing, vessel.Object.ToRest(seen) with { Y = vessel.GetTopEdge() });
 
         // A character can be put into a basket from above. Dropped in front of a basket, it stands behind it.
-        bool StandsBehind(Surface surface) => thing.Get<ISomebody>() is not null && surface.FindAbove<Draggable>() is not null;
+        bool StandsBehind(Surface surface) => thing.Get<ICharacter>() is not null && surface.FindAbove<Draggable>() is not null;
     }
 
     /// <summary>
     /// Returns the place near the upper edge of a deep box for a small item,
     /// which the front would hide further down. Other items stay here.
     /// </summary>
-    private LandingPlace NearBrim(Draggable thing)
+    private LandingPlace MoveNearUpperEdge(Draggable thing)
     {
-        if (thing.Shape.RestBounds.Size.Y > Tolerances.Little || Surface.FindAbove<Container>()?.Brim is not { } brim) return this;
+        if (thing.Shape.RestBounds.Size.Y > Tolerances.SmallItemHeight || Surface.FindAbove<Container>()?.Brim is not { } brim) return this;
         var foot = new Vector2(FitInto(brim, thing, Rest.X), brim.GetTopEdge());
         return new LandingPlace(brim, foot, Lowered(brim, thing, foot));
     }
 
-    private static LandingPlace? OnFirstWithRoom(Draggable thing, List<Hit> below)
+    private static LandingPlace? FindOnFirstWideEnough(Draggable thing, List<Hit> below)
     {
         foreach (var hit in below)
             if (hit.Collider!.Get<Surface>() is { } surface && thing.CanLandOnSurface(surface))
-                return FittedInto(surface, thing, surface.Object.ToRest(hit.Point));
+                return CreateWithin(surface, thing, surface.Object.ToRest(hit.Point));
         return null;
     }
 
@@ -219,10 +219,10 @@ internal readonly record struct LandingPlace(Surface Surface, Vector2 Foot, Vect
     /// Only items that are already behind one can, as when a room is restored.
     /// </summary>
     private static bool CanReach(Draggable thing, Collider collider) =>
-        !collider.Object.IsBelow(thing.Object) && (!Covers.AreShutOver(collider.Object) || Covers.AreShutOver(thing.Object.Parent));
+        !collider.Object.IsBelow(thing.Object) && (!Covers.IsCovered(collider.Object) || Covers.IsCovered(thing.Object.Parent));
 
     /// <param name="foot">Where the item meets the surface, without the surface's animation.</param>
-    private static LandingPlace FittedInto(Surface surface, Draggable thing, Vector2 foot)
+    private static LandingPlace CreateWithin(Surface surface, Draggable thing, Vector2 foot)
     {
         var held = surface.Object.ToRest(thing.GetDragPosition());
         return On(
@@ -256,11 +256,11 @@ internal readonly record struct LandingPlace(Surface Surface, Vector2 Foot, Vect
         return Touching(thing.Shape).Concat(more)
             .Where(other => other.RestBounds.Min.Y < foot && !other.Object.IsBelow(thing.Object) && other.Get<Floor>() is null)
             .OrderBy(static other => other.RestBounds.Min.Y)
-            .FirstOrDefault(other => (IsInTheWay(other.Object) || WouldHide(other))
+            .FirstOrDefault(other => (BlocksLanding(other.Object) || WouldHide(other))
                 && FloorUnder(other)?.Bounds.Min.Y < thing.Its.GetBottomEdgeCoordinate);
 
         // A hat that was pushed off a head must not land behind the character. Characters may stand behind one another.
-        bool WouldHide(Collider other) => other.Get<ISomebody>() is not null && thing.Get<ISomebody>() is null;
+        bool WouldHide(Collider other) => other.Get<ICharacter>() is not null && thing.Get<ICharacter>() is null;
     }
 
     /// <summary>
@@ -269,69 +269,69 @@ internal readonly record struct LandingPlace(Surface Surface, Vector2 Foot, Vect
     private static Hit AtFootOf(Collider furniture, Draggable thing)
     {
         var (floor, x) = (FloorUnder(furniture), thing.Object.Position.X);
-        var foot = new Vector2(x, (FootOfFixed(furniture) ?? furniture.RestBounds.Min.Y) + Sinking);
+        var foot = new Vector2(x, (GetFurnitureLowerEdge(furniture) ?? furniture.RestBounds.Min.Y) + RestOffset);
         if ((x >= floor?.Bounds.Min.X && x <= floor.Bounds.Max.X) || FirstFloor(thing) is not { } below) return new Hit(floor, foot);
         return below with { Point = Vector2.Min(foot, below.Point) };
     }
 
     /// <summary>Returns the lower edge of furniture that can't be moved, null for everything else.</summary>
-    private static float? FootOfFixed(Collider collider) =>
-        collider.Get<Base>() is { } its && collider.Get<Draggable>() is null && IsInTheWay(collider.Object)
+    private static float? GetFurnitureLowerEdge(Collider collider) =>
+        collider.Get<Base>() is { } its && collider.Get<Draggable>() is null && BlocksLanding(collider.Object)
             ? its.GetBottomEdgeCoordinate
             : null;
 
     private static Collider? FloorUnder(Collider collider) => Touching(collider, World.FloorLayerMask).FirstOrDefault();
 
     /// <summary>Returns a position beside all snapped items that would hide this one, such as books. Null if there is no room.</summary>
-    private Vector2? BesideAllThatSits(Draggable thing)
+    private Vector2? FindPositionBesideSnapped(Draggable thing)
     {
         var (place, start, row) = (Rest, BoundsAt(thing, Rest), Bounds.Empty);
         while (true)
         {
             var (known, there) = (row, BoundsAt(thing, place));
             foreach (var other in FindWhatHides(thing, there))
-                if (Sits(other)) row = row.With(other.RestBounds);
+                if (IsSnappedToFurniture(other)) row = row.With(other.RestBounds);
             if (row == known) return place;
-            if (Beside(row, start.Center.X, start.Size.X / 2) is not { } middle) return null;
-            var isFar = MathF.Abs(middle - start.Center.X) > Tolerances.FarthestAside;
+            if (FindBeside(row, start.Center.X, start.Size.X / 2) is not { } middle) return null;
+            var isFar = MathF.Abs(middle - start.Center.X) > Tolerances.MaxSidewaysMove;
             // Enough of it is visible.
-            if (isFar && !known.IsEmpty && !FindWhatHides(thing, there).Any(other => Hides(other.RestBounds, there, Tolerances.MostHidden)))
+            if (isFar && !known.IsEmpty && !FindWhatHides(thing, there).Any(other => Hides(other.RestBounds, there, Tolerances.MaxHiddenShare)))
                 return place;
             place.X += middle - there.Center.X;
         }
     }
 
     /// <summary>Returns where the item's centre has to be to make enough of it visible beside another one. Null without room.</summary>
-    private float? Beside(Bounds other, float middle, float half)
+    private float? FindBeside(Bounds other, float middle, float half)
     {
         var (left, right) = (Surface.GetLeftEdge() + half, Surface.GetRightEdge() - half);
         var (near, far) = middle < other.Center.X ? (other.Min.X, other.Max.X) : (other.Max.X, other.Min.X);
-        var acrossIfClose = MathF.Abs(far - middle) < Tolerances.FarthestAside ? At(far, Tolerances.MostHidden) : null;
-        return At(near, Tolerances.MostHidden) ?? acrossIfClose ?? At(near, Tolerances.NearlyAll) ?? At(far, Tolerances.NearlyAll);
+        var acrossIfClose = MathF.Abs(far - middle) < Tolerances.MaxSidewaysMove ? At(far, Tolerances.MaxHiddenShare) : null;
+        return At(near, Tolerances.MaxHiddenShare) ?? acrossIfClose ?? At(near, Tolerances.MaxFindableHiddenShare) ?? At(far, Tolerances.MaxFindableHiddenShare);
 
-        float? At(float side, float mostHidden)
+        float? At(float side, float maxHidden)
         {
             var place = MathF.Max(MathF.Min(side, right), left);
-            return MathF.Abs(place - side) < half * mostHidden ? place : null;
+            return MathF.Abs(place - side) < half * maxHidden ? place : null;
         }
     }
 
     /// <summary>Whether another item is snapped to a point on furniture.</summary>
-    private bool Sits(Collider other) =>
-        Surface is not Floor && other.Get<Snappable>() is { IsSnapped: true } && other.Get<ISomebody>() is null;
+    private bool IsSnappedToFurniture(Collider other) =>
+        Surface is not Floor && other.Get<Snappable>() is { IsSnapped: true } && other.Get<ICharacter>() is null;
 
     /// <summary>
     /// Whether a character stands in front of everything on this surface.
     /// In a container, the depth of items depends on the container instead.
     /// </summary>
-    private bool StandsBefore(Collider other, float lowest) =>
-        Surface is not Floor && other.Get<ISomebody>() is not null && Surface.FindAbove<Container>() is null
+    private bool IsCharacterInFront(Collider other, float lowest) =>
+        Surface is not Floor && other.Get<ICharacter>() is not null && Surface.FindAbove<Container>() is null
             && other.Object.Position.Z < World.CalculateZIndexForY(lowest);
 
     /// <summary>Returns all items that would hide too much of this one at a place, if they are drawn in front.</summary>
     private IEnumerable<Collider> FindWhatHides(Draggable thing, Bounds place)
     {
-        var (surface, share) = (Surface, Surface is Floor ? Tolerances.MostHidden : Tolerances.MostHiddenOnSurfaces);
+        var (surface, share) = (Surface, Surface is Floor ? Tolerances.MaxHiddenShare : Tolerances.MaxHiddenShareOnSurfaces);
         return TouchingBox(place.Center, place.Size)
             .Where(other => other.Get<Draggable>() is not null && !other.Object.IsBelow(thing.Object)
                 && !surface.Object.IsBelow(other.Object) && Hides(other.RestBounds, place, share));

@@ -49,7 +49,7 @@ public class Surface : Component, IContentChecked, ICarriesThings
 
     public bool IsBrim => isBrim;
 
-    public bool RefusesPeople => isVessel || isForThings;
+    public bool RefusesCharacters => isVessel || isForThings;
 
     public Sound? LightSound => lightSound;
 
@@ -64,10 +64,10 @@ public class Surface : Component, IContentChecked, ICarriesThings
     public float GetRightEdge() => ColliderHelper.GetRightEdge(Collider);
 
     /// <summary>Whether a height lies between the upper and the lower edge.</summary>
-    public bool ReachesTo(float height) => height >= GetBottomEdge() - Tolerances.Sum && height <= GetTopEdge() + Tolerances.Sum;
+    public bool ReachesTo(float height) => height >= GetBottomEdge() - Tolerances.Rounding && height <= GetTopEdge() + Tolerances.Rounding;
 
     /// <summary>Whether an item with its foot at this position is held in front of the vessel or bath, and so has to land inside.</summary>
-    public bool TakesFromBefore(Vector2 foot) =>
+    public bool CatchesItemInFront(Vector2 foot) =>
         (isVessel || (isTub && foot.Y > FindAbove<Base>()?.GetBottomEdgeCoordinate))
             && foot.X >= GetLeftEdge() && foot.X <= GetRightEdge() && foot.Y < GetBottomEdge();
 
@@ -84,7 +84,7 @@ public class Surface : Component, IContentChecked, ICarriesThings
     }
 
     /// <summary>Called when an item has landed here.</summary>
-    internal virtual void Receive(Draggable thing)
+    internal virtual void OnItemLanded(Draggable thing)
     {
         if (layer.Length > 0) thing.Get<Base>()?.SetSortingLayer(layer);
         if (landingTriggers.Count == 0 || thing.Get<Animator>() is not { } animator) return;
@@ -95,7 +95,7 @@ public class Surface : Component, IContentChecked, ICarriesThings
 
     IEnumerable<string> IContentChecked.FindFaults(bool isInScene)
     {
-        if (Get<Collider>()?.Bounds.Size.Y < Tolerances.ThinnestSurface)
+        if (Get<Collider>()?.Bounds.Size.Y < Tolerances.MinSurfaceHeight)
             yield return $"{Path} is too thin: things rest 0.1 below its upper edge";
         if (FindAbove<Draggable>() is { } carrier && FindAbove<Container>()?.Object.IsBelow(carrier.Object) != true)
             yield return $"What lies on {Path} is not saved with {carrier.Name}: a thing that can be carried needs a Container to hold others";

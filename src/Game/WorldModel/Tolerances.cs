@@ -10,16 +10,16 @@ internal static class Tolerances
     /// Distance to the edge of a surface.
     /// On the very edge, an item could be beside the surface after a short fall or after rounding in a save.
     /// </summary>
-    public const float Edge = 2 * FallDistanceThreshold;
+    public const float EdgeDistance = 2 * FallDistanceThreshold;
 
     /// <summary>Rounding error of a computed position.</summary>
-    public const float Sum = 0.0001f;
+    public const float Rounding = 0.0001f;
 
     /// <summary>How far a lift or a shelf may move while something lands on it. If it moves further, the item falls on.</summary>
     public const float MovingSurface = 0.25f;
 
     /// <summary>Radius in which restored items look for their shelf. If it was moving during the save, it is back at its start.</summary>
-    public const float SavedOnTheMove = 0.3f;
+    public const float ShelfSearchRadius = 0.3f;
 
     /// <summary>Thickness of the line between wall and floor. What stands on this line is on the floor.</summary>
     public const float FloorLine = 0.01f;
@@ -30,20 +30,20 @@ internal static class Tolerances
     public const float StepForward = 0.02f;
 
     /// <summary>The share of an item that another one may hide. The rest is enough to see it and to pick it up.</summary>
-    public const float MostHidden = 0.6f;
+    public const float MaxHiddenShare = 0.6f;
 
-    /// <summary>Like <see cref="MostHidden"/>, but for tables and shelves, where more items will soon stand close by.</summary>
-    public const float MostHiddenOnSurfaces = 0.3f;
+    /// <summary>Like <see cref="MaxHiddenShare"/>, but for tables and shelves, where more items will soon stand close by.</summary>
+    public const float MaxHiddenShareOnSurfaces = 0.3f;
 
     /// <summary>The hidden share above which an item can't be found again.</summary>
-    public const float NearlyAll = 0.9f;
+    public const float MaxFindableHiddenShare = 0.9f;
 
     /// <summary>Greatest height of an item that can disappear behind the front of a box.</summary>
-    public const float Little = 1.35f;
+    public const float SmallItemHeight = 1.35f;
 
     /// <summary>Greatest distance by which an item is moved to the far side of another one that hides it.</summary>
-    public const float FarthestAside = 1.5f;
+    public const float MaxSidewaysMove = 1.5f;
 
     /// <summary>Smallest height of a surface. Items rest 0.1 below its upper edge, so a thinner one couldn't hold them.</summary>
-    public const float ThinnestSurface = 0.11f;
+    public const float MinSurfaceHeight = 0.11f;
 }

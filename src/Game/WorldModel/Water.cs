@@ -7,29 +7,29 @@ namespace Game.WorldModel;
 /// <summary>A surface of water. Items that land here are surrounded by ripples until they are picked up.</summary>
 public sealed class Water : Surface
 {
-    private const float Sunk = 0.1f;
+    private const float RippleOffset = 0.1f;
     private const float RippleDepth = -0.002f;
 
     [Setup] private SceneObject ripple = null!;
     [Setup] private float rippleWidth = 1.28f;
 
-    internal override void Receive(Draggable thing)
+    internal override void OnItemLanded(Draggable thing)
     {
-        base.Receive(thing);
-        Surround(thing);
+        base.OnItemLanded(thing);
+        AddRipples(thing);
     }
 
-    private void Surround(Draggable thing)
+    private void AddRipples(Draggable thing)
     {
         if (thing.Get<Collider>() is not { } body) return;
         var rings = ripple.Copy(thing.Object);
         var scale = body.Bounds.Size.X / rippleWidth;
-        (rings.LocalPosition, rings.LocalScale) = (new Vector3(0, -Sunk * scale, RippleDepth), new Vector3(scale, scale, 1));
-        thing.OnPickedUpEvent += Dry;
+        (rings.LocalPosition, rings.LocalScale) = (new Vector3(0, -RippleOffset * scale, RippleDepth), new Vector3(scale, scale, 1));
+        thing.OnPickedUpEvent += RemoveRipples;
 
-        void Dry()
+        void RemoveRipples()
         {
-            thing.OnPickedUpEvent -= Dry;
+            thing.OnPickedUpEvent -= RemoveRipples;
             rings.Alive()?.Destroy();
         }
     }

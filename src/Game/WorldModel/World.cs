@@ -19,8 +19,8 @@ public static class World
     public const string DRAGGED_HELD_SORTING_LAYER = "Dragged Held Object";
 
     // Every item subscribes to this event. An ordinary event would copy the whole list whenever a listener is removed.
-    private static readonly LinkedList<Action> waiting = [];
-    private static readonly Dictionary<Action, LinkedListNode<Action>> placesOfWaiting = [];
+    private static readonly LinkedList<Action> readyListeners = [];
+    private static readonly Dictionary<Action, LinkedListNode<Action>> readyListenerNodes = [];
 
     private static float zIndexTransformFactor;
 
@@ -28,11 +28,11 @@ public static class World
     {
         add
         {
-            if (value is not null && !placesOfWaiting.ContainsKey(value)) placesOfWaiting[value] = waiting.AddLast(value);
+            if (value is not null && !readyListenerNodes.ContainsKey(value)) readyListenerNodes[value] = readyListeners.AddLast(value);
         }
         remove
         {
-            if (value is not null && placesOfWaiting.Remove(value, out var place)) waiting.Remove(place);
+            if (value is not null && readyListenerNodes.Remove(value, out var place)) readyListeners.Remove(place);
         }
     }
 
@@ -40,7 +40,7 @@ public static class World
     public static bool IsBeingBuilt { get; set; }
 
     /// <summary>Objects that prepare something else behind the closed curtain. Game time runs faster while there are any.</summary>
-    public static Holds Preparations { get; } = new();
+    public static HoldCounter Preparations { get; } = new();
 
     public static int DefaultSortingOrder => DEFAULT_SORTING_ORDER;
     public static int SelectedSortingOrder => SELECTED_SORTING_ORDER;
@@ -107,6 +107,6 @@ public static class World
 
     public static void Ready()
     {
-        foreach (var listener in waiting.ToArray()) listener.Raise();
+        foreach (var listener in readyListeners.ToArray()) listener.Raise();
     }
 }

@@ -25,14 +25,14 @@ public sealed class Actor
     public Actor(string words)
     {
         var parts = words.Split(';', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
-        var (who, wishes) = ReadWishes(parts[0]);
-        float Wish(string name, float usual) => wishes.TryGetValue(name, out var text) ? Number(text) : usual;
-        Object = Rig.Current.Has(who) ? Dress(who, wishes) : Assets.Exists<SceneObject>(who) ? Assets.Get<SceneObject>(who).Copy() : Put(who);
+        var (who, options) = ReadOptions(parts[0]);
+        float GetOption(string name, float defaultValue) => options.TryGetValue(name, out var text) ? Number(text) : defaultValue;
+        Object = Rig.Current.Has(who) ? CreateDoll(who, options) : Assets.Exists<SceneObject>(who) ? Assets.Get<SceneObject>(who).Copy() : CreateFromPicture(who);
         if (Object.Frame is not null)
             Object.SetParent(new SceneObject("Canvas").Add<Canvas>(canvas => canvas.InWorld = true).Object, false);
-        Object.Position = new Vector3(Wish("x", 0), Wish("y", 0), 0);
-        Object.LocalScale *= Wish("size", 1);
-        if (wishes.TryGetValue("with", out var names)) Animator.Controllers = Find(names.Split(','));
+        Object.Position = new Vector3(GetOption("x", 0), GetOption("y", 0), 0);
+        Object.LocalScale *= GetOption("size", 1);
+        if (options.TryGetValue("with", out var names)) Animator.Controllers = Find(names.Split(','));
         foreach (var cue in parts.Skip(1))
         {
             var blank = cue.IndexOf(' ');
@@ -56,7 +56,7 @@ public sealed class Actor
             var (_, cue) = cues[0];
             cues.RemoveAt(0);
             if (cue.Split(' ') is ["drag", var x, var y, var seconds])
-                (from, way, wayStart, wayTime) = (Place, new Vector2(Number(x), Number(y)), time, Number(seconds));
+                (from, way, wayStart, wayTime) = (FlatPosition, new Vector2(Number(x), Number(y)), time, Number(seconds));
             else if (cue[0] is '+' or '-') Object.Child(cue[1..])!.Active = cue[0] == '+';
             else Animator.SetTrigger(cue);
         }
@@ -70,35 +70,35 @@ public sealed class Actor
         Object.Position = new Vector3(from + way * (share * share * (3 - 2 * share)), 0);
     }
 
-    private Vector2 Place => Object.Position.Flat();
+    private Vector2 FlatPosition => Object.Position.Flat();
 
     private static float Number(string text) => float.Parse(text, CultureInfo.InvariantCulture);
 
     private static List<Controller> Find(IEnumerable<string> names) => [.. names.Select(Assets.Get<Controller>)];
 
-    private static (string Who, Dictionary<string, string> Wishes) ReadWishes(string words)
+    private static (string Who, Dictionary<string, string> Wishes) ReadOptions(string words)
     {
         var all = words.Split(' ', StringSplitOptions.RemoveEmptyEntries);
-        return (all[0], all.Skip(1).Select(wish => wish.Split('=', 2)).ToDictionary(wish => wish[0], wish => wish[1]));
+        return (all[0], all.Skip(1).Select(option => option.Split('=', 2)).ToDictionary(option => option[0], option => option[1]));
     }
 
-    private SceneObject Dress(string who, Dictionary<string, string> wishes)
+    private SceneObject CreateDoll(string who, Dictionary<string, string> options)
     {
         var thing = new SceneObject(who);
         thing.Add<SortingGroup>();
-        var doll = Doll.Lay(thing, who);
+        var doll = Doll.CreateOn(thing, who);
         thing.Add<Animator>(animator => animator.Controllers = Find(ForDolls));
-        if (wishes.TryGetValue("outfit", out var outfit)) doll.WearOutfit(outfit);
-        foreach (var (limb, garment) in wishes)
+        if (options.TryGetValue("outfit", out var outfit)) doll.WearOutfit(outfit);
+        foreach (var (limb, garment) in options)
         {
-            if (limb is "left" or "right") Give(thing, limb, garment);
+            if (limb is "left" or "right") PutInHand(thing, limb, garment);
             else if (limb is not ("x" or "y" or "size" or "with" or "outfit")) doll.Wear(limb, garment);
         }
         return thing;
     }
 
     /// <summary>Puts a picture into a hand, which holds it by the lower third.</summary>
-    private void Give(SceneObject doll, string side, string picture)
+    private void PutInHand(SceneObject doll, string side, string picture)
     {
         var hand = doll.Child($"Main/neck/arm_{side}/hand_{side}")!;
         var shown = Assets.Get<Picture>(picture);
@@ -106,7 +106,7 @@ public sealed class Actor
         cues.Add((0, $"Hold Object {char.ToUpperInvariant(side[0])}{side[1..]}"));
     }
 
-    private static SceneObject Put(string picture)
+    private static SceneObject CreateFromPicture(string picture)
     {
         var thing = new SceneObject(picture[(picture.LastIndexOf('/') + 1)..]);
         new SceneObject("Main", thing).Add<Sprite>(sprite => sprite.Picture = Assets.Get<Picture>(picture));

@@ -42,9 +42,9 @@ public static class Instruments
 
     public static IInstrument? Find(string name) => All.GetValueOrDefault(name);
 
-    private static HeldInstrument Pipe(double attack, double release, double breath, double wobble, params double[] levels) =>
+    private static SustainedInstrument Pipe(double attack, double release, double breath, double wobble, params double[] levels) =>
         new(attack, release, breath, wobble, note => new PipeTimbre(note, levels));
 
-    private static HeldInstrument Mouth(double attack, double release, double breath, double wobble, double size) =>
-        new(attack, release, breath, wobble, note => new MouthTimbre(note, size));
+    private static SustainedInstrument Mouth(double attack, double release, double breath, double wobble, double size) =>
+        new(attack, release, breath, wobble, note => new VoiceTimbre(note, size));
 }

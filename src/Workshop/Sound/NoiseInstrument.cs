@@ -9,29 +9,29 @@ public sealed class NoiseInstrument : IInstrument
 
     public float[] Play(Note note, int loop)
     {
-        var swell = Swell.Of(note, loop, .004, .06);
+        var envelope = Envelope.Of(note, loop, .004, .06);
         var width = note["width", 1.5];
         var grain = note["grain", 0];
         var (from, to, gain) = (1.0, 1.0, 1.0);
-        var (first, second) = (new Band(), new Band());
-        var wave = new float[swell.Length];
+        var (first, second) = (new BandPassFilter(), new BandPassFilter());
+        var wave = new float[envelope.Length];
         for (var i = 0; i < wave.Length; i++)
         {
             if (i % 32 == 0)
             {
                 var pitch = note.Pitch.At(i / (double)wave.Length);
-                first.Tune(pitch, width);
-                second.Tune(pitch, width);
+                first.SetFrequency(pitch, width);
+                second.SetFrequency(pitch, width);
                 gain = Math.Sqrt(4000 / (pitch * width));
             }
-            if (i % Grain == 0) (from, to) = (to, 1 - grain + 2.2 * grain * Math.Pow(note.Dice.NextDouble(), 2));
+            if (i % Grain == 0) (from, to) = (to, 1 - grain + 2.2 * grain * Math.Pow(note.Random.NextDouble(), 2));
 
             var lump = from + (to - from) * (i % Grain / (double)Grain);
-            double fall = swell.Out(i);
-            var edge = swell.In(i) * fall;
+            double fall = envelope.Out(i);
+            var edge = envelope.In(i) * fall;
             // Where a loop closes, two noises overlap. Their powers add up, not their amplitudes.
-            var level = swell.IsRound ? Math.Sqrt(edge) : edge * fall * fall;
-            wave[i] = (float)(second.Pass(first.Pass(note.Dice.NextDouble() * 2 - 1)) * gain * lump * level);
+            var level = envelope.FillsLoop ? Math.Sqrt(edge) : edge * fall * fall;
+            wave[i] = (float)(second.Filter(first.Filter(note.Random.NextDouble() * 2 - 1)) * gain * lump * level);
         }
         return wave;
     }

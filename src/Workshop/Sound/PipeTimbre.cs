@@ -3,7 +3,7 @@ namespace Workshop.Sound;
 /// <summary>The timbre of flutes, whistles and humming: constant overtones, and a breath that is strongest at the start.</summary>
 public sealed class PipeTimbre : Timbre
 {
-    private readonly Band band = new();
+    private readonly BandPassFilter band = new();
 
     public PipeTimbre(Note note, double[] levels)
     {
@@ -11,8 +11,8 @@ public sealed class PipeTimbre : Timbre
         Levels = [.. levels.Select((level, k) => level * Math.Pow(brightness, k))];
     }
 
-    public override void Follow(double hertz, double along) => band.Tune(hertz, .25);
+    public override void SetPitch(double hertz, double along) => band.SetFrequency(hertz, .25);
 
-    public override double Breathe(double air, double strength, double seconds) =>
-        band.Pass(air) * strength * (2.5 + 5 * Math.Exp(-seconds / .04));
+    public override double FilterBreath(double air, double strength, double seconds) =>
+        band.Filter(air) * strength * (2.5 + 5 * Math.Exp(-seconds / .04));
 }

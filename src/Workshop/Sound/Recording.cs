@@ -48,7 +48,7 @@ public sealed class Recording
     }
 
     /// <summary>Removes the unused rest, but leaves some seconds for the reverb.</summary>
-    public void CutAfter(double seconds) => Resize(end + (int)(seconds * Rate));
+    public void TrimAfter(double seconds) => Resize(end + (int)(seconds * Rate));
 
     /// <summary>Halves the sample rate by averaging pairs of samples. That loses frequencies above a quarter of the old rate.</summary>
     public void Halve()

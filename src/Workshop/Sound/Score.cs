@@ -6,16 +6,16 @@ public sealed class Score
     private readonly Dictionary<string, SoundLine> voices = [];
     private readonly Dictionary<string, Part> parts = [];
     private readonly List<Part> order;
-    private readonly Random dice;
+    private readonly Random random;
     private readonly double tempo;
     private readonly int beats;
     private readonly double swing;
 
     /// <param name="beats">The number of beats in a bar.</param>
     /// <param name="swing">The delay of every second half beat; 0 for a straight rhythm.</param>
-    public Score(List<SoundLine> lines, Random dice, double tempo, int beats, double swing)
+    public Score(List<SoundLine> lines, Random random, double tempo, int beats, double swing)
     {
-        (this.dice, this.tempo, this.beats, this.swing) = (dice, tempo, beats, swing);
+        (this.random, this.tempo, this.beats, this.swing) = (random, tempo, beats, swing);
         Part? part = null;
         foreach (var line in lines)
         {
@@ -53,7 +53,7 @@ public sealed class Score
     private Part ReadPart(SoundLine line)
     {
         var model = line.Text("like", "");
-        return new Part(line, model == "" ? null : Find(model, line), line.Value("level", 1, dice));
+        return new Part(line, model == "" ? null : Find(model, line), line.Value("level", 1, random));
     }
 
     private Part Find(string name, SoundLine asking) => parts.GetValueOrDefault(name) ?? throw asking.Fault($"there is no part '{name}'");
@@ -68,15 +68,15 @@ public sealed class Score
     private Note Play(SoundLine voice, Beat beat, int partStart, double partLevel, int key)
     {
         var start = Time(partStart + beat.Start);
-        var end = Time(partStart + beat.Start + beat.Length * voice.Value("hold", 1, dice));
-        var level = voice.Value("level", 1, dice) * partLevel * Swell(beat.Start) * Accent(beat.Start) * (.95 + .1 * dice.NextDouble());
-        return new Note(voice, new Glide(Pitch.Hertz(key)), start + .008 * dice.NextDouble(), end - start, level, 0, dice);
+        var end = Time(partStart + beat.Start + beat.Length * voice.Value("hold", 1, random));
+        var level = voice.Value("level", 1, random) * partLevel * GetPhraseLevel(beat.Start) * Accent(beat.Start) * (.95 + .1 * random.NextDouble());
+        return new Note(voice, new ValueCurve(Pitch.Hertz(key)), start + .008 * random.NextDouble(), end - start, level, 0, random);
     }
 
     private double Time(double beat) => 60 / tempo * (beat + swing * Math.Min(beat % 1, 1 - beat % 1));
 
     /// <summary>Returns a loudness that rises and falls once in four bars.</summary>
-    private double Swell(double beat) => .84 + .16 * Math.Sin(Math.PI * (beat / beats % 4 / 4));
+    private double GetPhraseLevel(double beat) => .84 + .16 * Math.Sin(Math.PI * (beat / beats % 4 / 4));
 
     private double Accent(double beat) => beat % beats == 0 ? 1 : beat % 1 == 0 ? .93 : .86;
 }

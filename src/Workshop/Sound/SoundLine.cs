@@ -47,15 +47,15 @@ public sealed class SoundLine
     public double Number =>
         double.TryParse(FirstWord, CultureInfo.InvariantCulture, out var value) ? value : throw Fault($"'{FirstWord}' is no number");
 
-    public string Text(string key, string usual) => values.GetValueOrDefault(key, usual);
+    public string Text(string key, string defaultValue) => values.GetValueOrDefault(key, defaultValue);
 
-    /// <summary>Returns a key's value. <paramref name="along"/> is the progress of the line's repetitions, from 0 to 1.</summary>
-    public double Value(string key, double usual, Random dice, double along = 0) =>
-        values.TryGetValue(key, out var text) ? Read(text, dice).At(along) : usual;
+    /// <summary>Returns a key's value. <paramref name="progress"/> is the progress of the line's repetitions, from 0 to 1.</summary>
+    public double Value(string key, double defaultValue, Random random, double progress = 0) =>
+        values.TryGetValue(key, out var text) ? Read(text, random).At(progress) : defaultValue;
 
-    public Glide Read(string text, Random dice)
+    public ValueCurve Read(string text, Random random)
     {
-        try { return Glide.Read(text, dice); }
+        try { return ValueCurve.Read(text, random); }
         catch (FormatException fault) { throw Fault(fault.Message); }
     }
 

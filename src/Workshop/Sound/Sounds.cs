@@ -7,7 +7,7 @@ public static class Sounds
 {
     public const string Extension = ".sound";
 
-    public static void Make(string content, Output output)
+    public static void Make(string content, BuildOutput output)
     {
         var player = typeof(Sounds).Assembly.Location;
         // The longest pieces come first, one for each free thread, so that none is left for a single thread at the end.
@@ -24,7 +24,7 @@ public static class Sounds
     {
         try
         {
-            var recording = Studio.Record(File.ReadLines(text), take);
+            var recording = SoundRenderer.Record(File.ReadLines(text), take);
             if (forGame && recording.Channels.Length == 2) WaveFile.Pack(recording, target);
             else WaveFile.Write(recording, target);
         }

@@ -10,7 +10,7 @@ namespace Workshop.Sound;
 /// <param name="damp">The seconds that a damper takes to stop the note.</param>
 public sealed class StruckInstrument(double ring, double touch, double knock, double bend, double damp, Partial[] partials) : IInstrument
 {
-    private const double Highest = 14000;
+    private const double MaxFrequency = 14000;
 
     private readonly double fullness = partials.Sum(partial => partial.Level);
 
@@ -31,22 +31,22 @@ public sealed class StruckInstrument(double ring, double touch, double knock, do
         var stop = note.Seconds < 0 ? int.MaxValue - release : (int)(note.Seconds * Rate);
 
         var wave = new float[Math.Min((int)(seconds * 1.4 * Rate) + attack, stop + release)];
-        foreach (var partial in partials.TakeWhile(partial => pitch * partial.Ratio < Highest))
+        foreach (var partial in partials.TakeWhile(partial => pitch * partial.Ratio < MaxFrequency))
         {
             // A soft mallet excites only the low partials.
             var softness = (1 + Math.Pow(pitch / brightest, 2)) / (1 + Math.Pow(pitch * partial.Ratio / brightest, 2));
-            var level = partial.Level / fullness * softness * (.92 + .16 * note.Dice.NextDouble());
+            var level = partial.Level / fullness * softness * (.92 + .16 * note.Random.NextDouble());
             AddPartial(wave, note.Pitch, partial, level, seconds);
         }
-        AddKnock(wave, Math.Min(brightest, 2 * pitch + 150), note.Dice);
+        AddKnock(wave, Math.Min(brightest, 2 * pitch + 150), note.Random);
 
-        for (var i = 0; i < Math.Min(attack, wave.Length); i++) wave[i] *= Curve.Rise(i / (double)attack);
-        for (var i = stop; i < wave.Length; i++) wave[i] *= Curve.Rise(1 - (i - stop) / (double)release);
+        for (var i = 0; i < Math.Min(attack, wave.Length); i++) wave[i] *= Easing.Rise(i / (double)attack);
+        for (var i = stop; i < wave.Length; i++) wave[i] *= Easing.Rise(1 - (i - stop) / (double)release);
         return wave;
     }
 
     /// <summary>Adds a fading sine, calculated as the height of a point that circles closer and closer around the origin.</summary>
-    private void AddPartial(float[] wave, Glide pitch, Partial partial, double level, double seconds)
+    private void AddPartial(float[] wave, ValueCurve pitch, Partial partial, double level, double seconds)
     {
         var fade = Math.Pow(.001, 1 / (seconds * partial.Ring * Rate));
         var isMoving = !pitch.IsSteady || bend != 0;
@@ -68,13 +68,13 @@ public sealed class StruckInstrument(double ring, double touch, double knock, do
         }
     }
 
-    private void AddKnock(float[] wave, double pitch, Random dice)
+    private void AddKnock(float[] wave, double pitch, Random random)
     {
-        var band = new Band();
-        band.Tune(pitch, 2.5);
+        var band = new BandPassFilter();
+        band.SetFrequency(pitch, 2.5);
         for (var i = 0; i < Math.Min(wave.Length, Rate / 20); i++)
         {
-            wave[i] += (float)(knock * band.Pass(dice.NextDouble() * 2 - 1) * Math.Exp(-i / (.006 * Rate)));
+            wave[i] += (float)(knock * band.Filter(random.NextDouble() * 2 - 1) * Math.Exp(-i / (.006 * Rate)));
         }
     }
 }

@@ -7,11 +7,11 @@ public abstract class Timbre
     public double[] Levels { get; protected init; } = [];
 
     /// <summary>Returns the next random deviation of the pitch in cents, because nobody holds a note quite steady.</summary>
-    public virtual double Stray(double cents, Random dice) => cents;
+    public virtual double DriftPitch(double cents, Random random) => cents;
 
-    /// <summary>Adjusts the timbre to the current pitch. <paramref name="along"/> is the progress of the note, from 0 to 1.</summary>
-    public abstract void Follow(double hertz, double along);
+    /// <summary>Adjusts the timbre to the current pitch. <paramref name="progress"/> is the progress of the note, from 0 to 1.</summary>
+    public abstract void SetPitch(double hertz, double progress);
 
     /// <summary>Turns a sample of noise into the sound of the breath.</summary>
-    public abstract double Breathe(double air, double strength, double seconds);
+    public abstract double FilterBreath(double air, double strength, double seconds);
 }

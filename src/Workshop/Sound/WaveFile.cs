@@ -29,13 +29,13 @@ public static class WaveFile
         var packet = new short[2 * PackedMusic.PacketLength];
         // The file begins with the end of the piece, because the decoder needs some packets until it sounds right.
         // Decoded samples are late by the encoder's look-ahead.
-        var next = samples.Length - 2 * (PackedMusic.RunUp * PackedMusic.PacketLength - packer.Lookahead);
+        var next = samples.Length - 2 * (PackedMusic.PreRoll * PackedMusic.PacketLength - packer.Lookahead);
         for (var at = 0; at < packets.Length; at += PackedMusic.PacketBytes)
         {
             for (var i = 0; i < packet.Length; i++) packet[i] = samples[next++ % samples.Length];
             packer.Encode(packet, PackedMusic.PacketLength, packets.AsSpan(at), PackedMusic.PacketBytes);
         }
-        Write(music, PackedMusic.Kind, music.FileRate * PackedMusic.PacketBytes / PackedMusic.PacketLength, PackedMusic.PacketBytes, bits: 0, packets, target);
+        Write(music, PackedMusic.FormatCode, music.FileRate * PackedMusic.PacketBytes / PackedMusic.PacketLength, PackedMusic.PacketBytes, bits: 0, packets, target);
     }
 
     /// <summary>Returns samples of 16 bits, with the channels interleaved.</summary>

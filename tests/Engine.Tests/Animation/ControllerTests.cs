@@ -41,9 +41,9 @@ public sealed class ControllerTests
     [InlineData("high | +Stop | high |", 0)] // a flag causes a transition only when it changes
     [InlineData("high | low |", 0)]
     [InlineData("high low |", 0)]
-    public void Triggers_and_flags_lead_from_state_to_state(string steps, float expected)
+    public void Triggers_and_flags_cause_transitions_between_states(string steps, float expected)
     {
-        using var puppet = new Puppet(Ways);
+        using var puppet = new AnimatedObject(Ways);
         foreach (var step in steps.Split(' '))
         {
             if (step == "|") puppet.Run();
@@ -64,9 +64,9 @@ public sealed class ControllerTests
     [InlineData("Still", 0, 2)]
     [InlineData("Ignored", 0, 2)]
     [InlineData("Unheard", 0, 0)]
-    public void Whoever_waits_for_a_clip_never_waits_for_ever(string trigger, int shortest, int longest, string? after5Frames = "")
+    public void Waiting_for_a_clip_ends_even_if_the_clip_loops_or_is_interrupted(string trigger, int shortest, int longest, string? after5Frames = "")
     {
-        using var puppet = new Puppet("""
+        using var puppet = new AnimatedObject("""
             {
               "Test": {
                 "any": { "Clap": "Clapping", "Nod": "Nodding", "Wave": "Waving", "Still": "Rest", "Calm": "Rest", "Ignored": null },
@@ -92,9 +92,9 @@ public sealed class ControllerTests
     }
 
     [Fact]
-    public void A_clip_shows_other_pictures_on_the_interface_and_gives_its_own_back()
+    public void A_clip_replaces_the_picture_of_an_image_and_restores_the_original()
     {
-        using var puppet = new Puppet("""
+        using var puppet = new AnimatedObject("""
             {
               "Test": {
                 "any": { "Talk": "Talks" },
@@ -109,15 +109,15 @@ public sealed class ControllerTests
         for (var frame = 0; frame < 12; frame++)
         {
             puppet.Run();
-            if (seen.LastOrDefault() != (face.Instead ?? face.Picture)!.Key) seen.Add((face.Instead ?? face.Picture)!.Key);
+            if (seen.LastOrDefault() != (face.Replacement ?? face.Picture)!.Key) seen.Add((face.Replacement ?? face.Picture)!.Key);
         }
         Assert.Equal(["open", "shut", "own"], seen);
     }
 
     [Fact]
-    public void What_is_switched_on_late_still_follows_its_triggers_before_it_is_drawn()
+    public void An_animator_activated_late_in_a_frame_handles_its_triggers_before_drawing()
     {
-        using var puppet = new Puppet(Ways);
+        using var puppet = new AnimatedObject(Ways);
         puppet.Object.Active = false;
         new SceneObject("LateRiser").Add<LateRiser>(riser => riser.Sleeper = puppet.Animator);
         puppet.Run();
@@ -125,9 +125,9 @@ public sealed class ControllerTests
     }
 
     [Fact]
-    public void What_was_swung_about_comes_to_rest_upright()
+    public void A_swinging_part_returns_upright_after_its_trail_effect_ends()
     {
-        using var puppet = new Puppet("""{ "Test": { "any": { "Drop": "Rest" }, "Carried": { "#Main": { "trail": [4, 1.5] } }, "Rest": { "fade": 0.05 } } }""");
+        using var puppet = new AnimatedObject("""{ "Test": { "any": { "Drop": "Rest" }, "Carried": { "#Main": { "trail": [4, 1.5] } }, "Rest": { "fade": 0.05 } } }""");
         var tip = new SceneObject("Tip", puppet.Main) { LocalPosition = Vector3.UnitY };
         for (var i = 0; i < 6; i++)
         {
@@ -142,9 +142,9 @@ public sealed class ControllerTests
     }
 
     [Fact]
-    public void Out_of_sight_a_controller_that_may_pause_stands_still_and_keeps_its_triggers()
+    public void An_animator_paused_off_screen_handles_its_triggers_once_visible()
     {
-        using var puppet = new Puppet(Ways);
+        using var puppet = new AnimatedObject(Ways);
         new SceneObject("Camera").Add<Camera>();
         puppet.Object.Position = new Vector3(100, 0, 0);
         puppet.Animator.SetTrigger("Go");
@@ -158,16 +158,16 @@ public sealed class ControllerTests
     }
 
     [Fact]
-    public void Its_triggers_and_flags_can_be_listed_in_their_order()
+    public void An_animator_lists_its_triggers_and_flags_in_file_order()
     {
-        using var puppet = new Puppet(Ways);
+        using var puppet = new AnimatedObject(Ways);
         Assert.Equal(["Go", "Stop", "Nothing", "IsHigh", "Deeper"], puppet.Animator.Parameters);
     }
 
     [Fact]
-    public void Calls_come_at_their_time_every_round_and_not_after_the_state_was_left()
+    public void Clip_calls_run_on_time_in_each_loop_and_stop_when_the_state_ends()
     {
-        using var puppet = new Puppet("""
+        using var puppet = new AnimatedObject("""
             {
               "Test": {
                 "any": { "Go": "Round", "Stop": "Rest", "Vanish": "Vanish" },
@@ -198,9 +198,9 @@ public sealed class ControllerTests
     }
 
     [Fact]
-    public void The_place_where_a_thing_rests_stays_its_own_while_clips_move_it()
+    public void A_clip_moves_an_object_without_changing_its_own_transform()
     {
-        using var puppet = new Puppet("""{ "Test": { "Rest": { "fade": 0, "#Main": { "move": [1, 0], "turn": 90, "scale": [2, 3], "alpha": 0.5 } } } }""");
+        using var puppet = new AnimatedObject("""{ "Test": { "Rest": { "fade": 0, "#Main": { "move": [1, 0], "turn": 90, "scale": [2, 3], "alpha": 0.5 } } } }""");
         puppet.Object.LocalScale = new Vector3(2, 2, 1);
         puppet.Main.LocalPosition = new Vector3(5, 0, 0);
         puppet.Run();
@@ -222,9 +222,9 @@ public sealed class ControllerTests
     }
 
     [Fact]
-    public void What_is_laid_on_a_bouncing_thing_or_taken_off_it_keeps_its_own_shape()
+    public void An_item_put_on_or_taken_off_an_animated_object_keeps_its_angle_and_scale()
     {
-        using var puppet = new Puppet("""{ "Test": { "Rest": { "fade": 0, "#Main": { "turn": 10, "scale": [1.2, 0.8] } } } }""");
+        using var puppet = new AnimatedObject("""{ "Test": { "Rest": { "fade": 0, "#Main": { "turn": 10, "scale": [1.2, 0.8] } } } }""");
         puppet.Run();
         var cup = new SceneObject("Cup") { Position = new Vector3(1, 2, 0), LocalScale = new Vector3(2, 2, 1) };
         foreach (var parent in new[] { puppet.Main, null })
@@ -236,9 +236,9 @@ public sealed class ControllerTests
     }
 
     [Fact]
-    public void From_one_look_to_the_next_a_part_turns_the_short_way()
+    public void A_part_turns_the_shorter_way_between_two_states()
     {
-        using var puppet = new Puppet("""
+        using var puppet = new AnimatedObject("""
             {
               "Test": {
                 "any": { "Go": "Right" },
@@ -260,9 +260,9 @@ public sealed class ControllerTests
     [Theory]
     [InlineData(1)]
     [InlineData(-1)] // mirrored
-    public void What_trails_behind_hangs_back_to_where_it_comes_from(float width)
+    public void A_trailing_part_leans_backwards_while_its_object_moves(float width)
     {
-        using var puppet = new Puppet("""{ "Test": { "Rest": { "fade": 0, "#Main": { "trail": [4, 1.5] } } } }""");
+        using var puppet = new AnimatedObject("""{ "Test": { "Rest": { "fade": 0, "#Main": { "trail": [4, 1.5] } } } }""");
         puppet.Object.LocalScale = new Vector3(width, 1, 1);
         for (var frame = 0; frame < 6; frame++)
         {
@@ -274,9 +274,9 @@ public sealed class ControllerTests
     }
 
     [Fact]
-    public void What_lags_stays_behind_whatever_it_hangs_on()
+    public void A_lagging_part_follows_with_a_delay_except_after_a_long_jump()
     {
-        using var puppet = new Puppet("""{ "Test": { "Rest": { "fade": 0, "#Main": { "lag": 0.1 } } } }""");
+        using var puppet = new AnimatedObject("""{ "Test": { "Rest": { "fade": 0, "#Main": { "lag": 0.1 } } } }""");
         puppet.Object.LocalScale = new Vector3(-2, 2, 1);
         for (var frame = 0; frame < 3; frame++)
         {
@@ -291,9 +291,9 @@ public sealed class ControllerTests
     }
 
     [Fact]
-    public void Controllers_lie_over_one_another_and_can_be_exchanged()
+    public void Several_controllers_are_combined_and_can_be_replaced()
     {
-        using var puppet = new Puppet("""
+        using var puppet = new AnimatedObject("""
             {
               "Test": { "Rest": { "fade": 0, "#Main": { "move": [1, 0], "scale": [2, 2] } } },
               "More": { "extends": "Test", "Rest": { "#Main": { "move": [4, 0] } } },
@@ -310,9 +310,9 @@ public sealed class ControllerTests
     }
 
     [Fact]
-    public void What_is_wrong_in_a_clip_is_named_and_the_rest_plays()
+    public void Errors_in_a_clip_are_reported_and_the_valid_parts_still_play()
     {
-        using var puppet = new Puppet("""
+        using var puppet = new AnimatedObject("""
             {
               "Test": {
                 "any": { "Go": "Nowhere", "Stop": "Rest" },
@@ -336,15 +336,15 @@ public sealed class ControllerTests
     }
 
     [Fact]
-    public void No_damage_to_a_file_of_clips_stops_the_game()
+    public void Damaged_clip_and_rig_files_never_cause_an_exception()
     {
         using var game = new HeadlessGame(options: new GameOptions { ContentFolders = [MeasuredTests.Beside("stage")] });
         Clips.Report = static (_, _) => { };
-        var dice = new Random(1);
+        var random = new Random(1);
         string Damaged(string file)
         {
             var whole = File.ReadAllText(MeasuredTests.Beside(file));
-            var (from, length) = (dice.Next(whole.Length), dice.Next(1, 60));
+            var (from, length) = (random.Next(whole.Length), random.Next(1, 60));
             return whole.Remove(from, Math.Min(length, whole.Length - from));
         }
         for (var time = 0; time < 200; time++)
@@ -356,12 +356,12 @@ public sealed class ControllerTests
             foreach (var name in Rig.Current.Names)
             {
                 var thing = new SceneObject(name);
-                Doll.Lay(thing, name);
+                Doll.CreateOn(thing, name);
                 thing.Add<Animator>(animator => animator.Controllers = controllers);
                 game.Run(0.1);
                 thing.Destroy();
             }
         }
-        Assert.DoesNotContain(game.Complaints, complaint => complaint.Contains("Exception"));
+        Assert.DoesNotContain(game.Problems, complaint => complaint.Contains("Exception"));
     }
 }

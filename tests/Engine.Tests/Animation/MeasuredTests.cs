@@ -27,10 +27,10 @@ public sealed class MeasuredTests
     }
 
     [Theory, MemberData(nameof(Acts))]
-    public void Clips_look_as_they_were_drawn(string words, string measured)
+    public void Clips_place_each_part_as_recorded(string words, string measured)
     {
         using var game = new HeadlessGame(options: new GameOptions { ContentFolders = [Beside("stage")] });
-        Chance.Dice = new Steady();
+        GameRandom.Shared = new Steady();
         var act = new Act(game, words);
         var root = act.Actors[0].Object;
         var main = root.Child("Main")!;

@@ -19,7 +19,7 @@ public sealed class SoundTests : IDisposable
     [InlineData(0.19f, 1, 6)]
     [InlineData(0.19f, 2, 3)]
     [InlineData(0.001f, 1, 1)] // code that waits for the end has to see the sound playing first
-    public void A_sound_plays_for_as_long_as_it_lasts(float seconds, float pitch, int frames)
+    public void A_sound_stops_playing_after_its_length_divided_by_its_pitch(float seconds, float pitch, int frames)
     {
         var source = Source(Wave(new short[(int)(seconds * Rate)]));
         source.Pitch = pitch;
@@ -30,7 +30,7 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
-    public void Nothing_more_is_heard_of_what_is_hidden()
+    public void A_hidden_sound_stops_and_restarts_only_if_set_to_play_at_start()
     {
         var source = Source(Wave(new short[Rate]));
         source.Play();
@@ -46,7 +46,7 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
-    public void Music_goes_on_while_the_game_stands_still()
+    public void Sounds_keep_playing_while_game_time_is_stopped()
     {
         var source = Source(Wave(new short[Rate / 2]));
         source.Play();
@@ -67,11 +67,11 @@ public sealed class SoundTests : IDisposable
             game.Run(0.1);
             Assert.False(source.IsPlaying);
         }
-        Assert.Contains(file, Assert.Single(game.Complaints));
+        Assert.Contains(file, Assert.Single(game.Problems));
     }
 
     [Fact]
-    public void Packed_music_sounds_as_it_did_and_starts_over_without_a_seam()
+    public void Packed_music_sounds_like_the_original_and_loops_without_a_gap()
     {
         var voice = new Voice(Listen(Tune()), isLoop: true) { Volume = 1 };
         var heard = Left(voice, 3 * Rate);
@@ -88,11 +88,11 @@ public sealed class SoundTests : IDisposable
         bytes.AsSpan(hole, size).Clear();
         File.WriteAllBytes(file, bytes[..^missing]);
         Assert.Equal([0, 0], Left(new Voice(Listen(file), isLoop: true) { Volume = 1 }, 2));
-        Assert.Contains(file, Assert.Single(game.Complaints));
+        Assert.Contains(file, Assert.Single(game.Problems));
     }
 
     [Fact]
-    public void A_loop_runs_on_into_its_beginning()
+    public void A_loop_continues_with_its_first_sample_without_a_gap()
     {
         var voice = Loop(0, 8192, 16384, 24576);
         voice.Volume = 0.5f;
@@ -100,7 +100,7 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
-    public void Volumes_glide_instead_of_clicking()
+    public void Volume_changes_and_stops_are_gradual()
     {
         var voice = Loop(16384);
         voice.Volume = 1;
@@ -111,14 +111,14 @@ public sealed class SoundTests : IDisposable
         Left(voice, 4);
         voice.IsStopping = true;
         Assert.Equal([0.375f, 0.25f, 0.125f, 0], Left(voice, 4));
-        Assert.True(voice.IsSpent);
+        Assert.True(voice.HasEnded);
     }
 
     [Theory]
     [InlineData(false, 0.2f, 0)] // starting in the middle of a short sound would be a loud click
     [InlineData(false, 0.02f, 0.5f)] // fades in
     [InlineData(true, 0.2f, 0.5f)]
-    public void Who_missed_the_beginning_of_a_sound_hears_the_rest_only_of_loops(bool isLoop, float silence, float heard)
+    public void A_sound_muted_too_long_at_its_start_stays_silent_unless_it_loops(bool isLoop, float silence, float heard)
     {
         var samples = new short[Rate];
         Array.Fill(samples, (short)16384);
@@ -130,7 +130,7 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
-    public void Many_loud_sounds_at_once_stay_within_what_a_loudspeaker_can_do()
+    public void Many_loud_sounds_together_stay_below_the_maximum_level()
     {
         for (var i = 0; i < 10; i++)
         {
@@ -144,7 +144,7 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
-    public void Snapshots_move_whole_families_of_groups_over_time()
+    public void A_mixer_snapshot_fades_a_group_and_the_groups_within_it()
     {
         var effects = new SoundGroup();
         var hands = new SoundGroup { Within = effects, Volume = 0.5f };

@@ -18,7 +18,7 @@ public sealed class AssetsTests : IDisposable
     }
 
     [Fact]
-    public void Loads_never_complete_inside_the_call_and_give_one_object_a_key()
+    public void Assets_load_after_the_call_and_each_key_has_a_single_instance()
     {
         files.With("assets/tea.json", """{ "Blend": { "Mint": { "mixedWith": "Lemon" }, "Lemon": { "mixedWith": "Mint" } } }""");
 
@@ -32,7 +32,7 @@ public sealed class AssetsTests : IDisposable
     }
 
     [Fact]
-    public void An_instance_stands_in_its_place_from_its_first_moment()
+    public void An_instance_has_its_parent_and_position_when_created()
     {
         files.With("templates/test.json", """{ "Thing": { "Witness": {} } }""");
         var parent = new SceneObject("Parent") { LocalPosition = new Vector3(5, 0, 0) };
@@ -47,7 +47,7 @@ public sealed class AssetsTests : IDisposable
     }
 
     [Fact]
-    public void The_first_folder_wins_and_packs_come_last()
+    public void Earlier_content_folders_override_later_folders_and_packs()
     {
         using var front = new ContentFiles();
         using var pack = new ContentFiles();
@@ -67,7 +67,7 @@ public sealed class AssetsTests : IDisposable
     }
 
     [Fact]
-    public void Paths_find_nothing_outside_the_content()
+    public void Files_outside_the_content_folders_are_not_found()
     {
         files.With("texts/rhyme.txt", "Ring a ring");
         using var neighbour = new ContentFiles();
@@ -82,7 +82,7 @@ public sealed class AssetsTests : IDisposable
     }
 
     [Fact]
-    public void Compiled_pictures_of_strangers_are_never_opened()
+    public void Compiled_pictures_in_added_packs_are_ignored()
     {
         using var pack = new ContentFiles();
         pack.WithPicture("rose", 30, 20).With(PicturePack.FileName, "anything");
@@ -95,7 +95,7 @@ public sealed class AssetsTests : IDisposable
     }
 
     [Fact]
-    public void Folders_build_on_their_own_templates()
+    public void Templates_extend_templates_of_their_own_folder()
     {
         using var front = new ContentFiles();
         files.With("templates/pots.json", """{ "pot": { "Teapot": { "label": "back" } }, "Old": { "extends": "pot" }, "Both": { "extends": "pot" } }""");
@@ -106,14 +106,14 @@ public sealed class AssetsTests : IDisposable
     }
 
     [Fact]
-    public void Many_threads_can_ask_at_once()
+    public void Many_threads_can_request_templates_at_once()
     {
         files.With("templates/test.json", $$"""{ {{string.Join(",", Enumerable.Range(0, 100).Select(i => $$"""
             "T{{i}}": { "Teapot": { "saucer": "T{{(i + 7) % 100}}" }, "#A": {}, "#B": {} }
             """))}} }""");
 
         var copies = new SceneObject[1000];
-        Parallel.For(0, copies.Length, i => copies[i] = Copies.MakeDetached(Assets.Get<SceneObject>($"T{i % 100}")));
+        Parallel.For(0, copies.Length, i => copies[i] = ObjectCopier.MakeDetached(Assets.Get<SceneObject>($"T{i % 100}")));
 
         Assert.All(copies, copy => Assert.Equal(2, copy.Children.Count));
         Assert.Equal(100, copies.Select(copy => copy.Get<Teapot>()!.Saucer).Distinct().Count());

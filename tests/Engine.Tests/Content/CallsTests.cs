@@ -9,7 +9,7 @@ public sealed class CallsTests : IDisposable
     public void Dispose() => files.Dispose();
 
     [Fact]
-    public void Calls_go_to_the_nearest_that_has_the_component_or_to_whom_they_name()
+    public void A_call_goes_to_the_nearest_matching_component_or_the_named_object()
     {
         var thing = files.Build("""
             {
@@ -43,7 +43,7 @@ public sealed class CallsTests : IDisposable
     [InlineData("{ \"do\": \"Teapot.Pour\", \"with\": [3, 3] }", "This takes a text, not 3")]
     [InlineData("\"Boil\"", "\"Boil\" is no call")]
     [InlineData("{ \"do\": \"Animator.SetTrigger\", \"with\": \"Fly\" }", "No controller knows the trigger Fly (in Thing)")]
-    public void Only_what_is_offered_can_be_called(string call, string problem)
+    public void Invalid_calls_are_reported_with_their_line_and_cause(string call, string problem)
     {
         files.Build($$"""
             { "Thing": { "Animator": {}, "Teapot": { "whenDone": [

@@ -10,7 +10,7 @@ public sealed class ContentCheckTests : IDisposable
     public void Dispose() => files.Dispose();
 
     [Fact]
-    public void Content_in_order_has_no_faults()
+    public void Valid_content_has_no_faults()
     {
         files.With("templates/a.json", """{ "pot": { "Samovar": {} }, "Pot": { "extends": "pot", "Teapot": {}, "Samovar": { "top": "#" } } } // "pot" may leave things open""");
 
@@ -18,7 +18,7 @@ public sealed class ContentCheckTests : IDisposable
     }
 
     [Fact]
-    public void A_template_is_of_use_to_a_scene_that_another_folder_replaces()
+    public void A_template_used_only_by_an_overridden_scene_counts_as_used()
     {
         using var front = new ContentFiles().With("scenes/Room.json", "{}");
         files.With("templates/a.json", """{ "pot": {} }""").With("scenes/Room.json", """{ "#Pot": { "extends": "pot" } }""");
@@ -50,7 +50,7 @@ public sealed class ContentCheckTests : IDisposable
     }
 
     [Fact]
-    public void A_trigger_that_a_clip_sets_is_known_to_the_one_who_gets_it()
+    public void A_clip_setting_an_unknown_trigger_of_another_animator_is_a_fault()
     {
         files.With("templates/a.json", """{ "Bell": { "Animator": { "controllers": ["Bell"] }, "#Clapper": { "Animator": { "controllers": ["Clapper"] } } } }""");
         files.With("animations/a.json", """
@@ -65,7 +65,7 @@ public sealed class ContentCheckTests : IDisposable
     }
 
     [Fact]
-    public void What_a_room_lays_beside_a_tray_would_fall_off()
+    public void An_item_placed_beside_its_tray_in_a_room_is_a_fault()
     {
         files.With("templates/a.json", """{ "Tray": { "Tray": {} }, "Cup": {} }""").With("scenes/Home.json", "{}");
         files.With("rooms/Home.json", """
@@ -79,7 +79,7 @@ public sealed class ContentCheckTests : IDisposable
     }
 
     [Fact]
-    public void Ten_thousand_levels_are_a_fault_like_any_other()
+    public void Extremely_deep_templates_are_reported_as_faults()
     {
         files.With("templates/deep.json", $$"""{ "Cup": {}, "Deep": {{string.Concat(Enumerable.Repeat("{ \"#A\": ", 10_000))}}""");
         files.With("templates/long.json", $$"""{ {{string.Join(",", Enumerable.Range(0, 10_000).Select(i => $$"""

@@ -9,7 +9,7 @@ public sealed class ExtendsTests : IDisposable
     public void Dispose() => files.Dispose();
 
     [Fact]
-    public void A_template_is_laid_over_what_it_extends()
+    public void A_template_inherits_and_can_change_or_remove_parts_of_its_base_template()
     {
         var thing = files.Build("""
             {
@@ -41,7 +41,7 @@ public sealed class ExtendsTests : IDisposable
     }
 
     [Fact]
-    public void A_key_stands_for_the_whole_template_that_is_placed()
+    public void The_key_placeholder_is_replaced_by_the_key_of_the_placed_template()
     {
         var thing = files.Build("""
             {
@@ -60,7 +60,7 @@ public sealed class ExtendsTests : IDisposable
     [InlineData("""{ "Thing": { "#A": {}, "#B": { "extends": "Other" } }, "Other": { "#C": { "extends": "Thing" } } }""", "extends or holds itself")]
     [InlineData("""{ "Thing": { "extends": "nothing", "#A": {} } }""", "There is no template \"nothing\"")]
     [InlineData("""{ "Thing": { "#A": {}, "#B": null } }""", "There is no #B here that could be removed")]
-    public void What_cannot_be_extended_costs_no_more_than_itself(string templates, string problem)
+    public void Extension_errors_are_reported_and_the_rest_of_the_template_loads(string templates, string problem)
     {
         var thing = files.Build(templates);
 
@@ -70,7 +70,7 @@ public sealed class ExtendsTests : IDisposable
     }
 
     [Fact]
-    public void Templates_that_multiply_without_end_are_refused()
+    public void Templates_that_expand_to_too_many_objects_are_refused()
     {
         var levels = Enumerable.Range(1, 30).Select(i => $$"""
             "T{{i}}": { "#A": { "extends": "T{{i - 1}}" }, "#B": { "extends": "T{{i - 1}}" } }

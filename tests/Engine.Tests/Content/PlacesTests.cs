@@ -15,7 +15,7 @@ public sealed class PlacesTests : IDisposable
     public void Dispose() => files.Dispose();
 
     [Fact]
-    public void Spots_and_areas_are_read_off_the_drawing()
+    public void Spots_and_areas_are_measured_in_picture_coordinates()
     {
         var table = files.Build("""
             {
@@ -37,7 +37,7 @@ public sealed class PlacesTests : IDisposable
     }
 
     [Fact]
-    public void What_stands_before_a_picture_shares_its_layer_unless_it_names_one()
+    public void A_child_picture_uses_the_layer_of_its_parent_unless_another_is_named()
     {
         SortingLayers.Set("Behind", "Before");
         var crate = files.Build("""
@@ -53,7 +53,7 @@ public sealed class PlacesTests : IDisposable
     }
 
     [Fact]
-    public void Without_a_picture_of_its_own_furniture_goes_by_its_door_and_the_rest_by_itself()
+    public void Areas_are_measured_on_the_open_door_if_furniture_has_no_own_picture()
     {
         files.With("scenes/Home.json", """{ "#Wall": { "picture": "room/table" }, "#Cupboard": { "extends": "Thing" }, "#Zone": { "Box": { "area": [0, 0, 600, 200] } } }""");
         files.Build("""{ "Thing": { "Body": {}, "#Open": { "picture": "room/table" }, "#Shelf": { "Box": { "area": [100, 0, 300, 50] } }, "#Inside": { "#Drawer": { "Box": { "area": [100, 0, 300, 50] } } } } }""");
@@ -66,7 +66,7 @@ public sealed class PlacesTests : IDisposable
     }
 
     [Fact]
-    public void A_box_of_a_given_size_stands_where_its_object_stands()
+    public void A_box_without_an_offset_has_its_bottom_at_the_position_of_its_object()
     {
         var thing = files.Build("""{ "Thing": { "Box": { "size": [1, 3] }, "#Head": { "Box": { "size": [1, 1], "offset": [0, 0] } } } }""");
 
@@ -75,7 +75,7 @@ public sealed class PlacesTests : IDisposable
     }
 
     [Fact]
-    public void A_missing_picture_is_named_and_leaves_something_to_see()
+    public void A_missing_picture_is_reported_and_replaced_by_a_placeholder()
     {
         var thing = files.Build("""{ "Thing": { "picture": "room/moon", "Box": {} } }""");
 
@@ -84,7 +84,7 @@ public sealed class PlacesTests : IDisposable
     }
 
     [Fact]
-    public void Interface_objects_hang_on_their_parents()
+    public void Interface_objects_are_anchored_to_their_parents()
     {
         var panel = files.Build("""
             { "Thing": { "size": [400, 300], "Image": {}, "#Close": { "anchor": "top right", "at": [-10, -10], "size": [50, 50], "Image": {} } } }

@@ -17,7 +17,7 @@ public sealed class ReferencesTests : IDisposable
     [InlineData("#Drawer/Cup", "Thing/Drawer/Cup")]
     [InlineData("#Thing", "Thing")]
     [InlineData("Other", "Other")] // a bare key is a template
-    public void Names_mean_the_nearest_object(string reference, string path)
+    public void A_reference_finds_the_nearest_object_of_that_name(string reference, string path)
     {
         var thing = files.Build($$"""
             {
@@ -36,7 +36,7 @@ public sealed class ReferencesTests : IDisposable
     }
 
     [Fact]
-    public void References_turn_to_the_copy_and_templates_stay_outside()
+    public void Copying_redirects_references_within_the_object_but_not_to_templates()
     {
         var thing = files.Build("""{ "Thing": { "Teapot": { "saucer": "#Plate", "other": "Other" }, "#Plate": {} }, "Other": { "Teapot": { "other": "Thing" } } }""");
 

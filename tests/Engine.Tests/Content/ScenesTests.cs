@@ -18,7 +18,7 @@ public sealed class ScenesTests : IDisposable
     public void Dispose() => files.Dispose();
 
     [Fact]
-    public void A_scene_extends_a_template_and_refers_across()
+    public void A_scene_extends_a_template_whose_references_find_objects_of_the_scene()
     {
         files.With("scenes/Home.json", """{ "extends": "play", "#Camera": { "at": [3, 0, -10] }, "#Table": { "extends": "Shelf" } }""");
 
@@ -35,7 +35,7 @@ public sealed class ScenesTests : IDisposable
     [Theory]
     [InlineData("Moon", "There is no scene \"Moon\"")]
     [InlineData("Broken", "Broken.json:3: ")]
-    public void A_scene_that_cannot_be_read_fails_as_a_whole(string name, string problem)
+    public void Loading_a_missing_or_damaged_scene_fails(string name, string problem)
     {
         files.With("scenes/Broken.json", "{\n  \"#Camera\": {},\n  \"#Table\" {}\n}");
 
@@ -43,7 +43,7 @@ public sealed class ScenesTests : IDisposable
     }
 
     [Fact]
-    public void A_room_says_what_stands_where()
+    public void A_room_file_lists_items_with_their_positions_and_contents()
     {
         files.With("rooms/Home.json", """
             [
@@ -63,14 +63,14 @@ public sealed class ScenesTests : IDisposable
     }
 
     [Fact]
-    public void Half_a_room_is_none()
+    public void Reading_an_incomplete_room_file_fails()
     {
         files.With("rooms/Home.json", """[{ "is": "Cup", "at": [0, 0] }, { "is": """);
 
         Assert.Throws<ContentException>(() => Room.Read("Home"));
     }
 
-    private static string Describe(RoomThing thing) => $"{thing.Place} {thing.Is} {thing.Position}";
+    private static string Describe(RoomThing thing) => $"{thing.Place} {thing.Template} {thing.Position}";
 
     private static Load<SceneObject> Build(string name)
     {

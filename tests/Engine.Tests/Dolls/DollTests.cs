@@ -16,7 +16,7 @@ public sealed class DollTests : IDisposable
     public void Dispose() => game.Dispose();
 
     [Fact]
-    public void A_copy_wears_what_the_doll_was_given_whatever_a_clip_just_showed()
+    public void A_copy_of_a_doll_keeps_its_clothes_and_not_the_pictures_of_a_clip()
     {
         var doll = new Actor("vessa; 0 HugFriend").Object;
         doll.Get<Doll>()!.WearOutfit("jacket");
@@ -38,7 +38,7 @@ public sealed class DollTests : IDisposable
     }
 
     [Fact]
-    public void An_outfit_takes_the_place_of_single_pieces()
+    public void Putting_on_an_outfit_replaces_single_clothes()
     {
         var doll = new Actor("vessa").Object;
         doll.Get<Doll>()!.Wear("shoe", "sneakers");
@@ -48,7 +48,7 @@ public sealed class DollTests : IDisposable
     }
 
     [Fact]
-    public void Of_clothes_in_layers_the_highest_is_seen_whichever_came_first()
+    public void The_highest_layer_of_clothes_is_visible_regardless_of_dressing_order()
     {
         var doll = new Actor("vessa").Object;
         var clothes = doll.Get<Doll>()!;
@@ -66,11 +66,11 @@ public sealed class DollTests : IDisposable
     }
 
     [Fact]
-    public void Nothing_comes_between_the_limbs_of_a_doll()
+    public void Other_sprites_are_never_drawn_between_the_parts_of_a_doll()
     {
         var doll = new SceneObject("Vessa");
-        Doll.Lay(doll, "vessa");
-        var ball = new SceneObject("Ball").Add<Sprite>(ball => (ball.Picture, ball.Order) = (Drawing.Easel.Plain(Color.Black), 5));
+        Doll.CreateOn(doll, "vessa");
+        var ball = new SceneObject("Ball").Add<Sprite>(ball => (ball.Picture, ball.Order) = (Drawing.DrawingFixture.Plain(Color.Black), 5));
         game.RunFrame();
         var limbs = doll.AllBelow<Sprite>();
         var places = Renderer.DrawingOrder.Select((drawn, place) => (drawn, place)).Where(entry => limbs.Contains(entry.drawn)).Select(entry => entry.place).ToList();
@@ -79,7 +79,7 @@ public sealed class DollTests : IDisposable
     }
 
     [Fact]
-    public void Hair_fits_under_a_hat()
+    public void A_hat_changes_the_hair_to_the_picture_that_fits_under_the_hat()
     {
         var doll = new Actor("vessa").Object;
         doll.Get<Doll>()!.Wear("hair_front", "tousled");
@@ -91,10 +91,10 @@ public sealed class DollTests : IDisposable
     }
 
     [Fact]
-    public void Hair_is_itself_again_once_the_hat_is_off_also_where_nothing_moves()
+    public void Removing_a_hat_restores_the_hair_picture_even_without_an_animator()
     {
         var doll = new SceneObject("Vessa");
-        var clothes = Doll.Lay(doll, "vessa");
+        var clothes = Doll.CreateOn(doll, "vessa");
         clothes.Wear("hair_front", "tousled");
         clothes.Wear("headgear", "hat");
         Assert.Equal("people/child/hair_front_tousled_hat", Picture(doll, "hair_front"));
@@ -103,7 +103,7 @@ public sealed class DollTests : IDisposable
     }
 
     [Fact]
-    public void A_hand_is_where_the_rig_says_also_on_an_arm_without_pictures()
+    public void An_arm_without_pictures_still_has_its_hand_at_the_grip_point_of_the_rig()
     {
         const string limb = """{ "parent": "neck", "joint": [30, 10], "order": 1, "pictures": {}, "grip": [20, 50] }""";
         Clips.AddRig("photos", $$"""
@@ -113,12 +113,12 @@ public sealed class DollTests : IDisposable
             }
             """);
         var doll = new SceneObject("Photo");
-        Doll.Lay(doll, "photo");
+        Doll.CreateOn(doll, "photo");
         Assert.Equal(0, Vector2.Distance(new Vector2(0.5f, 0.4f), Part(doll, "hand_left").Position.Flat()), 0.001f);
     }
 
     [Fact]
-    public void Twelve_people_and_a_hundred_things_play_without_leaving_garbage()
+    public void Animating_twelve_characters_and_a_hundred_items_allocates_no_memory()
     {
         for (var i = 0; i < 6; i++) _ = (new Actor("vessa; 0.1 WaveFriend"), new Actor("maya"));
         for (var i = 0; i < 100; i++) _ = new Actor(i % 2 == 0 ? "block" : "block with=Float");

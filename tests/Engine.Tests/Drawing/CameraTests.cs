@@ -2,91 +2,91 @@ using System.Numerics;
 using Engine.Drawing;
 using Engine.Interface;
 using Engine.Objects;
-using static Engine.Tests.Drawing.Easel;
+using static Engine.Tests.Drawing.DrawingFixture;
 
 namespace Engine.Tests.Drawing;
 
 public sealed class CameraTests : IDisposable
 {
-    private readonly Easel easel = new();
+    private readonly DrawingFixture fixture = new();
 
     [Fact]
-    public void Screen_and_world_agree_with_what_is_drawn()
+    public void Screen_and_world_coordinates_match_the_drawn_picture()
     {
-        (easel.Camera.Size, easel.Camera.Object.Position) = (2.5f, new Vector3(3, 1, -10));
+        (fixture.Camera.Size, fixture.Camera.Object.Position) = (2.5f, new Vector3(3, 1, -10));
         Square(Red, 4, 2);
-        var drawn = easel.Draw();
+        var drawn = fixture.Draw();
 
-        Assert.Equal(new Bounds(new Vector2(-2, -1.5f), new Vector2(8, 3.5f)), easel.Camera.View);
-        Assert.Equal(new Vector2(-2, 3.5f), easel.Camera.ScreenToWorld(new Vector2(0, 200)));
-        Assert.Equal(0, Vector2.Distance(new Vector2(240, 140), easel.Camera.WorldToScreen(new Vector2(4, 2))), 1e-3f);
+        Assert.Equal(new Bounds(new Vector2(-2, -1.5f), new Vector2(8, 3.5f)), fixture.Camera.View);
+        Assert.Equal(new Vector2(-2, 3.5f), fixture.Camera.ScreenToWorld(new Vector2(0, 200)));
+        Assert.Equal(0, Vector2.Distance(new Vector2(240, 140), fixture.Camera.WorldToScreen(new Vector2(4, 2))), 1e-3f);
         Assert.Equal(255, drawn.GetPixel(240, 60).Red);
         Assert.Equal(0, drawn.GetPixel(240, 60).Green);
         Assert.Equal(255, drawn.GetPixel(240 + 41, 60).Green);
     }
 
     [Fact]
-    public void The_main_one_is_the_first_that_is_active()
+    public void The_main_camera_is_the_first_active_camera()
     {
         var second = new SceneObject("Second").Add<Camera>();
-        Assert.Same(easel.Camera, Camera.Main);
-        easel.Camera.Object.Active = false;
+        Assert.Same(fixture.Camera, Camera.Main);
+        fixture.Camera.Object.Active = false;
         Assert.Same(second, Camera.Main);
         second.Enabled = false;
         Assert.Null(Camera.Main);
-        easel.Draw(); // drawing without a camera mustn't fail
+        fixture.Draw(); // drawing without a camera mustn't fail
     }
 
     [Theory]
     [InlineData(0, 1)]
     [InlineData(1, 0)]
-    public void Several_draw_in_their_order(int order, int otherOrder)
+    public void Cameras_with_a_higher_order_draw_on_top(int order, int otherOrder)
     {
         SortingLayers.Set("World", "Photo");
         Square(Red, layer: "World");
         Square(Green, layer: "Photo");
-        easel.Camera.Order = order;
-        easel.Camera.Layers.Add("World");
+        fixture.Camera.Order = order;
+        fixture.Camera.Layers.Add("World");
         new SceneObject("Photographer") { Position = new Vector3(0, 0, -10) }.Add<Camera>(camera =>
         {
             camera.Order = otherOrder;
             camera.Layers.Add("Photo");
         });
 
-        easel.Draw();
+        fixture.Draw();
 
-        Same(order < otherOrder ? Green : Red, easel.At(0, 0));
+        Same(order < otherOrder ? Green : Red, fixture.At(0, 0));
     }
 
     [Fact]
-    public void Several_draw_over_one_another_each_its_own_layers()
+    public void Each_camera_draws_only_its_own_layers()
     {
         SortingLayers.Set("World", "Photo");
         Square(Red, layer: "World");
         Square(Green, 50, layer: "Photo", width: 100);
-        easel.Camera.Layers.Add("World");
+        fixture.Camera.Layers.Add("World");
         new SceneObject("Photographer") { Position = new Vector3(50, 0, -10) }.Add<Camera>(camera =>
         {
             camera.Order = 1;
             camera.Layers.Add("Photo");
         });
 
-        easel.Draw();
+        fixture.Draw();
 
-        Same(Green, easel.At(0, 0));
-        Same(Red, easel.At(0.8f, 0));
-        Same(Ground, easel.At(2, 0));
+        Same(Green, fixture.At(0, 0));
+        Same(Red, fixture.At(0.8f, 0));
+        Same(Ground, fixture.At(2, 0));
     }
 
     [Theory]
     [InlineData(40, 20)]
     [InlineData(800, 400)]
-    public void Captures_parts_of_the_world_in_any_size(int width, int height)
+    public void A_camera_captures_part_of_the_world_at_any_resolution(int width, int height)
     {
         Square(Red, 30, 0);
-        easel.Camera.Background = default;
+        fixture.Camera.Background = default;
 
-        var photo = easel.Camera.Capture(width, height, new Bounds(new Vector2(28, -1), new Vector2(32, 1)));
+        var photo = fixture.Camera.Capture(width, height, new Bounds(new Vector2(28, -1), new Vector2(32, 1)));
 
         Assert.Equal((width, height), (photo.Width, photo.Height));
         var pixels = photo.ReadPixels();
@@ -98,7 +98,7 @@ public sealed class CameraTests : IDisposable
     [InlineData(false, SortingLayers.Front, false)]
     [InlineData(true, SortingLayers.Front, false)] // such as a banner
     [InlineData(true, SortingLayers.Default, true)] // such as letters on a toy
-    public void Captures_the_world_without_what_stands_before_it(bool inWorld, string layer, bool isCaptured)
+    public void A_capture_can_leave_out_the_interface_in_front_of_the_world(bool inWorld, string layer, bool isCaptured)
     {
         Square(Red);
         var canvas = new SceneObject("Canvas");
@@ -106,11 +106,11 @@ public sealed class CameraTests : IDisposable
         var sign = new SceneObject("Sign", canvas);
         Frame.Of(sign).Place("middle", default, new Vector2(400));
         sign.Add<Image>(image => image.Picture = Plain(Blue));
-        easel.Draw();
+        fixture.Draw();
 
-        Assert.Equal(Blue.ToPixel(), easel.Camera.Capture(40, 20).ReadPixels()[10 * 40 + 20]);
-        Assert.Equal((isCaptured ? Blue : Red).ToPixel(), easel.Camera.Capture(40, 20, withInterface: false).ReadPixels()[10 * 40 + 20]);
+        Assert.Equal(Blue.ToPixel(), fixture.Camera.Capture(40, 20).ReadPixels()[10 * 40 + 20]);
+        Assert.Equal((isCaptured ? Blue : Red).ToPixel(), fixture.Camera.Capture(40, 20, withInterface: false).ReadPixels()[10 * 40 + 20]);
     }
 
-    public void Dispose() => easel.Dispose();
+    public void Dispose() => fixture.Dispose();
 }

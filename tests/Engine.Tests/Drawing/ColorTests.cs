@@ -15,7 +15,7 @@ public sealed class ColorTests
     [InlineData("#", null)]
     [InlineData("", null)]
     [InlineData(null, null)]
-    public void Are_read_from_text(string? text, string? color)
+    public void Only_valid_hexadecimal_text_is_parsed_as_a_colour(string? text, string? color)
     {
         Assert.Equal(color is not null, Color.TryParse(text, out var read));
         if (color is not null) Assert.Equal(color, read.ToString());
@@ -29,7 +29,7 @@ public sealed class ColorTests
     [InlineData("#804040", 0, 0.5f, 0.502f)]
     [InlineData("#FFFFFF", 0, 0, 1)]
     [InlineData("#000000", 0, 0, 0)]
-    public void Have_hue_saturation_and_value(string text, float hue, float saturation, float value)
+    public void Colours_convert_to_hue_saturation_and_value_and_back(string text, float hue, float saturation, float value)
     {
         var hsv = Color.Parse(text).ToHsv();
 

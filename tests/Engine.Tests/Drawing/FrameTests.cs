@@ -2,43 +2,43 @@ using System.Numerics;
 using Engine.Drawing;
 using Engine.Objects;
 using SkiaSharp;
-using static Engine.Tests.Drawing.Easel;
+using static Engine.Tests.Drawing.DrawingFixture;
 
 namespace Engine.Tests.Drawing;
 
 public sealed class FrameTests : IDisposable
 {
-    private readonly Easel easel = new();
+    private readonly DrawingFixture fixture = new();
 
     [Fact]
-    public void Leave_out_what_is_not_in_view()
+    public void Objects_outside_the_view_are_not_drawn()
     {
         var (seen, far) = (Scatter(9.5f), Scatter(12));
-        easel.Draw();
+        fixture.Draw();
         var (before, drawn) = (far.Drawn, seen.Drawn);
 
-        easel.Draw();
+        fixture.Draw();
         Assert.Equal((before, drawn + 1), (far.Drawn, seen.Drawn));
 
         far.Object.Position = default;
-        easel.Draw();
+        fixture.Draw();
         Assert.Equal(before + 1, far.Drawn);
     }
 
     [Fact]
-    public void Go_on_when_one_thing_fails()
+    public void An_object_that_fails_to_draw_is_reported_and_the_others_are_drawn()
     {
         Scatter(0).Fails = true;
         Square(Red);
 
-        easel.Draw();
+        fixture.Draw();
 
-        Same(Red, easel.At(0, 0));
-        Assert.Contains(easel.Game.Complaints, complaint => complaint.Contains("Dots.Dots") && complaint.Contains("out of ink"));
+        Same(Red, fixture.At(0, 0));
+        Assert.Contains(fixture.Game.Problems, complaint => complaint.Contains("Dots.Dots") && complaint.Contains("out of ink"));
     }
 
     [Fact]
-    public void Make_nothing_while_nothing_changes()
+    public void Drawing_a_frame_allocates_no_memory()
     {
         using var art = new ArtFolder(
             ("card", """<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 100 100"><!-- nine-slice 20 20 20 20 --><rect width="100" height="100" fill="#F00"/></svg>"""),
@@ -70,7 +70,7 @@ public sealed class FrameTests : IDisposable
         Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
     }
 
-    public void Dispose() => easel.Dispose();
+    public void Dispose() => fixture.Dispose();
 
     private static Dots Scatter(float x) => new SceneObject("Dots") { Position = new Vector3(x, 0, 0) }.Add<Dots>();
 }

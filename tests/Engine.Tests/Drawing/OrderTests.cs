@@ -2,13 +2,13 @@ using System.Numerics;
 using Engine.Drawing;
 using Engine.Interface;
 using Engine.Objects;
-using static Engine.Tests.Drawing.Easel;
+using static Engine.Tests.Drawing.DrawingFixture;
 
 namespace Engine.Tests.Drawing;
 
 public sealed class OrderTests : IDisposable
 {
-    private readonly Easel easel = new();
+    private readonly DrawingFixture fixture = new();
 
     public OrderTests() => SortingLayers.Set("Back", "Middle", "Held");
 
@@ -21,37 +21,37 @@ public sealed class OrderTests : IDisposable
     [InlineData("Back", 0, -0.001f, "Back", 0, 0, "first")] // then the depth; smaller is nearer
     [InlineData("Back", 0, 9.99999f, "Back", 0, 10, "first")]
     [InlineData("Back", 0, 0, "Back", 0, 0, "second")] // then the order in the tree
-    public void Layer_then_order_then_depth_then_tree(string layer, int order, float z, string layer2, int order2, float z2, string above)
+    public void Sprites_are_sorted_by_layer_then_order_then_depth_then_tree(string layer, int order, float z, string layer2, int order2, float z2, string above)
     {
         Square(Red, 0, 0, z, layer, order);
         Square(Green, 0, 0, z2, layer2, order2);
 
-        easel.Draw();
+        fixture.Draw();
 
-        Same(above == "first" ? Red : Green, easel.At(0, 0));
+        Same(above == "first" ? Red : Green, fixture.At(0, 0));
     }
 
     [Fact]
-    public void What_moves_in_depth_or_tree_is_drawn_anew()
+    public void Changing_the_depth_or_visibility_of_a_sprite_updates_the_drawing()
     {
         var red = Square(Red);
         var green = Square(Green);
-        easel.Draw();
+        fixture.Draw();
         red.Object.Position = new Vector3(0, 0, -1);
-        easel.Draw();
-        Same(Red, easel.At(0, 0));
+        fixture.Draw();
+        Same(Red, fixture.At(0, 0));
 
         red.Object.Position = default;
-        easel.Draw();
-        Same(Green, easel.At(0, 0));
+        fixture.Draw();
+        Same(Green, fixture.At(0, 0));
 
         green.Object.Active = false;
-        easel.Draw();
-        Same(Red, easel.At(0, 0));
+        fixture.Draw();
+        Same(Red, fixture.At(0, 0));
     }
 
     [Fact]
-    public void Nothing_comes_between_the_things_of_a_group()
+    public void Other_sprites_are_never_drawn_between_the_parts_of_a_sorting_group()
     {
         var doll = new SceneObject("Doll").Add<SortingGroup>();
         Square(Red, on: doll.Object, layer: "Held", order: 5);
@@ -59,25 +59,25 @@ public sealed class OrderTests : IDisposable
         Square(Blue, on: hat.Object, layer: "Back");
         var toy = Square(Green, layer: "Back", width: 100);
 
-        easel.Draw();
-        Same(Green, easel.At(0, 0)); // the doll is on no layer, whatever layers its parts have
-        Same(Red, easel.At(0, 0.8f)); // its parts' layers only count among themselves
+        fixture.Draw();
+        Same(Green, fixture.At(0, 0)); // the doll is on no layer, whatever layers its parts have
+        Same(Red, fixture.At(0, 0.8f)); // its parts' layers only count among themselves
 
         doll.Layer = "Held";
-        easel.Draw();
-        Same(Red, easel.At(0, 0));
+        fixture.Draw();
+        Same(Red, fixture.At(0, 0));
 
         doll.Enabled = false; // now each part is sorted by itself, and the hat's group is on no layer
-        easel.Draw();
-        Same(Red, easel.At(0, 0));
+        fixture.Draw();
+        Same(Red, fixture.At(0, 0));
         toy.Layer = "Held";
         toy.Order = 6;
-        easel.Draw();
-        Same(Green, easel.At(0, 0));
+        fixture.Draw();
+        Same(Green, fixture.At(0, 0));
     }
 
     [Fact]
-    public void Canvases_draw_as_their_tree_stands_between_the_layers_of_the_world()
+    public void A_canvas_draws_its_nodes_in_tree_order_between_the_layers_of_the_world()
     {
         var canvas = new SceneObject("Canvas").Add<Canvas>(canvas => canvas.Layer = "Middle");
         var below = Panel(Blue, canvas.Object, 400);
@@ -86,27 +86,27 @@ public sealed class OrderTests : IDisposable
         Square(Green, 3, layer: "Back", width: 400);
         var held = Square(Green, -3, layer: "Held", width: 400);
 
-        easel.Draw();
-        Same(Red, easel.At(0, 0));
-        Same(Blue, easel.At(1.5f, 1.5f)); // in front of a sprite on a layer behind the canvas
-        Same(Green, easel.At(-1.5f, 1.5f)); // behind a sprite on a layer in front of the canvas
+        fixture.Draw();
+        Same(Red, fixture.At(0, 0));
+        Same(Blue, fixture.At(1.5f, 1.5f)); // in front of a sprite on a layer behind the canvas
+        Same(Green, fixture.At(-1.5f, 1.5f)); // behind a sprite on a layer in front of the canvas
 
         // A toy shown on the canvas is sorted by its own layer.
         held.Object.SetParent(below.Object);
         held.Layer = "Back";
-        easel.Draw();
-        Same(Blue, easel.At(-1.5f, 1.5f));
+        fixture.Draw();
+        Same(Blue, fixture.At(-1.5f, 1.5f));
         held.Layer = "Held";
-        easel.Draw();
-        Same(Green, easel.At(-1.5f, 1.5f));
+        fixture.Draw();
+        Same(Green, fixture.At(-1.5f, 1.5f));
 
         canvas.Enabled = false;
-        easel.Draw();
-        Same(Ground, easel.At(-1.5f, 1.5f));
-        Same(Ground, easel.At(0, 0));
+        fixture.Draw();
+        Same(Ground, fixture.At(-1.5f, 1.5f));
+        Same(Ground, fixture.At(0, 0));
     }
 
-    public void Dispose() => easel.Dispose();
+    public void Dispose() => fixture.Dispose();
 
     private static Image Panel(Color color, SceneObject on, float size)
     {

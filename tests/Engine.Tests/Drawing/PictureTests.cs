@@ -2,16 +2,16 @@ using System.Numerics;
 using Engine.Drawing;
 using Engine.Objects;
 using SkiaSharp;
-using static Engine.Tests.Drawing.Easel;
+using static Engine.Tests.Drawing.DrawingFixture;
 
 namespace Engine.Tests.Drawing;
 
 public sealed class PictureTests : IDisposable
 {
-    private readonly Easel easel = new();
+    private readonly DrawingFixture fixture = new();
 
     [Fact]
-    public void Keep_every_pixel_also_what_is_clear()
+    public void Pictures_keep_every_pixel_including_the_colour_of_transparent_pixels()
     {
         // Row by row from the lower left; a transparent pixel keeps its colour.
         Pixel[] pixels = [new(1, 2, 3, 0), new(250, 128, 7, 1), new(9, 8, 7, 128), new(255, 0, 0), new(0, 255, 0), new(0, 0, 255)];
@@ -24,7 +24,7 @@ public sealed class PictureTests : IDisposable
     }
 
     [Fact]
-    public void Stand_as_the_photographer_saw_them()
+    public void Photos_are_turned_upright_according_to_their_metadata()
     {
         using var wide = new SKBitmap(40, 20);
         wide.Erase(SKColors.Blue);
@@ -40,7 +40,7 @@ public sealed class PictureTests : IDisposable
         var pixels = picture.ReadPixels();
         Same(Blue, pixels[0].ToColor(), 8);
         Same(Red, pixels[^1].ToColor(), 8);
-        var smaller = Picture.FromFile(photo, longestSide: 10)!;
+        var smaller = Picture.FromFile(photo, maxSideLength: 10)!;
         Assert.Equal((5, 10), (smaller.Width, smaller.Height));
         Same(Blue, smaller.ReadPixels()[0].ToColor(), 8);
     }
@@ -49,11 +49,11 @@ public sealed class PictureTests : IDisposable
     [InlineData("")]
     [InlineData("not a picture at all")]
     [InlineData("\u0089PNG\r\n\u001a\nbut then it ends")]
-    public void Are_not_made_of_damaged_files(string bytes) => Assert.Null(Picture.FromFile(bytes.Select(letter => (byte)letter).ToArray()));
+    public void Damaged_files_yield_no_picture(string bytes) => Assert.Null(Picture.FromFile(bytes.Select(letter => (byte)letter).ToArray()));
 
     /// <summary>A player may have made thousands of toys, of which only a few are visible at a time.</summary>
     [Fact]
-    public void Can_stay_on_the_disk_until_somebody_looks_at_them()
+    public void A_picture_file_is_not_read_until_the_picture_is_visible()
     {
         var pixels = Enumerable.Repeat(Blue.ToPixel(), 99 * 50).Prepend(new Pixel(1, 2, 3, 0)).ToArray()[..(99 * 50)];
         var (file, reads) = (Picture.FromPixels(99, 50, pixels).EncodePng(), 0);
@@ -63,24 +63,24 @@ public sealed class PictureTests : IDisposable
             return file;
         });
         var sprite = new SceneObject("Photo") { Active = false }.Add<Sprite>(sprite => sprite.Picture = photo);
-        easel.Draw();
+        fixture.Draw();
         Assert.Equal(0, reads);
 
         sprite.Object.Active = true;
-        easel.Draw();
-        Same(Blue, easel.At(0.3f, 0.1f));
-        Same(Ground, easel.At(0.3f, 0.4f)); // photos are centred on their position
+        fixture.Draw();
+        Same(Blue, fixture.At(0.3f, 0.1f));
+        Same(Ground, fixture.At(0.3f, 0.4f)); // photos are centred on their position
         Assert.Equal(pixels, photo.ReadPixels());
 
         file = []; // the drive was removed, and then the picture is needed at a larger size
-        easel.Camera.Size /= 4;
-        easel.Draw();
-        Same(Blue, easel.At(0.3f, 0.1f));
+        fixture.Camera.Size /= 4;
+        fixture.Draw();
+        Same(Blue, fixture.At(0.3f, 0.1f));
     }
 
     /// <summary>Otherwise the whole room would flash whenever a player tries another wallpaper.</summary>
     [Fact]
-    public void Cover_a_wall_at_once_also_from_a_slow_disk()
+    public void A_wall_picture_appears_in_the_first_frame_even_from_a_slow_disk()
     {
         var file = Plain(Blue).EncodePng();
         var photo = Picture.FromDisk(100, 100, () =>
@@ -91,78 +91,78 @@ public sealed class PictureTests : IDisposable
         new SceneObject("Wall").Add<Sprite>(wall => (wall.Picture, wall.Size) = (Picture.FromParts(photo.Size, [new PicturePart(photo, default, Color.White)]), new Vector2(8, 4)));
         using var screen = new SKBitmap(400, 200);
         using var canvas = new SKCanvas(screen);
-        Renderer.Stage.DrawScreen(canvas, isPatient: false);
+        Renderer.WorldRenderer.DrawScreen(canvas, waitsForPictures: false);
         Assert.Equal(SKColors.Blue, screen.GetPixel(200, 60));
     }
 
     [Fact]
-    public void Can_be_put_together_out_of_others()
+    public void A_picture_can_be_composed_of_other_pictures()
     {
         var corner = Picture.FromParts(new Vector2(50), [new PicturePart(Plain(Color.White, 50, 50), default, Blue)]);
         var picture = Picture.FromParts(new Vector2(100, 200), [new PicturePart(Plain(Red), new Vector2(0, 100), Color.White), new PicturePart(corner, new Vector2(50, 100), Color.White)]);
         new SceneObject("Whole").Add<Sprite>(sprite => sprite.Picture = picture);
-        easel.Draw();
-        Same(Ground, easel.At(0.25f, 1.5f));
-        Same(Blue, easel.At(0.25f, 0.75f));
-        Same(Red, easel.At(0.25f, 0.25f));
-        Same(Red, easel.At(-0.25f, 0.75f));
-        Assert.Equal("flag", picture.Named("flags/flag").Name);
+        fixture.Draw();
+        Same(Ground, fixture.At(0.25f, 1.5f));
+        Same(Blue, fixture.At(0.25f, 0.75f));
+        Same(Red, fixture.At(0.25f, 0.25f));
+        Same(Red, fixture.At(-0.25f, 0.75f));
+        Assert.Equal("flag", picture.WithName("flags/flag").Name);
     }
 
     [Fact]
-    public void Show_at_once_what_the_game_changes()
+    public void Changed_and_destroyed_pictures_are_updated_in_the_next_frame()
     {
         var sprite = Square(Red);
-        easel.Draw();
-        Same(Red, easel.At(0.8f, 0));
+        fixture.Draw();
+        Same(Red, fixture.At(0.8f, 0));
 
         sprite.Picture!.SetPixels(100, 100, Enumerable.Repeat(Blue.ToPixel(), 10000).ToArray());
-        easel.Draw();
-        Same(Blue, easel.At(0, 0));
-        Same(Ground, easel.At(0.8f, 0));
+        fixture.Draw();
+        Same(Blue, fixture.At(0, 0));
+        Same(Ground, fixture.At(0.8f, 0));
 
         sprite.Picture.Destroy();
         sprite.Picture.Destroy();
-        easel.Draw();
-        Same(Ground, easel.At(0, 0));
+        fixture.Draw();
+        Same(Ground, fixture.At(0, 0));
         Assert.True(sprite.Bounds.IsEmpty || !sprite.Bounds.Contains(default));
     }
 
     [Fact]
-    public void Missing_ones_are_replaced_and_named_once()
+    public void Missing_pictures_are_reported_once_and_replaced_by_placeholders()
     {
         using var art = new ArtFolder(("broken", "<svg viewBox='0 0 10 10'><rect"));
         var missing = Stand(art.Picture("room/things/unicorn"), -3);
         Stand(art.Picture("broken"), 3);
         Square(Red);
 
-        easel.Draw();
-        easel.Draw();
+        fixture.Draw();
+        fixture.Draw();
 
-        Assert.NotEqual(Ground, easel.At(-3, 0.5f));
-        Assert.NotEqual(Ground, easel.At(3, 0.5f));
-        Same(Red, easel.At(0, 0));
+        Assert.NotEqual(Ground, fixture.At(-3, 0.5f));
+        Assert.NotEqual(Ground, fixture.At(3, 0.5f));
+        Same(Red, fixture.At(0, 0));
         Assert.Equal(1, missing.LocalBounds.Size.X);
-        Assert.Single(easel.Game.Complaints, complaint => complaint.Contains("room/things/unicorn"));
-        Assert.Contains(easel.Game.Complaints, complaint => complaint.Contains("broken.svg"));
+        Assert.Single(fixture.Game.Problems, complaint => complaint.Contains("room/things/unicorn"));
+        Assert.Contains(fixture.Game.Problems, complaint => complaint.Contains("broken.svg"));
     }
 
     [Fact]
-    public void Are_sharp_at_any_zoom()
+    public void Drawings_are_sharp_at_any_zoom()
     {
         using var art = new ArtFolder(("half", """<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 100 100"><rect width="100" height="100" fill="#F00"/><rect x="50" width="50" height="100" fill="#00F"/></svg>"""));
         Stand(art.Picture("half"), 0);
-        easel.Draw();
+        fixture.Draw();
 
-        easel.Camera.Size = 0.25f;
-        easel.Camera.Object.Position = new Vector3(0, 0.5f, -10);
-        var drawn = easel.Draw(); // taking a picture waits for a sharp texture, though the old one could be shown at once
+        fixture.Camera.Size = 0.25f;
+        fixture.Camera.Object.Position = new Vector3(0, 0.5f, -10);
+        var drawn = fixture.Draw(); // taking a picture waits for a sharp texture, though the old one could be shown at once
 
         Assert.InRange(Enumerable.Range(0, drawn.Width).Count(x => drawn.GetPixel(x, 100) is { Red: > 5, Blue: > 5 }), 0, 3);
     }
 
     [Fact]
-    public void Stay_within_their_memory_and_come_back_when_seen()
+    public void Textures_stay_within_the_memory_limit_and_are_restored_when_visible()
     {
         const int Side = 300, Bytes = (Side + 2) * (Side + 2) * 4;
         using var art = new ArtFolder([.. Enumerable.Range(0, 12).Select(i => ($"{i}", $"""<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 1000 1000"><rect width="1000" height="1000" fill="#{i:X}00"/><circle r="90"/></svg>"""))]);
@@ -171,22 +171,22 @@ public sealed class PictureTests : IDisposable
 
         foreach (var sprite in shown)
         {
-            easel.Camera.Object.Position = sprite.Object.Position + new Vector3(0, 5, -10);
+            fixture.Camera.Object.Position = sprite.Object.Position + new Vector3(0, 5, -10);
             for (var frame = 0; frame < 70; frame++)
             {
-                easel.Draw();
+                fixture.Draw();
                 // Only a texture that is visible now may exceed the limit, until others are released; those prepared in advance may not.
                 Assert.InRange(Renderer.TextureBytes, Bytes, Renderer.TextureLimit + (sprite == shown[0] ? 0 : Bytes));
             }
             Assert.InRange(Renderer.TextureBytes, Bytes, Renderer.TextureLimit);
         }
 
-        easel.Camera.Object.Position = new Vector3(40, 5, -10);
-        easel.Draw();
-        Same(new Color(1 / 15f, 0, 0), easel.At(40, 5));
+        fixture.Camera.Object.Position = new Vector3(40, 5, -10);
+        fixture.Draw();
+        Same(new Color(1 / 15f, 0, 0), fixture.At(40, 5));
     }
 
-    public void Dispose() => easel.Dispose();
+    public void Dispose() => fixture.Dispose();
 
     private static Sprite Stand(Picture picture, float x) =>
         new SceneObject("Thing") { Position = new Vector3(x, 0, 0) }.Add<Sprite>(sprite => sprite.Picture = picture);

@@ -3,7 +3,7 @@ using Engine.Drawing;
 using Engine.Interface;
 using Engine.Objects;
 using SkiaSharp;
-using static Engine.Tests.Drawing.Easel;
+using static Engine.Tests.Drawing.DrawingFixture;
 
 namespace Engine.Tests.Drawing;
 
@@ -12,7 +12,7 @@ public sealed class SpriteTests : IDisposable
     /// <summary>A blue square with a red border 10 units wide, to be stretched as a nine-slice.</summary>
     private const string Card = """<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 100 100"><!-- nine-slice 20 20 20 20 --><rect width="100" height="100" fill="#F00"/><rect x="10" y="10" width="80" height="80" fill="#00F"/></svg>""";
 
-    private readonly Easel easel = new();
+    private readonly DrawingFixture fixture = new();
 
     [Theory]
     [InlineData(null, null, false, false, 0, 0, 1, 1)] // a photo's pivot is its middle
@@ -20,7 +20,7 @@ public sealed class SpriteTests : IDisposable
     [InlineData(0, 200, true, false, 0, 0, -2, 2)] // mirroring leaves the pivot where it is
     [InlineData(0, 200, false, true, 0, 0, 2, -2)]
     [InlineData(50, 50, true, true, 0, 0, -1.5f, -0.5f)]
-    public void Hang_on_their_pivot(int? pivotX, int? pivotY, bool flipX, bool flipY, float x, float y, float cornerX, float cornerY)
+    public void Sprites_are_placed_and_mirrored_around_their_pivot(int? pivotX, int? pivotY, bool flipX, bool flipY, float x, float y, float cornerX, float cornerY)
     {
         // Only the upper right quarter is red.
         var pixels = Enumerable.Range(0, 200 * 200).Select(i => (i % 200 >= 100 && i / 200 >= 100 ? Red : Blue).ToPixel()).ToArray();
@@ -28,18 +28,18 @@ public sealed class SpriteTests : IDisposable
         (sprite.FlipX, sprite.FlipY) = (flipX, flipY);
         if (pivotX is { } across && pivotY is { } down) sprite.Pivot = new Vector2(across, down);
 
-        easel.Draw();
+        fixture.Draw();
 
         var inwards = new Vector2(flipX ? 1 : -1, flipY ? 1 : -1);
-        Same(Red, easel.At(cornerX + inwards.X * 0.1f, cornerY + inwards.Y * 0.1f));
-        Same(Red, easel.At(cornerX + inwards.X * 0.9f, cornerY + inwards.Y * 0.9f));
-        Same(Blue, easel.At(cornerX + inwards.X * 1.1f, cornerY + inwards.Y * 0.1f));
-        Same(Ground, easel.At(cornerX - inwards.X * 0.1f, cornerY - inwards.Y * 0.1f));
+        Same(Red, fixture.At(cornerX + inwards.X * 0.1f, cornerY + inwards.Y * 0.1f));
+        Same(Red, fixture.At(cornerX + inwards.X * 0.9f, cornerY + inwards.Y * 0.9f));
+        Same(Blue, fixture.At(cornerX + inwards.X * 1.1f, cornerY + inwards.Y * 0.1f));
+        Same(Ground, fixture.At(cornerX - inwards.X * 0.1f, cornerY - inwards.Y * 0.1f));
         Assert.True(sprite.Bounds.Contains(new Vector2(cornerX, cornerY)) && Vector2.Distance(sprite.Bounds.Size, new Vector2(2)) < 1e-4f);
     }
 
     [Fact]
-    public void Turn_scale_and_tint_with_their_object()
+    public void Sprites_are_tinted_and_follow_the_rotation_and_scale_of_their_object()
     {
         var table = new SceneObject("Table") { Position = new Vector3(4, 0, 0), LocalScale = new Vector3(2, 1, 0) };
         var cloth = Square(Ground, 0, 0, on: table, width: 100);
@@ -47,83 +47,83 @@ public sealed class SpriteTests : IDisposable
         cloth.Object.LocalAngle = 90;
         cloth.Tint = new Color(1, 0.5f, 0, 0.5f);
 
-        easel.Draw();
+        fixture.Draw();
 
-        Same(new Color(1, 0.75f, 0.5f), easel.At(4.9f, 0));
-        Same(Ground, easel.At(4, 0.6f));
+        Same(new Color(1, 0.75f, 0.5f), fixture.At(4.9f, 0));
+        Same(Ground, fixture.At(4, 0.6f));
     }
 
     [Fact]
-    public void Keep_their_edges_when_stretched()
+    public void Nine_slice_pictures_keep_their_edge_width_when_stretched()
     {
         using var art = new ArtFolder(("card", Card));
         Show(art.Picture("card"), new Vector2(10, 4));
 
-        easel.Draw();
+        fixture.Draw();
 
-        foreach (var (x, y, color) in new[] { (-4.97f, 0.03f, Red), (-4.8f, 0.5f, Blue), (4.8f, 3.7f, Blue), (4.97f, 3.97f, Red), (0, 3.97f, Red), (0, 3.7f, Blue) }) Same(color, easel.At(x, y));
+        foreach (var (x, y, color) in new[] { (-4.97f, 0.03f, Red), (-4.8f, 0.5f, Blue), (4.8f, 3.7f, Blue), (4.97f, 3.97f, Red), (0, 3.97f, Red), (0, 3.7f, Blue) }) Same(color, fixture.At(x, y));
     }
 
     [Theory]
     [InlineData(1, false)]
     [InlineData(5, true)]
-    public void Have_edges_of_any_width_on_the_interface(float edgeScale, bool reachesSoFarIn)
+    public void The_edge_scale_of_an_interface_image_widens_its_nine_slice_edges(float edgeScale, bool reachesSoFarIn)
     {
         using var art = new ArtFolder(("card", Card));
         var node = new SceneObject("Card", new SceneObject("Canvas").Add<Canvas>().Object);
         Frame.Of(node).Place("middle", default, new Vector2(864)); // 8 units of the world
         node.Add<Image>(image => (image.Picture, image.EdgeScale) = (art.Picture("card"), edgeScale));
 
-        easel.Draw();
+        fixture.Draw();
 
-        Same(Red, easel.At(-3.95f, 0));
-        Same(reachesSoFarIn ? Red : Blue, easel.At(-3.7f, 0));
+        Same(Red, fixture.At(-3.95f, 0));
+        Same(reachesSoFarIn ? Red : Blue, fixture.At(-3.7f, 0));
     }
 
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void Keep_their_shape_in_a_frame_of_the_interface_or_fill_it(bool keepsShape)
+    public void An_interface_image_keeps_its_proportions_or_fills_its_frame(bool keepsShape)
     {
         var node = new SceneObject("Card", new SceneObject("Canvas").Add<Canvas>().Object);
         Frame.Of(node).Place("middle", default, new Vector2(864, 216)); // 8 units wide, 2 high
         node.Add<Image>(image => (image.Picture, image.KeepsShape) = (Plain(Red), keepsShape));
 
-        easel.Draw();
+        fixture.Draw();
 
-        Same(Red, easel.At(0.9f, 0.9f));
-        Same(keepsShape ? Ground : Red, easel.At(3, 0));
+        Same(Red, fixture.At(0.9f, 0.9f));
+        Same(keepsShape ? Ground : Red, fixture.At(3, 0));
     }
 
     [Fact]
-    public void Cover_a_frame_with_their_middle()
+    public void An_image_that_covers_its_frame_shows_the_middle_of_its_picture()
     {
         var wide = Picture.FromParts(new Vector2(300, 100), [.. new[] { Red, Green, Blue }.Select((color, i) => new PicturePart(Plain(color), new Vector2(100 * i, 0), Color.White))]);
         var node = new SceneObject("Photo", new SceneObject("Canvas").Add<Canvas>().Object);
         Frame.Of(node).Place("middle", default, new Vector2(216)); // 2 units wide and high
         node.Add<Image>(image => (image.Picture, image.CoversFrame) = (wide, true));
 
-        easel.Draw();
+        fixture.Draw();
 
-        foreach (var corner in (float[])[-0.9f, 0.9f]) Same(Green, easel.At(corner, corner));
-        Same(Ground, easel.At(1.2f, 0));
+        foreach (var corner in (float[])[-0.9f, 0.9f]) Same(Green, fixture.At(corner, corner));
+        Same(Ground, fixture.At(1.2f, 0));
     }
 
     [Fact]
-    public void Lie_in_whole_tiles_from_the_lower_left_without_seams()
+    public void Tiles_start_at_the_lower_left_and_meet_without_seams()
     {
         using var art = new ArtFolder(("wall", """<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 70 70"><rect x="-1" y="-1" width="72" height="72" fill="#00F"/><rect x="10" y="50" width="10" height="10" fill="#F00"/></svg>"""));
         Show(art.Picture("wall"), new Vector2(3.03f, 1.7f));
 
-        var drawn = easel.Draw();
+        var drawn = fixture.Draw();
 
         for (var row = 0; row < 3; row++)
         {
-            for (var column = 0; column < 4; column++) Same(Red, easel.At(-1.515f + column * 0.7f + 0.15f, row * 0.7f + 0.15f), 60);
+            for (var column = 0; column < 4; column++) Same(Red, fixture.At(-1.515f + column * 0.7f + 0.15f, row * 0.7f + 0.15f), 60);
         }
-        Same(Blue, easel.At(1.45f, 1.6f));
-        Same(Ground, easel.At(1.58f, 0.5f));
-        Same(Ground, easel.At(0, 1.78f));
+        Same(Blue, fixture.At(1.45f, 1.6f));
+        Same(Ground, fixture.At(1.58f, 0.5f));
+        Same(Ground, fixture.At(0, 1.78f));
         // The background mustn't show through where tiles meet.
         var (left, right, top, bottom) = (200 - 29, 200 + 29, 100 - 33, 100 - 1);
         for (var y = top; y < bottom; y++)
@@ -134,12 +134,12 @@ public sealed class SpriteTests : IDisposable
     [InlineData(-0.03f)]
     [InlineData(-0.01f)]
     [InlineData(0.01f)]
-    public void Show_nothing_of_other_tiles_above_and_below_a_single_row(float foot)
+    public void A_single_row_of_tiles_shows_no_edges_of_neighbouring_tiles(float foot)
     {
         using var art = new ArtFolder(("skirting", """<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 200 44"><rect x="-1" width="202" height="22" fill="#F00"/><rect x="-1" y="22" width="202" height="22" fill="#00F"/></svg>"""));
         new SceneObject("Skirting") { Position = new Vector3(0, foot, 0) }.Add<Sprite>(sprite => (sprite.Picture, sprite.Size) = (art.Picture("skirting"), new Vector2(6, 0.44f)));
 
-        var drawn = easel.Draw();
+        var drawn = fixture.Draw();
 
         var rows = Enumerable.Range(0, drawn.Height).Select(y => drawn.GetPixel(200, y)).Where(static dot => dot != SKColors.White).ToArray();
         Assert.True(rows[0] is { Red: > 240, Blue: < 16 } && rows[^1] is { Red: < 16, Blue: > 240 }, $"From {rows[0]} to {rows[^1]}");
@@ -148,7 +148,7 @@ public sealed class SpriteTests : IDisposable
     [Theory]
     [InlineData("")]
     [InlineData("<!-- nine-slice 9 9 9 9 -->")]
-    public void Of_one_colour_meet_without_a_seam_and_need_no_texture(string howItStretches)
+    public void Single_colour_pictures_need_no_texture_and_meet_without_a_seam(string howItStretches)
     {
         using var art = new ArtFolder(("shade", $"""<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 41 41">{howItStretches}<path d="M0 0H41V41H0z" fill="#F00" fill-opacity=".5"/></svg>"""));
         var canvas = new SceneObject("Canvas").Add<Canvas>().Object;
@@ -159,15 +159,15 @@ public sealed class SpriteTests : IDisposable
             shade.Add<Image>(image => (image.Picture, image.KeepsShape) = (art.Picture("shade"), false));
         }
 
-        easel.Draw();
+        fixture.Draw();
 
         // Looks at each pixel from the left edge of one sprite to the right edge of the other.
-        for (var pixel = -99; pixel < 140; pixel++) Same(new Color(1, 0.5f, 0.5f), easel.At((pixel + 0.5f) / 20, 0));
+        for (var pixel = -99; pixel < 140; pixel++) Same(new Color(1, 0.5f, 0.5f), fixture.At((pixel + 0.5f) / 20, 0));
         Assert.Equal(0, Renderer.TextureBytes);
     }
 
     [Fact]
-    public void Of_one_colour_show_nothing_between_them_where_they_meet_within_a_pixel()
+    public void Single_colour_sprites_that_meet_within_a_pixel_leave_no_gap()
     {
         using var art = new ArtFolder(("wall", """<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 160 160"><rect width="160" height="160" fill="#00F"/></svg>"""));
         foreach (var foot in new[] { 0.02f, -1.98f }) // the two sprites meet two fifths of a pixel above the middle
@@ -175,13 +175,13 @@ public sealed class SpriteTests : IDisposable
             new SceneObject("Wall") { Position = new Vector3(0, foot, 0) }.Add<Sprite>(sprite => (sprite.Picture, sprite.Size) = (art.Picture("wall"), new Vector2(6, 2)));
         }
 
-        easel.Draw();
+        fixture.Draw();
 
-        for (var pixel = -30; pixel < 30; pixel++) Same(Blue, easel.At(0, (pixel + 0.5f) / 20));
+        for (var pixel = -30; pixel < 30; pixel++) Same(Blue, fixture.At(0, (pixel + 0.5f) / 20));
     }
 
     [Fact]
-    public void Show_only_inside_or_outside_masks()
+    public void Masked_sprites_are_drawn_only_inside_or_outside_masks()
     {
         Square(Red, -5).Masks = MaskInteraction.Inside;
         Square(Blue, 5).Masks = MaskInteraction.Outside;
@@ -190,36 +190,36 @@ public sealed class SpriteTests : IDisposable
         Mask(-4, 0.5f, null);
         Mask(5, 1, Plain(Ground, 50, 50));
 
-        easel.Draw();
+        fixture.Draw();
 
-        Same(Red, easel.At(-5.8f, 0.3f));
-        Same(Red, easel.At(-4.1f, 0));
-        Same(Ground, easel.At(-5, 0));
-        Same(Ground, easel.At(0, 0));
-        Same(Ground, easel.At(5, 0));
-        Same(Blue, easel.At(5, 0.7f));
-        Same(Blue, easel.At(4.2f, 0));
+        Same(Red, fixture.At(-5.8f, 0.3f));
+        Same(Red, fixture.At(-4.1f, 0));
+        Same(Ground, fixture.At(-5, 0));
+        Same(Ground, fixture.At(0, 0));
+        Same(Ground, fixture.At(5, 0));
+        Same(Blue, fixture.At(5, 0.7f));
+        Same(Blue, fixture.At(4.2f, 0));
     }
 
     [Fact]
-    public void Glow_all_around_when_highlighted()
+    public void A_highlighted_sprite_has_a_glowing_outline()
     {
         var cake = Square(Red);
         cake.Highlight = Green;
 
-        easel.Draw();
-        Same(Green, easel.At(-1.03f, 0), 40);
-        Same(Green, easel.At(0, 1.03f), 40);
-        Same(Red, easel.At(0, 0));
-        Same(Ground, easel.At(-1.15f, 0));
+        fixture.Draw();
+        Same(Green, fixture.At(-1.03f, 0), 40);
+        Same(Green, fixture.At(0, 1.03f), 40);
+        Same(Red, fixture.At(0, 0));
+        Same(Ground, fixture.At(-1.15f, 0));
 
         cake.Highlight = null;
-        easel.Draw();
-        Same(Ground, easel.At(-1.03f, 0));
+        fixture.Draw();
+        Same(Ground, fixture.At(-1.03f, 0));
     }
 
     [Fact]
-    public void Fade_together_without_shining_through_each_other()
+    public void Sprites_that_fade_as_a_group_do_not_show_through_each_other()
     {
         var panel = new SceneObject("Panel").Add<Fade>();
         Square(Blue, on: panel.Object);
@@ -227,29 +227,29 @@ public sealed class SpriteTests : IDisposable
         var inner = Square(Green, 3, on: new SceneObject("Inner", panel.Object).Add<Fade>(fade => fade.Alpha = 0.5f).Object);
 
         panel.Alpha = 0.5f;
-        easel.Draw();
-        Same(new Color(1, 0.5f, 0.5f), easel.At(0, 0));
-        Same(new Color(0.5f, 0.5f, 1), easel.At(0.8f, 0));
-        Same(new Color(0.75f, 1, 0.75f), easel.At(3, 0));
+        fixture.Draw();
+        Same(new Color(1, 0.5f, 0.5f), fixture.At(0, 0));
+        Same(new Color(0.5f, 0.5f, 1), fixture.At(0.8f, 0));
+        Same(new Color(0.75f, 1, 0.75f), fixture.At(3, 0));
 
         panel.Alpha = 0;
-        easel.Draw();
-        Same(Ground, easel.At(0, 0));
+        fixture.Draw();
+        Same(Ground, fixture.At(0, 0));
 
         panel.Alpha = 1;
-        easel.Draw();
-        Same(Red, easel.At(0, 0));
-        Same(new Color(0.5f, 1, 0.5f), easel.At(3, 0));
+        fixture.Draw();
+        Same(Red, fixture.At(0, 0));
+        Same(new Color(0.5f, 1, 0.5f), fixture.At(3, 0));
         Assert.Equal(1, inner.Alpha);
 
         // An ink colours by brightness, also where parts of the panel have an alpha of their own.
-        panel.Ink = new Ink(new Color(0, 0.2f, 0), Color.White);
-        easel.Draw();
-        Same(new Color(0.3f, 0.44f, 0.3f), easel.At(0, 0));
-        Same(new Color(0.795f, 0.836f, 0.795f), easel.At(3, 0));
+        panel.Duotone = new Duotone(new Color(0, 0.2f, 0), Color.White);
+        fixture.Draw();
+        Same(new Color(0.3f, 0.44f, 0.3f), fixture.At(0, 0));
+        Same(new Color(0.795f, 0.836f, 0.795f), fixture.At(3, 0));
     }
 
-    public void Dispose() => easel.Dispose();
+    public void Dispose() => fixture.Dispose();
 
     private static void Show(Picture picture, Vector2 size) => new SceneObject("Wall").Add<Sprite>(sprite => (sprite.Picture, sprite.Size) = (picture, size));
 

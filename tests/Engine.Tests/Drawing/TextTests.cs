@@ -11,9 +11,9 @@ public sealed class TextTests
     [InlineData(300, 1000, 40)] // a narrow box makes more lines
     [InlineData(300, 90, 40)] // a low box makes the letters smaller
     [InlineData(60, 1000, 40)] // letters shrink before a word is broken
-    public void Fit_their_box(float width, float height, float fontSize)
+    public void Text_wraps_or_shrinks_to_fit_its_box(float width, float height, float fontSize)
     {
-        var text = new TextBlock { Text = Rhyme, FontSize = fontSize, SmallestFontSize = 5, Box = new Vector2(width, height) };
+        var text = new TextBlock { Text = Rhyme, FontSize = fontSize, MinFontSize = 5, Box = new Vector2(width, height) };
 
         Assert.InRange(text.Size.X, width / 3, width + 0.1f);
         Assert.InRange(text.Size.Y, 1, height + 0.1f);
@@ -25,7 +25,7 @@ public sealed class TextTests
     [InlineData("mmm (mmm) \"mm\" mmm", 4)] // a line may break at any space, whatever follows it
     [InlineData("mm, mm! mm mmm", 4)] // but never before the punctuation that ends a word
     [InlineData("mm-mm mmm", 3)]
-    public void Wrap_between_words(string words, int lines)
+    public void Text_wraps_at_spaces_and_hyphens_but_not_before_punctuation(string words, int lines)
     {
         var text = new TextBlock { Text = words, FontSize = 40, Box = new Vector2(150, 1000) };
         Assert.Equal(lines, Math.Round(text.Size.Y / 40 / 1.18f));
@@ -33,7 +33,7 @@ public sealed class TextTests
     }
 
     [Fact]
-    public void Tear_a_word_only_when_it_cant_shrink()
+    public void A_long_word_is_split_if_the_text_cannot_shrink()
     {
         var text = new TextBlock { Text = "Pneumonoultramicroscopic", FontSize = 40, Box = new Vector2(150, float.PositiveInfinity) };
 
@@ -46,9 +46,9 @@ public sealed class TextTests
     [InlineData("Pneumonoultramicroscopic")]
     [InlineData("Bartholomew of the Hill")]
     [InlineData("🐻🐻🐻🐻🐻🐻🐻🐻🐻🐻🐻🐻🐻🐻🐻")]
-    public void End_in_dots_where_a_single_line_is_too_long(string name)
+    public void A_text_too_long_for_a_single_line_is_truncated(string name)
     {
-        var text = new TextBlock { Text = name, FontSize = 40, SmallestFontSize = 30, Wraps = false, Box = new Vector2(150, 60) };
+        var text = new TextBlock { Text = name, FontSize = 40, MinFontSize = 30, Wraps = false, Box = new Vector2(150, 60) };
 
         Assert.Equal(30, text.FittedFontSize);
         Assert.InRange(text.Size.X, 100, 150);
@@ -61,7 +61,7 @@ public sealed class TextTests
     [InlineData("\n\n")]
     [InlineData("Ünï ́ 🐻 東京タワー")]
     [InlineData("שלום עולם")]
-    public void The_caret_stands_where_it_is_put(string words)
+    public void Caret_positions_and_text_indices_convert_both_ways(string words)
     {
         var text = new TextBlock { Text = words, FontSize = 30, Box = new Vector2(160, 400), Across = TextAlign.Start, Down = TextAlign.Start };
 
@@ -76,26 +76,26 @@ public sealed class TextTests
     }
 
     [Fact]
-    public void Are_drawn_with_their_outline_within_their_box()
+    public void Text_and_its_outline_are_drawn_within_the_text_box()
     {
-        using var easel = new Easel();
+        using var fixture = new DrawingFixture();
         var sign = new Engine.Objects.SceneObject("Sign").Add<Sign>();
-        sign.Text.Outline = Easel.Blue;
-        easel.Draw();
+        sign.Text.Outline = DrawingFixture.Blue;
+        fixture.Draw();
 
         var (red, blue) = (0, 0);
         for (var x = -4f; x < 4; x += 0.05f)
         {
             for (var y = -1f; y < 1; y += 0.05f)
             {
-                var color = easel.At(x, y);
+                var color = fixture.At(x, y);
                 if (color is { R: > 0.9f, G: < 0.1f, B: < 0.1f }) red++;
                 if (color is { R: < 0.1f, G: < 0.1f, B: > 0.9f }) blue++;
             }
         }
         Assert.InRange(red, 300, 3000);
         Assert.InRange(blue, 300, 3000);
-        Easel.Same(Easel.Ground, easel.At(-4, 0));
-        Easel.Same(Easel.Ground, easel.At(0, 1.2f));
+        DrawingFixture.Same(DrawingFixture.Ground, fixture.At(-4, 0));
+        DrawingFixture.Same(DrawingFixture.Ground, fixture.At(0, 1.2f));
     }
 }

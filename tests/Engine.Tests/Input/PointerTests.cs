@@ -16,7 +16,7 @@ public sealed class PointerTests : IDisposable
     public void Dispose() => game.Dispose();
 
     [Fact]
-    public void A_quick_double_tap_within_one_frame_is_seen_in_four()
+    public void Two_taps_within_one_frame_are_reported_over_four_frames()
     {
         for (var tap = 0; tap < 2; tap++)
         {
@@ -28,7 +28,7 @@ public sealed class PointerTests : IDisposable
     }
 
     [Fact]
-    public void A_press_ends_once_also_when_the_window_takes_it_away()
+    public void A_press_cancelled_by_the_window_ends_only_once()
     {
         Pointer.Press(Pointer.Mouse, Here);
         game.RunFrame();
@@ -38,7 +38,7 @@ public sealed class PointerTests : IDisposable
     }
 
     [Fact]
-    public void A_press_whose_release_got_lost_ends_before_the_next_begins()
+    public void A_press_without_a_release_is_cancelled_before_the_next_press()
     {
         Pointer.Press(Pointer.Mouse, Here);
         game.RunFrame();
@@ -47,7 +47,7 @@ public sealed class PointerTests : IDisposable
     }
 
     [Fact]
-    public void The_pointer_stays_with_its_finger_and_a_finger_left_over_never_clicks()
+    public void A_second_finger_does_not_take_over_when_the_first_is_released()
     {
         Pointer.Press(1, Here);
         game.RunFrame();
@@ -66,19 +66,19 @@ public sealed class PointerTests : IDisposable
     [InlineData(0.5, "rests", "-, -")]
     [InlineData(1.5, "moves", "-, -")]
     [InlineData(1.5, "holds something", "-, -")]
-    public void A_thumb_that_only_rests_on_the_screen_leaves_the_pointer_to_the_next_finger(double seconds, string thumb, string expected)
+    public void A_finger_resting_on_the_screen_gives_the_pointer_to_the_next_finger(double seconds, string thumb, string expected)
     {
         Pointer.Press(1, Here);
         game.RunFrame();
         if (thumb == "moves") Pointer.Move(1, Here + new Vector2(0, 100));
-        if (thumb == "holds something") Pointer.Keep();
+        if (thumb == "holds something") Pointer.KeepFollowing();
         game.Run(seconds);
         Pointer.Press(2, There);
         Assert.Equal(expected, Watch(2));
     }
 
     [Fact]
-    public void What_a_finger_holds_stays_with_it_when_an_elbow_moves_the_mouse()
+    public void Moving_the_mouse_during_a_touch_does_not_move_the_pointer()
     {
         Pointer.Press(1, Here);
         Pointer.Move(Pointer.Mouse, There);
@@ -89,9 +89,9 @@ public sealed class PointerTests : IDisposable
     }
 
     [Fact]
-    public void A_new_scene_hears_nothing_of_an_old_press()
+    public void A_press_from_the_old_scene_is_not_reported_in_the_new_scene()
     {
-        Scenes.Source = new MadeScenes { ["Next"] = _ => { } };
+        Scenes.Source = new TestScenes { ["Next"] = _ => { } };
         Pointer.Press(Pointer.Mouse, Here);
         var load = Scenes.Load("Next");
         game.RunUntil(() => load.IsDone);
@@ -122,7 +122,7 @@ public sealed class PointerTests : IDisposable
     }
 
     [Fact]
-    public void A_wheel_that_turns_under_a_finger_does_nothing()
+    public void The_mouse_wheel_has_no_effect_during_a_press()
     {
         Pointer.Press(Pointer.Mouse, Here);
         game.RunFrame();

@@ -8,30 +8,30 @@ namespace Engine.Tests.Interface;
 
 public sealed class ControlTests : IDisposable
 {
-    private readonly Stage stage = new();
+    private readonly InterfaceFixture fixture = new();
 
     [Fact]
     public void Toggles_report_only_real_changes()
     {
-        var toggle = stage.Panel().Add<Toggle>();
+        var toggle = fixture.Panel().Add<Toggle>();
         var heard = new List<bool>();
         toggle.Changed += heard.Add;
 
         toggle.IsOn = false;
         toggle.IsOn = true;
         toggle.IsOn = true;
-        stage.Click(toggle.Object);
+        fixture.Click(toggle.Object);
 
         Assert.Equal([true, false], heard);
     }
 
     [Fact]
-    public void Toggles_show_their_mark_and_tell_content()
+    public void Switching_a_toggle_on_shows_its_mark_and_runs_the_calls_from_content()
     {
-        var toggle = stage.Panel().Add<Toggle>();
-        var (mark, lamp) = (stage.Node(on: toggle.Object), new SceneObject("Lamp") { Active = false });
-        Stage.SetUp(toggle, "mark", mark);
-        Stage.SetUp(toggle, "onChanged", Stage.Switching(lamp));
+        var toggle = fixture.Panel().Add<Toggle>();
+        var (mark, lamp) = (fixture.Node(on: toggle.Object), new SceneObject("Lamp") { Active = false });
+        InterfaceFixture.SetUp(toggle, "mark", mark);
+        InterfaceFixture.SetUp(toggle, "onChanged", InterfaceFixture.Switching(lamp));
 
         toggle.IsOn = true;
         Assert.Equal((true, true), (mark.Active, lamp.Active));
@@ -42,10 +42,10 @@ public sealed class ControlTests : IDisposable
     [Theory]
     [InlineData(false, "b")]
     [InlineData(true, "")]
-    public void A_player_switches_off_the_last_of_a_group_only_if_it_allows_none(bool allowsNone, string chosen)
+    public void A_player_can_switch_off_the_chosen_toggle_only_if_its_group_allows_none(bool allowsNone, string chosen)
     {
-        var group = stage.Node().Add<ToggleGroup>(group => group.AllowsNone = allowsNone);
-        var toggles = new[] { "a", "b", "c" }.Select((name, i) => stage.Panel(at: new Vector2(200 * i, 0), name: name).Add<Toggle>(toggle => toggle.Group = group)).ToList();
+        var group = fixture.Node().Add<ToggleGroup>(group => group.AllowsNone = allowsNone);
+        var toggles = new[] { "a", "b", "c" }.Select((name, i) => fixture.Panel(at: new Vector2(200 * i, 0), name: name).Add<Toggle>(toggle => toggle.Group = group)).ToList();
         toggles[0].IsOn = true;
         var heard = new List<string>();
         foreach (var toggle in toggles) toggle.Changed += isOn => heard.Add($"{toggle.Name} {(isOn ? "on" : "off")}");
@@ -53,32 +53,32 @@ public sealed class ControlTests : IDisposable
         Click(toggles[1]);
         Click(toggles[1]);
         Assert.Equal(allowsNone ? "a off, b on, b off" : "a off, b on", string.Join(", ", heard));
-        Assert.Equal(chosen, group.Chosen?.Name ?? "");
+        Assert.Equal(chosen, group.Selected?.Name ?? "");
         toggles[1].IsOn = false;
-        Assert.Null(group.Chosen);
+        Assert.Null(group.Selected);
 
         void Click(Toggle toggle)
         {
-            stage.Press(stage.PixelOf(toggle.Object));
-            stage.Release();
+            fixture.Press(fixture.PixelOf(toggle.Object));
+            fixture.Release();
         }
     }
 
     [Fact]
     public void Sliders_follow_the_finger_and_stay_within_their_range()
     {
-        var track = stage.Panel(size: new Vector2(440, 40));
-        var (knob, fill) = (stage.Node(size: new Vector2(84), on: track), stage.Node("left", on: track));
+        var track = fixture.Panel(size: new Vector2(440, 40));
+        var (knob, fill) = (fixture.Node(size: new Vector2(84), on: track), fixture.Node("left", on: track));
         var slider = track.Add<Slider>(slider => (slider.Knob, slider.Fill) = (knob, fill));
         var heard = new List<float>();
         slider.Changed += value => heard.Add(MathF.Round(value, 3));
 
-        stage.Press(stage.PixelOf(slider.Object, new Vector2(100, 0)));
-        stage.Move(new Vector2(50, 300));
-        Assert.Equal(Vector2.Round(stage.PixelOf(track, new Vector2(150, 0))), Vector2.Round(stage.PixelOf(knob)));
+        fixture.Press(fixture.PixelOf(slider.Object, new Vector2(100, 0)));
+        fixture.Move(new Vector2(50, 300));
+        Assert.Equal(Vector2.Round(fixture.PixelOf(track, new Vector2(150, 0))), Vector2.Round(fixture.PixelOf(knob)));
         Assert.Equal(new Vector2(220 + 150 + 20, 40), Vector2.Round(fill.Frame!.Size));
-        stage.Move(new Vector2(600, 0));
-        stage.Release();
+        fixture.Move(new Vector2(600, 0));
+        fixture.Release();
         slider.Max = 0.5f;
         slider.Min = 0.25f;
         slider.Value = 0;
@@ -87,16 +87,16 @@ public sealed class ControlTests : IDisposable
     }
 
     [Fact]
-    public void Some_sliders_know_only_whole_numbers()
+    public void A_whole_number_slider_rounds_its_value()
     {
-        var slider = stage.Panel().Add<Slider>(slider => slider.Max = 5);
-        Stage.SetUp(slider, "isWhole", true);
+        var slider = fixture.Panel().Add<Slider>(slider => slider.Max = 5);
+        InterfaceFixture.SetUp(slider, "isWhole", true);
         slider.Value = 2.6f;
         Assert.Equal(3, slider.Value);
     }
 
     [Fact]
-    public void Fields_take_what_is_typed_while_they_are_selected()
+    public void Text_fields_accept_typing_only_while_selected()
     {
         var field = Field();
         var heard = new List<string>();
@@ -104,11 +104,11 @@ public sealed class ControlTests : IDisposable
         field.Text = "Ann";
 
         Type("!");
-        stage.Press(stage.PixelOf(field.Object, new Vector2(240, 0)));
-        stage.Release();
+        fixture.Press(fixture.PixelOf(field.Object, new Vector2(240, 0)));
+        fixture.Release();
         Type("a\n🧸");
-        stage.Press(new Vector2(5, 5));
-        stage.Release();
+        fixture.Press(new Vector2(5, 5));
+        fixture.Release();
         Type("?");
 
         Assert.Equal(["Ann", "Anna🧸"], heard);
@@ -116,14 +116,14 @@ public sealed class ControlTests : IDisposable
     }
 
     [Fact]
-    public void A_field_that_is_hidden_is_done_with_writing()
+    public void Hiding_a_text_field_ends_its_text_input()
     {
         var field = Field();
         field.Focus();
 
         field.Object.Active = false;
 
-        Assert.Equal((false, false), (field.IsFocused, TextInput.IsWanted));
+        Assert.Equal((false, false), (field.IsFocused, TextInput.IsActive));
     }
 
     [Theory]
@@ -134,7 +134,7 @@ public sealed class ControlTests : IDisposable
     [InlineData("Ted<<x", 0, "Txed")]
     [InlineData("Ted<<<<\bx>>y", 0, "xTeyd")]
     [InlineData("Te<é\b\ba", 0, "ae")]
-    public void Fields_are_edited_letter_by_letter(string typed, int limit, string text)
+    public void Text_fields_support_deleting_moving_the_caret_and_a_length_limit(string typed, int limit, string text)
     {
         var field = Field();
         field.Limit = limit;
@@ -144,39 +144,39 @@ public sealed class ControlTests : IDisposable
         {
             if (part is "<" or ">") Keys.Press(part == "<" ? Key.Left : Key.Right);
             else TextInput.Type(part);
-            stage.Run();
+            fixture.Run();
         }
 
         Assert.Equal(text, field.Text);
     }
 
     [Fact]
-    public void What_a_finger_selects_is_replaced()
+    public void Typing_replaces_the_text_selected_by_dragging()
     {
         var field = Field();
         field.Text = "one two";
         var block = field.Object.Get<Label>()!.Block;
         var left = field.Object.Get<Label>()!.Corner;
 
-        stage.Press(stage.PixelOf(field.Object, left + block.CaretAt(4)));
-        stage.Move(new Vector2(300, 0));
-        stage.Release();
+        fixture.Press(fixture.PixelOf(field.Object, left + block.CaretAt(4)));
+        fixture.Move(new Vector2(300, 0));
+        fixture.Release();
         Type("more");
 
         Assert.Equal("one more", field.Text);
     }
 
-    public void Dispose() => stage.Dispose();
+    public void Dispose() => fixture.Dispose();
 
     private void Type(string text)
     {
         TextInput.Type(text);
-        stage.Run();
+        fixture.Run();
     }
 
     private InputField Field()
     {
-        var node = stage.Panel(size: new Vector2(500, 100));
+        var node = fixture.Panel(size: new Vector2(500, 100));
         var label = node.Add<Label>();
         return node.Add<InputField>(field => field.Label = label);
     }

@@ -11,7 +11,7 @@ namespace Engine.Tests.Interface;
 
 public sealed class PressTests : IDisposable
 {
-    private readonly Stage stage = new();
+    private readonly InterfaceFixture fixture = new();
 
     [Theory]
     [InlineData("press, release", 1)]
@@ -26,9 +26,9 @@ public sealed class PressTests : IDisposable
     [InlineData("rest, press, release", 0)]
     public void Clicks_need_press_and_release_on_one_usable_button(string steps, int clicks)
     {
-        var holder = stage.Node(size: new Vector2(400));
-        var button = stage.Panel(on: holder).Add<Button>();
-        var icon = stage.Panel(size: new Vector2(50), on: button.Object);
+        var holder = fixture.Node(size: new Vector2(400));
+        var button = fixture.Panel(on: holder).Add<Button>();
+        var icon = fixture.Panel(size: new Vector2(50), on: button.Object);
         var clicked = 0;
         button.OnClick += () => clicked++;
 
@@ -36,12 +36,12 @@ public sealed class PressTests : IDisposable
         {
             switch (step)
             {
-                case "press": stage.Press(icon); break;
-                case "slip": stage.Move(new Vector2(20, 0), 3); break;
-                case "leave": stage.Move(new Vector2(200, 0), 3); break;
-                case "return": stage.Move(new Vector2(-200, 0), 3); break;
-                case "release": stage.Release(); break;
-                case "cancel": Pointer.CancelAll(); stage.Run(); break;
+                case "press": fixture.Press(icon); break;
+                case "slip": fixture.Move(new Vector2(20, 0), 3); break;
+                case "leave": fixture.Move(new Vector2(200, 0), 3); break;
+                case "return": fixture.Move(new Vector2(-200, 0), 3); break;
+                case "release": fixture.Release(); break;
+                case "cancel": Pointer.CancelAll(); fixture.Run(); break;
                 case "disable": button.Interactable = false; break;
                 case "enable": button.Interactable = true; break;
                 case "hide": button.Object.Active = false; break;
@@ -53,14 +53,14 @@ public sealed class PressTests : IDisposable
     }
 
     [Fact]
-    public void Go_to_the_topmost_node_that_is_drawn()
+    public void A_press_goes_to_the_topmost_visible_node_that_catches_the_pointer()
     {
-        var behind = stage.Panel(size: new Vector2(400), name: "Behind");
-        var above = stage.Panel(size: new Vector2(300), name: "Above");
-        var inside = stage.Panel(size: new Vector2(100), on: above, name: "Inside");
+        var behind = fixture.Panel(size: new Vector2(400), name: "Behind");
+        var above = fixture.Panel(size: new Vector2(300), name: "Above");
+        var inside = fixture.Panel(size: new Vector2(100), on: above, name: "Inside");
         var front = new SceneObject("Front").Add<Canvas>();
         front.Order = 1;
-        var cover = stage.Panel(size: new Vector2(50), on: front.Object, name: "Cover");
+        var cover = fixture.Panel(size: new Vector2(50), on: front.Object, name: "Cover");
 
         Assert.Equal(cover, Pressed());
         front.Enabled = false;
@@ -72,9 +72,9 @@ public sealed class PressTests : IDisposable
         behind.SiblingIndex = 1;
         above.Get<Group>()!.CatchesPointer = true;
         Assert.Equal(behind, Pressed());
-        stage.Canvas.Enabled = false;
+        fixture.Canvas.Enabled = false;
         Assert.Null(Pressed());
-        stage.Canvas.Enabled = true;
+        fixture.Canvas.Enabled = true;
         behind.Get<Image>()!.Enabled = false;
         behind.Active = false;
         Assert.Equal(above, Pressed());
@@ -90,9 +90,9 @@ public sealed class PressTests : IDisposable
     [InlineData("panel", 20, 0, 1)] // a tap so much later is meant
     [InlineData("nothing", 3, 0, 0)]
     [InlineData("itself", 3, 0, 0)] // nothing new has appeared, so the door opens once more
-    public void A_second_tap_is_not_for_what_has_turned_up_since(string then, int framesLater, float aside, int clicks)
+    public void A_quick_second_tap_does_not_press_a_button_that_has_just_appeared(string then, int framesLater, float aside, int clicks)
     {
-        var (door, found) = (stage.Panel(size: new Vector2(300)).Add<Button>(), stage.Panel(size: new Vector2(300)).Add<Button>());
+        var (door, found) = (fixture.Panel(size: new Vector2(300)).Add<Button>(), fixture.Panel(size: new Vector2(300)).Add<Button>());
         found.Object.Active = false;
         var (opened, clicked) = (0, 0);
         door.OnClick += () =>
@@ -104,53 +104,53 @@ public sealed class PressTests : IDisposable
         };
         found.OnClick += () => clicked++;
 
-        stage.Click(door.Object);
-        stage.Run(framesLater);
-        stage.Press(stage.PixelOf(door.Object, new Vector2(aside, 0)));
+        fixture.Click(door.Object);
+        fixture.Run(framesLater);
+        fixture.Press(fixture.PixelOf(door.Object, new Vector2(aside, 0)));
         Assert.True(Selection.IsAnythingSelected); // so the tap doesn't reach the world either
         if (then == "panel") Assert.Equal(found.Object, Selection.Current);
-        stage.Release();
+        fixture.Release();
 
         Assert.Equal((then == "itself" ? 2 : 1, clicks), (opened, clicked));
     }
 
     [Fact]
-    public void Buttons_side_by_side_are_tapped_as_fast_as_a_child_likes()
+    public void Adjacent_buttons_can_be_tapped_in_quick_succession()
     {
         var taps = new List<int>();
         for (var i = 0; i < 4; i++)
         {
             var number = i;
-            stage.Panel(at: new Vector2(40 * i, 0), size: new Vector2(40)).Add<Button>().OnClick += () => taps.Add(number);
+            fixture.Panel(at: new Vector2(40 * i, 0), size: new Vector2(40)).Add<Button>().OnClick += () => taps.Add(number);
         }
         for (var i = 0; i < 4; i++)
         {
-            stage.Press(new Vector2(960 + 40 * i, 540));
-            stage.Release();
+            fixture.Press(new Vector2(960 + 40 * i, 540));
+            fixture.Release();
         }
         Assert.Equal([0, 1, 2, 3], taps);
     }
 
     [Fact]
-    public void Select_the_usable_control_around_them_and_the_world_selects_nothing()
+    public void A_press_selects_the_usable_control_around_the_pressed_node()
     {
-        var panel = stage.Panel(size: new Vector2(600));
-        var button = stage.Panel(on: panel).Add<Button>();
-        var icon = stage.Panel(size: new Vector2(50), on: button.Object);
+        var panel = fixture.Panel(size: new Vector2(600));
+        var button = fixture.Panel(on: panel).Add<Button>();
+        var icon = fixture.Panel(size: new Vector2(50), on: button.Object);
 
-        stage.Click(icon);
+        fixture.Click(icon);
         Assert.Equal(button.Object, Selection.Current);
-        stage.Run(3);
+        fixture.Run(3);
         Assert.True(Selection.IsAnythingSelected);
 
         button.Interactable = false;
-        stage.Run();
+        fixture.Run();
         Assert.False(Selection.IsAnythingSelected);
-        stage.Press(icon);
+        fixture.Press(icon);
         Assert.Equal(icon, Selection.Current);
-        stage.Release();
+        fixture.Release();
 
-        stage.Press(new Vector2(5, 5));
+        fixture.Press(new Vector2(5, 5));
         Assert.False(Selection.IsAnythingSelected);
     }
 
@@ -159,41 +159,41 @@ public sealed class PressTests : IDisposable
     [InlineData("disabled")]
     [InlineData("destroyed")]
     [InlineData("on a canvas that is switched off")]
-    public void What_goes_during_its_press_stays_selected_until_the_release_is_over(string how)
+    public void A_pressed_button_that_disappears_counts_as_selected_until_the_release(string how)
     {
-        var button = stage.Panel().Add<Button>();
+        var button = fixture.Panel().Add<Button>();
         var seen = new List<bool>();
         new SceneObject("Game").Add<Watcher>().Seen = () => seen.Add(Selection.IsAnythingSelected);
 
-        stage.Press(button.Object);
+        fixture.Press(button.Object);
         if (how == "hidden") button.Object.Active = false;
         if (how == "disabled") button.Interactable = false;
         if (how == "destroyed") button.Object.Destroy();
-        if (how == "on a canvas that is switched off") stage.Canvas.Enabled = false;
-        stage.Run(2);
-        stage.Release();
-        stage.Run();
+        if (how == "on a canvas that is switched off") fixture.Canvas.Enabled = false;
+        fixture.Run(2);
+        fixture.Release();
+        fixture.Run();
 
         Assert.Equal([true, true, true, true, false], seen);
     }
 
     [Fact]
-    public void The_game_can_take_the_selection_away()
+    public void Clearing_the_selection_deselects_the_pressed_node()
     {
-        stage.Press(stage.Panel());
+        fixture.Press(fixture.Panel());
 
         Selection.Clear();
-        stage.Run();
+        fixture.Run();
 
         Assert.False(Selection.IsAnythingSelected);
     }
 
     [Fact]
-    public void Buttons_keep_their_own_listeners_apart_from_those_of_content()
+    public void Removing_the_listeners_of_a_button_keeps_its_calls_from_content()
     {
-        var button = stage.Panel().Add<Button>();
+        var button = fixture.Panel().Add<Button>();
         var lamp = new SceneObject("Lamp") { Active = false };
-        Stage.SetUp(button, "onClick", Stage.Switching(lamp));
+        InterfaceFixture.SetUp(button, "onClick", InterfaceFixture.Switching(lamp));
         var heard = new List<string>();
         button.OnClick += () => heard.Add($"lamp {lamp.Active}");
         button.Click();
@@ -207,40 +207,40 @@ public sealed class PressTests : IDisposable
     }
 
     [Fact]
-    public void Held_buttons_sink_with_all_that_lies_on_them()
+    public void A_held_button_moves_down_together_with_its_children()
     {
-        var button = stage.Panel().Add<Button>();
-        var icon = stage.Panel("top", new Vector2(0, -10), new Vector2(50), button.Object);
-        var rest = stage.PixelOf(icon);
+        var button = fixture.Panel().Add<Button>();
+        var icon = fixture.Panel("top", new Vector2(0, -10), new Vector2(50), button.Object);
+        var rest = fixture.PixelOf(icon);
 
-        stage.Press(icon);
-        Assert.Equal(new Vector2(0, -12), Vector2.Round(stage.PixelOf(icon) - rest));
-        stage.Move(new Vector2(300, 0));
-        Assert.Equal(rest, stage.PixelOf(icon));
-        stage.Move(new Vector2(-300, 0));
-        stage.Release();
+        fixture.Press(icon);
+        Assert.Equal(new Vector2(0, -12), Vector2.Round(fixture.PixelOf(icon) - rest));
+        fixture.Move(new Vector2(300, 0));
+        Assert.Equal(rest, fixture.PixelOf(icon));
+        fixture.Move(new Vector2(-300, 0));
+        fixture.Release();
 
-        Assert.Equal(rest, stage.PixelOf(icon));
+        Assert.Equal(rest, fixture.PixelOf(icon));
     }
 
     [Fact]
-    public void Buttons_show_whether_they_are_held_or_may_not_be_used()
+    public void Buttons_show_other_pictures_while_held_or_disabled()
     {
         Pixel ready = new(255, 0, 0), held = new(0, 255, 0), resting = new(0, 0, 255);
-        var button = stage.Panel().Add<Button>();
+        var button = fixture.Panel().Add<Button>();
         button.Get<Image>()!.Picture = Plain(ready);
-        Stage.SetUp(button, "pressed", Plain(held));
-        Stage.SetUp(button, "disabled", Plain(resting));
+        InterfaceFixture.SetUp(button, "pressed", Plain(held));
+        InterfaceFixture.SetUp(button, "disabled", Plain(resting));
         var seen = new List<Pixel> { Seen() };
 
-        stage.Press(button.Object);
+        fixture.Press(button.Object);
         seen.Add(Seen());
         button.Interactable = false;
         seen.Add(Seen());
-        stage.Release();
+        fixture.Release();
         button.Interactable = true;
         seen.Add(Seen());
-        var group = stage.Canvas.Object.Add<Group>();
+        var group = fixture.Canvas.Object.Add<Group>();
         group.Interactable = false;
         seen.Add(Seen());
         group.Interactable = true;
@@ -248,87 +248,87 @@ public sealed class PressTests : IDisposable
 
         Assert.Equal([ready, held, resting, ready, resting, ready], seen);
 
-        Pixel Seen() => stage.ColorAt(new Vector2(960, 540));
+        Pixel Seen() => fixture.ColorAt(new Vector2(960, 540));
         static Picture Plain(Pixel color) => Picture.FromPixels(2, 2, [color, color, color, color]);
     }
 
     [Fact]
-    public void Listeners_hear_the_whole_press_and_nothing_while_switched_off()
+    public void Listeners_receive_all_events_of_a_press_unless_disabled()
     {
-        var listener = stage.Panel().Add<Listener>();
+        var listener = fixture.Panel().Add<Listener>();
         var relay = listener.Object.Add<PointerRelay>();
         relay.Down += _ => listener.Heard.Add("relayed");
-        var child = stage.Panel(size: new Vector2(50), on: listener.Object);
+        var child = fixture.Panel(size: new Vector2(50), on: listener.Object);
 
-        stage.Press(child);
-        stage.Move(new Vector2(3, 0));
-        stage.Move(new Vector2(10, 0));
-        stage.Move(new Vector2(200, 0));
+        fixture.Press(child);
+        fixture.Move(new Vector2(3, 0));
+        fixture.Move(new Vector2(10, 0));
+        fixture.Move(new Vector2(200, 0));
         relay.Enabled = false;
-        stage.Release();
+        fixture.Release();
         Assert.Equal(["down", "relayed", "drag 13", "exit", "drag 213", "up", "drag end"], listener.Heard);
 
         listener.Heard.Clear();
-        stage.Click(child);
+        fixture.Click(child);
         Assert.Equal(["down", "up"], listener.Heard);
     }
 
     [Fact]
-    public void End_without_a_click_when_the_scene_changes_under_them()
+    public void A_press_ends_without_a_click_when_the_scene_changes()
     {
-        var button = stage.Panel().Add<Button>();
+        var button = fixture.Panel().Add<Button>();
         var heard = button.Object.Add<Listener>().Heard;
         button.OnClick += () => heard.Add("click");
-        stage.Camera.Object.KeepAcrossScenes();
-        stage.Canvas.Object.KeepAcrossScenes();
-        Scenes.Source = new MadeScenes { ["Next"] = _ => { } };
-        stage.Press(button.Object);
+        fixture.Camera.Object.KeepAcrossScenes();
+        fixture.Canvas.Object.KeepAcrossScenes();
+        Scenes.Source = new TestScenes { ["Next"] = _ => { } };
+        fixture.Press(button.Object);
 
         Scenes.Load("Next");
-        stage.Run(4);
-        stage.Release();
+        fixture.Run(4);
+        fixture.Release();
 
         Assert.Equal(["down", "up"], heard);
         Assert.False(button.IsHeld);
     }
 
     [Fact]
-    public void Meet_what_is_on_the_screen_also_right_after_the_camera_moved()
+    public void A_button_can_be_pressed_right_after_the_camera_has_moved()
     {
-        var button = stage.Panel().Add<Button>();
+        var button = fixture.Panel().Add<Button>();
         var clicks = 0;
         button.OnClick += () => clicks++;
-        var pixel = stage.PixelOf(button.Object);
+        var pixel = fixture.PixelOf(button.Object);
 
-        stage.Camera.Object.Position += new Vector3(100, 0, 0);
-        stage.Press(pixel);
-        stage.Release();
+        fixture.Camera.Object.Position += new Vector3(100, 0, 0);
+        fixture.Press(pixel);
+        fixture.Release();
 
         Assert.Equal(1, clicks);
     }
 
     [Fact]
-    public void Reach_things_in_the_world_where_no_interface_covers_them()
+    public void Presses_reach_objects_in_the_world_unless_the_interface_covers_them()
     {
         var drawer = new SceneObject("Drawer").Add<Listener>();
         drawer.Object.Add<Box>().Size = new Vector2(2, 2);
         var front = new SceneObject("Front", drawer.Object) { Position = new Vector3(0.5f, 0, -1) };
         front.Add<Box>().Size = new Vector2(0.5f, 0.5f);
 
-        stage.Press(front);
+        fixture.Press(front);
         Assert.False(Selection.IsAnythingSelected);
-        stage.Move(new Vector2(50, 0));
-        stage.Release();
+        fixture.Move(new Vector2(50, 0));
+        fixture.Release();
         Assert.Equal(["down", "drag 50", "up", "drag end"], drawer.Heard);
 
         drawer.Heard.Clear();
-        stage.Panel(size: new Vector2(500));
-        stage.Click(front);
+        fixture.Panel(size: new Vector2(500));
+        fixture.Click(front);
         Assert.Empty(drawer.Heard);
     }
 
     [Fact]
-    public void What_was_touched_last_is_forgotten_once_it_is_gone()
+    public void The_last_pressed_control_does_not_stay_in_memory_once_destroyed()
     {
         // A drawing thread may still hold one of the objects for a moment. If something remembered them, it would hold all ten.
         Assert.Contains(Enumerable.Range(0, 10), _ => IsForgotten());
@@ -336,8 +336,8 @@ public sealed class PressTests : IDisposable
         bool IsForgotten()
         {
             var screen = TouchAndDestroy();
-            stage.Run(3);
-            stage.ColorAt(default); // replaces the last drawn frame, which still refers to the object
+            fixture.Run(3);
+            fixture.ColorAt(default); // replaces the last drawn frame, which still refers to the object
             for (var tries = 0; screen.IsAlive && tries < 50; tries++)
             {
                 GC.Collect();
@@ -350,26 +350,26 @@ public sealed class PressTests : IDisposable
         [MethodImpl(MethodImplOptions.NoInlining)]
         WeakReference TouchAndDestroy()
         {
-            var list = stage.Panel(size: new Vector2(300));
-            list.Add<ScrollView>(view => view.Content = stage.Panel(size: new Vector2(300, 900), on: list));
+            var list = fixture.Panel(size: new Vector2(300));
+            list.Add<ScrollView>(view => view.Content = fixture.Panel(size: new Vector2(300, 900), on: list));
             list.Add<Button>();
-            stage.Press(list);
-            stage.Move(new Vector2(0, 50), 3);
-            stage.Release();
-            stage.Click(list);
+            fixture.Press(list);
+            fixture.Move(new Vector2(0, 50), 3);
+            fixture.Release();
+            fixture.Click(list);
             list.Destroy();
             return new WeakReference(list);
         }
     }
 
-    public void Dispose() => stage.Dispose();
+    public void Dispose() => fixture.Dispose();
 
     private SceneObject? Pressed()
     {
-        stage.Run(Time.FrameRate); // otherwise this would count as a second tap, which doesn't press what has appeared since the first
-        stage.Press(new Vector2(960, 540));
+        fixture.Run(Time.FrameRate); // otherwise this would count as a second tap, which doesn't press what has appeared since the first
+        fixture.Press(new Vector2(960, 540));
         var pressed = Selection.Current;
-        stage.Release();
+        fixture.Release();
         return pressed;
     }
 

@@ -13,7 +13,7 @@ public sealed class CopyTests : IDisposable
     public void Dispose() => game.Dispose();
 
     [Fact]
-    public void A_template_can_be_read_but_never_wakes()
+    public void The_components_of_a_template_are_created_only_in_its_copies()
     {
         var template = SceneObject.Detached("Cup");
         template.Add<Diary>();
@@ -32,7 +32,7 @@ public sealed class CopyTests : IDisposable
     }
 
     [Fact]
-    public void A_copy_stands_at_its_place_from_its_first_moment()
+    public void A_copy_has_its_position_when_its_components_are_created()
     {
         var template = SceneObject.Detached("Cup");
         template.Add<Diary>();
@@ -50,7 +50,7 @@ public sealed class CopyTests : IDisposable
     }
 
     [Fact]
-    public void Setup_values_come_along_and_run_time_state_does_not()
+    public void Copying_keeps_setup_values_but_not_run_time_state()
     {
         var recipe = new Recipe();
         var outside = new SceneObject("Outside");
@@ -82,7 +82,7 @@ public sealed class CopyTests : IDisposable
     }
 
     [Fact]
-    public void Wired_calls_reach_the_copy_and_not_the_original()
+    public void The_interactions_of_a_copy_target_the_copy_and_not_the_original()
     {
         var original = new SceneObject("Bell");
         var bell = original.Add<Bell>();
@@ -99,7 +99,7 @@ public sealed class CopyTests : IDisposable
     }
 
     [Fact]
-    public void A_failing_call_stops_nobody_and_a_gone_target_is_passed_over()
+    public void A_failing_interaction_or_destroyed_target_does_not_stop_the_others()
     {
         var bell = new SceneObject("Bell").Add<Bell>();
         var gone = new SceneObject("Gone").Add<Bell>();
@@ -113,7 +113,7 @@ public sealed class CopyTests : IDisposable
         bell.OnPressed.InvokeAll();
 
         Assert.Equal(1, bell.Rings);
-        Assert.Contains("Bell.Bell.Crack", Assert.Single(game.Complaints));
+        Assert.Contains("Bell.Bell.Crack", Assert.Single(game.Problems));
         Assert.False(operations.ContainsKey("Hide")); // content can only call methods marked as operations
     }
 

@@ -40,7 +40,7 @@ public sealed class DestroyTests : IDisposable
     }
 
     [Fact]
-    public void What_is_destroyed_still_reads_its_neighbours()
+    public void Objects_being_destroyed_can_still_access_their_parent_and_children()
     {
         var table = new SceneObject("Table");
         table.Add<Diary>();
@@ -59,7 +59,7 @@ public sealed class DestroyTests : IDisposable
     }
 
     [Fact]
-    public void A_child_handed_on_in_the_last_moment_lives()
+    public void A_child_moved_to_another_parent_during_destruction_survives()
     {
         var panel = new SceneObject("Panel");
         panel.Add<Diary>();
@@ -80,7 +80,7 @@ public sealed class DestroyTests : IDisposable
     }
 
     [Fact]
-    public void What_is_destroyed_because_of_a_destruction_goes_with_it()
+    public void An_object_destroyed_during_another_destruction_is_gone_in_the_same_frame()
     {
         var cup = new SceneObject("Cup");
         cup.Add<Diary>();
@@ -93,11 +93,11 @@ public sealed class DestroyTests : IDisposable
         cup.Destroy();
         game.RunFrame();
 
-        Assert.True(shadow.IsGone);
+        Assert.True(shadow.IsDestroyed);
     }
 
     [Fact]
-    public void A_component_can_go_alone()
+    public void A_component_can_be_destroyed_without_its_object()
     {
         var cup = new SceneObject("Cup");
         var diary = cup.Add<Diary>();
@@ -115,7 +115,7 @@ public sealed class DestroyTests : IDisposable
     }
 
     [Fact]
-    public void Collections_can_drop_what_is_gone()
+    public void Destroyed_objects_can_be_removed_from_collections()
     {
         SceneObject cup = new("Cup"), plate = new("Plate"), spoon = new("Spoon");
         List<SceneObject> list = [cup, plate, spoon];
@@ -123,15 +123,15 @@ public sealed class DestroyTests : IDisposable
         plate.Destroy();
         game.RunFrame();
 
-        list.RemoveGone();
-        set.RemoveGone();
+        list.RemoveDestroyed();
+        set.RemoveDestroyed();
 
         Assert.Equal([cup, spoon], list);
         Assert.Equal([cup, spoon], set);
     }
 
     [Fact]
-    public void Nothing_brings_back_what_is_gone()
+    public void A_destroyed_object_cannot_be_activated_or_attached_again()
     {
         var shelf = new SceneObject("Shelf");
         var cup = new SceneObject("Cup", shelf);
@@ -159,7 +159,7 @@ public sealed class DestroyTests : IDisposable
     /// is kept would keep a scene in memory that the player left long ago.
     /// </summary>
     [Fact]
-    public void Whoever_dealt_with_a_thing_keeps_nothing_of_it_in_memory()
+    public void Physics_and_routines_do_not_keep_destroyed_objects_in_memory()
     {
         var (near, worker) = (new Collider[4], new SceneObject("Worker").Add<Worker>());
         var (cup, washing) = Wash();
@@ -185,7 +185,7 @@ public sealed class DestroyTests : IDisposable
 
         static IEnumerator<Wait> Dry(Component wet)
         {
-            while (!wet.IsGone) yield return Wait.Frame;
+            while (!wet.IsDestroyed) yield return Wait.Frame;
         }
     }
 }

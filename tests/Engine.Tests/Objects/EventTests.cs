@@ -14,7 +14,7 @@ public sealed class EventTests : IDisposable
     public void Dispose() => game.Dispose();
 
     [Fact]
-    public void Listeners_are_called_in_order_over_a_snapshot()
+    public void Listeners_are_called_in_order_and_changes_apply_from_the_next_event()
     {
         Rang += First;
         Rang += Leaving;
@@ -46,7 +46,7 @@ public sealed class EventTests : IDisposable
     }
 
     [Fact]
-    public void A_handler_added_twice_runs_twice_and_leaves_once_at_a_time()
+    public void Removing_a_handler_once_undoes_only_one_addition()
     {
         Action<string> handler = Diary.Note;
         Rang -= handler; // removing a handler that was never added
@@ -60,7 +60,7 @@ public sealed class EventTests : IDisposable
     }
 
     [Fact]
-    public void A_failing_listener_silences_nobody()
+    public void A_failing_listener_does_not_stop_the_other_listeners()
     {
         var bell = new SceneObject("Bell").Add<BrokenListener>();
         Rang += bell.Listen;
@@ -69,11 +69,11 @@ public sealed class EventTests : IDisposable
         Rang.Raise("ring");
 
         Assert.Equal(["ring"], Diary.Read());
-        Assert.Contains("Bell.BrokenListener", Assert.Single(game.Complaints));
+        Assert.Contains("Bell.BrokenListener", Assert.Single(game.Problems));
     }
 
     [Fact]
-    public void Raising_allocates_nothing()
+    public void Raising_an_event_allocates_no_memory()
     {
         Action<int> counted = static _ => { };
         counted += static _ => { };

@@ -23,7 +23,7 @@ public sealed class FailureTests : IDisposable
     [InlineData("late")]
     [InlineData("disabled")]
     [InlineData("destroyed")]
-    public void An_exception_ends_one_call_only(string call)
+    public void An_exception_in_one_component_does_not_affect_the_others(string call)
     {
         var shelf = new SceneObject("Shelf") { Active = false };
         var cup = Things.Box(0, 0, name: "Cup", isTrigger: true, on: shelf);
@@ -35,12 +35,12 @@ public sealed class FailureTests : IDisposable
         shelf.Destroy();
         game.RunFrame();
 
-        Assert.All(game.Complaints, line => Assert.Contains("Shelf/Cup.Brittle", line));
-        Assert.NotEmpty(game.Complaints);
+        Assert.All(game.Problems, line => Assert.Contains("Shelf/Cup.Brittle", line));
+        Assert.NotEmpty(game.Problems);
         Assert.Equal(
             ["created", "enabled", "started", "step", "step", "frame", "late", "step", "step", "frame", "late", "disabled", "destroyed"],
             Diary.Read().Select(line => line.Replace("Plate ", "")));
-        Assert.True(plate.IsGone && cup.IsGone);
+        Assert.True(plate.IsDestroyed && cup.IsDestroyed);
     }
 
     private sealed class Brittle : Component

@@ -22,7 +22,7 @@ public sealed class LifeTests : IDisposable
     }
 
     [Fact]
-    public void What_was_never_active_is_never_created()
+    public void Components_of_an_object_that_was_never_active_are_never_created()
     {
         var cup = new SceneObject("Cup") { Active = false };
         cup.Add<Diary>();
@@ -34,7 +34,7 @@ public sealed class LifeTests : IDisposable
     }
 
     [Fact]
-    public void Waking_creates_within_the_call_and_only_once()
+    public void Activating_an_object_creates_its_components_at_once_and_only_once()
     {
         var shelf = new SceneObject("Shelf") { Active = false };
         new SceneObject("Cup", shelf).Add<Diary>();
@@ -54,7 +54,7 @@ public sealed class LifeTests : IDisposable
     }
 
     [Fact]
-    public void A_component_disabled_before_it_wakes_is_only_created()
+    public void Activating_an_object_creates_but_does_not_enable_a_disabled_component()
     {
         var cup = new SceneObject("Cup") { Active = false };
         var diary = cup.Add<Busy>();
@@ -71,7 +71,7 @@ public sealed class LifeTests : IDisposable
     }
 
     [Fact]
-    public void What_is_switched_on_in_a_step_starts_before_its_own_first_step()
+    public void A_component_enabled_during_a_step_is_started_before_its_first_step()
     {
         var waker = new SceneObject("Waker").Add<Busy>();
         var sleeper = new SceneObject("Sleeper").Add<Busy>();
@@ -89,7 +89,7 @@ public sealed class LifeTests : IDisposable
     }
 
     [Fact]
-    public void Switched_off_in_the_middle_of_a_frame_it_takes_no_more_steps()
+    public void Deactivating_an_object_during_a_frame_skips_its_remaining_updates()
     {
         new SceneObject("First").Add<Busy>();
         var second = new SceneObject("Second");

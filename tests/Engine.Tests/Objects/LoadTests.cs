@@ -12,11 +12,11 @@ public sealed class LoadTests : IDisposable
     public void Dispose() => game.Dispose();
 
     [Fact]
-    public void Nothing_arrives_within_the_call_that_asked_for_it()
+    public void Loads_complete_in_the_next_frame_and_never_within_the_call()
     {
-        var known = Loads.From("known");
+        var known = Loads.FromResult("known");
         var worked = Loads.Start(() => "worked out");
-        var failed = Loads.Fail<string>(new FileNotFoundException("no such thing"));
+        var failed = Loads.FromException<string>(new FileNotFoundException("no such thing"));
         Thread.Sleep(20); // the work is done, but its result is only handed over in the next frame
         foreach (var load in new[] { known, worked, failed })
         {
@@ -31,11 +31,11 @@ public sealed class LoadTests : IDisposable
     }
 
     [Fact]
-    public void What_is_asked_for_in_an_answer_arrives_later()
+    public void A_load_started_in_a_completion_handler_completes_a_frame_later()
     {
-        var first = Loads.From(1);
+        var first = Loads.FromResult(1);
         Load? second = null;
-        first.Completed += _ => second = Loads.From(2);
+        first.Completed += _ => second = Loads.FromResult(2);
 
         game.RunFrame();
         Assert.False(second!.IsDone);

@@ -11,7 +11,7 @@ public sealed class PlaceTests : IDisposable
     public void Dispose() => game.Dispose();
 
     [Fact]
-    public void Children_go_along_with_their_parents_in_the_flat_and_add_up_in_depth()
+    public void Children_follow_the_transform_of_their_parent_and_depths_are_added()
     {
         var table = new SceneObject("Table") { Position = new Vector3(10, 0, 1), LocalAngle = 90, LocalScale = new Vector3(2, 2, 0) };
         var cup = new SceneObject("Cup", table) { LocalPosition = new Vector3(1, 0, -0.5f) };
@@ -33,7 +33,7 @@ public sealed class PlaceTests : IDisposable
     [InlineData(-120, -0.5f, 0.5f, 0)]
     [InlineData(0, 0, 1, 1)] // without height
     [InlineData(45, 0, 0, 0)] // without any size
-    public void A_thing_keeps_its_place_when_it_is_handed_around(float angle, float width, float height, float depth)
+    public void An_object_keeps_its_world_transform_when_its_parent_changes(float angle, float width, float height, float depth)
     {
         var hand = new SceneObject("Hand") { Position = new Vector3(3, -2, 4), LocalAngle = angle, LocalScale = new Vector3(width, height, depth) };
         var cup = new SceneObject("Cup") { Position = new Vector3(1, 2, -3), LocalAngle = 20, LocalScale = new Vector3(-1.5f, 1.5f, 0) };
@@ -54,7 +54,7 @@ public sealed class PlaceTests : IDisposable
     }
 
     [Fact]
-    public void Nothing_can_hold_itself()
+    public void An_object_cannot_become_a_child_of_its_own_child()
     {
         var bag = new SceneObject("Bag");
         var purse = new SceneObject("Purse", bag);
@@ -65,7 +65,7 @@ public sealed class PlaceTests : IDisposable
     }
 
     [Fact]
-    public void The_local_place_can_be_kept_instead()
+    public void Changing_the_parent_can_keep_the_local_position_instead()
     {
         var hand = new SceneObject("Hand") { Position = new Vector3(3, 0, 0) };
         var cup = new SceneObject("Cup") { Position = new Vector3(1, 0, 0) };
@@ -76,7 +76,7 @@ public sealed class PlaceTests : IDisposable
     }
 
     [Fact]
-    public void A_mirrored_place_is_a_negative_width_and_never_a_half_turn()
+    public void Leaving_a_mirrored_parent_gives_a_negative_width_and_no_rotation()
     {
         var mirror = new SceneObject("Mirror") { LocalScale = new Vector3(-1, 1, 1) };
         var cup = new SceneObject("Cup", mirror);

@@ -17,7 +17,7 @@ public sealed class RoutineTests : IDisposable
     public void Dispose() => game.Dispose();
 
     [Fact]
-    public void A_routine_runs_up_to_its_first_wait_within_the_call()
+    public void Starting_a_routine_runs_it_up_to_its_first_wait()
     {
         Routine? handle = null;
 
@@ -45,7 +45,7 @@ public sealed class RoutineTests : IDisposable
     [InlineData("two frames", 2)]
     [InlineData("something that ended", 0)]
     [InlineData("a load", 1)]
-    public void Waits_take_as_long_as_they_say(string what, int frames)
+    public void Each_kind_of_wait_takes_the_expected_number_of_frames(string what, int frames)
     {
         var ended = worker.StartRoutine(Once(Wait.Seconds(0)));
         var asked = Time.Frame;
@@ -69,14 +69,14 @@ public sealed class RoutineTests : IDisposable
                 "something true" => Wait.Until(() => true),
                 "two frames" => Wait.While(() => Time.Frame < asked + 2),
                 "something that ended" => ended,
-                _ => Loads.From(1),
+                _ => Loads.FromResult(1),
             };
             went = Time.Frame;
         }
     }
 
     [Fact]
-    public void Next_is_always_a_later_one_even_when_asked_for_in_a_step()
+    public void A_wait_started_in_a_step_ends_in_the_next_frame_or_step()
     {
         var starter = new SceneObject("Starter").Add<StepWorker>();
         starter.Work = () =>
@@ -93,7 +93,7 @@ public sealed class RoutineTests : IDisposable
     }
 
     [Fact]
-    public void Real_time_runs_on_while_the_game_stands_still()
+    public void Only_real_time_waits_end_while_game_time_is_stopped()
     {
         Time.Scale = 0;
         worker.StartRoutine(Note(Wait.Seconds(0.1), () => "game"));
@@ -112,7 +112,7 @@ public sealed class RoutineTests : IDisposable
     [InlineData("component destroyed")]
     [InlineData("object deactivated")]
     [InlineData("parent deactivated")]
-    public void However_a_routine_ends_its_finally_runs_and_who_waits_goes_on(string way)
+    public void Any_end_of_a_routine_runs_its_finally_block_and_resumes_waiting_routines(string way)
     {
         var parent = new SceneObject("Parent");
         var owner = new SceneObject("Owner", parent).Add<Worker>();
@@ -147,7 +147,7 @@ public sealed class RoutineTests : IDisposable
     }
 
     [Fact]
-    public void A_routine_outlives_the_switch_of_its_component_and_sleeps_for_good_with_its_object()
+    public void Disabling_a_component_keeps_its_routines_but_hiding_its_object_ends_them()
     {
         worker.StartRoutine(Note(Wait.Frame, () => "goes on"));
         worker.Enabled = false;
@@ -162,7 +162,7 @@ public sealed class RoutineTests : IDisposable
     }
 
     [Fact]
-    public void Who_is_woken_while_falling_asleep_keeps_what_it_begins_then()
+    public void A_routine_started_in_OnDisabled_survives_if_the_object_is_reactivated()
     {
         worker.Object.Add<Insomniac>();
         worker.Object.Active = false;
@@ -171,7 +171,7 @@ public sealed class RoutineTests : IDisposable
     }
 
     [Fact]
-    public void A_routine_can_stop_itself_and_its_owner()
+    public void A_routine_that_deactivates_its_own_object_ends_at_its_next_wait()
     {
         worker.StartRoutine(Work());
         game.Run(0.2);
@@ -193,7 +193,7 @@ public sealed class RoutineTests : IDisposable
     }
 
     [Fact]
-    public void What_a_routine_waits_for_may_end_it()
+    public void A_wait_condition_can_stop_its_own_routine()
     {
         var looks = 0;
         var waiting = worker.StartRoutine(Work());
@@ -201,7 +201,7 @@ public sealed class RoutineTests : IDisposable
 
         Assert.Equal((2, true), (looks, waiting.IsDone));
         Assert.Equal(["cleans up"], Diary.Read());
-        Assert.Empty(game.Complaints);
+        Assert.Empty(game.Problems);
 
         IEnumerator<Wait> Work()
         {
@@ -219,14 +219,14 @@ public sealed class RoutineTests : IDisposable
     }
 
     [Fact]
-    public void On_an_inactive_object_a_routine_is_over_before_it_begins()
+    public void Starting_a_routine_on_an_inactive_object_is_reported_and_does_nothing()
     {
         worker.Object.Active = false;
 
         var routine = worker.StartRoutine(Note(Wait.Frame, () => "never"));
 
         Assert.True(routine.IsDone);
-        Assert.Contains("Worker.Worker", Assert.Single(game.Complaints));
+        Assert.Contains("Worker.Worker", Assert.Single(game.Problems));
     }
 
     private static IEnumerator<Wait> Once(Wait wait)

@@ -9,7 +9,7 @@ namespace Engine.Tests.Objects;
 public sealed class SceneTests : IDisposable
 {
     private readonly HeadlessGame game = new();
-    private readonly MadeScenes made = new()
+    private readonly TestScenes made = new()
     {
         ["Home"] = scene =>
         {
@@ -43,7 +43,7 @@ public sealed class SceneTests : IDisposable
     }
 
     [Fact]
-    public void A_new_scene_finds_all_of_itself_in_its_first_creation_step()
+    public void All_objects_of_a_new_scene_can_be_found_when_the_first_is_created()
     {
         made["Home"] += scene => new SceneObject("Camera", scene).Add<Camera>();
         Diary.Written += (line, _) =>
@@ -57,7 +57,7 @@ public sealed class SceneTests : IDisposable
     }
 
     [Fact]
-    public void Some_things_outlast_their_scene()
+    public void A_kept_object_survives_a_scene_change_at_its_position()
     {
         Open("Home");
         var radio = new SceneObject("Radio", Scenes.Named("Door"));
@@ -74,7 +74,7 @@ public sealed class SceneTests : IDisposable
     }
 
     [Fact]
-    public void Added_scenes_stand_beside_the_others_until_they_are_unloaded()
+    public void An_added_scene_exists_beside_the_active_scene_until_unloaded()
     {
         Open("Home");
         Diary.Read();
@@ -93,7 +93,7 @@ public sealed class SceneTests : IDisposable
     }
 
     [Fact]
-    public void What_the_game_noted_is_written_between_scenes()
+    public void Settings_are_saved_when_the_scene_changes()
     {
         Settings.SetInt("Stars", 12);
         Open("Home");
@@ -101,7 +101,7 @@ public sealed class SceneTests : IDisposable
     }
 
     [Fact]
-    public void A_change_can_be_held_back()
+    public void A_loaded_scene_waits_until_its_activation_is_allowed()
     {
         var load = Scenes.Load("Home", mayActivate: false);
         game.Run(1);
@@ -115,7 +115,7 @@ public sealed class SceneTests : IDisposable
     }
 
     [Fact]
-    public void Every_scene_lives_at_least_one_frame()
+    public void A_scene_replaced_during_its_creation_still_runs_one_frame()
     {
         made["Home"] += scene => new SceneObject("Busy", scene).Add<Busy>();
         Diary.Written += (line, _) =>
@@ -131,7 +131,7 @@ public sealed class SceneTests : IDisposable
     }
 
     [Fact]
-    public void One_change_runs_at_a_time_and_a_failure_is_told()
+    public void Loading_a_scene_fails_during_another_change_or_if_the_scene_is_missing()
     {
         var first = Scenes.Load("Home");
         var second = Scenes.Load("Garden");
@@ -151,7 +151,7 @@ public sealed class SceneTests : IDisposable
     }
 
     [Fact]
-    public void Nothing_that_dying_things_leave_behind_reaches_the_next_scene()
+    public void Objects_created_during_scene_destruction_do_not_reach_the_next_scene()
     {
         Open("Home");
         Diary.Written += (line, writer) =>

@@ -21,7 +21,7 @@ public sealed class SearchTests : IDisposable
     public void Dispose() => game.Dispose();
 
     [Fact]
-    public void What_is_hidden_is_found_only_on_request()
+    public void Components_on_inactive_objects_are_found_only_on_request()
     {
         Assert.Equal(["Shelf", "Cup"], Names(shelf.AllBelow<Toy>()));
         Assert.Equal(["Shelf", "Box", "Doll", "Cup"], Names(shelf.AllBelow<Toy>(inactiveToo: true)));
@@ -37,7 +37,7 @@ public sealed class SearchTests : IDisposable
     }
 
     [Fact]
-    public void The_nearest_is_on_the_object_or_above_it()
+    public void An_upward_search_returns_the_nearest_component()
     {
         var shoe = new SceneObject("Shoe", doll);
         Assert.Equal("Doll", shoe.FindAbove<Toy>()?.Name);
@@ -48,7 +48,7 @@ public sealed class SearchTests : IDisposable
     }
 
     [Fact]
-    public void Children_have_names_paths_and_an_order()
+    public void Children_can_be_found_by_path_and_reordered()
     {
         Assert.Same(doll, shelf.Child("Box/Doll"));
         Assert.Null(shelf.Child("Doll"));

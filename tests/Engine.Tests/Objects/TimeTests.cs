@@ -16,7 +16,7 @@ public sealed class TimeTests : IDisposable
     public void Dispose() => game.Dispose();
 
     [Fact]
-    public void A_frame_has_its_fixed_order()
+    public void The_phases_of_a_frame_run_in_a_fixed_order()
     {
         Things.Box(0, 0, isTrigger: true).Object.Add<Everything>();
         Things.Box(0, 0, isTrigger: true);
@@ -31,7 +31,7 @@ public sealed class TimeTests : IDisposable
     }
 
     [Fact]
-    public void Interface_and_input_come_first_then_creation_decides()
+    public void Components_are_updated_by_frame_order_and_then_by_order_of_creation()
     {
         new SceneObject("A").Add<Noter>();
         new SceneObject("B").Add<DraggingNoter>();
@@ -69,7 +69,7 @@ public sealed class TimeTests : IDisposable
     [InlineData(0)]
     [InlineData(-5)]
     [InlineData(float.NaN)]
-    public void A_long_pause_counts_as_one_ordinary_frame(float seconds)
+    public void An_implausible_frame_length_counts_as_one_ordinary_frame(float seconds)
     {
         var (now, steps) = (Time.Now, Time.StepCount);
 
@@ -80,7 +80,7 @@ public sealed class TimeTests : IDisposable
     }
 
     [Fact]
-    public void A_frame_in_which_only_things_move_allocates_nothing()
+    public void A_frame_with_moving_objects_allocates_no_memory()
     {
         new SceneObject("Camera").Add<Camera>();
         for (var i = 0; i < 50; i++) Things.Box(i * 0.6f, 0, isTrigger: i % 5 == 0).Object.Add<Swing>();

@@ -15,7 +15,7 @@ public sealed class ContactTests : IDisposable
     public void Dispose() => game.Dispose();
 
     [Fact]
-    public void Contacts_begin_last_and_end_whatever_the_bodies_are()
+    public void Contacts_report_enter_stay_and_exit_to_both_objects()
     {
         var bin = Listener(Things.Box(0, 0, name: "Bin", isTrigger: true));
         var apple = Listener(Things.Box(0.5f, 0, name: "Apple"));
@@ -30,7 +30,7 @@ public sealed class ContactTests : IDisposable
     }
 
     [Fact]
-    public void Solid_things_and_parts_of_one_thing_dont_touch()
+    public void Two_solid_objects_or_two_parts_of_one_body_have_no_contact()
     {
         var doll = Listener(Things.Box(0, 0, name: "Doll"));
         doll.Add<Body>();
@@ -42,7 +42,7 @@ public sealed class ContactTests : IDisposable
     }
 
     [Fact]
-    public void What_becomes_one_thing_no_longer_touches_itself()
+    public void Adding_a_body_ends_the_contacts_between_its_parts()
     {
         var cart = Listener(Things.Box(0, 0, name: "Cart"));
         Listener(Things.Box(0, 0, on: cart, name: "Bell", isTrigger: true));
@@ -55,7 +55,7 @@ public sealed class ContactTests : IDisposable
     }
 
     [Fact]
-    public void The_whole_thing_hears_what_touches_its_parts()
+    public void A_body_is_notified_of_the_contacts_of_its_parts()
     {
         var doll = Listener(Things.Box(0, 9, name: "Doll"));
         doll.Add<Body>();
@@ -70,7 +70,7 @@ public sealed class ContactTests : IDisposable
     [InlineData("hide")]
     [InlineData("hide above")]
     [InlineData("untrigger")]
-    public void Switching_off_ends_a_contact_and_switching_on_begins_it_anew(string way)
+    public void Disabling_a_collider_ends_its_contacts_and_enabling_starts_them_again(string way)
     {
         var box = Things.Box(0, 0, name: "Bin", isTrigger: true);
         Listener(box);
@@ -97,7 +97,7 @@ public sealed class ContactTests : IDisposable
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void A_destroyed_thing_first_ends_its_contacts_then_says_goodbye(bool wholeObject)
+    public void Contacts_of_a_destroyed_object_end_before_its_OnDestroyed_call(bool wholeObject)
     {
         var apple = Things.Box(0, 0, name: "Apple");
         Listener(apple).Add<Mourner>().Heard = heard;
@@ -113,7 +113,7 @@ public sealed class ContactTests : IDisposable
     }
 
     [Fact]
-    public void What_is_destroyed_is_touched_until_the_frame_ends()
+    public void A_destroyed_object_keeps_its_contacts_until_the_end_of_the_frame()
     {
         Time.Step = 0.5f / Time.FrameRate; // two steps a frame
         var apple = Things.Box(0, 0, name: "Apple").Object;
@@ -124,7 +124,7 @@ public sealed class ContactTests : IDisposable
     }
 
     [Fact]
-    public void What_a_handler_switches_off_is_no_longer_entered()
+    public void An_object_hidden_by_a_contact_handler_enters_no_further_contacts()
     {
         var apple = Listener(Things.Box(0, 0, name: "Apple"));
         var mouth = Things.Box(0, 0, name: "Mouth", isTrigger: true);
@@ -143,7 +143,7 @@ public sealed class ContactTests : IDisposable
     }
 
     [Fact]
-    public void Disabled_listeners_hear_of_beginnings_and_ends_only()
+    public void Disabled_components_receive_contact_enter_and_exit_but_not_stay()
     {
         var bin = Listener(Things.Box(0, 0, name: "Bin", isTrigger: true));
         bin.Get<ContactListener>()!.Enabled = false;
@@ -156,7 +156,7 @@ public sealed class ContactTests : IDisposable
     }
 
     [Fact]
-    public void Who_is_born_in_a_step_starts_before_hearing_of_contacts()
+    public void A_component_created_during_a_step_is_started_before_its_first_contact()
     {
         Things.Box(0, 0, name: "Bin", isTrigger: true);
         new SceneObject("Hen").Add<Hen>().Lay = () => Listener(Things.Box(0, 0, name: "Egg"));
@@ -165,7 +165,7 @@ public sealed class ContactTests : IDisposable
     }
 
     [Fact]
-    public void Who_begins_to_listen_later_hears_of_what_lasts()
+    public void A_component_added_during_a_contact_receives_stay_but_no_enter()
     {
         var bin = Things.Box(0, 0, name: "Bin", isTrigger: true);
         Things.Box(0, 0, name: "Apple");

@@ -50,16 +50,16 @@ public sealed class SpaceTests : IDisposable
 
     /// <summary>Places are built on another thread, which mustn't touch the colliders that the game searches meanwhile.</summary>
     [Fact]
-    public void What_is_in_no_scene_yet_does_not_wait_to_be_found()
+    public void A_collider_outside_any_scene_is_not_queued_for_searching()
     {
         var cup = SceneObject.Detached("Cup");
         var box = cup.Add<Box>();
         cup.Layer = 5;
-        Assert.False(box.Place.IsWaiting);
+        Assert.False(box.GridEntry.IsWaiting);
     }
 
     [Fact(Timeout = 10_000)]
-    public Task A_search_at_the_end_of_all_numbers_comes_to_an_end() => Task.Run(static () =>
+    public Task A_search_at_extreme_coordinates_ends_and_finds_the_collider() => Task.Run(static () =>
     {
         var lost = Things.Box(1e9f, -1e9f, name: "Lost");
         for (var i = 0; i < 9; i++) Things.Box(i, 0);
@@ -68,7 +68,7 @@ public sealed class SpaceTests : IDisposable
     });
 
     [Fact]
-    public void Of_things_equally_near_the_one_drawn_last_comes_first()
+    public void Of_equally_near_colliders_the_last_drawn_is_hit_first()
     {
         var cloth = Things.Box(0, 0, name: "Cloth");
         var plate = Things.Box(0, 0, name: "Plate");
@@ -80,7 +80,7 @@ public sealed class SpaceTests : IDisposable
     }
 
     [Fact]
-    public void A_look_meets_what_is_nearest_to_the_viewer_first()
+    public void Look_returns_the_hits_nearest_to_the_viewer_first()
     {
         Things.Box(0, 0, z: 2, name: "Wall");
         var doll = Things.Box(0, 0, z: -1, name: "Doll").Object;
@@ -90,17 +90,17 @@ public sealed class SpaceTests : IDisposable
         Things.Box(0, 0, z: -1, name: "DrawnOverTheDoll");
         Things.Box(3, 0, z: -1, name: "Elsewhere");
 
-        var count = Space.Look(new Vector3(0.2f, 0, -10), hits);
+        var count = Space.FindAt(new Vector3(0.2f, 0, -10), hits);
 
         Assert.Equal(["DrawnOverTheDoll", "Mouth", "Doll", "Wall"], hits.AsSpan().Names(count));
         Assert.Same(doll, hits[1].Object);
         Assert.Equal("Wall", hits[3].Object!.Name);
         Assert.Equal(new Vector2(0.2f, 0), hits[0].Point);
-        Assert.Equal(["DrawnOverTheDoll", "Mouth"], hits.AsSpan().Names(Space.Look(new Vector3(0.2f, 0, -10), hits.AsSpan(0, 2))));
+        Assert.Equal(["DrawnOverTheDoll", "Mouth"], hits.AsSpan().Names(Space.FindAt(new Vector3(0.2f, 0, -10), hits.AsSpan(0, 2))));
     }
 
     [Fact]
-    public void A_ray_meets_the_nearest_first_and_front_before_back()
+    public void A_ray_hits_the_nearest_collider_first_and_front_before_back()
     {
         Things.Box(0, -5, 9, 1, z: 2, name: "Floor");
         Things.Box(0, -5, 1, 1, z: 1, name: "RugAsHighAsTheFloor");
@@ -125,7 +125,7 @@ public sealed class SpaceTests : IDisposable
     [InlineData(0.4f, -3, true)]
     [InlineData(0.6f, -3, false)]
     [InlineData(0.50001f, 0, true)] // rounding has moved the start off the edge
-    public void A_ray_reaches_a_hair_further_and_at_least_its_start(float height, float length, bool isHit)
+    public void A_ray_tolerates_rounding_errors_at_its_end_and_always_tests_its_start(float height, float length, bool isHit)
     {
         Things.Box(0, 0);
 
@@ -133,7 +133,7 @@ public sealed class SpaceTests : IDisposable
     }
 
     [Fact]
-    public void A_ray_without_direction_meets_what_is_at_its_start()
+    public void A_ray_without_a_direction_hits_only_colliders_at_its_start()
     {
         Things.Box(0, 0, name: "Here");
         Things.Box(0, -1.2f, name: "Below");
@@ -142,7 +142,7 @@ public sealed class SpaceTests : IDisposable
     }
 
     [Fact]
-    public void Layers_decide_what_is_met()
+    public void Rays_and_looks_hit_only_colliders_on_the_chosen_layers()
     {
         Layers.SetNames("Default", "Floor", "Surface", "Unseen");
         Things.Box(0, 0, name: "Floor").Object.Layer = Layers.Find("Floor");
@@ -153,13 +153,13 @@ public sealed class SpaceTests : IDisposable
 
         Assert.Equal("Floor", Space.Ray(start, Down, 1, LayerMask.Of("Floor")).Collider!.Name);
         Assert.Equal(["Shelf", "Floor"], hits.AsSpan().Names(Space.Ray(start, Down, 1, hits, LayerMask.Of("Floor", "Surface"))));
-        Assert.Equal(["Shelf", "Floor"], hits.AsSpan().Names(Space.Look(new Vector3(0, 0, -10), hits)));
+        Assert.Equal(["Shelf", "Floor"], hits.AsSpan().Names(Space.FindAt(new Vector3(0, 0, -10), hits)));
         Assert.Equal(3, Space.TouchingBox(start, Vector2.One, found));
         Assert.Throws<ArgumentException>(() => LayerMask.Of("Flor"));
     }
 
     [Fact]
-    public void Finds_all_that_touches()
+    public void Overlap_queries_find_all_touching_colliders()
     {
         var cup = Things.Box(0, 0, name: "Cup");
         Things.Box(1, 0, name: "EdgeToEdge");
@@ -199,7 +199,7 @@ public sealed class SpaceTests : IDisposable
     }
 
     [Fact]
-    public void A_thing_can_fall_onto_a_flat_surface()
+    public void A_downward_ray_hits_a_surface_without_height()
     {
         Things.Box(0, 0, 2, 0, name: "Shelf").Object.LocalScale = new Vector3(1, 1, 0);
 
@@ -209,7 +209,7 @@ public sealed class SpaceTests : IDisposable
     }
 
     [Fact]
-    public void What_hangs_on_the_interface_is_found_where_the_layout_puts_it()
+    public void A_collider_on_the_interface_moves_with_its_layout()
     {
         new SceneObject("Camera") { Position = new Vector3(0, 0, -10) }.Add<Camera>();
         var panel = new SceneObject("Panel", new SceneObject("Canvas").Add<Canvas>().Object);
@@ -226,7 +226,7 @@ public sealed class SpaceTests : IDisposable
     }
 
     [Fact]
-    public void The_grids_find_exactly_what_is_there()
+    public void The_search_grids_find_the_same_colliders_as_a_full_search()
     {
         var random = new Random(4);
         var all = new List<Collider>();

@@ -6,7 +6,7 @@ namespace Engine.Tests.Platform;
 public sealed class CommandLineTests
 {
     [Fact]
-    public void A_restart_asks_for_the_same_game_once_more_from_a_later_step()
+    public void Restart_arguments_keep_all_options_and_change_only_the_first_step()
     {
         string[] arguments = ["--walk", "a.walk", "--size", "800x600", "--content", "b", "--content", "c", "game://place"];
         var once = CommandLine.From(3, arguments).ToArray();
@@ -24,5 +24,5 @@ public sealed class CommandLineTests
     [InlineData("--data", "")]
     [InlineData("--size", "800")]
     [InlineData("--size", "0x600")]
-    public void Nonsense_is_refused(params string[] arguments) => Assert.Throws<FormatException>(() => CommandLine.Read(arguments));
+    public void Invalid_arguments_are_refused(params string[] arguments) => Assert.Throws<FormatException>(() => CommandLine.Read(arguments));
 }

@@ -17,7 +17,7 @@ public sealed class DevicesTests : IDisposable
     [InlineData("javascript:alert(1)", false)]
     [InlineData("--help", false)]
     [InlineData("", false)]
-    public void Only_the_web_is_opened(string address, bool opens)
+    public void Only_web_addresses_are_opened(string address, bool opens)
     {
         var opened = new List<string>();
         var links = new LinkOpener(link =>
@@ -39,7 +39,7 @@ public sealed class DevicesTests : IDisposable
     }
 
     [Fact]
-    public void Whoever_plays_without_hands_finds_pictures_in_folders()
+    public void A_headless_game_takes_camera_and_chosen_pictures_from_folders()
     {
         Assert.Empty(Devices.Cameras);
         var picture = Picture.FromPixels(2, 1, [new Pixel(255, 0, 0, 255), new Pixel(0, 0, 255, 255)]);

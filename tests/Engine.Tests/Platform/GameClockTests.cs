@@ -14,7 +14,7 @@ public sealed class GameClockTests
     [InlineData(new[] { 0.5, 1.2, 0.5, 0.5 }, new[] { 1.0, 1, 1, 1 })] // so short a delay isn't visible
     [InlineData(new[] { 1.5, 1.5, 1.5, 0.5 }, new[] { 1.5, 1.5, 1.5, 1 })] // too slow: frames get longer, but stay as even as possible
     [InlineData(new[] { 0.5, 9000, 0.5, 0.5 }, new[] { 1.0, 1, 1, 1 })] // the laptop was closed
-    public void Frames_are_even(double[] work, double[] counted)
+    public void The_clock_reports_even_frame_lengths_despite_delays(double[] work, double[] counted)
     {
         var now = 100.0;
         var clock = new GameClock(() => now, seconds => now += seconds + 0.0001); // systems always wake a thread up a little late
@@ -34,7 +34,7 @@ public sealed class GameClockTests
     [Theory]
     [InlineData(30)]
     [InlineData(60)]
-    public void A_second_has_its_frames_however_late_each_of_them_is(int rate)
+    public void Late_wake_ups_do_not_lower_the_frame_rate(int rate)
     {
         var now = 0.0;
         var clock = new GameClock(() => now, seconds => now += seconds + 0.002);

@@ -8,7 +8,7 @@ namespace Engine.Tests.Platform;
 public sealed class HeadlessGameTests
 {
     [Fact]
-    public void The_next_game_finds_nothing_of_the_last_one()
+    public void A_new_headless_game_starts_without_any_state_of_the_last_game()
     {
         int firstId;
         using (var first = new HeadlessGame())
@@ -24,15 +24,15 @@ public sealed class HeadlessGameTests
         Assert.Equal(firstId, new SceneObject("Toy").Id);
         Assert.Empty(Scenes.Kept.Roots);
         Assert.False(Settings.Has("Left"));
-        Scenes.Source = new MadeScenes { ["Next"] = _ => { } };
+        Scenes.Source = new TestScenes { ["Next"] = _ => { } };
         var load = Scenes.Load("Next");
         second.RunUntil(() => load.IsDone);
         Assert.Equal(Time.Real, Time.Now, 5);
-        Assert.Empty(second.Complaints);
+        Assert.Empty(second.Problems);
     }
 
     [Fact]
-    public void A_game_that_was_left_behind_ends_when_the_next_one_begins()
+    public void Starting_a_headless_game_ends_a_game_that_was_not_disposed()
     {
         var forgotten = new HeadlessGame();
         using var next = new HeadlessGame();
@@ -42,10 +42,10 @@ public sealed class HeadlessGameTests
     }
 
     [Fact]
-    public void A_slow_load_takes_no_time_but_one_that_the_game_holds_back_does()
+    public void A_frame_waits_for_slow_loads_but_not_for_a_scene_that_is_held_back()
     {
         using var game = new HeadlessGame();
-        Scenes.Source = new MadeScenes { ["Next"] = _ => { } };
+        Scenes.Source = new TestScenes { ["Next"] = _ => { } };
         var load = Loads.Start(() =>
         {
             Thread.Sleep(300);
@@ -63,7 +63,7 @@ public sealed class HeadlessGameTests
     }
 
     [Fact]
-    public void A_pack_that_was_downloaded_is_there_from_the_next_start_on()
+    public void A_downloaded_pack_is_available_after_a_restart()
     {
         using var game = new HeadlessGame();
         var assets = Directory.CreateDirectory(Path.Combine(game.DataFolder, "Packs", "Tea", "assets"));
@@ -73,7 +73,7 @@ public sealed class HeadlessGameTests
     }
 
     [Fact]
-    public void What_comes_from_afar_takes_its_time_and_can_be_cancelled()
+    public void Long_loads_do_not_block_frames_and_can_be_cancelled()
     {
         using var game = new HeadlessGame();
         using var cancellation = new CancellationTokenSource();
@@ -89,18 +89,18 @@ public sealed class HeadlessGameTests
     }
 
     [Fact]
-    public void Whoever_follows_a_link_begins_where_it_leads()
+    public void A_game_started_with_a_link_opens_the_linked_scene()
     {
-        using var game = new HeadlessGame(new MadeGame(new MadeScenes { ["Home"] = _ => { }, ["Garden"] = _ => { } }, "Home", linked: "Garden"));
+        using var game = new HeadlessGame(new TestGame(new TestScenes { ["Home"] = _ => { }, ["Garden"] = _ => { } }, "Home", linked: "Garden"));
         game.Run(0.2);
         Assert.Equal("Garden", Scenes.Active.Name);
-        Assert.Empty(game.Complaints);
+        Assert.Empty(game.Problems);
     }
 
     [Fact]
-    public void A_scene_that_no_longer_exists_gives_way_to_the_usual_one()
+    public void A_missing_start_scene_is_replaced_by_the_default_scene()
     {
-        using var game = new HeadlessGame(new MadeGame(new MadeScenes { ["Home"] = _ => { } }, "Home"), new GameOptions { Scene = "Burnt down" });
+        using var game = new HeadlessGame(new TestGame(new TestScenes { ["Home"] = _ => { } }, "Home"), new GameOptions { Scene = "Burnt down" });
         game.Run(0.2);
         Assert.Equal("Home", Scenes.Active.Name);
     }

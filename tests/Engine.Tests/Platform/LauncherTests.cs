@@ -14,7 +14,7 @@ public sealed class LauncherTests
         var folder = Directory.CreateTempSubdirectory("walk").FullName;
         var walk = Path.Combine(folder, "a.walk");
         File.WriteAllText(walk, steps);
-        var game = new MadeGame(new MadeScenes { ["Room"] = static _ => { } }, firstScene: "Room");
+        var game = new TestGame(new TestScenes { ["Room"] = static _ => { } }, firstScene: "Room");
         Assert.Equal(expected, Launcher.Run(game, ["--headless", "--walk", walk, "--scene", scene, "--data", Path.Combine(folder, "data"), "--content", folder]));
         Directory.Delete(folder, recursive: true);
     }

@@ -6,7 +6,7 @@ namespace Engine.Tests.Platform;
 public sealed class SampleTests
 {
     [Fact]
-    public void The_sample_room_is_all_content_and_can_be_played()
+    public void The_sample_room_can_be_played_with_the_engine_alone()
     {
         var content = BuiltInContent.Folder ?? Repository("content");
         var pictures = Directory.CreateDirectory(Repository("build/tests/pictures/engine")).FullName;
@@ -14,7 +14,7 @@ public sealed class SampleTests
         game.Play(File.ReadAllText(Repository("tests/walks/sample.walk")));
         // Sounds only exist once the content has been built.
         // The engine alone doesn't know the game's own asset types.
-        if (BuiltInContent.Folder is not null) Assert.DoesNotContain(game.Complaints, static complaint => !complaint.Contains("There is no class", StringComparison.Ordinal));
+        if (BuiltInContent.Folder is not null) Assert.DoesNotContain(game.Problems, static complaint => !complaint.Contains("There is no class", StringComparison.Ordinal));
     }
 
     private static string Repository(string path, [CallerFilePath] string file = "") => Path.GetFullPath(Path.Combine(Path.GetDirectoryName(file)!, "../../..", path));

@@ -10,12 +10,12 @@ namespace Engine.Tests.Platform;
 
 public sealed class WalkTests : IDisposable
 {
-    private readonly HeadlessGame game = new(new MadeGame(new MadeScenes { ["Room"] = Furnish }));
+    private readonly HeadlessGame game = new(new TestGame(new TestScenes { ["Room"] = Furnish }));
 
     public void Dispose() => game.Dispose();
 
     [Fact]
-    public void A_walk_plays_like_a_child_and_waits_for_what_takes_a_moment() => game.Play("""
+    public void A_walk_drags_and_taps_objects_and_waits_for_expected_results() => game.Play("""
         scene Room            # comes with two balls
         drag Ball to 3 1
         expect Ball at 4 1    # it rolls on
@@ -27,7 +27,7 @@ public sealed class WalkTests : IDisposable
         """);
 
     [Fact]
-    public void A_walk_scrolls_lists_and_spreads_two_fingers()
+    public void A_walk_can_scroll_lists_pinch_and_turn()
     {
         var clicked = 0;
         game.Play("scene Room, tap at -3 -2");
@@ -50,7 +50,7 @@ public sealed class WalkTests : IDisposable
             row.Add<Button>().OnClick += () => clicked++;
         }
         window.Add<ScrollView>(view => view.Content = rows);
-        Assert.Contains("has to be scrolled to it", Assert.Throws<WalkFailure>(() => game.Play("tap Row[20]")).Message);
+        Assert.Contains("has to be scrolled to it", Assert.Throws<WalkException>(() => game.Play("tap Row[20]")).Message);
         game.Play("scroll Row[20], tap Row[20], scroll Row, tap Row");
         Assert.Equal(2, clicked);
     }
@@ -68,14 +68,14 @@ public sealed class WalkTests : IDisposable
     [InlineData("scene Kitchen", "There is no scene Kitchen")]
     [InlineData("jump Ball", "nobody understands this step")]
     [InlineData("wait long", "long is no number")]
-    public void A_failure_names_the_line_and_says_what_was_seen(string step, string seen)
+    public void A_failed_step_of_a_walk_is_reported_with_its_line_and_cause(string step, string seen)
     {
-        var failure = Assert.Throws<WalkFailure>(() => game.Play($"scene Room\n\n{step} # as if"));
+        var failure = Assert.Throws<WalkException>(() => game.Play($"scene Room\n\n{step} # as if"));
         Assert.Equal($"line 3: {step}: {seen}", failure.Message);
     }
 
     [Fact]
-    public void A_restart_ends_as_a_player_would_and_goes_on_with_the_same_data()
+    public void A_restart_in_a_walk_quits_the_game_properly_and_keeps_its_data()
     {
         Host.Quitting += () => File.WriteAllText(DataFolder.Resolve("note"), "saved");
         game.Play("scene Room, drag Ball to 3 1, expect Ball at 4 1, restart, scene Room, expect Ball at 0 0");

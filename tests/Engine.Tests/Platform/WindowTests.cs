@@ -30,7 +30,7 @@ public sealed unsafe class WindowTests : IDisposable
     }
 
     [Fact]
-    public void The_mouse_and_several_fingers_reach_the_game_in_its_own_pixels()
+    public void Mouse_and_touch_positions_are_converted_to_game_pixels()
     {
         SDL_SetWindowSize(window.Handle, 1000, 300); // the game uses the 720 pixels in the middle
         window.Update();
@@ -48,7 +48,7 @@ public sealed unsafe class WindowTests : IDisposable
     }
 
     [Fact]
-    public void A_finger_that_comes_in_over_the_edge_of_the_screen_is_heard()
+    public void A_touch_just_beyond_the_edge_of_the_screen_is_accepted()
     {
         Finger(SDL_EventType.SDL_EVENT_FINGER_DOWN, 1, 1.001f, 1.001f);
         Read();
@@ -56,7 +56,7 @@ public sealed unsafe class WindowTests : IDisposable
     }
 
     [Fact]
-    public void Turning_away_is_a_pause_in_which_nothing_stays_pressed()
+    public void Hiding_the_window_pauses_the_game_and_cancels_presses()
     {
         Mouse(SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN, 50, 100);
         Read();
@@ -72,7 +72,7 @@ public sealed unsafe class WindowTests : IDisposable
     }
 
     [Fact]
-    public void A_walk_goes_on_whether_anybody_looks_or_not()
+    public void A_walk_keeps_running_while_the_window_is_hidden()
     {
         SDL_HideWindow(window.Handle);
         new WindowEvents(window, isScripted: true).Read();
@@ -80,7 +80,7 @@ public sealed unsafe class WindowTests : IDisposable
     }
 
     [Fact]
-    public void Escape_is_the_back_key_and_F11_fills_the_screen()
+    public void Escape_reaches_the_game_and_F11_toggles_full_screen()
     {
         Strike(SDL_Keycode.SDLK_ESCAPE);
         Strike(SDL_Keycode.SDLK_F11);
@@ -102,7 +102,7 @@ public sealed unsafe class WindowTests : IDisposable
     }
 
     [Fact]
-    public void The_game_is_drawn_between_borders_and_what_was_seen_can_be_saved()
+    public void A_saved_picture_of_the_window_shows_the_game_without_its_borders()
     {
         SDL_SetWindowSize(window.Handle, 1000, 300);
         window.Update();
@@ -114,9 +114,9 @@ public sealed unsafe class WindowTests : IDisposable
 
     /// <summary>Without a proper end, everything since the last save would be lost.</summary>
     [Fact]
-    public void A_game_that_is_broken_for_good_still_says_goodbye()
+    public void A_game_that_keeps_failing_still_raises_its_quitting_event()
     {
-        using var only = OneGame.Enter(game.DataFolder)!;
+        using var only = SingleInstance.TryAcquire(game.DataFolder)!;
         using var played = new WindowedGame(new PlainGame(""), new GameOptions { DataFolder = game.DataFolder }, only, isScripted: true);
         var (frames, goodbyes) = (0, 0);
         GameLoop.Drawing = () =>

@@ -13,13 +13,13 @@ public sealed class DataFileTests : IDisposable
 
     private string People => Path.Combine(data.Folder, "characterData");
 
-    private string[] Marks => Directory.GetFiles(Path.Combine(data.Folder, Settings.FolderName), ".folder-*");
+    private string[] IdentityFiles => Directory.GetFiles(Path.Combine(data.Folder, Settings.FolderName), ".folder-*");
 
     /// <summary>
     /// A room and the characters in it belong together: while the room can't be written, the characters who left it have to wait, too.
     /// </summary>
     [Fact]
-    public void What_a_full_disk_refuses_is_read_from_memory_and_written_later()
+    public void Failed_writes_are_read_from_memory_and_written_later()
     {
         var told = 0;
         DataFile.WriteFailed += Count;
@@ -46,7 +46,7 @@ public sealed class DataFileTests : IDisposable
     [Theory]
     [InlineData("new", false)]
     [InlineData("newer", true)]
-    public void What_another_program_holds_is_as_new_as_its_room_after_a_kill(string expected, bool isSavedAgain)
+    public void Files_saved_together_match_after_a_kill_even_if_one_was_locked(string expected, bool isSavedAgain)
     {
         DataFile.WriteTogether((Room, "old"u8.ToArray()), (People, "old"u8.ToArray()));
         File.Delete(People);
@@ -64,7 +64,7 @@ public sealed class DataFileTests : IDisposable
     }
 
     [Fact]
-    public void What_was_thrown_away_before_its_place_was_free_never_comes_back()
+    public void Deleting_a_file_discards_its_unfinished_saves()
     {
         var inTheWay = Directory.CreateDirectory(People);
         DataFile.WriteTogether((Room, "new"u8.ToArray()), (People, "new"u8.ToArray()));
@@ -78,7 +78,7 @@ public sealed class DataFileTests : IDisposable
 
     /// <summary>A player who ends the game while the disk is full must keep the old photo.</summary>
     [Fact]
-    public void What_is_replaced_stays_until_the_new_one_is_on_the_disk()
+    public void A_file_is_deleted_only_after_its_replacement_has_been_written()
     {
         DataFile.Write(Room, "old"u8.ToArray());
         var inTheWay = Directory.CreateDirectory(Path.Combine(data.Folder, ".characterData.new"));
@@ -97,7 +97,7 @@ public sealed class DataFileTests : IDisposable
     }
 
     [Fact]
-    public void Of_a_save_that_breaks_off_nothing_is_written()
+    public void A_group_save_that_throws_writes_none_of_its_files()
     {
         DataFile.WriteTogether(() =>
         {
@@ -122,7 +122,7 @@ public sealed class DataFileTests : IDisposable
     }
 
     [Fact]
-    public void What_cannot_be_opened_is_kept_beside_what_takes_its_place()
+    public void A_file_that_could_not_be_read_is_kept_beside_its_replacement()
     {
         File.WriteAllText(Room, "treasure");
         using (new FileStream(Room, FileMode.Open, FileAccess.ReadWrite, FileShare.None)) Assert.Equal("", Read(Room));
@@ -138,7 +138,7 @@ public sealed class DataFileTests : IDisposable
     [InlineData("Ann sleeps", "", "Ann sleeps")]
     [InlineData("Ann sleeps", "Ben sleeps", "Ben sleeps")] // somebody has changed the file on purpose
     [InlineData("Ann sleeps", "Ann slee", "Ann slee")]
-    public void One_wrong_byte_is_put_right_and_so_is_a_file_without_any(string written, string found, string read)
+    public void An_empty_file_or_a_single_wrong_byte_is_repaired_from_the_backup(string written, string found, string read)
     {
         DataFile.Write(Room, Encoding.UTF8.GetBytes(written));
         File.WriteAllText(Room, found);
@@ -148,14 +148,14 @@ public sealed class DataFileTests : IDisposable
     }
 
     [Fact]
-    public void Copies_make_room_on_a_full_disk()
+    public void Backups_are_deleted_to_make_room_on_a_full_disk()
     {
         if (!OperatingSystem.IsLinux()) return; // only Linux has a file that is always full
         DataFile.WriteTogether((Room, "old"u8.ToArray()), (People, "old"u8.ToArray()));
         File.CreateSymbolicLink(Path.Combine(data.Folder, ".Home_gameData.new"), "/dev/full");
         DataFile.Write(Room, "new"u8.ToArray());
         File.WriteAllText(People, "???");
-        Assert.False(DataFile.MoveAside(People, "its copy is gone"));
+        Assert.False(DataFile.RecoverFromBackup(People, "its copy is gone"));
 
         DataFile.Flush();
         Assert.Equal("new", File.ReadAllText(Room));
@@ -163,7 +163,7 @@ public sealed class DataFileTests : IDisposable
 
     /// <summary>The copy of the old state is the only one until the disk has room again.</summary>
     [Fact]
-    public void What_a_full_disk_refuses_takes_no_copy_away()
+    public void A_failed_write_does_not_delete_the_backup_of_the_old_state()
     {
         DataFile.Write(Room, "old"u8.ToArray());
         Directory.CreateDirectory(Path.Combine(data.Folder, ".Home_gameData.new"));
@@ -177,7 +177,7 @@ public sealed class DataFileTests : IDisposable
     /// The game may be killed after writing a new state, but before copying it. A small change then looks like a damaged byte.
     /// </summary>
     [Fact]
-    public void No_copy_takes_the_last_small_change_for_a_fault_of_the_disk()
+    public void A_small_change_newer_than_the_backup_is_not_undone()
     {
         DataFile.Write(Room, "cup at 1"u8.ToArray());
         SafeFile.Write(Room, "cup at 2"u8);
@@ -187,7 +187,7 @@ public sealed class DataFileTests : IDisposable
 
     /// <summary>Photos are written once and read for years, so files from older games need a copy as well.</summary>
     [Fact]
-    public void What_an_older_game_left_has_a_copy_once_it_was_read()
+    public void Reading_a_file_from_an_older_game_creates_its_backup()
     {
         File.WriteAllText(Room, "Ann sleeps");
         Read(Room);
@@ -196,21 +196,21 @@ public sealed class DataFileTests : IDisposable
     }
 
     [Fact]
-    public void The_last_state_stands_in_for_what_makes_no_sense_unless_it_made_none_before()
+    public void An_unreadable_file_is_replaced_by_its_backup_unless_that_is_unreadable_too()
     {
         DataFile.Write(Room, "first"u8.ToArray());
         DataFile.Write(Room, "last"u8.ToArray());
         File.WriteAllText(Room, "???");
 
-        Assert.True(DataFile.MoveAside(Room, "it makes no sense"));
+        Assert.True(DataFile.RecoverFromBackup(Room, "it makes no sense"));
         Assert.Equal(("last", "???"), (File.ReadAllText(Room), File.ReadAllText($"{Room}.damaged")));
-        Assert.False(DataFile.MoveAside(Room, "it makes no sense"));
+        Assert.False(DataFile.RecoverFromBackup(Room, "it makes no sense"));
         Assert.Equal(["Home_gameData.damaged", "Home_gameData.damaged2"], data.Files());
     }
 
     /// <summary>While a place is being saved, the next one already reads where the characters are.</summary>
     [Fact]
-    public async Task Who_mends_a_file_does_not_undo_what_is_saved_meanwhile()
+    public async Task Repairing_a_file_does_not_overwrite_a_save_made_meanwhile()
     {
         DataFile.Write(Room, "old"u8.ToArray());
         File.WriteAllText(Room, "???");
@@ -229,34 +229,34 @@ public sealed class DataFileTests : IDisposable
     /// A new file of the same name has nothing to do with the deleted or renamed one, and mustn't be repaired from its copy.
     /// </summary>
     [Fact]
-    public void What_was_thrown_away_or_called_something_else_never_comes_back()
+    public void The_backup_of_a_deleted_or_renamed_file_is_never_used_for_a_new_file()
     {
         DataFile.Write(Room, "old"u8.ToArray());
         DataFile.Move(Room, People);
         File.WriteAllText(Room, "???");
-        Assert.False(DataFile.MoveAside(Room, "it makes no sense"));
+        Assert.False(DataFile.RecoverFromBackup(Room, "it makes no sense"));
 
         File.WriteAllText(People, "???");
-        Assert.True(DataFile.MoveAside(People, "it makes no sense"));
+        Assert.True(DataFile.RecoverFromBackup(People, "it makes no sense"));
         DataFile.Delete(People);
         File.WriteAllText(People, "???");
-        Assert.False(DataFile.MoveAside(People, "it makes no sense"));
+        Assert.False(DataFile.RecoverFromBackup(People, "it makes no sense"));
 
         DataFile.Write(Room, "old"u8.ToArray());
         File.Delete(Room); // an adult deleted the file
-        DataFile.Begin(Room);
+        DataFile.CreateEmpty(Room);
         Assert.Equal("", Read(Room));
 
         DataFile.Write(Room, "old"u8.ToArray());
         File.Delete(Room);
         data.Restart();
         File.WriteAllText(Room, "???");
-        Assert.False(DataFile.MoveAside(Room, "it makes no sense"));
+        Assert.False(DataFile.RecoverFromBackup(Room, "it makes no sense"));
     }
 
     /// <summary>A scene's new picture has the same file name as the last one, but may have another size.</summary>
     [Fact]
-    public void A_file_ends_as_it_was_written_last()
+    public void The_first_and_last_bytes_of_a_file_are_those_written_last()
     {
         DataFile.Write(Room, "old"u8.ToArray());
         Assert.Equal("od"u8, DataFile.ReadEnds(Room, 1, 1));
@@ -270,11 +270,11 @@ public sealed class DataFileTests : IDisposable
     }
 
     [Fact]
-    public void Of_what_was_thrown_away_together_nothing_is_left()
+    public void Files_deleted_together_leave_no_backups_behind()
     {
         DataFile.WriteTogether((Room, "old"u8.ToArray()), (People, "old"u8.ToArray()));
         DataFile.DeleteTogether([Room, People]);
-        Assert.Equal(Marks, Directory.GetFiles(data.Folder, "*", SearchOption.AllDirectories));
+        Assert.Equal(IdentityFiles, Directory.GetFiles(data.Folder, "*", SearchOption.AllDirectories));
     }
 
     /// <summary>From the first failed access on, the game can't know what is on the drive, and mustn't change it.</summary>
@@ -285,7 +285,7 @@ public sealed class DataFileTests : IDisposable
     [InlineData("write")]
     [InlineData("delete")]
     [InlineData("find an empty folder")]
-    public void Nothing_is_saved_over_what_lies_on_a_drive_that_was_out_for_a_moment(string first)
+    public void Save_files_on_a_drive_that_was_removed_for_a_moment_are_not_changed(string first)
     {
         var told = 0;
         DataFile.FolderLost += Count;
@@ -311,7 +311,7 @@ public sealed class DataFileTests : IDisposable
         DataFile.Write(Room, "new"u8.ToArray());
         DataFile.Move(Room, $"{Room}2");
         DataFile.DeleteTogether([Room, People]);
-        Assert.False(DataFile.MoveAside(People, "it makes no sense"));
+        Assert.False(DataFile.RecoverFromBackup(People, "it makes no sense"));
         DataFile.Flush();
         Assert.Equal((false, "new", 1), (DataFile.Exists(Room), Read($"{Room}2"), told));
         Assert.Equal(["Home_gameData", "characterData"], data.Files());
@@ -331,7 +331,7 @@ public sealed class DataFileTests : IDisposable
     [InlineData("list")]
     [InlineData("write")]
     [InlineData("delete")]
-    public async Task What_is_asked_for_while_the_network_is_down_for_a_moment_is_there_as_soon_as_it_is_back(string first)
+    public async Task File_access_waits_for_a_network_folder_that_is_briefly_unavailable(string first)
     {
         if (OperatingSystem.IsWindows()) return; // Windows seldom allows symbolic links
         DataFile.Write(Room, "old"u8.ToArray());
@@ -366,10 +366,10 @@ public sealed class DataFileTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Nothing_is_saved_in_what_lies_under_a_drive_that_is_out(bool isOriginal)
+    public void Nothing_is_saved_in_the_mount_point_of_a_missing_drive(bool isOriginal)
     {
         var settings = Path.Combine(data.Folder, Settings.FolderName);
-        var below = isOriginal ? Marks : [];
+        var below = isOriginal ? IdentityFiles : [];
         data.Restart();
         DataFile.Write(Room, "old"u8.ToArray());
         var pulledOut = $"{data.Folder}_pulled_out";
@@ -392,9 +392,9 @@ public sealed class DataFileTests : IDisposable
     /// its folder must survive that, even if a power cut had left it empty.
     /// </summary>
     [Fact]
-    public void Who_clears_away_all_that_is_empty_keeps_the_game_from_nothing()
+    public void Saving_still_works_after_empty_files_and_folders_were_deleted()
     {
-        File.WriteAllText(Assert.Single(Marks), "");
+        File.WriteAllText(Assert.Single(IdentityFiles), "");
         data.Restart();
         foreach (var file in new DirectoryInfo(data.Folder).GetFiles("*", SearchOption.AllDirectories).Where(static file => file.Length == 0)) file.Delete();
         foreach (var folder in Directory.GetDirectories(data.Folder, "*", SearchOption.AllDirectories).Reverse().Where(static folder => Directory.GetFileSystemEntries(folder).Length == 0)) Directory.Delete(folder);
@@ -409,16 +409,16 @@ public sealed class DataFileTests : IDisposable
     /// With two files by which the folder is recognised, a game on another computer could delete the one that this game looks for.
     /// </summary>
     [Fact]
-    public void An_older_state_that_was_copied_over_the_folder_leaves_nothing_else_that_it_is_known_by()
+    public void A_data_folder_with_two_marker_files_keeps_only_one()
     {
-        File.Copy(Assert.Single(Marks), $"{Marks[0]}2");
+        File.Copy(Assert.Single(IdentityFiles), $"{IdentityFiles[0]}2");
         data.Restart();
-        Assert.Single(Marks);
+        Assert.Single(IdentityFiles);
     }
 
     /// <summary>The game may load the next place in advance just while the drive is missing.</summary>
     [Fact]
-    public void What_was_read_under_a_drive_is_never_saved_on_it()
+    public void Data_read_while_a_drive_was_missing_is_never_saved_on_the_drive()
     {
         var (below, drive) = ($"{data.Folder}_below", $"{data.Folder}_drive");
         DataFile.Write(Room, "older"u8.ToArray());

@@ -15,7 +15,7 @@ public sealed class DataFolderTests : IDisposable
     [InlineData("SavedPictures/../Home_gameData", "Home_gameData")]
     [InlineData("{folder}/Home_gameData", "Home_gameData")]
     [InlineData("..hidden", "..hidden")]
-    public void Names_lead_into_the_folder(string name, string place) =>
+    public void File_names_are_resolved_inside_the_data_folder(string name, string place) =>
         Assert.Equal(Path.Combine(data.Folder, place), DataFolder.Resolve(name.Replace("{folder}", data.Folder)));
 
     [Theory]
@@ -28,15 +28,15 @@ public sealed class DataFolderTests : IDisposable
     [InlineData("{folder}/../file")]
     [InlineData("/elsewhere{folder}/file")]
     [InlineData("cut\0off")]
-    public void Names_that_lead_elsewhere_are_refused(string name) =>
+    public void File_names_outside_the_data_folder_are_refused(string name) =>
         Assert.Throws<UnauthorizedAccessException>(() => DataFolder.Resolve(name.Replace("{folder}", data.Folder)));
 
     /// <summary>A drive's root holds many other files, and <see cref="DataFolder.Resolve"/> would refuse every name in it.</summary>
     [Fact]
-    public void A_whole_drive_is_no_data_folder()
+    public void The_root_of_a_drive_is_refused_as_data_folder()
     {
         var drive = Path.GetPathRoot(data.Folder)!;
-        Assert.Throws<IOException>(() => OneGame.Enter(drive)); // this call would be the first to write there
+        Assert.Throws<IOException>(() => SingleInstance.TryAcquire(drive)); // this call would be the first to write there
         Assert.Throws<IOException>(() => DataFolder.Open(drive));
         Assert.Equal(data.Folder, DataFolder.Path);
     }

@@ -11,7 +11,7 @@ public sealed class SafeFileTests : IDisposable
     private string Room => Path.Combine(data.Folder, "Home_gameData");
 
     [Fact]
-    public void A_shorter_file_leaves_nothing_of_the_longer_one()
+    public void Writing_a_shorter_file_replaces_the_longer_file_completely()
     {
         SafeFile.Write(Room, "a longer content"u8);
         SafeFile.Write(Room, "short"u8);
@@ -21,7 +21,7 @@ public sealed class SafeFileTests : IDisposable
     }
 
     [Fact]
-    public void What_a_killed_game_left_behind_disturbs_nobody()
+    public void A_leftover_temporary_file_does_not_affect_the_next_write()
     {
         File.WriteAllText(Path.Combine(data.Folder, ".Home_gameData.new"), "half a room, and longer than the next one");
 
@@ -32,7 +32,7 @@ public sealed class SafeFileTests : IDisposable
     }
 
     [Fact]
-    public void A_write_that_fails_leaves_the_old_file_and_says_so()
+    public void A_failed_write_throws_and_keeps_the_old_content()
     {
         Directory.CreateDirectory(Path.Combine(Room, "something"));
 
@@ -47,7 +47,7 @@ public sealed class SafeFileTests : IDisposable
     [InlineData("killed before the first was put in its place", "new", "new", "new", "new", ".Home_gameData.new\0SavedPictures/.Zoe.png.new")]
     [InlineData("killed before the last was put in its place", "new", "new", null, "new", ".Home_gameData.new\0SavedPictures/.Zoe.png.new")]
     [InlineData("an older game, killed before the first was put in its place", "new", "new", "new", "new", "Home_gameData\0SavedPictures/Zoe.png")]
-    public void Files_that_belong_together_are_all_old_or_all_new(string _, string room, string pictureThen, string? roomBeside, string pictureBeside, string? list = null)
+    public void After_a_kill_files_written_together_are_either_all_old_or_all_new(string _, string room, string pictureThen, string? roomBeside, string pictureBeside, string? list = null)
     {
         var picture = Path.Combine(Directory.CreateDirectory(Path.Combine(data.Folder, "SavedPictures")).FullName, "Zoe.png");
         SafeFile.WriteTogether((Room, "old"u8.ToArray()), (picture, "old"u8.ToArray()));
@@ -64,7 +64,7 @@ public sealed class SafeFileTests : IDisposable
     }
 
     [Fact]
-    public void What_cannot_take_its_place_beside_the_others_does_so_at_the_next_start()
+    public void A_group_write_blocked_by_one_file_is_completed_at_the_next_start()
     {
         var people = Path.Combine(data.Folder, "characterData");
         Directory.CreateDirectory(Path.Combine(people, "in the way"));
@@ -82,7 +82,7 @@ public sealed class SafeFileTests : IDisposable
         foreach (var content in new[] { "first", "second" })
         {
             File.WriteAllText(Room, content);
-            SafeFile.SetAside(Room, "a test");
+            SafeFile.RenameDamaged(Room, "a test");
         }
 
         Assert.Equal(["Home_gameData.damaged", "Home_gameData.damaged2"], data.Files());

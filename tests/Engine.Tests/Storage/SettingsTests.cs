@@ -10,7 +10,7 @@ public sealed class SettingsTests : IDisposable
     public void Dispose() => data.Dispose();
 
     [Fact]
-    public void Settings_survive_a_restart_whatever_they_hold()
+    public void Settings_of_all_types_survive_a_restart()
     {
         Settings.SetInt("least", int.MinValue);
         Settings.SetFloat("third", 1 / 3f);
@@ -39,13 +39,13 @@ public sealed class SettingsTests : IDisposable
     [InlineData("{ \"LastScene\": \"Serial")]
     [InlineData("[1, 2]")]
     [InlineData("\0\0\0\0\0\0\0\0")]
-    public void The_game_starts_with_damaged_settings_and_keeps_them_for_whoever_can_mend_them(string damaged)
+    public void Damaged_settings_are_reset_and_the_damaged_file_is_kept(string damaged)
     {
         Settings.SetInt("a", 1);
         Settings.Flush();
         var file = Path.Combine(data.Folder, data.Files().Single());
         File.WriteAllText(file, damaged);
-        data.LoseCopies();
+        data.DeleteBackups();
 
         data.Restart();
         Settings.SetInt("b", 2);
@@ -61,13 +61,13 @@ public sealed class SettingsTests : IDisposable
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void What_the_game_notes_at_a_pause_or_at_its_end_is_written_with_it(bool isPause)
+    public void Settings_changed_while_pausing_or_quitting_are_saved(bool isPause)
     {
         static void Note() => Settings.SetText("LastScene", "Serialized_Home");
         Host.Paused += Note;
         Host.Quitting += Note;
         if (isPause) Host.Pause();
-        else Host.SayGoodbye();
+        else Host.SaveBeforeQuitting();
         Host.Paused -= Note;
         Host.Quitting -= Note;
         Host.Resume();
@@ -78,7 +78,7 @@ public sealed class SettingsTests : IDisposable
     }
 
     [Fact]
-    public void What_a_full_disk_refused_is_written_later()
+    public void Settings_that_could_not_be_written_are_written_later()
     {
         var inTheWay = Directory.CreateDirectory(Path.Combine(data.Folder, Settings.FolderName, ".settings.json.new"));
         Settings.SetInt("stars", 12);

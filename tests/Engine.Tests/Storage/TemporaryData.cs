@@ -29,9 +29,9 @@ public sealed class TemporaryData : IDisposable
     ];
 
     /// <summary>Deletes the safety copies, so that damaged files can't be repaired.</summary>
-    public void LoseCopies() => LoseCopies(Folder);
+    public void DeleteBackups() => DeleteBackups(Folder);
 
-    public static void LoseCopies(string folder) => Directory.Delete(CopiesIn(folder), recursive: true);
+    public static void DeleteBackups(string folder) => Directory.Delete(CopiesIn(folder), recursive: true);
 
     public void Dispose()
     {

@@ -42,7 +42,7 @@ public sealed class AnalyticsTests : IDisposable
     public void Dispose() => game.Dispose();
 
     [Fact]
-    public void What_happens_before_the_services_are_ready_is_lost()
+    public void Analytics_events_before_the_services_are_ready_are_dropped()
     {
         game.Restart();
         AnalyticsLogger.LogEvent("early");
@@ -53,32 +53,32 @@ public sealed class AnalyticsTests : IDisposable
     }
 
     [Fact]
-    public void Events_bring_texts_and_numbers_that_stay_on_their_line()
+    public void Events_are_logged_on_one_line_with_their_text_and_number_parameters()
     {
         AnalyticsLogger.LogEvent("plain");
         AnalyticsLogger.LogEvent("full", new AnalyticsLogger.Parameter("a", "x\n\"y\""), new AnalyticsLogger.Parameter("b", 3), new AnalyticsLogger.Parameter("c", 1.5f));
         Assets.Get<CustomAnalyticsEvent>("Greeted").LogEvent();
         Assets.Get<CustomAnalyticsEvent>("Nameless").LogEvent();
         Assert.Equal(["plain", """full a="x\n\"y\"" b=3 c=1.5""", """greeted who="Ro" times=2"""], Reports.Events);
-        Assert.Equal(["Nameless - Custom Analytics Event - name is empty!"], game.Complaints);
+        Assert.Equal(["Nameless - Custom Analytics Event - name is empty!"], game.Problems);
     }
 
     [Fact]
-    public void A_service_that_fails_never_disturbs_the_game()
+    public void An_exception_in_the_analytics_service_is_logged_and_not_thrown()
     {
-        OutsideServices.Analytics = new BrokenAnalytics();
+        ExternalServices.Analytics = new BrokenAnalytics();
         AnalyticsLogger.LogEvent("lost", new AnalyticsLogger.Parameter("a", 1));
         AnalyticsLogger.LogEvent("lost too", null!);
-        Assert.Equal(2, game.Complaints.Count);
-        Assert.Contains("lost: no network", game.Complaints[0]);
+        Assert.Equal(2, game.Problems.Count);
+        Assert.Contains("lost: no network", game.Problems[0]);
     }
 
     [Fact]
-    public void Services_that_are_not_there_are_tried_again_in_the_next_scene()
+    public void Unavailable_services_are_checked_again_in_the_next_scene()
     {
         game.Restart();
         var platform = new LatePlatform();
-        OutsideServices.Platform = platform;
+        ExternalServices.Platform = platform;
         StartServices();
         AnalyticsLogger.LogEvent("lost");
         platform.Status = DependencyStatus.Available;
@@ -86,11 +86,11 @@ public sealed class AnalyticsTests : IDisposable
         game.RunFrames(3);
         AnalyticsLogger.LogEvent("heard");
         Assert.Equal(["heard"], Reports.Events);
-        Assert.Equal(["PlatformServicesInit: the services can't be used: Unavailable"], game.Complaints);
+        Assert.Equal(["PlatformServicesInit: the services can't be used: Unavailable"], game.Problems);
     }
 
     [Fact]
-    public void First_times_are_told_once_in_a_players_life()
+    public void First_time_events_are_logged_only_once()
     {
         game.Play("tap Play, tap Play, tap Home, tap Home, tap Grandma, tap Grandma");
         game.Get<MainMenuAnalyticsHelper>().OnMainMenuLoaded();
@@ -101,7 +101,7 @@ public sealed class AnalyticsTests : IDisposable
     }
 
     [Fact]
-    public void A_flow_is_told_as_one_event_when_it_ends()
+    public void The_steps_of_a_flow_are_logged_as_one_event_when_the_flow_ends()
     {
         FlowTracker.AddEvent("before");
         FlowTracker.StartFlowTracking("dropped");
@@ -117,7 +117,7 @@ public sealed class AnalyticsTests : IDisposable
     }
 
     [Fact]
-    public void Visits_to_other_players_scenes_are_told_on_the_way_in_and_out()
+    public void Entering_and_leaving_another_players_scene_logs_one_event_each()
     {
         Settings.SetFlag("came_from_online_gallery", true);
         (PlayedScene.Name, PlayedScene.Id) = ("Moon base", "17");
@@ -129,7 +129,7 @@ public sealed class AnalyticsTests : IDisposable
     }
 
     [Fact]
-    public void A_house_tells_how_it_is_furnished_when_it_is_left()
+    public void Leaving_the_cozy_home_logs_the_number_of_placed_items()
     {
         Settings.SetInt(StorageKeys.ITEMS_IN_COZY_HOME, 12);
         var house = new SceneObject("House").Add<CozyHomeAnalyticsHelper>();
@@ -140,7 +140,7 @@ public sealed class AnalyticsTests : IDisposable
     }
 
     [Fact]
-    public void What_players_make_is_told_by_its_kind()
+    public void Creating_an_object_character_or_scene_logs_its_type()
     {
         var made = new SceneObject("Made");
         made.Add<DIYObject>(thing => thing.Initialize("Cat#1", DiyObjectType.Edible, []));
@@ -156,11 +156,11 @@ public sealed class AnalyticsTests : IDisposable
     [InlineData(false, null, "17", "Scene")]
     [InlineData(false, null, "18", null)] // the answer belongs to another scene
     [InlineData(true, "Holdable", "17", null)]
-    public void Uploads_are_told_by_what_was_sent(bool hasFailed, string? kind, string answeredId, string? told)
+    public void Only_successful_uploads_of_known_types_are_logged(bool hasFailed, string? kind, string answeredId, string? told)
     {
         CreateObjectUploadData.LastObjectUploadedData = kind is null ? null : new DIYObjectUploadData { sub_type = kind };
         GenerateSceneUploadData.LastuploadedSceneData = new GenerateSceneUploadData.SceneData { scene_id = "17" };
-        DIYObjectUploader.Announce(new UploadEnd($$"""{ "status": "ok", "diy_object_id": "{{answeredId}}" }""", hasFailed));
+        DIYObjectUploader.Announce(new TransferResult($$"""{ "status": "ok", "diy_object_id": "{{answeredId}}" }""", hasFailed));
         Assert.Equal(told is null ? [] : [$"diy_object_uploaded diy_type=\"{told}\""], Reports.Events);
     }
 
@@ -181,8 +181,8 @@ public sealed class AnalyticsTests : IDisposable
     {
         public DependencyStatus Status { get; set; } = DependencyStatus.Unavailable;
 
-        public Load<DependencyStatus> CheckDependencies() => Loads.From(Status);
+        public Load<DependencyStatus> CheckDependencies() => Loads.FromResult(Status);
 
-        public Load<string> RequestInstallationToken() => Loads.Fail<string>(new IOException("no network"));
+        public Load<string> RequestInstallationToken() => Loads.FromException<string>(new IOException("no network"));
     }
 }

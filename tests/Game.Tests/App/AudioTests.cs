@@ -40,7 +40,7 @@ public sealed class AudioTests : IDisposable
     private static float Effects => Assets.Get<SoundGroup>("beep").Level;
 
     [Fact]
-    public void A_fanfare_takes_the_place_of_the_music_until_it_is_over()
+    public void The_background_music_resumes_after_a_fanfare()
     {
         var isOver = false;
         Assert.Equal("tune", Music.Sound!.Name);
@@ -54,7 +54,7 @@ public sealed class AudioTests : IDisposable
     }
 
     [Fact]
-    public void Music_that_is_stopped_in_a_fanfare_stays_silent()
+    public void Music_stopped_during_a_fanfare_does_not_resume()
     {
         var isOver = false;
         Player.PlayBackgroundTrack(Assets.Get<Sound>("fanfare"), () => isOver = true);
@@ -64,7 +64,7 @@ public sealed class AudioTests : IDisposable
     }
 
     [Fact]
-    public void The_music_is_back_when_a_thing_falls_silent_in_its_second_fanfare()
+    public void Stopping_a_fanfare_that_was_started_twice_resumes_the_background_music()
     {
         var duck = game.Get<SFXPlayer>();
         duck.PlayBGTrackClip02();
@@ -76,7 +76,7 @@ public sealed class AudioTests : IDisposable
     }
 
     [Fact]
-    public void What_the_player_switched_off_is_off_the_next_time_too()
+    public void Music_and_sound_effects_stay_switched_off_after_a_restart()
     {
         Player.ToggleBackgroundTrack();
         Player.ToggleSFXTrack();
@@ -95,7 +95,7 @@ public sealed class AudioTests : IDisposable
     }
 
     [Fact]
-    public void A_thing_borrows_one_source_for_as_long_as_it_sounds()
+    public void An_item_uses_one_pooled_sound_source_and_returns_the_source_after_playing()
     {
         var duck = game.Get<SFXPlayer>();
         duck.PlaySFXClip01();
@@ -113,9 +113,9 @@ public sealed class AudioTests : IDisposable
     }
 
     [Fact]
-    public void An_empty_slot_is_named()
+    public void Playing_an_unassigned_sound_logs_an_error()
     {
         game.Get<SFXPlayer>().PlaySFXClip03();
-        Assert.Equal("SFXPlayer: AudioClip is null", Assert.Single(game.Complaints));
+        Assert.Equal("SFXPlayer: AudioClip is null", Assert.Single(game.Problems));
     }
 }

@@ -52,7 +52,7 @@ public sealed class CameraTests : IDisposable
     private static float X => Camera.Main!.Object.Position.X;
 
     [Fact]
-    public void The_place_follows_the_finger_and_glides_on_within_its_ends()
+    public void A_swipe_pans_the_camera_which_glides_on_within_its_bounds()
     {
         Swipe(new Vector2(500, 250), new Vector2(-100, 60), 4);
         Assert.Equal(2, X, 0.01);
@@ -75,7 +75,7 @@ public sealed class CameraTests : IDisposable
     }
 
     [Fact]
-    public void With_both_directions_off_the_view_stands_still()
+    public void The_camera_does_not_pan_when_both_axes_are_disabled()
     {
         var pan = game.Get<Pan>();
         Swipe(new Vector2(500, 250), new Vector2(-100, 0), 2);
@@ -90,7 +90,7 @@ public sealed class CameraTests : IDisposable
     }
 
     [Fact]
-    public void Whoever_holds_the_view_keeps_it_from_following_the_finger()
+    public void A_hold_on_panning_keeps_the_camera_still_during_a_swipe()
     {
         Pan.Holds.Add(game.Get<Sprite>("Lamp"));
         Swipe(new Vector2(500, 250), new Vector2(-100, 0), 4);
@@ -98,7 +98,7 @@ public sealed class CameraTests : IDisposable
     }
 
     [Fact]
-    public void A_view_held_still_in_the_middle_of_a_swipe_does_not_glide_off_later()
+    public void Disabling_panning_during_a_swipe_prevents_a_later_glide()
     {
         var pan = game.Get<Pan>();
         Swipe(new Vector2(500, 250), new Vector2(-100, 0), 2);
@@ -127,7 +127,7 @@ public sealed class CameraTests : IDisposable
     }
 
     [Fact]
-    public void A_panel_can_have_the_view_to_itself_for_a_while()
+    public void A_panel_can_replace_the_bounds_of_the_camera()
     {
         var (pan, panel) = (game.Get<Pan>(), game.Get<Sprite>("Lamp"));
         (panel.Size, panel.Object.Position) = (new Vector2(22, 10), new Vector3(-4, -5, 1));
@@ -145,7 +145,7 @@ public sealed class CameraTests : IDisposable
     [InlineData(4, 0, true)]
     [InlineData(8, 0, false)] // held for too long
     [InlineData(2, 10, false)] // moved too far
-    public void A_short_still_press_is_a_tap(int frames, int pixels, bool isTap)
+    public void Only_a_short_press_without_movement_is_a_tap(int frames, int pixels, bool isTap)
     {
         var lamp = new Vector2(300, 275);
         game.Press(lamp);
@@ -158,7 +158,7 @@ public sealed class CameraTests : IDisposable
     }
 
     [Fact]
-    public void A_drag_that_began_while_input_was_off_starts_when_it_is_back()
+    public void A_drag_begun_while_input_is_disabled_starts_once_input_is_enabled()
     {
         var heard = new List<string>();
         InputHandler.OnDragStartEvent += (Engine.Physics.Hit _, ref bool _) => heard.Add("start");
@@ -178,7 +178,7 @@ public sealed class CameraTests : IDisposable
     }
 
     [Fact]
-    public void A_closer_look_takes_its_time_and_comes_back()
+    public void The_zoom_button_zooms_in_gradually_and_out_again_at_the_next_press()
     {
         var (camera, frame, button) = (game.Get<Camera>(), game.Get<CameraZoom>().Object.Child("Frame")!, game.Get<Button>("Closer"));
         game.Play("tap Closer");
@@ -193,7 +193,7 @@ public sealed class CameraTests : IDisposable
     }
 
     [Fact]
-    public void The_camera_flies_there_in_the_time_it_is_given()
+    public void The_camera_moves_and_zooms_within_the_given_time()
     {
         var (motion, arrivals) = (game.Get<CameraMotion>(), 0);
         motion.onMoveCompleteEvent += () => arrivals++;
@@ -206,7 +206,7 @@ public sealed class CameraTests : IDisposable
     }
 
     [Fact]
-    public void The_map_shows_the_door_one_comes_from_and_no_button_counts_as_one()
+    public void The_map_opens_at_the_house_of_the_last_place_not_at_an_interface_button()
     {
         game.Get<CameraMotion>().Object.Add<SceneNavigator>().LoadScene("Map");
         game.Run(0.2);
@@ -214,7 +214,7 @@ public sealed class CameraTests : IDisposable
     }
 
     [Fact]
-    public void A_house_opens_in_the_room_that_was_left()
+    public void A_house_reopens_at_the_room_where_the_camera_was_last()
     {
         game.Get<Pan>().MoveCameraBy(new Vector2(8, 0));
         game.Run(0.6);

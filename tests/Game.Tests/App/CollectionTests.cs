@@ -26,7 +26,7 @@ public sealed class CollectionTests : IDisposable
     public void Dispose() => game.Dispose();
 
     [Fact]
-    public void A_pool_lends_what_came_back_first()
+    public void A_pool_reuses_the_object_that_was_returned_first()
     {
         var pool = game.Get<LabelPool>();
         Assert.Equal(["Model", "Model", "Model"], pool.Available.Select(label => label.Name));
@@ -40,7 +40,7 @@ public sealed class CollectionTests : IDisposable
     }
 
     [Fact]
-    public void A_list_tells_of_every_change()
+    public void An_observable_list_raises_events_for_every_change()
     {
         var heard = new List<string>();
         var floors = new ObservableList<string>
@@ -73,7 +73,7 @@ public sealed class CollectionTests : IDisposable
     }
 
     [Fact]
-    public void A_long_list_shows_what_is_in_sight()
+    public void A_long_list_shows_only_the_rows_between_its_culling_points()
     {
         var culler = game.Get<ScrollViewCuller>();
         var rows = new[] { 1400f, 600, 400, -499, -501 }.Select(y => new Row(game.Get<ScrollView>().Content, y - 1000)).ToArray();
@@ -85,7 +85,7 @@ public sealed class CollectionTests : IDisposable
     }
 
     [Fact]
-    public void A_picture_goes_with_the_last_one_who_shows_it()
+    public void A_picture_is_freed_when_its_last_use_ends()
     {
         var (photo, stray) = (Picture.FromPixels(1, 1, [default]), Picture.FromPixels(1, 1, [default]));
         var (card, frame) = (new object(), new object());
@@ -95,11 +95,11 @@ public sealed class CollectionTests : IDisposable
         TextureMemoryManager.ReleaseAllAsync(card);
         TextureMemoryManager.ReleaseAllAsync(card);
         TextureMemoryManager.ReleaseAllAsync(frame);
-        Assert.False(photo.IsGone);
+        Assert.False(photo.IsDestroyed);
         TextureMemoryManager.Remove(photo, frame);
-        Assert.True(photo.IsGone);
+        Assert.True(photo.IsDestroyed);
         TextureMemoryManager.Remove(stray, frame);
-        Assert.True(stray.IsGone);
+        Assert.True(stray.IsDestroyed);
     }
 
     /// <summary>A pool without a type parameter, so that content can name it.</summary>

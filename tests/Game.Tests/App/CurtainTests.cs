@@ -27,17 +27,17 @@ public sealed class CurtainTests : IDisposable
     public void Dispose() => game.Dispose();
 
     [Fact]
-    public void The_next_scene_comes_behind_the_closed_curtain()
+    public void The_next_scene_activates_once_the_loading_screen_covers_everything()
     {
         game.Play("tap Play");
         game.Run(0.7);
         Assert.Equal("Here", Scenes.Active.Name);
         game.Run(0.3);
-        Assert.Equal(("There", true), (Scenes.Active.Name, game.Get<LoadingScreen>().IsClosed));
+        Assert.Equal(("There", true), (Scenes.Active.Name, game.Get<LoadingScreen>().IsCoveringScreen));
     }
 
     [Fact]
-    public void It_stays_open_when_there_is_nowhere_to_go()
+    public void The_loading_screen_stays_hidden_if_the_next_scene_does_not_exist()
     {
         game.Play("tap Lost");
         game.Run(0.2);
@@ -48,7 +48,7 @@ public sealed class CurtainTests : IDisposable
     }
 
     [Fact]
-    public void Whoever_leaves_while_it_is_closed_sees_nothing_of_it()
+    public void The_scene_changes_at_once_if_the_loading_screen_already_covers_everything()
     {
         var curtain = game.Get<LoadingScreen>();
         curtain.StartAnimation();
@@ -59,7 +59,7 @@ public sealed class CurtainTests : IDisposable
     }
 
     [Fact]
-    public void One_without_clips_keeps_nobody_waiting()
+    public void The_scene_changes_at_once_if_the_loading_screen_has_no_animator()
     {
         using var bare = new SmallGame("""{ "extends": "theatre", "#Screen/Curtain": { "Animator": null } }""", Stage, others: ("There", """{ "extends": "theatre" }"""));
         bare.Get<LoadingScreen>().AnimateHide();

@@ -61,7 +61,7 @@ public sealed class DialogTests : IDisposable
     [InlineData("Zoé", "invalid")]
     [InlineData("../Mia", "invalid")]
     [InlineData("123456789", "at most 8")]
-    public void Only_a_good_name_that_is_free_can_be_taken(string name, string? error)
+    public void Only_a_valid_unused_name_can_be_submitted(string name, string? error)
     {
         var panel = game.Get<EnterNamePanel>();
         panel.Show(heard.Add, ["Mia", ""]);
@@ -75,7 +75,7 @@ public sealed class DialogTests : IDisposable
     }
 
     [Fact]
-    public void A_good_name_to_begin_with_can_be_taken_at_once_each_time_and_gives_way_to_another_one()
+    public void A_suggested_name_can_be_submitted_at_once_or_replaced_by_typing()
     {
         var panel = game.Get<EnterNamePanel>();
         for (var time = 0; time < 2; time++)
@@ -95,7 +95,7 @@ public sealed class DialogTests : IDisposable
     }
 
     [Fact]
-    public void A_question_can_wait_a_moment()
+    public void A_confirmation_dialog_can_open_after_a_delay()
     {
         question.WaitAndShow(() => heard.Add("yes"), "Now?");
         game.Run(0.7);
@@ -106,7 +106,7 @@ public sealed class DialogTests : IDisposable
     }
 
     [Fact]
-    public void Yes_answers_once_and_closes_the_question()
+    public void Confirming_a_dialog_calls_back_once_and_closes_the_dialog()
     {
         question.Show(callback: () => heard.Add("yes"), message: "Sure?", onDismissCallback: () => heard.Add("closed"));
         game.Play("tap Yes, wait 0.1");
@@ -116,7 +116,7 @@ public sealed class DialogTests : IDisposable
     }
 
     [Fact]
-    public void A_no_reaches_only_who_has_asked()
+    public void Callbacks_of_an_earlier_dialog_are_not_called_for_the_next_one()
     {
         question.Show(callback: () => heard.Add("yes"), onCloseButtonPressedCallback: () => heard.Add("no"));
         game.Play("tap Yes, wait 0.1");
@@ -126,7 +126,7 @@ public sealed class DialogTests : IDisposable
     }
 
     [Fact]
-    public void A_question_that_is_to_stay_answers_again_and_again()
+    public void A_dialog_set_to_stay_open_calls_back_at_every_confirmation()
     {
         question.SetShouldNotDismissOverlay(true);
         question.Show(callback: () => heard.Add("yes"));
@@ -135,7 +135,7 @@ public sealed class DialogTests : IDisposable
     }
 
     [Fact]
-    public void The_back_key_says_no_before_it_leads_away()
+    public void The_back_key_declines_an_open_dialog_instead_of_leaving_the_scene()
     {
         question.Show(callback: () => heard.Add("yes"), onDismissCallback: () => heard.Add("closed"), onCloseButtonPressedCallback: () => heard.Add("no"));
         game.Play("key Escape");
@@ -145,7 +145,7 @@ public sealed class DialogTests : IDisposable
     }
 
     [Fact]
-    public void The_back_key_closes_what_was_shown_last()
+    public void The_back_key_closes_the_dialog_that_was_opened_last()
     {
         question.Show();
         game.Get<EnterNamePanel>().Show(null, []); // this panel comes earlier in the tree
@@ -156,7 +156,7 @@ public sealed class DialogTests : IDisposable
     }
 
     [Fact]
-    public void Words_and_frames_stay_where_nothing_new_is_said()
+    public void A_dialog_keeps_its_title_and_picture_if_the_next_question_has_none()
     {
         var photo = Picture.FromPixels(1, 1, [default]);
         TextureMemoryManager.Add(photo, question.Object);
@@ -166,6 +166,6 @@ public sealed class DialogTests : IDisposable
         Assert.Equal("Really?", game.Get<Label>("Message").Text);
         Assert.Equal((photo, true, false), (game.Get<Image>("Wide").Picture, game.Get<Image>("Wide").Object.Active, game.Get<Image>("Round").Object.Active));
         question.DismissOverlay();
-        Assert.True(photo.IsGone);
+        Assert.True(photo.IsDestroyed);
     }
 }

@@ -17,7 +17,7 @@ public sealed class DraggingTests
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void What_is_let_go_while_nobody_listens_falls(bool isNextFingerThere)
+    public void An_item_falls_if_the_finger_is_released_while_input_is_disabled(bool isNextFingerThere)
     {
         using var room = new Playroom();
         var (cup, ball) = (room.Put("Cup", -4, -4), room.Put("Cup", 4, -4));

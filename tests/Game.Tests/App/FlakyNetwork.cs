@@ -13,11 +13,11 @@ internal sealed class FlakyNetwork : IContentNetwork
     /// <summary>Whether the network has content that this device lacks.</summary>
     public bool HasNews { get; set; }
 
-    public Load<byte[]> Fetch(string address) => IsDown ? Loads.Fail<byte[]>(new IOException("There is no network")) : usual.Fetch(address);
+    public Load<byte[]> Fetch(string address) => IsDown ? Loads.FromException<byte[]>(new IOException("There is no network")) : usual.Fetch(address);
 
-    public Load LoadCatalogue(string address) => IsDown ? Loads.Fail<string>(new IOException("There is no network")) : Loads.From(address);
+    public Load LoadCatalogue(string address) => IsDown ? Loads.FromException<string>(new IOException("There is no network")) : Loads.FromResult(address);
 
-    public Load<long> FindDownloadSize(string key) => Loads.From(HasNews ? 1000L : 0);
+    public Load<long> FindDownloadSize(string key) => Loads.FromResult(HasNews ? 1000L : 0);
 
     public Load Download(string key, CancellationToken cancellation) => usual.Download(key, cancellation);
 

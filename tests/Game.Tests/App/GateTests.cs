@@ -40,10 +40,10 @@ public sealed class GateTests : IDisposable
     [InlineData(-1, false)]
     [InlineData(60, true)]
     [InlineData(300, false)]
-    public void Only_grown_ups_come_through(int age, bool mayPass)
+    public void Only_the_birth_year_of_an_adult_passes_the_age_check(int age, bool mayPass)
     {
         Open(autoConfirm: true);
-        var year = $"{OutsideServices.Now.Year - age}";
+        var year = $"{ExternalServices.Now.Year - age}";
         Enter(year + "7"); // a fifth digit is ignored
         Assert.Equal((year, 0, 0), (Digits, passed, refused));
         game.Run(0.6);
@@ -52,10 +52,10 @@ public sealed class GateTests : IDisposable
 
     /// <summary>Some old laptops believe that it is 1970 after each start.</summary>
     [Fact]
-    public void Grown_ups_come_through_when_the_clock_has_lost_the_date()
+    public void Adults_pass_the_age_check_even_if_the_clock_shows_1970()
     {
         Open(autoConfirm: true);
-        new Calendar().Begin(1970);
+        new TestClock().Begin(1970);
         Enter("2019");
         game.Run(0.6);
         Enter("1990");
@@ -64,7 +64,7 @@ public sealed class GateTests : IDisposable
     }
 
     [Fact]
-    public void A_year_is_confirmed_only_when_it_is_whole_and_good()
+    public void Only_a_complete_and_valid_birth_year_can_be_confirmed()
     {
         Open(autoConfirm: false);
         var confirm = game.Get<Button>("Confirm");
@@ -85,18 +85,18 @@ public sealed class GateTests : IDisposable
     }
 
     [Fact]
-    public void Digits_are_typed_as_well()
+    public void The_birth_year_can_be_typed_on_the_keyboard()
     {
         Open(autoConfirm: false);
         game.Play("wait 0.1, type 1989\b5x, wait 0.1, key Enter, wait 1");
         Assert.Equal(("1985", 1), (Digits, passed));
         gate.Get<Trellum.UI.Overlay>()!.Dismiss();
         game.Run(0.1);
-        Assert.False(TextInput.IsWanted);
+        Assert.False(TextInput.IsActive);
     }
 
     [Fact]
-    public void The_next_child_finds_the_gate_shut()
+    public void Closing_the_age_check_clears_the_year_and_cancels_a_pending_confirmation()
     {
         Open(autoConfirm: false);
         Enter("1980");
@@ -115,7 +115,7 @@ public sealed class GateTests : IDisposable
     }
 
     [Fact]
-    public void Terms_are_accepted_once_and_for_all()
+    public void The_terms_need_to_be_accepted_only_once()
     {
         Open(autoConfirm: false);
         var (terms, accepted) = (game.Get<TermsAndConditionsMessageManager>(), 0);

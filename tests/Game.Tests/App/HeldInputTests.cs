@@ -23,7 +23,7 @@ public sealed class HeldInputTests : IDisposable
     public void Dispose() => room.Dispose();
 
     [Fact]
-    public void A_screen_that_closes_while_the_camera_flies_back_gives_input_back()
+    public void Input_enabled_during_a_camera_flight_returns_when_the_flight_ends()
     {
         InputHandler.Instance!.EnableInputs = false;
         room.Run(1);
@@ -35,7 +35,7 @@ public sealed class HeldInputTests : IDisposable
     }
 
     [Fact]
-    public void A_flight_that_ends_opens_nothing_that_was_shut_meanwhile()
+    public void Input_disabled_during_a_camera_flight_stays_disabled_afterwards()
     {
         Fly();
         InputHandler.Instance!.EnableInputs = false;

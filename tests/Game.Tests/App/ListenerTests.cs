@@ -10,7 +10,7 @@ public sealed class ListenerTests
     private const string LessonLeftBeforeTheCamera = "Serialized_DIY_Picnic_Scene, wait 0.5, tap Interface/Wish, wait 0.5, tap Guides/Next, wait 0.5, tap Guides/Pictures/GoOn, wait 0.5, tap Create, wait 0.8, tap ThingsPage/TakePhoto";
 
     [Fact]
-    public void Nobody_who_is_gone_still_listens()
+    public void Destroyed_objects_do_not_stay_subscribed_to_static_events()
     {
         using var game = new HeadlessGame(new DollsHouse(), new GameOptions { Scene = "MainMenu", ContentFolders = [Playroom.GameContent] });
         var leaks = new HashSet<string>();
@@ -35,9 +35,9 @@ public sealed class ListenerTests
 
     private static bool IsGone(object? target) => target switch
     {
-        IMortal mortal => mortal.IsGone,
+        IDestroyable mortal => mortal.IsDestroyed,
         null => false,
         // An object that holds the captured variables of a lambda.
-        _ => target.GetType().Name.StartsWith('<') && target.GetType().GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic).Any(field => field.GetValue(target) is IMortal { IsGone: true }),
+        _ => target.GetType().Name.StartsWith('<') && target.GetType().GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic).Any(field => field.GetValue(target) is IDestroyable { IsDestroyed: true }),
     };
 }

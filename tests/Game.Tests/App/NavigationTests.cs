@@ -39,7 +39,7 @@ public sealed class NavigationTests : IDisposable
     public void Dispose() => game.Dispose();
 
     [Fact]
-    public void Whoever_hears_of_a_journey_last_decides_where_it_goes()
+    public void The_last_listener_of_the_navigation_event_decides_the_next_scene()
     {
         var play = game.Get<SceneNavigator>("Play");
         play.OnGoingToNavigateSceneEvent += () => play.nextScene = "Main_Lite";
@@ -49,7 +49,7 @@ public sealed class NavigationTests : IDisposable
     }
 
     [Fact]
-    public void A_double_tap_is_one_journey()
+    public void A_navigation_is_ignored_while_another_scene_is_loading()
     {
         var journeys = 0;
         SceneLoadDelegate.OnSceneLoadEvent += () => journeys++;
@@ -57,13 +57,13 @@ public sealed class NavigationTests : IDisposable
         play.LoadNextScene();
         play.LoadScene("Main");
         game.Run(0.5);
-        Assert.Equal(("There", 1, 0), (Scenes.Active.Name, journeys, game.Complaints.Count));
+        Assert.Equal(("There", 1, 0), (Scenes.Active.Name, journeys, game.Problems.Count));
     }
 
     [Theory]
     [InlineData(0)]
     [InlineData(10)]
-    public void A_scene_that_is_held_back_comes_when_it_is_let(int framesBefore)
+    public void A_scene_without_automatic_activation_waits_for_ActivateScene(int framesBefore)
     {
         var later = game.Get<SceneNavigator>("Later");
         later.LoadNextScene();
@@ -75,7 +75,7 @@ public sealed class NavigationTests : IDisposable
     }
 
     [Fact]
-    public void A_link_to_nowhere_leaves_the_player_where_they_are()
+    public void A_link_to_a_missing_scene_keeps_the_current_scene_playable()
     {
         var (links, curtain, failures) = (ProcessDeepLinkManager.Instance!, game.Get<LoadingScreen>(), 0);
         links.Get<SceneNavigator>()!.OnNavigationFailedEvent += () => failures++;
@@ -93,7 +93,7 @@ public sealed class NavigationTests : IDisposable
     [InlineData(true, "", "Main")]
     [InlineData(true, "Serialized_Attic", "Serialized_Attic")]
     [InlineData(true, "Serialized_Gone", "Main")] // this place no longer exists
-    public void Play_leads_back_to_the_last_room(bool hasPlayed, string lastRoom, string scene)
+    public void The_play_button_opens_the_last_visited_place_if_there_is_one(bool hasPlayed, string lastRoom, string scene)
     {
         Settings.SetFlag(StorageKeys.HAS_PRESSED_PLAY_BEFORE_STORAGE_KEY, hasPlayed);
         Settings.SetText(StorageKeys.LAST_SCENE_KEY, lastRoom);
@@ -110,7 +110,7 @@ public sealed class NavigationTests : IDisposable
     [InlineData("brisklet://vessasworld?Main/1e99,2/", "Main", 0, 0)]
     [InlineData("brisklet://vessasworld", "", 0, 0)]
     [InlineData("", "", 0, 0)]
-    public void A_link_names_a_scene_and_perhaps_a_place(string link, string scene, float x, float y)
+    public void A_link_contains_a_scene_and_optionally_a_camera_position(string link, string scene, float x, float y)
     {
         var links = ProcessDeepLinkManager.Instance!;
         links.OpenDeepLink(link);
@@ -124,14 +124,14 @@ public sealed class NavigationTests : IDisposable
     [InlineData("Main", true)]
     [InlineData("Sample", false)]
     [InlineData("Start", false)]
-    public void A_link_opens_only_what_players_can_reach(string scene, bool isOpened)
+    public void A_link_opens_only_scenes_that_players_can_reach(string scene, bool isOpened)
     {
         ProcessDeepLinkManager.Instance!.OpenDeepLink($"brisklet://vessasworld?{scene}/");
         Assert.Equal(isOpened, ProcessDeepLinkManager.Instance.IsDeepLinkActive);
     }
 
     [Fact]
-    public void A_link_is_the_same_on_every_computer()
+    public void Links_do_not_depend_on_the_regional_settings()
     {
         var usual = CultureInfo.CurrentCulture;
         // German computers write 3.5 as 3,5.
@@ -147,7 +147,7 @@ public sealed class NavigationTests : IDisposable
     }
 
     [Fact]
-    public void A_scene_knows_what_kind_of_place_the_player_comes_from()
+    public void A_scene_can_react_to_the_type_of_the_previous_scene()
     {
         game.Play("tap Play, expect scene There");
         Assert.Equal((true, false), (Scenes.Named("Learnt") is not null, Scenes.Named("Travelled") is not null));
@@ -155,7 +155,7 @@ public sealed class NavigationTests : IDisposable
     }
 
     [Fact]
-    public void Scenes_that_were_left_are_forgotten()
+    public void Scenes_can_be_garbage_collected_after_the_player_has_left()
     {
         var old = Visit();
         game.Play("scene There, scene Here, scene There");

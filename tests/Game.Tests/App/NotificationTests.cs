@@ -13,7 +13,7 @@ public sealed class NotificationTests : IDisposable
         """{ "extends": "stage", "#Services": { "AndroidNotificationService": {}, "PushMessageManager": {} } }""",
         assets: """{ "Notification": { "Apples": { "title": "Apples!", "message": "The basket is full again" } } }""");
 
-    private readonly Calendar calendar = new();
+    private readonly TestClock clock = new();
     private readonly List<string> log = [];
 
     public NotificationTests() => Log.Written += Listen;
@@ -25,27 +25,27 @@ public sealed class NotificationTests : IDisposable
     public void Dispose() => game.Dispose();
 
     [Fact]
-    public void A_notification_comes_when_its_time_has_come_and_goes_with_the_next_start()
+    public void A_notification_appears_at_its_time_and_is_removed_at_the_next_start()
     {
         NotificationService.CreateNewDelayedNotification(Apples, 1.5f, Id);
-        calendar.Advance(1);
+        clock.Advance(1);
         game.Run(2);
-        Assert.Equal(NotificationStatus.Scheduled, OutsideServices.Notifications.FindStatus(Id));
-        calendar.Advance(1);
+        Assert.Equal(NotificationStatus.Scheduled, ExternalServices.Notifications.FindStatus(Id));
+        clock.Advance(1);
         game.Run(2);
         Assert.Equal(["Notifier: shows 12: Apples!: The basket is full again"], Shown);
-        Assert.Equal(NotificationStatus.Delivered, OutsideServices.Notifications.FindStatus(Id));
+        Assert.Equal(NotificationStatus.Delivered, ExternalServices.Notifications.FindStatus(Id));
         game.Restart();
-        Assert.Equal(NotificationStatus.Unknown, OutsideServices.Notifications.FindStatus(Id));
+        Assert.Equal(NotificationStatus.Unknown, ExternalServices.Notifications.FindStatus(Id));
     }
 
     [Fact]
-    public void One_with_the_same_id_takes_the_place_of_the_first_unless_only_a_missing_one_is_wanted()
+    public void Only_CreateNewTimedNotification_replaces_a_notification_with_the_same_id()
     {
-        var now = OutsideServices.Now;
+        var now = ExternalServices.Now;
         NotificationService.CheckAndReplaceIfRequired(Apples, now.AddMinutes(10), Id);
         NotificationService.CheckAndReplaceIfRequired(Apples, now.AddMinutes(1), Id);
-        calendar.Advance(5);
+        clock.Advance(5);
         game.Run(2);
         Assert.Empty(Shown);
         NotificationService.CreateNewTimedNotification(Apples, now.AddMinutes(1), Id);
@@ -57,22 +57,22 @@ public sealed class NotificationTests : IDisposable
     }
 
     [Fact]
-    public void Cancelled_ones_never_come_also_after_a_restart()
+    public void Cancelled_notifications_stay_cancelled_after_a_restart()
     {
         NotificationService.CreateNewDelayedNotification(Apples, 10, Id);
         NotificationService.CreateNewDelayedNotification(Apples, 10, Id + 1);
         NotificationService.CancelNotification(Id);
         game.Restart();
-        Assert.Equal((NotificationStatus.Unknown, NotificationStatus.Scheduled), (OutsideServices.Notifications.FindStatus(Id), OutsideServices.Notifications.FindStatus(Id + 1)));
+        Assert.Equal((NotificationStatus.Unknown, NotificationStatus.Scheduled), (ExternalServices.Notifications.FindStatus(Id), ExternalServices.Notifications.FindStatus(Id + 1)));
         NotificationService.CancelAllNotifications();
-        Assert.Equal(NotificationStatus.Unknown, OutsideServices.Notifications.FindStatus(Id + 1));
+        Assert.Equal(NotificationStatus.Unknown, ExternalServices.Notifications.FindStatus(Id + 1));
     }
 
     [Fact]
-    public void Messages_from_the_makers_are_noted_without_the_players_token()
+    public void Push_messages_are_logged_without_the_players_token()
     {
         var messages = new Messages();
-        OutsideServices.PushMessages = messages;
+        ExternalServices.PushMessages = messages;
         new SceneObject("Push").Add<PushMessageManager>();
         game.RunFrames(2);
         messages.Send("secret", "the makers");

@@ -51,7 +51,7 @@ public sealed class OverlayTests : IDisposable
     public void Dispose() => game.Dispose();
 
     [Fact]
-    public void A_book_opens_on_its_first_page_and_turns_to_the_tab_that_is_pressed()
+    public void A_tab_overlay_opens_at_its_first_section_and_switches_to_the_pressed_tab()
     {
         Assert.Equal("Toys", book.SectionName);
         book.Show();
@@ -65,7 +65,7 @@ public sealed class OverlayTests : IDisposable
     }
 
     [Fact]
-    public void A_page_whose_tab_is_hidden_gives_way_to_the_next_one_for_good()
+    public void Hiding_the_tab_of_the_current_section_selects_the_next_one_permanently()
     {
         book.HideSectionButton("Toys");
         book.Show();
@@ -77,7 +77,7 @@ public sealed class OverlayTests : IDisposable
     }
 
     [Fact]
-    public void Another_panel_can_take_the_place_of_the_first()
+    public void The_root_object_of_an_open_overlay_can_be_replaced()
     {
         book.Show();
         book.SetRoot(game.Get<Image>("Shown").Object);
@@ -89,7 +89,7 @@ public sealed class OverlayTests : IDisposable
     }
 
     [Fact]
-    public void A_page_can_be_opened_without_anybody_being_told()
+    public void A_section_can_be_opened_without_raising_the_show_and_switch_events()
     {
         book.ShowSection("Pets", skipEvents: true);
         Assert.Equal(["Pets"], VisiblePages());
@@ -100,18 +100,18 @@ public sealed class OverlayTests : IDisposable
     }
 
     [Fact]
-    public void Gaps_stay_filled_until_the_text_is_reset()
+    public void Placeholders_stay_replaced_until_the_text_is_reset()
     {
         var text = game.Get<TextTemplate>();
         Assert.Equal("Toys here", text.Get<Label>()!.Text);
         text.Reset().Replace("${header}", "{x}/{y}").Replace("{x}", 3).Replace("{y}", 1.5f).Replace("{x}", 4);
         Assert.Equal("3/1.5 here", text.Get<Label>()!.Text);
         Assert.Null(text.Replace(["{x}", "1", "{y}"]));
-        Assert.Equal("Title: Replace invoked with odd number of arguments!", Assert.Single(game.Complaints));
+        Assert.Equal("Title: Replace invoked with odd number of arguments!", Assert.Single(game.Problems));
     }
 
     [Fact]
-    public void What_was_never_awake_opens_at_the_first_call()
+    public void An_overlay_that_starts_inactive_opens_at_the_first_call()
     {
         game.Get<Overlay>().Show();
         game.Get<Modal>().Open();
@@ -122,7 +122,7 @@ public sealed class OverlayTests : IDisposable
     }
 
     [Fact]
-    public void The_back_key_closes_what_lies_open_before_it_leads_away()
+    public void The_back_key_closes_an_open_overlay_before_leaving_the_scene()
     {
         game.Get<Overlay>().Show();
         game.Play("key Escape");

@@ -36,7 +36,7 @@ public sealed class PlatformTests : IDisposable
     public void Dispose() => game.Dispose();
 
     [Fact]
-    public void A_desktop_gets_what_the_first_platform_has()
+    public void Desktops_use_the_content_for_Android()
     {
         Assert.Equal((true, false, true), (Scenes.Named("One") is not null, Scenes.Named("Other") is not null, Scenes.Named("Called") is not null));
         game.Get<PlatformChecker>().Execute(isAndroid: false);
@@ -44,7 +44,7 @@ public sealed class PlatformTests : IDisposable
     }
 
     [Fact]
-    public void The_version_can_be_read_and_is_remembered()
+    public void The_version_is_displayed_and_stored()
     {
         var version = Settings.GetText("LastVersionOpened");
         Assert.Matches(@"^\d+\.\d+\.\d+$", version);
@@ -54,6 +54,6 @@ public sealed class PlatformTests : IDisposable
     [Theory]
     [InlineData("Live", "a", "i")]
     [InlineData("Trial", "ta", "ti")]
-    public void Trials_use_keys_of_their_own(string keys, string android, string ios) =>
+    public void Test_accounts_use_separate_platform_keys(string keys, string android, string ios) =>
         Assert.Equal((android, ios), (Assets.Get<PlatformKeys>(keys).GetAndroidKey(), Assets.Get<PlatformKeys>(keys).GetiOSKey()));
 }

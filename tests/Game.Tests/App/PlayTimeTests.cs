@@ -13,31 +13,31 @@ public sealed class PlayTimeTests : IDisposable
         """;
 
     private readonly SmallGame game = new(Scene, others: [("There", "{ \"extends\": \"stage\" }"), ("Workshop", Scene)]);
-    private readonly Calendar calendar = new();
+    private readonly TestClock clock = new();
 
     public void Dispose() => game.Dispose();
 
     [Fact]
-    public void Each_visit_to_a_scene_is_measured_without_the_last_break()
+    public void The_play_time_of_a_visit_excludes_its_last_pause()
     {
         game.Play("scene There");
-        calendar.Advance(2);
+        clock.Advance(2);
         Break(7); // only the last break of a visit is subtracted
-        calendar.Advance(1.5);
+        clock.Advance(1.5);
         Break(30);
         game.Play("scene Here");
         Assert.Equal("00:10:30", Settings.GetText("TIME_PLAYED_There"));
         Assert.Equal(["scene_change scene_name=\"There\"", "scene_played_event scene_name=\"There\" time_played_in_scene=630", "scene_change scene_name=\"Here\""], Reports.Events.TakeLast(3));
         game.Play("scene There");
-        calendar.Advance(1);
+        clock.Advance(1);
         game.Play("scene There"); // loading the same scene again restarts its time without an event
-        calendar.Advance(4);
+        clock.Advance(4);
         game.Play("scene Here");
         Assert.Equal("00:04:00", Settings.GetText("TIME_PLAYED_There"));
     }
 
     [Fact]
-    public void All_time_adds_up_over_the_days()
+    public void The_total_play_time_continues_after_a_restart()
     {
         Settings.SetText("TOTAL_TIME_PLAYED", "1.02:00:00");
         game.Restart(); // the timer was never started, so the total stays
@@ -53,7 +53,7 @@ public sealed class PlayTimeTests : IDisposable
     [Theory]
     [InlineData("Here", "00:00:07")]
     [InlineData("Workshop", "00:00:00")] // time in the workshop doesn't count as playing
-    public void Only_time_before_the_players_eyes_counts_for_the_review(string scene, string time)
+    public void Only_play_time_in_the_foreground_counts_towards_the_review_prompt(string scene, string time)
     {
         if (scene != "Here")
         {
@@ -73,7 +73,7 @@ public sealed class PlayTimeTests : IDisposable
     private void Break(double minutes)
     {
         game.Pause();
-        calendar.Advance(minutes);
+        clock.Advance(minutes);
         game.Resume();
     }
 }

@@ -28,7 +28,7 @@ public sealed class RemoteConfigTests : IDisposable
     [InlineData("""{ "other": "a" }""", "B")]
     [InlineData("{ \"menu\": ", "B")] // damaged
     [InlineData(null, "B")]
-    public void The_makers_decide_from_afar(string? file, string happens)
+    public void The_remote_configuration_selects_a_variant_or_else_the_default(string? file, string happens)
     {
         if (file is not null) File.WriteAllText(DataFolder.Resolve(ConfigurationFile.FileName), file);
         game.Restart();
@@ -37,11 +37,11 @@ public sealed class RemoteConfigTests : IDisposable
     }
 
     [Fact]
-    public void Everybody_who_asks_is_told_once_the_values_count()
+    public void Callers_are_notified_once_the_remote_values_are_active_or_unavailable()
     {
         game.RunFrames(5);
         var (configuration, fetcher, told) = (new SlowConfiguration(), NewFetcher(), 0);
-        OutsideServices.Configuration = configuration;
+        ExternalServices.Configuration = configuration;
         fetcher.Initialize(() => told++);
         game.RunFrames(2);
         fetcher.Initialize(() => told++);

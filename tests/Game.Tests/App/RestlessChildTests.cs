@@ -28,18 +28,18 @@ public sealed class RestlessChildTests
     private const string NotThere = "There is no scene";
 
     [Fact]
-    public void The_game_never_goes_dead() => Luck.Play(few: 4, many: 60, PlayOnce);
+    public void The_game_stays_playable_after_random_input_on_an_unreliable_network() => RandomGames.Play(few: 4, many: 60, PlayOnce);
 
     private static void PlayOnce(int seed)
     {
-        var dice = new Random(seed);
+        var random = new Random(seed);
         using var game = new HeadlessGame(new DollsHouse(), new GameOptions { ContentFolders = [Playroom.GameContent] });
         var network = new FlakyNetwork();
         AddressableDownloader.Network = network;
         for (var move = 1; move <= Moves; move++)
         {
-            network.IsDown = dice.Next(4) == 0;
-            Act(game, dice);
+            network.IsDown = random.Next(4) == 0;
+            Act(game, random);
             if (move % MovesBetweenChecks != 0) continue;
             game.Release();
             game.RunFrame();
@@ -52,7 +52,7 @@ public sealed class RestlessChildTests
             if (FindStuckButton() is not null) game.Run(Building);
             if (FindStuckButton() is { } stuck) Assert.Fail($"{stuck} can't be pressed any more: {where}");
         }
-        if (BuiltInContent.Folder is not null) Assert.DoesNotContain(game.Complaints, static complaint => !complaint.Contains(NotThere));
+        if (BuiltInContent.Folder is not null) Assert.DoesNotContain(game.Problems, static complaint => !complaint.Contains(NotThere));
     }
 
     /// <summary>
@@ -68,9 +68,9 @@ public sealed class RestlessChildTests
     private static string? FindStuckButton() =>
         Scenes.All<Button>().Find(static button => button is { Enabled: true, Interactable: false } && button.Object.Child("Badge/Soon")?.Active != true && button.Object.Child("Locked")?.Active != true)?.Path;
 
-    private static void Act(HeadlessGame game, Random dice)
+    private static void Act(HeadlessGame game, Random random)
     {
-        switch (dice.Next(12))
+        switch (random.Next(12))
         {
             case 0:
                 game.Play("key Escape");
@@ -83,23 +83,23 @@ public sealed class RestlessChildTests
                 break;
             case 5 or 6 or 7:
                 // Taps a button on purpose.
-                if (Scenes.All<Button>().FindAll(static button => button.IsUsable) is { Count: > 0 } buttons) Tap(game, Camera.Main!.WorldToScreen(MiddleOf(buttons[dice.Next(buttons.Count)])));
+                if (Scenes.All<Button>().FindAll(static button => button.IsUsable) is { Count: > 0 } buttons) Tap(game, Camera.Main!.WorldToScreen(MiddleOf(buttons[random.Next(buttons.Count)])));
                 break;
             case 8:
-                Swipe(game, Finger.Anywhere(dice), Finger.Anywhere(dice), dice.Next(1, 6));
+                Swipe(game, TouchTargets.RandomPixel(random), TouchTargets.RandomPixel(random), random.Next(1, 6));
                 break;
             case 2 or 3:
-                for (var tap = 0; tap < 2; tap++) Tap(game, Finger.Anywhere(dice));
+                for (var tap = 0; tap < 2; tap++) Tap(game, TouchTargets.RandomPixel(random));
                 break;
             default:
-                game.Press(Finger.Anywhere(dice));
+                game.Press(TouchTargets.RandomPixel(random));
                 game.RunFrame();
-                if (dice.Next(3) == 0) game.MoveTo(Finger.Anywhere(dice));
-                game.Run(dice.NextDouble() * 0.3);
-                if (dice.Next(5) > 0) game.Release();
+                if (random.Next(3) == 0) game.MoveTo(TouchTargets.RandomPixel(random));
+                game.Run(random.NextDouble() * 0.3);
+                if (random.Next(5) > 0) game.Release();
                 break;
         }
-        game.Run(dice.NextDouble() * 0.4);
+        game.Run(random.NextDouble() * 0.4);
     }
 
     private static void Tap(HeadlessGame game, Vector2 pixel)

@@ -32,7 +32,7 @@ public sealed class ReviewTests : IDisposable
     [InlineData("00:05:01", 1, false)]
     [InlineData("1.00:00:00", 9, true)]
     [InlineData("", 9, false)]
-    public void Who_has_played_for_a_while_is_asked_once(string time, int starts, bool isAsked)
+    public void The_review_prompt_appears_once_after_enough_play_time_and_sessions(string time, int starts, bool isAsked)
     {
         Start(time, starts);
         Assert.Equal(isAsked ? "First" : "", Shown);
@@ -42,7 +42,7 @@ public sealed class ReviewTests : IDisposable
     }
 
     [Fact]
-    public void Two_times_yes_leads_to_the_store()
+    public void Answering_yes_twice_opens_the_store_review()
     {
         Start("00:10:00", 5);
         var prompt = game.Get<ReviewPrompt>();
@@ -55,17 +55,17 @@ public sealed class ReviewTests : IDisposable
     }
 
     [Fact]
-    public void A_store_that_fails_is_told_and_nothing_else_happens()
+    public void A_failed_store_review_request_is_logged_and_shows_no_prompt()
     {
-        OutsideServices.StoreReview = new Store("Closed");
+        ExternalServices.StoreReview = new Store("Closed");
         Start("00:10:00", 5);
         Assert.Equal("", Shown);
-        Assert.Contains("Review Prompt Request failed with Error Code Closed", game.Complaints);
+        Assert.Contains("Review Prompt Request failed with Error Code Closed", game.Problems);
     }
 
     private void Start(string time, int starts)
     {
-        OutsideServices.StoreReview ??= new Store("");
+        ExternalServices.StoreReview ??= new Store("");
         Settings.SetText(GamePlayTimeTracker.GAMEPLAY_TIME_STORED_SETTING_KEY, time);
         Settings.SetInt("Sessions:count", starts);
         game.Play("scene Here");
@@ -74,8 +74,8 @@ public sealed class ReviewTests : IDisposable
 
     private sealed class Store(string answer) : IStoreReview
     {
-        public Load<string> Request() => Loads.From(answer);
+        public Load<string> Request() => Loads.FromResult(answer);
 
-        public Load<string> Launch() => Loads.From(answer);
+        public Load<string> Launch() => Loads.FromResult(answer);
     }
 }

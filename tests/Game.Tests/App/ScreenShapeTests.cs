@@ -28,7 +28,7 @@ public sealed class ScreenShapeTests
     [InlineData(1920, 1080, AspectRatioHandler.aspectRatios.sixteen, false, 1, 50)]
     [InlineData(1500, 1000, AspectRatioHandler.aspectRatios.sixteen, false, 1, 50)]
     [InlineData(2048, 1536, AspectRatioHandler.aspectRatios.ipad, false, 2, 20)]
-    public void The_interface_suits_the_screen(int width, int height, AspectRatioHandler.aspectRatios shape, bool isMoved, float scale, float margin)
+    public void Interface_positions_and_sizes_depend_on_the_aspect_ratio(int width, int height, AspectRatioHandler.aspectRatios shape, bool isMoved, float scale, float margin)
     {
         using var game = new SmallGame(Scene, size: new Vector2(width, height));
         Assert.Equal(shape, AspectRatioHandler.GetCurrentAspectRatio());
@@ -46,7 +46,7 @@ public sealed class ScreenShapeTests
     [InlineData(1600, 1000, 1, 135, 0, 200)]
     [InlineData(2048, 1536, 1, 319, 0, 200)]
     [InlineData(2048, 1536, 0.5f, 140, 72, 100)]
-    public void A_menu_of_places_stands_where_there_is_room(int width, int height, float tabletScale, float left, float top, float cell)
+    public void The_layout_of_the_scenes_menu_depends_on_the_aspect_ratio(int width, int height, float tabletScale, float left, float top, float cell)
     {
         var menu = $$"""{ "extends": "stage", "#Screen": { "#Menu": { "Grid": { "cell": [200, 200], "spacing": [10, 10] }, "ScenesMenuContentManager": { "content": "#Menu", "iPadButtonScaleSize": {{tabletScale.ToString(CultureInfo.InvariantCulture)}} } } } }""";
         using var game = new SmallGame(menu, size: new Vector2(width, height));
@@ -57,16 +57,16 @@ public sealed class ScreenShapeTests
     [Theory]
     [InlineData(1920, 1080, "Button")]
     [InlineData(2048, 1536, "Dot")]
-    public void A_thing_can_move_differently_on_a_tablet(int width, int height, string controller)
+    public void An_object_can_use_a_different_animator_controller_on_tablets(int width, int height, string controller)
     {
         const string shape = """{ "#Camera": { "Camera": {} }, "#Thing": { "Animator": {}, "AspectRatioAnimatorFix": { "baseController": "Button", "ipadController": "Dot" } } }""";
-        using var town = new Town(new Vector2(width, height), ("scenes/Shape.json", shape));
+        using var town = new TownGame(new Vector2(width, height), ("scenes/Shape.json", shape));
         town.Play("scene Shape");
-        Assert.Equal(controller, Assert.Single(Town.FindAbove<AspectRatioAnimatorFix>().Get<Animator>()!.Controllers).Name);
+        Assert.Equal(controller, Assert.Single(TownGame.FindAbove<AspectRatioAnimatorFix>().Get<Animator>()!.Controllers).Name);
     }
 
     [Fact]
-    public void A_threshold_never_shrinks()
+    public void The_drag_threshold_is_not_reduced_on_screens_with_low_density()
     {
         using var game = new SmallGame(Scene);
         Assert.True(Screen.Dpi < 150); // the density that is assumed when the system reports none

@@ -21,7 +21,7 @@ public sealed class SerDesTests : IDisposable
     }
 
     [Fact]
-    public void Records_are_kept_by_their_fields_names()
+    public void Records_are_saved_as_JSON_with_the_names_of_their_fields()
     {
         var outfit = new Outfit { name = "Zoë+1", sizes = [1.5f, float.NaN], place = new Vector3(1, 2, 0), color = Color.White };
 
@@ -34,7 +34,7 @@ public sealed class SerDesTests : IDisposable
     }
 
     [Fact]
-    public void What_says_nothing_is_passed_over()
+    public void Null_values_in_a_JSON_file_are_ignored()
     {
         File.WriteAllText(Path.Combine(data.Folder, "wardrobe.json"), """{"owner":null,"outfits":[null,{"name":"Cape"},null],"byDay":{"Monday":null,"Friday":{"name":null}}}""");
 
@@ -45,7 +45,7 @@ public sealed class SerDesTests : IDisposable
     }
 
     [Fact]
-    public void A_table_reads_its_rows()
+    public void A_dictionary_is_read_from_a_list_of_keys_and_values()
     {
         var table = SerDes.DeserializeFileContents<DictionaryData>("""{"serializedKVArray":[{"key":"cup","val":"Tasse"},{"key":"bed","val":"Bett"}]}""", JSON)!;
 
@@ -53,7 +53,7 @@ public sealed class SerDesTests : IDisposable
     }
 
     [Fact]
-    public void A_file_that_is_missing_reads_as_empty_and_is_there_afterwards()
+    public void Reading_a_missing_record_returns_an_empty_value_and_creates_its_file()
     {
         Assert.Null(SerDes.Deserialize<Outfit>("outfit.json", JSON));
         Assert.Null(SerDes.Deserialize<Outfit>("outfit.json", JSON));
@@ -63,7 +63,7 @@ public sealed class SerDesTests : IDisposable
     }
 
     [Fact]
-    public void A_damaged_record_is_not_written_over()
+    public void A_damaged_record_is_kept_when_a_new_one_is_saved()
     {
         File.WriteAllText(Path.Combine(data.Folder, "outfit.json"), """{"name":"Zo""");
 
@@ -76,10 +76,10 @@ public sealed class SerDesTests : IDisposable
 
     /// <summary>A picture file with a damaged middle can still be read, but is white from there on.</summary>
     [Fact]
-    public void A_photo_with_a_damaged_middle_is_as_before_and_one_that_was_painted_over_is_not()
+    public void A_damaged_photo_is_restored_from_its_backup_but_a_replaced_photo_is_not()
     {
-        var dice = new Random(1);
-        var (photo, painted) = (Paint(dice), Paint(dice));
+        var random = new Random(1);
+        var (photo, painted) = (Paint(random), Paint(random));
         SerDes.SerializeImage("photo.png", photo);
         var file = Path.Combine(data.Folder, "photo.png");
         var damaged = File.ReadAllBytes(file);
@@ -95,42 +95,42 @@ public sealed class SerDesTests : IDisposable
     /// An adult may have copied the photo from another program, or the disk may have damaged the bytes that hold its size.
     /// </summary>
     [Fact]
-    public void A_photo_that_stays_on_the_disk_may_be_in_any_state_in_which_it_can_be_read()
+    public void A_photo_is_found_even_in_another_format_or_with_a_damaged_width()
     {
         var photo = Picture.FromPixels(60, 60, [.. Enumerable.Repeat(new Pixel(200, 100, 0), 3600)]);
         File.WriteAllBytes(Path.Combine(data.Folder, "other.png"), photo.EncodeJpeg());
-        Assert.Equal(60, SerDes.FindImage("other.png")?.Width);
+        Assert.Equal(60, SerDes.DeserializeImageLazily("other.png")?.Width);
 
         SerDes.SerializeImage("photo.png", photo);
         var damaged = File.ReadAllBytes(Path.Combine(data.Folder, "photo.png"));
         damaged[18] ^= 64; // the width
         File.WriteAllBytes(Path.Combine(data.Folder, "photo.png"), damaged);
-        Assert.Equal(photo.ReadPixels(), SerDes.FindImage("photo.png")?.ReadPixels());
+        Assert.Equal(photo.ReadPixels(), SerDes.DeserializeImageLazily("photo.png")?.ReadPixels());
     }
 
     /// <summary>
     /// A damaged photo without a copy has to count as missing. The game can then show something else than a white wall or an empty button.
     /// </summary>
     [Fact]
-    public void A_photo_with_a_wrong_bit_stays_on_the_disk_only_if_its_copy_can_stand_in()
+    public void A_damaged_photo_without_a_backup_is_not_found()
     {
-        var dice = new Random(1);
-        var (photo, next) = (Paint(dice), Paint(dice));
+        var random = new Random(1);
+        var (photo, next) = (Paint(random), Paint(random));
         SerDes.SerializeImage("photo.png", photo);
         var file = Path.Combine(data.Folder, "photo.png");
         var damaged = File.ReadAllBytes(file);
         damaged[damaged.Length / 2] ^= 4;
         File.WriteAllBytes(file, damaged);
-        Assert.Equal(photo.ReadPixels(), SerDes.FindImage("photo.png")?.ReadPixels());
+        Assert.Equal(photo.ReadPixels(), SerDes.DeserializeImageLazily("photo.png")?.ReadPixels());
 
         File.WriteAllBytes(file, damaged);
-        data.LoseCopies();
-        Assert.Null(SerDes.FindImage("photo.png"));
-        Assert.Null(SerDes.FindImage("photo.png")); // each place asks for it again
+        data.DeleteBackups();
+        Assert.Null(SerDes.DeserializeImageLazily("photo.png"));
+        Assert.Null(SerDes.DeserializeImageLazily("photo.png")); // each place asks for it again
 
         File.WriteAllBytes(file, photo.EncodePng());
-        var found = SerDes.FindImage("photo.png")!;
-        data.LoseCopies();
+        var found = SerDes.DeserializeImageLazily("photo.png")!;
+        data.DeleteBackups();
         File.WriteAllBytes(file, next.EncodePng());
         Assert.Equal(next.ReadPixels(), found.ReadPixels()); // the pixels are read from the disk only now
     }
@@ -139,7 +139,7 @@ public sealed class SerDesTests : IDisposable
     [Theory]
     [InlineData("""{"nale":"Zoë","sizes":[]}""", true)]
     [InlineData("""{"name":"Zoë","colour":"red"}""", false)] // written by an older or newer version of the game
-    public void A_misspelt_name_is_damage_and_an_unknown_one_is_not(string text, bool isDamage)
+    public void A_misspelt_field_name_counts_as_damage_but_an_unknown_one_does_not(string text, bool isDamage)
     {
         File.WriteAllText(Path.Combine(data.Folder, "outfit.json"), text);
 
@@ -148,7 +148,7 @@ public sealed class SerDesTests : IDisposable
     }
 
     [Fact]
-    public void Overwriting_changes_what_the_text_names_or_nothing()
+    public void Overwriting_a_record_changes_only_the_given_fields_and_none_if_one_is_invalid()
     {
         var outfit = new Outfit { name = "Ann", place = Vector3.One };
 
@@ -163,7 +163,7 @@ public sealed class SerDesTests : IDisposable
     }
 
     [Fact]
-    public void Only_what_is_in_the_folder_can_be_deleted_or_renamed()
+    public void Only_files_in_the_data_folder_can_be_deleted_or_renamed()
     {
         var outside = Path.Combine(Path.GetTempPath(), $"outside-{Guid.NewGuid()}");
         File.WriteAllText(outside, "");
@@ -191,7 +191,7 @@ public sealed class SerDesTests : IDisposable
     }
 
     [Fact]
-    public void Deleting_everything_leaves_full_and_reserved_folders()
+    public void Deleting_everything_keeps_non_empty_and_reserved_folders()
     {
         foreach (var folder in new[] { "Editor", "empty", "full" }) Directory.CreateDirectory(Path.Combine(data.Folder, folder));
         File.WriteAllText(Path.Combine(data.Folder, "full", "inside"), "");
@@ -206,8 +206,8 @@ public sealed class SerDesTests : IDisposable
         Assert.True(Directory.Exists(Path.Combine(data.Folder, "Editor")));
     }
 
-    private static Picture Paint(Random dice) =>
-        Picture.FromPixels(60, 60, [.. Enumerable.Range(0, 3600).Select(_ => new Pixel((byte)dice.Next(256), (byte)dice.Next(256), 0))]);
+    private static Picture Paint(Random random) =>
+        Picture.FromPixels(60, 60, [.. Enumerable.Range(0, 3600).Select(_ => new Pixel((byte)random.Next(256), (byte)random.Next(256), 0))]);
 
     private sealed class Outfit
     {

@@ -59,7 +59,7 @@ public sealed class SlideViewTests : IDisposable
     [InlineData(0.21f, 1)]
     [InlineData(0.99f, 4)]
     [InlineData(1, 4)]
-    public void The_page_in_sight_is_the_current_one(float position, int page)
+    public void The_visible_page_becomes_the_current_one(float position, int page)
     {
         pages.NormalizedPosition = new Vector2(position, 1);
         game.RunFrames();
@@ -73,7 +73,7 @@ public sealed class SlideViewTests : IDisposable
     [InlineData(2, 100, 2)]
     [InlineData(0, 200, 0)]
     [InlineData(4, -200, 4)]
-    public void A_flick_goes_one_page_further(int from, float speed, int to)
+    public void Only_a_fast_enough_flick_turns_the_page(int from, float speed, int to)
     {
         pages.NormalizedPosition = new Vector2(from / 4f + 0.01f, 1);
         game.Play("press Book");
@@ -85,7 +85,7 @@ public sealed class SlideViewTests : IDisposable
     }
 
     [Fact]
-    public void A_finger_turns_the_pages_and_they_snap_into_place()
+    public void A_dragged_page_snaps_into_place_when_released()
     {
         game.Play("press Book, move screen 560 540, release, wait 0.5");
         Assert.Equal(1, book.CurrentItem);
@@ -96,7 +96,7 @@ public sealed class SlideViewTests : IDisposable
     }
 
     [Fact]
-    public void It_begins_at_its_first_page_again_and_says_nothing_of_it()
+    public void A_reopened_slide_view_starts_at_its_first_page_without_raising_events()
     {
         book.GoToLastSlide(hard: true);
         game.Run(0.2);
@@ -111,7 +111,7 @@ public sealed class SlideViewTests : IDisposable
     }
 
     [Fact]
-    public void Pages_that_were_hidden_while_they_came_to_rest_can_be_turned_again()
+    public void Pages_hidden_while_snapping_into_place_can_be_turned_after_reopening()
     {
         book.StopScrolling();
         book.Object.Active = false;
@@ -122,7 +122,7 @@ public sealed class SlideViewTests : IDisposable
     }
 
     [Fact]
-    public void An_album_takes_the_pictures_that_are_there_and_is_empty_after_closing()
+    public void A_photo_viewer_skips_missing_pictures_and_is_cleared_when_closed()
     {
         var (viewer, album) = (game.Get<SlidesCreator>(), game.Get<HorizontalSlideView>("Album"));
         var photo = Picture.FromPixels(1, 1, [default]);
@@ -143,7 +143,7 @@ public sealed class SlideViewTests : IDisposable
     }
 
     [Fact]
-    public void A_single_page_stays_where_it_is()
+    public void A_slide_view_with_a_single_page_does_not_scroll()
     {
         game.Get<SlidesCreator>().Add([Picture.FromPixels(1, 1, [default])]);
         game.Get<Trellum.UI.Overlay>("Viewer").Show();
@@ -156,16 +156,16 @@ public sealed class SlideViewTests : IDisposable
     }
 
     [Fact]
-    public void A_lesson_goes_on_until_its_last_page()
+    public void The_next_button_shows_one_page_after_another_and_is_hidden_on_the_last()
     {
         game.Get<OneByOneSlideView>().Object.Active = true;
         game.Play("tap Next, tap Next");
         Assert.Equal(["Third"], game.Get<OneByOneSlideView>().Object.Children.Where(page => page.Child("Seen") is { Active: true }).Select(page => page.Name));
         Assert.False(game.Get<Button>("Next").Object.Active);
         game.Get<OneByOneSlideView>().GoToNextSlide();
-        Assert.Empty(game.Complaints);
+        Assert.Empty(game.Problems);
         game.Get<OneByOneSlideView>().SlideTo(3);
-        Assert.Equal("Couldn't Find the requested Slide", Assert.Single(game.Complaints));
+        Assert.Equal("Couldn't Find the requested Slide", Assert.Single(game.Problems));
     }
 
     private static List<int> LitDots(HorizontalSlideView view)

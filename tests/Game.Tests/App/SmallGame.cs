@@ -46,12 +46,12 @@ internal sealed class SmallGame : IDisposable
         Write("sounds/music/fanfare.wav", Silence(0.5));
         game = new HeadlessGame(new DollsHouse(), new GameOptions { Scene = "Here", ContentFolders = [folder], Size = size ?? new Vector2(1920, 1080) });
         game.RunFrame();
-        if (Complaints.Count == 0) return;
+        if (Problems.Count == 0) return;
         Dispose();
-        throw new ArgumentException(string.Join('\n', Complaints));
+        throw new ArgumentException(string.Join('\n', Problems));
     }
 
-    public IReadOnlyList<string> Complaints => game.Complaints;
+    public IReadOnlyList<string> Problems => game.Problems;
 
     public void Dispose()
     {

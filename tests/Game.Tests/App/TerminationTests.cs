@@ -7,7 +7,7 @@ namespace Game.Tests.App;
 public sealed class TerminationTests
 {
     [Fact]
-    public void A_game_that_the_system_ends_saves_first()
+    public void The_game_saves_the_place_when_the_system_terminates_the_process()
     {
         if (OperatingSystem.IsWindows()) return; // Windows has no such signals
         var folder = Directory.CreateTempSubdirectory("ended").FullName;

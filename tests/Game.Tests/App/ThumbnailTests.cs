@@ -32,12 +32,12 @@ public sealed class ThumbnailTests : IDisposable
     [InlineData("https://evil.example/videos.example/abc", false)]
     [InlineData("ftp://videos.example/abc", false)]
     [InlineData("", false)]
-    public void Only_links_of_the_video_host_are_asked_for(string link, bool isValid) => Assert.Equal(isValid, game.Get<YTThumbnailGrabber>().IsValidYoutubeLink(link));
+    public void Only_links_to_the_video_host_are_valid(string link, bool isValid) => Assert.Equal(isValid, game.Get<YTThumbnailGrabber>().IsValidYoutubeLink(link));
 
     [Theory]
     [InlineData("https://videos.example/watch?v=abc", "https://pictures.example/vi/abc/hqdefault.jpg")]
     [InlineData("https://videos.example/watch?v=../../abc", "https://pictures.example/vi/..%2F..%2Fabc/hqdefault.jpg")]
-    public void The_best_picture_that_there_is_is_shown(string link, string address)
+    public void A_thumbnail_uses_the_best_available_quality(string link, string address)
     {
         var network = new PictureHost(address);
         AddressableDownloader.Network = network;
@@ -56,14 +56,14 @@ public sealed class ThumbnailTests : IDisposable
         public Load<byte[]> Fetch(string address)
         {
             Asked++;
-            return address == known ? Loads.From(Picture.FromPixels(1, 1, [default]).EncodePng()) : Loads.Fail<byte[]>(new IOException("404"));
+            return address == known ? Loads.FromResult(Picture.FromPixels(1, 1, [default]).EncodePng()) : Loads.FromException<byte[]>(new IOException("404"));
         }
 
-        public Load LoadCatalogue(string address) => Loads.From(address);
+        public Load LoadCatalogue(string address) => Loads.FromResult(address);
 
-        public Load<long> FindDownloadSize(string key) => Loads.From(0L);
+        public Load<long> FindDownloadSize(string key) => Loads.FromResult(0L);
 
-        public Load Download(string key, CancellationToken cancellation) => Loads.From(key);
+        public Load Download(string key, CancellationToken cancellation) => Loads.FromResult(key);
 
         public void ClearCache(string key) { }
     }

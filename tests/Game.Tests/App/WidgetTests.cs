@@ -37,7 +37,7 @@ public sealed class WidgetTests : IDisposable
     [InlineData(123456, "123K")]
     [InlineData(1_000_000, "1M")]
     [InlineData(2_500_000_000, "2.5B")]
-    public void Large_counts_are_short(long count, string text) => Assert.Equal(text, NumberShortner.GetShortendNumber(count));
+    public void Large_numbers_are_abbreviated(long count, string text) => Assert.Equal(text, NumberShortner.GetShortendNumber(count));
 
     [Theory]
     [InlineData(1, "one second ago")]
@@ -48,20 +48,20 @@ public sealed class WidgetTests : IDisposable
     [InlineData(45 * 86400, "one month ago")]
     [InlineData(70 * 86400, "2 months ago")]
     [InlineData(800 * 86400, "2 years ago")]
-    public void Time_is_told_in_words(int seconds, string text) => Assert.Equal(text, TimeHelper.HumanElapsedTime(DateTime.Now.AddSeconds(-seconds)));
+    public void Elapsed_time_is_described_in_words(int seconds, string text) => Assert.Equal(text, TimeHelper.HumanElapsedTime(DateTime.Now.AddSeconds(-seconds)));
 
     [Theory]
     [InlineData(TimePeriod.Unit.Minutes, 90, 5400, 90, 1.5f, 5400)]
     [InlineData(TimePeriod.Unit.Hours, 1.5f, 5400, 90, 1.5f, 3600)] // a TimeSpan is made of whole units only
     [InlineData(TimePeriod.Unit.Seconds, 59.9f, 59.9f, 0.998f, 0.017f, 59)]
-    public void An_amount_of_time_is_the_same_in_every_unit(TimePeriod.Unit unit, float value, float seconds, float minutes, float hours, int span)
+    public void A_time_period_can_be_converted_to_other_units(TimePeriod.Unit unit, float value, float seconds, float minutes, float hours, int span)
     {
         var period = new TimePeriod(unit, value);
         Assert.Equal([seconds, minutes, hours, span], new[] { period.InSeconds, period.InMinutes, period.InHours, (float)period.TimeSpan.TotalSeconds }.Select(static time => MathF.Round(time, 3)));
     }
 
     [Fact]
-    public void A_date_comes_back_as_it_was_written()
+    public void A_formatted_date_can_be_parsed_again()
     {
         var date = new DateTime(2024, 3, 9, 16, 5, 0);
         Assert.Equal(date, TimeHelper.GetDateTimeForString(TimeHelper.ParseableFormatDateTime(date)));
@@ -69,7 +69,7 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
-    public void An_animation_begins_at_nothing_and_ends_whole()
+    public void The_progress_of_an_animation_runs_from_0_to_1()
     {
         var heard = new List<float>();
         game.Get<Canvas>().CreateAnimationRoutine(0.1f, heard.Add, () => heard.Add(-1));
@@ -79,7 +79,7 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
-    public void A_drawer_slides_up_and_leaves_the_way_it_came()
+    public void An_overlay_slides_in_from_below_and_out_again_before_closing()
     {
         var (drawer, sheet) = (game.Get<VerticalScrollTransition>(), game.Get<Image>("Sheet").Object);
         Assert.False(sheet.Active);
@@ -96,14 +96,14 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
-    public void A_button_can_take_its_time()
+    public void A_delayed_button_runs_its_action_after_the_given_time()
     {
         game.Play("tap Slow, wait 0.4, expect gone Late, wait 0.2");
         Assert.NotNull(Scenes.Named("Late"));
     }
 
     [Fact]
-    public void A_slider_and_its_number_follow_one_another()
+    public void A_slider_and_its_number_field_update_each_other()
     {
         var (slider, number) = (game.Get<Slider>(), game.Get<InputField>());
         slider.Value = 1234.567f;
@@ -116,7 +116,7 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
-    public void News_take_turns()
+    public void A_label_shows_several_messages_in_turn()
     {
         var seen = new List<string>();
         for (var second = 0; second < 3; second++)

@@ -60,12 +60,12 @@ public sealed class WiringTests : IDisposable
 
     public void Dispose()
     {
-        Assert.Empty(game.Complaints);
+        Assert.Empty(game.Problems);
         game.Dispose();
     }
 
     [Fact]
-    public void All_buttons_of_a_panel_and_the_world_are_switched_together()
+    public void A_button_can_disable_and_enable_a_whole_panel_and_input_to_the_world()
     {
         var hidden = game.Get<Button>("Hidden");
         game.Play("tap Off");
@@ -79,7 +79,7 @@ public sealed class WiringTests : IDisposable
     }
 
     [Fact]
-    public void A_button_flies_the_camera_closer_to_something()
+    public void A_button_can_move_and_zoom_the_camera_to_an_object()
     {
         game.Play("tap Fly, wait 0.4");
         Assert.Equal((new Vector2(7, 3), 2.5f), (Camera.Main!.Object.Position.Flat(), Camera.Main.Size));
@@ -88,7 +88,7 @@ public sealed class WiringTests : IDisposable
     }
 
     [Fact]
-    public void The_view_makes_room_for_a_drawer()
+    public void The_camera_shifts_down_while_a_panel_is_open()
     {
         var drawer = game.Get<ShiftCamera>();
         drawer.Object.Active = true;
@@ -100,7 +100,7 @@ public sealed class WiringTests : IDisposable
     }
 
     [Fact]
-    public void A_scene_that_came_beside_another_leaves_alone()
+    public void Unloading_an_additional_scene_keeps_the_active_one()
     {
         game.Play("tap Leave, wait 0.2");
         Assert.Equal((true, true), (Scenes.Named("Lid") is not null, Scenes.Named("Departed") is not null));
@@ -109,7 +109,7 @@ public sealed class WiringTests : IDisposable
     }
 
     [Fact]
-    public void A_dot_stays_until_its_button_is_pressed()
+    public void A_notification_dot_stays_until_its_button_is_pressed()
     {
         game.Get<LearnMenuInitializer>().SetNewNotificationOnMainButton();
         var dot = Scenes.Named("Dot");
@@ -119,7 +119,7 @@ public sealed class WiringTests : IDisposable
     }
 
     [Fact]
-    public void Whoever_has_opened_the_card_has_no_way_back()
+    public void The_close_button_is_hidden_after_the_birthday_card_was_opened()
     {
         var cross = game.Get<DIsmissButtonHandler>().Object;
         Assert.True(cross.Active);
@@ -134,7 +134,7 @@ public sealed class WiringTests : IDisposable
     }
 
     [Fact]
-    public void A_list_grows_at_its_end_and_comes_back_to_its_beginning()
+    public void A_list_grows_when_scrolled_near_its_end_and_can_be_reset_to_its_start()
     {
         var (list, entries) = (game.Get<ScrollView>(), game.Get<ResetContentPosition>());
         list.NormalizedPosition = new Vector2(0, 0.5f);
@@ -151,7 +151,7 @@ public sealed class WiringTests : IDisposable
     }
 
     [Fact]
-    public void A_part_of_the_interface_is_carried_faster_and_faster()
+    public void An_interface_element_moves_to_its_destination_with_increasing_speed()
     {
         var (ball, places) = (game.Get<MoveUIObject>(), new List<float>());
         var hasArrived = false;
@@ -179,5 +179,5 @@ public sealed class WiringTests : IDisposable
     }
 
     [Fact]
-    public void An_update_knows_what_its_player_has_long_since_seen() => Assert.True(TutorialSerializer.HasFinishedTutorial(TutorialManager.Tutorials.CharacterPicker));
+    public void An_update_marks_tutorials_of_older_versions_as_finished() => Assert.True(TutorialSerializer.HasFinishedTutorial(TutorialManager.Tutorials.CharacterPicker));
 }

@@ -17,7 +17,7 @@ public sealed class FurnitureTests : IDisposable
     public void Dispose() => room.Dispose();
 
     [Fact]
-    public void Behind_a_closed_door_nothing_can_be_taken()
+    public void Items_cannot_be_taken_out_of_a_closed_fridge()
     {
         room.Put("Fridge", 0, -3);
         room.Play("tap Closed");
@@ -27,7 +27,7 @@ public sealed class FurnitureTests : IDisposable
     }
 
     [Fact]
-    public void What_falls_while_the_door_closes_comes_down_outside()
+    public void An_item_that_falls_while_the_fridge_closes_lands_outside()
     {
         var fridge = room.Put("Fridge", 0, -3);
         room.Play("tap Closed");
@@ -73,7 +73,7 @@ public sealed class FurnitureTests : IDisposable
     [InlineData("Cup", 1, 1)]
     [InlineData("Donkey", 1, -1)]
     [InlineData("Crab", -1, 1)]
-    public void A_donkey_looks_where_it_goes(string template, float toTheRight, float toTheLeft)
+    public void Items_flip_with_the_drag_direction_only_if_set_up_to(string template, float toTheRight, float toTheLeft)
     {
         var thing = room.Put(template, 0, -3);
         room.Drag(thing, new Vector2(4, -3));
@@ -84,7 +84,7 @@ public sealed class FurnitureTests : IDisposable
     }
 
     [Fact]
-    public void On_a_surface_without_height_things_lie_in_front()
+    public void An_item_on_a_surface_without_height_is_placed_at_the_front()
     {
         var (basket, cup) = (room.Put("Basket", 0, -4), room.Put("Cup", 6, -3));
         var flat = new SceneObject("Flat", basket);
@@ -94,7 +94,7 @@ public sealed class FurnitureTests : IDisposable
     }
 
     [Fact]
-    public void Things_travel_in_a_basket_and_come_out_again()
+    public void Items_move_with_a_basket_and_can_be_taken_out_again()
     {
         var basket = room.Put("Basket", 0, -4);
         var cup = room.Put("Cup", 6, -3);
@@ -110,7 +110,7 @@ public sealed class FurnitureTests : IDisposable
     }
 
     [Fact]
-    public void What_a_crate_gives_comes_along_with_the_finger_that_pulls()
+    public void An_item_pulled_out_of_a_crate_follows_the_finger()
     {
         room.Put("Crate", 0, -3);
         var view = Camera.Main!.Object.Position;
@@ -122,7 +122,7 @@ public sealed class FurnitureTests : IDisposable
     }
 
     [Fact]
-    public void A_crate_gives_what_it_has_and_gets_back_what_is_thrown_away()
+    public void A_crate_gives_items_up_to_its_limit_and_replaces_destroyed_ones()
     {
         room.Put("Crate", 0, -3);
         room.Put("Bin", 6, -3);
@@ -142,7 +142,7 @@ public sealed class FurnitureTests : IDisposable
     }
 
     [Fact]
-    public void An_apple_taken_on_its_way_stays_in_the_hand()
+    public void An_apple_picked_up_while_leaving_the_crate_stays_at_the_finger()
     {
         room.Put("Crate", 0, -3);
         room.Play("tap Crate");
@@ -154,7 +154,7 @@ public sealed class FurnitureTests : IDisposable
     }
 
     [Fact]
-    public void A_bin_takes_only_what_is_dropped_into_it()
+    public void A_bin_destroys_only_items_that_are_dropped_into_the_bin()
     {
         room.Put("Bin", 0, -3);
         var basket = room.Put("Basket", -5, -4);
@@ -168,7 +168,7 @@ public sealed class FurnitureTests : IDisposable
         room.Drag(basket, new Vector2(0, -3), new Vector2(-5, -4));
         room.Drag(dropped, new Vector2(0, -3));
         room.Run(1.5);
-        Assert.Equal((false, false, false, true), (carried.IsGone, basket.IsGone, passenger.IsGone, dropped.IsGone));
+        Assert.Equal((false, false, false, true), (carried.IsDestroyed, basket.IsDestroyed, passenger.IsDestroyed, dropped.IsDestroyed));
         Assert.Equal(1, ends);
     }
 
@@ -176,7 +176,7 @@ public sealed class FurnitureTests : IDisposable
     /// A player who takes down a shelf, or pushes a toy out of a hand, doesn't mean to throw away what falls into the bin below.
     /// </summary>
     [Fact]
-    public void What_falls_into_a_bin_by_itself_can_be_taken_out_again()
+    public void An_item_that_falls_into_a_bin_unintentionally_can_be_taken_out()
     {
         room.Put("Bin", 0, -3);
         var (shelf, cup) = (room.Put("Shelf", 0, 1), room.Put("Cup", 4, -3));
@@ -184,30 +184,30 @@ public sealed class FurnitureTests : IDisposable
         room.Run(1);
         Assert.True(cup.Get<Snappable>()!.IsSnapped);
 
-        Holdings.Drop(shelf);
+        HeldItems.DropAll(shelf);
         room.Play("wait 1.5, press Cup, wait 0.5, release, wait 1.5"); // a touch without a movement doesn't throw it away either
-        Assert.False(cup.IsGone);
+        Assert.False(cup.IsDestroyed);
 
         room.Play("press Cup, move 4 -2, move 0 -2");
-        room.TurnAway(); // the game loses the focus, as when a system message appears, and drops the cup
+        room.LoseFocusBriefly(); // the game loses the focus, as when a system message appears, and drops the cup
         room.Run(1.5);
-        Assert.False(cup.IsGone);
+        Assert.False(cup.IsDestroyed);
 
         room.Play("press Cup, move 4 -2, move 0 -2");
         Scenes.First<DragCoordinator>()!.DropObject(); // pages of the game drop it as well
         room.Play("release, wait 1.5");
-        Assert.False(cup.IsGone);
+        Assert.False(cup.IsDestroyed);
 
         room.Drag(cup, new Vector2(4, -3), new Vector2(0, -3));
         room.Run(1.5);
-        Assert.True(cup.IsGone);
+        Assert.True(cup.IsDestroyed);
     }
 
     /// <summary>The finger reaches its goal before the cup has begun to follow it.</summary>
     [Theory]
     [InlineData("flung", 0.1)]
     [InlineData("and held there for a while", 1)]
-    public void What_is_flung_falls_where_the_finger_lets_go(string _, double seconds)
+    public void A_flung_item_falls_where_the_finger_is_released(string _, double seconds)
     {
         var cup = room.Put("Cup", -4, -3);
         room.Fling(cup, new Vector2(3, 0), seconds);
@@ -216,7 +216,7 @@ public sealed class FurnitureTests : IDisposable
     }
 
     [Fact]
-    public void What_is_only_held_stays_there_when_a_page_comes_up_and_the_finger_goes_on_to_that()
+    public void A_held_item_stays_in_place_when_the_finger_moves_on_a_newly_opened_page()
     {
         var cup = room.Put("Cup", -4, -3);
         room.Play("press Cup, wait 0.5");
@@ -229,7 +229,7 @@ public sealed class FurnitureTests : IDisposable
     }
 
     [Fact]
-    public void A_drawer_swings_out_and_never_shows_its_end()
+    public void The_contents_of_a_drawer_slow_down_and_stop_at_their_end()
     {
         var drawer = room.Put("LongDrawer", 0, 0);
         var (pushed, content) = (drawer.Get<Drawer>()!, drawer.Child("Content")!);
@@ -247,7 +247,7 @@ public sealed class FurnitureTests : IDisposable
     }
 
     [Fact]
-    public void A_drawer_answers_opening_once_and_closing_each_time()
+    public void Opening_an_open_drawer_runs_no_interactions_but_closing_a_closed_one_does()
     {
         var drawer = room.Put("LongDrawer", 0, 0);
         var (pulled, bell) = (drawer.Get<Drawer>()!, drawer.Get<Bell>()!);
@@ -261,7 +261,7 @@ public sealed class FurnitureTests : IDisposable
     }
 
     [Fact]
-    public void What_stands_in_a_closed_cupboard_lies_behind_its_doors()
+    public void Items_in_a_closed_cupboard_are_drawn_behind_the_doors()
     {
         var cabinet = room.Put("Cabinet", 0, 0);
         cabinet.Get<Cupboard>()!.Open();
@@ -281,7 +281,7 @@ public sealed class FurnitureTests : IDisposable
     }
 
     [Fact]
-    public void What_falls_past_a_closed_cupboard_stands_before_it()
+    public void An_item_that_falls_past_a_closed_cupboard_is_drawn_in_front()
     {
         room.Put("Cabinet", 0, -3);
         var cup = room.Put("Cup", 4, -3);

@@ -43,7 +43,7 @@ public sealed class Playroom : IDisposable
     /// <summary>The game's own content folder. It has no sounds if the content hasn't been built yet.</summary>
     public static string GameContent => BuiltInContent.Folder ?? Folder("../../../content");
 
-    public IReadOnlyList<string> Complaints => game.Complaints;
+    public IReadOnlyList<string> Problems => game.Problems;
 
     public void Dispose() => game.Dispose();
 
@@ -129,7 +129,7 @@ public sealed class Playroom : IDisposable
     public void Quit() => game.Quit();
 
     /// <summary>Switches to another window and back at once.</summary>
-    public void TurnAway()
+    public void LoseFocusBriefly()
     {
         game.Pause();
         game.Resume();

@@ -19,15 +19,15 @@ public sealed class RandomPlayTests
     private const int MovesBetweenChecks = 20;
 
     [Fact]
-    public void Nothing_gets_lost_whatever_a_child_does() => Luck.Play(few: 5, many: 200, PlayOnce);
+    public void After_random_moves_every_item_rests_on_a_surface_or_snap_point() => RandomGames.Play(few: 5, many: 200, PlayOnce);
 
     /// <summary>Plays in a hall with all kinds of furniture, and restarts the game after every 20 moves.</summary>
     [Fact]
-    public void Nothing_gets_lost_over_twenty_nights_in_a_full_hall() => Luck.Play(few: 1, many: 200, PlayWithNights);
+    public void No_item_is_lost_over_twenty_restarts_with_random_moves() => RandomGames.Play(few: 1, many: 200, PlayWithNights);
 
     private static void PlayWithNights(int seed)
     {
-        var dice = new Random(seed);
+        var random = new Random(seed);
         using var room = new Playroom("Serialized_Hall");
         room.WaitForRoom();
         for (var night = 1; night <= Moves / MovesBetweenChecks; night++)
@@ -35,8 +35,8 @@ public sealed class RandomPlayTests
             var moves = new List<string>();
             for (var move = 0; move < MovesBetweenChecks; move++)
             {
-                moves.Add(Play(room, dice));
-                room.Run(dice.NextDouble() * 0.5);
+                moves.Add(Play(room, random));
+                room.Run(random.NextDouble() * 0.5);
             }
             room.Run(3);
             Check("evening");
@@ -51,7 +51,7 @@ public sealed class RandomPlayTests
 
             void Check(string when) => Assert.True(FindLastingFault(room) is null, $"Game {seed}, {when} {night}: {FindFault()}\n{string.Join('\n', moves)}");
         }
-        Assert.Empty(room.Complaints);
+        Assert.Empty(room.Problems);
     }
 
     /// <summary>Returns the names and numbers of all items in the scene that are saved.</summary>
@@ -59,18 +59,18 @@ public sealed class RandomPlayTests
 
     private static void PlayOnce(int seed)
     {
-        var dice = new Random(seed);
+        var random = new Random(seed);
         using var room = new Playroom();
         Furnish(room);
         for (var move = 1; move <= Moves; move++)
         {
-            var what = Play(room, dice);
-            room.Run(dice.NextDouble() * 0.5);
+            var what = Play(room, random);
+            room.Run(random.NextDouble() * 0.5);
             if (move % MovesBetweenChecks != 0) continue;
             room.Run(3);
             Assert.True(FindFault() is null, $"Game {seed}, move {move} ({what}): {FindFault()}");
         }
-        Assert.Empty(room.Complaints);
+        Assert.Empty(room.Problems);
     }
 
     internal static void Furnish(Playroom room)
@@ -85,32 +85,32 @@ public sealed class RandomPlayTests
     }
 
     /// <summary>Taps something or drags an item, anywhere in the room, but presses no buttons.</summary>
-    internal static string Play(Playroom room, Random dice)
+    internal static string Play(Playroom room, Random random)
     {
         foreach (var buttons in Scenes.All<Canvas>()) buttons.Enabled = false; // they lead out of the room
-        return Touch(room, dice);
+        return Touch(room, random);
     }
 
     /// <summary>Taps something or drags an item, anywhere in the room. It may hit a button.</summary>
-    internal static string Touch(Playroom room, Random dice)
+    internal static string Touch(Playroom room, Random random)
     {
         var things = Scenes.All<Draggable>();
         var places = Scenes.All<Collider>();
-        if (things.Count == 0 || dice.Next(4) == 0) // all items may have been thrown away
+        if (things.Count == 0 || random.Next(4) == 0) // all items may have been thrown away
         {
-            var tapped = places[dice.Next(places.Count)];
+            var tapped = places[random.Next(places.Count)];
             GoTo(tapped.Center.X);
             room.Tap(tapped.Center);
             return $"tap {tapped.Path}";
         }
-        var thing = things[dice.Next(things.Count)];
+        var thing = things[random.Next(things.Count)];
         GoTo(thing.Object.Position.X);
         var view = Camera.Main!.View;
         places.RemoveAll(place => !view.Contains(place.Center));
         // Mostly to another object, sometimes anywhere.
-        var to = dice.Next(4) == 0 || places.Count == 0
-            ? view.Min + view.Size * new Vector2(dice.NextSingle() * 1.2f - 0.1f, dice.NextSingle() * 1.2f - 0.1f)
-            : places[dice.Next(places.Count)].Center + new Vector2(dice.NextSingle() - 0.5f, dice.NextSingle() - 0.5f);
+        var to = random.Next(4) == 0 || places.Count == 0
+            ? view.Min + view.Size * new Vector2(random.NextSingle() * 1.2f - 0.1f, random.NextSingle() * 1.2f - 0.1f)
+            : places[random.Next(places.Count)].Center + new Vector2(random.NextSingle() - 0.5f, random.NextSingle() - 0.5f);
         room.Drag(thing, to);
         return $"drag {thing.Path} to {to}";
     }
@@ -145,7 +145,7 @@ public sealed class RandomPlayTests
 
     private static string? WhatIsWrongWith(Draggable thing)
     {
-        if (thing.CurrentState != (Covers.AreShutOver(thing.Object.Parent) ? Draggable.State.Inactive : Draggable.State.Stable)) return $"is {thing.CurrentState}";
+        if (thing.CurrentState != (Covers.IsCovered(thing.Object.Parent) ? Draggable.State.Inactive : Draggable.State.Stable)) return $"is {thing.CurrentState}";
         if (thing.Object.LocalScale is var shape && MathF.Abs(MathF.Abs(shape.X) - MathF.Abs(shape.Y)) > 0.001f) return $"has lost its shape: {shape}";
         if (thing.Get<Snappable>()?.CurrentSnapPoint is { } point)
             return point.Contains(thing.Get<Snappable>()!) && Vector2.Distance(thing.GetDragPosition(), new Vector2(point.Object.Position.X, point.Object.Position.Y)) < 0.02f ? null : "is not where it clicked into place";

@@ -29,23 +29,23 @@ public sealed class ReactionTests : IDisposable
             var before = bells.Select(bell => bell.Rings).ToList();
             room.Play("tap at 0 -2.5");
             var rung = bells.FindIndex(bell => bell.Rings > before[bells.IndexOf(bell)]);
-            heard.Add(thing.IsGone ? "gone" : rung < 0 ? "-" : $"{rung + 1}");
+            heard.Add(thing.IsDestroyed ? "gone" : rung < 0 ? "-" : $"{rung + 1}");
         }
         Assert.Equal(expected, string.Join(' ', heard));
     }
 
     [Fact]
-    public void A_thing_that_vanishes_under_the_finger_is_left_in_peace()
+    public void Destroying_a_pressed_object_causes_no_errors()
     {
         var lamp = room.Put("Lamp", 0, -3);
         room.Play("press at 0 -2.5");
         lamp.Destroy();
         room.Play("move to 3 0, release, wait 0.1");
-        Assert.Empty(room.Complaints);
+        Assert.Empty(room.Problems);
     }
 
     [Fact]
-    public void A_bowl_rings_for_a_spoon_and_otherwise_for_a_hat()
+    public void Snapping_runs_the_interactions_of_the_items_channel_until_disabled()
     {
         var bowl = room.Put("Bowl", 0, -3);
         int[] Rings() => [.. bowl.AllBelow<Bell>().Select(bell => bell.Rings)];
@@ -76,7 +76,7 @@ public sealed class ReactionTests : IDisposable
     }
 
     [Fact]
-    public void Steps_follow_one_another_until_the_last_or_until_they_are_stopped()
+    public void Instructions_run_in_order_and_a_stopped_set_does_not_start_again()
     {
         var lesson = room.Put("Lesson", 0, 0);
         var (set, steps) = (lesson.Get<InstructionSet>()!, lesson.AllBelow<Step>());
@@ -117,7 +117,7 @@ public sealed class ReactionTests : IDisposable
     [InlineData(CustomEventType.ObjectHeld, "Fruit", "Cup", false)]
     [InlineData(CustomEventType.EdibleConsumed, "", "Apple", false)]
     [InlineData(CustomEventType.CreatedObjectHeld, "", "Apple", false)]
-    public void Guided_play_hears_only_what_it_waits_for(CustomEventType type, string kind, string held, bool isHeard)
+    public void A_tutorial_event_is_raised_only_for_the_expected_action_and_item(CustomEventType type, string kind, string held, bool isHeard)
     {
         var count = 0;
         CustomEventDispatcher.OnTriggeredEvent += () => count++;

@@ -10,18 +10,18 @@ public sealed class ReplayTests
     [InlineData("Serialized_Home")]
     [InlineData("Serialized_Theme_Garden")]
     [InlineData("Serialized_Cafe")]
-    public void The_same_moves_lead_to_the_same_room(string place) => Assert.Equal(Play(place), Play(place));
+    public void The_same_moves_lead_to_the_same_positions(string place) => Assert.Equal(Play(place), Play(place));
 
     private static List<string> Play(string place)
     {
-        var dice = new Random(1);
+        var random = new Random(1);
         using var room = new Playroom(place, Playroom.GameContent);
         room.WaitForRoom();
         var seen = new List<string>();
         for (var move = 0; move < 60; move++)
         {
-            var what = RandomPlayTests.Play(room, dice);
-            room.Run(dice.NextDouble() * 0.5);
+            var what = RandomPlayTests.Play(room, random);
+            room.Run(random.NextDouble() * 0.5);
             seen.Add($"{what}: {string.Join(", ", Scenes.All<Base>(inactiveToo: true).Select(static thing => $"{thing.Name} {thing.Object.Position}"))}");
         }
         return seen;

@@ -46,7 +46,7 @@ public sealed class ShowTests : IDisposable
     }
 
     [Fact]
-    public void What_comes_down_while_a_shelf_sets_off_lies_on_it_all_the_same()
+    public void An_item_landing_on_a_shelf_that_starts_to_move_does_not_hang_in_the_air()
     {
         var lift = room.Put("Lift", 0, -2).Get<MovableShelves>()!;
         for (var frames = 25; frames < 35; frames++)
@@ -64,7 +64,7 @@ public sealed class ShowTests : IDisposable
     [Theory]
     [InlineData("carried")]
     [InlineData("flung")]
-    public void Things_are_cut_off_by_the_window_until_they_are_taken_out(string how)
+    public void Items_on_moving_shelves_are_clipped_to_the_window_until_taken_out(string how)
     {
         var lift = room.Put("Lift", 0, -2).Get<MovableShelves>()!;
         var cup = room.Put("Cup", 0, -1);
@@ -91,7 +91,7 @@ public sealed class ShowTests : IDisposable
     }
 
     [Fact]
-    public void A_new_goal_takes_the_place_of_the_old_one()
+    public void A_moving_object_changes_to_a_new_target_and_can_be_stopped()
     {
         var sledge = room.Put("Sledge", 0, 0);
         var ride = sledge.Get<MoveToPosition>()!;
@@ -109,7 +109,7 @@ public sealed class ShowTests : IDisposable
     }
 
     [Fact]
-    public void What_lands_on_a_ferry_travels_with_it()
+    public void An_item_on_a_ferry_moves_with_the_ferry()
     {
         var ferry = room.Put("Ferry", 0, -1);
         var cup = room.Put("Cup", 0, 1);
@@ -121,7 +121,7 @@ public sealed class ShowTests : IDisposable
     }
 
     [Fact]
-    public void What_is_laid_falls_into_place_and_only_the_last_one_is_taken_back()
+    public void A_spawner_drops_new_items_and_can_destroy_only_the_last_one()
     {
         var hen = room.Put("Hen", 0, 0);
         var spawner = hen.Get<ObjectSpawner>()!;
@@ -140,7 +140,7 @@ public sealed class ShowTests : IDisposable
     }
 
     [Fact]
-    public void An_echo_is_as_large_as_its_call_and_can_silence_it()
+    public void An_object_copies_the_scale_of_its_target_and_can_hide_the_target()
     {
         var echo = room.Put("Echo", 0, 0);
         room.Run(0.1);
@@ -154,7 +154,7 @@ public sealed class ShowTests : IDisposable
     [InlineData("Uneven", "Apple Cup Phone")]
     [InlineData("Lopsided", "Apple")] // the draw never reaches the last lot, which is the cup's only one
     [InlineData("Single", "Apple")]
-    public void Things_come_by_their_weight(string template, string expected)
+    public void Random_items_are_drawn_by_their_weight(string template, string expected)
     {
         var picker = room.Put(template, 0, 0).Get<RandomItemPicker>()!;
         var drawn = Enumerable.Range(0, 200).Select(_ => picker.PickRandomItem().name).Distinct().Order();
@@ -162,7 +162,7 @@ public sealed class ShowTests : IDisposable
     }
 
     [Fact]
-    public void A_surprise_machine_fills_up_to_its_limit_and_gives_the_oldest_first()
+    public void A_surprise_machine_fills_up_to_its_limit_and_never_runs_out()
     {
         var machine = room.Put("ChewingGum", 0, -3);
         var counter = machine.FindBelow<Counter>()!;
@@ -176,7 +176,7 @@ public sealed class ShowTests : IDisposable
         Assert.Equal(5, Scenes.All<Generated>().Count); // one more item has been made meanwhile
         for (var touch = 0; touch < 6; touch++) room.Play("wait 1.1, tap ChewingGum"); // the machine never runs out
         Assert.Equal(11, Scenes.All<Generated>().Count);
-        Assert.Empty(room.Complaints);
+        Assert.Empty(room.Problems);
     }
 
     [Fact]
@@ -200,7 +200,7 @@ public sealed class ShowTests : IDisposable
     }
 
     [Fact]
-    public void A_plain_list_gives_as_many_as_are_asked_for()
+    public void A_random_item_list_returns_the_requested_number_of_items()
     {
         var groceries = Assets.Get<RandomItemList>("Groceries");
         Assert.Empty(groceries.GetRandomItems(0));
@@ -220,7 +220,7 @@ public sealed class ShowTests : IDisposable
     [InlineData("LongCalendar", 3, 0, 0, 0, "3 days 00 hour 00 mins 00s")]
     [InlineData("StopWatch", 0, 0, 0, 45, "00:45 left")]
     [InlineData("StopWatch", 0, 0, 2, 45, "02:45 left")]
-    public void A_countdown_says_what_is_left(string template, int days, int hours, int minutes, int seconds, string expected)
+    public void A_countdown_shows_the_remaining_time(string template, int days, int hours, int minutes, int seconds, string expected)
     {
         var counter = room.Put(template, 0, 0).Get<Counter>()!;
         SetRemaining(counter, new TimeSpan(days, hours, minutes, seconds) + TimeSpan.FromSeconds(0.5));
@@ -247,7 +247,7 @@ public sealed class ShowTests : IDisposable
     }
 
     [Fact]
-    public void A_paused_dye_shows_the_last_colour_when_it_goes_on()
+    public void A_paused_recolorer_applies_the_last_colour_when_resumed()
     {
         var curtain = room.Put("Curtain", 0, 0);
         var (dye, sprites) = (curtain.Get<Recolorer>()!, curtain.AllBelow<Sprite>());
@@ -288,7 +288,7 @@ public sealed class ShowTests : IDisposable
     }
 
     [Fact]
-    public void A_thing_in_the_hand_casts_its_shadow()
+    public void An_item_shows_its_shadow_only_while_held()
     {
         var kite = room.Put("Kite", 0, -3);
         var shadow = kite.Child("Main/Shadow")!;
@@ -303,7 +303,7 @@ public sealed class ShowTests : IDisposable
     }
 
     [Fact]
-    public void A_look_shows_what_it_has_for_each_picture_and_hides_the_rest()
+    public void A_skin_hides_the_sprites_for_which_there_is_no_picture()
     {
         var (looks, wall) = (Assets.Get<SkinsDB>("Walls"), room.Put("Wall", 0, 0));
         wall.Get<Reskinner>()!.Skin(Assets.Get<Skin>("Bare"));
@@ -316,7 +316,7 @@ public sealed class ShowTests : IDisposable
     }
 
     [Fact]
-    public void Looks_of_a_pack_join_the_others_and_count_the_stars()
+    public void Skins_of_a_pack_are_added_once_and_unlocked_by_stars()
     {
         var (looks, pack, found) = (Assets.Get<SkinsDB>("Walls"), Assets.Get<SubSkinsDB>("Pack"), new List<Skin>());
         looks.onSkinAddedEvent += found.Add;
@@ -333,7 +333,7 @@ public sealed class ShowTests : IDisposable
     }
 
     [Fact]
-    public void A_scene_looks_different_at_each_visit_and_sometimes_mixed()
+    public void Each_visit_to_a_scene_shows_another_skin_or_a_mix_of_all_skins()
     {
         var visits = Enumerable.Range(0, 60).Select(visit => Visit()).ToList();
         Assert.Equal("Shared", visits[0]);
@@ -353,7 +353,7 @@ public sealed class ShowTests : IDisposable
     }
 
     [Fact]
-    public void Parts_of_the_interface_make_room_and_come_back_also_from_half_way()
+    public void Interface_panels_slide_away_and_back_even_if_reversed_halfway()
     {
         var shutters = Assets.Get<SceneObject>("Shutters").Copy();
         room.RunFrame();
@@ -376,7 +376,7 @@ public sealed class ShowTests : IDisposable
     public void The_clock_is_right()
     {
         var clock = room.Put("Clock", 0, 0);
-        var calendar = new Calendar();
+        var calendar = new TestClock();
         calendar.Advance((new TimeSpan(15, 30, 0) - calendar.GetLocalNow().TimeOfDay).TotalMinutes + 0.001);
         room.Run(0.3);
         Assert.Equal(-105, clock.Child("Hour")!.Angle, 0.01f);

@@ -18,7 +18,7 @@ public sealed class LongPartyTests
     private const int Days = 6;
     private const int MovesADay = 40;
     private const int MovesBetweenChecks = 10;
-    private const float Tremble = 0.05f;
+    private const float PositionTolerance = 0.05f;
 
     private static readonly (string Template, float X, float Y)[] Guests =
     [
@@ -28,11 +28,11 @@ public sealed class LongPartyTests
     ];
 
     [Fact]
-    public void Nobody_is_lost_whatever_a_child_does() => Luck.Play(few: 2, many: 100, Celebrate);
+    public void No_character_or_item_is_lost_over_days_of_random_play() => RandomGames.Play(few: 2, many: 100, PlayParty);
 
-    private static void Celebrate(int seed)
+    private static void PlayParty(int seed)
     {
-        var dice = new Random(seed);
+        var random = new Random(seed);
         using var room = new Playroom("Serialized_Party", Playroom.Folder("party"), Playroom.GameContent);
         room.WaitForRoom();
         foreach (var (template, x, y) in Guests) room.Put(template, x, y);
@@ -40,8 +40,8 @@ public sealed class LongPartyTests
         {
             for (var move = 1; move <= MovesADay; move++)
             {
-                var what = RandomPlayTests.Play(room, dice);
-                room.Run(dice.NextDouble());
+                var what = RandomPlayTests.Play(room, random);
+                room.Run(random.NextDouble());
                 if (move % MovesBetweenChecks != 0) continue;
                 room.Run(4);
                 Assert.True(RandomPlayTests.FindFault() is not { } fault, $"Party {seed}, day {day}, move {move} ({what}): {RandomPlayTests.FindFault()}");
@@ -54,7 +54,7 @@ public sealed class LongPartyTests
             var (lost, added) = (Without(before, after), Without(after, before));
             Assert.True(lost.Length + added.Length == 0 && before.Length == after.Length, $"Party {seed}, day {day}:\nlost:\n{string.Join('\n', lost)}\nnew:\n{string.Join('\n', added)}");
         }
-        Assert.DoesNotContain(room.Complaints, static line => !line.StartsWith("Greetings: Ann", StringComparison.Ordinal));
+        Assert.DoesNotContain(room.Problems, static line => !line.StartsWith("Greetings: Ann", StringComparison.Ordinal));
     }
 
     /// <summary>
@@ -69,5 +69,5 @@ public sealed class LongPartyTests
     }
 
     private static (string Thing, Vector2 At)[] Without((string Thing, Vector2 At)[] things, (string Thing, Vector2 At)[] others) =>
-        [.. things.Where(thing => !others.Any(other => other.Thing == thing.Thing && Vector2.Distance(other.At, thing.At) < Tremble))];
+        [.. things.Where(thing => !others.Any(other => other.Thing == thing.Thing && Vector2.Distance(other.At, thing.At) < PositionTolerance))];
 }

@@ -26,7 +26,7 @@ public sealed class PeopleTests : IDisposable
 
     [Theory]
     [MemberData(nameof(Everybody))]
-    public void Food_at_the_mouth_is_eaten_once_and_all_else_is_not(string name)
+    public void Food_is_eaten_only_when_dropped_at_the_mouth(string name)
     {
         var (person, meals) = (Put(name, 0), 0);
         Character.OnEdibleConsumedEvent += (_, _) => meals++;
@@ -36,15 +36,15 @@ public sealed class PeopleTests : IDisposable
         room.Drag(pear, mouth, mouth + new Vector2(3, 0)); // held to her mouth, but not let go there
         room.Drag(apple, mouth - new Vector2(0, 0.3f));
         room.Run(3);
-        Assert.Equal((1, true, false), (meals, apple.IsGone, pear.IsGone));
+        Assert.Equal((1, true, false), (meals, apple.IsDestroyed, pear.IsDestroyed));
         Assert.Equal(Draggable.State.Stable, pear.Get<Draggable>()!.CurrentState);
-        Assert.All(room.Complaints, static line => Assert.Equal(AnnIsToldTwice, line));
+        Assert.All(room.Problems, static line => Assert.Equal(AnnIsToldTwice, line));
     }
 
     /// <summary>A chewing character holds its hands in front of its face, where they could catch the food.</summary>
     [Theory]
     [MemberData(nameof(Everybody))]
-    public void She_eats_whatever_comes_while_she_still_chews(string name)
+    public void A_character_can_eat_more_food_while_still_chewing(string name)
     {
         var mouth = Put(name, 0).Object.FindBelow<Mouth>()!.Object;
         List<SceneObject> apples = [.. Enumerable.Range(0, 5).Select(place => room.Put("Apple", place - 7, -3))];
@@ -54,12 +54,12 @@ public sealed class PeopleTests : IDisposable
             room.Run(0.5);
         }
         room.Run(3);
-        Assert.All(apples, static apple => Assert.True(apple.IsGone));
+        Assert.All(apples, static apple => Assert.True(apple.IsDestroyed));
     }
 
     [Theory]
     [MemberData(nameof(Everybody))]
-    public void Each_hand_takes_what_is_let_go_there_and_keeps_it_on_the_way(string name)
+    public void Items_dropped_on_hands_and_head_stay_there_when_the_character_is_moved(string name)
     {
         var person = Put(name, 0);
         var (cup, hat) = (room.Put("Cup", -6, -3), room.Put("SunHat", -4, -3));
@@ -74,13 +74,13 @@ public sealed class PeopleTests : IDisposable
         room.Drag(person.Object, new Vector2(2, 1));
         room.Run(2);
         Assert.Equal((cup.Get<Snappable>()!.CurrentSnapPoint!.Object, head), (cup.Parent, hat.Parent));
-        Assert.All(room.Complaints, static line => Assert.Equal(AnnIsToldTwice, line));
+        Assert.All(room.Problems, static line => Assert.Equal(AnnIsToldTwice, line));
     }
 
     [Theory]
     [InlineData("Milk")]
     [InlineData("Cup")]
-    public void A_drink_that_is_let_go_at_the_mouth_is_taken_into_a_free_hand(string kind)
+    public void A_drink_dropped_at_the_mouth_is_taken_into_a_free_hand(string kind)
     {
         var mom = Put("Mom", 0).Object;
         var lips = Flat(mom.FindBelow<Mouth>()!.Object);
@@ -97,13 +97,13 @@ public sealed class PeopleTests : IDisposable
     }
 
     [Fact]
-    public void What_is_drunk_up_in_a_friends_hand_stays_there_and_the_finger_keeps_what_it_carries()
+    public void A_finished_drink_becomes_an_empty_glass_without_interrupting_a_drag()
     {
         var mom = Put("Mom", 0).Object;
         var (drink, pear) = (room.Put("BerrySmoothie", -4, -3), room.Put("Pear", 4, -3));
         var lips = Flat(mom.FindBelow<Mouth>()!.Object) - new Vector2(0, 0.3f);
         room.Play(FormattableString.Invariant($"press BerrySmoothie, wait 0.3, move {lips.X} {lips.Y}, wait 1.2, release, wait 0.2, press Pear, wait 0.3, move 4 0, wait 4"));
-        Assert.True(drink.IsGone);
+        Assert.True(drink.IsDestroyed);
         Assert.True(pear.Get<Draggable>()!.IsBeingDragged);
         var glass = Scenes.All<Draggable>().Find(static thing => thing.Object.Name.StartsWith("EmptySmoothie", StringComparison.Ordinal))!;
         Assert.Equal(mom, glass.Get<Snappable>()!.CurrentSnapPoint?.FindAbove<Character>()?.Object);
@@ -122,7 +122,7 @@ public sealed class PeopleTests : IDisposable
 
     [Theory]
     [MemberData(nameof(Everybody))]
-    public void She_can_be_touched_where_she_is_seen_however_she_rests(string name)
+    public void The_touch_area_of_a_character_fits_when_standing_sitting_or_lying(string name)
     {
         var person = Put(name, 0);
         var (mouth, seat, pillow) = (person.Object.FindBelow<Mouth>()!.Object, PointOf("ChairLeft", -5), PointOf("Bed", 4));
@@ -139,7 +139,7 @@ public sealed class PeopleTests : IDisposable
     }
 
     [Fact]
-    public void Who_is_lifted_out_of_bed_hangs_from_the_hand()
+    public void A_character_lifted_out_of_bed_is_centred_on_the_finger()
     {
         var vessa = Put("Vessa", 0);
         vessa.Get<Snappable>()!.SetSnapPoint(room.Put("Bed", -4, -4).FindBelow<SnapPoint>()!, false);
@@ -148,20 +148,20 @@ public sealed class PeopleTests : IDisposable
     }
 
     [Fact]
-    public void What_lies_before_her_mouth_is_eaten_only_when_it_is_given_to_her()
+    public void Food_that_already_lies_at_the_mouth_is_eaten_only_after_a_drag()
     {
         var mom = Put("Mom", 0);
         var (apple, mouth) = (room.Put("Apple", -4, -3), Flat(mom.Object.FindBelow<Mouth>()!.Object));
         apple.Position = new Vector3(mouth, apple.Position.Z);
         room.Run(4);
-        Assert.False(apple.IsGone);
+        Assert.False(apple.IsDestroyed);
         room.Drag(apple, mouth + new Vector2(0.15f, -0.1f));
         room.Run(3);
-        Assert.True(apple.IsGone);
+        Assert.True(apple.IsDestroyed);
     }
 
     [Fact]
-    public void Food_falls_when_nobody_can_eat_it()
+    public void Food_falls_if_the_character_cannot_eat()
     {
         var mom = Put("Mom", 0);
         var apple = room.Put("Apple", -4, -3);
@@ -174,23 +174,23 @@ public sealed class PeopleTests : IDisposable
         room.Run(3);
         room.Drag(apple, Flat(mom.Object.FindBelow<Mouth>()!.Object));
         room.Run(3);
-        Assert.True(apple.IsGone);
+        Assert.True(apple.IsDestroyed);
     }
 
     [Fact]
-    public void She_greets_one_of_them_and_all_greet_her()
+    public void A_character_greets_one_of_its_neighbours_and_all_greet_back()
     {
         var (ann, ben, cleo) = (Put("Ann", -4), Put("Ben", 1), Put("Cleo", 2.5f));
         room.Drag(ann.Object, new Vector2(-2, 0));
         room.Run(1.5);
-        Assert.Equal([AnnIsToldTwice], room.Complaints);
+        Assert.Equal([AnnIsToldTwice], room.Problems);
         Assert.Equal(["HugFriend"], Diary(ann));
         Assert.Equal(["WaveFriend"], Diary(ben));
         Assert.Equal(["WaveFriend"], Diary(cleo));
     }
 
     [Fact]
-    public void She_says_who_she_is_once_and_then_everything_else_in_turn()
+    public void A_character_introduces_itself_once_and_then_sings_all_songs_in_turn()
     {
         var (ann, mic) = (Put("Ann", 0), room.Put("Microphone", 4, -3).Get<Mic>()!);
         string[] songs = ["MicDialogue1", "MicDialogue2", "MicDialogue3"];
@@ -214,7 +214,7 @@ public sealed class PeopleTests : IDisposable
     }
 
     [Fact]
-    public void Who_sang_yesterday_still_has_the_microphone()
+    public void A_microphone_is_still_taken_by_its_singer_after_a_restart()
     {
         room.Put("MicStand", 0, -4);
         room.Drag(Put("Mom", 5).Object, new Vector2(0.5f, -3.5f));
@@ -228,7 +228,7 @@ public sealed class PeopleTests : IDisposable
     }
 
     [Fact]
-    public void With_a_microphone_in_her_hand_she_stays_where_she_is_put()
+    public void Characters_near_a_held_microphone_stay_where_they_are_dropped()
     {
         var (ann, ben) = (Put("Ann", -3), Put("Ben", 3));
         room.Drag(room.Put("Microphone", 0, -3), Flat(ann.Object.FindBelow<HoldPoint>()!.Object));
@@ -242,7 +242,7 @@ public sealed class PeopleTests : IDisposable
     [InlineData("Ann", "Ben", 4, true)] // the larger of the two radii counts
     [InlineData("Ben", "Ann", 4, true)]
     [InlineData("Ann", "Cleo", 5.01f, false)]
-    public void Who_is_near(string one, string other, float distance, bool areNear)
+    public void Two_characters_are_near_within_the_larger_of_their_radii(string one, string other, float distance, bool areNear)
     {
         var (first, second) = (Put(one, -2), Put(other, -2 + distance));
         Assert.Equal(areNear ? second : null, CharacterList.FindNearbyCharacter(first));
@@ -253,7 +253,7 @@ public sealed class PeopleTests : IDisposable
     }
 
     [Fact]
-    public void She_fidgets_only_while_her_hands_are_empty()
+    public void A_character_fidgets_only_while_its_hands_are_empty()
     {
         var fidget = Put("Fidget", 0);
         Assert.Contains(Diary(fidget), static line => line.StartsWith("IdleSecondary", StringComparison.Ordinal));
@@ -267,7 +267,7 @@ public sealed class PeopleTests : IDisposable
     }
 
     [Fact]
-    public void She_lives_on_after_she_was_hidden()
+    public void A_character_resumes_its_animations_after_being_hidden()
     {
         Put("Fidget", 0);
         room.Restart();
@@ -288,7 +288,7 @@ public sealed class PeopleTests : IDisposable
     }
 
     [Fact]
-    public void The_carpet_takes_along_only_who_stands_wholly_on_it()
+    public void The_carpet_moves_only_characters_that_stand_completely_on_it()
     {
         var carpet = room.Put("Carpet", 2, -4);
         var (aboard, halfway, ashore) = (Put("Vessa", 2), Put("Ro", 4), Put("Ava", -3));
@@ -299,7 +299,7 @@ public sealed class PeopleTests : IDisposable
     }
 
     [Fact]
-    public void The_carpet_takes_nothing_out_of_a_basket_that_stays_behind()
+    public void The_carpet_leaves_items_in_a_basket_that_stays_behind()
     {
         var carpet = room.Put("Carpet", 2, -4);
         var basket = room.Put("PicnicBasket", 4, -4);
@@ -319,7 +319,7 @@ public sealed class PeopleTests : IDisposable
     }
 
     [Fact]
-    public void The_last_list_decides_what_she_thinks_of_a_thing()
+    public void The_last_added_list_decides_how_a_character_reacts_to_an_item()
     {
         var opinions = new ObjectInteractionData();
         opinions.AddInteractionFor(new AssetList { dataArray = [new AssetListData { name = "Spider", babyInteractions = "Scary", momInteractions = "Scary" }] });
@@ -329,7 +329,7 @@ public sealed class PeopleTests : IDisposable
     }
 
     [Fact]
-    public void What_she_was_eating_when_the_door_closed_is_eaten()
+    public void Food_being_eaten_is_removed_when_the_character_is_hidden()
     {
         var mom = Put("Mom", 0);
         var apple = room.Put("Apple", -4, -3);
@@ -337,11 +337,11 @@ public sealed class PeopleTests : IDisposable
         room.Run(0.5);
         mom.Object.Active = false;
         room.Run(0.1);
-        Assert.True(apple.IsGone);
+        Assert.True(apple.IsDestroyed);
     }
 
     [Fact]
-    public void What_they_hold_wear_and_sit_on_is_there_tomorrow()
+    public void Characters_keep_held_items_worn_items_and_seats_after_a_restart()
     {
         var (mom, baby) = (Put("Mom", 0), Put("Baby", -3));
         var hands = mom.Object.AllBelow<HoldPoint>();
@@ -358,7 +358,7 @@ public sealed class PeopleTests : IDisposable
             room.Restart();
             Assert.Equal(before, Holdings());
         }
-        Assert.All(room.Complaints, static line => Assert.Equal(AnnIsToldTwice, line));
+        Assert.All(room.Problems, static line => Assert.Equal(AnnIsToldTwice, line));
     }
 
     private static string[] Holdings() => [.. Scenes.All<Snappable>().Select(Holding).OfType<string>().Order()];

@@ -23,7 +23,7 @@ public sealed class StageTests : IDisposable
     [InlineData("Stand", 2, false)]
     [InlineData("Trampoline", 3.49f, true)]
     [InlineData("Trampoline", 3.5f, false)]
-    public void Each_place_has_its_reach(string template, float distance, bool isFound)
+    public void A_character_finds_a_microphone_or_trampoline_only_within_its_range(string template, float distance, bool isFound)
     {
         var (place, ann) = (Put(template, 0), Put("Ann", 0).Get<Character>()!);
         ann.Object.Position = place.Position + new Vector3(distance, 0, 0);
@@ -32,7 +32,7 @@ public sealed class StageTests : IDisposable
     }
 
     [Fact]
-    public void One_sings_at_each_microphone()
+    public void Only_one_character_sings_at_each_microphone()
     {
         var (near, far) = (Put("Stand", 0), Put("Stand", 1.5f));
         var (ann, ben) = (Put("Ann", -5), Put("Ben", -6.5f));
@@ -58,7 +58,7 @@ public sealed class StageTests : IDisposable
     [InlineData("Dad")]
     [InlineData("Vessa")]
     [InlineData("Baby")]
-    public void The_microphone_comes_to_the_singers_mouth(string name)
+    public void The_microphone_stand_adjusts_to_the_height_of_the_singers_mouth(string name)
     {
         var (stand, singer) = (Put("MicStand", 0), Put(name, -5));
         room.Drag(singer, new Vector2(0, -2.9f));
@@ -68,7 +68,7 @@ public sealed class StageTests : IDisposable
     }
 
     [Fact]
-    public void She_uses_what_stands_there_until_it_is_gone()
+    public void A_character_uses_a_nearby_trampoline_until_the_trampoline_is_hidden()
     {
         var (trampoline, ann) = (Put("Trampoline", 0), Put("Ann", -5));
         room.Drag(ann, new Vector2(-1, -3));
@@ -84,7 +84,7 @@ public sealed class StageTests : IDisposable
     }
 
     [Fact]
-    public void The_camera_flies_and_always_gives_the_child_her_hands_back()
+    public void Touch_input_is_disabled_only_during_a_camera_flight()
     {
         var camera = Camera.Main!.Object;
         var (flight, pan, input) = (camera.Get<MoveToPosition>()!, camera.Get<Pan>()!, InputHandler.Instance!);

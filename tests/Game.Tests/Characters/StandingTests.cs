@@ -20,7 +20,7 @@ public sealed class StandingTests : IDisposable
     public void Dispose() => game.Dispose();
 
     [Fact]
-    public void Whoever_is_called_stands_on_the_floor()
+    public void A_character_called_into_the_room_stands_on_the_floor()
     {
         string[] guests = ["Emma", "Lena", "Ava", "Kim", "Grandpa"];
         for (var i = 0; i < guests.Length; i++)
@@ -31,7 +31,7 @@ public sealed class StandingTests : IDisposable
     }
 
     [Fact]
-    public void Whoever_is_called_stands_beside_whoever_is_there()
+    public void A_character_called_into_the_room_stands_beside_other_characters()
     {
         var mother = Scenes.All<Character>().Find(person => person.GetName() == "Mom")!.Object;
         LookAt(mother.Position.X);
@@ -41,7 +41,7 @@ public sealed class StandingTests : IDisposable
     [Theory]
     [InlineData("Lena", true)]
     [InlineData("Grandpa", false)]
-    public void On_a_window_sill_stands_whose_head_is_still_in_the_picture(string who, bool fits)
+    public void A_character_stands_on_a_window_sill_only_if_its_head_fits_in_the_view(string who, bool fits)
     {
         var guest = Call(who);
         LookAt(-11.6f);

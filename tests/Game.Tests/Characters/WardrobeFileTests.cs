@@ -17,7 +17,7 @@ public sealed class WardrobeFileTests : IDisposable
     [Theory]
     [InlineData($$"""{"list":[{{Ann}}]}""")]
     [InlineData($$"""{"List":[{{Ann}}],"list":[{{Ann}}]}""")]
-    public void Everybodys_clothes_are_written_once(string before)
+    public void Saving_clothes_removes_the_duplicate_list_of_older_versions(string before)
     {
         System.IO.File.WriteAllText(File, before);
 

@@ -39,37 +39,37 @@ public sealed class WardrobeTests : IDisposable
 
     public void Dispose() => game.Dispose();
 
-    public static TheoryData<int> SomeGames() => [.. Luck.Games(few: 2, many: 60)];
+    public static TheoryData<int> SomeGames() => [.. RandomGames.Games(few: 2, many: 60)];
 
     [Theory]
     [MemberData(nameof(SomeGames))]
-    public void Whatever_is_chosen_in_whatever_order_is_worn_tomorrow_and_elsewhere(int luck)
+    public void Random_outfits_are_kept_after_a_restart_or_a_visit_to_another_place(int luck)
     {
-        var dice = new Random(luck);
+        var random = new Random(luck);
         WaitForRoom();
         for (var round = 0; round < 6; round++)
         {
             var looks = new Dictionary<string, string>();
-            foreach (var name in dice.GetItems(["Vessa", "Mom", "Dad", "Ro"], 2))
+            foreach (var name in random.GetItems(["Vessa", "Mom", "Dad", "Ro"], 2))
             {
                 Open(name);
-                for (var i = 0; i < 10; i++) ChooseSomething(name, dice);
+                for (var i = 0; i < 10; i++) ChooseSomething(name, random);
                 looks[name] = LookOf(name);
                 Room.Dismiss();
                 game.RunFrame();
                 Assert.False(Foreground.IsTaken);
             }
-            if (dice.Next(2) == 0) game.Restart();
+            if (random.Next(2) == 0) game.Restart();
             else game.Play("scene Serialized_Cafe");
             game.Play($"scene {Home}");
             WaitForRoom();
             Assert.All(looks, look => Assert.Equal(look.Value, LookOf(look.Key)));
         }
-        Assert.Empty(game.Complaints);
+        Assert.Empty(game.Problems);
     }
 
     [Fact]
-    public void By_themselves_people_wear_what_the_rig_gives_them()
+    public void Without_a_chosen_outfit_characters_look_as_in_their_template()
     {
         WaitForRoom();
         foreach (var template in Assets.GetAll<CharacterDataList>().SelectMany(static list => list.Characters))
@@ -88,17 +88,17 @@ public sealed class WardrobeTests : IDisposable
     }
 
     [Fact]
-    public void Clothes_have_a_picture_with_nobody_in_them()
+    public void Clothes_can_be_drawn_without_a_character()
     {
         var (dress, hat) = (new KeyValuePair<string, string?>("torso", "dress"), new KeyValuePair<string, string?>("headgear", "hat"));
         Assert.InRange(HeightOf(dress, new("shoe", "sneakers")), 180, 230); // from the collar to the soles
         Assert.InRange(HeightOf(dress, hat), HeightOf(dress) + 30, HeightOf(dress) + HeightOf(hat) - 10); // without a head between them
 
-        static float HeightOf(params KeyValuePair<string, string?>[] words) => Clothes.Draw("vessa", new Dictionary<string, string?>(words)).Size.Y;
+        static float HeightOf(params KeyValuePair<string, string?>[] words) => ClothesPictures.Draw("vessa", new Dictionary<string, string?>(words)).Size.Y;
     }
 
     [Fact]
-    public void Another_outfit_takes_off_what_it_replaces_and_nothing_else()
+    public void A_new_outfit_replaces_only_the_pieces_that_belong_to_it()
     {
         WaitForRoom();
         var vessa = Scenes.All<Character>().Find(static person => person.GetName() == "Vessa")!;
@@ -119,7 +119,7 @@ public sealed class WardrobeTests : IDisposable
     }
 
     [Fact]
-    public void Among_those_who_could_come_next_are_dots_for_new_clothes()
+    public void The_dressing_room_marks_other_characters_with_new_clothes()
     {
         WaitForRoom();
         Stars.Unlock("soup", 6); // enough for a waistcoat that fits children, and a dress for women
@@ -134,7 +134,7 @@ public sealed class WardrobeTests : IDisposable
     }
 
     [Fact]
-    public void Stars_open_outfits_which_are_announced_once()
+    public void Stars_unlock_outfits_that_are_announced_once()
     {
         WaitForRoom();
         Open("Vessa");
@@ -155,11 +155,11 @@ public sealed class WardrobeTests : IDisposable
         Stars.Unlock("jam", 1);
         game.Run(2);
         Assert.Null(Announced());
-        Assert.Empty(game.Complaints);
+        Assert.Empty(game.Problems);
     }
 
     [Fact]
-    public void Whoever_is_chosen_beside_the_mirror_steps_before_it_and_nobody_else_changes()
+    public void After_a_switch_in_the_dressing_room_only_the_new_character_is_dressed()
     {
         game.Play("wait 1");
         Open("Vessa");
@@ -168,11 +168,11 @@ public sealed class WardrobeTests : IDisposable
         Choose("ChildPirate");
         Choose("ChildRaincoat");
         Assert.Equal(("raincoat", before), (Room.Object.AllBelow<CharacterCustomizer>().Find(static preview => preview.CharacterName == "Ro")!.Get<Doll>()!.Worn("torso"), LookOf("Vessa")));
-        Assert.Empty(game.Complaints);
+        Assert.Empty(game.Problems);
     }
 
     [Fact]
-    public void Whoever_has_only_new_clothes_is_tanned_from_her_own_colour()
+    public void Skin_colour_can_be_adjusted_if_only_clothes_were_saved_before()
     {
         WaitForRoom();
         Open("Vessa");
@@ -187,11 +187,11 @@ public sealed class WardrobeTests : IDisposable
         Assert.NotEqual(before, tanned);
         game.Play($"restart, scene {Home}");
         Assert.Equal(tanned, LookOf("Vessa"));
-        Assert.Empty(game.Complaints);
+        Assert.Empty(game.Problems);
     }
 
     [Fact]
-    public void Somebody_new_has_her_own_body_also_with_an_old_name()
+    public void A_new_character_with_the_name_of_a_deleted_one_has_its_own_body_type()
     {
         game.Play("wait 1");
         // Other places still know the first friend by her name, so the second one gets another.
@@ -205,11 +205,11 @@ public sealed class WardrobeTests : IDisposable
             DIYObjectLibrary.Instance!.GetPresetCharacter(name)!.Get<DIYObject>()!.Delete();
             game.Run(0.5);
         }
-        Assert.Empty(game.Complaints);
+        Assert.Empty(game.Problems);
     }
 
     [Fact]
-    public void Whoever_stood_in_front_goes_back_when_other_people_are_shown()
+    public void The_picker_enlarges_only_one_character_after_a_change_of_tab()
     {
         game.Play("wait 1, tap Everybody, wait 1, tap Boys, wait 0.9, tap Hanger, wait 1, tap Girls, wait 1");
         Assert.Single(Page(), static button => button.DisplayArea.LocalScale.X > 1.1f);
@@ -220,7 +220,7 @@ public sealed class WardrobeTests : IDisposable
     }
 
     [Fact]
-    public void When_somebody_is_thrown_away_her_neighbour_steps_forward_alone_and_can_be_dressed()
+    public void Deleting_a_character_selects_the_next_one_for_dressing()
     {
         game.Play("wait 1");
         for (var friend = 1; friend <= 2; friend++) game.Play(MakeFriend);
@@ -234,11 +234,11 @@ public sealed class WardrobeTests : IDisposable
         page.OpenCustomizationMenu();
         game.Run(1);
         Assert.Contains(Room.Object.AllBelow<CharacterCustomizer>(), static preview => preview.CharacterName == "Friend2");
-        Assert.Empty(game.Complaints);
+        Assert.Empty(game.Problems);
     }
 
     [Fact]
-    public void A_friend_is_dressed_also_if_her_name_was_somebody_elses_before()
+    public void A_new_character_with_the_name_of_a_deleted_one_can_be_dressed()
     {
         game.Play($"wait 1, {MakeFriend}");
         var page = ObjectPicker.CharacterInstance!;
@@ -249,11 +249,11 @@ public sealed class WardrobeTests : IDisposable
         page.OpenCustomizationMenu();
         game.Run(1);
         Assert.Contains(Room.Object.AllBelow<CharacterCustomizer>(), static preview => DIYObjectLibrary.GetNameWithoutDeviceId(preview.CharacterName) == "Friend1");
-        Assert.Empty(game.Complaints);
+        Assert.Empty(game.Problems);
     }
 
     [Fact]
-    public void A_token_is_found_once_and_for_all()
+    public void A_found_token_unlocks_an_outfit_and_does_not_return()
     {
         game.Play("scene Serialized_MagicRoom, wait 1, tap FairyToken, wait 2");
         Assert.Equal("Outfit Token Found", Announced());
@@ -261,11 +261,11 @@ public sealed class WardrobeTests : IDisposable
         Open("Vessa");
         Choose("ChildFairy");
         Assert.Equal("fairy", Scenes.First<CharacterCustomizer>()!.Get<Doll>()!.Worn("torso"));
-        Assert.Empty(game.Complaints);
+        Assert.Empty(game.Problems);
     }
 
     [Fact]
-    public void New_hair_out_of_the_machine_stays_also_if_she_is_still_in_it()
+    public void A_haircut_is_saved_while_the_character_is_still_in_the_machine()
     {
         game.Play("scene Serialized_Bathroom, wait 1");
         var machine = Scenes.First<HairStyleMachine>()!;
@@ -281,11 +281,11 @@ public sealed class WardrobeTests : IDisposable
         Assert.Equal("long", ObjectPicker.CharacterInstance.GetSilhouette("Nina")!.CharacterGO!.Get<Doll>()!.Worn("hair_front"));
         game.Play("restart, scene Serialized_Bathroom");
         Assert.Contains("hair_front: long", LookOf("Nina"));
-        Assert.Empty(game.Complaints);
+        Assert.Empty(game.Problems);
     }
 
     [Fact]
-    public void A_potion_held_over_her_hair_dyes_it_for_good()
+    public void A_potion_held_over_the_hair_dyes_it_permanently()
     {
         WaitForRoom();
         var (vessa, potion) = (Scenes.All<Character>().Find(static person => person.GetName() == "Vessa")!, Assets.Get<SceneObject>("PinkPotion"));
@@ -297,7 +297,7 @@ public sealed class WardrobeTests : IDisposable
     }
 
     [Fact]
-    public void The_doll_on_the_wall_keeps_what_she_was_given()
+    public void The_doll_on_the_wall_keeps_its_clothes_and_hair_after_a_restart()
     {
         game.Play("scene Serialized_Bedroom, wait 1");
         foreach (var part in new[] { "Clothes", "Clothes", "HairCut" }) Scenes.All<Serializer>()[0].Object.Child(part)!.Get<Tappable>()!.Tap();
@@ -305,7 +305,7 @@ public sealed class WardrobeTests : IDisposable
         Assert.Equal(("raincoat", "pigtails"), Worn());
         game.Play("restart, scene Serialized_Bedroom");
         Assert.Equal(("raincoat", "pigtails"), Worn());
-        Assert.Empty(game.Complaints);
+        Assert.Empty(game.Problems);
 
         static (string?, string?) Worn() => Scenes.All<Serializer>()[0].Get<Doll>() is { } doll ? (doll.Worn("torso"), doll.Worn("hair_front")) : default;
     }
@@ -315,7 +315,7 @@ public sealed class WardrobeTests : IDisposable
     [InlineData("{\"list\":[null,{\"id\":null},{\"id\":\"Vessa\",\"t\":null,\"sc\":\"#F2B88F\"}]}", "dress")]
     [InlineData("{\"list\":[{\"id\":\"Vessa\",\"t\":\"ChildHoodie\"},{\"id\":\"Vessa\",\"t\":\"ChildPirate\"}]}", "pirate")]
     [InlineData("{\"list\":[{\"id\":\"Vessa\",\"t\":\"ChildHoodie\"", "dress")]
-    public void A_damaged_file_of_clothes_leaves_everybody_dressed(string file, string torso)
+    public void Characters_stay_dressed_if_the_clothes_file_is_damaged(string file, string torso)
     {
         WaitForRoom();
         File.WriteAllText(Path.Combine(game.DataFolder, CustomizationSerializer.STORAGE_FILE_NAME), file);
@@ -343,29 +343,29 @@ public sealed class WardrobeTests : IDisposable
     /// <summary>The text of the pop-up for new outfits, or null if there is none.</summary>
     private static string? Announced() => Scenes.First<OutfitUnlockPopup>()!.Object.FindBelow<TextTemplate>()?.Get<Label>()!.Text;
 
-    private void ChooseSomething(string name, Random dice)
+    private void ChooseSomething(string name, Random random)
     {
         var customizers = Scenes.All<CharacterCustomizer>().FindAll(customizer => customizer.CharacterName == name);
-        switch (dice.Next(5))
+        switch (random.Next(5))
         {
             case 0 or 1:
                 var buttons = Room.Object.AllBelow<OutfitSelectButton>(inactiveToo: true).FindAll(static button => button.Object.Active && button.Toggle.Interactable);
-                buttons[dice.Next(buttons.Count)].Select();
+                buttons[random.Next(buttons.Count)].Select();
                 break;
             case 2:
                 var colors = Room.Object.AllBelow<ColorSelectButton>(inactiveToo: true);
-                colors[dice.Next(colors.Count)].Select();
+                colors[random.Next(colors.Count)].Select();
                 break;
             case 3:
                 var palettes = Room.Object.AllBelow<ColorSelect>(inactiveToo: true);
-                var palette = palettes[dice.Next(palettes.Count)];
+                var palette = palettes[random.Next(palettes.Count)];
                 Room.Object.FindBelow<TabOverlay>()!.ShowSection(palette.Name);
-                palette.Object.FindBelow<Slider>()!.Value += dice.NextSingle() - 0.5f;
+                palette.Object.FindBelow<Slider>()!.Value += random.NextSingle() - 0.5f;
                 break;
             default: // single pieces can't be chosen in the dressing room
-                var type = dice.GetItems([CustomizationType.Pants, CustomizationType.Shoes, CustomizationType.Extras], 1)[0];
+                var type = random.GetItems([CustomizationType.Pants, CustomizationType.Shoes, CustomizationType.Extras], 1)[0];
                 var skins = customizers[0].CharacterCustomizationData!.GetSkinsDB(type)!.Skins;
-                var skin = skins[dice.Next(skins.Count)];
+                var skin = skins[random.Next(skins.Count)];
                 foreach (var customizer in customizers) customizer.SetSkin(skin, type);
                 Room.Serializer.SaveCustomization(name, type, skin);
                 break;

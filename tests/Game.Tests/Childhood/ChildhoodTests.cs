@@ -7,12 +7,12 @@ namespace Game.Tests.Childhood;
 public sealed class ChildhoodTests
 {
     [Fact]
-    public void Nothing_is_ever_lost()
+    public void Saved_data_survives_long_play_with_crashes_full_disks_and_damaged_files()
     {
-        Luck.Play(few: 1, many: 100, seed =>
+        RandomGames.Play(few: 1, many: 100, seed =>
         {
-            using var life = new Life(seed);
-            life.Live(days: Luck.IsLong ? 60 : 12);
+            using var life = new RandomLife(seed);
+            life.Live(days: RandomGames.IsLong ? 60 : 12);
         });
     }
 }

@@ -18,7 +18,7 @@ internal sealed record Place(string Scene, string Own = "")
 
     public bool IsHouse => new PlaceName(Scene).IsOwnHouse;
 
-    public string File => $"{(IsHouse ? $"diy_House_{Own}" : IsOwn ? $"diy_{Own}" : new PlaceName(Scene).InFiles)}_gameData";
+    public string File => $"{(IsHouse ? $"diy_House_{Own}" : IsOwn ? $"diy_{Own}" : new PlaceName(Scene).FileName)}_gameData";
 
     public override string ToString() => IsOwn ? Own : Scene;
 }

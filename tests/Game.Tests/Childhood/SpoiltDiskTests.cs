@@ -13,17 +13,17 @@ namespace Game.Tests.Childhood;
 public sealed class SpoiltDiskTests
 {
     [Fact]
-    public void One_wrong_bit_in_each_file_takes_nothing_from_a_child()
+    public void One_wrong_bit_in_each_file_loses_no_items_or_characters()
     {
         using var data = new TemporaryData();
         var made = MakeAll(data.Folder);
-        Luck.Play(few: 2, many: 100, seed =>
+        RandomGames.Play(few: 2, many: 100, seed =>
         {
-            var dice = new Random(seed);
+            var random = new Random(seed);
             foreach (var file in data.Files().Select(file => Path.Combine(data.Folder, file)).Where(static file => new FileInfo(file).Length > 0))
             {
                 var bytes = File.ReadAllBytes(file);
-                bytes[dice.Next(bytes.Length)] ^= (byte)(1 << dice.Next(8));
+                bytes[random.Next(bytes.Length)] ^= (byte)(1 << random.Next(8));
                 File.WriteAllBytes(file, bytes);
             }
             Assert.Equal(made, FindTheNextDay(data.Folder));
@@ -31,7 +31,7 @@ public sealed class SpoiltDiskTests
     }
 
     [Fact]
-    public void Photos_that_are_cut_off_take_nothing_from_a_child()
+    public void Truncated_photos_lose_no_items_or_characters()
     {
         using var data = new TemporaryData();
         var made = MakeAll(data.Folder);
@@ -53,7 +53,7 @@ public sealed class SpoiltDiskTests
     [InlineData(1)]
     [InlineData(5)]
     [InlineData(300)]
-    public void A_drive_that_is_pulled_out_for_a_while_takes_nothing_from_a_child(int frames)
+    public void Disconnecting_the_drive_during_play_loses_no_items_saved_before(int frames)
     {
         using var data = new TemporaryData();
         var made = MakeAll(data.Folder);
@@ -96,7 +96,7 @@ public sealed class SpoiltDiskTests
         using var room = Open(data);
         room.Run(1);
         var found = FindAll();
-        Assert.Empty(room.Complaints);
+        Assert.Empty(room.Problems);
         room.Quit();
         return found;
     }

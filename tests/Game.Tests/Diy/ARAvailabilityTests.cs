@@ -14,7 +14,7 @@ public sealed class ARAvailabilityTests : IDisposable
     [Theory]
     [InlineData(ARState.Unsupported, "No")]
     [InlineData(ARState.Ready, "Yes")]
-    public void A_screen_opened_before_the_answer_is_plain_until_then(ARState answer, string expected)
+    public void A_screen_is_shown_without_AR_until_the_device_reports_AR_support(ARState answer, string expected)
     {
         Directory.CreateDirectory(Path.Combine(folder, "scenes"));
         File.WriteAllText(Path.Combine(folder, "scenes", "Screen.json"), """
@@ -22,7 +22,7 @@ public sealed class ARAvailabilityTests : IDisposable
             """);
         using var game = new HeadlessGame(new DollsHouse(), new GameOptions { Scene = "Screen", ContentFolders = [folder] });
         game.RunFrame();
-        var device = new AbleDevice(ARState.CheckingAvailability);
+        var device = new FakeArDevice(ARState.CheckingAvailability);
         ARAvailabilityInitializer.Service = device;
         var screen = Scenes.Active.Roots.First(static thing => thing.Name == "Screen");
         screen.Active = true;

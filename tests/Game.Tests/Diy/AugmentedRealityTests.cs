@@ -26,9 +26,9 @@ public sealed class AugmentedRealityTests : IDisposable
     [Theory]
     [InlineData(ARState.Unsupported)]
     [InlineData(ARState.Ready)]
-    public void How_to_move_the_outline_is_told_once_where_that_is_possible(ARState state)
+    public void The_guide_to_moving_the_outline_opens_by_itself_once_and_only_with_AR(ARState state)
     {
-        var device = new AbleDevice(state);
+        var device = new FakeArDevice(state);
         device.Find(Floor);
         ARAvailabilityInitializer.Service = device;
         PhotoStudio.Show("Camera", "person-medium.png");
@@ -41,14 +41,14 @@ public sealed class AugmentedRealityTests : IDisposable
         room.Play("wait 0.5, expect gone OnTheFloor, tap Shutter/How, wait 0.3");
         if (isAble) room.Play("tap OnTheFloor/Panel/Next, wait 0.3");
         room.Play("expect visible HowToPhotograph/Sheet/Panel, key Escape, wait 0.3, tap CameraScreen/Screen/Back, wait 0.5");
-        Assert.Empty(room.Complaints);
+        Assert.Empty(room.Problems);
     }
 
     /// <summary>The outline for the photo lies on the floor that the device has found, and grows with the distance.</summary>
     [Fact]
-    public void Without_a_floor_there_is_no_photo()
+    public void With_AR_a_character_can_be_photographed_only_on_a_detected_floor()
     {
-        var device = new AbleDevice(ARState.Ready);
+        var device = new FakeArDevice(ARState.Ready);
         ARAvailabilityInitializer.Service = device;
         TutorialSerializer.SaveTutorialCompleted(TutorialManager.Tutorials.ARInteractionIntroduction);
         PhotoStudio.Show("Camera", "person-medium.png");
@@ -67,32 +67,32 @@ public sealed class AugmentedRealityTests : IDisposable
         device.Find();
         // A photo for a wall needs no floor.
         room.Play("scene Serialized_DIY_House_EmptyHouse, tap Paint, wait 0.8, tap Photograph, wait 0.6, expect gone LookAround, tap Shutter, wait 0.5, expect visible Cutting/Sheet");
-        Assert.Empty(room.Complaints);
+        Assert.Empty(room.Problems);
     }
 
     /// <summary>
     /// The first visit begins with two warnings and a few words before the player can go back, later ones with one warning.
     /// </summary>
     [Fact]
-    public void A_friend_stands_in_the_own_room_where_the_device_finds_floors()
+    public void In_the_AR_scene_a_tap_on_a_detected_floor_places_the_teddy()
     {
         room.Play("scene Main, wait 1, expect visible Interface/Home, expect gone AroundYou/Go");
-        var device = new AbleDevice(ARState.Ready);
+        var device = new FakeArDevice(ARState.Ready);
         ARAvailabilityInitializer.Service = device;
         room.Play("scene Serialized_Home, scene Main, wait 1, tap AroundYou/Go, expect scene ARScene, wait 0.5, expect gone Return, tap LookOut/Sheet/Panel/Yes, wait 0.4, key Escape, wait 0.4");
         room.Play("expect visible Friend/Shadow, tap Words/Next, wait 0.3, expect gone Return, tap Words/Next, wait 0.3, expect gone Words, tap at 0 3, expect gone VisitingTeddy");
         device.Find(Floor);
         room.Play("wait 0.2, expect visible Floor/Here, tap at 0 3, tap at 0 3, wait 0.2, expect VisitingTeddy at 1 -3, tap Return, expect scene Main");
         room.Play("wait 1, tap AroundYou/Go, expect scene ARScene, wait 0.5, expect visible Return, tap LookOut/Sheet/Panel/Yes, wait 0.4, expect gone Together/Sheet, key Escape, expect scene Main");
-        Assert.Empty(room.Complaints);
+        Assert.Empty(room.Problems);
     }
 
     [Theory]
     [InlineData(ARState.Unsupported)]
     [InlineData(ARState.Ready)]
-    public void What_was_made_stands_on_its_drawing_where_the_device_finds_it(ARState state)
+    public void With_AR_an_own_toy_appears_where_the_device_detects_its_picture(ARState state)
     {
-        var device = new AbleDevice(state);
+        var device = new FakeArDevice(state);
         ARAvailabilityInitializer.Service = device;
         var name = ToyMaking.Make(Picture.FromPixels(20, 40, Enumerable.Repeat(new Pixel(200, 30, 30), 800).ToArray()), "Boat").Name;
         room.Run(2);
@@ -110,12 +110,12 @@ public sealed class AugmentedRealityTests : IDisposable
         device.See(new TrackedImages([], [], [new(name, default)]));
         Assert.False(boat.Active);
         room.Play("tap Home, expect scene Main");
-        Assert.Empty(room.Complaints);
+        Assert.Empty(room.Problems);
     }
 
     /// <summary>A toy that is covered for a moment must not disappear.</summary>
     [Fact]
-    public void A_webcam_finds_a_toy_until_it_is_put_away()
+    public void A_toy_recognised_by_a_webcam_disappears_shortly_after_leaving_the_view()
     {
         PhotoStudio.Show("Camera", "teddy.png", "toy-car.png");
         var name = ToyMaking.Make(PhotoStudio.CutOut("teddy.png").ToPicture(), "Bruno").Name;
@@ -127,14 +127,14 @@ public sealed class AugmentedRealityTests : IDisposable
         Assert.True(bruno.Active);
         room.Run(0.4);
         Assert.False(bruno.Active);
-        Assert.Empty(room.Complaints);
+        Assert.Empty(room.Problems);
     }
 
     /// <summary>A search may end after the player has left, when the toy is no longer in view. Two photos may show the same toy.</summary>
     [Fact]
-    public async Task Whoever_comes_back_to_a_webcam_sees_no_toy_of_the_last_visit_and_none_twice()
+    public async Task Outdated_webcam_searches_are_ignored_and_a_toy_with_two_photos_is_found_once()
     {
-        var webcam = new PlainCameras();
+        var webcam = new DesktopAugmentedReality();
         var (teddy, wall) = (PhotoStudio.Open("teddy.png").ToPicture(), PhotoStudio.Open("almost-nothing.png").ToPicture());
         foreach (var name in (string[])["Bruno", "His twin"]) await webcam.AddImage(name, ImageProcessor.MakeDisplayImage(PhotoStudio.CutOut("teddy.png")), 0.1f);
         var arrived = 0;
@@ -150,7 +150,7 @@ public sealed class AugmentedRealityTests : IDisposable
         {
             for (var i = 0; i < frames; i++)
             {
-                webcam.Look(view, Matrix3x2.Identity);
+                webcam.SearchPictures(view, Matrix3x2.Identity);
                 room.Run(1.0 / Time.FrameRate);
             }
         }

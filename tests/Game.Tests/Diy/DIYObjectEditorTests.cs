@@ -20,19 +20,19 @@ public sealed class DIYObjectEditorTests : IDisposable
     public DIYObjectEditorTests()
     {
         room.WaitForRoom();
-        var sheet = new PixelSheet(Picture.FromFile(File.ReadAllBytes(Path.Combine(Playroom.Folder("photos"), "toy-car.png")))!);
+        var sheet = new PixelBuffer(Picture.FromFile(File.ReadAllBytes(Path.Combine(Playroom.Folder("photos"), "toy-car.png")))!);
         ImageProcessor.RemoveBG(sheet, 0.25f);
         ImageProcessor.AutoCrop(sheet);
         name = ToyMaking.Make(sheet.ToPicture(), "Car").Name;
         room.Run(3);
     }
 
-    private SceneObject Toy => Assert.Single(DIYObjectLibrary.Instance!.GetClones(DiyObjectType.Draggable, name)!, static toy => toy is { IsGone: false, Active: true });
+    private SceneObject Toy => Assert.Single(DIYObjectLibrary.Instance!.GetClones(DiyObjectType.Draggable, name)!, static toy => toy is { IsDestroyed: false, Active: true });
 
     public void Dispose() => room.Dispose();
 
     [Fact]
-    public void What_was_changed_on_the_mat_is_so_in_the_room_and_the_day_after()
+    public void Changes_made_in_the_toy_editor_apply_in_the_place_and_after_a_restart()
     {
         var (size, foot) = (Toy.LocalScale.X, Toy.Get<Base>()!.GetBottomEdgeCoordinate);
         room.Play("tap CellCar/Child/Change, wait 1, tap Enough, wait 0.5");
@@ -40,17 +40,17 @@ public sealed class DIYObjectEditorTests : IDisposable
         room.Play("tap Done, wait 1");
 
         Assert.Equal(size * 1.44f, Toy.LocalScale.X, 0.01f);
-        Assert.Equal(-90, PhotoShape.PictureOf(Toy)!.LocalAngle, 0.01f);
+        Assert.Equal(-90, PhotoShape.GetPicturePart(Toy)!.LocalAngle, 0.01f);
         Assert.Equal(foot, Toy.Get<Base>()!.GetBottomEdgeCoordinate, 0.02f);
         room.Restart();
         Assert.Equal(size * 1.44f, Toy.LocalScale.X, 0.01f);
         Assert.Equal(foot, Toy.Get<Base>()!.GetBottomEdgeCoordinate, 0.02f);
-        Assert.Empty(room.Complaints);
+        Assert.Empty(room.Problems);
     }
 
     /// <summary>A shelf is larger than the editing mat, and its photo has many pixels.</summary>
     [Fact]
-    public void Furniture_keeps_its_size_when_it_is_only_looked_at_and_follows_two_fingers_from_there()
+    public void Furniture_keeps_its_size_in_the_editor_and_pinching_scales_from_that_size()
     {
         var shelf = ToyMaking.Make(Picture.FromPixels(900, 600, Enumerable.Repeat(new Pixel(150, 90, 60), 540_000).ToArray()), "Shelf1", DiyObjectType.Shelf);
         var size = shelf.Get<Collider>()!.Bounds.Size;
@@ -61,54 +61,54 @@ public sealed class DIYObjectEditorTests : IDisposable
 
         shelf.Add<PinchScale>().Scale(0.9f);
         Assert.Equal(size.X * 0.9f, shelf.Get<Collider>()!.Bounds.Size.X, 0.01f);
-        Assert.Empty(room.Complaints);
+        Assert.Empty(room.Problems);
     }
 
     [Fact]
-    public void Closing_changes_nothing_and_throwing_away_leaves_nothing()
+    public void Closing_the_editor_discards_changes_and_deleting_removes_the_toy_everywhere()
     {
         var size = Toy.LocalScale;
         room.Play("tap CellCar/Child/Change, wait 1, tap Enough, wait 0.5, tap Larger, key Escape, wait 1");
         Assert.Equal(size, Toy.LocalScale);
 
         room.Play("tap Things, wait 1, tap CellCar/Child/Change, wait 1, tap Forget, wait 1, tap Farewell/Sheet/Panel/Yes, wait 1");
-        Assert.Empty(DIYObjectLibrary.Instance!.GetClones(DiyObjectType.Draggable, name)?.Where(static toy => toy is { IsGone: false, Active: true }) ?? []);
+        Assert.Empty(DIYObjectLibrary.Instance!.GetClones(DiyObjectType.Draggable, name)?.Where(static toy => toy is { IsDestroyed: false, Active: true }) ?? []);
         Assert.Null(ObjectPicker.ObjectInstance!.GetOwnButton(name));
         Assert.Null(Scenes.First<Interactable>());
         room.Play("tap Things, wait 1");
-        Assert.Empty(room.Complaints);
+        Assert.Empty(room.Problems);
     }
 
     [Fact]
-    public void The_frame_of_a_drawing_turns_along_and_can_be_touched()
+    public void The_frame_of_a_drawing_turns_with_the_drawing_and_can_be_touched()
     {
         var drawing = ToyMaking.Make(Picture.FromPixels(60, 40, new Pixel[2400]), "Cat", DiyObjectType.StaticBG);
-        PhotoShape.Turn(drawing, 30);
+        PhotoShape.Rotate(drawing, 30);
         Assert.All(drawing.AllBelow<Sprite>(), static part => Assert.Equal(30, part.Object.Angle, 0.01f));
         Assert.All(drawing.AllBelow<Sprite>(), part => Assert.True(drawing.Get<Box>()!.Contains(part.Bounds.Center + new Vector2(0, part.Bounds.Size.Y * 0.45f))));
     }
 
     [Fact]
-    public void Two_fingers_size_it_on_the_mat()
+    public void Pinching_resizes_a_toy_in_the_editor()
     {
         var size = Toy.LocalScale.X;
         room.Play("tap CellCar/Child/Change, wait 1, tap Enough, wait 0.5, pinch 1.3, wait 0.5, tap Done, wait 1");
 
         Assert.InRange(Toy.LocalScale.X, size * 1.2f, size * 1.4f);
-        Assert.Empty(room.Complaints);
+        Assert.Empty(room.Problems);
     }
 
     /// <summary>If one finger leaves before the other, the gesture ends without a last report.</summary>
     [Theory]
     [InlineData("tap Done", 0.05f, 0.9f)] // never too small to be found again
     [InlineData("tap Undo, wait 0.1, tap Done", 1.05f, 1.15f)]
-    public void Two_fingers_may_leave_one_after_the_other(string end, float least, float most)
+    public void A_pinch_without_an_end_event_is_saved_and_can_be_undone(string end, float least, float most)
     {
         var size = Toy.LocalScale.X;
         room.Play("tap CellCar/Child/Change, wait 1, tap Enough, wait 0.5, pinch 1.1, wait 0.5");
         Scenes.First<TransformationPlugin>()!.ScaleObject(0.001f);
         room.Play($"wait 0.1, {end}, wait 1");
         Assert.InRange(Toy.LocalScale.X, size * least, size * most);
-        Assert.Empty(room.Complaints);
+        Assert.Empty(room.Problems);
     }
 }

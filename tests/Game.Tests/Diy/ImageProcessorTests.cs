@@ -23,7 +23,7 @@ public sealed class ImageProcessorTests
         Assert.Equal(expected, ImageProcessor.RemoveBG(sheet, 0.25f), 0.02);
         Assert.All((int[])[0, Size - 1, Size * (Size - 1), Size * Size - 1], corner => Assert.Equal(Clear, sheet.Pixels[corner]));
 
-        Assert.Equal(expected, ImageProcessor.RemoveBG(sheet, 0.25f, mayLieOnClearSheet: true), 0.02); // cutting again removes nothing more
+        Assert.Equal(expected, ImageProcessor.RemoveBG(sheet, 0.25f, canHaveTransparentBorder: true), 0.02); // cutting again removes nothing more
 
         ImageProcessor.FixBrightness(sheet, 0.1f);
         ImageProcessor.AutoCrop(sheet);
@@ -39,7 +39,7 @@ public sealed class ImageProcessorTests
     [InlineData("99999 94449 94949 94449 99999", 0, "99999 94449 94949 94449 99999")]
     [InlineData("...99 .1119 .1119 .111. .....", 0.1, "..... .111. .111. .111. .....")] // transparent corners don't count as black
     [InlineData(".111. 11111 11111 11111 .111.", 0.1, ".111. 11111 11111 11111 .111.")]
-    public void Only_what_looks_like_the_corners_and_can_be_reached_goes(string before, float range, string after)
+    public void Only_pixels_that_resemble_the_corners_and_are_connected_to_them_are_removed(string before, float range, string after)
     {
         var sheet = Draw(before);
         ImageProcessor.RemoveBG(sheet, range);
@@ -50,12 +50,12 @@ public sealed class ImageProcessorTests
     [InlineData("..... .111. .1.1. .111. .....", true)]
     [InlineData("11... 11... ..... ...11 ...11", false)]
     [InlineData("..... ..... ..... ..... .....", false)]
-    public void A_toy_hangs_together(string cutOut, bool expected) => Assert.Equal(expected, ImageProcessor.IsInOnePiece(Draw(cutOut)));
+    public void A_cut_out_is_in_one_piece_only_if_its_visible_pixels_are_connected(string cutOut, bool expected) => Assert.Equal(expected, ImageProcessor.IsInOnePiece(Draw(cutOut)));
 
     [Fact]
-    public void Dots_of_a_patterned_backdrop_go()
+    public void Specks_left_by_a_patterned_backdrop_are_removed()
     {
-        var sheet = new PixelSheet(20, 20, new Pixel[400]);
+        var sheet = new PixelBuffer(20, 20, new Pixel[400]);
         for (var i = 0; i < 100; i++) sheet.Pixels[i / 10 * 20 + i % 10] = new Pixel(200, 30, 30);
         sheet.Pixels[^1] = new Pixel(30, 30, 200);
         ImageProcessor.ClearSpecks(sheet);
@@ -69,16 +69,16 @@ public sealed class ImageProcessorTests
     [InlineData(600, 1, 256, 256)]
     [InlineData(1, 300, 256, 256)]
     [InlineData(64, 64, 64, 64)]
-    public void Any_picture_becomes_one_for_a_list(int width, int height, int newWidth, int newHeight)
+    public void A_picture_of_any_size_is_resized_to_a_power_of_two_texture(int width, int height, int newWidth, int newHeight)
     {
-        var sheet = new PixelSheet(width, height, [.. Enumerable.Repeat(new Pixel(200, 100, 50), width * height)]);
+        var sheet = new PixelBuffer(width, height, [.. Enumerable.Repeat(new Pixel(200, 100, 50), width * height)]);
         ImageProcessor.ResizeToPotTexture(sheet, 256, 256);
         Assert.Equal((newWidth, newHeight, newWidth * newHeight), (sheet.Width, sheet.Height, sheet.Pixels.Length));
         Assert.Equal([new Pixel(200, 100, 50)], sheet.Pixels.Where(static pixel => pixel.A > 0).Distinct());
     }
 
     [Fact]
-    public void A_mask_cuts_out_its_window()
+    public void A_mask_crops_a_picture_to_the_transparent_window_of_the_mask()
     {
         var sheet = Draw("123 456 789");
         ImageProcessor.Mask(sheet, Draw("11. 1.. 111"), cropToMask: true);
@@ -87,17 +87,17 @@ public sealed class ImageProcessorTests
         Assert.Equal(".3 56", Describe(sheet));
     }
 
-    private static PixelSheet Read(string photo) => new(Picture.FromFile(File.ReadAllBytes(Path.Combine(Playroom.Folder("photos"), $"{photo}.png")))!);
+    private static PixelBuffer Read(string photo) => new(Picture.FromFile(File.ReadAllBytes(Path.Combine(Playroom.Folder("photos"), $"{photo}.png")))!);
 
-    private static PixelSheet Draw(string rows)
+    private static PixelBuffer Draw(string rows)
     {
         var width = rows.Split(' ')[0].Length;
         var pixels = rows.Replace(" ", "").Select(static shade => shade == '.' ? Clear : new Pixel(Shade(shade), Shade(shade), Shade(shade))).ToArray();
-        return new PixelSheet(width, pixels.Length / width, pixels);
+        return new PixelBuffer(width, pixels.Length / width, pixels);
 
         static byte Shade(char digit) => (byte)((digit - '0') * 25);
     }
 
-    private static string Describe(PixelSheet sheet) =>
+    private static string Describe(PixelBuffer sheet) =>
         string.Join(' ', sheet.Pixels.Select(static pixel => pixel.A == 0 ? '.' : (char)('0' + pixel.R / 25)).Chunk(sheet.Width).Select(static row => new string(row)));
 }

@@ -19,7 +19,7 @@ public sealed class MaskCreatorTests : IDisposable
     public void Dispose() => Directory.Delete(folder, recursive: true);
 
     [Fact]
-    public void Who_is_seen_through_one_window_is_one_piece_and_stays()
+    public void A_character_cut_out_by_one_window_can_be_resized_and_is_kept_after_a_restart()
     {
         using var room = Open();
         const string toFinder = "tap Everybody, wait 0.7, tap New, wait 0.7, tap Puppet, wait 0.5, ";
@@ -43,7 +43,7 @@ public sealed class MaskCreatorTests : IDisposable
         room.Play("wait 0.5, expect visible PeopleEditor/Sheet/Paper, key Escape, wait 0.5");
         made.Delete();
         Assert.Empty(Directory.GetFiles(DataFolder.Resolve("SavedPictures")));
-        Assert.Empty(room.Complaints);
+        Assert.Empty(room.Problems);
     }
 
     /// <summary>
@@ -52,7 +52,7 @@ public sealed class MaskCreatorTests : IDisposable
     [Theory]
     [InlineData("Camera", "workshop/editor/part-arm-right")]
     [InlineData("Pictures", "workshop/editor/part-arm-left")]
-    public void The_sign_names_the_arm_that_the_window_shows(string device, string sign)
+    public void The_title_shows_the_correct_arm_for_the_mirrored_camera_and_for_the_album(string device, string sign)
     {
         using var room = new Playroom("Serialized_Home", Playroom.GameContent);
         PhotoStudio.Enter(room);
@@ -62,11 +62,11 @@ public sealed class MaskCreatorTests : IDisposable
 
         var title = Assert.Single(Scenes.All<TitleSign>(), static title => title.Object.IsActive);
         Assert.Equal(sign, title.Object.AllBelow<Image>().Single(static image => image.Name == "Icon").Picture!.Key);
-        Assert.Empty(room.Complaints);
+        Assert.Empty(room.Problems);
     }
 
     [Fact]
-    public void Each_window_comes_up_once_and_the_last_ends_it()
+    public void Each_mask_window_is_shown_once_and_the_last_one_completes_the_character()
     {
         using var room = Open();
         var heard = new List<string>();
@@ -83,11 +83,11 @@ public sealed class MaskCreatorTests : IDisposable
 
         Assert.Equal(["Head", "Top", "Pants", "ArmLeft", "ArmRight", "LegLeft", "LegRight", "ShoeLeft", "ShoeRight", "True"], heard);
         Assert.Single(Scenes.All<DIYObject>(), static thing => thing.Type == DiyObjectType.MultiCharacter);
-        Assert.Empty(room.Complaints);
+        Assert.Empty(room.Problems);
     }
 
     [Fact]
-    public void One_window_of_several_is_shown_hidden_and_coloured()
+    public void Only_the_chosen_mask_window_is_shown_and_can_be_highlighted_or_hidden()
     {
         Directory.CreateDirectory(Path.Combine(folder, "scenes"));
         File.WriteAllText(Path.Combine(folder, "scenes", "Windows.json"), """

@@ -24,10 +24,10 @@ public sealed class ObjectCreatorTests : IDisposable
     [InlineData(true, true, 1)]
     [InlineData(true, false, 1)]
     [InlineData(false, true, 0)] // killed while the toy was being deleted
-    public void A_photo_becomes_a_toy_that_is_whole_or_not_there_after_a_restart(bool hasPicture, bool hasDisplay, int expected)
+    public void A_toy_is_restored_after_a_restart_only_if_its_large_picture_exists(bool hasPicture, bool hasDisplay, int expected)
     {
         room.WaitForRoom();
-        var sheet = new PixelSheet(Picture.FromFile(File.ReadAllBytes(Path.Combine(Playroom.Folder("photos"), "teddy.png")))!);
+        var sheet = new PixelBuffer(Picture.FromFile(File.ReadAllBytes(Path.Combine(Playroom.Folder("photos"), "teddy.png")))!);
         ImageProcessor.RemoveBG(sheet, 0.25f);
         ImageProcessor.AutoCrop(sheet);
         var name = ToyMaking.Make(sheet.ToPicture(), "Toy1").Name;
@@ -42,13 +42,13 @@ public sealed class ObjectCreatorTests : IDisposable
         room.Run(1);
         Assert.Equal(expected, FindToys(name).Count);
         Assert.Equal(expected == 1, ObjectPicker.ObjectInstance!.GetOwnButton(name) is not null);
-        if (expected == 1) Assert.Empty(room.Complaints);
+        if (expected == 1) Assert.Empty(room.Problems);
     }
 
     [Theory]
     [InlineData(200, 90)]
     [InlineData(300, 640)]
-    public void A_wrong_bit_in_its_picture_takes_no_toy_away(int width, int height)
+    public void A_toy_with_a_damaged_picture_file_is_restored_in_its_size_after_a_restart(int width, int height)
     {
         room.WaitForRoom();
         var pixels = Enumerable.Range(0, width * height).Select(static place => new Pixel((byte)(place * place >> 8), (byte)place, 90)).ToArray();
@@ -64,11 +64,11 @@ public sealed class ObjectCreatorTests : IDisposable
         room.Restart();
         room.Run(1);
         Assert.Equal(size, Assert.Single(FindToys(name)).Get<Box>()!.Bounds.Size);
-        Assert.Empty(room.Complaints);
+        Assert.Empty(room.Problems);
     }
 
     [Fact]
-    public void Two_toys_of_one_name_keep_their_own_pictures()
+    public void Toys_whose_names_differ_only_in_case_get_different_ids()
     {
         room.WaitForRoom();
         var names = ((string[])["Toy1", "toy1"]).Select(static name => ToyMaking.Make(Picture.FromPixels(40, 40, new Pixel[1600]), name).Name.Split('#')[0]);
@@ -76,7 +76,7 @@ public sealed class ObjectCreatorTests : IDisposable
     }
 
     [Fact]
-    public void A_pencil_is_as_high_as_other_toys_or_lies_and_does_not_fill_the_room()
+    public void A_narrow_toy_is_as_high_as_a_square_toy_and_a_flat_toy_twice_as_wide()
     {
         room.WaitForRoom();
         var (ball, standing, lying) = (SizeOf(60, 60), SizeOf(20, 640), SizeOf(640, 20));

@@ -36,7 +36,7 @@ public sealed class PhotoPeopleTests : IDisposable
     [InlineData(V3B.Preset.Big)]
     [InlineData(V3B.Preset.Toy)]
     [InlineData(V3B.Preset.BigUpright)]
-    public void She_is_the_same_after_a_restart(V3B.Preset size)
+    public void A_photographed_character_looks_the_same_after_a_restart(V3B.Preset size)
     {
         var made = Photograph(size);
         var (id, looks) = (made.Name, LooksOf(made));
@@ -50,16 +50,16 @@ public sealed class PhotoPeopleTests : IDisposable
         Assert.Equal(looks, LooksOf(back));
         Assert.True(back.Get<Draggable>()!.CanBePickedUp);
         Assert.True(ObjectPicker.CharacterInstance!.GetSilhouette(DIYObjectLibrary.GetNameWithoutDeviceId(id)) is { HasDisplayImage: true, selected: true });
-        Assert.Empty(room.Complaints);
+        Assert.Empty(room.Problems);
     }
 
     /// <summary>If the game is killed before that save, the character and what it held must both still be there.</summary>
     [Fact]
-    public void Who_is_thrown_away_goes_with_the_save_that_has_what_she_held()
+    public void Deleting_a_character_saves_its_held_items_in_the_same_write()
     {
         var id = Photograph(V3B.Preset.Toy).Name;
         var files = DIYObjectLibrary.Instance!.GetObjectFiles(OnePhoto, id)!.ToArray();
-        Scenes.First<CharacterSpawner>()!.SayFarewell(id, () =>
+        Scenes.First<CharacterSpawner>()!.DeleteCharacter(id, () =>
         {
             DIYObjectLibrary.Instance.Delete(OnePhoto, id);
             Assert.All(files, static file => Assert.True(File.Exists(file)));
@@ -71,7 +71,7 @@ public sealed class PhotoPeopleTests : IDisposable
     [Theory]
     [InlineData(V3B.Preset.Small, V3B.Preset.Big)]
     [InlineData(V3B.Preset.Big, V3B.Preset.Small)]
-    public void Who_stands_in_an_outline_of_the_wrong_size_keeps_her_head(V3B.Preset size, V3B.Preset outline) =>
+    public void The_head_is_cut_out_correctly_even_if_the_outline_has_the_wrong_size(V3B.Preset size, V3B.Preset outline) =>
         Assert.InRange(Vector3.Distance(ColourOfHead(size, size), ColourOfHead(size, outline)), 0, 40);
 
     /// <summary>Players needn't know which outline is for teddies, nor stand like a paper doll.</summary>
@@ -81,18 +81,18 @@ public sealed class PhotoPeopleTests : IDisposable
     [InlineData(V3B.Preset.Medium, V3B.Preset.Toy)]
     [InlineData(V3B.Preset.MediumUpright, V3B.Preset.Medium)]
     [InlineData(V3B.Preset.BigUpright, V3B.Preset.Big)]
-    public void A_teddy_keeps_its_ears_and_a_child_her_arms_in_whatever_outline_they_are(V3B.Preset who, V3B.Preset outline)
+    public void The_body_shape_in_a_photo_is_recognised_whichever_outline_was_chosen(V3B.Preset who, V3B.Preset outline)
     {
-        var person = PhotoStudio.Photograph(who, outline: outline).Get<CreateCharacterFromImages>()!.Person;
+        var person = PhotoStudio.Photograph(who, outline: outline).Get<CreateCharacterFromImages>()!.PhotoCharacter;
         Assert.Equal(who, person.Preset);
-        Assert.Equal(ShapeOf(PhotoStudio.CutOut(PhotoStudio.PhotoOf(who))), ShapeOf(new PixelSheet(person.GetDisplayImage()!)), 0.05);
+        Assert.Equal(ShapeOf(PhotoStudio.CutOut(PhotoStudio.PhotoOf(who))), ShapeOf(new PixelBuffer(person.GetDisplayImage()!)), 0.05);
     }
 
     /// <summary>
     /// Plays through all screens: the page of characters, the viewfinder with its outlines, and the page for cutting out.
     /// </summary>
     [Fact]
-    public void Who_stands_before_the_camera_walks_about_a_moment_later()
+    public void A_photo_taken_with_the_camera_becomes_a_character_with_the_chosen_name()
     {
         PhotoStudio.Show("Camera", "person-medium.png");
         const string toFinder = "tap Everybody, wait 0.7, tap New, wait 0.7, tap NewFriend/Sheet/Panel/Photo, wait 0.3, tap CameraOrAlbum/Sheet/Panel/Camera, wait 0.5, tap Medium, ";
@@ -105,12 +105,12 @@ public sealed class PhotoPeopleTests : IDisposable
         Assert.NotNull(ObjectPicker.CharacterInstance!.GetSilhouette("Zoe"));
         // The page is open again, so that the new friend can be called.
         room.Play("expect visible CellZoe, key Escape, wait 0.5, expect visible Everybody");
-        Assert.Empty(room.Complaints);
+        Assert.Empty(room.Problems);
     }
 
     /// <summary>A friend exists only once, however often the player takes her from the table.</summary>
     [Fact]
-    public void On_the_table_lie_all_who_were_made_and_each_can_be_called_and_sent_home()
+    public void An_own_character_can_be_called_sent_home_and_deleted_on_the_create_screen()
     {
         Scenes.Load("Serialized_DIY_House_EmptyHouse");
         PhotoStudio.Enter(room);
@@ -126,14 +126,14 @@ public sealed class PhotoPeopleTests : IDisposable
 
         room.Play("tap OneThing/Sheet/Panel/Forget, wait 0.5, tap Farewell/Sheet/Panel/Yes, wait 0.5, expect gone OneThing/Sheet");
         Assert.DoesNotContain(Scenes.All<DIYObject>(), its => its.Name == zoe);
-        Assert.Empty(room.Complaints);
+        Assert.Empty(room.Problems);
     }
 
     /// <summary>The photos of friends are sorted by body size and name, not by age.</summary>
     [Theory]
     [InlineData(V3B.Preset.Medium)]
     [InlineData(V3B.Preset.Big)]
-    public void Who_was_made_last_lies_first_on_the_table_also_the_next_day(V3B.Preset first)
+    public void The_newest_character_is_first_on_the_create_screen_after_a_restart(V3B.Preset first)
     {
         Scenes.Load("Serialized_DIY_House_EmptyHouse");
         PhotoStudio.Enter(room);
@@ -148,7 +148,7 @@ public sealed class PhotoPeopleTests : IDisposable
 
     /// <summary>The middle of the view shows a kitchen counter, on which a toy would be put.</summary>
     [Fact]
-    public void Nobody_lands_on_furniture()
+    public void New_photographed_characters_land_on_the_floor_and_not_on_furniture()
     {
         var friends = Enumerable.Range(0, 6).Select(_ => Photograph(V3B.Preset.Small)).ToArray();
         room.Run(2);
@@ -156,7 +156,7 @@ public sealed class PhotoPeopleTests : IDisposable
     }
 
     [Fact]
-    public void Who_is_in_a_picture_from_the_album_comes_as_well()
+    public void A_picture_chosen_from_the_album_becomes_a_character()
     {
         const string toAlbum = "tap New, wait 0.7, tap NewFriend/Sheet/Panel/Photo, wait 0.3, tap CameraOrAlbum/Sheet/Panel/Album, wait 0.8";
         room.Play("tap Everybody, wait 0.7, " + toAlbum + ", wait 0.5"); // no picture was chosen, so the page of characters is back
@@ -165,30 +165,30 @@ public sealed class PhotoPeopleTests : IDisposable
         room.Play(toAlbum + ", tap ForPeople/Sizes/Big, tap AlbumFrame/Sheet/Take, wait 0.5, tap Done, wait 2");
 
         var somebody = Assert.Single(Scenes.All<DIYObject>(), static thing => thing.Type == OnePhoto);
-        Assert.Equal(V3B.Preset.Big, somebody.Get<CreateCharacterFromImages>()!.Person.Preset);
-        Assert.Empty(room.Complaints);
+        Assert.Equal(V3B.Preset.Big, somebody.Get<CreateCharacterFromImages>()!.PhotoCharacter.Preset);
+        Assert.Empty(room.Problems);
     }
 
     /// <summary>
     /// A phone held upright takes tall pictures. The whole person must fit in at once, and the space beside the picture isn't backdrop.
     /// </summary>
     [Fact]
-    public void Who_is_in_a_tall_picture_keeps_her_head_and_feet()
+    public void A_person_in_a_tall_album_picture_is_cut_out_from_head_to_foot()
     {
-        var photo = new PixelSheet(Picture.FromFile(File.ReadAllBytes(Path.Combine(Playroom.Folder("photos"), "person-big.png")))!);
+        var photo = new PixelBuffer(Picture.FromFile(File.ReadAllBytes(Path.Combine(Playroom.Folder("photos"), "person-big.png")))!);
         photo.Crop(210, 0, 540, 720);
         File.WriteAllBytes(Path.Combine(Directory.CreateDirectory(DataFolder.Resolve("Devices/Pictures")).FullName, "tall.png"), photo.ToPicture().EncodePng());
         room.Play("tap Everybody, wait 0.7, tap New, wait 0.7, tap NewFriend/Sheet/Panel/Photo, wait 0.3, tap CameraOrAlbum/Sheet/Panel/Album, wait 0.8, tap ForPeople/Sizes/Big, tap AlbumFrame/Sheet/Take, wait 0.5, tap Done, wait 2");
 
-        var person = Assert.Single(Scenes.All<DIYObject>(), static thing => thing.Type == OnePhoto).Get<CreateCharacterFromImages>()!.Person;
+        var person = Assert.Single(Scenes.All<DIYObject>(), static thing => thing.Type == OnePhoto).Get<CreateCharacterFromImages>()!.PhotoCharacter;
         Assert.Equal(V3B.Preset.Big, person.Preset);
-        Assert.Equal(ShapeOf(PhotoStudio.CutOut("person-big.png")), ShapeOf(new PixelSheet(person.GetDisplayImage()!)), 0.05);
-        Assert.Empty(room.Complaints);
+        Assert.Equal(ShapeOf(PhotoStudio.CutOut("person-big.png")), ShapeOf(new PixelBuffer(person.GetDisplayImage()!)), 0.05);
+        Assert.Empty(room.Problems);
     }
 
     /// <summary>A player who leaves before the end hears the guide again.</summary>
     [Fact]
-    public void Before_the_first_picture_is_chosen_a_guide_tells_what_to_do_with_it()
+    public void The_album_guide_is_shown_each_time_until_the_player_finishes_the_guide()
     {
         TutorialSerializer.ResetTutorial(TutorialManager.Tutorials.PickImageIntroduction);
         PhotoStudio.Show("Pictures", "person-big.png");
@@ -196,11 +196,11 @@ public sealed class PhotoPeopleTests : IDisposable
         room.Play($"tap Everybody, wait 0.7, {toAlbum}expect visible FoxSays, key Escape, wait 0.5, expect gone FoxSays");
         room.Play(toAlbum + "tap Guides/Next, wait 0.3, tap Guides/Next, wait 1, expect visible AlbumFrame/Sheet/Take, key Escape, wait 0.5");
         room.Play(toAlbum + "wait 0.5, expect visible AlbumFrame/Sheet/Take");
-        Assert.Empty(room.Complaints);
+        Assert.Empty(room.Problems);
     }
 
     [Fact]
-    public void A_grown_up_is_told_that_the_system_shows_no_pictures()
+    public void Missing_access_to_the_album_is_explained_until_access_is_granted()
     {
         var pictures = DataFolder.Resolve("Devices/Pictures");
         Directory.CreateDirectory(Path.GetDirectoryName(pictures)!);
@@ -218,7 +218,7 @@ public sealed class PhotoPeopleTests : IDisposable
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void Parts_are_photographed_through_windows_until_the_child_goes_back(bool isFinished)
+    public void A_character_photographed_part_by_part_is_saved_only_if_the_player_finishes(bool isFinished)
     {
         PhotoStudio.Show("Camera", "person-medium.png");
         room.Play("tap Everybody, wait 0.7, tap New, wait 0.7, tap JumpingJack, wait 0.5, expect gone CameraScreen/Screen/Scene/Aim/Frame, tap Shutter, wait 0.5, tap Done, wait 0.5");
@@ -232,13 +232,13 @@ public sealed class PhotoPeopleTests : IDisposable
         Assert.Equal(isFinished, ObjectPicker.CharacterInstance!.GetSilhouette("Friend1") is not null);
         Assert.Equal(isFinished ? 2 : 0, Directory.GetFiles(DataFolder.Resolve("SavedPictures")).Length);
         if (isFinished) Assert.Equal(["Head", "Pants"], LooksOf(people[0].Object).Where(static part => part.Photo != "").Select(static part => part.Label).Order());
-        Assert.Empty(room.Complaints);
+        Assert.Empty(room.Problems);
     }
 
     [Theory]
     [InlineData("JumpingJack", "NextPart")]
     [InlineData("Paper", "StaysPaper")]
-    public void Nobody_gets_past_a_photo_before_she_has_seen_what_comes_of_it(string kind, string wayOn)
+    public void A_part_photo_cannot_be_skipped_during_the_camera_introduction(string kind, string wayOn)
     {
         TutorialSerializer.ResetTutorial(TutorialManager.Tutorials.CameraIntroductionNew);
         PhotoStudio.Show("Camera", "person-medium.png");
@@ -251,17 +251,17 @@ public sealed class PhotoPeopleTests : IDisposable
     }
 
     [Fact]
-    public void All_copies_show_what_is_changed_and_she_keeps_it()
+    public void Changes_to_a_character_appear_on_all_its_copies_and_are_kept_after_a_restart()
     {
         var first = Photograph(V3B.Preset.Medium);
         var second = DiyCreatorList.Create(OnePhoto, first.Name)!;
         second.Active = true;
-        var (rig, person) = (second.Get<CreateCharacterFromImages>()!, PhotoPerson.Find(OnePhoto, first.Name)!);
+        var (rig, person) = (second.Get<CreateCharacterFromImages>()!, PhotoCharacter.Find(OnePhoto, first.Name)!);
         var smaller = new TransformData(new Vector3(0, 1, 0), Quaternion.Identity, new Vector3(0.5f, 0.5f, 1));
 
         rig.AddImageToBodyPart("ArmLeft", Plain(new Pixel(255, 0, 0)), shouldScale: true);
         rig.AddImageToBodyPart("Laugh", Plain(new Pixel(0, 0, 255)), shouldScale: true);
-        person.SetPlace("Head", smaller);
+        person.SetPlacement("Head", smaller);
         var looks = LooksOf(second);
         Assert.Equal(looks, LooksOf(first));
         Assert.Equal(looks.Single(static part => part.Label == "ArmLeft").Photo, looks.Single(static part => part.Label == "ArmRight").Photo);
@@ -275,17 +275,17 @@ public sealed class PhotoPeopleTests : IDisposable
         room.Restart();
 
         Assert.Equal(looks, LooksOf(Find(first.Name)));
-        Assert.Equal(["Laugh"], PhotoPerson.Find(OnePhoto, first.Name)!.AddedAnimations);
+        Assert.Equal(["Laugh"], PhotoCharacter.Find(OnePhoto, first.Name)!.AddedAnimations);
     }
 
     [Fact]
-    public void A_file_that_is_damaged_or_nobodys_costs_at_most_itself()
+    public void A_damaged_photo_file_affects_only_its_body_part_and_stray_files_are_ignored()
     {
         var id = Photograph(V3B.Preset.Small).Name;
         var looks = LooksOf(Find(id));
         room.Quit();
         var folder = DataFolder.Resolve("SavedPictures");
-        TemporaryData.LoseCopies(DataFolder.Path);
+        TemporaryData.DeleteBackups(DataFolder.Path);
         File.WriteAllText(Directory.GetFiles(folder, "*_Top_*").Single(), "no picture");
         // Adds a newer photo, as if it had been saved just before the game ended.
         File.Copy(Directory.GetFiles(folder, "*_Head_*").Single(), Path.Combine(folder, $"{OnePhoto}_0_{id}_Pants_20990101000000.png"));
@@ -300,7 +300,7 @@ public sealed class PhotoPeopleTests : IDisposable
     }
 
     [Fact]
-    public void People_of_one_name_share_nothing()
+    public void Deleting_a_character_does_not_change_another_one_with_the_same_name()
     {
         var (first, second) = (Photograph(V3B.Preset.Small, "Ann"), Photograph(V3B.Preset.Medium, "ann"));
         Assert.NotEqual(first.Name.ToLowerInvariant(), second.Name.ToLowerInvariant()); // some file systems ignore upper and lower case
@@ -313,7 +313,7 @@ public sealed class PhotoPeopleTests : IDisposable
     }
 
     [Fact]
-    public void When_the_only_one_of_her_kind_is_thrown_away_everybody_else_is_shown_and_her_namesake_stays()
+    public void Deleting_the_last_own_character_lists_all_others_and_keeps_its_namesake()
     {
         Photograph(V3B.Preset.Small, "Vessa");
         room.Play("tap Everybody, wait 1, tap Made, wait 1, tap Hanger, wait 1");
@@ -324,7 +324,7 @@ public sealed class PhotoPeopleTests : IDisposable
         Assert.Single(page.CharacterPickerButtons, static button => button.DisplayArea.LocalScale.X > 1.1f);
         room.Play("key Escape, wait 1");
         Assert.True(page.GetSilhouette("Vessa")!.selected);
-        Assert.Empty(room.Complaints);
+        Assert.Empty(room.Problems);
     }
 
     private static SceneObject Find(string id) => Assert.Single(Scenes.All<DIYObject>(), person => person.Name == id).Object;
@@ -342,7 +342,7 @@ public sealed class PhotoPeopleTests : IDisposable
     }
 
     /// <summary>Returns how much of the cropped photo a person fills.</summary>
-    private static double ShapeOf(PixelSheet photo)
+    private static double ShapeOf(PixelBuffer photo)
     {
         ImageProcessor.AutoCrop(photo);
         return photo.Pixels.Count(static dot => dot.A > 127) / (double)photo.Pixels.Length;

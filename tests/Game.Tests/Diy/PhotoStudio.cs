@@ -53,10 +53,10 @@ internal static class PhotoStudio
         _ => $"person-{size.ToString().ToLowerInvariant()}.png",
     };
 
-    public static PixelSheet Open(string photo) => new(Picture.FromFile(File.ReadAllBytes(Path.Combine(Playroom.Folder("photos"), photo)))!);
+    public static PixelBuffer Open(string photo) => new(Picture.FromFile(File.ReadAllBytes(Path.Combine(Playroom.Folder("photos"), photo)))!);
 
     /// <summary>Returns the middle square of a photo without its backdrop.</summary>
-    public static PixelSheet CutOut(string photo)
+    public static PixelBuffer CutOut(string photo)
     {
         var sheet = Open(photo);
         sheet.Crop((sheet.Width - sheet.Height) / 2, 0, sheet.Height, sheet.Height);

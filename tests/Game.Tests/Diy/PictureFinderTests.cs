@@ -10,7 +10,7 @@ public sealed class PictureFinderTests
 {
     private static readonly PictureFinder Finder = MakeFinder("drawing.png", "teddy.png", "toy-car.png", "person-medium.png");
 
-    private readonly List<Sighting> sightings = [];
+    private readonly List<DetectedPicture> detectedPictures = [];
 
     /// <param name="x">The horizontal position of the photo's middle, as a share of the view; y is measured upwards.</param>
     /// <param name="size">The photo's size, as a share of the view's height.</param>
@@ -20,26 +20,26 @@ public sealed class PictureFinderTests
     [InlineData("teddy.png", 0.5, 0.5, 0.5, -25, 0.7)]
     [InlineData("toy-car.png", 0.75, 0.3, 0.5, 10, 0.8)]
     [InlineData("person-medium.png", 0.25, 0.5, 0.7, 5, 0.5)]
-    public void What_is_known_is_found_where_it_is_held(string photo, float x, float y, float size, float angle, float light)
+    public void A_known_photo_is_found_at_its_position_in_the_camera_view(string photo, float x, float y, float size, float angle, float light)
     {
         var room = FurnishRoom();
         Hold(room, photo, new Vector2(x, y), size, angle);
-        Finder.Find(Look(room, light), sightings);
-        var sighting = Assert.Single(sightings);
-        Assert.Equal(photo, sighting.Name);
-        Assert.Equal(x, sighting.Middle.X, 0.02f);
-        Assert.Equal(y, sighting.Middle.Y, 0.02f);
+        Finder.Find(Look(room, light), detectedPictures);
+        var detectedPicture = Assert.Single(detectedPictures);
+        Assert.Equal(photo, detectedPicture.Name);
+        Assert.Equal(x, detectedPicture.Center.X, 0.02f);
+        Assert.Equal(y, detectedPicture.Center.Y, 0.02f);
     }
 
     [Fact]
-    public void Where_there_is_nothing_nothing_is_found()
+    public void Nothing_is_found_in_a_view_without_known_photos()
     {
         Finder.Add("Clear", 3, 2, new Pixel[6]);
         Finder.Add("Dot", 1, 1, [new Pixel(200, 0, 0)]);
-        foreach (var view in (GreySheet[])[Look(FurnishRoom(), 1), new GreySheet(640, 480), new GreySheet(640, 2), new GreySheet(1, 1)])
+        foreach (var view in (GreyscaleImage[])[Look(FurnishRoom(), 1), new GreyscaleImage(640, 480), new GreyscaleImage(640, 2), new GreyscaleImage(1, 1)])
         {
-            Finder.Find(view, sightings);
-            Assert.Empty(sightings);
+            Finder.Find(view, detectedPictures);
+            Assert.Empty(detectedPictures);
         }
     }
 
@@ -55,14 +55,14 @@ public sealed class PictureFinderTests
     }
 
     /// <summary>Makes a view of another person among things that the finder doesn't know.</summary>
-    private static PixelSheet FurnishRoom()
+    private static PixelBuffer FurnishRoom()
     {
         var room = PhotoStudio.Open("person-big.png");
         for (var i = 0; i < 12; i++) Hold(room, i % 2 == 0 ? "banana.png" : "arms-down.png", new Vector2(i % 4 * 0.3f + 0.05f, i / 4 * 0.4f + 0.1f), 0.3f, i * 50);
         return room;
     }
 
-    private static void Hold(PixelSheet room, string photo, Vector2 place, float size, float angle)
+    private static void Hold(PixelBuffer room, string photo, Vector2 place, float size, float angle)
     {
         var held = PhotoStudio.Open(photo);
         held.Crop((held.Width - held.Height) / 2, 0, held.Height, held.Height);
@@ -75,10 +75,10 @@ public sealed class PictureFinderTests
         }
     }
 
-    private static GreySheet Look(PixelSheet room, float light)
+    private static GreyscaleImage Look(PixelBuffer room, float light)
     {
         foreach (ref var pixel in room.Pixels.AsSpan()) pixel = new Pixel((byte)(pixel.R * light), (byte)(pixel.G * light), (byte)(pixel.B * light));
-        var view = new GreySheet(640, 480);
+        var view = new GreyscaleImage(640, 480);
         room.ToPicture().ReadBrightness(view);
         return view;
     }

@@ -31,15 +31,15 @@ public sealed class RestlessMakerTests : IDisposable
     public void Dispose() => Directory.Delete(home, true);
 
     [Fact]
-    public void No_toy_is_without_its_pictures_and_no_screen_stays()
+    public void Random_presses_and_restarts_leave_no_toy_without_pictures_and_no_screen_open()
     {
-        Luck.Play(few: 1, many: 60, PlayOnce);
-        Assert.True(Luck.IsOneGame || made > 4, "hardly anything was made");
+        RandomGames.Play(few: 1, many: 60, PlayOnce);
+        Assert.True(RandomGames.IsSingleGame || made > 4, "hardly anything was made");
     }
 
     private void PlayOnce(int seed)
     {
-        var dice = new Random(seed);
+        var random = new Random(seed);
         var moves = new List<string>();
         data = Path.Combine(home, $"{seed}");
         foreach (var device in (string[])["Camera", "Pictures"]) PhotoStudio.ShowIn(data, device, "teddy.png", "toy-car.png");
@@ -49,8 +49,8 @@ public sealed class RestlessMakerTests : IDisposable
         {
             for (var move = 1; move <= Moves; move++)
             {
-                moves.Add(Act(room, dice));
-                room.Run(dice.NextDouble() * 0.8);
+                moves.Add(Act(room, random));
+                room.Run(random.NextDouble() * 0.8);
                 if (Scenes.IsChanging || Scenes.Active.Name != House) // Esc leaves the house when no page is open
                 {
                     room.Dispose();
@@ -67,9 +67,9 @@ public sealed class RestlessMakerTests : IDisposable
                 room.Run(2);
                 if (Scenes.IsChanging || Scenes.Active.Name != House) continue;
                 Assert.True(FindFault() is not { } fault, $"Game {seed}, move {move}: {FindFault()}\nafter {string.Join("\n      ", moves.TakeLast(MovesBetweenChecks + 5))}");
-                Assert.Empty(room.Complaints);
-                if (dice.Next(3) > 0) continue;
-                if (dice.Next(2) == 0) room.Quit();
+                Assert.Empty(room.Problems);
+                if (random.Next(3) > 0) continue;
+                if (random.Next(2) == 0) room.Quit();
                 room.Dispose(); // a crash, unless the game was quit before
                 room = Begin();
             }
@@ -87,10 +87,10 @@ public sealed class RestlessMakerTests : IDisposable
 
     private string? FindFault()
     {
-        if (Foreground.IsTaken || Camera.Covers.Any) return "a screen lies over the room";
+        if (Foreground.IsTaken || Camera.CoveringScreens.Any) return "a screen lies over the room";
         if (InputHandler.Instance is not { EnableInputs: true }) return "the world can't be touched";
         var pictures = CountPictures();
-        var toys = Scenes.All<ObjectCreator>().Sum(static maker => maker.MadeThings.Count);
+        var toys = Scenes.All<ObjectCreator>().Sum(static maker => maker.OwnItems.Count);
         return pictures == 2 * toys ? null : $"{toys} toys have {pictures} pictures";
     }
 
@@ -101,23 +101,23 @@ public sealed class RestlessMakerTests : IDisposable
         return Directory.Exists(folder) ? Directory.GetFiles(folder).Count(static file => !Path.GetFileName(file).StartsWith("Multi", StringComparison.Ordinal)) : 0;
     }
 
-    private static string Act(Playroom room, Random dice)
+    private static string Act(Playroom room, Random random)
     {
-        if (dice.Next(10) == 0)
+        if (random.Next(10) == 0)
         {
             room.Press(Key.Escape);
             return "Esc";
         }
-        var all = Finger.FindControls().FindAll(static control => Camera.Main!.View.Contains(Finger.MiddleOf(control.Object)));
+        var all = TouchTargets.FindControls().FindAll(static control => Camera.Main!.View.Contains(TouchTargets.MiddleOf(control.Object)));
         var controls = Screens.Select(screen => all.FindAll(control => control.Path.StartsWith(screen, StringComparison.Ordinal))).FirstOrDefault(static found => found.Count > 0) ?? [];
         if (controls.Count == 0) return "";
-        var chosen = controls[dice.Next(controls.Count)];
-        var at = Camera.Main!.WorldToScreen(Finger.MiddleOf(chosen.Object));
+        var chosen = controls[random.Next(controls.Count)];
+        var at = Camera.Main!.WorldToScreen(TouchTargets.MiddleOf(chosen.Object));
         room.Press(at);
         room.Run(0.05);
         if (chosen is Slider)
         {
-            room.MoveTo(at + new Vector2(dice.Next(-100, 100), 0));
+            room.MoveTo(at + new Vector2(random.Next(-100, 100), 0));
             room.Run(0.05);
         }
         room.Release();

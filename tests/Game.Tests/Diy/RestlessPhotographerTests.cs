@@ -14,22 +14,22 @@ namespace Game.Tests.Diy;
 public sealed class RestlessPhotographerTests
 {
     [Fact]
-    public void Nobody_is_ever_lost_or_twice()
+    public void Random_taps_and_a_restart_neither_lose_nor_duplicate_photographed_characters()
     {
-        Luck.Play(few: 2, many: 60, seed =>
+        RandomGames.Play(few: 2, many: 60, seed =>
         {
-            var dice = new Random(seed);
+            var random = new Random(seed);
             using var room = new Playroom("Serialized_Home", Playroom.GameContent);
             Begin(room);
             for (var day = 0; day < 3; day++)
             {
-                PhotoStudio.Photograph((V3B.Preset)dice.Next(3));
+                PhotoStudio.Photograph((V3B.Preset)random.Next(3));
                 room.Run(1);
-                for (var move = 0; move < 60; move++) Move(room, dice);
+                for (var move = 0; move < 60; move++) Move(room, random);
                 var known = Known();
                 room.Restart();
                 Assert.True(known.SequenceEqual(Known()), $"Game {seed}, day {day}: {string.Join(", ", known)} became {string.Join(", ", Known())}, with {string.Join(", ", Directory.GetFiles(DataFolder.Resolve("SavedPictures")).Select(Path.GetFileName))}");
-                Assert.True(room.Complaints.Count == 0, $"Game {seed}: {string.Join('\n', room.Complaints)}");
+                Assert.True(room.Problems.Count == 0, $"Game {seed}: {string.Join('\n', room.Problems)}");
             }
         });
     }
@@ -42,13 +42,13 @@ public sealed class RestlessPhotographerTests
 
     private static string[] Known() => [.. DIYObjectLibrary.Instance!.GetTakenNamesFor(DiyObjectType.MultiCharacter).Order(StringComparer.Ordinal)];
 
-    private static void Move(Playroom room, Random dice)
+    private static void Move(Playroom room, Random random)
     {
         var buttons = Scenes.All<Button>().FindAll(IsOffered);
         if (IDialog.FindTopmost() is null) room.Play("tap Everybody");
-        else if (dice.Next(12) == 0) room.Press(Key.Escape);
-        else if (buttons.Count > 0) Tap(room, buttons[dice.Next(buttons.Count)]);
-        room.Run(dice.NextDouble());
+        else if (random.Next(12) == 0) room.Press(Key.Escape);
+        else if (buttons.Count > 0) Tap(room, buttons[random.Next(buttons.Count)]);
+        room.Run(random.NextDouble());
     }
 
     /// <summary>Whether a button can be pressed and doesn't lead away from the screens for making characters.</summary>

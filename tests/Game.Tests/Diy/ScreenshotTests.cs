@@ -18,7 +18,7 @@ public sealed class ScreenshotTests : IDisposable
     public void Dispose() => Directory.Delete(folder, recursive: true);
 
     [Fact]
-    public void What_is_in_the_way_is_hidden_for_the_picture_alone()
+    public void Objects_to_hide_are_hidden_only_while_the_screenshot_is_taken()
     {
         using var game = Open("""
             { "#Studio": {
@@ -41,14 +41,14 @@ public sealed class ScreenshotTests : IDisposable
         studio.TakeScreenshot(saveScreenshotToGallery: false);
         game.Run(0.5);
         Assert.Single(Directory.GetFiles(DataFolder.Resolve("Devices/Saved")));
-        Assert.Empty(game.Complaints);
+        Assert.Empty(game.Problems);
     }
 
     /// <summary>On a device with augmented reality, only what is between the four corners becomes the photo.</summary>
     [Theory]
     [InlineData(false, 30)]
     [InlineData(true, 512)]
-    public void Between_four_corners_lies_the_photo(bool isSupported, int size)
+    public void With_AR_only_the_area_between_the_four_corners_becomes_the_photo(bool isSupported, int size)
     {
         using var game = Open("""
             {

@@ -28,7 +28,7 @@ public sealed class ToyCameraTests : IDisposable
     public void Dispose() => room.Dispose();
 
     [Fact]
-    public void Photos_of_one_second_are_all_there_tomorrow_and_take_their_files_along_when_thrown_away()
+    public void Prints_made_within_one_second_are_all_kept_and_deleting_one_deletes_its_file()
     {
         for (var i = 0; i < 3; i++) room.Play("tap Seats/Camera, wait 0.2, tap Finder, wait 0.2");
         room.Run(2);
@@ -42,8 +42,8 @@ public sealed class ToyCameraTests : IDisposable
         Assert.True(bin.DestroyDestroyable());
         room.Run(0.5);
         Assert.Equal((2, 2), (Prints.Count, Files.Length));
-        Assert.True(photo.IsGone, "nobody will ever see it again");
-        TemporaryData.LoseCopies(DataFolder.Path);
+        Assert.True(photo.IsDestroyed, "nobody will ever see it again");
+        TemporaryData.DeleteBackups(DataFolder.Path);
         File.WriteAllText(Files[0], "no picture");
         room.Restart();
         Assert.Single(Prints);
@@ -51,7 +51,7 @@ public sealed class ToyCameraTests : IDisposable
 
     /// <summary>A print flies out of the camera in a random direction.</summary>
     [Fact]
-    public void No_print_disappears_behind_a_present()
+    public void A_new_print_does_not_land_hidden_behind_a_present()
     {
         var present = Scenes.Named("PresentRound")!.Get<Box>()!.RestBounds;
         for (var i = 0; i < 8; i++)
@@ -68,7 +68,7 @@ public sealed class ToyCameraTests : IDisposable
 
     /// <summary>The viewfinder that was tapped disappears at once, which mustn't silence it.</summary>
     [Fact]
-    public void The_shutter_is_heard()
+    public void Taking_a_photo_with_the_toy_camera_plays_the_shutter_sound()
     {
         room.Play("tap Seats/Camera, wait 0.5, tap Finder");
         Assert.Contains(Scenes.All<SoundSource>(), static source => source is { IsPlaying: true, Sound.Name: "reaction-shutter" });
@@ -76,7 +76,7 @@ public sealed class ToyCameraTests : IDisposable
 
     /// <summary>The saved picture has no paper border, and can only be saved once.</summary>
     [Fact]
-    public void A_print_can_be_put_among_the_familys_own_pictures()
+    public void A_print_can_be_saved_once_to_the_devices_pictures_without_its_border()
     {
         room.Play("tap Seats/Camera, wait 0.2, tap Finder, wait 2");
         var photo = Picture.FromFile(File.ReadAllBytes(Files[0]))!;
@@ -96,7 +96,7 @@ public sealed class ToyCameraTests : IDisposable
 
     /// <summary>The viewfinder's size and position are the same each time, however it was put away.</summary>
     [Fact]
-    public void The_frame_goes_along_with_the_camera_and_is_as_large_as_before_the_next_time()
+    public void The_viewfinder_follows_the_toy_camera_and_reopens_in_its_original_size()
     {
         var camera = Scenes.First<IngameScreenshot>()!;
         var frame = camera.Object.Children.First(static child => child.Name == "Finder");
@@ -110,7 +110,7 @@ public sealed class ToyCameraTests : IDisposable
         Assert.False(frame.Active);
         room.Tap(camera.Get<Engine.Physics.Box>()!.Center);
         Assert.Equal(size.X, frame.Scale.X, 0.01f);
-        Assert.Empty(room.Complaints);
+        Assert.Empty(room.Problems);
     }
 
     /// <summary>The player may carry the camera anywhere, and outside the place there is nothing to photograph.</summary>
@@ -118,7 +118,7 @@ public sealed class ToyCameraTests : IDisposable
     [InlineData(-17.5f, -4.2f)]
     [InlineData(17.5f, -4.2f)]
     [InlineData(0, 4)]
-    public void All_that_is_in_the_frame_belongs_to_the_place(float x, float y)
+    public void The_viewfinder_stays_within_the_edges_of_the_place(float x, float y)
     {
         var camera = Scenes.First<IngameScreenshot>()!;
         camera.OnTap();

@@ -24,7 +24,7 @@ public sealed class TransformationPluginTests : IDisposable
     public void Dispose() => room.Dispose();
 
     [Fact]
-    public void A_tap_picks_one_finger_moves_and_two_size_and_turn()
+    public void A_tap_selects_an_object_one_finger_moves_and_two_fingers_scale_and_rotate()
     {
         room.Play("tap at -3 1, drag at -3 1 to 2 0, wait 0.1, pinch 1.5, turn 30, wait 0.1");
         Assert.Equal(new Vector3(2, 0, 0), Rounded(card.Position));
@@ -37,7 +37,7 @@ public sealed class TransformationPluginTests : IDisposable
     }
 
     [Fact]
-    public void Another_thing_takes_the_place_of_the_first()
+    public void Selecting_an_object_deselects_the_previous_one()
     {
         var other = PutCard("Other", new Vector3(3, 1, 0));
         room.Play("tap at -3 1, tap at 3 1");
@@ -47,7 +47,7 @@ public sealed class TransformationPluginTests : IDisposable
     }
 
     [Fact]
-    public void What_an_editor_keeps_still_can_be_picked_only()
+    public void A_disabled_object_can_be_selected_but_not_moved_scaled_or_rotated()
     {
         card.Get<Interactable>()!.Disable();
         room.Play("tap at -3 1, drag at -3 1 to 2 0, pinch 1.5, turn 30");

@@ -37,7 +37,7 @@ public sealed class WorkshopTests : IDisposable
     [InlineData(4, 1)]
     [InlineData(5, 1)]
     [InlineData(6, 1)]
-    public void A_kill_at_any_step_leaves_a_whole_toy_or_none(int steps, int expected)
+    public void A_crash_while_making_a_toy_leaves_a_complete_toy_or_none(int steps, int expected)
     {
         PhotoStudio.ShowIn(data, "Camera", "teddy.png");
         Begin();
@@ -45,10 +45,10 @@ public sealed class WorkshopTests : IDisposable
         room!.Dispose();
 
         Begin();
-        var toys = Makers.Find(static maker => maker.DiyObjectType == DiyObjectType.Draggable)!.MadeThings;
+        var toys = Makers.Find(static maker => maker.DiyObjectType == DiyObjectType.Draggable)!.OwnItems;
         Assert.Equal((expected, 2 * expected), (toys.Count, Pictures(data).Length));
         Assert.All(toys, static toy => Assert.NotNull(DiyCreatorList.Create(DiyObjectType.Draggable, toy.Name)));
-        Assert.Empty(room!.Complaints);
+        Assert.Empty(room!.Problems);
     }
 
     [Theory]
@@ -57,7 +57,7 @@ public sealed class WorkshopTests : IDisposable
     [InlineData("tap Shutter, wait 0.2, tap Cutting/Sheet/Paper/Close", true)]
     [InlineData("tap Shutter, wait 0.2, key Escape", true)]
     [InlineData("tap Shutter, wait 0.2, tap Done", false)]
-    public void However_the_player_leaves_all_is_as_before(string way, bool isBackAtTable)
+    public void Leaving_the_workshop_in_any_way_closes_all_its_screens(string way, bool isBackAtTable)
     {
         PhotoStudio.ShowIn(data, "Camera", "teddy.png");
         Begin();
@@ -66,10 +66,10 @@ public sealed class WorkshopTests : IDisposable
             room!.Play($"tap Create, wait 0.5, tap ThingsPage/TakePhoto, wait 0.5, {way}, wait 2");
             room.Play(isBackAtTable ? "tap CreateScreen/Sheet/Back, wait 0.5" : "key Escape, wait 0.5");
             room.Play("expect visible Create, expect gone Cutting/Sheet, expect gone CameraScreen/Screen");
-            Assert.False(Camera.Covers.Any);
+            Assert.False(Camera.CoveringScreens.Any);
         }
         Assert.Equal(isBackAtTable ? 0 : 4, Pictures(data).Length);
-        Assert.Empty(room!.Complaints);
+        Assert.Empty(room!.Problems);
     }
 
     /// <summary>
@@ -78,7 +78,7 @@ public sealed class WorkshopTests : IDisposable
     [Theory]
     [InlineData(true, "expect gone FoxSays, tap Shutter, wait 0.3, expect visible Done")]
     [InlineData(false, "expect visible FoxSays, tap Guides/Next, wait 0.5, expect gone CameraScreen/Screen, tap ThingsPage/TakePhoto, wait 0.5, key Escape, wait 0.5, expect gone FoxSays, expect visible ThingsPage")]
-    public void A_refused_camera_is_explained_and_tried_again(bool isAllowedThen, string ending)
+    public void A_refused_camera_is_explained_and_requested_once_more(bool isAllowedThen, string ending)
     {
         var camera = Path.Combine(Directory.CreateDirectory(Path.Combine(data, "Devices")).FullName, "Camera");
         File.WriteAllText(camera, "");
@@ -90,34 +90,34 @@ public sealed class WorkshopTests : IDisposable
             PhotoStudio.ShowIn(data, "Camera", "teddy.png");
         }
         room.Play($"tap Guides/Next, wait 0.5, {ending}");
-        Assert.Empty(room.Complaints);
+        Assert.Empty(room.Problems);
     }
 
     /// <summary>The very first photo begins with an introduction, during which the outline of a plate must be hidden.</summary>
     [Fact]
-    public void The_outline_waits_until_the_introduction_is_over()
+    public void The_outline_is_hidden_during_the_camera_introduction()
     {
         PhotoStudio.ShowIn(data, "Camera", "teddy.png");
         Begin();
         TutorialSerializer.ResetTutorial(TutorialManager.Tutorials.CameraIntroductionNew);
         room!.Play("tap Create, wait 0.5, tap SnacksTab, wait 0.2, tap SnacksPage/TakePhoto, wait 0.5, expect visible Introduction/Panel, expect gone Scene/Outline");
         room.Play("tap Introduction/Panel/Next, tap Introduction/Panel/Next, tap Introduction/Panel/Next, wait 0.5, expect visible Scene/Outline, expect gone Introduction/Panel, tap Shutter, wait 0.3, expect visible Cutting/Sheet");
-        Assert.Empty(room.Complaints);
+        Assert.Empty(room.Problems);
     }
 
     [Fact]
-    public void Whose_camera_sleeps_goes_on_to_the_album()
+    public void Without_a_camera_the_viewfinder_leads_to_the_album()
     {
         PhotoStudio.ShowIn(data, "Pictures", "toy-car.png");
         Begin();
         room!.Play("tap Create, wait 0.5, tap ThingsPage/TakePhoto, wait 0.5, tap Asleep/Album, wait 0.8, tap Take, wait 0.3, tap Done, wait 2");
         Assert.Equal(2, Pictures(data).Length);
-        Assert.Empty(room.Complaints);
+        Assert.Empty(room.Problems);
     }
 
     /// <summary>The toy only consists of what is inside the frame, even after going back to the album.</summary>
     [Fact]
-    public void A_picture_from_the_album_is_moved_and_sized_until_it_fits()
+    public void An_album_picture_can_be_scaled_and_rotated_again_before_the_toy_is_made()
     {
         PhotoStudio.ShowIn(data, "Pictures", "toy-car.png");
         Begin();
@@ -134,7 +134,7 @@ public sealed class WorkshopTests : IDisposable
     [InlineData(1)]
     [InlineData(20)]
     [InlineData(45)]
-    public void However_a_picture_from_the_album_is_turned_its_backdrop_goes(int degrees)
+    public void The_backdrop_of_an_album_picture_is_removed_at_any_rotation(int degrees)
     {
         PhotoStudio.ShowIn(data, "Pictures", "toy-car.png");
         Begin();
@@ -146,13 +146,13 @@ public sealed class WorkshopTests : IDisposable
     [Theory]
     [InlineData("press screen 640 360, move screen 1270 360, wait 0.1, release", "Outside")]
     [InlineData("pinch 5", "TooLarge")]
-    public void A_picture_from_the_album_never_gets_lost(string move, string notice)
+    public void An_album_picture_moved_out_of_the_frame_or_scaled_too_large_returns(string move, string notice)
     {
         PhotoStudio.ShowIn(data, "Pictures", "toy-car.png");
         Begin();
         room!.Play($"tap Create, wait 0.5, tap ThingsPage/ChoosePicture, wait 0.8, {move}, wait 0.3, tap {notice}/Sheet/Panel/Close, wait 0.5, expect gone {notice}/Sheet, tap Take, wait 0.3, expect visible Cutting/Sheet");
         Assert.True(Shown.Width > 100);
-        Assert.Empty(room.Complaints);
+        Assert.Empty(room.Problems);
     }
 
     /// <summary>
@@ -164,7 +164,7 @@ public sealed class WorkshopTests : IDisposable
     [InlineData("tap Less/Sheet/Panel/Yes, wait 3, tap Less/Sheet/Panel/No, wait 0.5", 0.15f)]
     [InlineData("tap Less/Sheet/Panel/Yes, wait 3, tap Less/Sheet/Panel/Yes, wait 3, tap OtherPhoto/Sheet/Panel/No, wait 0.5", 0.25f)]
     [InlineData("tap Less/Sheet/Panel/Yes, wait 3, tap Less/Sheet/Panel/Yes, wait 3, tap OtherPhoto/Sheet/Panel/Yes, wait 0.5, tap HowToPhotograph/Sheet/Panel/Close, wait 0.5, tap Shutter, wait 1.2, tap Less/Sheet/Panel/No, wait 0.5", 0.25f)]
-    public void Who_has_hardly_anything_left_is_asked_whether_less_shall_go(string answers, float range)
+    public void If_hardly_anything_of_a_photo_is_left_the_game_offers_to_cut_away_less(string answers, float range)
     {
         ShowSmallThing();
         PhotographAndAnswer(answers, range);
@@ -172,18 +172,18 @@ public sealed class WorkshopTests : IDisposable
 
     /// <summary>The toy was far from the camera, but nothing of it is missing.</summary>
     [Fact]
-    public void A_small_toy_that_is_cut_out_well_is_as_large_as_any_other_without_a_question()
+    public void A_small_but_complete_cut_out_becomes_a_toy_of_normal_size_without_a_question()
     {
         ShowSmallThing(size: 100);
         Begin();
         room!.Play("tap Create, wait 0.5, tap ThingsPage/TakePhoto, wait 0.5, tap Shutter, wait 1.2, expect gone Less/Sheet, tap Done, wait 2");
         var toy = Makers.Find(static maker => maker.DiyObjectType == DiyObjectType.Draggable)!.LastSpawnedObject!;
-        Assert.InRange(PhotoShape.PictureOf(toy)!.Get<Sprite>()!.Bounds.Size.Y, 1, 2);
+        Assert.InRange(PhotoShape.GetPicturePart(toy)!.Get<Sprite>()!.Bounds.Size.Y, 1, 2);
     }
 
     /// <summary>The viewfinder shows the whole picture.</summary>
     [Fact]
-    public void A_camera_that_is_taller_than_wide_photographs_from_head_to_foot()
+    public void A_photo_from_an_upright_camera_keeps_its_full_height()
     {
         ShowPhoto(static (x, y) => x is > 100 and < 200 && y is > 20 and < 380 ? new Pixel(200, 30, 30) : new Pixel(240, 240, 240), width: 300, height: 400);
         Begin();
@@ -195,7 +195,7 @@ public sealed class WorkshopTests : IDisposable
     [Theory]
     [InlineData("tap Keep/Sheet/Panel/Yes, wait 0.5, tap HowToPhotograph/Sheet/Panel/Close, wait 0.5", 0.15f)]
     [InlineData("tap Keep/Sheet/Panel/No, wait 0.5", 0.25f)]
-    public void Who_gets_back_what_went_with_the_backdrop_can_keep_it(string answer, float range)
+    public void After_cutting_away_less_the_player_can_keep_or_undo_the_result(string answer, float range)
     {
         ShowPhoto(static (x, y) => x switch
         {
@@ -209,7 +209,7 @@ public sealed class WorkshopTests : IDisposable
 
     /// <summary>An invisible toy would be in the player's way for ever.</summary>
     [Fact]
-    public void An_empty_wall_becomes_no_toy()
+    public void An_empty_cut_out_cannot_be_saved_as_a_toy()
     {
         ShowSmallThing(size: 0);
         Begin();
@@ -220,7 +220,7 @@ public sealed class WorkshopTests : IDisposable
     }
 
     [Fact]
-    public void After_a_question_about_a_toy_a_photo_of_a_wall_can_be_left_as_always()
+    public void A_wall_photo_can_be_closed_after_a_question_about_an_earlier_toy_photo()
     {
         ShowSmallThing();
         Begin();
@@ -229,7 +229,7 @@ public sealed class WorkshopTests : IDisposable
     }
 
     [Fact]
-    public void Who_has_asked_for_less_cutting_can_ask_again_and_still_take_another_photo()
+    public void Another_photo_can_be_taken_after_cutting_away_less_twice()
     {
         ShowSmallThing(size: 100);
         Begin();
@@ -237,7 +237,7 @@ public sealed class WorkshopTests : IDisposable
     }
 
     [Fact]
-    public void Who_wants_no_less_cutting_can_leave_the_photo()
+    public void The_photo_can_be_closed_after_declining_to_cut_away_less()
     {
         ShowSmallThing();
         Begin();
@@ -245,7 +245,7 @@ public sealed class WorkshopTests : IDisposable
     }
 
     [Fact]
-    public void Who_is_busy_is_not_asked()
+    public void The_offer_to_cut_away_less_is_not_made_while_the_player_renames_the_toy()
     {
         ShowSmallThing();
         Begin();
@@ -256,7 +256,7 @@ public sealed class WorkshopTests : IDisposable
 
     /// <summary>The picture has to change in the frame in which the finger leaves the slider.</summary>
     [Fact]
-    public void A_slider_that_is_let_go_shows_the_new_cut_at_once()
+    public void Releasing_the_backdrop_slider_updates_the_cut_out_in_the_same_frame()
     {
         PhotoStudio.ShowIn(data, "Camera", "teddy.png");
         Begin();
@@ -275,7 +275,7 @@ public sealed class WorkshopTests : IDisposable
     [InlineData("empty.png", 0)]
     [InlineData("half.png", 0)]
     [InlineData(null, 0)]
-    public void From_the_album_comes_a_toy_or_a_friendly_word(string? chosen, int expected)
+    public void An_album_picture_becomes_a_toy_and_an_unreadable_file_shows_a_message(string? chosen, int expected)
     {
         if (chosen is not null) PhotoStudio.ShowIn(data, "Pictures", "teddy.png");
         var path = Path.Combine(data, "Devices", "Pictures", "teddy.png");
@@ -293,7 +293,7 @@ public sealed class WorkshopTests : IDisposable
     [InlineData("Walls", "", "type Fur, tap Submit", "Fur")]
     // The photo is kept even if the player doesn't name it.
     [InlineData("Ground", "tap Painting/WallsAndFloors/Panel/Tabs/SideTab[2], wait 0.3, ", "key Escape", "Floor1")]
-    public void A_photo_becomes_a_wall_or_a_floor_and_still_is_the_next_day(string part, string way, string naming, string name)
+    public void A_photo_used_as_wallpaper_or_floor_is_kept_after_a_restart(string part, string way, string naming, string name)
     {
         PhotoStudio.ShowIn(data, "Camera", "teddy.png");
         Begin();
@@ -305,7 +305,7 @@ public sealed class WorkshopTests : IDisposable
         room.Restart();
         Assert.Equal(look, LookOf(part));
         Assert.Contains(look, Pictures(data)[0], StringComparison.Ordinal);
-        Assert.Empty(room.Complaints);
+        Assert.Empty(room.Problems);
 
         static string LookOf(string part) => Scenes.All<Reskinner>().Find(its => its.Name == part)!.CurrentSkin!.Name;
     }
@@ -321,7 +321,7 @@ public sealed class WorkshopTests : IDisposable
     }
 
     [Fact]
-    public void What_comes_from_the_gallery_is_shown_where_it_is_listed()
+    public void A_toy_downloaded_from_the_gallery_is_listed_once_in_the_catalogue()
     {
         Begin();
         var maker = Makers.Find(static maker => maker.DiyObjectType == DiyObjectType.Edible)!;
@@ -331,12 +331,12 @@ public sealed class WorkshopTests : IDisposable
         foreach (var each in Makers) each.CreateDownloadObject(DiyObjectType.Edible, files, "Cake#me");
         room!.Run(1);
         room.Play("tap Things, wait 0.8, expect visible CellCake");
-        Assert.Equal(["Cake#me"], maker.MadeThings.Select(static made => made.Name));
+        Assert.Equal(["Cake#me"], maker.OwnItems.Select(static made => made.Name));
     }
 
     /// <summary>Changes to a deleted toy mustn't apply to a new one of the same name.</summary>
     [Fact]
-    public void A_new_toy_has_nothing_of_one_that_was_thrown_away()
+    public void A_new_toy_does_not_inherit_changes_of_a_deleted_toy_with_the_same_name()
     {
         Begin();
         var first = ToyMaking.Make(Picture.FromPixels(40, 40, new Pixel[1600]), "Bear");
@@ -346,12 +346,12 @@ public sealed class WorkshopTests : IDisposable
         room!.Run(1);
         var second = ToyMaking.Make(Picture.FromPixels(40, 40, new Pixel[1600]), "Bear");
         Assert.NotEqual(name, second.Name); // other places still know the first toy by its name
-        Assert.Equal(("Bear", size, 0), (second.Get<DIYObject>()!.DisplayName, second.LocalScale, PhotoShape.PictureOf(second)!.LocalAngle));
+        Assert.Equal(("Bear", size, 0), (second.Get<DIYObject>()!.DisplayName, second.LocalScale, PhotoShape.GetPicturePart(second)!.LocalAngle));
     }
 
     /// <summary>A photo is only kept in memory while its toy exists.</summary>
     [Fact]
-    public void Memory_does_not_grow_with_each_photo()
+    public void Photos_of_destroyed_toys_do_not_accumulate_in_memory()
     {
         Begin();
         var photos = Enumerable.Range(0, 5).Select(static _ => Picture.FromPixels(40, 40, new Pixel[1600])).ToList();
@@ -360,12 +360,12 @@ public sealed class WorkshopTests : IDisposable
             ToyMaking.Make(photo, "").Destroy();
             room!.Run(0.2);
         }
-        Assert.Equal(1, photos.Count(static photo => !photo.IsGone));
+        Assert.Equal(1, photos.Count(static photo => !photo.IsDestroyed));
     }
 
     /// <summary>This must also hold after a restart, and in a house whose catalogue begins with its own items.</summary>
     [Fact]
-    public void Everything_that_was_made_is_found_on_the_table_and_in_the_catalogue()
+    public void All_own_toys_are_on_the_create_screen_and_in_the_catalogue_after_a_restart()
     {
         Begin();
         for (var number = 1; number <= 14; number++) ToyMaking.Make(Picture.FromPixels(40, 40, [.. Enumerable.Repeat(new Pixel((byte)(number * 18), 90, 120, 255), 1600)]), $"Bear {number}");
@@ -377,11 +377,11 @@ public sealed class WorkshopTests : IDisposable
         room!.Play("tap Create, wait 0.5, scroll Tray/14, wait 0.3, tap Tray/14, wait 0.8");
         Assert.Equal("Bear 1", Scenes.Named("OneThing")!.Child("Sheet/Panel/Name")!.Get<Label>()!.Text);
         room.Play("key Escape, wait 0.8, tap Things, wait 0.8, tap RoomTab[5], wait 0.5, expect visible \"CellBear 14\"");
-        Assert.Empty(room.Complaints);
+        Assert.Empty(room.Problems);
     }
 
     [Fact]
-    public void A_picture_is_called_something_else_and_shown_large_until_nobody_wants_it()
+    public void An_own_picture_can_be_renamed_placed_again_and_deleted()
     {
         PhotoStudio.ShowIn(data, "Camera", "drawing.png");
         Begin();
@@ -400,7 +400,7 @@ public sealed class WorkshopTests : IDisposable
         room.Play("tap Create, wait 0.5, tap PicturesTab, wait 0.3, tap PicturesPage/Tray/1, wait 0.8, tap OneThing/Sheet/Panel/Forget, wait 0.5, tap Farewell/Sheet/Panel/Yes, wait 0.5, expect gone OneThing/Sheet");
         Assert.DoesNotContain(Scenes.All<DIYStaticObject>(), static thing => thing.DisplayName == "Cat");
         Assert.Empty(Pictures(data));
-        Assert.Empty(room.Complaints);
+        Assert.Empty(room.Problems);
     }
 
     private void Begin()

@@ -50,9 +50,9 @@ public sealed class DamagedFilesTests
     }
 
     [Fact]
-    public void Damaged_files_are_read_or_refused_and_nothing_else()
+    public void Reading_a_damaged_save_file_succeeds_or_throws_a_serialisation_exception()
     {
-        var files = Luck.IsLong ? 100_000 : 3_000;
+        var files = RandomGames.IsLong ? 100_000 : 3_000;
         var refused = 0;
         for (var number = 0; number < files; number++)
         {
@@ -80,7 +80,7 @@ public sealed class DamagedFilesTests
     [InlineData("94 DD 3FFFFFFF 90")] // announces a billion items
     [InlineData("92 90 DB 7FFFFFFF 'x'")] // announces a version text of 2 GB
     [InlineData("94 90 C0 96 DF 7FFFFFFF A1'a' A1'b'")]
-    public void A_file_that_announces_too_much_is_refused_before_it_costs_memory(string notation)
+    public void A_file_with_excessive_lengths_is_rejected_before_memory_is_allocated(string notation)
     {
         var file = Bytes(notation);
         SaveFormat.ToBytes(new GameData()); // allocates what is only needed once
@@ -92,7 +92,7 @@ public sealed class DamagedFilesTests
     }
 
     [Fact]
-    public void Lists_within_lists_can_not_multiply_what_a_file_announces()
+    public void Nested_lists_with_false_lengths_cannot_exhaust_the_memory()
     {
         // Each container claims to hold as many items as there are bytes left.
         const int size = 200_000;
@@ -107,7 +107,7 @@ public sealed class DamagedFilesTests
     }
 
     [Fact]
-    public void A_tall_tower_is_kept_and_an_endless_one_refused()
+    public void A_stack_of_150_items_can_be_saved_but_excessive_nesting_is_rejected()
     {
         static GameData Tower(int height)
         {
@@ -126,9 +126,9 @@ public sealed class DamagedFilesTests
 
     /// <summary>The gallery checks rooms with code of its own, and other players' games must be able to read whatever it accepts.</summary>
     [Theory]
-    [InlineData(SaveFields.LargestNumber, true)]
+    [InlineData(SaveFields.MaxNumber, true)]
     [InlineData(1e38f, false)]
-    public void No_gallery_takes_a_room_that_reaches_beyond_all_places(float number, bool isRoom)
+    public void The_gallery_and_the_game_reject_scenes_with_numbers_beyond_the_limit(float number, bool isRoom)
     {
         const float mark = 1234.5f;
         var file = SaveFormat.ToBytes(new GameData
@@ -146,7 +146,7 @@ public sealed class DamagedFilesTests
         {
             byte[] changed = [.. file];
             BinaryPrimitives.WriteSingleBigEndian(changed.AsSpan(at), number);
-            Assert.Equal(isRoom ? 1 : null, RoomRecord.CountThings(changed));
+            Assert.Equal(isRoom ? 1 : null, SavedRoomCounter.CountThings(changed));
             Assert.Equal(isRoom, Record.Exception(() => SaveFormat.FromBytes<GameData>(changed)) is null);
         }
     }

@@ -50,7 +50,7 @@ public sealed class SaveFormatTests
 
     [Theory]
     [MemberData(nameof(Records))]
-    public void Records_have_fixed_bytes_and_come_back_from_them(object record, string notation)
+    public void Records_are_written_as_fixed_bytes_and_read_back_unchanged(object record, string notation)
     {
         var bytes = Bytes(notation);
 
@@ -72,11 +72,11 @@ public sealed class SaveFormatTests
     // Invalid coordinates become 0.
     [InlineData("91 91 93 A1'x' CA 7FC00000 CA FF800000", $"94 91 9B A1'x' {Zero} {Zero} C0 C0 C0 C0 C0 C0 C0 C0 C0 C0 C0")]
     [InlineData("C0", "C0")]
-    public void Other_games_files_are_understood(string notation, string asWeWriteIt) =>
+    public void Save_files_of_older_and_newer_versions_can_be_read(string notation, string asWeWriteIt) =>
         Assert.Equal(Convert.ToHexString(Bytes(asWeWriteIt)), Convert.ToHexString(SaveFormat.ToBytes(SaveFormat.FromBytes<GameData>(Bytes(notation)))));
 
     [Fact]
-    public void Texts_take_the_shortest_form_in_bytes_not_letters()
+    public void The_header_of_a_text_depends_on_its_length_in_bytes_not_characters()
     {
         foreach (var (letters, header) in new[] { (15, "BE"), (16, "D920"), (127, "D9FE"), (128, "DA0100") })
         {
@@ -86,7 +86,7 @@ public sealed class SaveFormatTests
     }
 
     [Fact]
-    public void A_downloaded_room_gets_the_names_that_its_things_have_here()
+    public void A_downloaded_scene_uses_the_local_names_of_its_objects()
     {
         BaseData Made(string name) => new() { diyObjectData = new DIYObjectData { name = name } };
         var room = new GameData { objects = [Made("Rug#ann"), Made("Lamp#ann"), NewCup()], objectNameToOnlineIDMap = new() { ["Rug"] = "17", ["Lamp"] = "18" } };

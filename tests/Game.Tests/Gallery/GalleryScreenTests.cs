@@ -31,7 +31,7 @@ public sealed class GalleryScreenTests : GalleryTests
     private const string Door = "scene Main, tap ToScenes, wait 1, tap ToGallery, wait 1.5";
 
     [Fact]
-    public async Task A_toy_is_found_in_the_gallery_and_is_here_from_then_on()
+    public async Task A_toy_downloaded_from_the_gallery_is_saved_on_the_device()
     {
         await Give("Robot", "Objects", "Small");
         await Give("Apple", "Objects", "Food");
@@ -39,26 +39,26 @@ public sealed class GalleryScreenTests : GalleryTests
         game.Play(Door);
         Assert.Equal("Robot", Assert.Single(Cards).ShownName);
         game.Play("tap ThingCard, wait 0.7, tap Thing/Sheet/Panel/Get");
-        game.RunUntil(() => Cards.Single().NameHere == "Robot");
+        game.RunUntil(() => Cards.Single().LocalKey == "Robot");
         // No place is open in which the toy could appear.
         game.Play("wait 0.5, tap Thing/Sheet/Panel/Play, wait 0.5, expect gone Thing/Sheet, expect visible Gallery");
         Assert.Single(Directory.GetFiles(Path.Combine(Folder, "child", "SavedPictures"), "Draggable*Robot*"));
-        Assert.Empty(game.Complaints);
+        Assert.Empty(game.Problems);
     }
 
     [Fact]
-    public async Task In_a_place_the_catalogue_shows_what_has_come()
+    public async Task The_catalogue_shows_a_toy_downloaded_while_a_place_is_open()
     {
         await Give("Robot", "Objects", "Small");
         using var game = Begin();
         game.Play("scene Serialized_DIY_Scene, wait 1, tap Things, wait 1, tap ToGallery, wait 1, tap ThingCard, wait 0.7, tap Thing/Sheet/Panel/Get, wait 1");
         game.Play("key Escape, wait 0.3, expect gone Thing/Sheet, key Escape, wait 0.3, expect gone Gallery");
         Assert.Equal("Robot", Scenes.All<DIYSpawnButton>().Single(static cell => cell.Object.IsActive).uploadedName);
-        Assert.Empty(game.Complaints);
+        Assert.Empty(game.Problems);
     }
 
     [Fact]
-    public async Task A_house_is_fetched_and_played_in_and_then_it_can_get_a_heart()
+    public async Task A_downloaded_house_can_be_played_in_and_then_liked()
     {
         await GiveScene("Castle", Thumbnail);
         using var game = Begin();
@@ -76,11 +76,11 @@ public sealed class GalleryScreenTests : GalleryTests
         Assert.Equal(1, UploadedObjectLibrary.IsSceneLiked(scene.scene_id)); // the change has never reached the gallery
         game.Play("tap Tabs/GalleryTab, wait 0.3, tap SharedScenesTab, wait 1");
         Assert.Single(Cards); // the house is on this device, so it can still be played in
-        Assert.Empty(game.Complaints);
+        Assert.Empty(game.Problems);
     }
 
     [Fact]
-    public async Task A_house_that_was_lost_on_its_way_can_be_sent_for_again_and_thrown_away()
+    public async Task A_failed_house_download_can_be_retried_and_the_house_deleted()
     {
         await GiveScene("Castle", Thumbnail);
         var address = Server.Address;
@@ -95,11 +95,11 @@ public sealed class GalleryScreenTests : GalleryTests
         game.Play("wait 2, tap SharedSceneCard/Card/Delete, wait 1, tap ThrowAway/Sheet/Panel/Yes, wait 1");
         Assert.False(Cards.Single().IsDownloded(isScene: true));
         game.Play("tap SharedSceneCard, wait 1, expect visible SharedScene/Sheet/Panel/Get");
-        Assert.Empty(game.Complaints);
+        Assert.Empty(game.Problems);
     }
 
     [Fact]
-    public async Task A_page_that_was_left_keeps_what_one_sees_first_and_adds_what_is_new()
+    public async Task Reopening_a_gallery_page_shows_its_first_cards_and_adds_new_uploads()
     {
         for (var number = 0; number < 60; number++) await Give($"Robot {number}", "Objects", "Small");
         using var game = Begin();
@@ -116,12 +116,12 @@ public sealed class GalleryScreenTests : GalleryTests
         Assert.InRange(Cards.Count, 10, 20);
         game.Run(1);
         Assert.Equal("Newest robot", Cards[0].ShownName); // new toys come first
-        Assert.Empty(game.Complaints);
+        Assert.Empty(game.Problems);
     }
 
     /// <summary>An adult has to agree first. If the player turns back there, nothing may be uploaded, neither now nor later.</summary>
     [Fact]
-    public async Task A_house_is_given_once_a_grown_up_has_said_so()
+    public async Task A_house_is_uploaded_only_after_an_adult_has_agreed()
     {
         using var game = Begin();
         TutorialSerializer.SaveTutorialCompleted(TutorialManager.Tutorials.CreateStudioUploadScene);
@@ -136,11 +136,11 @@ public sealed class GalleryScreenTests : GalleryTests
         await Open(address);
         game.Play("tap GiveAway/Sheet/Panel/Lost, wait 1, tap GiveAway/Sheet/Panel/Done, wait 0.5, expect gone GiveAway/Sheet");
         Assert.Equal("diy_Castle", Assert.Single(await List()).display_name);
-        Assert.Empty(game.Complaints);
+        Assert.Empty(game.Problems);
     }
 
     [Fact]
-    public void The_place_behind_is_drawn_anew_for_another_window()
+    public void Resizing_the_window_redraws_the_place_behind_the_gallery()
     {
         using var game = Begin();
         game.Play("scene Main, tap ToScenes, wait 1, tap ToGallery, wait 1");
@@ -151,7 +151,7 @@ public sealed class GalleryScreenTests : GalleryTests
     }
 
     [Fact]
-    public void A_gift_can_be_taken_back_or_sent_again_when_nobody_answers()
+    public void An_upload_can_be_cancelled_and_can_be_retried_after_a_failure()
     {
         using var game = Begin();
         var tries = 0;
@@ -159,19 +159,19 @@ public sealed class GalleryScreenTests : GalleryTests
         uploader.ShowUploadingOverlay("Castle");
         game.Play("wait 0.7, expect visible GiftOnItsWay/Sheet/Panel/Way, tap GiftOnItsWay/Sheet/Panel/Way/Stop, wait 0.3, expect gone GiftOnItsWay/Sheet");
         uploader.ShowUploadingOverlay("Castle");
-        DIYObjectUploader.Announce(new UploadEnd("", IsError: true, Retry: () => tries++));
+        DIYObjectUploader.Announce(new TransferResult("", IsError: true, Retry: () => tries++));
         game.Play("wait 0.7, tap GiftOnItsWay/Sheet/Panel/Lost");
         Assert.Equal(1, tries);
         uploader.ShowUploadingOverlay("Castle");
-        DIYObjectUploader.Announce(new UploadEnd("", IsError: false));
+        DIYObjectUploader.Announce(new TransferResult("", IsError: false));
         game.Play("wait 0.6, tap GiftOnItsWay/Sheet/Panel/Play, wait 0.3, expect gone GiftOnItsWay/Sheet");
-        Assert.Empty(game.Complaints);
+        Assert.Empty(game.Problems);
     }
 
     [Theory]
     [InlineData("<html>Welcome!</html>", false)] // the login page of a hotel's network answers every request
     [InlineData("Closed tonight!{\"status\":\"Success\",\"diy_object_id\":\"7\"}", true)] // some servers write other text before the answer
-    public async Task Only_what_the_gallery_itself_has_taken_is_given(string answer, bool isGiven)
+    public async Task An_upload_succeeds_only_with_a_valid_answer_from_the_gallery(string answer, bool isGiven)
     {
         var builder = WebApplication.CreateEmptyBuilder(new WebApplicationOptions());
         builder.WebHost.UseKestrelCore().UseUrls("http://127.0.0.1:0");
@@ -189,7 +189,7 @@ public sealed class GalleryScreenTests : GalleryTests
     }
 
     [Fact]
-    public async Task Whoever_finds_no_connection_can_try_again()
+    public async Task Gallery_pages_and_downloads_can_be_retried_after_a_lost_connection()
     {
         await Give("Robot", "Objects", "Small");
         var address = Server.Address;
@@ -203,7 +203,7 @@ public sealed class GalleryScreenTests : GalleryTests
         game.Play("tap ThingCard, wait 0.7, tap Thing/Sheet/Panel/Get, wait 1");
         await Open(address);
         game.Play("tap Lost, wait 1, expect visible Thing/Sheet/Panel/Play");
-        Assert.Empty(game.Complaints);
+        Assert.Empty(game.Problems);
     }
 
     [Fact]
@@ -230,12 +230,12 @@ public sealed class GalleryScreenTests : GalleryTests
             game.Run(0.2);
             Assert.False(Foreground.IsTaken);
         }
-        Assert.Empty(game.Complaints);
+        Assert.Empty(game.Problems);
     }
 
     /// <summary>These houses are uploaded like any other, so an item whose name the game doesn't know would be missing.</summary>
     [Fact]
-    public async Task The_houses_of_a_new_gallery_can_be_played_in()
+    public async Task The_initial_houses_of_a_new_gallery_can_be_downloaded_and_played_in()
     {
         using var game = Begin();
         Func<string, string, Task>? give = null;
@@ -253,11 +253,11 @@ public sealed class GalleryScreenTests : GalleryTests
             game.Play("expect scene Serialized_DIY_Scene, wait 1");
             Assert.InRange(Scenes.All<Serialized>().Count, 12, 60);
         }
-        Assert.Empty(game.Complaints);
+        Assert.Empty(game.Problems);
     }
 
     [Fact]
-    public async Task Each_tab_has_things_of_one_kind_and_all_of_them()
+    public async Task Each_gallery_tab_lists_all_toys_of_its_kind_and_no_others()
     {
         for (var number = 0; number < 60; number++) await Give($"Robot {number}", "Objects", number % 6 == 0 ? "Large" : "Small");
         using var game = Begin();
@@ -272,13 +272,13 @@ public sealed class GalleryScreenTests : GalleryTests
         }
         Assert.Equal(60, Shown().Select(static card => card.ShownName).Distinct().Count());
         game.Play("tap KindTab[2], wait 0.5, expect gone More/Sign"); // enough toys are here already, so the gallery isn't asked for more
-        Assert.Empty(game.Complaints);
+        Assert.Empty(game.Problems);
 
         static List<ObjectGalleryButton> Shown() => Cards.FindAll(static card => card.Object.IsActive);
     }
 
     [Fact]
-    public async Task What_was_seen_is_still_there_when_nobody_answers()
+    public async Task The_cached_gallery_page_is_shown_after_a_restart_without_a_connection()
     {
         await Give("Robot", "Objects", "Small");
         using var game = Begin();
@@ -287,13 +287,13 @@ public sealed class GalleryScreenTests : GalleryTests
         game.Restart();
         game.Play($"{Door}, expect visible NoMore");
         Assert.Equal("Robot", Assert.Single(Cards).ShownName);
-        Assert.Empty(game.Complaints);
+        Assert.Empty(game.Problems);
     }
 
     [Theory]
     [InlineData("ToGallery")]
     [InlineData("SharedScenesTab")]
-    public async Task The_next_look_shows_what_was_given_changed_and_thrown_out(string way)
+    public async Task Reopening_the_gallery_applies_new_changed_and_deleted_uploads(string way)
     {
         var (isScene, ids) = (way == "SharedScenesTab", new List<string>());
         foreach (var name in (string[])["Duck", "Boat", "Robot", "Apple"]) ids.Add(await GiveAny(name));
@@ -314,26 +314,26 @@ public sealed class GalleryScreenTests : GalleryTests
         shown[1].Object.FindBelow<Button>()!.Click();
         game.Play("wait 0.7, tap Sheet/Panel/Get, wait 1, expect gone Lost, expect gone Play/Icon, tap Sheet/Panel/Play, wait 0.5, expect gone Sheet/Panel/Play");
         Assert.Equal(["Owl", "Ship"], Cards.OrderBy(static card => card.Object.SiblingIndex).Select(static card => card.ShownName));
-        Assert.Empty(game.Complaints);
+        Assert.Empty(game.Problems);
 
         Task<string> GiveAny(string name, string earlier = "", byte[]? picture = null) => isScene ? GiveScene(name, picture ?? Thumbnail, earlier) : Give(name, "Objects", "Small", earlier, picture);
     }
 
     /// <summary>Any program can upload items that no game can build.</summary>
     [Fact]
-    public async Task What_cant_be_read_isnt_fetched_for_ever()
+    public async Task A_downloaded_toy_that_cannot_be_created_is_removed_from_the_gallery_page()
     {
         var image = Convert.ToBase64String(Thumbnail);
         await Send("give-object", new ObjectUpload { type = "Objects", sub_type = "Small", display_name = "Riddle", diy_object_id = "Riddle", display_image = image, images = [new UploadedPicture { name = "riddle.png", image = image }] });
         using var game = Begin();
         game.Play($"{Door}, tap ThingCard, wait 0.7, tap Thing/Sheet/Panel/Get, wait 1, expect gone Lost, tap Thing/Sheet/Panel/Play, wait 0.5");
         Assert.Empty(Cards);
-        Assert.Empty(game.Complaints);
+        Assert.Empty(game.Problems);
     }
 
     /// <summary>A player who has been there before needn't wait for a gallery that doesn't answer.</summary>
     [Fact]
-    public async Task A_gallery_that_says_nothing_shows_what_was_there()
+    public async Task The_cached_gallery_page_is_shown_while_the_gallery_does_not_answer()
     {
         await Give("Robot", "Objects", "Small");
         using var game = Begin();
@@ -344,13 +344,13 @@ public sealed class GalleryScreenTests : GalleryTests
         silence.Start();
         game.Restart();
         game.Play("scene Main, tap ToScenes, wait 1, tap ToGallery, wait 1, expect visible ThingCard, expect gone NoMore");
-        Assert.Empty(game.Complaints);
+        Assert.Empty(game.Problems);
     }
 
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public async Task A_kept_list_is_shown_again_unless_something_new_was_given(bool isSomethingNew)
+    public async Task A_cached_gallery_page_is_reloaded_only_after_a_new_upload(bool isSomethingNew)
     {
         await Give("Robot", "Objects", "Small");
         using var game = Begin();
@@ -363,11 +363,11 @@ public sealed class GalleryScreenTests : GalleryTests
     }
 
     [Fact]
-    public async Task A_house_whose_picture_lies_elsewhere_shows_a_parcel_until_that_has_come()
+    public async Task A_house_card_shows_a_parcel_until_its_linked_picture_is_downloaded()
     {
         using var game = Begin();
         var castle = new GallerySceneData { scene_id = "castle", display_name = "diy_Castle", display_image = "https://127.0.0.1:1/castle.png", downloads = "7" };
-        Caching.AddToCachingLibrary("Scene", JsonSerializer.Serialize(new GalleryForSceneInfo { status = Wire.Success, data = [castle] }, Wire.Json), isNew: true);
+        Caching.AddToCachingLibrary("Scene", JsonSerializer.Serialize(new GalleryForSceneInfo { status = GalleryProtocol.Success, data = [castle] }, GalleryProtocol.Json), isNew: true);
         Caching.AddDownloadedScenesToCache(castle);
         await Server.DisposeAsync();
         game.Play("scene Main, tap ToScenes, wait 1, tap SharedScenesTab, wait 2");
@@ -377,11 +377,11 @@ public sealed class GalleryScreenTests : GalleryTests
         game.Restart();
         var kept = Assert.Single(Caching.GetDownloadedScenesData());
         Assert.Equal(("the picture itself", "8"), (kept.display_image, kept.downloads));
-        Assert.Empty(game.Complaints);
+        Assert.Empty(game.Problems);
     }
 
     [Fact]
-    public async Task A_gallery_on_the_web_may_keep_its_pictures_anywhere()
+    public async Task A_gallery_can_send_addresses_of_pictures_instead_of_the_pictures()
     {
         if (!OperatingSystem.IsLinux()) return; // other systems trust certificates in other ways
         await using var web = await WebGallery.Open(Folder, Thumbnail);
@@ -391,16 +391,16 @@ public sealed class GalleryScreenTests : GalleryTests
         game.Play(Door);
         game.RunUntil(static () => Cards.Single().Picture is { Width: 40 });
         game.Play("tap ThingCard, wait 0.7, tap Thing/Sheet/Panel/Get");
-        game.RunUntil(static () => Cards.Single().NameHere == "Robot");
+        game.RunUntil(static () => Cards.Single().LocalKey == "Robot");
         Assert.Single(Directory.GetFiles(Path.Combine(Folder, "child", "SavedPictures"), "Draggable*Robot*"));
         Assert.Equal(3, web.Tries);
         game.Play("key Escape, wait 0.5, key Escape, wait 0.5, tap SharedScenesTab, wait 1, tap SharedSceneCard, wait 1");
         Assert.Contains(Convert.ToBase64String(Thumbnail)[..40], Caching.GetDownloadedImagesFromCache("2"), StringComparison.Ordinal);
-        Assert.Empty(game.Complaints);
+        Assert.Empty(game.Problems);
     }
 
     [Fact]
-    public async Task A_gallery_may_hand_out_one_thing_at_a_time()
+    public async Task All_entries_are_loaded_from_a_gallery_that_sends_one_entry_at_a_time()
     {
         var builder = WebApplication.CreateEmptyBuilder(new WebApplicationOptions());
         builder.WebHost.UseKestrelCore().UseUrls("http://127.0.0.1:0");
@@ -409,8 +409,8 @@ public sealed class GalleryScreenTests : GalleryTests
         {
             var offset = visitor.Request.Path.Value!.Split('/')[^1];
             // Only this status ends the list.
-            var page = offset is "0" or "1" or "2" ? new GalleryInfo { data = [new Backend.Records.Gallery { diy_object_id = offset }] } : new GalleryInfo { status = Wire.Fail };
-            return JsonSerializer.SerializeAsync(visitor.Response.Body, page, Wire.Json);
+            var page = offset is "0" or "1" or "2" ? new GalleryInfo { data = [new Backend.Records.Gallery { diy_object_id = offset }] } : new GalleryInfo { status = GalleryProtocol.Fail };
+            return JsonSerializer.SerializeAsync(visitor.Response.Body, page, GalleryProtocol.Json);
         });
         await server.StartAsync();
         var options = GameOf("child");
@@ -418,11 +418,11 @@ public sealed class GalleryScreenTests : GalleryTests
         using var game = new HeadlessGame(new DollsHouse(), options);
         game.Play($"{Door}, wait 1");
         Assert.Equal(3, Cards.Count);
-        Assert.Empty(game.Complaints);
+        Assert.Empty(game.Problems);
     }
 
     [Fact]
-    public void The_pictures_of_six_houses_are_kept()
+    public void The_cache_keeps_the_pictures_of_the_last_six_houses()
     {
         using var game = Begin();
         for (var house = 0; house < 7; house++) Caching.AddDownloadedImagesCache($"house {house}", $"pictures {house}");
@@ -433,7 +433,7 @@ public sealed class GalleryScreenTests : GalleryTests
     }
 
     [Fact]
-    public async Task Everything_comes_as_the_player_scrolls()
+    public async Task Scrolling_loads_all_toys_even_if_new_ones_are_uploaded_meanwhile()
     {
         for (var number = 0; number < 100; number++) await Give($"Robot {number}", "Objects", number % 3 == 0 ? "Food" : "Small");
         using var game = Begin();
@@ -459,7 +459,7 @@ public sealed class GalleryScreenTests : GalleryTests
     {
         using var web = new HttpClient();
         web.DefaultRequestHeaders.TryAddWithoutValidation(OnlineGalleryConstants.AUTHORIZATION, new string('s', 48));
-        return JsonSerializer.Deserialize<GalleryForSceneInfo>(await web.GetStringAsync(Server.Address + "scenes/Scene/10/0"), Wire.Json)!.data;
+        return JsonSerializer.Deserialize<GalleryForSceneInfo>(await web.GetStringAsync(Server.Address + "scenes/Scene/10/0"), GalleryProtocol.Json)!.data;
     }
 
     /// <param name="earlier">The id of the upload that this one replaces.</param>
@@ -483,7 +483,7 @@ public sealed class GalleryScreenTests : GalleryTests
     private async Task<string> Send<T>(string request, T gift)
     {
         using var web = new HttpClient();
-        using var message = new HttpRequestMessage(HttpMethod.Post, Server.Address + request) { Content = new StringContent(JsonSerializer.Serialize(gift, Wire.Json)) };
+        using var message = new HttpRequestMessage(HttpMethod.Post, Server.Address + request) { Content = new StringContent(JsonSerializer.Serialize(gift, GalleryProtocol.Json)) };
         message.Headers.TryAddWithoutValidation(OnlineGalleryConstants.AUTHORIZATION, new string('s', 48));
         using var answer = await web.SendAsync(message);
         Assert.Equal(HttpStatusCode.OK, answer.StatusCode);

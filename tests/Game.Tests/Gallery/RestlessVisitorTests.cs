@@ -21,53 +21,53 @@ public sealed class RestlessVisitorTests : GalleryTests
     private const int MovesBetweenNights = 100;
 
     [Fact]
-    public async Task The_gallery_can_always_be_left()
+    public async Task The_gallery_can_be_closed_after_random_presses_and_lost_connections()
     {
         var address = Server.Address;
         await Fill();
-        foreach (var seed in Luck.Games(few: 2, many: 30)) await PlayOnce(seed, address);
+        foreach (var seed in RandomGames.Games(few: 2, many: 30)) await PlayOnce(seed, address);
     }
 
     private async Task PlayOnce(int seed, string address)
     {
-        var dice = new Random(seed);
+        var random = new Random(seed);
         var isOpen = true;
         using var game = new HeadlessGame(new DollsHouse(), GameOf($"child {seed}"));
         for (var move = 1; move <= Moves; move++)
         {
-            if (dice.Next(30) == 0)
+            if (random.Next(30) == 0)
             {
                 if (isOpen) await Server.DisposeAsync();
                 else await Open(address);
                 isOpen = !isOpen;
             }
-            Act(game, dice);
-            game.Run(dice.NextDouble() * 0.4);
+            Act(game, random);
+            game.Run(random.NextDouble() * 0.4);
             if (move % MovesBetweenChecks != 0) continue;
             Leave(game, $"game {seed}, move {move}, in {Scenes.Active}");
             if (move % MovesBetweenNights == 0) game.Restart();
         }
         if (!isOpen) await Open(address);
-        Assert.Empty(game.Complaints);
+        Assert.Empty(game.Problems);
     }
 
-    private static void Act(HeadlessGame game, Random dice)
+    private static void Act(HeadlessGame game, Random random)
     {
         var buttons = Scenes.All<Button>().FindAll(static button => button.IsUsable);
         if (Scenes.First<OnlineGalleryGenerator>() is { } page)
         {
             // Mostly presses buttons of the gallery itself.
-            if (dice.Next(4) > 0) buttons = buttons.FindAll(button => button.Object.FindAbove<ObjectGalleryButton>() is not null || button.Object.FindAbove<APIUIHandler>() is not null || button.Object.Scene != Scenes.Active);
-            if (dice.Next(6) == 0) page.Object.FindBelow<ScrollView>()!.NormalizedPosition = new Vector2(0, dice.NextSingle());
+            if (random.Next(4) > 0) buttons = buttons.FindAll(button => button.Object.FindAbove<ObjectGalleryButton>() is not null || button.Object.FindAbove<APIUIHandler>() is not null || button.Object.Scene != Scenes.Active);
+            if (random.Next(6) == 0) page.Object.FindBelow<ScrollView>()!.NormalizedPosition = new Vector2(0, random.NextSingle());
         }
         else if (Scenes.Named("SharedScenesTab") is { } tab) buttons = [tab.Get<Button>()!];
         else if (Scenes.Active.Name == "Main" && Scenes.Named("ToScenes") is { } album) buttons = [album.Get<Button>()!];
-        if (dice.Next(12) == 0) game.Press(Engine.Input.Key.Escape);
+        if (random.Next(12) == 0) game.Press(Engine.Input.Key.Escape);
         if (buttons.Count == 0) return;
-        var button = buttons[dice.Next(buttons.Count)].Object;
-        for (var tap = dice.Next(3); tap >= 0; tap--)
+        var button = buttons[random.Next(buttons.Count)].Object;
+        for (var tap = random.Next(3); tap >= 0; tap--)
         {
-            if (button.IsGone) return;
+            if (button.IsDestroyed) return;
             game.Press(Camera.Main!.WorldToScreen(Vector2.Transform(button.Frame?.Area.Center ?? default, button.ToWorld)));
             game.RunFrame();
             game.Release();

@@ -40,7 +40,7 @@ public sealed class TravelTests : GalleryTests
     private const string Scene = "Serialized_DIY_Scene";
 
     [Fact]
-    public void A_house_arrives_with_the_toys_that_stand_in_it_and_overwrites_nothing()
+    public void A_downloaded_house_brings_its_toys_and_replaces_no_own_house_or_toy()
     {
         using (var anna = Begin("anna"))
         {
@@ -57,7 +57,7 @@ public sealed class TravelTests : GalleryTests
             Give(anna, "Castle");
             Assert.Equal(Enumerable.Repeat("diy_object_uploaded diy_type=\"Scene\"", 2), Reports.Events.Where(static told => told.StartsWith("diy_object_uploaded")));
             Assert.Equal("uploaded", UploadedObjectLibrary.GetState("diy_Castle", isScene: true));
-            Assert.Empty(anna.Complaints);
+            Assert.Empty(anna.Problems);
         }
         using var ben = Begin("ben");
         GoTo(ben, "Castle");
@@ -74,12 +74,12 @@ public sealed class TravelTests : GalleryTests
         Leave(ben);
         GoTo(ben, "Castle");
         Assert.Equal("Robot", Assert.Single(Scenes.All<DIYObject>(), static thing => thing.Type == DiyObjectType.Draggable && !thing.IsInGame).DisplayName);
-        Assert.Empty(ben.Complaints);
+        Assert.Empty(ben.Problems);
     }
 
     /// <summary>A family may delete its gallery and start a new one at the same address.</summary>
     [Fact]
-    public async Task What_was_given_to_one_gallery_can_be_given_to_the_next_one_too()
+    public async Task A_house_can_be_uploaded_again_to_a_new_gallery_at_the_same_address()
     {
         using (var anna = Begin("anna"))
         {
@@ -96,18 +96,18 @@ public sealed class TravelTests : GalleryTests
         using (var anna = Begin("anna"))
         {
             Give(anna, "Castle");
-            Assert.Empty(anna.Complaints);
+            Assert.Empty(anna.Problems);
         }
         using var ben = Begin("ben");
         Fetch(ben, Assert.Single(ListScenes(ben)));
         GoTo(ben, "Castle");
         Assert.Equal(2, Scenes.All<DIYObject>().Count(static thing => thing.Type == DiyObjectType.Draggable && !thing.IsInGame));
-        Assert.Empty(ben.Complaints);
+        Assert.Empty(ben.Problems);
     }
 
     /// <summary>A family visits another one, uses its gallery, and returns to its own.</summary>
     [Fact]
-    public async Task Each_gallery_knows_again_what_it_was_given()
+    public async Task Uploads_are_recorded_separately_for_each_gallery()
     {
         string house;
         using (var anna = Begin("anna"))
@@ -136,7 +136,7 @@ public sealed class TravelTests : GalleryTests
             UploadedObjectLibrary.RemoveFromLibrary("Robot", isScene: false); // as if Anna had changed the toy
             Give(anna, "Castle");
             Assert.Equal(house, Assert.Single(ListScenes(anna)));
-            Assert.Empty(anna.Complaints);
+            Assert.Empty(anna.Problems);
         }
         Assert.Equal(3, new Store(Path.Combine(Folder, "gallery")).ListAll().Count);
     }
@@ -145,7 +145,7 @@ public sealed class TravelTests : GalleryTests
     /// After a broken disk, a backup of the gallery has been restored. Uploads that an adult had deleted must stay deleted.
     /// </summary>
     [Fact]
-    public void A_house_brings_again_what_the_gallery_has_lost()
+    public void Uploading_a_house_again_restores_lost_toys_but_not_deleted_ones()
     {
         using var anna = Begin("anna");
         BuildWithTwoToys(anna, "Castle");
@@ -153,35 +153,35 @@ public sealed class TravelTests : GalleryTests
         var gallery = new Store(Path.Combine(Folder, "gallery"));
         var all = gallery.ListAll();
         gallery.Remove(all[1].Id);
-        Lose(all[2].Id);
+        DeleteFromDatabase(all[2].Id);
         Give(anna, "Castle");
 
         Assert.Equal([all[2].Name, all[0].Name], gallery.ListAll().Select(static thing => thing.Name));
-        Assert.Empty(anna.Complaints);
+        Assert.Empty(anna.Problems);
     }
 
     /// <summary>The game mustn't refuse what it knows as already uploaded.</summary>
     [Fact]
-    public void What_the_gallery_has_lost_can_be_given_again_by_itself()
+    public void Uploads_that_the_gallery_has_lost_can_be_uploaded_again()
     {
         using (var anna = Begin("anna"))
         {
             BuildWithTwoToys(anna, "Castle");
             Give(anna, "Castle");
-            Assert.Equal(3, UploadedObjectLibrary.Gifts.Count());
+            Assert.Equal(3, UploadedObjectLibrary.UnchangedUploadIds.Count());
         }
-        Lose([.. new Store(Path.Combine(Folder, "gallery")).ListAll().Select(static gift => gift.Id)]);
+        DeleteFromDatabase([.. new Store(Path.Combine(Folder, "gallery")).ListAll().Select(static gift => gift.Id)]);
         using var tomorrow = Begin("anna");
         GoTo(tomorrow, "Castle");
-        tomorrow.RunUntil(static () => !UploadedObjectLibrary.Gifts.Any());
+        tomorrow.RunUntil(static () => !UploadedObjectLibrary.UnchangedUploadIds.Any());
         Leave(tomorrow);
         tomorrow.Play("wait 1, expect visible OwnSceneCard/Card/Upload");
-        Assert.Empty(tomorrow.Complaints);
+        Assert.Empty(tomorrow.Problems);
     }
 
     /// <summary>The gallery has saved the upload, but the game was killed before it got the answer.</summary>
     [Fact]
-    public void What_was_just_taken_when_the_game_was_killed_is_no_second_gift_the_next_time()
+    public void Repeating_an_upload_after_a_crash_creates_no_duplicates()
     {
         var gallery = new Store(Path.Combine(Folder, "gallery"));
         using (var anna = Begin("anna")) BuildWithTwoToys(anna, "Castle");
@@ -194,12 +194,12 @@ public sealed class TravelTests : GalleryTests
         using var later = Begin("anna");
         Give(later, "Castle");
         Assert.Equal(3, gallery.ListAll().Count);
-        Assert.Empty(later.Complaints);
+        Assert.Empty(later.Problems);
     }
 
     /// <summary>The house must look as it was uploaded, while the other player's own characters keep their clothes.</summary>
     [Fact]
-    public void Whoever_has_changed_comes_as_somebody_new()
+    public void Changed_characters_and_toys_of_a_downloaded_house_arrive_as_new_ones()
     {
         using (var anna = Begin("anna"))
         {
@@ -229,17 +229,17 @@ public sealed class TravelTests : GalleryTests
             Fetch(ben, Assert.Single(ListScenes(ben)));
             GoTo(ben, "Castle");
             Assert.Equal(names[^1], Assert.Single(Scenes.All<DIYObject>(), static thing => thing.Type == DiyObjectType.Draggable && !thing.IsInGame).DisplayName);
-            Assert.Equal(names, Scenes.All<ObjectCreator>().Find(static maker => maker.DiyObjectType == DiyObjectType.Draggable)!.MadeThings.Select(static made => DIYObjectLibrary.GetNameWithoutDeviceId(made.Name)).Order());
+            Assert.Equal(names, Scenes.All<ObjectCreator>().Find(static maker => maker.DiyObjectType == DiyObjectType.Draggable)!.OwnItems.Select(static made => DIYObjectLibrary.GetNameWithoutDeviceId(made.Name)).Order());
             Assert.Equal("Vessa 2", Assert.Single(CreateCharacterFromBase.PresetCharacterSaveDataList.Deserialize().saveDataList).characterName);
             Leave(ben);
             SerDes.Delete("diy_Castle_gameData"); // so that Ben can fetch the house again
             UploadedObjectLibrary.DeleteFromLibrary("diy_Castle", isScene: true);
-            Assert.Empty(ben.Complaints);
+            Assert.Empty(ben.Problems);
         }
     }
 
     [Fact]
-    public void People_arrive_as_they_were_dressed_with_their_own_toy_in_hand()
+    public void Characters_in_a_downloaded_house_keep_their_clothes_and_held_toys()
     {
         const string Shirt = "ChildRainbowJacket";
         using (var anna = Begin("anna"))
@@ -253,7 +253,7 @@ public sealed class TravelTests : GalleryTests
             anna.Run(1);
             Leave(anna);
             Give(anna, "Castle");
-            Assert.Empty(anna.Complaints);
+            Assert.Empty(anna.Problems);
         }
         using (var ben = Begin("ben"))
         {
@@ -270,17 +270,17 @@ public sealed class TravelTests : GalleryTests
             Assert.Equal("Robot 2", Assert.Single(guest.Object.AllBelow<DIYObject>(), static thing => thing.Type == DiyObjectType.Holdable).DisplayName);
             Call(ben, "Vessa");
             Assert.Equal("ChildHoodie", Top(Person("Vessa")));
-            Assert.Empty(ben.Complaints);
+            Assert.Empty(ben.Problems);
         }
         using var tomorrow = Begin("ben");
         GoTo(tomorrow, "Castle");
         Assert.Equal(Shirt, Top(Person("Vessa 2")));
-        Assert.Empty(tomorrow.Complaints);
+        Assert.Empty(tomorrow.Problems);
     }
 
     /// <summary>The wallpaper and the friend are both made from photos, and must still be there at the second visit.</summary>
     [Fact]
-    public void Photos_on_walls_and_of_people_are_the_same_at_the_other_child()
+    public void A_downloaded_house_has_its_photo_wallpaper_and_photographed_characters()
     {
         List<(string, string, Vector3, Vector3)> looks;
         using (var anna = Begin("anna"))
@@ -292,7 +292,7 @@ public sealed class TravelTests : GalleryTests
             anna.Run(2);
             Leave(anna);
             Give(anna, "Castle");
-            Assert.Empty(anna.Complaints);
+            Assert.Empty(anna.Problems);
         }
         using var ben = Begin("ben");
         Fetch(ben, Assert.Single(ListScenes(ben)));
@@ -304,11 +304,11 @@ public sealed class TravelTests : GalleryTests
             Assert.EndsWith($"#{UserInfo.User_ID}", Scenes.All<Reskinner>().Find(static its => its.Name == "Walls")!.CurrentSkin!.Name, StringComparison.Ordinal);
             Leave(ben);
         }
-        Assert.Empty(ben.Complaints);
+        Assert.Empty(ben.Problems);
     }
 
     [Fact]
-    public void A_house_brings_the_pack_that_its_things_come_from()
+    public void Downloading_a_house_also_downloads_the_pack_of_its_items()
     {
         var content = OfferPack();
         using (var anna = Begin("anna", content))
@@ -325,12 +325,12 @@ public sealed class TravelTests : GalleryTests
         Fetch(ben, Assert.Single(ListScenes(ben)));
         GoTo(ben, "Picnic 2"); // the game itself has a place called Picnic
         Assert.Single(Scenes.All<Draggable>(), static thing => thing.Name == "TinRocket");
-        Assert.Empty(ben.Complaints);
+        Assert.Empty(ben.Problems);
     }
 
     /// <summary>The pineapple is from another pack. Without it the house would name no pack, and Ben's game would load them all.</summary>
     [Fact]
-    public void A_house_brings_the_pack_that_its_wallpaper_comes_from()
+    public void Downloading_a_house_also_downloads_the_pack_of_its_wallpaper()
     {
         using (var anna = Begin("anna"))
         {
@@ -346,7 +346,7 @@ public sealed class TravelTests : GalleryTests
         Fetch(ben, Assert.Single(ListScenes(ben)));
         GoTo(ben, "Castle");
         Assert.Equal("TreeHouseWall", Scenes.All<Reskinner>().Find(static its => its.Name == "Walls")!.CurrentSkin!.Name);
-        Assert.Empty(ben.Complaints);
+        Assert.Empty(ben.Problems);
     }
 
     /// <summary>
@@ -355,7 +355,7 @@ public sealed class TravelTests : GalleryTests
     [Theory]
     [InlineData(null)]
     [InlineData("ChildHoodie")]
-    public void A_house_brings_the_pack_that_its_people_come_from(string? shirt)
+    public void Downloading_a_house_also_downloads_the_pack_of_its_characters(string? shirt)
     {
         using (var anna = Begin("anna"))
         {
@@ -387,14 +387,14 @@ public sealed class TravelTests : GalleryTests
             GoTo(game, "Castle");
             var guest = Assert.Single(Scenes.All<Character>(), static one => one.Object.IsActive && one.GetName().StartsWith("Milo", StringComparison.Ordinal));
             if (shirt is not null) Assert.Equal(shirt, Top(guest));
-            Assert.Empty(game.Complaints);
+            Assert.Empty(game.Problems);
         }
     }
 
     [Theory]
     [InlineData(true)] // the player cancels
     [InlineData(false)] // the connection fails
-    public void What_ends_too_early_leaves_nothing_behind(bool isCancelled)
+    public void A_cancelled_or_failed_house_download_leaves_no_files(bool isCancelled)
     {
         using (var anna = Begin("anna"))
         {
@@ -418,12 +418,12 @@ public sealed class TravelTests : GalleryTests
         ben.RunUntil(() => ends > 0);
         Assert.Equal((1, isCancelled ? 0 : 1), (ends, errors));
         AssertNothingCame("Castle");
-        Assert.Empty(ben.Complaints);
+        Assert.Empty(ben.Problems);
     }
 
     /// <summary>A friend with only some of her pictures would look wrong, and the next attempt would add her a second time.</summary>
     [Fact]
-    public void A_game_killed_while_it_fetches_a_house_has_all_of_it_or_nothing()
+    public void A_crash_during_a_house_download_leaves_the_whole_house_or_nothing()
     {
         string house;
         using (var anna = Begin("anna"))
@@ -448,10 +448,10 @@ public sealed class TravelTests : GalleryTests
         const int All = int.MaxValue;
         var (before, after) = (ListSaved("ben"), FetchUntilKilled("whole", house, All, default));
         Assert.True(after.Count > before.Count + 10);
-        var dice = new Random();
-        for (var kill = 0; kill < (Luck.IsLong ? 200 : 3); kill++)
+        var random = new Random();
+        for (var kill = 0; kill < (RandomGames.IsLong ? 200 : 3); kill++)
         {
-            var (arrived, moment) = (dice.Next(5), TimeSpan.FromMilliseconds(dice.Next(60)));
+            var (arrived, moment) = (random.Next(5), TimeSpan.FromMilliseconds(random.Next(60)));
             var found = FetchUntilKilled($"kill{kill}", house, arrived, moment);
             Assert.True(found.SequenceEqual(before) || found.SequenceEqual(after), $"""
                 Killed {moment.TotalMilliseconds} ms after thing {arrived}
@@ -463,7 +463,7 @@ public sealed class TravelTests : GalleryTests
 
     /// <summary>The gallery would refuse the house, and endless waiting wouldn't tell the player why.</summary>
     [Fact]
-    public void A_house_with_too_much_in_it_stays_at_home_and_says_so()
+    public void A_house_with_too_many_items_is_not_uploaded_and_the_reason_is_shown()
     {
         using var anna = Begin("anna");
         anna.Play("""
@@ -477,12 +477,12 @@ public sealed class TravelTests : GalleryTests
             expect visible TooFull, wait 0.6, tap GiveAway/Sheet/Panel/Done, expect gone GiveAway/Sheet
             """);
         Assert.Empty(ListScenes(anna));
-        Assert.Empty(anna.Complaints);
+        Assert.Empty(anna.Problems);
     }
 
     /// <summary>Any program can write a house, and a thousand friends in one place would freeze the game.</summary>
     [Fact]
-    public void Nobody_is_in_a_house_twice()
+    public void A_character_saved_twice_in_a_house_appears_only_once()
     {
         using var anna = Begin("anna");
         GoTo(anna, "Castle");
@@ -495,32 +495,32 @@ public sealed class TravelTests : GalleryTests
 
         GoTo(anna, "Castle");
         Assert.Equal(["Emma", $"Zoe#{UserInfo.User_ID}"], Scenes.All<Character>().Select(static person => person.GetName()).Order());
-        Assert.Empty(anna.Complaints);
+        Assert.Empty(anna.Problems);
     }
 
     /// <summary>The player can cancel in any frame, both while uploading and while fetching.</summary>
     [Fact]
-    public void Enough_can_be_said_at_every_moment()
+    public void Uploads_and_downloads_can_be_cancelled_in_any_frame()
     {
         using (var anna = Begin("anna"))
         {
             BuildWithTwoToys(anna, "Castle");
-            GiveAndStop(anna, "Castle");
+            UploadAndCancel(anna, "Castle");
             Give(anna, "Castle");
-            Assert.Empty(anna.Complaints);
+            Assert.Empty(anna.Problems);
         }
         using var ben = Begin("ben");
         var scene = ListScenes(ben)[0];
-        FetchAndStop(ben, scene);
+        FetchAndCancel(ben, scene);
         if (!UploadedObjectLibrary.IsDownloaded(scene, isScene: true)) Fetch(ben, scene);
         GoTo(ben, "Castle");
         Assert.Equal(2, Scenes.All<DIYObject>().Count(static thing => thing.Type == DiyObjectType.Draggable && !thing.IsInGame));
-        Assert.Empty(ben.Complaints);
+        Assert.Empty(ben.Problems);
     }
 
     /// <summary>The record of the toy has to go as well, or the game would believe that the toy is still here.</summary>
     [Fact]
-    public void What_a_full_disk_has_never_taken_can_be_fetched_again()
+    public void A_toy_that_a_full_disk_could_not_save_can_be_downloaded_again()
     {
         string toy;
         using (var anna = Begin("anna"))
@@ -540,10 +540,10 @@ public sealed class TravelTests : GalleryTests
             Assert.False(UploadedObjectLibrary.IsDownloaded(toy, isScene: false));
             FetchToy(ben);
         }
-        using (Begin("ben")) Assert.Equal($"Robot#{UserInfo.User_ID}", GalleryStores.FindHere(toy));
+        using (Begin("ben")) Assert.Equal($"Robot#{UserInfo.User_ID}", OwnCreations.FindLocalName(toy));
         foreach (var file in Directory.GetFiles(Path.Combine(Folder, "ben", "SavedPictures"))) File.Delete(file);
         using var tidied = Begin("ben");
-        GalleryStores.ForgetLost();
+        OwnCreations.RemoveMissingEntries();
         Assert.False(UploadedObjectLibrary.IsDownloaded(toy, isScene: false));
 
         void FetchToy(Playroom game)
@@ -559,17 +559,17 @@ public sealed class TravelTests : GalleryTests
     [InlineData("Grocery Store Pack", "Serialized_Theme_Market")]
     [InlineData("Empty House 2", "Serialized_DIY_House_TreeHouse")]
     [InlineData("Empty House 5", "Serialized_DIY_House_Burrow")]
-    public void Packs_are_found_by_the_names_that_shared_rooms_use(string name, string place)
+    public void Packs_can_be_downloaded_by_the_names_that_uploaded_houses_use(string name, string place)
     {
         using var anna = Begin("anna");
         anna.Run(1);
         FetchPack(anna, name);
         anna.Play($"scene {place}, expect scene {place}");
-        Assert.Empty(anna.Complaints);
+        Assert.Empty(anna.Problems);
     }
 
     [Fact]
-    public void A_friend_made_from_photos_is_given_by_herself_and_once_more_after_she_was_changed()
+    public void A_photographed_character_can_be_uploaded_alone_and_again_after_a_change()
     {
         using var anna = Begin("anna");
         anna.Play("scene Serialized_Home");
@@ -581,7 +581,7 @@ public sealed class TravelTests : GalleryTests
         UploadedObjectLibrary.RemoveFromLibrary("Zoe", isScene: false); // as editing her does
         anna.Play("tap Return, wait 0.7, tap Made, wait 0.5, tap Hanger, wait 1");
         Give("update");
-        Assert.Empty(anna.Complaints);
+        Assert.Empty(anna.Problems);
 
         void Give(string wish)
         {
@@ -597,7 +597,7 @@ public sealed class TravelTests : GalleryTests
     [Theory]
     [InlineData("Puppet", 0)]
     [InlineData("JumpingJack", 8)]
-    public void Whoever_was_photographed_through_a_window_is_found_in_the_gallery(string way, int partsOfPaper)
+    public void Characters_cut_out_by_a_window_are_listed_in_the_gallery(string way, int partsOfPaper)
     {
         using (var anna = Begin("anna"))
         {
@@ -608,7 +608,7 @@ public sealed class TravelTests : GalleryTests
             for (var part = 0; part < partsOfPaper; part++) anna.Play("tap NextPart, wait 0.6");
             anna.Play("wait 2, tap Everybody, wait 0.7, tap Made, wait 0.5, tap Hanger, wait 1, tap Give, wait 0.5, tap PersonGift/Sheet/Panel/Yes");
             anna.RunUntil(static () => UploadedObjectLibrary.GetState("Friend1", isScene: false) == "uploaded");
-            Assert.Empty(anna.Complaints);
+            Assert.Empty(anna.Problems);
         }
         using var ben = Begin("ben");
         ben.Play("scene Serialized_Home, tap Everybody, wait 1, tap PeoplePage/Panel/ToGallery, wait 1, tap Sheet/Tabs/Photos, wait 1, expect visible ThingCard");
@@ -621,7 +621,7 @@ public sealed class TravelTests : GalleryTests
         Directory.CreateDirectory(Path.Combine(content, "assets"));
         File.WriteAllText(Path.Combine(content, "assets", "yard.json"), """{ "RemoteSceneData": { "Rocket Yard": { "sceneName": "Serialized_Yard", "remoteKey": "yard", "label": "yard", "assetList": "Yard" } } }""");
         File.WriteAllText(Path.Combine(network, "scene-availability.json"), """{ "otherScenes": ["Rocket Yard"] }""");
-        var zip = Zips.Make(("assets/yard.json", """{ "AssetList": { "Yard": {} } }"""), ("templates/yard.json", """{ "TinRocket": { "extends": "movable", "Box": { "size": [0.5, 0.5] } } }"""));
+        var zip = TestPacks.Make(("assets/yard.json", """{ "AssetList": { "Yard": {} } }"""), ("templates/yard.json", """{ "TinRocket": { "extends": "movable", "Box": { "size": [0.5, 0.5] } } }"""));
         File.WriteAllBytes(Path.Combine(network, "yard.zip"), zip);
         File.WriteAllText(Path.Combine(network, "yard.json"), $$"""{ "yard": { "file": "yard.zip", "size": {{zip.Length}}, "hash": "{{Convert.ToHexStringLower(SHA256.HashData(zip))}}" } }""");
         return content;
@@ -644,7 +644,7 @@ public sealed class TravelTests : GalleryTests
     }
 
     /// <summary>Deletes uploads from the gallery's database, as if an older backup had been restored.</summary>
-    private void Lose(params string[] ids)
+    private void DeleteFromDatabase(params string[] ids)
     {
         using var database = new SqliteConnection($"Data Source={Store.FileIn(Path.Combine(Folder, "gallery"))}");
         database.Open();
@@ -711,7 +711,7 @@ public sealed class TravelTests : GalleryTests
     }
 
     /// <summary>Uploads a house and cancels that again and again, each time a frame later.</summary>
-    private static void GiveAndStop(Playroom game, string scene)
+    private static void UploadAndCancel(Playroom game, string scene)
     {
         Action? cancel = null;
         DIYObjectUploader.OnUploadStartedEvent += (_, stop, _) => cancel = stop;
@@ -726,7 +726,7 @@ public sealed class TravelTests : GalleryTests
     }
 
     /// <summary>Fetches a house and cancels that again and again, each time a frame later, until it arrives before that.</summary>
-    private static void FetchAndStop(Playroom game, string id)
+    private static void FetchAndCancel(Playroom game, string id)
     {
         Action? cancel = null;
         DIYObjectDownloader.OnDownloadStartedEvent += (_, stop, _) => cancel = stop;
@@ -759,8 +759,8 @@ public sealed class TravelTests : GalleryTests
             Directory.CreateDirectory(Path.GetDirectoryName(target)!);
             File.Copy(file, target);
         }
-        using var fetcher = Process.Start(new ProcessStartInfo("dotnet", [typeof(TravelTests).Assembly.Location, nameof(HouseFetcher), to, house]) { RedirectStandardOutput = true })!;
-        for (var line = 0; line <= things && fetcher.StandardOutput.ReadLine() is not (null or HouseFetcher.End); line++) { }
+        using var fetcher = Process.Start(new ProcessStartInfo("dotnet", [typeof(TravelTests).Assembly.Location, nameof(HouseDownloadProcess), to, house]) { RedirectStandardOutput = true })!;
+        for (var line = 0; line <= things && fetcher.StandardOutput.ReadLine() is not (null or HouseDownloadProcess.End); line++) { }
         Thread.Sleep(afterThat);
         fetcher.Kill();
         fetcher.WaitForExit();
@@ -778,7 +778,7 @@ public sealed class TravelTests : GalleryTests
 
     private List<string> ListScenes(Playroom game)
     {
-        var request = new WebRequest($"{Server.Address}scenes/Scene/10/0", GalleryHost.Key);
+        var request = new WebRequest($"{Server.Address}scenes/Scene/10/0", GalleryHost.Authorization);
         game.RunUntil(() => request.Reply.IsDone);
         return JsonText.Read<GalleryForSceneInfo>(request.Reply.Result!.Text)!.data.ConvertAll(static card => card.scene_id);
     }

@@ -73,5 +73,5 @@ internal sealed class WebGallery : IAsyncDisposable
     [DllImport("libc")]
     private static extern int setenv(string name, string value, int overwrite);
 
-    private static Task Write<T>(HttpContext context, T reply) => JsonSerializer.SerializeAsync(context.Response.Body, reply, Wire.Json);
+    private static Task Write<T>(HttpContext context, T reply) => JsonSerializer.SerializeAsync(context.Response.Body, reply, GalleryProtocol.Json);
 }

@@ -30,43 +30,43 @@ public sealed class RestlessPupilTests
     private const int MovesAVisit = 30;
 
     [Fact]
-    public void Nobody_is_ever_stuck_and_a_patient_child_learns_it_all_in_the_end() => Luck.Play(few: 3, many: 200, PlayOnce);
+    public void The_introduction_can_be_completed_after_random_input() => RandomGames.Play(few: 3, many: 200, PlayOnce);
 
     /// <summary>Plays a lesson that asks for an item to be put in its place.</summary>
     [Fact]
-    public void A_lesson_can_be_learned_after_any_number_of_wild_beginnings()
+    public void A_lesson_about_an_item_can_be_completed_after_random_input()
     {
-        Luck.Play(few: 3, many: 200, seed =>
+        RandomGames.Play(few: 3, many: 200, seed =>
         {
-            var dice = new Random(seed);
+            var random = new Random(seed);
             using var game = new HeadlessGame(new DollsHouse(), new GameOptions { Scene = Classroom, ContentFolders = [Playroom.Folder("classroom"), Playroom.GameContent] });
-            for (var visit = 0; visit < Visits && !HasLearned; visit++)
+            for (var visit = 0; visit < Visits && !HasFinished; visit++)
             {
                 game.Play($"scene {Classroom}");
                 for (var move = 0; move < MovesAVisit && Scenes.Active.Name == Classroom; move++)
                 {
-                    Act(game, dice);
+                    Act(game, random);
                     // A ball needs a floor, which other places don't have.
-                    if (dice.Next(6) == 0 && !Scenes.IsChanging && Scenes.Active.Name == Classroom) Scenes.First<Lesson>()?.GoOnWith(Put("Ball"));
+                    if (random.Next(6) == 0 && !Scenes.IsChanging && Scenes.Active.Name == Classroom) Scenes.First<Lesson>()?.GoOnWith(Put("Ball"));
                     // Removes the lesson's item, as if it had been eaten or thrown away.
-                    if (dice.Next(8) == 0 && Scenes.First<Lesson>()?.Made is { } made) made.Destroy();
-                    game.Run(dice.NextDouble() * 0.8);
+                    if (random.Next(8) == 0 && Scenes.First<Lesson>()?.LastItem is { } made) made.Destroy();
+                    game.Run(random.NextDouble() * 0.8);
                 }
-                PutScreensAway(game);
+                CloseScreens(game);
                 game.Restart();
             }
-            Learn(game);
-            Assert.True(HasLearned && InputHandler.Instance!.EnableInputs && !Pan.Holds.Any && !Attention.IsTaken, $"in game {seed}");
-            Assert.Empty(game.Complaints);
+            FinishTutorial(game);
+            Assert.True(HasFinished && InputHandler.Instance!.EnableInputs && !Pan.Holds.Any && !AttentionQueue.IsTaken, $"in game {seed}");
+            Assert.Empty(game.Problems);
         });
     }
 
     [Fact]
-    public void A_wild_child_can_still_learn_to_furnish_her_house()
+    public void The_furnishing_lesson_can_be_completed_after_random_input()
     {
-        Luck.Play(few: 3, many: 200, seed =>
+        RandomGames.Play(few: 3, many: 200, seed =>
         {
-            var dice = new Random(seed);
+            var random = new Random(seed);
             using var game = new HeadlessGame(new DollsHouse(), new GameOptions { Scene = House, ContentFolders = [Playroom.GameContent] });
             foreach (var before in (TutorialManager.Tutorials[])[TutorialManager.Tutorials.DiyHouseIntroduction, TutorialManager.Tutorials.CharacterPicker, TutorialManager.Tutorials.DiyHouseBGTutorial]) TutorialSerializer.SaveTutorialCompleted(before);
             for (var visit = 0; visit < Visits; visit++)
@@ -74,22 +74,22 @@ public sealed class RestlessPupilTests
                 game.Play($"scene {House}");
                 for (var move = 0; move < MovesAVisit && Scenes.Active.Name == House; move++)
                 {
-                    if (dice.Next(10) == 0) Furnish();
-                    Act(game, dice);
-                    game.Run(dice.NextDouble() * 0.8);
+                    if (random.Next(10) == 0) Furnish();
+                    Act(game, random);
+                    game.Run(random.NextDouble() * 0.8);
                 }
-                PutScreensAway(game);
-                if (dice.Next(3) == 0) game.Restart();
+                CloseScreens(game);
+                if (random.Next(3) == 0) game.Restart();
             }
             game.Play($"scene {House}, wait 0.5");
-            FollowLight(game);
+            FinishTutorials(game);
             Furnish();
             game.Run(0.5);
-            FollowLight(game);
-            PutScreensAway(game);
+            FinishTutorials(game);
+            CloseScreens(game);
             Assert.True(TutorialSerializer.HasFinishedTutorial(TutorialManager.Tutorials.Placement), $"Nobody showed how to place things in game {seed}");
-            Assert.True(InputHandler.Instance!.EnableInputs && !Pan.Holds.Any && !Attention.IsTaken, $"The world is out of reach in game {seed}");
-            Assert.Empty(game.Complaints);
+            Assert.True(InputHandler.Instance!.EnableInputs && !Pan.Holds.Any && !AttentionQueue.IsTaken, $"The world is out of reach in game {seed}");
+            Assert.Empty(game.Problems);
         });
 
         static void Furnish()
@@ -99,7 +99,7 @@ public sealed class RestlessPupilTests
     }
 
     /// <summary>Does all that lessons ask for, until none is running.</summary>
-    private static void FollowLight(HeadlessGame game)
+    private static void FinishTutorials(HeadlessGame game)
     {
         for (var touches = 0; Scenes.All<Lesson>().Find(static lesson => lesson.IsRunning) is { } lesson; touches++)
         {
@@ -110,13 +110,13 @@ public sealed class RestlessPupilTests
         }
     }
 
-    private static bool HasLearned => TutorialSerializer.HasFinishedTutorial(TutorialManager.Tutorials.Ball);
+    private static bool HasFinished => TutorialSerializer.HasFinishedTutorial(TutorialManager.Tutorials.Ball);
 
-    private static void Learn(HeadlessGame game)
+    private static void FinishTutorial(HeadlessGame game)
     {
         game.Play($"scene {Classroom}, wait 0.5");
-        if (HasLearned) return;
-        HearOut(game);
+        if (HasFinished) return;
+        SkipTalk(game);
         game.Play("wait 0.3, tap Interface/Everybody, wait 1, key Escape, wait 0.5");
         for (var x = -4; x <= 4 && Scenes.First<Lesson>() is { IsRunning: true } lesson && !IsTalking; x += 2)
         {
@@ -127,7 +127,7 @@ public sealed class RestlessPupilTests
             if (!IsTalking) ball.Destroy(); // the ball was behind something else; the next one lies elsewhere
             game.Run(0.5);
         }
-        HearOut(game);
+        SkipTalk(game);
         game.Run(0.5);
     }
 
@@ -140,33 +140,33 @@ public sealed class RestlessPupilTests
 
     private static void PlayOnce(int seed)
     {
-        var dice = new Random(seed);
+        var random = new Random(seed);
         using var game = new HeadlessGame(new DollsHouse(), new GameOptions { Scene = "Main", ContentFolders = [Playroom.GameContent] });
         for (var visit = 1; visit <= Visits; visit++)
         {
-            game.Play(dice.Next(3) == 0 ? "scene Main" : "scene Serialized_GrandmaUpstairs");
+            game.Play(random.Next(3) == 0 ? "scene Main" : "scene Serialized_GrandmaUpstairs");
             for (var move = 0; move < MovesAVisit; move++)
             {
-                Act(game, dice);
-                game.Run(dice.NextDouble() * 0.8);
+                Act(game, random);
+                game.Run(random.NextDouble() * 0.8);
             }
-            PutScreensAway(game);
-            if (dice.Next(3) == 0) game.Restart();
+            CloseScreens(game);
+            if (random.Next(3) == 0) game.Restart();
         }
         var where = $"in game {seed}";
         game.Play("scene Serialized_GrandmaUpstairs, wait 0.5");
-        HearOut(game);
+        SkipTalk(game);
         Assert.True(TutorialSerializer.HasFinishedTutorial(TutorialManager.Tutorials.Introduction), $"The hello was never heard to its end {where}");
-        Assert.True(InputHandler.Instance!.EnableInputs && !Pan.Holds.Any && !Attention.IsTaken, $"The world is out of reach {where}");
+        Assert.True(InputHandler.Instance!.EnableInputs && !Pan.Holds.Any && !AttentionQueue.IsTaken, $"The world is out of reach {where}");
         game.Play("tap Interface/Home, wait 5");
         // If grandma's rooms have only opened now, the guides talk about that first.
         if (Scenes.Named("AllOpen")?.Get<DialogueManager>() is { IsTalking: true }) game.Play("tap AllOpen/Anywhere, wait 0.3");
         game.Play("tap Plan/Sheet/Sign, expect scene Main, wait 1, tap Grandma, wait 1, expect visible Kitchen");
-        Assert.Empty(game.Complaints);
+        Assert.Empty(game.Problems);
     }
 
     /// <summary>Closes all screens, since none has a way out of the place.</summary>
-    private static void PutScreensAway(HeadlessGame game)
+    private static void CloseScreens(HeadlessGame game)
     {
         game.Run(1);
         while (!Scenes.IsChanging && !LoadingScreen.IsAnyShown && Scenes.All<IDialog>().Exists(static dialog => dialog.IsOpen)) game.Play("key Escape, wait 0.5");
@@ -174,33 +174,33 @@ public sealed class RestlessPupilTests
 
     private static bool IsTalking => Scenes.All<DialogueManager>().Exists(static guides => guides.IsTalking && guides.Name == "Guides");
 
-    private static void HearOut(HeadlessGame game)
+    private static void SkipTalk(HeadlessGame game)
     {
         while (IsTalking) game.Play("tap Guides/Next, wait 0.3");
     }
 
-    private static void Act(HeadlessGame game, Random dice)
+    private static void Act(HeadlessGame game, Random random)
     {
         if (Scenes.IsChanging || LoadingScreen.IsAnyShown) return;
-        switch (dice.Next(8))
+        switch (random.Next(8))
         {
             case 0:
                 game.Play("key Escape");
                 break;
             case 1 or 2:
-                game.Press(Finger.Anywhere(dice));
+                game.Press(TouchTargets.RandomPixel(random));
                 game.Run(0.2);
-                game.MoveTo(Finger.Anywhere(dice));
+                game.MoveTo(TouchTargets.RandomPixel(random));
                 game.Run(0.2);
                 game.Release();
                 break;
             case 3 or 4:
-                Tap(game, Finger.Anywhere(dice));
+                Tap(game, TouchTargets.RandomPixel(random));
                 break;
             default:
-                var buttons = Finger.FindControls();
+                var buttons = TouchTargets.FindControls();
                 if (buttons.Count == 0) break;
-                var face = buttons[dice.Next(buttons.Count)].Object;
+                var face = buttons[random.Next(buttons.Count)].Object;
                 if (face.Frame is { } frame) Tap(game, Camera.Main!.WorldToScreen(Vector2.Transform(frame.Area.Center, face.ToWorld)));
                 break;
         }

@@ -53,7 +53,7 @@ public sealed class TalkTests : IDisposable
     }
 
     [Fact]
-    public void Each_tap_shows_a_line_and_only_who_takes_part_is_there()
+    public void Each_tap_shows_the_next_line_with_only_the_characters_of_the_dialogue()
     {
         Talk("Both");
         Assert.Equal("Shade Fox Owl One Anywhere Next", Seen);
@@ -70,7 +70,7 @@ public sealed class TalkTests : IDisposable
     }
 
     [Fact]
-    public void Another_button_can_lead_on_until_the_end()
+    public void Another_button_can_advance_a_dialogue_until_its_end()
     {
         Talk("Owl", "Sign");
         Assert.Equal("Shade Owl Four", Seen);
@@ -81,7 +81,7 @@ public sealed class TalkTests : IDisposable
     }
 
     [Fact]
-    public void Who_was_cut_short_is_not_heard_again_and_skips_no_line_of_the_next()
+    public void The_button_of_an_interrupted_dialogue_does_not_advance_the_next_one()
     {
         Talk("Both");
         Guides.CancelDialogue();
@@ -93,7 +93,7 @@ public sealed class TalkTests : IDisposable
     }
 
     [Fact]
-    public void What_is_added_at_the_end_is_heard_as_well()
+    public void A_dialogue_started_at_the_end_of_another_one_is_shown()
     {
         var isAdded = false;
         DialogueManager.OnFinishedConversationEvent += Add;

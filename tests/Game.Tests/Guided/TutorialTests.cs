@@ -75,12 +75,12 @@ public sealed class TutorialTests : IDisposable
 
     private bool IsLocked => InputHandler.Holds.Any && Pan.Holds.Any;
 
-    private bool IsAsBefore => !InputHandler.Holds.Any && !Pan.Holds.Any && !Attention.IsTaken && !Guides.IsTalking && !Lessons.IsBusy && game.Get<Button>("Home").Object.Active && !game.Get<Canvas>("Lesson").Enabled;
+    private bool IsAsBefore => !InputHandler.Holds.Any && !Pan.Holds.Any && !AttentionQueue.IsTaken && !Guides.IsTalking && !Lessons.IsBusy && game.Get<Button>("Home").Object.Active && !game.Get<Canvas>("Lesson").Enabled;
 
     public void Dispose() => game.Dispose();
 
     [Fact]
-    public void A_place_greets_once_and_rests_meanwhile()
+    public void A_place_shows_its_introduction_once_and_blocks_input_meanwhile()
     {
         Greet();
         Assert.True(IsLocked && Guides.IsTalking && !game.Get<Button>("Home").Object.Active);
@@ -95,7 +95,7 @@ public sealed class TutorialTests : IDisposable
     [Theory]
     [InlineData("tap Enough")]
     [InlineData("key Escape")]
-    public void Who_has_enough_of_it_hears_it_all_again_another_time(string way)
+    public void A_cancelled_introduction_starts_again_from_the_beginning(string way)
     {
         Greet();
         game.Play("tap screen 900 300");
@@ -108,7 +108,7 @@ public sealed class TutorialTests : IDisposable
     }
 
     [Fact]
-    public void A_second_one_waits_for_another_day_and_what_was_learned_elsewhere_is_left_out()
+    public void A_tutorial_does_not_start_during_another_one_or_if_already_finished()
     {
         Greet();
         Lessons.TriggerTutorial("Cake");
@@ -121,7 +121,7 @@ public sealed class TutorialTests : IDisposable
     }
 
     [Fact]
-    public void The_light_falls_on_the_furthest_thing_that_can_be_seen_and_only_that_can_be_pressed()
+    public void Only_the_last_visible_button_on_the_way_is_highlighted_and_can_be_pressed()
     {
         Lessons.TriggerTutorial("Cake");
         game.Play("wait 0.3, tap screen 900 300, tap screen 900 300, wait 0.3");
@@ -136,7 +136,7 @@ public sealed class TutorialTests : IDisposable
     }
 
     [Fact]
-    public void A_hint_leaves_the_player_free_and_goes_on_when_it_was_followed()
+    public void A_hint_does_not_block_input_and_is_completed_by_the_players_action()
     {
         Lessons.TriggerTutorial("Racket");
         game.Play("wait 0.3");
@@ -151,7 +151,7 @@ public sealed class TutorialTests : IDisposable
     [InlineData("Cake", "wait 0.3, tap screen 900 300, tap screen 900 300, wait 0.3")]
     [InlineData("Racket", "wait 0.3")]
     [InlineData("Racket", "wait 0.3, tap Door, wait 0.3, press Cake, release")]
-    public void A_lesson_that_was_left_in_its_middle_leaves_nothing_behind_and_begins_anew(string lesson, string way)
+    public void A_cancelled_lesson_restores_the_interface_and_can_be_started_again(string lesson, string way)
     {
         for (var time = 0; time < 2; time++)
         {
@@ -165,7 +165,7 @@ public sealed class TutorialTests : IDisposable
     [Theory]
     [InlineData("Sun", "Seen")] // has a picture, and a button to go on
     [InlineData("Table", "Door")] // is about a button, which ends it
-    public void One_press_answers_an_introduction(string lesson, string button)
+    public void One_press_of_the_right_button_completes_an_introduction(string lesson, string button)
     {
         Lessons.TriggerTutorial(lesson);
         game.Play("wait 0.3, tap screen 900 300, wait 0.3");
@@ -175,7 +175,7 @@ public sealed class TutorialTests : IDisposable
     }
 
     [Fact]
-    public void When_all_is_learned_so_is_the_place()
+    public void Finishing_all_tutorials_of_a_place_completes_the_place()
     {
         foreach (var lesson in (Tutorials[])[Tutorials.Introduction, Tutorials.Cake, Tutorials.Racket, Tutorials.Sun, Tutorials.Table])
         {

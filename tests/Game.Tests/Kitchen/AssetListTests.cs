@@ -12,7 +12,7 @@ public sealed class AssetListTests : IDisposable
     public void Dispose() => room.Dispose();
 
     [Fact]
-    public void It_knows_every_thing_though_its_file_names_only_what_people_do()
+    public void The_asset_list_contains_all_items_even_those_missing_from_its_file()
     {
         var apple = Assert.Single(list.dataArray!, row => row.name == "Apple");
         Assert.Equal(("LoveApple", "Fruit", "Stand"), (apple.vessaInteractions, apple.ingredientType, Assert.Single(apple.snapChannels)));
@@ -20,7 +20,7 @@ public sealed class AssetListTests : IDisposable
     }
 
     [Fact]
-    public void A_text_replaces_the_things_and_adds_people()
+    public void Updating_the_asset_list_replaces_items_and_adds_characters()
     {
         list.UpdateAssetList("""{ "dataArray": [{ "name": "Bell", "boyInteractions": "Ring" }], "charactersArray": [{ "name": "Dad" }, { "name": "Mom", "section": "Family" }] }""");
 

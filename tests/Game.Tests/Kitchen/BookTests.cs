@@ -34,12 +34,12 @@ public sealed class BookTests : IDisposable
 
     public void Dispose()
     {
-        Assert.Empty(game.Complaints);
+        Assert.Empty(game.Problems);
         game.Dispose();
     }
 
     [Fact]
-    public void What_was_found_is_in_the_book_also_tomorrow()
+    public void Found_items_are_still_in_the_book_after_a_restart()
     {
         Assert.True(Find("Stones", "Slate", 2));
         Assert.False(Find("Stones", "Slate", 2));
@@ -57,7 +57,7 @@ public sealed class BookTests : IDisposable
     }
 
     [Fact]
-    public void Dishes_of_a_pack_have_their_cells_as_soon_as_it_is_here()
+    public void The_book_has_cells_for_the_dishes_of_a_pack_as_soon_as_the_pack_is_added()
     {
         Find("Stones", "Slate", 2);
         var pack = new RecipesAsset();
@@ -71,7 +71,7 @@ public sealed class BookTests : IDisposable
     }
 
     [Fact]
-    public void The_last_star_of_a_page_completes_it_once()
+    public void Finding_the_last_item_of_a_page_completes_the_page_once()
     {
         Find("Shells", "Snail");
         Assert.Empty(completed);
@@ -82,7 +82,7 @@ public sealed class BookTests : IDisposable
     }
 
     [Fact]
-    public void Arrows_lead_to_what_is_new_until_all_of_it_was_seen()
+    public void Arrows_point_to_new_items_in_the_book_until_the_player_has_seen_them()
     {
         Find("Buds", "Rose");
         Find("Leaves", "Willow"); // the ninth on its page, and so out of view at first
@@ -104,7 +104,7 @@ public sealed class BookTests : IDisposable
     [Theory]
     [InlineData(6, 7)]
     [InlineData(1, 0)]
-    public void All_of_the_tab_can_be_seen_whose_page_is_open_and_half_of_the_next_one(int number, int next)
+    public void The_tab_of_the_open_page_is_fully_visible_and_the_next_tab_at_least_half(int number, int next)
     {
         game.Play("tap Interface/Book, wait 0.5");
         var window = Pages()[0].FindAbove<ScrollView>()!;
@@ -122,7 +122,7 @@ public sealed class BookTests : IDisposable
 
     /// <summary>This holds whether or not the player has looked at it.</summary>
     [Fact]
-    public void What_was_found_yesterday_is_nothing_new()
+    public void Items_found_before_a_restart_are_not_marked_as_new()
     {
         Find("Leaves", "Willow"); // the ninth on its page
         game.Restart();
@@ -131,7 +131,7 @@ public sealed class BookTests : IDisposable
     }
 
     [Fact]
-    public void A_page_that_was_scrolled_to_its_end_has_been_seen()
+    public void Scrolling_a_page_to_its_end_marks_its_new_items_as_seen()
     {
         Find("Leaves", "Willow");
         game.Play("tap Interface/Book, wait 0.5, tap BookTab[3], wait 0.5");
@@ -142,7 +142,7 @@ public sealed class BookTests : IDisposable
     }
 
     [Fact]
-    public void The_makers_hear_what_is_found()
+    public void Found_items_and_completed_pages_are_reported_as_events()
     {
         game.Play($"scene Start, wait 1, {Home}");
         Find("Nuts", "Acorn");
@@ -150,7 +150,7 @@ public sealed class BookTests : IDisposable
     }
 
     [Fact]
-    public void An_open_book_keeps_the_world_out_of_reach_however_it_is_closed()
+    public void The_place_ignores_input_until_the_book_is_closed_in_any_way()
     {
         foreach (var way in new[] { "tap Close", "key Escape", "scene Serialized_Cafe" })
         {
@@ -163,7 +163,7 @@ public sealed class BookTests : IDisposable
     }
 
     [Fact]
-    public void Banners_follow_one_another_and_nobody_waits_for_one_that_was_left_behind()
+    public void Banners_appear_one_after_another_and_changing_the_place_clears_the_queue()
     {
         Find("Nuts", "Acorn");
         Find("Bugs", "Ant");
@@ -183,7 +183,7 @@ public sealed class BookTests : IDisposable
     }
 
     [Fact]
-    public void A_banner_that_is_hidden_lets_the_next_one_come()
+    public void Hiding_a_banner_shows_the_next_one()
     {
         Find("Nuts", "Acorn");
         Find("Bugs", "Ant");
@@ -195,7 +195,7 @@ public sealed class BookTests : IDisposable
     [InlineData(0.5, 0.5)]
     [InlineData(0.02, 0.9)] // there is no room above it
     [InlineData(0.98, 0.1)]
-    public void A_banner_goes_with_its_thing_and_hides_nothing_of_it(float x, float y)
+    public void A_banner_follows_its_item_without_covering_the_item(float x, float y)
     {
         var (apple, view) = (Scenes.All<Draggable>().First(static thing => thing.Object.Name == "Apple").Object, Camera.Main!.View);
         CollectionsListOverlay.Unlock(new CollectionItemData("", "Acorn", "Nuts", 1), apple);
@@ -213,7 +213,7 @@ public sealed class BookTests : IDisposable
     [InlineData(0.5, 0.5)]
     [InlineData(0.5, 0.9)]
     [InlineData(0.98, 0.1)]
-    public void Banners_of_things_that_stand_together_leave_each_other_room(double x, double y)
+    public void Banners_of_neighbouring_items_do_not_overlap(double x, double y)
     {
         var view = Camera.Main!.View;
         var things = Scenes.All<Draggable>().Take(3).Select(static thing => thing.Object).ToList();
@@ -226,7 +226,7 @@ public sealed class BookTests : IDisposable
     }
 
     [Fact]
-    public void What_is_photographed_has_no_banner_before_it()
+    public void Banners_do_not_appear_in_photos()
     {
         Find("Nuts", "Acorn");
         game.Run(1);

@@ -42,7 +42,7 @@ public sealed class CookingTests : IDisposable
     [InlineData("Onion Cheese", "Cheese Onion", true)]
     [InlineData("Onion Potato", "Onion #VEGETABLE", false)] // there are two vegetables, but the recipe has only one
     [InlineData("Onion Cheese", "Onion Onion", true)] // named ingredients aren't counted
-    public void Foods_fit_a_recipe(string food, string needed, bool fits)
+    public void A_recipe_accepts_ingredients_that_match_by_name_or_type(string food, string needed, bool fits)
     {
         var ingredients = food.Split(' ').Select((name, i) => room.Put(name, i * 2, -4).Get<Ingredient>()!).ToList();
         Assert.Equal(fits, Recipe(needed, "Soup").CheckIngredients(ingredients, ingredients[0]));
@@ -50,7 +50,7 @@ public sealed class CookingTests : IDisposable
     }
 
     [Fact]
-    public void What_is_named_goes_before_types_and_weight_decides_among_equals()
+    public void Recipes_with_named_ingredients_go_first_and_weights_decide_between_equal_ones()
     {
         var (named, typed, heavy) = (Recipe("Onion", "Soup"), Recipe("#VEGETABLE", "Soup"), Recipe("Onion", "Soup", weight: 3));
         Assert.Same(named, RecipeBook.MultiProductChooser([typed, named]));
@@ -59,7 +59,7 @@ public sealed class CookingTests : IDisposable
     }
 
     [Fact]
-    public void Two_quick_taps_make_one_thing()
+    public void Tapping_food_twice_quickly_makes_only_one_product()
     {
         var tap = room.Put("Egg", 0, -4).Get<Tappable>()!;
         tap.Tap();
@@ -69,7 +69,7 @@ public sealed class CookingTests : IDisposable
     }
 
     [Fact]
-    public void If_nothing_comes_of_it_everything_is_back_in_its_place()
+    public void Ingredients_return_if_their_dish_cannot_be_created()
     {
         book.AddRecipesAsset(new RecipesAsset { dataArray = [new RecipesAssetData { ingredient1 = "Apple", ingredient2 = "Cheese", products = ["Dish of a missing pack"] }] });
         var (apple, cheese) = (room.Put("Apple", 0, -4), room.Put("Cheese", 3, -4));
@@ -80,7 +80,7 @@ public sealed class CookingTests : IDisposable
     }
 
     [Fact]
-    public void What_steps_aside_for_a_dish_stays_in_the_room()
+    public void An_ingredient_pushed_aside_by_a_new_dish_stays_within_the_place()
     {
         Scenes.First<Pan>()!.MoveCameraBy(new Vector2(-10, 0));
         room.Put("Egg", World.GetWorldLeftEdge + 0.85f, -4);
@@ -92,7 +92,7 @@ public sealed class CookingTests : IDisposable
     }
 
     [Fact]
-    public void Who_leaves_in_the_middle_finds_the_food_or_the_dish_tomorrow()
+    public void A_restart_while_a_dish_is_being_made_brings_the_ingredients_back()
     {
         var (bread, knife) = (room.Put("Bread", 0, -4), room.Put("Cheese", 3, -4));
         book.AddRecipesAsset(new RecipesAsset { dataArray = [new RecipesAssetData { ingredient1 = "Bread", ingredient2 = "Cheese", products = ["CheeseToast"] }] });
@@ -103,7 +103,7 @@ public sealed class CookingTests : IDisposable
     }
 
     [Fact]
-    public void A_dish_that_was_hidden_while_it_showed_itself_falls_into_place_later()
+    public void A_dish_hidden_while_appearing_lands_after_being_shown_again()
     {
         room.Put("Egg", 0, -4).Get<Tappable>()!.Tap();
         room.Run(0.3);
@@ -116,7 +116,7 @@ public sealed class CookingTests : IDisposable
     }
 
     [Fact]
-    public void An_oven_spares_what_is_taken_out_in_time()
+    public void Food_taken_out_of_the_oven_early_stays_raw()
     {
         var oven = room.Put("BakingOven", -2, -3, static oven => oven.Get<Door>()!.Open());
         var rack = oven.Child("Opened/Inside")!.Get<Box>()!.Center;
@@ -135,7 +135,7 @@ public sealed class CookingTests : IDisposable
     }
 
     [Fact]
-    public void A_mixer_takes_nothing_out_of_a_hand()
+    public void A_running_mixer_does_not_use_food_that_the_player_is_holding()
     {
         var mixer = room.Put("Mixer", -2, -3);
         var bowl = mixer.Child("Bowl")!.Get<Box>()!.Center;
@@ -153,7 +153,7 @@ public sealed class CookingTests : IDisposable
     [InlineData("RolledDough", "BurntLump")]
     [InlineData("Apple", "BurntLump")]
     [InlineData("Bread", "Bread")]
-    public void What_nobody_can_bake_burns_only_if_it_is_raw(string food, string afterwards)
+    public void Food_without_a_baking_recipe_burns_only_if_the_food_is_raw(string food, string afterwards)
     {
         var oven = room.Put("BakingOven", -2, -3, static oven => oven.Get<Door>()!.Open());
         room.Drag(room.Put(food, 3, -4), oven.Child("Opened/Inside")!.Get<Box>()!.Center);
@@ -168,7 +168,7 @@ public sealed class CookingTests : IDisposable
     [Theory]
     [InlineData("Right", "RawBiscuit", "RolledDough")] // as much food has succeeded as has burnt
     [InlineData("Wrong", "RolledDough")]
-    public void An_oven_says_how_it_went(string sign, params string[] food)
+    public void The_oven_shows_success_if_at_least_half_of_the_food_succeeded(string sign, params string[] food)
     {
         var oven = room.Put("BakingOven", -2, -3, static oven => oven.Get<Door>()!.Open());
         foreach (var one in food)
@@ -185,7 +185,7 @@ public sealed class CookingTests : IDisposable
     }
 
     [Fact]
-    public void An_emptied_pan_says_nothing()
+    public void A_pan_emptied_while_cooking_shows_no_result()
     {
         var (pan, egg) = (room.Put("Pan", 0, -4), room.Put("RawEgg", 3, -4));
         room.Drag(egg, pan.Child("Main/Inside")!.Get<Box>()!.Center);
@@ -243,18 +243,18 @@ public sealed class CookingTests : IDisposable
     }
 
     [Fact]
-    public void An_empty_glass_takes_nothing_out_of_a_hand()
+    public void An_empty_glass_disappears_without_interrupting_the_drag_of_another_item()
     {
         var (drink, pear) = (room.Put("BerrySmoothie", 3, -4), room.Put("Pear", 0, -4));
         room.Play("press BerrySmoothie, wait 0.4, move 3 -3.6, wait 0.1");
         drink.Get<Liquid>()!.Drink();
         room.Play("release, wait 0.9, press Pear, wait 0.4, move 0 -2, wait 1.2");
-        Assert.Equal((true, true), (drink.IsGone, pear.Get<Draggable>()!.IsBeingDragged));
+        Assert.Equal((true, true), (drink.IsDestroyed, pear.Get<Draggable>()!.IsBeingDragged));
         room.Play("release, wait 1");
     }
 
     [Fact]
-    public void Every_dish_can_be_eaten_or_drunk_by_anybody()
+    public void Characters_can_eat_or_drink_every_dish()
     {
         var eaters = Assets.Get<CharacterDataList>("Roster").Characters.Select(static person => person.Name).ToList();
         var dishes = book.recipeTable.Where(static recipe => recipe.productID.Length > 0).Select(static recipe => recipe.spawnProducts[0]).Distinct().ToList();
@@ -263,7 +263,7 @@ public sealed class CookingTests : IDisposable
     }
 
     [Fact]
-    public void What_lay_on_the_point_of_an_older_plate_lies_on_the_plate()
+    public void An_item_saved_on_the_snap_point_of_an_old_plate_is_restored_on_the_plate()
     {
         var banana = new BaseData { name = "Banana", x = 1, y = -3.6f, refData = new RefData { id = "banana" } };
         var plate = new BaseData { name = "Plate", x = 1, y = -4, refData = new RefData { id = "plate" }, snapPointData = new SnapPointData { snapPointMap = new() { ["On"] = new SnapPointData { snappablesData = [banana] } } } };
@@ -293,9 +293,9 @@ public sealed class CookingTests : IDisposable
         room.Drag(thing, mouth - new Vector2(0, thing.Get<Box>()!.Size.Y / 2));
         room.Run(5);
         // Characters take a drink into their hand and have a sip.
-        var isTaken = thing.IsGone || thing.Get<Snappable>() is { IsSnapped: true };
+        var isTaken = thing.IsDestroyed || thing.Get<Snappable>() is { IsSnapped: true };
         person.Destroy();
-        if (!thing.IsGone) thing.Destroy();
+        if (!thing.IsDestroyed) thing.Destroy();
         room.RunFrame();
         return isTaken;
     }

@@ -28,7 +28,7 @@ public sealed class FoundThingsTests : IDisposable
     public void Dispose() => game.Dispose();
 
     [Fact]
-    public void The_list_follows_the_books_order_and_stars_count_also_for_what_stands_on_no_page()
+    public void Items_are_in_the_books_order_and_stars_count_even_for_items_without_a_page()
     {
         // A newer version of the game wrote a third value.
         File.WriteAllBytes(Path, Bytes("93 93 AB'Birds.Robin' A3'owl' AD'Stones.Pebble' C0 92 01 02"));
@@ -41,7 +41,7 @@ public sealed class FoundThingsTests : IDisposable
     }
 
     [Fact]
-    public void What_is_found_is_written_at_once_and_only_once()
+    public void A_found_item_is_saved_immediately_and_only_once()
     {
         var store = Open();
         var told = 0;
@@ -58,7 +58,7 @@ public sealed class FoundThingsTests : IDisposable
     }
 
     [Fact]
-    public void A_damaged_file_is_kept_and_the_player_can_go_on_collecting()
+    public void A_damaged_collection_file_is_kept_as_a_copy_and_new_items_can_be_saved()
     {
         File.WriteAllBytes(Path, Bytes("92 95 A3'pie'"));
         var store = Open();

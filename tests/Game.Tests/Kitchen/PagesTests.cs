@@ -16,7 +16,7 @@ public sealed class PagesTests
 {
     /// <summary>A page could never be filled if recipes for one dish differed in stars or page, or if a bird were missing.</summary>
     [Fact]
-    public void Every_page_can_be_filled()
+    public void Every_page_of_the_book_can_be_completed()
     {
         using var game = new HeadlessGame(new DollsHouse(), new GameOptions { Scene = "Serialized_Home", ContentFolders = [Playroom.GameContent] });
         game.Play("scene Serialized_Home");
@@ -46,7 +46,7 @@ public sealed class PagesTests
     [InlineData("Serialized_DIY_Picnic_Scene", true, false, false)]
     [InlineData("Serialized_DIY_Picnic_Scene", true, true, true)]
     [InlineData("Serialized_Home", false, false, false)]
-    public void The_book_shows_lessons_alone_where_they_are_taught(string scene, bool knowsPicnic, bool canPaper, bool isOnlyLessons)
+    public void Only_places_with_lessons_can_limit_the_book_to_its_lesson_pages(string scene, bool knowsPicnic, bool canPaper, bool isOnlyLessons)
     {
         using var game = new HeadlessGame(new DollsHouse(), new GameOptions { Scene = scene, ContentFolders = [Playroom.GameContent] });
         if (knowsPicnic) TutorialSerializer.SaveTutorialCompleted(TutorialManager.Tutorials.PicnicScene);
@@ -61,7 +61,7 @@ public sealed class PagesTests
     }
 
     [Fact]
-    public void A_new_dish_is_found_in_the_book_at_the_party_as_well()
+    public void After_a_new_dish_at_the_party_the_book_opens_on_the_page_of_the_dish()
     {
         using var game = new HeadlessGame(new DollsHouse(), new GameOptions { Scene = "Serialized_DIY_Birthday_Scene", ContentFolders = [Playroom.GameContent] });
         game.Play("scene Serialized_DIY_Birthday_Scene");
@@ -70,14 +70,14 @@ public sealed class PagesTests
         CollectionsListOverlay.Unlock(new CollectionItemData("IceCream", "Ice cream", "Sweets", 2), position: null, quietUnlock: false);
         book.Show();
         Assert.Equal("Sweets", Scenes.All<CollectionList>().Single(static tab => tab.Toggle.IsOn).CollectionName);
-        Assert.False(book.HasNews);
+        Assert.False(book.HasNewItems);
     }
 
     [Fact]
-    public void Nobody_stumbles_over_an_empty_book()
+    public void A_book_without_pages_can_be_opened_and_closed()
     {
         using var game = new HeadlessGame(new DollsHouse(), new GameOptions { Scene = "Serialized_Home", ContentFolders = [Playroom.Folder("no-pages"), Playroom.GameContent] });
         game.Play("scene Serialized_Home, tap Interface/Book, wait 0.5, expect visible Heading, tap Close");
-        Assert.Empty(game.Complaints);
+        Assert.Empty(game.Problems);
     }
 }

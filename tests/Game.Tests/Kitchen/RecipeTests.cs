@@ -30,12 +30,12 @@ public sealed class RecipeTests : IDisposable
     {
         var failures = book.recipeTable.Where(recipe => !Make(recipe)).Select(static recipe => $"{string.Join(" + ", recipe.neededIngredients)} -> {string.Join(", ", recipe.productSet)} {string.Join(" ", recipe.tags)}").ToList();
         Assert.True(failures.Count == 0, string.Join("\n", failures));
-        Assert.Empty(room.Complaints);
+        Assert.Empty(room.Problems);
     }
 
     /// <summary>Only uses the food that is in the three kitchens at the first visit, and what can cook it there.</summary>
     [Fact]
-    public void Every_dish_can_be_made_somewhere_from_what_is_there()
+    public void Every_dish_can_be_made_in_a_kitchen_from_the_food_available_there()
     {
         string[] kitchens = ["Serialized_Home", "Serialized_Cafe", "Serialized_GrandmaDownstairs"];
         var possible = kitchens.ToDictionary(static kitchen => kitchen, WhatCanBeMadeIn);
@@ -45,7 +45,7 @@ public sealed class RecipeTests : IDisposable
     }
 
     [Fact]
-    public void Names_and_recipes_of_others_can_be_added_and_names_taken_away_again()
+    public void The_recipe_book_adds_and_removes_assets_and_adds_the_same_recipe_only_once()
     {
         var (things, recipes) = (new AssetList { dataArray = [new AssetListData { name = "TinRocket" }], charactersArray = [new AssetListData { name = "Robo" }] }, new RecipesAsset());
         book.AddAssets(things);
@@ -62,7 +62,7 @@ public sealed class RecipeTests : IDisposable
 
     private HashSet<string> WhatCanBeMadeIn(string kitchen)
     {
-        var things = Room.Read(kitchen)!.Things.SelectMany(WithAllOnIt).Select(static thing => Assets.Get<SceneObject>(thing.Is)).ToList();
+        var things = Room.Read(kitchen)!.Things.SelectMany(WithAllOnIt).Select(static thing => Assets.Get<SceneObject>(thing.Template)).ToList();
         var tags = things.SelectMany(static thing => thing.AllBelow<CookingRange>(inactiveToo: true)).Select(static range => range.RangeTag).Append(RecipeTuple.SNAPPABLE_TAG).ToHashSet();
         var food = things.SelectMany(static thing => thing.Get<Generator>()?.GeneratedObjects ?? []).Concat(things).Select(static thing => thing.Get<Ingredient>()).OfType<Ingredient>().ToList();
         var (names, types, made) = (food.Select(static one => one.ingredientName).ToHashSet(), food.Select(static one => "#" + one.ingredientType).ToHashSet(), new HashSet<string>());

@@ -20,7 +20,7 @@ public sealed class RefillTests : IDisposable
     public void Dispose() => room.Dispose();
 
     [Fact]
-    public void A_larder_fills_up_behind_its_door_and_again_when_something_was_taken()
+    public void A_closed_larder_fills_up_and_refills_after_an_item_was_taken()
     {
         var larder = room.Put("Larder", 0, -3);
         var (contents, counter) = (larder.Get<NewRandomItemContainer>()!, larder.FindBelow<DynamicCounter>()!);
@@ -37,11 +37,11 @@ public sealed class RefillTests : IDisposable
         Assert.Equal((true, 3), (counter.isActive, CountIn(contents)));
         room.Run(5);
         Assert.Equal((false, 4), (counter.isActive, CountIn(contents)));
-        Assert.Empty(room.Complaints);
+        Assert.Empty(room.Problems);
     }
 
     [Fact]
-    public void The_countdown_goes_on_while_the_game_is_closed()
+    public void The_refill_countdown_continues_while_the_game_is_closed()
     {
         Settings.SetText("larder_time", "2020-01-01T10:00:00.0000000+01:00");
         var late = room.Put("Larder", 0, -3).Get<NewRandomItemContainer>()!;
@@ -57,14 +57,14 @@ public sealed class RefillTests : IDisposable
     [InlineData(0, 1, 0.1)]
     [InlineData(0, -60, 3)] // the clock was set right in between
     [InlineData(-60, 1, 0.1)]
-    public void The_countdown_goes_on_while_the_player_looks_elsewhere(double firstBreak, double secondBreak, double secondsLeft)
+    public void The_refill_countdown_continues_while_the_game_is_paused(double firstBreak, double secondBreak, double secondsLeft)
     {
-        var calendar = new Calendar();
+        var clock = new TestClock();
         var larder = room.Put("Larder", 0, -3).Get<NewRandomItemContainer>()!;
         foreach (var minutes in new[] { firstBreak, secondBreak })
         {
-            calendar.Advance(minutes);
-            room.TurnAway();
+            clock.Advance(minutes);
+            room.LoseFocusBriefly();
         }
         room.Run(secondsLeft);
         Assert.Equal(4, CountIn(larder));
@@ -72,18 +72,18 @@ public sealed class RefillTests : IDisposable
 
     /// <summary>The countdown of a full fridge has no end that could be moved.</summary>
     [Fact]
-    public void A_full_fridge_does_not_mind_a_clock_that_is_set_back()
+    public void Setting_the_clock_back_causes_no_error_with_a_full_fridge()
     {
         room.Dispose();
         room = new Playroom("Serialized_Home", Playroom.GameContent);
         room.WaitForRoom();
-        new Calendar().Advance(-60);
-        room.TurnAway();
-        Assert.Empty(room.Complaints);
+        new TestClock().Advance(-60);
+        room.LoseFocusBriefly();
+        Assert.Empty(room.Problems);
     }
 
     [Fact]
-    public void The_fridge_at_home_is_full_again_for_whoever_comes_back_later()
+    public void The_fridge_at_home_is_full_again_if_the_countdown_ended_before_a_restart()
     {
         room.Dispose();
         room = new Playroom("Serialized_Home", Playroom.GameContent);
@@ -105,7 +105,7 @@ public sealed class RefillTests : IDisposable
     }
 
     [Fact]
-    public void A_hamper_gets_a_few_more_each_time_until_it_is_full()
+    public void A_hamper_gains_a_few_items_after_each_countdown_until_the_hamper_is_full()
     {
         var hamper = room.Put("Hamper", 0, -4);
         var (contents, counter) = (hamper.Get<RandomItemContainer>()!, hamper.FindBelow<Counter>()!);
@@ -123,7 +123,7 @@ public sealed class RefillTests : IDisposable
     }
 
     [Fact]
-    public void A_drawer_that_was_emptied_is_empty_tomorrow_until_something_is_thrown_away()
+    public void An_emptied_drawer_stays_empty_after_a_restart_until_one_of_its_items_is_destroyed()
     {
         room.Dispose();
         room = new Playroom("Serialized_Playroom");
@@ -145,7 +145,7 @@ public sealed class RefillTests : IDisposable
     }
 
     [Fact]
-    public void No_visit_makes_them_overflow()
+    public void Repeated_visits_do_not_overfill_larders_and_hampers()
     {
         room.Dispose();
         room = new Playroom("Serialized_Larder");
@@ -156,12 +156,12 @@ public sealed class RefillTests : IDisposable
             Assert.Equal((4, 7), (CountIn(Scenes.All<NewRandomItemContainer>()[0]), CountIn(Scenes.All<RandomItemContainer>()[0])));
             room.Restart();
         }
-        Assert.Empty(room.Complaints);
+        Assert.Empty(room.Problems);
     }
 
     /// <summary>The fridge in a saved room may have been one that doesn't fill up.</summary>
     [Fact]
-    public void A_larder_keeps_what_a_plain_fridge_held()
+    public void A_larder_restores_the_contents_saved_by_a_plain_fridge()
     {
         var door = room.Put("Larder", 0, -3).Get<Door>()!;
         var saved = new DoorData { isOpen = true, containerData = new ContainerData([new BaseData { name = "Apple", x = 0.5f, y = 0.7f }]) };
@@ -171,7 +171,7 @@ public sealed class RefillTests : IDisposable
     }
 
     [Fact]
-    public void Nothing_new_is_put_into_a_chest_that_stands_in_the_larder()
+    public void Refilling_a_larder_puts_no_items_into_a_chest_inside_the_larder()
     {
         room.Dispose();
         room = new Playroom("Serialized_Larder");

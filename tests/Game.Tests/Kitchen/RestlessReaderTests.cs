@@ -28,17 +28,17 @@ public sealed class RestlessReaderTests
     private static UnlockedCollectionsItemList Store => Assets.Get<UnlockedCollectionsItemList>("Collections");
 
     [Fact]
-    public void The_book_tells_the_truth_and_no_present_is_lost() => Luck.Play(few: 2, many: 60, PlayOnce);
+    public void Random_play_keeps_the_book_correct_and_loses_no_presents() => RandomGames.Play(few: 2, many: 60, PlayOnce);
 
     private static void PlayOnce(int seed)
     {
-        var dice = new Random(seed);
+        var random = new Random(seed);
         var found = new HashSet<string>();
         var presents = 0;
         using var game = new HeadlessGame(new DollsHouse(), new GameOptions { Scene = Places[0], ContentFolders = [Playroom.GameContent] });
         for (var visit = 1; visit <= Visits; visit++)
         {
-            var place = Places[dice.Next(Places.Length)];
+            var place = Places[random.Next(Places.Length)];
             game.Play($"scene {place}");
             var where = $"game {seed}, visit {visit}, in {place}";
             AssertTruth(found, where);
@@ -48,10 +48,10 @@ public sealed class RestlessReaderTests
             presents = 0;
             for (var move = 0; move < MovesAVisit && !Scenes.IsChanging && Scenes.Active.Name == place; move++)
             {
-                Act(game, dice);
-                game.Run(dice.NextDouble() * 0.5);
+                Act(game, random);
+                game.Run(random.NextDouble() * 0.5);
             }
-            if (dice.Next(2) == 0 && !Scenes.IsChanging)
+            if (random.Next(2) == 0 && !Scenes.IsChanging)
             {
                 do game.Run(2); // presents and new clothes are shown one after the other
                 while (!PutScreensAway() || CollectionRewardPopup.IsWaitingToDisplay);
@@ -63,7 +63,7 @@ public sealed class RestlessReaderTests
             game.Play($"scene {place}");
             Assert.True(before + presents == Presents(), $"{before} + {presents} presents have become {Presents()}: {where}");
         }
-        Assert.Empty(game.Complaints);
+        Assert.Empty(game.Problems);
     }
 
     private static void AssertTruth(HashSet<string> found, string where)
@@ -76,13 +76,13 @@ public sealed class RestlessReaderTests
         Assert.True(shown.SetEquals(found), $"The book says {string.Join(", ", shown)}, found are {string.Join(", ", found)}: {where}");
     }
 
-    private static void Act(HeadlessGame game, Random dice)
+    private static void Act(HeadlessGame game, Random random)
     {
-        switch (dice.Next(10))
+        switch (random.Next(10))
         {
             case 0 or 1 or 2:
                 var all = Store.collectionDataList;
-                CollectionsListOverlay.Unlock(all[dice.Next(all.Count)], Camera.Main!.Object.Position.Flat(), quietUnlock: false);
+                CollectionsListOverlay.Unlock(all[random.Next(all.Count)], Camera.Main!.Object.Position.Flat(), quietUnlock: false);
                 break;
             case 3:
                 // Without an open screen, Esc leaves the place.
@@ -92,12 +92,12 @@ public sealed class RestlessReaderTests
                 Scenes.All<FullScreenTrigger>()[0].Show();
                 break;
             case 5:
-                Swipe(game, dice);
+                Swipe(game, random);
                 break;
             default:
                 // Presses anything that doesn't lead away from this screen.
-                var buttons = Finger.FindControls().FindAll(static control => control.Name is not ("Home" or "Zoom"));
-                if (buttons.Count > 0) Tap(game, buttons[dice.Next(buttons.Count)]);
+                var buttons = TouchTargets.FindControls().FindAll(static control => control.Name is not ("Home" or "Zoom"));
+                if (buttons.Count > 0) Tap(game, buttons[random.Next(buttons.Count)]);
                 break;
         }
     }
@@ -109,11 +109,11 @@ public sealed class RestlessReaderTests
         game.Release();
     }
 
-    private static void Swipe(HeadlessGame game, Random dice)
+    private static void Swipe(HeadlessGame game, Random random)
     {
-        game.Press(Finger.Anywhere(dice));
+        game.Press(TouchTargets.RandomPixel(random));
         game.RunFrame();
-        game.MoveTo(Finger.Anywhere(dice));
+        game.MoveTo(TouchTargets.RandomPixel(random));
         game.Run(0.1);
         game.Release();
     }

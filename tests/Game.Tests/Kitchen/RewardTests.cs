@@ -34,12 +34,12 @@ public sealed class RewardTests : IDisposable
 
     public void Dispose()
     {
-        Assert.Empty(game.Complaints);
+        Assert.Empty(game.Problems);
         game.Dispose();
     }
 
     [Fact]
-    public void A_full_page_brings_a_present_that_is_still_there_tomorrow()
+    public void Completing_a_page_gives_a_present_that_is_kept_after_a_restart()
     {
         var before = CountGiven();
         Fill("Nuts", "Acorn");
@@ -56,7 +56,7 @@ public sealed class RewardTests : IDisposable
     }
 
     [Fact]
-    public void While_one_present_is_looked_at_the_next_waits_for_its_banner()
+    public void The_next_present_is_shown_only_after_its_banner()
     {
         Fill("Nuts", "Acorn");
         game.Play("wait 4, tap Yes, wait 1");
@@ -68,7 +68,7 @@ public sealed class RewardTests : IDisposable
     }
 
     [Fact]
-    public void Presents_are_known_by_their_names()
+    public void Rewards_are_recognised_by_their_names()
     {
         var rewards = Assets.Get<CollectionsRewardDataList>("Rewards");
         rewards.UpdateRewardNames();
@@ -76,7 +76,7 @@ public sealed class RewardTests : IDisposable
     }
 
     [Fact]
-    public void Who_leaves_before_taking_a_present_finds_it_tomorrow()
+    public void Presents_not_yet_taken_are_in_the_place_after_a_restart()
     {
         var before = CountGiven();
         Fill("Nuts", "Acorn");
@@ -90,7 +90,7 @@ public sealed class RewardTests : IDisposable
 
     /// <summary>A present that falls into the bin at once would never be given again.</summary>
     [Fact]
-    public void No_present_is_lost_in_a_bin()
+    public void Presents_given_in_front_of_a_bin_are_not_destroyed()
     {
         LookAtBin();
         Fill("Nuts", "Acorn");
@@ -120,7 +120,7 @@ public sealed class RewardTests : IDisposable
     }
 
     [Fact]
-    public void Rewards_come_as_often_as_they_have_lots()
+    public void Rewards_are_drawn_according_to_their_weights()
     {
         var rewards = Assets.Get<CollectionsRewardDataList>("Rewards");
         var drawn = Enumerable.Range(0, 4000).Select(_ => rewards.GetRandomRewardPrefab("Nuts", collectionCompleted: false)!.Name).CountBy(name => name).ToDictionary();
@@ -132,7 +132,7 @@ public sealed class RewardTests : IDisposable
     }
 
     [Fact]
-    public void When_the_rooms_begin_anew_a_box_brings_back_what_was_given_once()
+    public void After_a_reset_a_rewards_box_returns_all_rewards_given_before()
     {
         Store.OnSpawningReward("Trophy");
         Store.OnSpawningReward("Medal");
@@ -152,7 +152,7 @@ public sealed class RewardTests : IDisposable
     [Theory]
     [InlineData("Serialized_GrandmaUpstairs")]
     [InlineData("Serialized_DIY_House_EmptyHouse")]
-    public void Where_somebody_greets_the_player_the_box_comes_afterwards_and_there_is_only_one(string place)
+    public void The_rewards_box_appears_once_and_only_after_the_greeting_has_ended(string place)
     {
         Store.OnSpawningReward("Trophy");
         Settings.SetFlag("was_reset", true);
@@ -165,7 +165,7 @@ public sealed class RewardTests : IDisposable
     }
 
     [Fact]
-    public void Who_leaves_just_before_the_box_comes_is_brought_it_another_time()
+    public void The_rewards_box_comes_on_the_next_visit_if_the_player_leaves_too_early()
     {
         Store.OnSpawningReward("Trophy");
         Settings.SetFlag("was_reset", true);
@@ -175,7 +175,7 @@ public sealed class RewardTests : IDisposable
     }
 
     [Fact]
-    public void Who_leaves_before_the_box_opens_finds_what_was_in_it_and_no_second_box()
+    public void A_restart_before_the_rewards_box_opens_keeps_its_contents_and_adds_no_second_box()
     {
         Store.OnSpawningReward("Trophy");
         Settings.SetFlag("was_reset", true);
@@ -188,18 +188,18 @@ public sealed class RewardTests : IDisposable
     [Theory]
     [InlineData("Serialized_Cafe")]
     [InlineData("Serialized_GrandmaUpstairs, wait 1, key Escape, wait 0.1")]
-    public void What_is_saved_before_the_box_opens_brings_no_empty_one(string moment)
+    public void Saving_before_the_rewards_box_opens_leads_to_no_additional_empty_box(string moment)
     {
         Store.OnSpawningReward("Trophy");
         Settings.SetFlag("was_reset", true);
         game.Play($"scene {moment}");
-        Scenes.First<GameLogic>()!.SaveInPassing();
+        Scenes.First<GameLogic>()!.SaveDuringPlay();
         game.Play($"scene {moment}, wait 2");
         Assert.Equal((1, 1), (CountGiven(), Scenes.All<UnlockedRewardsBox>().Count));
     }
 
     [Fact]
-    public void What_the_disk_refuses_to_keep_is_brought_again()
+    public void Rewards_that_could_not_be_saved_are_given_again_after_a_restart()
     {
         using var full = new HeadlessGame(new DollsHouse(), new GameOptions { Scene = "MainMenu", ContentFolders = [Playroom.GameContent] });
         Store.OnSpawningReward("Trophy");
@@ -216,7 +216,7 @@ public sealed class RewardTests : IDisposable
 
     /// <summary>The party has a page of its own, and the present for filling it is given there.</summary>
     [Fact]
-    public void Who_lets_a_party_begin_anew_keeps_the_present_that_was_given_there()
+    public void A_present_given_at_the_party_is_returned_after_the_party_was_reset()
     {
         game.Play($"{ToParty}, expect scene Serialized_DIY_Birthday_Scene, wait 1");
         var before = CountGiven();
@@ -230,7 +230,7 @@ public sealed class RewardTests : IDisposable
 
     /// <summary>The deleted friend was the last to hold the present, but mustn't count as still having it.</summary>
     [Fact]
-    public void A_present_that_a_friend_has_left_at_a_party_when_she_was_thrown_away_comes_back_as_well()
+    public void A_present_left_at_the_party_by_a_deleted_character_is_returned_after_a_reset()
     {
         var friend = PhotoStudio.Photograph(V3B.Preset.Toy);
         var (name, type) = (friend.Name, friend.Get<DIYObject>()!.Type);
@@ -238,13 +238,13 @@ public sealed class RewardTests : IDisposable
         Store.OnSpawningReward("Trophy");
         game.Restart();
         game.Play($"{ToParty}, expect scene Serialized_DIY_Birthday_Scene, wait 1");
-        Scenes.First<CharacterSpawner>()!.SayFarewell(name, () => DIYObjectLibrary.Instance!.Delete(type, name));
+        Scenes.First<CharacterSpawner>()!.DeleteCharacter(name, () => DIYObjectLibrary.Instance!.Delete(type, name));
         game.Play($"{BeginPartyAnew}, scene Serialized_Cafe, wait 2");
         Assert.Equal(1, CountGiven());
     }
 
     [Fact]
-    public void What_a_child_has_thrown_away_does_not_come_back_with_each_new_party()
+    public void A_present_that_the_player_destroyed_is_not_returned_after_a_party_reset()
     {
         Store.OnSpawningReward("Trophy"); // given once, but no longer in any place
         game.Play($"{ToParty}, expect scene Serialized_DIY_Birthday_Scene, wait 1, {BeginPartyAnew}");
@@ -253,7 +253,7 @@ public sealed class RewardTests : IDisposable
     }
 
     [Fact]
-    public void Without_rewards_there_is_no_box()
+    public void After_a_reset_no_rewards_box_appears_if_no_reward_was_ever_given()
     {
         Settings.SetFlag("was_reset", true);
         game.Play("scene Serialized_Cafe, wait 1");

@@ -14,7 +14,7 @@ public sealed class TelescopeTests : IDisposable
     private const double Second = 1 / 60.0; // in minutes, as the calendar expects
 
     private readonly HeadlessGame game = new(new DollsHouse(), new GameOptions { Scene = "Serialized_GrandmaDownstairs", ContentFolders = [Playroom.GameContent] });
-    private readonly Calendar calendar = new();
+    private readonly TestClock clock = new();
     private readonly HashSet<string> found = [];
 
     public TelescopeTests()
@@ -27,12 +27,12 @@ public sealed class TelescopeTests : IDisposable
 
     public void Dispose()
     {
-        Assert.Empty(game.Complaints);
+        Assert.Empty(game.Problems);
         game.Dispose();
     }
 
     [Fact]
-    public void Birds_are_found_when_they_come_into_the_lens_and_only_then()
+    public void Birds_are_found_only_when_they_are_visible_in_the_telescope()
     {
         Open();
         Assert.Equal(6, Birds.Count);
@@ -52,26 +52,26 @@ public sealed class TelescopeTests : IDisposable
     }
 
     [Fact]
-    public void Birds_stay_for_two_minutes_and_others_come_after_a_rest()
+    public void Birds_leave_after_two_minutes_and_new_birds_come_after_a_pause()
     {
         Open();
         var first = Birds;
         Close();
-        calendar.Advance(60 * Second);
+        clock.Advance(60 * Second);
         Open();
         Assert.Equal(first, Birds);
         Close();
-        calendar.Advance(61 * Second);
+        clock.Advance(61 * Second);
         Open();
         Assert.Empty(Birds);
         Close();
-        calendar.Advance(31 * Second);
+        clock.Advance(31 * Second);
         Open();
         Assert.Equal(6, Birds.Count);
     }
 
     [Fact]
-    public void The_world_waits_behind_the_view_and_comes_back_after_it()
+    public void Items_in_the_place_cannot_be_dragged_while_the_telescope_view_is_open()
     {
         Open();
         var ball = Scenes.Named("WoolBall")!;
@@ -84,7 +84,7 @@ public sealed class TelescopeTests : IDisposable
     }
 
     [Fact]
-    public void A_view_ends_with_its_telescope_and_with_its_place()
+    public void The_telescope_view_closes_if_the_telescope_is_destroyed_or_the_place_changes()
     {
         var ends = 0;
         FullScreenInteractionCoordinator.OnFullScreenInteractionDismissedEvent += () => ends++;

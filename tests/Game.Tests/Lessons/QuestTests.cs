@@ -15,7 +15,7 @@ public sealed class QuestTests : IDisposable
     public void Dispose() => room.Dispose();
 
     [Fact]
-    public void Tasks_come_in_their_order_and_only_the_present_one_can_be_tapped()
+    public void Quest_tasks_run_in_order_and_only_the_current_one_can_be_completed()
     {
         var errands = room.Put("Errands", 0, 0);
         Assert.Equal((1, 0, 0), Told(errands));
@@ -30,12 +30,12 @@ public sealed class QuestTests : IDisposable
         Assert.Equal(1, Rings(errands, "All"));
         room.Tap(new Vector2(-4, 0));
         Assert.Equal((1, 1, 1), Told(errands));
-        Assert.Empty(room.Complaints);
+        Assert.Empty(room.Problems);
     }
 
     /// <summary>Children touch what they like, long before a quest asks for it.</summary>
     [Fact]
-    public void What_was_done_before_it_was_asked_for_counts()
+    public void Tasks_completed_before_the_quest_starts_count()
     {
         var errands = room.Put("Strolls", 0, 0);
         room.Tap(new Vector2(0, 0));
@@ -46,7 +46,7 @@ public sealed class QuestTests : IDisposable
     }
 
     [Fact]
-    public void A_place_appears_when_something_belongs_there_and_taking_it_away_counts_only_then()
+    public void A_quest_can_ask_for_an_item_to_be_put_somewhere_and_then_taken_away()
     {
         var (tidying, cup) = (room.Put("Tidying", 2, -1), room.Put("Cup", -3, -2));
         Assert.Equal((0, 0, 0), (Rings(tidying, "In"), Rings(tidying, "Out"), Rings(tidying, "All")));
@@ -56,14 +56,14 @@ public sealed class QuestTests : IDisposable
         room.Drag(cup, new Vector2(-3, -2));
         room.Run(1);
         Assert.Equal((1, 1, 1), (Rings(tidying, "In"), Rings(tidying, "Out"), Rings(tidying, "All")));
-        Assert.Empty(room.Complaints);
+        Assert.Empty(room.Problems);
     }
 
     [Theory]
     [InlineData(2.6f, -3.2f, true)] // beside it
     [InlineData(3, -1.2f, true)] // above it, so the cake falls there
     [InlineData(0, -3, false)]
-    public void What_is_put_down_near_its_spot_glides_onto_it_once(float x, float y, bool isNear)
+    public void An_item_released_near_its_spot_moves_onto_the_spot_only_once(float x, float y, bool isNear)
     {
         var (other, spot) = (room.Put("OtherSpot", 3, -2.6f), room.Put("Spot", 3, -2.6f));
         var cake = room.Put("Cake", -3, -3);
@@ -76,11 +76,11 @@ public sealed class QuestTests : IDisposable
         room.Run(2.5);
         Assert.Equal(isNear ? 2.8f : 3, cake.Position.X, 0.01f);
         Assert.True(cake.Get<Draggable>()!.CanBePickedUp);
-        Assert.Empty(room.Complaints);
+        Assert.Empty(room.Problems);
     }
 
     [Fact]
-    public void What_belongs_on_a_spot_goes_there_and_not_onto_what_stands_beside_it()
+    public void An_item_moves_onto_its_spot_rather_than_onto_a_plate_beside_the_spot()
     {
         var (plate, spot) = (room.Put("Plate", 3.3f, -2.6f), room.Put("Spot", 3, -2.6f));
         var cake = room.Put("Cake", -3, -3);
@@ -89,11 +89,11 @@ public sealed class QuestTests : IDisposable
         Assert.Equal((1, 3, false), (spot.Get<Bell>()!.Rings, MathF.Round(cake.Position.X, 1), plate.FindBelow<SnapPoint>()!.HasSnappables));
         room.Drag(cake, new Vector2(-3, -3), new Vector2(3.3f, -2.6f));
         Assert.True(plate.FindBelow<SnapPoint>()!.HasSnappables);
-        Assert.Empty(room.Complaints);
+        Assert.Empty(room.Problems);
     }
 
     [Fact]
-    public void What_finds_no_spot_at_all_forgets_about_it()
+    public void An_item_without_a_matching_spot_loses_its_TutorialSnappable()
     {
         var cake = room.Put("Cake", 0, -3);
         Assert.Null(cake.Get<TutorialSnappable>());

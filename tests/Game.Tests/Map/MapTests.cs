@@ -19,32 +19,32 @@ public sealed class MapTests : IDisposable
 {
     private const string Shed = """{ "#Camera": { "Camera": {} }, "#Interface": { "Canvas": {}, "#Home": { "extends": "home-button", "SceneNavigator": { "nextScene": "Main" } } } }""";
 
-    private readonly Town town = new(
+    private readonly TownGame town = new(
         ("assets/barn.json", """{ "RemoteSceneData": { "Shop": { "sceneName": "Serialized_Home", "remoteKey": "barn", "label": "Barn" } } }"""),
         ("scenes/Serialized_Theme_Garden.json", Shed), ("scenes/Serialized_DIY_House_EmptyHouse.json", Shed));
 
     public void Dispose() => town.Dispose();
 
     [Fact]
-    public void What_came_with_the_game_opens_without_any_network()
+    public void Built_in_places_open_without_a_network()
     {
         town.Network.IsDown = true;
         town.Play("scene Main, expect gone House/Badge/Download, tap House, expect scene Serialized_Home");
     }
 
     [Fact]
-    public void Places_come_to_life_when_the_network_is_back()
+    public void Places_can_be_tapped_once_the_network_is_back()
     {
         town.Network.IsDown = true;
         town.Play("scene Main, wait 0.3");
-        Assert.False(Town.FindAbove<Button>("School").Interactable);
+        Assert.False(TownGame.FindAbove<Button>("School").Interactable);
         town.Network.IsDown = false;
         RemoteScenesInitializer.Instance!.Download();
         town.Play("wait 1, tap School, wait 0.7, expect visible Announcement/Sheet/Panel");
     }
 
     [Fact]
-    public void A_place_that_cant_be_fetched_can_be_tried_again()
+    public void A_failed_download_of_a_place_can_be_repeated()
     {
         town.Play("scene Main, tap Shop, wait 0.7");
         town.Network.IsDown = true;
@@ -54,14 +54,14 @@ public sealed class MapTests : IDisposable
     }
 
     [Fact]
-    public void A_place_that_is_coming_can_be_looked_at_again_and_again() =>
+    public void The_announcement_of_a_coming_place_can_be_opened_repeatedly() =>
         town.Play("scene Main, wait 0.3, tap School, wait 0.7, key Escape, wait 0.3, tap School, wait 0.7, expect visible Announcement/Sheet/Panel");
 
     [Fact]
-    public void A_finger_may_rest_on_a_place_before_it_opens() => town.Play("scene Main, press Shop, wait 1, release, wait 0.7, expect visible Offer/Sheet/Panel");
+    public void A_long_press_on_a_place_opens_the_download_offer() => town.Play("scene Main, press Shop, wait 1, release, wait 0.7, expect visible Offer/Sheet/Panel");
 
     [Fact]
-    public void Whoever_comes_home_can_go_on_from_the_same_page()
+    public void The_map_shows_the_same_page_after_returning_from_a_place()
     {
         town.Play("scene Main, tap ToRight, wait 0.3, tap ToRight, wait 0.3, tap Garden, expect scene Serialized_Theme_Garden");
         town.Play("wait 0.1, tap Home, expect scene Main, expect Camera at 35.6 0, tap Garden, expect scene Serialized_Theme_Garden");
@@ -86,10 +86,10 @@ public sealed class MapTests : IDisposable
     }
 
     [Fact]
-    public void Both_arrows_at_once_leave_the_map_alive()
+    public void The_map_still_works_after_both_arrows_are_pressed_at_once()
     {
         town.Play("scene Main, tap ToRight, wait 0.3");
-        var map = Town.FindAbove<HandleScrollableMap>();
+        var map = TownGame.FindAbove<HandleScrollableMap>();
         map.GoLeft();
         map.GoRight();
         town.Game.Run(0.3);
@@ -97,7 +97,7 @@ public sealed class MapTests : IDisposable
     }
 
     [Fact]
-    public void A_drag_that_is_interrupted_leaves_nothing_behind()
+    public void The_map_still_works_after_an_interrupted_drag()
     {
         town.Play("scene Main, press Home, wait 0.1, move screen 300 300");
         InputHandler.Instance!.EnableInputs = false;
@@ -108,16 +108,16 @@ public sealed class MapTests : IDisposable
     }
 
     [Fact]
-    public void Only_the_places_of_the_page_in_front_can_be_pressed()
+    public void Only_the_places_on_the_current_map_page_can_be_pressed()
     {
         town.Play("scene Main");
-        Assert.Equal((true, false), (Town.FindAbove<Button>("House").Enabled, Town.FindAbove<Button>("Grandma").Enabled));
+        Assert.Equal((true, false), (TownGame.FindAbove<Button>("House").Enabled, TownGame.FindAbove<Button>("Grandma").Enabled));
         town.Play("tap ToRight, wait 0.3");
-        Assert.Equal((false, true), (Town.FindAbove<Button>("House").Enabled, Town.FindAbove<Button>("Grandma").Enabled));
+        Assert.Equal((false, true), (TownGame.FindAbove<Button>("House").Enabled, TownGame.FindAbove<Button>("Grandma").Enabled));
     }
 
     [Fact]
-    public void A_house_is_built_before_it_is_entered_and_stays_there()
+    public void The_first_tap_on_a_plot_builds_a_house_and_later_taps_open_the_house()
     {
         town.Play("scene Main, tap ToRight, wait 0.3, expect visible Plot/Notice, tap Plot, wait 1, expect visible Plot/House, expect gone Offer/Sheet");
         // The guide says that the player can go in.
@@ -127,7 +127,7 @@ public sealed class MapTests : IDisposable
     }
 
     [Fact]
-    public void Who_taps_the_house_of_which_is_spoken_walks_in()
+    public void Tapping_the_house_during_its_tutorial_opens_the_house()
     {
         town.Play("scene Main, tap ToRight, wait 0.3, tap Plot, wait 2, expect visible Snail");
         var house = Camera.Main!.WorldToScreen(Scenes.Named("Plot")!.Child("House")!.Position.Flat());
@@ -136,7 +136,7 @@ public sealed class MapTests : IDisposable
     }
 
     [Fact]
-    public void The_first_map_prepares_places_like_the_menu_does()
+    public void Opening_the_first_map_makes_the_game_ready_to_add_places()
     {
         town.Play("scene Main_Lite");
         Assert.True(RemoteScenesInitializer.IsReadyToInitialize);
@@ -148,18 +148,18 @@ public sealed class MapTests : IDisposable
 
     /// <summary>Content may open the map on top of another scene.</summary>
     [Fact]
-    public void The_map_can_be_put_away_and_shown_as_it_was()
+    public void The_map_can_return_to_its_last_page_after_being_hidden()
     {
         town.Play("scene Main, tap ToRight, wait 0.3, expect Camera at 17.8 0");
-        var pages = Town.FindAbove<HandleScrollableMap>();
+        var pages = TownGame.FindAbove<HandleScrollableMap>();
         (pages.Object.Active, pages.Object.Active) = (false, true);
         town.Play("wait 0.1, expect Camera at 0 0");
-        Town.FindAbove<MapButtonController>().ShowMapLastState();
+        TownGame.FindAbove<MapButtonController>().ShowMapLastState();
         town.Play("wait 0.1, expect Camera at 17.8 0, expect visible ToLeft");
     }
 
     [Fact]
-    public void A_link_leads_to_a_place_on_the_map_whatever_lies_between()
+    public void A_link_to_a_map_position_opens_the_page_with_that_position()
     {
         town.Play("scene Start, wait 0.1");
         ProcessDeepLinkManager.Instance!.OpenDeepLink("brisklet://vessasworld?Main/38.5,-1/");
@@ -167,7 +167,7 @@ public sealed class MapTests : IDisposable
     }
 
     [Fact]
-    public void A_link_waits_until_it_is_known_which_places_there_are()
+    public void A_link_to_a_place_opens_once_the_list_of_places_is_loaded()
     {
         town.Play("scene Start, wait 0.1");
         ProcessDeepLinkManager.Instance!.OpenDeepLink("brisklet://vessasworld?Serialized_Home/4,1/");

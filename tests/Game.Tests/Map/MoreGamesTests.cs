@@ -70,7 +70,7 @@ public sealed class MoreGamesTests : IDisposable
     [Theory]
     [InlineData("a", "Large", "B,Nameless")]
     [InlineData("com.brisklet.vessasworld", "Other", "A,Nameless")] // the game never advertises itself
-    public void No_game_is_shown_twice_and_this_one_never(string featured, string large, string small)
+    public void Other_games_are_shown_only_once_and_the_running_game_never(string featured, string large, string small)
     {
         Start(featured);
         Assert.Equal([large], new[] { "Large", "Other" }.Where(name => game.Get<MoreGamesFeatureOverlay>(name).Object.Active));
@@ -78,7 +78,7 @@ public sealed class MoreGamesTests : IDisposable
     }
 
     [Fact]
-    public void A_newer_area_waits_until_nobody_needs_the_old_one()
+    public void A_newer_games_area_replaces_the_old_one_after_the_age_gate_closes()
     {
         Start("none");
         game.Play("tap Open");
@@ -96,14 +96,14 @@ public sealed class MoreGamesTests : IDisposable
     }
 
     [Fact]
-    public void Without_a_catalogue_the_old_area_stays()
+    public void Without_a_catalogue_the_built_in_games_area_stays()
     {
         Start();
         AddressableDownloader.Network = new HttpContentNetwork();
         game.Get<MoreGamesRemoteInitializer>().Download();
         game.RunFrames(5);
         Assert.NotNull(Scenes.Named("Shipped"));
-        Assert.Empty(game.Complaints);
+        Assert.Empty(game.Problems);
     }
 
     private void Start(string featured = "a", Vector2? size = null)
@@ -115,13 +115,13 @@ public sealed class MoreGamesTests : IDisposable
     /// <summary>A network with every catalogue.</summary>
     private sealed class FullNetwork : IContentNetwork
     {
-        public Load<byte[]> Fetch(string address) => Loads.From<byte[]>([]);
+        public Load<byte[]> Fetch(string address) => Loads.FromResult<byte[]>([]);
 
-        public Load LoadCatalogue(string address) => Loads.From(address);
+        public Load LoadCatalogue(string address) => Loads.FromResult(address);
 
-        public Load<long> FindDownloadSize(string key) => Loads.From(0L);
+        public Load<long> FindDownloadSize(string key) => Loads.FromResult(0L);
 
-        public Load Download(string key, CancellationToken cancellation) => Loads.From(key);
+        public Load Download(string key, CancellationToken cancellation) => Loads.FromResult(key);
 
         public void ClearCache(string key) { }
     }

@@ -24,15 +24,15 @@ public sealed class NewPlacesTests
     [InlineData("{ nonsense")]
     [InlineData("[]")]
     [InlineData("""{ "availableMapScenes": ["Atlantis", null], "newScenes": [null], "otherScenes": null }""")]
-    public void A_damaged_list_of_places_takes_nothing_from_the_player(string list)
+    public void Built_in_places_open_despite_a_damaged_list_of_places(string list)
     {
-        using var town = new Town(("network/scene-availability.json", list));
+        using var town = new TownGame(("network/scene-availability.json", list));
         town.Play("scene Main, tap House, expect scene Serialized_Home");
     }
 
     /// <summary>The developers sort places into lists, each of which is for one menu or for the map.</summary>
     [Fact]
-    public void Each_place_is_where_the_makers_have_put_it()
+    public void Places_are_sorted_into_the_lists_from_the_network()
     {
         var names = new[] { "Shop", "Cafe", "Market", "Moon", "Garden", "Meadow", "Picnic", "Birthday Party", "Our House", "Moon House", "Bath House", "School", "Tower", "Tree House", "Boat House", "Burrow" };
         string[] lists =
@@ -40,7 +40,7 @@ public sealed class NewPlacesTests
             "freeCityScenes", "availableCityScenes", "comingSoonCityScenes", "comingNextCityScenes", "freeFestivalScenes", "availableFestivalScenes", "comingSoonFestivalScenes", "comingNextFestivalScenes",
             "freeMapScenes", "availableMapScenes", "comingSoonMapScenes", "comingNextMapScenes", "availableDiyHouseScenes", "comingSoonDiyHouseScenes", "comingNextDiyHouseScenes", "scenesToDelete",
         ];
-        using var town = new Town(("network/scene-availability.json", $$"""{ {{string.Join(", ", lists.Zip(names, static (list, name) => $"\"{list}\": [\"{name}\"]"))}} }"""));
+        using var town = new TownGame(("network/scene-availability.json", $$"""{ {{string.Join(", ", lists.Zip(names, static (list, name) => $"\"{list}\": [\"{name}\"]"))}} }"""));
         town.Play("scene Main, wait 0.5");
         var places = RemoteScenesInitializer.remoteScenesData!;
         IReadOnlyList<RemoteSceneData>[] found =
@@ -54,25 +54,25 @@ public sealed class NewPlacesTests
     }
 
     [Fact]
-    public void The_makers_can_close_a_house_again()
+    public void A_house_listed_as_available_and_coming_soon_is_shown_as_coming_soon()
     {
-        using var town = new Town(("network/scene-availability.json", """{ "availableDiyHouseScenes": ["Tree House", "Tower"], "comingSoonDiyHouseScenes": ["Tower"] }"""));
+        using var town = new TownGame(("network/scene-availability.json", """{ "availableDiyHouseScenes": ["Tree House", "Tower"], "comingSoonDiyHouseScenes": ["Tower"] }"""));
         town.Play("scene Main, wait 0.5, tap ToRight, tap ToRight, tap ToRight, wait 0.5, expect visible TreeHouse/Plus, expect gone Tower/Plus, expect visible Tower/Soon");
     }
 
     [Fact]
-    public void A_place_has_its_own_picture_where_no_look_has_another()
+    public void A_place_without_a_picture_in_the_skin_shows_its_own_picture()
     {
-        using var town = new Town(("assets/looks.json", """{ "Skin": { "Open": {}, "Later": {} } }"""));
+        using var town = new TownGame(("assets/looks.json", """{ "Skin": { "Open": {}, "Later": {} } }"""));
         town.Play("scene Main, wait 0.5, expect visible Shop, expect visible School");
     }
 
     [Fact]
-    public void An_offer_that_is_opened_again_before_its_pictures_came_has_each_of_them_once()
+    public void Reopening_an_offer_while_its_pictures_load_shows_each_picture_once()
     {
-        using var town = new Town();
+        using var town = new TownGame();
         town.Play("scene Main, wait 0.5");
-        var offer = Town.FindAbove<SceneDownloadConfirmationOverlay>("Offer");
+        var offer = TownGame.FindAbove<SceneDownloadConfirmationOverlay>("Offer");
         var garden = Assets.Get<RemoteSceneData>("Garden");
         for (var time = 0; time < 2; time++)
         {
@@ -85,9 +85,9 @@ public sealed class NewPlacesTests
     }
 
     [Fact]
-    public void A_button_can_fetch_a_place_with_all_that_it_brings()
+    public void A_button_can_download_a_place_and_run_interactions_when_done()
     {
-        using var town = new Town(("scenes/Shop.json", """
+        using var town = new TownGame(("scenes/Shop.json", """
             {
               "#Camera": { "Camera": {} }, "#KnownPlaces": { "extends": "known-places" }, "#Voices": { "extends": "voices" },
               "#Interface": {
@@ -102,10 +102,10 @@ public sealed class NewPlacesTests
     }
 
     [Fact]
-    public void A_new_place_has_a_dot_until_it_was_noticed()
+    public void A_new_place_on_the_map_has_a_dot_until_tapped()
     {
         const string look = "scene Start, wait 0.5, scene Main, wait 0.5";
-        using var town = new Town(
+        using var town = new TownGame(
             ("assets/shop.json", """{ "RemoteSceneData": { "Shop": { "sceneName": "Serialized_Shop", "remoteKey": "shop", "label": "Shop" } } }"""),
             ("network/scene-availability.json", """{ "availableMapScenes": ["Shop"], "newScenes": [{ "sceneAddress": "Shop", "state": 0 }] }"""));
         town.Play($"{look}, expect gone Shop/Badge/New");
@@ -116,9 +116,9 @@ public sealed class NewPlacesTests
     }
 
     [Fact]
-    public void A_dot_leads_to_what_is_new_until_it_is_followed()
+    public void The_button_of_a_menu_with_a_new_place_has_a_dot_until_tapped()
     {
-        using var news = new Town(
+        using var news = new TownGame(
             ("scenes/Signposts.json", Signposts),
             ("network/scene-availability.json", """{ "availableFestivalScenes": ["School"], "newScenes": [{ "sceneAddress": "School", "state": 0 }] }"""));
         // At the first start everything is new, so nothing is marked.
@@ -133,7 +133,7 @@ public sealed class NewPlacesTests
         void LookAround()
         {
             news.Play("wait 0.5, scene Signposts");
-            Town.FindAbove<MapButtonsHighlightManager>().Initialize();
+            TownGame.FindAbove<MapButtonsHighlightManager>().Initialize();
             news.Play("wait 0.3");
         }
     }

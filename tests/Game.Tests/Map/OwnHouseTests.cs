@@ -30,7 +30,7 @@ public sealed class OwnHouseTests : IDisposable
     [Theory]
     [InlineData(null)]
     [InlineData("Castle")]
-    public void A_link_leads_into_the_house_that_was_played_in(string? openedBefore)
+    public void A_link_to_an_own_house_opens_the_same_house_as_the_map(string? openedBefore)
     {
         using (var game = Start(link: null))
         {
@@ -55,7 +55,7 @@ public sealed class OwnHouseTests : IDisposable
     /// that has filled up names its scene. Without that scene it leads nowhere.
     /// </summary>
     [Fact]
-    public void A_link_leads_into_the_scene_that_it_comes_from()
+    public void A_link_created_in_an_own_scene_opens_that_scene()
     {
         string link;
         using (var game = Start(link: null))
@@ -80,7 +80,7 @@ public sealed class OwnHouseTests : IDisposable
 
     /// <summary>This must also hold if the game starts in the house, when no menu has read the catalogue yet.</summary>
     [Fact]
-    public void Walls_and_furniture_that_were_chosen_are_there_the_next_day()
+    public void Chosen_walls_and_furniture_are_restored_after_a_restart()
     {
         using var house = new Playroom(House, Playroom.GameContent);
         house.WaitForRoom();
@@ -97,7 +97,7 @@ public sealed class OwnHouseTests : IDisposable
 
     /// <summary>Two houses begin with the same items. What a player takes out of one mustn't be missing in the other.</summary>
     [Fact]
-    public void Every_house_has_its_own_things()
+    public void The_items_of_two_own_houses_have_different_ids()
     {
         using var house = new Playroom(House, Playroom.GameContent);
         house.WaitForRoom();
@@ -115,7 +115,7 @@ public sealed class OwnHouseTests : IDisposable
 
     /// <summary>The board asks for the name once. Another tap on it asks nothing.</summary>
     [Fact]
-    public void The_house_and_the_map_say_whose_house_it_is()
+    public void The_owners_name_is_shown_in_the_house_and_on_the_map()
     {
         using var house = new Playroom(House, Playroom.GameContent);
         house.WaitForRoom();
@@ -132,15 +132,15 @@ public sealed class OwnHouseTests : IDisposable
 
     /// <summary>The guide has two things to say, and points at the button that it is talking about.</summary>
     [Fact]
-    public void Who_taps_what_the_guides_point_at_need_not_press_it_again()
+    public void A_tap_on_the_highlighted_button_dismisses_the_guide_and_presses_the_button()
     {
         using var game = Start(link: null);
         game.Play($"scene {House}, expect visible Snail, wait 0.5, tap screen 1097 70, wait 1, expect visible ThingCatalogue/Panel, expect gone Snail");
-        Assert.Empty(game.Complaints);
+        Assert.Empty(game.Problems);
     }
 
     [Fact]
-    public void What_the_fox_speaks_of_can_be_pulled_at_once()
+    public void The_turn_and_size_handles_work_while_the_fox_explains_them()
     {
         using var game = Start(link: null);
         foreach (var known in new[] { Tutorials.DiyHouseIntroduction, Tutorials.CharacterPicker, Tutorials.DiyHouseBGTutorial }) TutorialSerializer.SaveTutorialCompleted(known);

@@ -24,7 +24,7 @@ public sealed class PlanTests : IDisposable
     public void Dispose() => game.Dispose();
 
     [Fact]
-    public void A_room_is_reached_at_a_touch_wherever_it_lies_and_the_plan_shows_where_one_is()
+    public void Tapping_a_room_on_the_plan_opens_the_room_and_marks_it_as_current()
     {
         game.Play("tap Interface/Home, wait 0.5");
         Assert.Equal("ReadingRoomGrandmaMapButton", Here);
@@ -35,30 +35,30 @@ public sealed class PlanTests : IDisposable
         Assert.Equal(CameraWaypoints.WaypointName.Pantry, CameraWaypoints.CurrentWaypointName);
         game.Play("tap Interface/Home, wait 0.5");
         Assert.Equal("Kitchen", Here);
-        Assert.Empty(game.Complaints);
+        Assert.Empty(game.Problems);
     }
 
     /// <summary>A sign in town leads to the plan. The developers can switch off the camera flight on the way there.</summary>
     [Theory]
     [InlineData("flight", false)]
     [InlineData("at_once", true)]
-    public void The_way_from_the_town_ends_before_the_plan(string wish, bool isAtOnce)
+    public void The_sign_in_town_opens_the_plan_with_or_without_a_camera_flight(string wish, bool isAtOnce)
     {
         File.WriteAllText(DataFolder.Resolve(ConfigurationFile.FileName), $$"""{ "grandma_house_plan": "{{wish}}" }""");
         game.Restart();
         game.Play("expect scene Main_Lite, wait 3, tap ToGrandma, wait 0.3");
         Assert.Equal(isAtOnce, Scenes.Named("Plan")!.Child("Sheet")!.Active);
         game.Play("wait 1.5, expect visible Plan/Sheet, key Escape, wait 1, expect Camera at 17.8 0, expect gone Plan/Sheet");
-        Assert.Empty(game.Complaints);
+        Assert.Empty(game.Problems);
     }
 
     /// <summary>After a link into the garden, the map opens at the garden's door, where the way to grandma can't be seen.</summary>
     [Fact]
-    public void The_way_to_grandma_is_shown_where_it_can_be_seen()
+    public void The_fox_explains_the_way_to_grandma_only_if_the_way_is_visible()
     {
         game.Play("scene Serialized_Theme_Garden, wait 0.5, tap Interface/Home, expect scene Main, wait 4, expect gone Fox");
         game.Play("scene Serialized_Shop, wait 0.5, tap Interface/Home, expect scene Main, wait 4, expect visible Fox");
-        Assert.Empty(game.Complaints);
+        Assert.Empty(game.Problems);
     }
 
     /// <summary>The name of the room that is marked as the current one.</summary>

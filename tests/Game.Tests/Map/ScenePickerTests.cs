@@ -46,7 +46,7 @@ public sealed class ScenePickerTests
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void The_gallery_opens_from_the_map_and_leads_back_and_its_dot_goes_once_its_tab_is_pressed(bool introduced)
+    public void The_gallery_tab_has_a_dot_until_pressed_and_closing_returns_to_the_map(bool introduced)
     {
         using var game = new SmallGame(Scene, Templates, Assets);
         if (introduced) TutorialSerializer.SaveTutorialCompleted(TutorialManager.Tutorials.Introduction);

@@ -25,7 +25,7 @@ public sealed class SplashTests
     [InlineData(false, false, "Main_Lite")]
     [InlineData(true, false, "Menu")]
     [InlineData(false, true, "Main_Lite")]
-    public void The_next_scene_comes_behind_the_closed_curtain(bool hasPlayed, bool isCurtainQuick, string next)
+    public void The_next_scene_opens_once_the_loading_screen_covers_the_view(bool hasPlayed, bool isCurtainQuick, string next)
     {
         using var game = Start(isCurtainQuick);
         if (hasPlayed)
@@ -43,7 +43,7 @@ public sealed class SplashTests
     }
 
     [Fact]
-    public void Dots_grow_while_something_loads_and_leave_the_text_as_it_was()
+    public void Loading_dots_are_animated_and_then_replaced_by_the_original_text()
     {
         using var game = Start(false);
         var (dots, label) = (game.Get<LoadingText>(), game.Get<Label>("Dots"));

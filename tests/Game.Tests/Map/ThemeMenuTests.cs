@@ -27,7 +27,7 @@ public sealed class ThemeMenuTests : IDisposable
         }
         """;
 
-    private readonly Town town = new(
+    private readonly TownGame town = new(
         ("assets/festivals.json", Festivals), ("scenes/Menu.json", Menu), ("scenes/Shed.json", """{ "#Camera": { "Camera": {} } }"""),
         ("network/scene-availability.json", """{ "freeFestivalScenes": ["Spring"], "availableFestivalScenes": ["Summer"], "comingSoonFestivalScenes": ["Autumn"], "comingNextFestivalScenes": ["Winter"] }"""));
 
@@ -38,14 +38,14 @@ public sealed class ThemeMenuTests : IDisposable
     [InlineData(2, "expect visible Offer/Sheet/Panel, tap Offer/Sheet/Panel/Yes, expect scene Shed")]
     [InlineData(3, "expect gone Offer/Sheet, expect gone Announcement/Sheet, expect scene Menu")]
     [InlineData(4, "expect visible Announcement/Sheet/Panel, tap Announcement/Sheet/Panel/Yes, wait 0.3, expect gone Announcement/Sheet, expect scene Menu")]
-    public void Every_kind_of_place_answers_in_its_own_way(int card, string answer)
+    public void Free_available_and_coming_places_react_differently_to_a_tap(int card, string answer)
     {
         Open();
         town.Play($"tap PlaceCard[{card}], wait 0.7, {answer}");
     }
 
     [Fact]
-    public void A_place_that_was_visited_opens_at_once()
+    public void A_downloaded_place_opens_without_another_offer()
     {
         Open();
         town.Play("tap PlaceCard[2], wait 0.7, tap Offer/Sheet/Panel/Yes, expect scene Shed");
@@ -54,7 +54,7 @@ public sealed class ThemeMenuTests : IDisposable
     }
 
     [Fact]
-    public void A_dot_on_the_way_to_the_menu_goes_with_the_first_visit()
+    public void The_dot_on_the_menu_button_disappears_when_the_menu_is_opened()
     {
         town.Play("scene Main, wait 0.5");
         var menu = Scenes.All<ThemeButtonsCreator>(inactiveToo: true).Find(static menu => menu.Path.Contains("Festivals"))!;
@@ -66,14 +66,14 @@ public sealed class ThemeMenuTests : IDisposable
     }
 
     [Fact]
-    public void The_menu_tries_again_when_it_is_opened_anew()
+    public void Reopening_the_menu_loads_places_that_failed_to_load_before()
     {
         town.Network.IsDown = true;
         Open();
         Assert.Empty(Scenes.All<ThemeMenuButton>());
         town.Play("expect visible Trouble");
         town.Network.IsDown = false;
-        var menu = Town.FindAbove<ThemeButtonsCreator>().Object;
+        var menu = TownGame.FindAbove<ThemeButtonsCreator>().Object;
         (menu.Active, menu.Active) = (false, true);
         town.Play("wait 0.3, expect gone Trouble");
         Assert.Equal(["Spring", "Summer", "Autumn", "Winter"], Scenes.All<ThemeMenuButton>().Select(static card => card.Object.Child("Name")!.Get<Label>()!.Text));
@@ -82,7 +82,7 @@ public sealed class ThemeMenuTests : IDisposable
     private void Open()
     {
         town.Play("scene Menu, wait 0.3");
-        Town.FindAbove<Trellum.UI.Overlay>("Festivals").Show();
+        TownGame.FindAbove<Trellum.UI.Overlay>("Festivals").Show();
         town.Play("wait 0.7");
     }
 }

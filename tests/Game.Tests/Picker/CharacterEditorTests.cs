@@ -32,7 +32,7 @@ public sealed class CharacterEditorTests : IDisposable
     public void Dispose() => room.Dispose();
 
     [Fact]
-    public void Undo_leads_back_to_the_start_also_after_a_new_photo()
+    public void Undo_restores_the_size_of_a_body_part_even_after_a_new_photo()
     {
         var ann = PhotoStudio.Photograph(V3B.Preset.Medium, "Ann");
         room.Run(1.5);
@@ -50,11 +50,11 @@ public sealed class CharacterEditorTests : IDisposable
         Assert.True(size.X < 1);
         room.Restart();
         Assert.Equal(size, Assert.Single(Scenes.All<DIYObject>(), static thing => thing.Type == DiyObjectType.MultiCharacterMask3).Get<CreateCharacterFromImages>()!.GetBodyPart("ArmLeft")!.LocalScale);
-        Assert.Empty(room.Complaints);
+        Assert.Empty(room.Problems);
     }
 
     [Fact]
-    public void No_part_can_be_made_so_small_that_it_is_lost()
+    public void A_body_part_has_a_minimum_size_and_a_new_photo_resets_the_size()
     {
         var head = PhotoStudio.Photograph(V3B.Preset.Medium, "Ann").Get<CreateCharacterFromImages>()!.GetBodyPart("Head")!;
         room.Run(1.5);
@@ -63,11 +63,11 @@ public sealed class CharacterEditorTests : IDisposable
         Assert.InRange(head.LocalScale.X, 0.1f, 0.5f);
         room.Play($"tap {Mat}Camera, wait 0.6, {WithCamera}, {Photo}, tap {Mat}Enough, tap {Mat}Done, wait 1");
         Assert.Equal(1, head.LocalScale.X, 0.001f);
-        Assert.Empty(room.Complaints);
+        Assert.Empty(room.Problems);
     }
 
     [Fact]
-    public void What_fingers_did_is_kept_also_if_they_leave_one_after_the_other()
+    public void A_pinch_on_a_body_part_is_saved_even_without_an_end_event()
     {
         var ann = PhotoStudio.Photograph(V3B.Preset.Medium, "Ann").Get<CreateCharacterFromImages>()!;
         room.Run(1.5);
@@ -75,11 +75,11 @@ public sealed class CharacterEditorTests : IDisposable
         Scenes.First<TransformationPlugin>()!.ScaleObject(1.2f); // changes the size without an event
         room.Play($"wait 0.1, tap {Mat}Enough, tap {Mat}Done, wait 1");
         Assert.Equal(1.44f, ann.GetBodyPart("Head")!.LocalScale.X, 0.05f);
-        Assert.Empty(room.Complaints);
+        Assert.Empty(room.Problems);
     }
 
     [Fact]
-    public void Eating_takes_two_photos_or_none_and_they_are_kept_at_once()
+    public void Eating_photos_are_discarded_if_cancelled_halfway_and_saved_right_after_the_second()
     {
         var ann = PhotoStudio.Photograph(V3B.Preset.Small, "Ann").Get<CreateCharacterFromImages>()!;
         room.Run(1.5);
@@ -89,23 +89,23 @@ public sealed class CharacterEditorTests : IDisposable
 
         room.Play($"tap AddFace, wait 0.2, tap NewFaces/Eat, wait 0.6, {WithCamera}, {Photo}, {WithCamera}, {Photo}, expect visible Pause");
         string[] faces = ["EatMouthClose", "EatMouthOpen"];
-        Assert.Equal(faces, DIYImageDataSerializer.CharacterSaveData.Deserialize($"{ann.Person.Id}.JSON").AddedAnimationsData);
-        Assert.All(faces, face => Assert.Contains(ann.Person.Files, file => file.Contains($"_{face}_") && File.Exists(file)));
+        Assert.Equal(faces, DIYImageDataSerializer.CharacterSaveData.Deserialize($"{ann.PhotoCharacter.Id}.JSON").AddedAnimationsData);
+        Assert.All(faces, face => Assert.Contains(ann.PhotoCharacter.Files, file => file.Contains($"_{face}_") && File.Exists(file)));
         room.Play($"tap FilmFrame, wait 0.2, expect visible Play, tap Play, wait 0.2, key Escape, wait 0.5, tap {Mat}Done, wait 1, expect gone {Mat}Done");
-        Assert.Empty(room.Complaints);
+        Assert.Empty(room.Problems);
     }
 
     [Theory]
     [InlineData(WithCamera + ", " + Photo + ", " + WithCamera + ", tap Skip, wait 0.5", "EatMouthClose")]
     [InlineData(WithCamera + ", tap Skip, " + Photo, "EatMouthOpen")]
     [InlineData(WithCamera + ", tap Skip, tap Skip, wait 0.5, expect visible AddFace", null)]
-    public void Eating_can_do_without_a_photo(string way, string? face)
+    public void One_or_both_eating_photos_can_be_skipped(string way, string? face)
     {
         var ann = PhotoStudio.Photograph(V3B.Preset.Small, "Ann").Get<CreateCharacterFromImages>()!;
         room.Run(1.5);
         room.Play($"tap Everybody, wait 0.7, tap Made, wait 0.5, tap Hanger, wait 1, tap Change, wait 1, tap AddFace, wait 0.2, tap NewFaces/Eat, wait 0.6, {way}, expect gone Skip");
         Assert.Equal(face is null ? [] : [face], ann.AddedAnimations);
-        Assert.Empty(room.Complaints);
+        Assert.Empty(room.Problems);
     }
 
     [Theory]
@@ -114,16 +114,16 @@ public sealed class CharacterEditorTests : IDisposable
     [InlineData("tap " + Mat + "Close, wait 0.5, tap KeepHer/Sheet/Panel/No", 0, 0)]
     // The game ends while the character is still on the mat.
     [InlineData("tap " + Mat + "Close, wait 0.5, key Escape, wait 0.5, expect visible " + Mat + "Head", 0, 1)]
-    public void A_paper_doll_with_one_photo_is_one_of_the_people(string end, int inRoom, int known) => MakeAndRestart($"{Photo}, {end}", inRoom, known);
+    public void A_paper_doll_with_one_photo_is_kept_unless_the_player_declines(string end, int inRoom, int known) => MakeAndRestart($"{Photo}, {end}", inRoom, known);
 
     [Fact]
-    public void One_that_stayed_paper_is_there_tomorrow_as_well() => MakeAndRestart($"tap StaysPaper, wait 0.6, tap {Mat}Done", inRoom: 1, known: 1);
+    public void A_paper_doll_without_photos_is_kept_after_a_restart() => MakeAndRestart($"tap StaysPaper, wait 0.6, tap {Mat}Done", inRoom: 1, known: 1);
 
     [Fact]
-    public void Who_turns_back_before_the_first_photo_wants_nobody() => MakeAndRestart($"tap CameraScreen/Screen/Back, wait 0.6, expect gone {Mat}Done", inRoom: 0, known: 0);
+    public void Leaving_before_the_first_photo_creates_no_character() => MakeAndRestart($"tap CameraScreen/Screen/Back, wait 0.6, expect gone {Mat}Done", inRoom: 0, known: 0);
 
     [Fact]
-    public void Without_a_camera_she_is_on_the_mat_at_once()
+    public void Without_a_camera_a_new_paper_doll_opens_in_the_editor_immediately()
     {
         var camera = DataFolder.Resolve("Devices/Camera");
         Directory.Delete(camera, recursive: true);
@@ -132,12 +132,12 @@ public sealed class CharacterEditorTests : IDisposable
     }
 
     [Fact]
-    public void Both_arms_of_somebody_new_follow_the_fingers_until_another_part_is_chosen()
+    public void Both_arms_of_a_new_character_change_together_until_another_part_is_chosen()
     {
         room.Play($"{NewPaperDoll}, {Photo}, tap {Mat}ArmLeft, tap {Mat}Camera, wait 0.6, {WithCamera}, {Photo}, pinch 1.2, wait 0.5, turn 20, wait 0.5");
-        var person = Assert.Single(Scenes.All<CreateCharacterFromImages>()).Person;
+        var person = Assert.Single(Scenes.All<CreateCharacterFromImages>()).PhotoCharacter;
         Assert.Equal((1.2f, 1.2f), (SizeOf("ArmLeft"), SizeOf("ArmRight")));
-        Assert.Equal(person.GetPlace("ArmLeft")!.Value.rotation.Z, -person.GetPlace("ArmRight")!.Value.rotation.Z, 0.001f);
+        Assert.Equal(person.GetPlacement("ArmLeft")!.Value.rotation.Z, -person.GetPlacement("ArmRight")!.Value.rotation.Z, 0.001f);
         room.Play("tap PeopleEditor/Sheet/Undo, tap PeopleEditor/Sheet/Undo, wait 0.1");
         Assert.Equal((1, 1), (SizeOf("ArmLeft"), SizeOf("ArmRight")));
         room.Play($"tap {Mat}ArmRight, pinch 1.2, wait 0.5");
@@ -146,14 +146,14 @@ public sealed class CharacterEditorTests : IDisposable
         room.Play($"tap {Mat}Enough, wait 0.6, tap {Mat}Done, wait 2");
         room.Restart();
         Assert.Equal(1.2f, Assert.Single(PaperPeople).Get<CreateCharacterFromImages>()!.GetBodyPart("ArmRight")!.LocalScale.X, 0.05f);
-        Assert.Empty(room.Complaints);
+        Assert.Empty(room.Problems);
 
-        float SizeOf(string arm) => MathF.Round(person.GetPlace(arm)?.scale.X ?? 1, 1);
+        float SizeOf(string arm) => MathF.Round(person.GetPlacement(arm)?.scale.X ?? 1, 1);
     }
 
     /// <summary>Under the cards, a finger would press a button instead of taking hold of the part.</summary>
     [Fact]
-    public void A_part_that_is_left_under_the_cards_comes_back()
+    public void A_body_part_dropped_under_the_cards_returns_to_its_previous_position()
     {
         PhotoStudio.Photograph(V3B.Preset.Medium, "Ann");
         room.Run(1.5);
@@ -180,24 +180,24 @@ public sealed class CharacterEditorTests : IDisposable
 
     /// <summary>Her name counts as taken after the first photo, but she may keep it herself.</summary>
     [Fact]
-    public void Somebody_new_may_keep_her_name() =>
+    public void The_name_of_a_new_character_can_be_submitted_unchanged() =>
         room.Play($"{NewPaperDoll}, {Photo}, tap {Mat}Rename, wait 0.6, tap Submit, wait 0.6, expect gone Submit");
 
     [Fact]
-    public void Who_gets_another_name_has_it_on_her_card_as_well()
+    public void Renaming_a_character_changes_the_name_on_its_card()
     {
         PhotoStudio.Photograph(V3B.Preset.Medium, "Ann");
         room.Play($"wait 1.5, tap Everybody, wait 0.7, tap Made, wait 0.5, tap Hanger, wait 1, tap Change, wait 1, tap {Mat}Rename, wait 0.6, type Pip, tap Submit, wait 0.6");
         Assert.Equal("Pip", ObjectPicker.CharacterInstance!.GetSilhouette("Ann")!.DisplayName);
-        Assert.Empty(room.Complaints);
+        Assert.Empty(room.Problems);
     }
 
     [Fact]
-    public void Without_a_photo_nothing_is_left()
+    public void Closing_the_editor_without_any_photo_creates_no_character()
     {
         room.Play($"{NewPaperDoll}, tap StaysPaper, wait 0.6, tap {Mat}Close, wait 0.6, expect visible Everybody");
         Assert.Empty(PaperPeople);
-        Assert.Empty(room.Complaints);
+        Assert.Empty(room.Problems);
     }
 
     private void MakeAndRestart(string moves, int inRoom, int known)
@@ -207,6 +207,6 @@ public sealed class CharacterEditorTests : IDisposable
         room.Restart();
         Assert.Equal(inRoom, PaperPeople.Count);
         Assert.Equal(known, DIYObjectLibrary.Instance!.GetTakenNamesFor(DiyObjectType.MultiCharacter).Count);
-        Assert.Empty(room.Complaints);
+        Assert.Empty(room.Problems);
     }
 }

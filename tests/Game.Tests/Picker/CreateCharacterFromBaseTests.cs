@@ -27,7 +27,7 @@ public sealed class CreateCharacterFromBaseTests : IDisposable
     public void Dispose() => room.Dispose();
 
     [Fact]
-    public void Each_friend_wears_what_was_chosen_for_her_and_is_forgotten_when_she_is_thrown_away()
+    public void Chosen_clothes_are_kept_after_a_restart_and_deleted_with_the_character()
     {
         room.Play($"{Choose}, tap OutfitButton[5], wait 0.5, tap DressingRoom/Room/Sheet/Done, wait 0.5, tap Submit, wait 2");
         room.Play($"{Choose}, tap DressingRoom/Room/Sheet/Done, wait 0.5, tap Submit, wait 2");
@@ -42,12 +42,12 @@ public sealed class CreateCharacterFromBaseTests : IDisposable
         room.Restart();
         Assert.Equal(["Friend2"], Friends);
         Assert.Null(CharacterCustomizationMenu.Instance!.Serializer.GetCustomizationData("Friend1"));
-        Assert.Empty(room.Complaints);
+        Assert.Empty(room.Problems);
     }
 
     /// <summary>If the item went with the friend, the player could never get it back.</summary>
     [Fact]
-    public void What_a_friend_holds_stays_when_she_is_thrown_away_from_another_place()
+    public void Deleting_a_character_from_another_place_keeps_the_item_in_its_hand()
     {
         room.Play($"{Choose}, tap DressingRoom/Room/Sheet/Done, wait 0.5, tap Submit, wait 2");
         Assert.True(room.Put("Trophy", 0, -3).Get<Snappable>()!.SetSnapPoint(Scenes.Named("Friend1")!.FindBelow<HoldPoint>(), reParent: false));
@@ -55,12 +55,12 @@ public sealed class CreateCharacterFromBaseTests : IDisposable
         room.Play("tap Everybody, wait 0.7, tap Girls, wait 0.5, tap Hanger, wait 1, scroll CellFriend1, wait 0.5, tap CellFriend1, wait 0.7, tap Forget, wait 0.5, tap Farewell/Sheet/Panel/Yes, wait 2");
         Assert.Empty(Friends);
         room.Play("key Escape, wait 0.5, key Escape, wait 0.5, tap Home, expect scene Main, wait 0.5, scene Serialized_Cafe, expect visible Trophy");
-        Assert.Empty(room.Complaints);
+        Assert.Empty(room.Problems);
     }
 
     /// <summary>Only the bag knows who is in it, so the baby has to move with the bag, together with what it holds.</summary>
     [Fact]
-    public void Who_sits_in_a_bag_lives_where_it_is_carried_and_where_it_is_left()
+    public void A_baby_in_a_bag_moves_with_the_bag_and_stays_where_the_bag_is_left()
     {
         GiveBabyToFriend();
         GoTo("Serialized_Cafe");
@@ -70,13 +70,13 @@ public sealed class CreateCharacterFromBaseTests : IDisposable
         room.Play("expect visible Baby");
         GoTo("Serialized_Bathroom");
 
-        Spawner.SayFarewell("Friend1", static () => DIYObjectLibrary.Instance!.GetPresetCharacter("Friend1")!.Get<DIYObject>()!.Delete());
+        Spawner.DeleteCharacter("Friend1", static () => DIYObjectLibrary.Instance!.GetPresetCharacter("Friend1")!.Get<DIYObject>()!.Delete());
         room.Play("scene Main, scene Serialized_Bathroom, expect visible Baby, expect Baby on ShoppingBag, expect Trophy on Baby");
-        Assert.Empty(room.Complaints);
+        Assert.Empty(room.Problems);
     }
 
     [Fact]
-    public void Who_was_called_out_of_a_bag_stays_where_she_is_when_that_is_carried_on()
+    public void A_baby_called_out_of_a_bag_stays_when_the_bag_is_carried_to_another_place()
     {
         GiveBabyToFriend();
         GoTo("Serialized_Cafe");
@@ -88,7 +88,7 @@ public sealed class CreateCharacterFromBaseTests : IDisposable
         room.Play("expect visible Friend1/ShoppingBag");
         GoTo("Serialized_Cafe");
         room.Play("expect visible Baby, expect Trophy on Baby");
-        Assert.Empty(room.Complaints);
+        Assert.Empty(room.Problems);
     }
 
     /// <summary>Puts an item into the baby's hand, the baby into a bag, and the bag into a friend's hand.</summary>
@@ -114,7 +114,7 @@ public sealed class CreateCharacterFromBaseTests : IDisposable
 
     /// <summary>This picture is uploaded when the friend is given to the gallery.</summary>
     [Fact]
-    public void The_picture_of_a_friend_shows_what_she_wears_today()
+    public void Changing_the_clothes_of_an_own_character_updates_its_saved_picture()
     {
         room.Play($"{Choose}, tap DressingRoom/Room/Sheet/Done, wait 0.5, tap Submit, wait 2");
         var file = DIYObjectLibrary.Instance!.GetObjectFiles(DiyObjectType.PresetCharacter, "Friend1")!.Single();
@@ -123,7 +123,7 @@ public sealed class CreateCharacterFromBaseTests : IDisposable
         Assert.Equal(before, File.ReadAllBytes(file));
         Dress("tap OutfitButton[5], wait 0.5, ");
         Assert.NotEqual(before, File.ReadAllBytes(file));
-        Assert.Empty(room.Complaints);
+        Assert.Empty(room.Problems);
 
         void Dress(string choose)
         {
@@ -136,7 +136,7 @@ public sealed class CreateCharacterFromBaseTests : IDisposable
     [InlineData("key Escape")] // in the dressing room
     // Turns back when asked for a name, and then in the dressing room.
     [InlineData("tap DressingRoom/Room/Sheet/Done, wait 0.5, key Escape, wait 0.5, key Escape")]
-    public void Who_turns_back_leaves_nobody_half_made(string turnBack)
+    public void Cancelling_a_new_character_saves_neither_the_character_nor_its_clothes(string turnBack)
     {
         room.Play($"{Choose}, tap OutfitButton[5], wait 0.5, {turnBack}, wait 1");
         Assert.True(Scenes.First<CreateCharacterFromBase>()!.Get<Trellum.UI.Overlay>()!.IsOverlayActive);
@@ -144,18 +144,18 @@ public sealed class CreateCharacterFromBaseTests : IDisposable
         room.Play("key Escape, wait 1");
         Assert.False(Foreground.IsTaken);
         Assert.Empty(Friends);
-        Assert.Empty(room.Complaints);
+        Assert.Empty(room.Problems);
     }
 
     [Fact]
-    public void Who_closes_the_question_for_her_name_is_back_at_the_mirror_and_she_wears_what_was_chosen()
+    public void Closing_the_name_question_returns_to_the_dressing_room_with_the_chosen_clothes()
     {
         room.Play($"{Choose}, tap OutfitButton[5], wait 0.5");
         var chosen = CharacterCustomizationMenu.Instance!.Serializer.GetCustomizationData("Preset_Girl")!.Top;
         room.Play("tap DressingRoom/Room/Sheet/Done, wait 0.5, tap FriendName/Sheet/Close, wait 0.7");
         room.Play("expect visible DressingRoom/Room/Sheet/Done, tap DressingRoom/Room/Sheet/Done, wait 0.5, tap Submit, wait 2");
         Assert.Equal(chosen, Clothes("Friend1"));
-        Assert.Empty(room.Complaints);
+        Assert.Empty(room.Problems);
     }
 
     private static string Clothes(string name) => Scenes.All<Character>().Single(one => one.GetName() == name).Get<CharacterCustomizer>()!.GetSkin(CharacterCustomizationData.CustomizationType.Top)!.Name;

@@ -31,7 +31,7 @@ public sealed class FirstTouchTests : IDisposable
     [InlineData("Everybody", "Ava", 22, 0, 0.1)]
     [InlineData("Everybody", "Ava", 0, -22, 0.1)]
     [InlineData("Everybody", "Ava", 3, 2, 0.6)] // held for so long that the character is already under the finger
-    public void Whoever_taps_with_a_trembling_finger_gets_what_she_tapped(string door, string wanted, float across, float up, double held)
+    public void A_tap_with_a_trembling_finger_brings_the_item_or_character_into_view(string door, string wanted, float across, float up, double held)
     {
         room.Play($"tap {door}, wait 0.8, press Cell{wanted}, wait 0.05");
         room.MoveTo(Pointer.Position + new Vector2(across, up));
@@ -43,11 +43,11 @@ public sealed class FirstTouchTests : IDisposable
         Assert.InRange(pixel.X, 0, door == "Things" ? 740 : 1280); // beside the catalogue
         Assert.InRange(pixel.Y, 0, 400); // below the page
         Assert.False(come.Child("Foot/Below")!.Active, "The shadow of a thing in a hand is still there");
-        Assert.Empty(room.Complaints);
+        Assert.Empty(room.Problems);
     }
 
     [Fact]
-    public void Whatever_a_finger_carries_out_of_the_catalogue_comes_along_and_nothing_is_lost_behind_it()
+    public void Items_can_be_dragged_out_of_the_catalogue_but_not_dropped_behind_the_catalogue()
     {
         // Drags the apple more downwards than sideways.
         room.Play("tap Things, wait 0.8, press CellApple, wait 0.05, move 0.5 0, wait 0.1, move -5 -3.5, wait 0.2, release, wait 1.5");
@@ -61,11 +61,11 @@ public sealed class FirstTouchTests : IDisposable
         Camera.Main.Object.Position = Camera.Main.Object.Position with { X = edge };
         room.Run(1);
         Assert.Equal(edge, Camera.Main.Object.Position.X, 0.01f);
-        Assert.Empty(room.Complaints);
+        Assert.Empty(room.Problems);
     }
 
     [Fact]
-    public void Nothing_is_lost_behind_the_catalogue_when_it_is_flung_there()
+    public void An_item_flung_behind_the_catalogue_comes_back_into_view()
     {
         var cup = room.Put("Cup", -5, -3.5f);
         room.Play("tap Things, wait 1");
@@ -75,18 +75,18 @@ public sealed class FirstTouchTests : IDisposable
     }
 
     [Fact]
-    public void Whoever_is_carried_out_of_her_page_comes_along_rather_aside_than_down()
+    public void A_character_dragged_mostly_sideways_out_of_the_page_follows_the_finger()
     {
         room.Play("tap Everybody, wait 0.8, press CellAva, wait 0.05, move screen 460 110, wait 0.05, move screen 900 360, wait 0.2, release, wait 1.5");
         Assert.InRange(Camera.Main!.WorldToScreen(Lying("Ava").Position.Flat()).X, 800, 950);
-        Assert.Empty(room.Complaints);
+        Assert.Empty(room.Problems);
     }
 
     [Theory]
     [InlineData(1280, 720)]
     [InlineData(1024, 768)]
     [InlineData(2400, 1000)]
-    public void The_last_card_in_the_row_of_people_is_cut_in_half_on_every_screen(int width, int height)
+    public void The_last_visible_character_card_is_cut_in_half_at_every_window_size(int width, int height)
     {
         Resize(width, height);
         room.Play("tap Everybody, wait 0.8");
@@ -100,7 +100,7 @@ public sealed class FirstTouchTests : IDisposable
     [InlineData(1280, 720)]
     [InlineData(1024, 768)]
     [InlineData(1680, 720)]
-    public void Nobody_who_is_called_hides_another_one(int width, int height)
+    public void Called_characters_do_not_stand_in_front_of_each_other(int width, int height)
     {
         Scenes.Load("Serialized_Home");
         room.WaitForRoom();
@@ -111,11 +111,11 @@ public sealed class FirstTouchTests : IDisposable
         var places = Scenes.All<Character>().FindAll(one => one.Object.IsActive && view.Contains(one.Object.Position.Flat())).Select(static one => one.Object.Position.X).Order().ToList();
         Assert.True(places.Count >= 7);
         Assert.All(places.Zip(places.Skip(1)), static pair => Assert.True(pair.Second - pair.First > 1, $"{pair}"));
-        Assert.Empty(room.Complaints);
+        Assert.Empty(room.Problems);
     }
 
     [Fact]
-    public void In_the_row_a_tap_brings_her_to_the_middle_and_the_next_one_dresses_her()
+    public void A_first_tap_enlarges_a_character_card_and_a_second_opens_the_dressing_room()
     {
         room.Play("tap Everybody, wait 0.6, tap Hanger, wait 0.9, tap CellEmma, wait 0.6");
         Assert.Equal("Emma", Assert.Single(ObjectPicker.CharacterInstance!.CharacterPickerButtons, static button => button.DisplayArea.LocalScale.X > 1.1f).CharacterName);
@@ -125,11 +125,11 @@ public sealed class FirstTouchTests : IDisposable
         // There is nobody else to dress, so the arrow leads back to the clothes, and then out.
         room.Play("tap DressingRoom/Room/Sheet/Furniture/Next, wait 0.6, expect visible WhoElse, tap DressingRoom/Room/Sheet/Back, wait 0.6, expect gone WhoElse, expect visible OutfitButton");
         room.Play("tap DressingRoom/Room/Sheet/Back, wait 0.6, expect gone DressingRoom/Room/Sheet");
-        Assert.Empty(room.Complaints);
+        Assert.Empty(room.Problems);
     }
 
     [Fact]
-    public void A_link_leads_out_of_the_dressing_room()
+    public void Loading_another_place_closes_the_dressing_room()
     {
         room.Play("tap Everybody, wait 0.6, tap Hanger, wait 0.9, tap Dress, wait 0.8, expect visible DressingRoom/Room/Sheet");
         new SceneObject("Link").Add<SceneNavigator>().LoadScene("Serialized_Home");
@@ -137,11 +137,11 @@ public sealed class FirstTouchTests : IDisposable
         room.WaitForRoom();
         room.Play("wait 0.5, expect gone DressingRoom/Room/Sheet");
         Assert.False(Foreground.IsTaken);
-        Assert.Empty(room.Complaints);
+        Assert.Empty(room.Problems);
     }
 
     [Fact]
-    public void In_a_wider_window_no_cell_is_missing()
+    public void Widening_the_window_shows_all_character_cells_that_fit()
     {
         Resize(1024, 768);
         room.Play("tap Everybody, wait 0.6");

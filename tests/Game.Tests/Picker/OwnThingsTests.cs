@@ -35,7 +35,7 @@ public sealed class OwnThingsTests : IDisposable
     }
 
     [Fact]
-    public void A_toy_is_shown_where_its_maker_finds_it()
+    public void A_new_own_toy_is_listed_in_the_catalogue_until_the_toy_is_deleted()
     {
         Make(DiyObjectType.Draggable, "Ball", "Robot#me", "Robbie");
         ObjectCreator.AnnounceSpawned(DiyCreatorList.Create(DiyObjectType.Draggable, "Robot#me")!);
@@ -52,26 +52,26 @@ public sealed class OwnThingsTests : IDisposable
         Assert.Empty(ObjectPicker.ObjectInstance!.GetButtons(ObjectPickerRoom.DIY, ObjectType.Object));
         // Disables all buttons, as a lesson does when it begins.
         foreach (var page in ObjectPicker.ObjectInstance!.Object.AllBelow<ObjectPickerSection>(inactiveToo: true)) page.DisableSectionButtons();
-        Assert.Empty(room.Complaints);
+        Assert.Empty(room.Problems);
     }
 
     /// <summary>
     /// The gallery offers to play with a toy that is already here. The catalogue then has to show it, whichever page is open.
     /// </summary>
     [Fact]
-    public void A_toy_that_is_here_is_shown_however_many_there_are()
+    public void The_catalogue_scrolls_to_the_own_toy_that_the_gallery_asks_for()
     {
         for (var number = 0; number < 16; number++) Make(DiyObjectType.Draggable, "Ball", $"Robot{number}#me", "Robbie");
         room.Play("tap Things, wait 0.8, expect visible CellBread");
-        ObjectPicker.ObjectInstance!.Get<ObjectPickerRedesigned>()!.ShowOwn("Robot0");
+        ObjectPicker.ObjectInstance!.Get<ObjectPickerRedesigned>()!.ShowOwnItem("Robot0");
         room.Run(1);
         room.Play("tap CellRobot0, wait 1"); // fails if the cell can't be seen without scrolling
         Assert.Single(Scenes.All<DIYObject>(), static thing => thing.Name == "Robot0#me");
-        Assert.Empty(room.Complaints);
+        Assert.Empty(room.Problems);
     }
 
     [Fact]
-    public void Nothing_is_left_of_a_toy_that_is_thrown_away_out_of_a_basket_or_a_hand()
+    public void Deleting_an_own_toy_removes_its_copies_from_hands_and_baskets()
     {
         Make(DiyObjectType.Draggable, "Ball", "Robot#me", "Robbie");
         var (held, kept) = (Put(), Put());
@@ -87,7 +87,7 @@ public sealed class OwnThingsTests : IDisposable
         room.Run(0.2);
         Assert.False(hand.HasSnappables);
         Assert.Empty(InBasket());
-        Assert.Empty(room.Complaints);
+        Assert.Empty(room.Problems);
 
         static IEnumerable<BaseData> InBasket() => Scenes.First<GameSerializer>()!.CompileGameData().objects!.Single(static thing => thing.name == "TrainWagon").containerData!.objects!;
 
@@ -101,7 +101,7 @@ public sealed class OwnThingsTests : IDisposable
 
     /// <summary>The item on the chair may be a present for a full page, which is never given again.</summary>
     [Fact]
-    public void What_sits_on_a_chair_that_is_thrown_away_from_another_place_is_still_there()
+    public void Deleting_a_chair_from_another_place_keeps_the_item_on_the_chair()
     {
         var chair = ToyMaking.Make(Picture.FromPixels(400, 300, Enumerable.Repeat(new Pixel(200, 90, 60), 400 * 300).ToArray()), "Chair", DiyObjectType.Chair);
         Scenes.First<StaticObjectPlacer>()!.Confirm();
@@ -116,7 +116,7 @@ public sealed class OwnThingsTests : IDisposable
     }
 
     [Fact]
-    public void Whatever_can_be_made_has_a_list_where_it_is_found()
+    public void Every_type_of_own_item_has_a_list_in_the_catalogue()
     {
         var lists = ObjectPicker.ObjectInstance!.Object.AllBelow<ObjectPickerRoomButton>(inactiveToo: true).FindAll(static kind => kind.Room == ObjectPickerRoom.DIY).ConvertAll(static kind => kind.GetObjectType());
         var kinds = Scenes.All<ObjectCreator>().ConvertAll(static maker => maker.Template.Get<ObjectCategory>()!.RoomType);
@@ -125,7 +125,7 @@ public sealed class OwnThingsTests : IDisposable
     }
 
     [Fact]
-    public void Somebody_made_from_photos_comes_when_she_is_called_and_goes_for_ever_when_nobody_wants_her()
+    public void A_photographed_character_can_be_called_and_deleted_on_the_page_of_characters()
     {
         Make(DiyObjectType.MultiCharacter, "Mom", "Zoe#me", "Zoe");
         room.Run(0.5);
@@ -141,12 +141,12 @@ public sealed class OwnThingsTests : IDisposable
         Assert.False(ObjectPickerDelegate.GetCharacterSpawner()!.HasSpawnedCharacter("Zoe#me"));
         Assert.Null(ObjectPicker.CharacterInstance!.GetSilhouette("Zoe"));
         Assert.Null(IDialog.FindTopmost() is ConfirmOverlay open ? open : null);
-        Assert.Empty(room.Complaints);
+        Assert.Empty(room.Problems);
     }
 
     /// <summary>One of the two may have been renamed, or have come with another player's house.</summary>
     [Fact]
-    public void Who_goes_for_ever_takes_nobody_along_whose_name_began_like_hers()
+    public void Deleting_a_character_keeps_another_one_whose_id_begins_with_the_same_name()
     {
         var spawner = ObjectPickerDelegate.GetCharacterSpawner()!;
         foreach (var (name, shownName) in new[] { ("Zoe#me", "Zoe"), ("Zoe#you", "Lily") })

@@ -23,7 +23,7 @@ public sealed class PanelTests : IDisposable
     public void Dispose() => room.Dispose();
 
     [Fact]
-    public void Walls_are_papered_and_painted_in_the_catalogue_and_all_samples_go_home()
+    public void Choosing_wallpaper_and_paint_in_the_catalogue_returns_all_samples_to_the_place()
     {
         var samples = NamesOf(Scenes.First<BGPicker>()!);
         room.Play("tap Things, wait 0.8, tap RoomTab[5], wait 0.3, tap Cells/Clouds, wait 0.2");
@@ -39,14 +39,14 @@ public sealed class PanelTests : IDisposable
         room.Restart();
         room.WaitForRoom();
         Assert.Equal(samples, NamesOf(Scenes.First<BGPicker>()!));
-        Assert.Empty(room.Complaints);
+        Assert.Empty(room.Problems);
 
         static IEnumerable<string> NamesOf(BGPicker place) =>
             [.. place.sectionToButtonsMap.Values.SelectMany(static section => section[0].Object.Parent!.Children).Select(static sample => sample.Name)];
     }
 
     [Fact]
-    public void Who_only_looks_at_the_paints_changes_nothing_and_sees_which_one_is_chosen()
+    public void Opening_the_paints_marks_the_current_colour_and_changes_nothing()
     {
         const string yellow = "#fff0b8", mint = "#bfe6dc";
         LookAtWallPaints();
@@ -70,28 +70,28 @@ public sealed class PanelTests : IDisposable
     }
 
     [Fact]
-    public void A_tab_leads_back_from_the_menu_of_packs_and_a_pack_keeps_the_room()
+    public void A_tab_closes_the_menu_of_packs_and_viewing_a_pack_keeps_the_selected_room_tab()
     {
         room.Play("tap Things, wait 0.8, tap RoomTab[2], wait 0.3, tap MorePacks, wait 0.3, expect gone CellRockingChair");
         room.Play("tap RoomTab[2], wait 0.3, expect visible CellRockingChair");
         room.Play("tap MorePacks, wait 0.3, tap Packs/List/Cards/Garden, wait 0.5, expect gone CellRockingChair, expect gone RoomTab[5]");
         room.Play("tap MorePacks, wait 0.3, tap Packs/List/Cards/House, wait 0.5, expect visible CellRockingChair, expect visible RoomTab[5]");
-        Assert.Empty(room.Complaints);
+        Assert.Empty(room.Problems);
     }
 
     /// <summary>Outside houses, the panel begins with all items, whether or not the player has made any.</summary>
     [Fact]
-    public void Who_has_looked_at_a_pack_finds_all_things_again()
+    public void All_items_can_be_listed_again_after_opening_a_pack()
     {
         Scenes.Load("Serialized_DIY_Scene");
         room.WaitForRoom();
         room.Play("tap Things, wait 0.8, tap MorePacks, wait 0.3, tap Packs/List/Cards/Garden, wait 0.5, expect gone CellBread");
         room.Play("tap MorePacks, wait 0.3, tap Packs/List/Cards/Own, wait 0.5, tap RoomTab, wait 0.3, expect visible CellBread");
-        Assert.Empty(room.Complaints);
+        Assert.Empty(room.Problems);
     }
 
     [Fact]
-    public void The_gallery_finds_room_and_the_panel_is_back_after_it()
+    public void The_catalogue_closes_for_the_gallery_and_reopens_afterwards()
     {
         var panel = ObjectPicker.ObjectInstance!.Get<ObjectPickerRedesigned>()!;
         room.Play("tap Things, wait 0.8, tap ToGallery, wait 1.5");
@@ -101,7 +101,7 @@ public sealed class PanelTests : IDisposable
     }
 
     [Fact]
-    public void Where_nobody_builds_only_food_and_sports_are_offered()
+    public void In_places_not_made_by_the_player_the_catalogue_offers_only_food_and_sports()
     {
         foreach (var name in (string[])["Food", "Sports"]) Pages.Create(name, null, null, Pages.Sections[0]);
         room.Play("tap Things, wait 0.8, key Escape, wait 0.5");
@@ -118,7 +118,7 @@ public sealed class PanelTests : IDisposable
     }
 
     [Fact]
-    public void A_lesson_leaves_one_thing_of_one_kind()
+    public void During_a_lesson_only_the_wanted_item_can_be_chosen_in_the_catalogue()
     {
         var catalogue = ObjectPickerTutorialContextSetter.Instance!;
         room.Play("tap Things, wait 0.8");

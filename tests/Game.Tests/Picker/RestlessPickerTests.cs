@@ -32,11 +32,11 @@ public sealed class RestlessPickerTests
     private static readonly string[] Places = ["Serialized_Home", "Serialized_Bedroom", "Serialized_DIY_House_EmptyHouse"];
 
     [Fact]
-    public void Nobody_is_twice_or_nowhere_and_no_cell_lies() => Luck.Play(few: 2, many: 100, PlayOnce);
+    public void Random_dragging_neither_loses_nor_duplicates_characters_and_keeps_cells_correct() => RandomGames.Play(few: 2, many: 100, PlayOnce);
 
     private static void PlayOnce(int seed)
     {
-        var dice = new Random(seed);
+        var random = new Random(seed);
         var moves = new List<string>();
         using var room = new Playroom("Serialized_Home", Playroom.GameContent);
         room.WaitForRoom();
@@ -46,8 +46,8 @@ public sealed class RestlessPickerTests
         room.Run(2);
         for (var move = 1; move <= Moves; move++)
         {
-            moves.Add(Act(room, dice));
-            room.Run(dice.NextDouble() * 0.4);
+            moves.Add(Act(room, random));
+            room.Run(random.NextDouble() * 0.4);
             if (move % MovesBetweenChecks != 0) continue;
             room.Release();
             room.Run(0.1);
@@ -60,7 +60,7 @@ public sealed class RestlessPickerTests
             if (Scenes.First<GameLogic>() is null) continue; // on the map
             Assert.True(FindFault() is null, $"Game {seed}, move {move}, in {Scenes.Active}: {FindFault()}\nafter {string.Join("\n      ", moves.TakeLast(MovesBetweenChecks + 5))}");
         }
-        Assert.Empty(room.Complaints);
+        Assert.Empty(room.Problems);
     }
 
     private static string? FindFault()
@@ -76,53 +76,53 @@ public sealed class RestlessPickerTests
         {
             var (name, isHere) = (cell.objectName, here.Contains(cell.objectName));
             var home = CharacterSpawner.SpawnedCharactersMap.GetValueOrDefault(name);
-            if (!PlaceName.Here.IsOwn && isHere != (home == Scenes.Active.Name)) return $"{name} is {(isHere ? "" : "not ")}here, and should be in \"{home}\"";
+            if (!PlaceName.Current.IsOwn && isHere != (home == Scenes.Active.Name)) return $"{name} is {(isHere ? "" : "not ")}here, and should be in \"{home}\"";
             if (cell.DisplayArea.LocalScale.X > 1.1f) return $"{name} still stands forward to be dressed";
-            if (cell.selected != (PlaceName.Here.IsOwn ? isHere : !string.IsNullOrEmpty(home))) return $"the cell of {name} is {(cell.selected ? "dark" : "light")}, and she is in \"{home}\"";
+            if (cell.selected != (PlaceName.Current.IsOwn ? isHere : !string.IsNullOrEmpty(home))) return $"the cell of {name} is {(cell.selected ? "dark" : "light")}, and she is in \"{home}\"";
         }
         return null;
     }
 
-    private static string Act(Playroom room, Random dice)
+    private static string Act(Playroom room, Random random)
     {
         // Without an open screen, Esc leads to the map.
-        if (Scenes.IsChanging || Scenes.First<GameLogic>() is null) return Travel(room, dice);
-        switch (dice.Next(14))
+        if (Scenes.IsChanging || Scenes.First<GameLogic>() is null) return Travel(room, random);
+        switch (random.Next(14))
         {
             case 0:
-                return Travel(room, dice);
+                return Travel(room, random);
             case 1:
                 room.Press(Key.Escape);
                 return "Esc";
             case 2 or 3:
-                return Tap(room, Scenes.All<ObjectPickerDelegate>().Select(static button => button.Object), dice);
+                return Tap(room, Scenes.All<ObjectPickerDelegate>().Select(static button => button.Object), random);
             case 4:
-                return Tap(room, Scenes.All<Button>().Where(static button => button.IsUsable && (button.FindAbove<ObjectPicker>() is not null || button.Path.StartsWith("Questions/", StringComparison.Ordinal))).Select(static button => button.Object), dice);
+                return Tap(room, Scenes.All<Button>().Where(static button => button.IsUsable && (button.FindAbove<ObjectPicker>() is not null || button.Path.StartsWith("Questions/", StringComparison.Ordinal))).Select(static button => button.Object), random);
             case 5:
-                return Carry(room, Scenes.All<Draggable>().Where(static thing => Camera.Main!.View.Contains(thing.Object.Position.Flat())).Select(static thing => thing.Object), dice);
+                return Carry(room, Scenes.All<Draggable>().Where(static thing => Camera.Main!.View.Contains(thing.Object.Position.Flat())).Select(static thing => thing.Object), random);
             case 6:
-                return Carry(room, Scenes.All<Character>().Where(static person => Camera.Main!.View.Contains(person.Object.Position.Flat())).Select(static person => person.Object), dice);
+                return Carry(room, Scenes.All<Character>().Where(static person => Camera.Main!.View.Contains(person.Object.Position.Flat())).Select(static person => person.Object), random);
             default:
-                return Play(room, dice);
+                return Play(room, random);
         }
     }
 
     /// <summary>Presses a cell and perhaps drags it somewhere. The finger may stay down.</summary>
-    private static string Play(Playroom room, Random dice)
+    private static string Play(Playroom room, Random random)
     {
         var cells = Cells();
         if (cells.Count == 0) return "";
-        var cell = cells[dice.Next(cells.Count)];
-        var from = Camera.Main!.WorldToScreen(Finger.MiddleOf(cell));
+        var cell = cells[random.Next(cells.Count)];
+        var from = Camera.Main!.WorldToScreen(TouchTargets.MiddleOf(cell));
         room.Press(from);
-        room.Run(dice.Next(3) * 0.12);
-        var to = dice.Next(3) == 0 ? from : Finger.Anywhere(dice);
-        for (var (step, steps) = (1, dice.Next(1, 8)); to != from && step <= steps; step++)
+        room.Run(random.Next(3) * 0.12);
+        var to = random.Next(3) == 0 ? from : TouchTargets.RandomPixel(random);
+        for (var (step, steps) = (1, random.Next(1, 8)); to != from && step <= steps; step++)
         {
             room.MoveTo(Vector2.Lerp(from, to, (float)step / steps));
             room.RunFrame();
         }
-        if (dice.Next(8) > 0) room.Release();
+        if (random.Next(8) > 0) room.Release();
         room.RunFrame();
         return $"{cell.Name} from {from} to {to}";
     }
@@ -130,26 +130,26 @@ public sealed class RestlessPickerTests
     private static List<SceneObject> Cells() =>
     [
         .. Scenes.All<CharacterPickerButton>().Select(static cell => cell.Object).Concat(Scenes.All<DIYSpawnButton>().Select(static cell => cell.Object)).Concat(Scenes.All<BGPickerButton>().Select(static sample => sample.Object))
-            .Where(static cell => Camera.Main!.View.Contains(Finger.MiddleOf(cell))),
+            .Where(static cell => Camera.Main!.View.Contains(TouchTargets.MiddleOf(cell))),
     ];
 
-    private static string Tap(Playroom room, IEnumerable<SceneObject> buttons, Random dice)
+    private static string Tap(Playroom room, IEnumerable<SceneObject> buttons, Random random)
     {
         var all = buttons.ToList();
         if (all.Count == 0) return "";
-        var button = all[dice.Next(all.Count)];
-        room.Tap(Finger.MiddleOf(button));
+        var button = all[random.Next(all.Count)];
+        room.Tap(TouchTargets.MiddleOf(button));
         return $"tap {button.Name}";
     }
 
-    private static string Carry(Playroom room, IEnumerable<SceneObject> things, Random dice)
+    private static string Carry(Playroom room, IEnumerable<SceneObject> things, Random random)
     {
         var all = things.ToList();
         if (all.Count == 0) return "";
-        var thing = all[dice.Next(all.Count)];
+        var thing = all[random.Next(all.Count)];
         room.Press(Camera.Main!.WorldToScreen(thing.Get<Box>()?.Center ?? thing.Position.Flat()));
         room.Run(0.3);
-        var to = dice.Next(2) == 0 ? Finger.Anywhere(dice) : Finger.Anywhere(dice) with { Y = Screen.Size.Y - 60 };
+        var to = random.Next(2) == 0 ? TouchTargets.RandomPixel(random) : TouchTargets.RandomPixel(random) with { Y = Screen.Size.Y - 60 };
         room.MoveTo(to);
         room.Run(0.1);
         room.Release();
@@ -157,11 +157,11 @@ public sealed class RestlessPickerTests
     }
 
     /// <summary>Goes to another place, perhaps with a finger on a cell.</summary>
-    private static string Travel(Playroom room, Random dice)
+    private static string Travel(Playroom room, Random random)
     {
-        var place = Places[dice.Next(Places.Length)];
+        var place = Places[random.Next(Places.Length)];
         while (Scenes.IsChanging) room.RunFrame();
-        if (dice.Next(4) == 0)
+        if (random.Next(4) == 0)
         {
             room.Restart();
             return "restart";

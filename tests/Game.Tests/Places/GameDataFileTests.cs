@@ -13,7 +13,7 @@ public sealed class GameDataFileTests : IDisposable
     public void Dispose() => data.Dispose();
 
     [Fact]
-    public void A_damaged_room_costs_that_room_and_nothing_else()
+    public void A_damaged_save_file_does_not_affect_other_places()
     {
         var room = SaveFormat.ToBytes(new GameData("1") { objects = [new BaseData { name = "Cup" }] });
         files.GetPrimaryDataFile("Home").Write(room);
@@ -33,7 +33,7 @@ public sealed class GameDataFileTests : IDisposable
     [InlineData("90", true)]
     [InlineData("C0", false)]
     [InlineData("", false)]
-    public void A_room_that_holds_more_than_it_says_is_damaged_and_an_empty_file_was_never_saved(string content, bool isDamaged)
+    public void A_save_file_with_inconsistent_lengths_is_damaged_but_an_empty_one_is_not(string content, bool isDamaged)
     {
         files.GetPrimaryDataFile("Home").Write(Formats.Notation.Bytes(content));
 
@@ -43,7 +43,7 @@ public sealed class GameDataFileTests : IDisposable
 
     /// <summary>A character may have held a present for a full page, which is never given again.</summary>
     [Fact]
-    public void When_nobody_can_tell_any_more_who_held_what_presents_are_looked_for()
+    public void A_damaged_character_file_marks_lost_rewards_to_be_given_back()
     {
         files.GetCharacterDataFile().Write(Formats.Notation.Bytes("90"));
 
@@ -57,7 +57,7 @@ public sealed class GameDataFileTests : IDisposable
     [Theory]
     [InlineData("93 A3'Cup' CA 4E6E6B28 00")]
     [InlineData("98 A3'Box' 00 00 C0 C0 C0 C0 91 91 93 A3'Cup' 00 CA CE6E6B28")]
-    public void A_thing_beyond_the_end_of_the_world_is_damage(string thing)
+    public void A_save_file_with_an_item_outside_the_world_is_damaged(string thing)
     {
         files.GetPrimaryDataFile("Home").Write(Formats.Notation.Bytes($"91 91 {thing}"));
 
@@ -69,7 +69,7 @@ public sealed class GameDataFileTests : IDisposable
     [InlineData("../../Castle")]
     [InlineData("SavedPictures/Castle")]
     [InlineData("..\\Castle")]
-    public void Rooms_of_other_players_can_not_be_written_elsewhere(string name)
+    public void A_place_with_a_path_in_its_name_cannot_be_saved(string name)
     {
         Assert.Throws<UnauthorizedAccessException>(() => files.GetPrimaryDataFile(name).Write([0xC0]));
         Assert.Empty(data.Files());

@@ -18,10 +18,10 @@ namespace Game.Tests.Places;
 public sealed class KillTests
 {
     [Fact]
-    public void A_game_killed_at_any_moment_of_a_save_comes_back_as_before_or_after_it()
+    public void Killing_the_game_during_a_save_leaves_the_complete_old_or_new_state()
     {
         using var data = new TemporaryData();
-        var kills = Luck.IsLong ? 200 : 4;
+        var kills = RandomGames.IsLong ? 200 : 4;
         for (var kill = 0; kill < kills; kill++)
         {
             // Each game starts with what the last kill has left.
@@ -32,7 +32,7 @@ public sealed class KillTests
             files.GetPrimaryDataFile("Playroom").ReadRecord<GameData>(room =>
             {
                 var trays = room!.objects!.FindAll(static thing => thing.name == "Tray");
-                Assert.Equal(EndlessSaver.Trays, trays.Count);
+                Assert.Equal(SaveLoop.Trays, trays.Count);
                 Assert.InRange(trays[0].x, lastSave, lastSave + 1);
                 Assert.All(trays, tray => Assert.Equal(trays[0].x, tray.x));
                 // Room and characters belong together: an item that a hand puts down must not be in both files, or in neither.
@@ -45,7 +45,7 @@ public sealed class KillTests
 
     /// <summary>A computer whose battery is empty ends the game without a last save.</summary>
     [Fact]
-    public void What_was_done_a_minute_ago_outlives_a_kill()
+    public void Changes_are_saved_within_a_minute_and_survive_a_kill()
     {
         using var data = new TemporaryData();
         var options = new GameOptions { Scene = "Serialized_Playroom", ContentFolders = [Playroom.Folder("../Behaviours/playroom")], DataFolder = data.Folder };
@@ -66,7 +66,7 @@ public sealed class KillTests
 
     /// <summary>The page stays full, so its present would never be given again.</summary>
     [Fact]
-    public void A_present_that_nobody_has_taken_yet_outlives_a_kill()
+    public void An_unclaimed_reward_is_given_after_the_game_was_killed()
     {
         using var data = new TemporaryData();
         var options = new GameOptions { Scene = "Serialized_Home", ContentFolders = [Playroom.Folder("../Kitchen/pages"), Playroom.GameContent], DataFolder = data.Folder };
@@ -88,24 +88,24 @@ public sealed class KillTests
     }
 
     /// <summary>Places where a lot happens at once; in a long check, all places.</summary>
-    public static TheoryData<string> Busy => Luck.IsLong ? PlacesTests.All : ["Serialized_Home", "Serialized_Shop", "Serialized_DIY_Birthday_Scene"];
+    public static TheoryData<string> Busy => RandomGames.IsLong ? PlacesTests.All : ["Serialized_Home", "Serialized_Shop", "Serialized_DIY_Birthday_Scene"];
 
     /// <summary>
     /// Everything must be there once after a kill, even if the place was saved during a lift ride or while a dish was made.
     /// </summary>
     [Theory]
     [MemberData(nameof(Busy))]
-    public void What_is_saved_in_the_middle_of_anything_is_whole(string place)
+    public void A_save_during_any_activity_contains_every_item_exactly_once(string place)
     {
-        Luck.Play(few: 1, many: 5, seed =>
+        RandomGames.Play(few: 1, many: 5, seed =>
         {
             using var data = new TemporaryData();
             var options = new GameOptions { Scene = place, ContentFolders = [Playroom.GameContent, .. BuiltInContent.Packs], DataFolder = data.Folder };
-            var dice = new Random(seed);
+            var random = new Random(seed);
             for (var visit = 1; visit <= 4; visit++)
             {
                 var moves = new List<string>();
-                var before = PlayUntilKilled(options, dice, moves);
+                var before = PlayUntilKilled(options, random, moves);
                 using var room = new Playroom(options);
                 room.WaitForRoom();
                 room.Run(2);
@@ -121,16 +121,16 @@ public sealed class KillTests
     }
 
     /// <summary>Returns what was there when the place was saved, without the food in characters' mouths.</summary>
-    private static List<string> PlayUntilKilled(GameOptions options, Random dice, List<string> moves)
+    private static List<string> PlayUntilKilled(GameOptions options, Random random, List<string> moves)
     {
         using var room = new Playroom(options);
         room.WaitForRoom();
         for (var move = 0; move < 12; move++)
         {
-            moves.Add(RandomPlayTests.Play(room, dice));
-            room.Run(dice.NextDouble() * 0.5);
+            moves.Add(RandomPlayTests.Play(room, random));
+            room.Run(random.NextDouble() * 0.5);
         }
-        Scenes.First<GameLogic>()!.SaveInPassing();
+        Scenes.First<GameLogic>()!.SaveDuringPlay();
         var bites = Scenes.All<Mouth>().SelectMany(static mouth => mouth.Object.AllBelow<Serialized>()).Select(static bite => $"{bite.Name} {bite.GetID()}").ToHashSet();
         return RandomPlayTests.Numbers().FindAll(thing => !bites.Contains(thing));
     }
@@ -138,7 +138,7 @@ public sealed class KillTests
     /// <summary>Lets another process save, kills it, and returns the number of the last save that it finished.</summary>
     private static int SaveUntilKilled(string folder, TimeSpan afterFirstSave)
     {
-        using var saver = Process.Start(new ProcessStartInfo("dotnet", [typeof(KillTests).Assembly.Location, nameof(EndlessSaver), folder]) { RedirectStandardOutput = true })!;
+        using var saver = Process.Start(new ProcessStartInfo("dotnet", [typeof(KillTests).Assembly.Location, nameof(SaveLoop), folder]) { RedirectStandardOutput = true })!;
         var saved = saver.StandardOutput.ReadLine();
         Thread.Sleep(afterFirstSave);
         saver.Kill();

@@ -32,7 +32,7 @@ public sealed class LeavingTests
 
     /// <summary>In a window, the game goes on while it loads. Without one, it waits for whatever is being loaded.</summary>
     [Fact]
-    public void A_place_goes_on_while_the_next_one_is_built()
+    public void A_place_keeps_running_without_errors_while_the_next_one_is_built()
     {
         using var game = new Playroom("Serialized_Home", Playroom.GameContent);
         foreach (var next in new[] { "Serialized_Shop", "Serialized_Bedroom", "Serialized_Theme_Garden" })
@@ -42,11 +42,11 @@ public sealed class LeavingTests
             while (Scenes.IsChanging) GameLoop.RunFrame(0.001f);
             Assert.Equal(next, Scenes.Active.Name);
         }
-        Assert.Empty(game.Complaints);
+        Assert.Empty(game.Problems);
     }
 
     [Fact]
-    public void A_place_that_cannot_be_built_leads_home_and_costs_no_other()
+    public void A_failure_to_build_a_place_opens_the_main_menu_and_keeps_other_save_files()
     {
         using var game = new Playroom("Serialized_Theme_Meadow", Playroom.GameContent);
         game.WaitForRoom();
@@ -63,7 +63,7 @@ public sealed class LeavingTests
 
     /// <summary>A room that is saved before all its items are loaded would lose the others.</summary>
     [Fact]
-    public void A_way_to_nowhere_does_not_open_a_place_that_is_still_being_built()
+    public void A_failed_navigation_does_not_enable_input_while_a_place_is_being_built()
     {
         using var game = new Playroom("Serialized_Home", Playroom.GameContent);
         var isBuilt = false;

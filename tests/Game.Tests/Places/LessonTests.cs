@@ -13,7 +13,7 @@ namespace Game.Tests.Places;
 public sealed class LessonTests
 {
     [Fact]
-    public void A_first_visit_begins_with_a_lesson_that_never_comes_again()
+    public void A_place_starts_its_lesson_only_on_the_first_visit()
     {
         using var room = new Playroom("Serialized_Classroom");
         room.WaitForRoom();
@@ -33,11 +33,11 @@ public sealed class LessonTests
 
         room.Restart();
         Assert.True(InputHandler.Instance!.EnableInputs);
-        Assert.Empty(room.Complaints);
+        Assert.Empty(room.Problems);
     }
 
     [Fact]
-    public void A_lesson_without_its_teacher_waits_for_another_visit()
+    public void A_lesson_is_postponed_if_its_character_is_missing()
     {
         using var room = new Playroom("Serialized_Holidays");
         room.WaitForRoom();
@@ -46,7 +46,7 @@ public sealed class LessonTests
     }
 
     [Fact]
-    public void The_garden_belongs_to_whoever_only_looks_after_a_few_seconds()
+    public void The_garden_lesson_ends_without_input_after_a_few_seconds()
     {
         using var game = new HeadlessGame(new DollsHouse(), new GameOptions { ContentFolders = [Playroom.GameContent] });
         game.Play("scene Serialized_Theme_Garden, wait 3");
@@ -56,7 +56,7 @@ public sealed class LessonTests
 
     /// <summary>Lena waves on the first visit, but players shouldn't have to tap twice because of that.</summary>
     [Fact]
-    public void The_first_touch_in_the_garden_counts()
+    public void The_touch_that_ends_the_garden_lesson_also_drags_the_item()
     {
         using var game = new HeadlessGame(new DollsHouse(), new GameOptions { ContentFolders = [Playroom.GameContent] });
         game.Play("scene Serialized_Theme_Garden");
@@ -66,11 +66,11 @@ public sealed class LessonTests
         game.Play("press WateringCan, wait 0.1, move 0 -2, wait 0.2, release, wait 1");
         Assert.Equal(0, Scenes.Named("WateringCan")!.Position.X, 0.5f);
         Assert.True(Scenes.First<FTUE>()!.HasCompleted);
-        Assert.Empty(game.Complaints);
+        Assert.Empty(game.Problems);
     }
 
     [Fact]
-    public void A_welcome_is_as_silent_as_the_family_wishes()
+    public void A_lesson_keeps_sound_effects_switched_off()
     {
         using var game = new HeadlessGame(new DollsHouse(), new GameOptions { ContentFolders = [Playroom.GameContent] });
         game.Play("scene Main");
@@ -82,7 +82,7 @@ public sealed class LessonTests
     }
 
     [Fact]
-    public void What_no_save_has_brought_falls_into_place_as_well()
+    public void An_item_that_is_never_saved_falls_down_and_can_be_picked_up()
     {
         using var room = new Playroom("Serialized_Holidays");
         room.WaitForRoom();

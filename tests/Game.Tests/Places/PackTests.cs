@@ -30,7 +30,7 @@ public sealed class PackTests : IDisposable
 
     /// <summary>One toy is in a hand, one on a hook, one in a basket that is moved meanwhile, and one on the floor.</summary>
     [Fact]
-    public void Toys_of_a_pack_that_is_missing_for_a_day_come_back_with_it_to_where_they_were()
+    public void Items_of_a_missing_pack_return_to_their_positions_once_the_pack_is_back()
     {
         string[] withoutPack = [Playroom.Folder("../Characters/party"), Playroom.GameContent], withPack = [.. withoutPack, Pack];
         string[] holders = ["Ann", "Floor", "HookRail", "PicnicBasket"];
@@ -50,7 +50,7 @@ public sealed class PackTests : IDisposable
     }
 
     [Fact]
-    public void A_toy_of_a_pack_that_came_during_play_is_still_there_after_a_visit_elsewhere()
+    public void An_item_of_a_pack_added_during_play_is_kept_after_a_visit_to_another_place()
     {
         using var game = Start([BuiltIn], "Serialized_Playroom");
         var load = Assets.AddPack(Pack);
@@ -67,7 +67,7 @@ public sealed class PackTests : IDisposable
     }
 
     [Fact]
-    public void One_toy_that_cannot_be_saved_costs_no_other()
+    public void An_item_that_cannot_be_saved_does_not_affect_other_items()
     {
         using var room = new Playroom("Serialized_Playroom");
         room.WaitForRoom();

@@ -23,61 +23,61 @@ public sealed class PlacesTests
 
     [Theory]
     [MemberData(nameof(All))]
-    public void Everything_answers_and_can_be_carried(string place)
+    public void Every_item_in_a_place_reacts_to_taps_and_can_be_carried(string place)
     {
-        using var child = new CuriousChild(place, Content);
+        using var child = new PlaceTester(place, Content);
         child.OpenEverything();
         child.TapEverything();
         child.CarryEverything();
-        Assert.True(child.Disappointments.Count == 0, string.Join("\n", child.Disappointments));
+        Assert.True(child.Failures.Count == 0, string.Join("\n", child.Failures));
         // An item missing in the saved place would be taken for a new one.
-        Assert.Empty(RoomPacker.PackNews(Room.Read(place)!, Scenes.First<GameSerializer>()!.CompileGameData(), []).Select(static record => record.name));
+        Assert.Empty(RoomPacker.PackAdditions(Room.Read(place)!, Scenes.First<GameSerializer>()!.CompileGameData(), []).Select(static record => record.name));
     }
 
     [Theory]
     [MemberData(nameof(All))]
-    public void Whatever_is_thrown_about_is_found_again(string place)
+    public void Items_dropped_anywhere_in_a_place_stay_reachable(string place)
     {
-        Luck.Play(few: 1, many: 50, seed =>
+        RandomGames.Play(few: 1, many: 50, seed =>
         {
-            using var child = new CuriousChild(place, Content);
+            using var child = new PlaceTester(place, Content);
             child.OpenEverything();
-            child.ThrowThingsAbout(80, seed);
-            Assert.True(child.Disappointments.Count == 0, $"Game {seed}:\n{string.Join('\n', child.Disappointments)}");
+            child.DropThingsAnywhere(80, seed);
+            Assert.True(child.Failures.Count == 0, $"Game {seed}:\n{string.Join('\n', child.Failures)}");
         });
     }
 
     [Fact]
-    public void Who_has_a_home_does_not_come_a_second_time_with_new_furniture()
+    public void New_furniture_does_not_duplicate_a_character_that_already_has_a_home()
     {
         using var home = new Playroom("Serialized_Bathroom", Content);
         var room = Room.Read("Serialized_Bathroom")!;
         var saved = RoomPacker.Pack(room);
         var ids = saved.objects!.Select(static record => record.refData?.id).ToHashSet();
         saved.objects!.RemoveAll(static record => record.name == "Bathtub");
-        var news = RoomPacker.PackNews(room, saved, ["Leo"]);
+        var news = RoomPacker.PackAdditions(room, saved, ["Leo"]);
         Assert.Equal(["Bathtub", "DuckMum", "Duckling", "Duckling", "ToyBoat"], news.Select(static record => record.name));
         Assert.DoesNotContain(news, record => ids.Contains(record.refData?.id));
     }
 
     /// <summary>A character that lives in two places disappears from one of them when the player visits the other.</summary>
     [Fact]
-    public void Nobody_lives_in_two_places()
+    public void No_character_lives_in_two_places()
     {
         using var game = OpenContent();
 
-        var people = Everything().Where(static thing => Assets.Get<SceneObject>(thing.Is).Get<Character>() is not null);
+        var people = Everything().Where(static thing => Assets.Get<SceneObject>(thing.Template).Get<Character>() is not null);
 
-        Assert.Empty(people.GroupBy(static person => person.Is).Where(static homes => homes.Count() > 1).Select(static homes => homes.Key));
+        Assert.Empty(people.GroupBy(static person => person.Template).Where(static homes => homes.Count() > 1).Select(static homes => homes.Key));
     }
 
     /// <summary>Content can put any item on a hook or a plate, even one that the player could take off but not put back.</summary>
     [Fact]
-    public void What_was_taken_off_can_be_put_back()
+    public void Every_attached_item_fits_the_snap_point_that_holds_the_item()
     {
         using var game = OpenContent();
 
-        Assert.Empty(Everything().SelectMany(static thing => thing.Points.Where(point => !Fits(point.Value.Is, thing.Is, point.Key)).Select(point => $"{point.Value.Is} on {thing.Is}/{point.Key}")).Distinct());
+        Assert.Empty(Everything().SelectMany(static thing => thing.Points.Where(point => !Fits(point.Value.Template, thing.Template, point.Key)).Select(point => $"{point.Value.Template} on {thing.Template}/{point.Key}")).Distinct());
 
         static bool Fits(string thing, string holder, string point) =>
             Assets.Get<SceneObject>(holder).AllBelow<SnapPoint>(inactiveToo: true).Find(found => found.Object.Name == point) is { Channel: { } channel } && Assets.Get<SceneObject>(thing).Get<Snappable>()!.Channels.Contains(channel);
@@ -87,7 +87,7 @@ public sealed class PlacesTests
     /// By the river, a rod is ready for Finn's hand. If he was elsewhere before, he already holds the one that he got there.
     /// </summary>
     [Fact]
-    public void What_a_place_has_ready_for_a_full_hand_lies_where_it_can_be_reached()
+    public void An_item_meant_for_a_hand_that_is_already_full_is_put_within_reach()
     {
         const string River = "Serialized_DIY_Picnic_Scene";
         using var river = new Playroom(River, Content);
@@ -104,7 +104,7 @@ public sealed class PlacesTests
     }
 
     [Fact]
-    public void A_helmet_comes_off_whoever_sits_on_the_throne_without_the_throne()
+    public void A_helmet_can_be_taken_off_a_character_sitting_on_the_throne()
     {
         using var tower = new Playroom("Serialized_DIY_House_Tower", Content);
         tower.WaitForRoom();

@@ -23,25 +23,25 @@ public sealed class RestlessGuestTests
     private static readonly string[] Places = [.. PlacesTests.All.Select(static row => row.Data)];
 
     [Fact]
-    public void The_place_is_always_there_again() => Luck.Play(few: 1, many: 100, seed => PlayOnce(seed, Places[seed % Places.Length]));
+    public void A_place_stays_playable_and_complete_after_random_input() => RandomGames.Play(few: 1, many: 100, seed => PlayOnce(seed, Places[seed % Places.Length]));
 
     private static void PlayOnce(int seed, string place)
     {
-        var dice = new Random(seed);
+        var random = new Random(seed);
         var moves = new List<string>();
         using var room = new Playroom(place, [Playroom.GameContent, .. BuiltInContent.Packs]);
         room.WaitForRoom();
         for (var move = 1; move <= Moves; move++)
         {
-            moves.Add(Act(room, dice));
-            room.Run(dice.NextDouble() * 0.6);
+            moves.Add(Act(room, random));
+            room.Run(random.NextDouble() * 0.6);
             if (Scenes.IsChanging || Scenes.Active.Name != place) GoBackTo(place, room);
             if (move % MovesBetweenChecks != 0) continue;
             PutScreensAway(room);
             if (Scenes.IsChanging || Scenes.Active.Name != place) GoBackTo(place, room);
             var fault = FindFault(room);
             Assert.True(fault is null, $"Game {seed}, move {move}, in {place}: {fault}\nafter {string.Join("\n      ", moves.TakeLast(MovesBetweenChecks + 5))}");
-            if (dice.Next(4) > 0) continue;
+            if (random.Next(4) > 0) continue;
             Scenes.First<GameLogic>()!.SaveGameInOneFrame(); // saving gives each item its number
             // Inactive items may have been thrown away, and inactive characters sent home.
             var before = RandomPlayTests.Numbers(inactiveToo: false);
@@ -50,12 +50,12 @@ public sealed class RestlessGuestTests
             var after = RandomPlayTests.Numbers();
             Assert.True(after.Distinct().Count() == after.Count && !before.Except(after).Any(), $"Game {seed}, the night after move {move}, in {place}, took {string.Join(", ", before.Except(after))}\nafter {string.Join("\n      ", moves.TakeLast(MovesBetweenChecks + 5))}");
         }
-        Assert.Empty(room.Complaints);
+        Assert.Empty(room.Problems);
     }
 
     private static string? FindFault(Playroom room)
     {
-        if (Foreground.IsTaken || Camera.Covers.Any) return "a screen lies over the place";
+        if (Foreground.IsTaken || Camera.CoveringScreens.Any) return "a screen lies over the place";
         if (InputHandler.Instance is not { EnableInputs: true }) return "the world can't be touched";
         return RandomPlayTests.FindLastingFault(room);
     }
@@ -64,7 +64,7 @@ public sealed class RestlessGuestTests
     {
         room.Release();
         room.Run(0.5);
-        for (var closed = 0; !Scenes.IsChanging && closed < MostScreens && (Attention.IsTaken || IDialog.FindTopmost() is not null); closed++)
+        for (var closed = 0; !Scenes.IsChanging && closed < MostScreens && (AttentionQueue.IsTaken || IDialog.FindTopmost() is not null); closed++)
         {
             room.Press(Key.Escape);
             room.Run(1);
@@ -79,21 +79,21 @@ public sealed class RestlessGuestTests
         room.WaitForRoom();
     }
 
-    private static string Act(Playroom room, Random dice)
+    private static string Act(Playroom room, Random random)
     {
-        if (dice.Next(12) == 0)
+        if (random.Next(12) == 0)
         {
             room.Press(Key.Escape);
             return "Esc";
         }
-        if (dice.Next(2) == 0) return RandomPlayTests.Touch(room, dice);
-        var controls = Finger.FindControls().FindAll(static control => Camera.Main!.View.Contains(Finger.MiddleOf(control.Object)));
+        if (random.Next(2) == 0) return RandomPlayTests.Touch(room, random);
+        var controls = TouchTargets.FindControls().FindAll(static control => Camera.Main!.View.Contains(TouchTargets.MiddleOf(control.Object)));
         if (controls.Count == 0) return "";
-        var chosen = controls[dice.Next(controls.Count)];
-        var at = Camera.Main!.WorldToScreen(Finger.MiddleOf(chosen.Object));
+        var chosen = controls[random.Next(controls.Count)];
+        var at = Camera.Main!.WorldToScreen(TouchTargets.MiddleOf(chosen.Object));
         room.Press(at);
         room.Run(0.05);
-        if (dice.Next(4) == 0) room.MoveTo(at + new Vector2(dice.Next(-300, 300), dice.Next(-200, 200)));
+        if (random.Next(4) == 0) room.MoveTo(at + new Vector2(random.Next(-300, 300), random.Next(-200, 200)));
         room.Run(0.05);
         room.Release();
         room.RunFrame();

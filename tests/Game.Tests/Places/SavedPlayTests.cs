@@ -20,9 +20,9 @@ public sealed class SavedPlayTests
     private const int MovesAVisit = 20;
 
     [Fact]
-    public void Nothing_is_lost_or_doubled_overnight()
+    public void A_restart_after_random_play_neither_loses_nor_duplicates_items()
     {
-        Luck.Play(few: 3, many: 200, seed =>
+        RandomGames.Play(few: 3, many: 200, seed =>
         {
             using var room = new Playroom("Serialized_Playroom");
             room.WaitForRoom();
@@ -34,7 +34,7 @@ public sealed class SavedPlayTests
     }
 
     [Fact]
-    public void What_falls_before_a_closed_fridge_when_the_game_ends_is_not_inside_the_next_day()
+    public void An_item_falling_in_front_of_a_closed_fridge_is_not_inside_after_a_restart()
     {
         using var room = new Playroom("Serialized_Playroom");
         room.WaitForRoom();
@@ -52,7 +52,7 @@ public sealed class SavedPlayTests
 
     /// <summary>A shelf that lands is squashed for a moment, together with everything on it.</summary>
     [Fact]
-    public void What_stands_on_a_shelf_that_has_just_been_set_down_keeps_its_place()
+    public void An_item_on_a_shelf_keeps_its_position_if_saved_while_the_shelf_lands()
     {
         using var room = new Playroom("Serialized_Party", Playroom.Folder("../Characters/party"), Playroom.GameContent);
         room.WaitForRoom();
@@ -61,8 +61,8 @@ public sealed class SavedPlayTests
         Assert.True(cup.IsBelow(shelf));
         var place = cup.RestPosition - shelf.RestPosition;
         room.Drag(shelf, new Vector2(-1, -2));
-        for (var frame = 0; frame < 60 && !cup.IsSwaying; frame++) room.RunFrame();
-        Assert.True(cup.IsSwaying);
+        for (var frame = 0; frame < 60 && !cup.IsDisplaced; frame++) room.RunFrame();
+        Assert.True(cup.IsDisplaced);
         room.RunFrame();
 
         room.Restart();
@@ -72,7 +72,7 @@ public sealed class SavedPlayTests
     }
 
     [Fact]
-    public void What_lies_before_another_thing_in_a_basket_lies_before_it_the_next_day_too()
+    public void Items_in_a_basket_keep_their_drawing_order_after_a_restart()
     {
         using var room = new Playroom("Serialized_Playroom");
         room.WaitForRoom();
@@ -101,7 +101,7 @@ public sealed class SavedPlayTests
 
     /// <summary>Positions are sums with rounding errors. These must not bring the biscuit in front of what is beside it.</summary>
     [Fact]
-    public void However_high_a_pot_is_held_what_lies_in_it_is_drawn_equally_far_in_front()
+    public void The_drawing_order_of_an_item_in_a_pot_does_not_depend_on_the_pots_height()
     {
         using var room = new Playroom("Serialized_DIY_Picnic_Scene", Playroom.GameContent);
         room.WaitForRoom();
@@ -120,7 +120,7 @@ public sealed class SavedPlayTests
     }
 
     [Fact]
-    public void What_lies_before_somebody_or_in_her_basket_keeps_its_order_overnight()
+    public void Items_on_a_stage_and_in_a_held_basket_keep_their_drawing_order_after_a_restart()
     {
         using var room = new Playroom("Serialized_Party", Playroom.Folder("../Characters/party"), Playroom.GameContent);
         room.WaitForRoom();
@@ -152,7 +152,7 @@ public sealed class SavedPlayTests
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void What_is_let_go_above_or_before_a_basket_in_a_raised_hand_falls_into_its_middle(bool isBefore)
+    public void An_item_released_above_or_in_front_of_a_held_basket_falls_into_its_middle(bool isBefore)
     {
         using var room = new Playroom("Serialized_DIY_Picnic_Scene", Playroom.GameContent);
         room.WaitForRoom();
@@ -170,7 +170,7 @@ public sealed class SavedPlayTests
 
     /// <summary>The apple fell off a shelf. Only what players drop goes into the bin.</summary>
     [Fact]
-    public void What_lies_beside_a_bin_is_there_the_next_day()
+    public void An_item_lying_at_a_bin_is_not_deleted_by_a_restart()
     {
         using var room = new Playroom("Serialized_Playroom");
         room.WaitForRoom();
@@ -186,9 +186,9 @@ public sealed class SavedPlayTests
     /// <summary>Plays in the real places, with characters, drawers, plates and everything else.</summary>
     [Theory]
     [MemberData(nameof(PlacesTests.All), MemberType = typeof(PlacesTests))]
-    public void Nothing_is_lost_or_doubled_in_any_place(string place)
+    public void A_restart_neither_loses_nor_duplicates_items_in_any_place(string place)
     {
-        Luck.Play(few: 1, many: 20, seed =>
+        RandomGames.Play(few: 1, many: 20, seed =>
         {
             using var room = new Playroom(place, [Playroom.GameContent, .. BuiltInContent.Packs]);
             room.WaitForRoom();
@@ -199,14 +199,14 @@ public sealed class SavedPlayTests
     /// <param name="sway">The distance by which swings and boats may move items.</param>
     private static void Play(Playroom room, int seed, int visits, float sway = 0.02f)
     {
-        var dice = new Random(seed);
+        var random = new Random(seed);
         for (var visit = 1; visit <= visits; visit++)
         {
             var moves = new List<string>();
             for (var move = 0; move < MovesAVisit; move++)
             {
-                moves.Add(RandomPlayTests.Play(room, dice));
-                room.Run(dice.NextDouble() * 0.5);
+                moves.Add(RandomPlayTests.Play(room, random));
+                room.Run(random.NextDouble() * 0.5);
             }
             do
             {
@@ -233,7 +233,7 @@ public sealed class SavedPlayTests
     }
 
     /// <summary>Whether an item is still moving, so that a save can't know its final position.</summary>
-    private static bool IsOnItsWay(Draggable thing) => thing.IsFalling || thing.CurrentState == Draggable.State.Dropped || thing.Get<Generated>() is { IsOnItsWay: true } || thing.Get<RecipeProduct>() is { IsShowingItself: true };
+    private static bool IsOnItsWay(Draggable thing) => thing.IsFalling || thing.CurrentState == Draggable.State.Dropped || thing.Get<Generated>() is { IsMoving: true } || thing.Get<RecipeProduct>() is { IsBeingShown: true };
 
     private static Thing[] Inventory() => [.. Scenes.All<Serialized>(inactiveToo: true).Select(static thing => thing.Get<Base>()).OfType<Base>().Select(Describe)];
 

@@ -30,14 +30,14 @@ public sealed class SavedRoomTests : IDisposable
     public void Dispose() => game.Dispose();
 
     [Fact]
-    public void A_first_visit_finds_everything_in_its_place()
+    public void A_first_visit_shows_all_items_of_the_initial_state()
     {
         Assert.Equal(["Apple in Basket", "Apple in Fridge", "Apple on Table", "Basket", "Crate", "Cup on Shelf", "Cup on Table", "Fridge", "Shelf", "Table"], Inventory());
-        Assert.Empty(game.Complaints);
+        Assert.Empty(game.Problems);
     }
 
     [Fact]
-    public void A_room_comes_back_as_it_was_left()
+    public void A_place_is_unchanged_after_a_restart()
     {
         game.Play("""
             tap Crate
@@ -68,7 +68,7 @@ public sealed class SavedRoomTests : IDisposable
     }
 
     [Fact]
-    public void Turning_away_while_the_room_is_built_neither_saves_half_of_it_nor_stops_it()
+    public void Pausing_the_game_while_a_place_loads_neither_saves_nor_stops_loading()
     {
         var saved = File.ReadAllBytes(SaveFile);
         Scenes.Load(Room);
@@ -83,7 +83,7 @@ public sealed class SavedRoomTests : IDisposable
     [Theory]
     [InlineData(0.5)]
     [InlineData(0.99)]
-    public void A_damaged_room_begins_anew_and_costs_nothing_else(double share)
+    public void A_damaged_place_is_reset_without_deleting_other_save_files(double share)
     {
         game.Quit();
         var other = Path.Combine(game.DataFolder, "diy_Mine_gameData");
@@ -108,7 +108,7 @@ public sealed class SavedRoomTests : IDisposable
     [InlineData("Serialized_Hole", true)]
     [InlineData("Serialized_Market", false)]
     [InlineData("", false)] // sent home by the player
-    public void Whoever_lives_in_a_place_that_never_was_is_found_where_she_stands(string home, bool isHere)
+    public void A_character_assigned_to_a_nonexistent_place_appears_in_its_original_place(string home, bool isHere)
     {
         game.Dispose();
         using var house = new Playroom("Serialized_Home", Playroom.GameContent);
@@ -122,7 +122,7 @@ public sealed class SavedRoomTests : IDisposable
     }
 
     [Fact]
-    public void Without_a_first_state_that_can_be_read_nothing_is_saved_until_there_is_one_again()
+    public void An_empty_place_is_not_saved_while_its_initial_state_is_unreadable()
     {
         game.Dispose();
         var update = Directory.CreateTempSubdirectory("update");
@@ -143,7 +143,7 @@ public sealed class SavedRoomTests : IDisposable
     }
 
     [Fact]
-    public void What_nobody_knows_any_more_is_left_out_and_kept()
+    public void Unknown_items_are_not_shown_but_stay_in_the_save_file()
     {
         Change(static room =>
         {
@@ -152,13 +152,13 @@ public sealed class SavedRoomTests : IDisposable
         });
 
         Assert.Equal(10, Inventory().Length);
-        Assert.Contains(game.Complaints, static line => line.Contains("Could not find prefab for: 'Unicorn'"));
+        Assert.Contains(game.Problems, static line => line.Contains("Could not find prefab for: 'Unicorn'"));
         Scenes.First<GameLogic>()!.SaveGameInOneFrame();
         Change(static room => Assert.Equal(["Throne", "Unicorn"], room.objects!.Select(static thing => thing.diyObjectData?.name ?? thing.name).Where(static name => name is "Throne" or "Unicorn").Order()));
     }
 
     [Fact]
-    public void Furniture_that_came_with_an_update_is_there_with_all_that_is_on_it()
+    public void New_furniture_from_an_update_appears_in_a_saved_place_with_its_items()
     {
         var today = Inventory();
         // A toy, such as the basket, may have been taken elsewhere and isn't replaced.
@@ -169,7 +169,7 @@ public sealed class SavedRoomTests : IDisposable
 
     /// <summary>Players couldn't reach a shelf outside the room, nor what stands on it.</summary>
     [Fact]
-    public void Furniture_that_a_wrong_bit_has_thrown_out_of_the_room_is_back_in_it()
+    public void Furniture_saved_outside_the_room_is_moved_back_to_its_edge()
     {
         Change(static room => room.objects!.Find(static thing => thing.name == "Shelf")!.x = 2048);
 
@@ -177,7 +177,7 @@ public sealed class SavedRoomTests : IDisposable
     }
 
     [Fact]
-    public void What_hung_on_a_point_that_is_gone_is_put_down()
+    public void An_item_on_a_removed_snap_point_is_put_down_and_can_be_picked_up()
     {
         Change(static room =>
         {
@@ -191,7 +191,7 @@ public sealed class SavedRoomTests : IDisposable
     }
 
     [Fact]
-    public void A_room_that_never_gets_ready_is_tried_once_more_and_then_left()
+    public void A_place_that_does_not_finish_loading_is_loaded_again()
     {
         Assert.Equal(0, Settings.GetInt(GameFabricator.HAS_RESET));
         Scenes.Load(Room);

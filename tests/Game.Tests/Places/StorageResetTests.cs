@@ -15,7 +15,7 @@ namespace Game.Tests.Places;
 public sealed class StorageResetTests
 {
     [Fact]
-    public void A_reset_takes_the_games_own_rooms_and_leaves_what_players_made()
+    public void A_reset_deletes_saved_places_but_keeps_the_players_own_scenes_and_objects()
     {
         using var data = new TemporaryData();
         foreach (var name in new[] { "Home_gameData", "characterData", "customization_data.json", "diy_House_Ann_gameData", "unlocked_collections", "Ann#7.JSON" })
@@ -35,7 +35,7 @@ public sealed class StorageResetTests
     }
 
     [Fact]
-    public void A_reset_keeps_what_the_player_has_found_even_before_it_was_read()
+    public void A_reset_keeps_the_players_collections_even_if_not_yet_loaded()
     {
         using var data = new TemporaryData();
         var file = Path.Combine(data.Folder, "unlocked_collections");
@@ -52,7 +52,7 @@ public sealed class StorageResetTests
 
     /// <summary>The pages stay full, so their presents would never be given again.</summary>
     [Fact]
-    public void What_was_given_comes_back_after_a_damaged_room_unless_it_lay_elsewhere()
+    public void Only_rewards_lost_with_damaged_places_are_given_back()
     {
         using var game = new HeadlessGame(new DollsHouse(), new GameOptions { Scene = "Main", ContentFolders = [Playroom.GameContent] });
         foreach (var (place, present) in new[] { ("Serialized_Home", "Trophy"), ("Serialized_Bedroom", "Unicorn"), ("Serialized_Shop", "Medal") })
@@ -68,11 +68,11 @@ public sealed class StorageResetTests
             var file = Path.Combine(game.DataFolder, room);
             File.WriteAllBytes(file, File.ReadAllBytes(file)[..^9]);
         }
-        TemporaryData.LoseCopies(game.DataFolder);
+        TemporaryData.DeleteBackups(game.DataFolder);
 
         game.Play("scene Serialized_Bedroom, scene Serialized_Home, wait 2");
         Assert.Equal(["Trophy", "Unicorn"], Scenes.All<Base>().Select(static thing => thing.GetName()).Intersect(["Trophy", "Unicorn", "Medal"]).Order());
-        Assert.Equal(2, game.Complaints.Count); // one for each damaged room
+        Assert.Equal(2, game.Problems.Count); // one for each damaged room
     }
 
     /// <summary>Sets a field, as content does.</summary>

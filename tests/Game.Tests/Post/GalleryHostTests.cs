@@ -19,7 +19,7 @@ public sealed class GalleryHostTests
     private const string Everything = "100/0";
 
     [Fact]
-    public void A_new_gallery_has_something_in_it_and_what_is_fetched_can_be_played_with_tomorrow()
+    public void An_object_downloaded_from_a_new_gallery_is_available_after_a_restart()
     {
         using var game = new Playroom(new GameOptions { Scene = "Serialized_DIY_House_EmptyHouse", ContentFolders = [Playroom.GameContent] });
         game.WaitForRoom();
@@ -36,12 +36,12 @@ public sealed class GalleryHostTests
         game.Restart();
         game.Run(0.5);
         Assert.NotNull(DiyCreatorList.Create(DiyObjectType.Draggable, cell.Name));
-        Assert.Empty(game.Complaints);
+        Assert.Empty(game.Problems);
     }
 
     /// <summary>Many schools have a proxy, which can't reach the gallery on this computer.</summary>
     [Fact]
-    public void A_proxy_for_the_internet_keeps_nobody_out_of_the_gallery()
+    public void The_local_gallery_can_be_reached_despite_an_internet_proxy()
     {
         var usual = HttpClient.DefaultProxy;
         HttpClient.DefaultProxy = new WebProxy("http://127.0.0.1:9");
@@ -57,7 +57,7 @@ public sealed class GalleryHostTests
 
     /// <summary>The damaged file is kept for adults. The next visit finds a new gallery that isn't empty.</summary>
     [Fact]
-    public void A_damaged_gallery_makes_room_for_a_new_one()
+    public void A_damaged_gallery_database_is_kept_and_replaced_by_a_new_one()
     {
         using var game = Begin();
         var folder = Directory.CreateDirectory(Path.Combine(game.DataFolder, "Gallery")).FullName;
@@ -76,7 +76,7 @@ public sealed class GalleryHostTests
     }
 
     [Fact]
-    public void A_gallery_that_was_half_filled_when_the_machine_went_off_is_filled_again()
+    public void A_gallery_whose_initial_filling_was_interrupted_is_filled_at_the_next_start()
     {
         var after = Directory.CreateTempSubdirectory("gallery");
         using (var game = Begin())
@@ -98,7 +98,7 @@ public sealed class GalleryHostTests
 
     /// <summary>A disk may become full after the first items.</summary>
     [Fact]
-    public async Task A_gallery_that_cant_keep_its_first_things_is_filled_another_time()
+    public async Task A_gallery_that_fails_to_save_its_initial_items_is_filled_at_the_next_request()
     {
         using var game = Begin();
         var file = Path.Combine(game.DataFolder, "Gallery", "gallery.db");
@@ -127,7 +127,7 @@ public sealed class GalleryHostTests
 
     private static HeadlessGame Begin(string? data = null) => new(new DollsHouse(), new GameOptions { DataFolder = data, ContentFolders = [Playroom.GameContent] });
 
-    private static WebRequest Ask(string page) => new($"{GalleryHost.Scheme}objects/Objects/{page}", GalleryHost.Key);
+    private static WebRequest Ask(string page) => new($"{GalleryHost.Scheme}objects/Objects/{page}", GalleryHost.Authorization);
 
     private static List<Backend.Records.Gallery> ThingsIn(WebRequest answered) => JsonText.Read<GalleryInfo>(answered.Reply.Result!.Text)!.data;
 }

@@ -13,7 +13,7 @@ public sealed class UploadedObjectLibraryTests : IDisposable
     public void Dispose() => game.Dispose();
 
     [Fact]
-    public void What_was_given_and_fetched_is_known_at_the_next_start()
+    public void Uploads_and_downloads_are_still_known_after_a_restart()
     {
         UploadedObjectLibrary.AddToLibrary("diy_Castle", "42", null, isScene: true);
         UploadedObjectLibrary.AddToLibrary("diy_Moon", "7", "downloaded", isScene: true);
@@ -30,7 +30,7 @@ public sealed class UploadedObjectLibraryTests : IDisposable
     }
 
     [Fact]
-    public void A_new_name_and_a_second_gift_are_known_at_the_next_start()
+    public void Renamed_and_repeated_uploads_keep_their_state_after_a_restart()
     {
         UploadedObjectLibrary.AddToLibrary("diy_Castle", "42", null, isScene: true);
         UploadedObjectLibrary.SetInGameID("diy_Castle", "Palace", isScene: true);
@@ -45,7 +45,7 @@ public sealed class UploadedObjectLibraryTests : IDisposable
     }
 
     [Fact]
-    public void What_others_made_is_never_marked_as_changed_here()
+    public void A_renamed_download_is_not_marked_as_changed()
     {
         UploadedObjectLibrary.AddToLibrary("Robot", "1", "downloaded", isScene: false);
         UploadedObjectLibrary.SetInGameID("Robot", "Robbie", isScene: false);
@@ -55,18 +55,18 @@ public sealed class UploadedObjectLibraryTests : IDisposable
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void Another_gallery_can_be_given_everything_and_the_first_one_still_has_it(bool isScene)
+    public void Objects_count_as_uploaded_only_in_the_gallery_that_has_them(bool isScene)
     {
-        UploadedObjectLibrary.Meet("first");
+        UploadedObjectLibrary.HandleGalleryIdentity("first");
         UploadedObjectLibrary.AddToLibrary("Robot", "42", null, isScene);
-        UploadedObjectLibrary.Meet("second");
+        UploadedObjectLibrary.HandleGalleryIdentity("second");
         Assert.Equal("update", UploadedObjectLibrary.GetState("Robot", isScene));
-        UploadedObjectLibrary.Meet("first");
+        UploadedObjectLibrary.HandleGalleryIdentity("first");
         Assert.Equal("uploaded", UploadedObjectLibrary.GetState("Robot", isScene));
     }
 
     [Fact]
-    public void Likes_keep_their_own_counts()
+    public void Each_liked_scene_keeps_its_like_count_after_a_restart()
     {
         foreach (var (scene, likes) in new[] { ("A", 3L), ("B", 5L), ("C", 3L) }) UploadedObjectLibrary.AddLikedScene(scene, likes);
         UploadedObjectLibrary.RemoveLikedScene("C");
@@ -75,7 +75,7 @@ public sealed class UploadedObjectLibraryTests : IDisposable
     }
 
     [Fact]
-    public void Damaged_files_cost_no_more_than_themselves()
+    public void Damaged_library_files_do_not_affect_valid_entries_or_other_files()
     {
         UploadedObjectLibrary.AddPlayedScene("A");
         File.WriteAllText(DataFolder.Resolve("UploadedObjectData"), """{ "uploadedObjectsData": [null, { "inGameID": null }, { "inGameID": "Cup", "onlineID": null }], "uploadedScenesData": null }""");

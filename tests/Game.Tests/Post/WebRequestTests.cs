@@ -12,22 +12,22 @@ namespace Game.Tests.Post;
 public sealed class WebRequestTests : GalleryTests
 {
     [Fact]
-    public void A_gallery_that_never_answers_is_one_that_isnt_there()
+    public void A_request_times_out_if_the_gallery_does_not_answer()
     {
         using var silence = new TcpListener(IPAddress.Loopback, 0);
         silence.Start();
         using var game = new Playroom(GameOf("ben"));
-        var request = new WebRequest($"http://{silence.LocalEndpoint}/scenes/Scene/10/0", GalleryHost.Key, timeoutWaitTime: 0.3f);
+        var request = new WebRequest($"http://{silence.LocalEndpoint}/scenes/Scene/10/0", GalleryHost.Authorization, timeoutWaitTime: 0.3f);
         game.RunUntil(() => request.Reply.IsDone);
         Assert.Equal(0, request.Reply.Result!.Code);
-        Assert.Empty(game.Complaints);
+        Assert.Empty(game.Problems);
     }
 
     /// <summary>Somebody who sets up a gallery for a school has to find out what is wrong with it.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void The_log_says_why_nobody_answers_unless_nobody_waits(bool isGivenUp)
+    public void A_failed_connection_is_logged_unless_the_request_was_aborted(bool isGivenUp)
     {
         using var closed = new TcpListener(IPAddress.Loopback, 0);
         closed.Start();
@@ -36,7 +36,7 @@ public sealed class WebRequestTests : GalleryTests
         using var game = new Playroom(GameOf("ben"));
         var log = new ConcurrentQueue<string>();
         Log.Written += (_, line) => log.Enqueue(line);
-        var request = new WebRequest($"http://{address}/scenes/Scene/10/0", GalleryHost.Key);
+        var request = new WebRequest($"http://{address}/scenes/Scene/10/0", GalleryHost.Authorization);
         if (isGivenUp) request.Abort();
         game.RunUntil(() => request.Reply.IsDone);
         Assert.Equal(isGivenUp, !log.Any(line => line.Contains(address)));
@@ -46,12 +46,12 @@ public sealed class WebRequestTests : GalleryTests
     [Theory]
     [InlineData("Content-Length: 1000000")]
     [InlineData("Content-Encoding: gzip")]
-    public async Task A_gallery_that_answers_nonsense_is_one_that_isnt_there(string header)
+    public async Task A_request_fails_if_the_response_never_ends_or_cannot_be_unpacked(string header)
     {
         using var gallery = new TcpListener(IPAddress.Loopback, 0);
         gallery.Start();
         using var game = new Playroom(GameOf("ben"));
-        var request = new WebRequest($"http://{gallery.LocalEndpoint}/scenes/Scene/10/0", GalleryHost.Key, timeoutWaitTime: 0.3f);
+        var request = new WebRequest($"http://{gallery.LocalEndpoint}/scenes/Scene/10/0", GalleryHost.Authorization, timeoutWaitTime: 0.3f);
         using var visitor = await gallery.AcceptTcpClientAsync();
         var answering = Task.Run(() =>
         {
@@ -68,7 +68,7 @@ public sealed class WebRequestTests : GalleryTests
         });
         game.RunUntil(() => request.Reply.IsDone);
         Assert.Equal(0, request.Reply.Result!.Code);
-        Assert.Empty(game.Complaints);
+        Assert.Empty(game.Problems);
         await answering;
     }
 
@@ -78,16 +78,16 @@ public sealed class WebRequestTests : GalleryTests
     // Uploads for the family's gallery mustn't end up in the game's own.
     [InlineData("""{ "address": "HERE" "code": "otters" }""", false)]
     [InlineData("""{ "adress": "HERE" }""", false)]
-    public void The_familys_gallery_is_found_however_its_address_was_written(string written, bool isFound)
+    public void A_shared_gallery_is_used_only_if_its_configuration_file_is_readable(string written, bool isFound)
     {
         var options = GameOf("ben");
         var file = Path.Combine(options.DataFolder!, GalleryHost.ConfigurationFile);
         File.WriteAllText(file, written.Replace("HERE", new Uri(Server.Address).Authority, StringComparison.Ordinal));
         using var game = new Playroom(options);
-        var request = new WebRequest($"{GalleryHost.Scheme}scenes/Scene/10/0", GalleryHost.Key);
+        var request = new WebRequest($"{GalleryHost.Scheme}scenes/Scene/10/0", GalleryHost.Authorization);
         game.RunUntil(() => request.Reply.IsDone);
         Assert.Equal(isFound, request.Reply.Result!.IsSuccess);
-        Assert.Equal(isFound, game.Complaints.Count == 0);
+        Assert.Equal(isFound, game.Problems.Count == 0);
         Assert.True(File.Exists(file));
         Assert.False(Directory.Exists(Path.Combine(options.DataFolder!, "Gallery")));
     }
@@ -95,7 +95,7 @@ public sealed class WebRequestTests : GalleryTests
     [Theory]
     [InlineData("{}", "POST /like HTTP/1.1", "Content-Type: application/json", "Connection: keep-alive", "Accept: */*", "Accept-Encoding: gzip, deflate, br", "Authorization: otters")]
     [InlineData(null, "GET /like HTTP/1.1", "Content-Type: application/json", "Authorization: otters")]
-    public async Task Any_gallery_understands_what_is_asked(string? body, params string[] expected)
+    public async Task Requests_have_the_expected_method_and_headers(string? body, params string[] expected)
     {
         using var gallery = new TcpListener(IPAddress.Loopback, 0);
         gallery.Start();

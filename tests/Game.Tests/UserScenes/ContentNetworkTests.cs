@@ -38,9 +38,9 @@ public sealed class ContentNetworkTests : IAsyncLifetime
     }
 
     [Fact]
-    public void A_pack_is_fetched_once_and_is_there_the_next_day_without_a_network()
+    public void A_downloaded_pack_stays_until_the_first_restart_after_its_removal()
     {
-        Offer(Zips.Make(("templates/moon.json", Martian)));
+        Offer(TestPacks.Make(("templates/moon.json", Martian)));
         Assert.True(Finish(network.FindDownloadSize("Moon")).Result > 0);
         Assert.False(Finish(network.Download("Moon", default)).HasFailed);
         Assert.True(Assets.Exists<SceneObject>("Martian"));
@@ -58,9 +58,9 @@ public sealed class ContentNetworkTests : IAsyncLifetime
     [Fact]
     public void A_newer_pack_takes_the_place_of_the_older_one()
     {
-        Offer(Zips.Make(("templates/moon.json", Martian)));
+        Offer(TestPacks.Make(("templates/moon.json", Martian)));
         Finish(network.Download("Moon", default));
-        Offer(Zips.Make(("templates/moon.json", Martian.Replace("Martian", "Rocket", StringComparison.Ordinal))));
+        Offer(TestPacks.Make(("templates/moon.json", Martian.Replace("Martian", "Rocket", StringComparison.Ordinal))));
         Finish(network.Download("Moon", default));
         game.Restart();
         Assert.True(Assets.Exists<SceneObject>("Rocket"));
@@ -68,9 +68,9 @@ public sealed class ContentNetworkTests : IAsyncLifetime
     }
 
     [Fact]
-    public void A_pack_that_several_places_share_stays_until_the_last_of_them_goes()
+    public void A_pack_shared_by_two_places_is_deleted_with_the_last_of_them()
     {
-        Offer(Zips.Make(("templates/moon.json", Martian)), labels: ["Moon", "Crater"]);
+        Offer(TestPacks.Make(("templates/moon.json", Martian)), labels: ["Moon", "Crater"]);
         Finish(network.Download("Moon", default));
         Assert.Equal(0, Finish(network.FindDownloadSize("Crater")).Result);
         Finish(network.Download("Crater", default));
@@ -83,9 +83,9 @@ public sealed class ContentNetworkTests : IAsyncLifetime
     }
 
     [Fact]
-    public async Task What_is_here_can_be_played_when_nobody_answers_or_somebody_else_does()
+    public async Task Installed_packs_work_if_the_server_is_down_or_sends_a_login_page()
     {
-        Offer(Zips.Make(("templates/moon.json", Martian)));
+        Offer(TestPacks.Make(("templates/moon.json", Martian)));
         Finish(network.Download("Moon", default));
         var catalogue = $"{AddressablesRuntimeData.RemoteURL}/moon.json";
         File.WriteAllText(Path.Combine(folder, "packs", "moon.json"), "<html>Please log in</html>");
@@ -104,9 +104,9 @@ public sealed class ContentNetworkTests : IAsyncLifetime
     }
 
     [Fact]
-    public void A_spoiled_setting_closes_no_place()
+    public void A_pack_can_be_downloaded_if_the_list_of_installed_packs_is_damaged()
     {
-        Offer(Zips.Make(("templates/moon.json", Martian)));
+        Offer(TestPacks.Make(("templates/moon.json", Martian)));
         Finish(network.Download("Moon", default));
         Settings.SetText("InstalledPacks", "{ \"Moon");
         Assert.False(Finish(network.Download("Moon", default)).HasFailed);
@@ -114,7 +114,7 @@ public sealed class ContentNetworkTests : IAsyncLifetime
     }
 
     [Fact]
-    public void A_list_of_places_is_news_until_it_was_seen()
+    public void A_changed_list_of_places_counts_as_news_until_downloaded()
     {
         Announce("""["RemoteScenesData"]""", isNews: true);
         Announce("""["RemoteScenesData"]""", isNews: false);
@@ -148,9 +148,9 @@ public sealed class ContentNetworkTests : IAsyncLifetime
     [InlineData("sounds/a.wav", "RIFF", "sounds/a.wav: ")]
     [InlineData("art/a.svg", "<svg", "art/a.svg: ")]
     [InlineData("art/a.svg", """<!DOCTYPE svg [<!ENTITY a SYSTEM "file:///etc/passwd">]><svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 9 9"><text>&a;</text></svg>""", "art/a.svg: ")]
-    public void A_pack_that_wants_what_it_should_not_is_refused_and_leaves_nothing(string path, string text, string reason)
+    public void A_pack_with_a_forbidden_or_invalid_file_is_refused_and_not_installed(string path, string text, string reason)
     {
-        Offer(Zips.Make(("templates/moon.json", Martian), (path, text)));
+        Offer(TestPacks.Make(("templates/moon.json", Martian), (path, text)));
         AssertRefused(reason);
     }
 
@@ -160,10 +160,10 @@ public sealed class ContentNetworkTests : IAsyncLifetime
     [InlineData("""<rect width="9" height="9" style="fill: url( 'file:///etc/passwd' )"/>""", "not to file:///etc/passwd")]
     [InlineData("""<style>@import "https://bad.example/a.css";</style>""", "not to @import")]
     [InlineData("""<g id="a"><use href="#b"/></g><g id="b"><use href="#a"/></g>""", "too deep")]
-    public void A_drawing_that_reaches_for_anything_but_itself_is_refused(string part, string reason) => AssertDrawingRefused(part, reason);
+    public void A_drawing_with_external_or_circular_references_is_refused(string part, string reason) => AssertDrawingRefused(part, reason);
 
     [Fact]
-    public void A_drawing_that_would_take_for_ever_is_refused()
+    public void A_drawing_with_too_many_or_too_deeply_nested_parts_is_refused()
     {
         var doubled = Enumerable.Range(1, 60).Select(static i => $"""<g id="g{i}"><use href="#g{i - 1}"/><use href="#g{i - 1}"/></g>""");
         AssertDrawingRefused($"""<path id="g0" d="M0 0H9V9Z"/>{string.Concat(doubled)}""", "more than");
@@ -173,7 +173,7 @@ public sealed class ContentNetworkTests : IAsyncLifetime
     [Fact]
     public void A_damaged_pack_is_refused()
     {
-        var pack = Zips.Make(("templates/moon.json", Martian));
+        var pack = TestPacks.Make(("templates/moon.json", Martian));
         Offer(pack, bytes: [.. pack[..^1], (byte)(pack[^1] ^ 1)]);
         AssertRefused("damaged");
         Offer(pack, bytes: pack[..^20]);
@@ -185,7 +185,7 @@ public sealed class ContentNetworkTests : IAsyncLifetime
     }
 
     [Fact]
-    public void A_bomb_is_refused_before_it_fills_the_disk()
+    public void A_pack_larger_than_256_MB_when_unpacked_is_refused()
     {
         using var zip = new MemoryStream();
         using (var archive = new ZipArchive(zip, ZipArchiveMode.Create, leaveOpen: true))
@@ -201,9 +201,9 @@ public sealed class ContentNetworkTests : IAsyncLifetime
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Whoever_changes_their_mind_gets_nothing(bool isLate)
+    public void A_cancelled_download_leaves_no_pack_installed(bool isLate)
     {
-        Offer(Zips.Make(("templates/moon.json", Martian)));
+        Offer(TestPacks.Make(("templates/moon.json", Martian)));
         using var mind = new CancellationTokenSource();
         var load = network.Download("Moon", mind.Token);
         if (isLate) Assert.True(SpinWait.SpinUntil(static () => Array.Exists(Installed, static pack => Path.GetFileName(pack)[0] != '.'), 10_000));
@@ -216,7 +216,7 @@ public sealed class ContentNetworkTests : IAsyncLifetime
     }
 
     [Fact]
-    public void Only_the_own_network_is_ever_asked() => Assert.Contains("no part of", Finish(network.Fetch("http://127.0.0.1:1/packs/moon.json")).Failure!.Message, StringComparison.Ordinal);
+    public void Addresses_outside_the_content_network_are_refused() => Assert.Contains("no part of", Finish(network.Fetch("http://127.0.0.1:1/packs/moon.json")).Failure!.Message, StringComparison.Ordinal);
 
     private void Restart()
     {
@@ -226,7 +226,7 @@ public sealed class ContentNetworkTests : IAsyncLifetime
 
     private void AssertDrawingRefused(string part, string reason)
     {
-        Offer(Zips.Make(("templates/moon.json", Martian), ("art/a.svg", $"""<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 9 9">{part}</svg>""")));
+        Offer(TestPacks.Make(("templates/moon.json", Martian), ("art/a.svg", $"""<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 9 9">{part}</svg>""")));
         AssertRefused(reason);
     }
 

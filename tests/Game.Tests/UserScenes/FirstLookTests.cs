@@ -10,14 +10,14 @@ public sealed class FirstLookTests : IDisposable
 {
     private const string Panel = "FirstLook/Sheet/Panel/";
 
-    private readonly Town town = new();
+    private readonly TownGame town = new();
 
     public FirstLookTests() => town.Play("scene Main, tap ToScenes, wait 0.5, tap New, wait 0.7, type Castle, tap Submit, expect scene Serialized_DIY_Scene, wait 0.7");
 
     public void Dispose() => town.Dispose();
 
     [Fact]
-    public void What_chance_has_found_stays_until_it_is_taken_back()
+    public void A_random_look_is_kept_until_reset()
     {
         Assert.Equal("Flowers, Planks", Looks());
         town.Play($"tap {Panel}Indoor/Roll, wait 0.1");
@@ -40,7 +40,7 @@ public sealed class FirstLookTests : IDisposable
     [InlineData("tap " + Panel + "Yes, wait 0.5, tap Home, expect scene Main")]
     [InlineData("key Escape, wait 0.5, tap Home, expect scene Main")]
     [InlineData("restart, scene Main, tap ToScenes")]
-    public void It_is_asked_once(string end)
+    public void The_first_look_of_a_new_scene_is_asked_for_only_once(string end)
     {
         town.Play($"tap {Panel}Outdoor/Card, wait 0.1, {end}, wait 0.5, tap OwnSceneCard, expect scene Serialized_DIY_Scene, wait 0.7, expect gone FirstLook/Sheet");
         Assert.Equal("Meadow, Grass", Looks());

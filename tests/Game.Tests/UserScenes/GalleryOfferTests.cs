@@ -26,7 +26,7 @@ public sealed class GalleryOfferTests
     [Theory]
     [InlineData("41", "42")]
     [InlineData("1.2K", "1.2K")]
-    public void What_was_fetched_is_played_with_the_same_button_and_the_next_scene_is_fetched_first(string before, string after)
+    public void The_download_button_plays_the_downloaded_scene_until_the_dialog_is_reopened(string before, string after)
     {
         using var game = new SmallGame(Offer);
         var (dialog, question, button) = (game.Get<SceneDownloadConfirmationOverlay>(), game.Get<ConfirmOverlay>(), game.Get<Button>("Get"));
@@ -50,6 +50,6 @@ public sealed class GalleryOfferTests
         button.Click();
         Assert.Equal((2, 1), (fetched, played.Count));
         game.Run(2);
-        Assert.Empty(game.Complaints);
+        Assert.Empty(game.Problems);
     }
 }

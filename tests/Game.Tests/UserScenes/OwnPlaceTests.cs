@@ -21,12 +21,12 @@ public sealed class OwnPlaceTests : IDisposable
 
     public void Dispose()
     {
-        Assert.Empty(room.Complaints);
+        Assert.Empty(room.Problems);
         room.Dispose();
     }
 
     [Fact]
-    public void Looks_are_tried_on_until_the_panel_closes()
+    public void A_selected_wall_is_saved_when_the_panel_closes()
     {
         // A pattern has no shades.
         room.Play("tap Paint, wait 0.5, tap Pages/Dots, wait 0.2, drag WallPaints/Shade/Track to WallPaints/Shade/Light");
@@ -43,7 +43,7 @@ public sealed class OwnPlaceTests : IDisposable
     }
 
     [Fact]
-    public void What_was_tried_on_can_be_taken_back()
+    public void Undo_restores_the_wall_from_before_the_panel_was_opened()
     {
         room.Play("tap Paint, wait 0.5, expect gone Undo, tap Pages/Dots, tap WallPaints/Blobs/ColorBlob[5], tap Undo, expect gone Undo, tap Panel/Close, wait 0.3");
         Assert.Equal("Flowers", Chosen());
@@ -53,7 +53,7 @@ public sealed class OwnPlaceTests : IDisposable
     /// Paint tried since the panel was opened returns when the pattern is taken off. Paint chosen before that has become white.
     /// </summary>
     [Fact]
-    public void A_pattern_covers_the_paint()
+    public void Removing_a_pattern_restores_only_paint_chosen_since_the_panel_opened()
     {
         room.Play("tap Paint, wait 0.5, tap WallPaints/Blobs/ColorBlob[5], tap Pages/Dots, tap PlainWall, tap Panel/Close, wait 0.3");
         Assert.Equal(Color.Parse("#d5ebc0"), Paint());
@@ -65,7 +65,7 @@ public sealed class OwnPlaceTests : IDisposable
     }
 
     [Fact]
-    public void A_scene_in_the_gallery_can_be_given_anew_once_it_was_painted()
+    public void An_uploaded_scene_can_be_updated_after_its_wall_has_changed()
     {
         DIYSceneCoordinator.SetCurrentDIYSceneName("Castle", isDiyHouse: false);
         UploadedObjectLibrary.AddToLibrary("diy_Castle", "42", null, isScene: true);
@@ -77,7 +77,7 @@ public sealed class OwnPlaceTests : IDisposable
 
     /// <summary>Without a floor, the wall reaches down to the ground, and characters stand where they stood before.</summary>
     [Fact]
-    public void A_scene_can_do_without_a_floor()
+    public void A_scene_without_a_floor_has_a_higher_wall_until_the_floor_is_painted()
     {
         room.Play("expect gone WithoutFloor, tap Paint, wait 0.5, tap WallsAndFloors/Panel/Tabs/SideTab[2], wait 0.3, scroll NoFloor, tap Pages/NoFloor, tap Panel/Close, wait 0.3");
         room.Restart();
@@ -88,7 +88,7 @@ public sealed class OwnPlaceTests : IDisposable
 
     /// <summary>The wallpaper may come from a pack that is missing today.</summary>
     [Fact]
-    public void A_look_that_is_missing_stays_chosen()
+    public void A_saved_wallpaper_stays_selected_while_its_pack_is_missing()
     {
         Scenes.First<BGPicker>()!.Deserialize(new DiyBgSaveData { bgReskinnerMap = new() { ["Wall"] = "MoonRocks" } });
         room.Restart();
@@ -96,7 +96,7 @@ public sealed class OwnPlaceTests : IDisposable
     }
 
     [Fact]
-    public void A_cup_keeps_its_size_on_a_table_that_grows()
+    public void A_cup_keeps_its_size_and_angle_when_the_table_below_is_scaled_and_turned()
     {
         var size = Scenes.Named("Cup")!.Scale;
         room.Play("tap Arrange, wait 0.2, tap SideTable, wait 0.3, pinch 1.5, turn 20, tap Placing/Panel/Place, wait 0.3");
@@ -112,7 +112,7 @@ public sealed class OwnPlaceTests : IDisposable
     }
 
     [Fact]
-    public void So_it_does_on_a_table_that_was_thrown_away_and_came_back()
+    public void A_cup_keeps_its_size_on_a_table_that_was_deleted_restored_and_scaled()
     {
         var size = Scenes.Named("Cup")!.Scale;
         room.Play("tap Arrange, wait 0.2, tap SideTable, wait 0.3, tap Placing/Panel/Delete, wait 0.3, tap MoonSticker, wait 0.3, tap Placing/Panel/Reset, wait 1, tap Placing/Panel/Place, wait 0.3");
@@ -122,7 +122,7 @@ public sealed class OwnPlaceTests : IDisposable
     }
 
     [Fact]
-    public void Furniture_keeps_its_feet_in_the_picture()
+    public void Furniture_cannot_be_placed_below_the_lower_edge_of_the_world()
     {
         room.Play("tap Arrange, wait 0.2, tap SideTable, wait 0.3, drag at 0 -2 to 0 -4.9, wait 0.2, tap Placing/Panel/Place, wait 0.3");
         Assert.Equal(World.MinBounds.Y, FootOf(Scenes.Named("SideTable")!), 0.01f);
@@ -135,7 +135,7 @@ public sealed class OwnPlaceTests : IDisposable
     [InlineData("SideTable", "Cup", 0.8f)]
     [InlineData("SideTable", "Cup", 2f)]
     [InlineData("CubeShelf", "Robot", 1.5f)]
-    public void Sunken_furniture_rises_with_all_that_stands_on_it(string furniture, string guest, float depth)
+    public void Furniture_saved_below_the_view_is_raised_together_with_its_items(string furniture, string guest, float depth)
     {
         var piece = Scenes.Named(furniture)!;
         var place = (Scenes.Named(guest)!.Position - piece.Position).Flat();
@@ -152,7 +152,7 @@ public sealed class OwnPlaceTests : IDisposable
     private static float FootOf(SceneObject piece) => piece.Get<Engine.Physics.Collider>()!.RestBounds.Min.Y;
 
     [Fact]
-    public void Outdoors_the_skies_come_first_also_after_a_wallpaper()
+    public void With_grass_as_the_floor_the_wall_picker_lists_skies_first()
     {
         var walls = Scenes.First<BGPicker>()!.sectionToButtonsMap[BGPicker.WALL_SECTION];
         var usual = walls.Select(static sample => sample.skin.Name).ToList();
@@ -163,7 +163,7 @@ public sealed class OwnPlaceTests : IDisposable
     }
 
     [Fact]
-    public void Who_looks_for_the_next_piece_leaves_the_last_one_where_it_is()
+    public void Furniture_stays_where_it_was_dragged_when_the_catalogue_is_opened()
     {
         room.Play("tap Arrange, wait 0.2, tap SideTable, wait 0.3, drag at 0 -2 to 2 -2.2, tap Placing/Panel/More, wait 0.8, expect visible ThingCatalogue/Panel");
         room.Play("key Escape, wait 0.5, expect visible Interface/Things, expect SideTable at 2 -2.9");
@@ -171,7 +171,7 @@ public sealed class OwnPlaceTests : IDisposable
 
     /// <summary>Only the button makes the current arrangement final. Until then everything can be reset.</summary>
     [Fact]
-    public void What_content_ends_can_still_be_reset()
+    public void Furniture_can_still_be_reset_after_content_has_ended_the_editing()
     {
         room.Play("tap Arrange, wait 0.2, tap SideTable, wait 0.3, drag at 0 -2 to 2 -2.2");
         Scenes.First<StaticObjectPlacer>()!.ConfirmEditing();
@@ -193,7 +193,7 @@ public sealed class OwnPlaceTests : IDisposable
 
     /// <summary>Small fingers are slow and never quite still. The thumb of a pinch must not count as a tap.</summary>
     [Fact]
-    public void A_slow_tap_chooses_a_piece()
+    public void A_slow_tap_selects_furniture_and_a_pinch_keeps_the_selection()
     {
         room.Play("tap Arrange, wait 0.2, press screen 640 504, wait 0.2, move screen 643 502, release, wait 0.3, expect visible Placing/Panel/Delete");
         room.Play("press screen 1100 150, pinch 1.2, move screen 1103 152, release, wait 0.3, expect visible Placing/Panel/Delete");
@@ -203,14 +203,14 @@ public sealed class OwnPlaceTests : IDisposable
     [Theory]
     [InlineData("5.2 3.4")]
     [InlineData("8.5 0")]
-    public void A_piece_can_be_turned_wherever_it_hangs(string place)
+    public void A_sticker_can_be_turned_beside_a_button_and_at_the_edge_of_the_view(string place)
     {
         room.Play($"tap Arrange, wait 0.2, tap MoonSticker, wait 0.2, drag MoonSticker to {place}, wait 0.2, drag Placing/Panel/Frame/Turn to 0 -1");
         Assert.NotEqual(0, Scenes.Named("MoonSticker")!.LocalAngle);
     }
 
     [Fact]
-    public void What_stands_on_a_new_piece_stays_when_that_goes()
+    public void A_reset_removes_a_new_table_but_not_the_cup_on_top()
     {
         room.Play("tap Arrange, wait 0.2, tap SideTable, wait 0.3, tap Duplicate, wait 0.3, drag SideTable[2] to -3 -2.7, tap at 7 3, wait 0.3");
         room.Play("drag Cup to -3 -1.7, wait 1, expect Cup on SideTable[2]");
@@ -218,7 +218,7 @@ public sealed class OwnPlaceTests : IDisposable
     }
 
     [Fact]
-    public void What_is_thrown_away_leaves_its_bed_free()
+    public void Deleting_a_toy_frees_its_snap_point_on_the_bed()
     {
         room.Put("Teddy", -3, -4);
         room.Play("drag Teddy to BunkBed/LowerPillow, wait 1.5");
@@ -237,7 +237,7 @@ public sealed class OwnPlaceTests : IDisposable
     }
 
     [Fact]
-    public void In_a_full_room_every_copy_is_seen_to_come_all_the_same()
+    public void Each_copy_of_a_table_appears_at_a_different_position_in_a_full_room()
     {
         room.Play("tap Arrange, wait 0.2, tap SideTable, wait 0.3");
         for (var copy = 0; copy < 8; copy++) room.Play("tap Placing/Panel/Duplicate, wait 0.6");
@@ -247,7 +247,7 @@ public sealed class OwnPlaceTests : IDisposable
     }
 
     [Fact]
-    public void Who_sits_at_a_table_stays_in_sight_while_that_is_placed()
+    public void A_character_at_a_table_stays_in_front_while_the_table_is_being_placed()
     {
         room.Play("scene Serialized_DIY_Picnic_Scene, wait 0.5");
         var (guest, table) = (Scenes.Named("Otto")!, Scenes.Named("PicnicTable")!);
@@ -260,7 +260,7 @@ public sealed class OwnPlaceTests : IDisposable
 
     /// <summary>A cupboard that is being moved must not open, but afterwards it must.</summary>
     [Fact]
-    public void Reset_puts_back_what_was_moved_copied_and_thrown_away()
+    public void A_reset_undoes_moving_scaling_copying_and_deleting_furniture()
     {
         var before = Pieces();
         room.Play("tap Arrange, wait 0.2, tap SideTable, wait 0.3, drag at 0 -2 to 2 -3, pinch 0.7, tap Duplicate, wait 0.3, drag at 0 -2 to -2 -3");

@@ -12,12 +12,12 @@ namespace Game.Tests.UserScenes;
 /// <summary>Tests the frame on the map with the player's own scenes.</summary>
 public sealed class SceneLibraryTests : IDisposable
 {
-    private readonly Town town = new();
+    private readonly TownGame town = new();
 
     public void Dispose() => town.Dispose();
 
     [Fact]
-    public void Scenes_are_found_by_their_files_the_one_played_last_first()
+    public void Own_scenes_are_listed_from_their_save_files_last_played_first()
     {
         Save("diy_Castle_gameData", daysAgo: 2);
         Save("diy_House_gameData", daysAgo: 1); // a scene that its player called House
@@ -40,7 +40,7 @@ public sealed class SceneLibraryTests : IDisposable
     [InlineData("Tower I", false)]
     [InlineData("Tower III", false)]
     [InlineData("Tower IV", true)]
-    public void Only_a_name_that_nothing_has_is_taken(string name, bool isFree)
+    public void A_new_scene_accepts_only_a_name_that_is_free(string name, bool isFree)
     {
         Save("diy_Castle_gameData", daysAgo: 0);
         Save("diy_Tower II_gameData", daysAgo: 0);
@@ -48,21 +48,21 @@ public sealed class SceneLibraryTests : IDisposable
         town.Play("scene Main, tap ToScenes, wait 0.5, tap New, wait 0.7");
         if (name != "") town.Play($"type \"{name}\"");
         town.Game.Run(0.1);
-        Assert.Equal(isFree, Town.FindAbove<Button>("Submit").Interactable);
+        Assert.Equal(isFree, TownGame.FindAbove<Button>("Submit").Interactable);
     }
 
     /// <summary>Many file systems ignore upper and lower case, so both scenes would have the same file.</summary>
     [Theory]
     [InlineData("picnic", true)]
     [InlineData("picnics", false)]
-    public void What_is_fetched_is_not_called_like_a_scene_that_came_with_the_game(string name, bool isTaken)
+    public void Names_of_built_in_scenes_are_taken_in_upper_and_lower_case(string name, bool isTaken)
     {
         town.Play("scene Main");
         Assert.Equal(isTaken, DIYSceneCoordinator.IsTaken(name));
     }
 
     [Fact]
-    public void A_scene_can_be_called_something_else_and_stays_the_same()
+    public void A_renamed_scene_keeps_its_save_file()
     {
         Save("diy_Castle_gameData", daysAgo: 0);
         town.Play("scene Main, tap ToScenes, wait 0.5, tap Rename, wait 0.7, type \"Castle of Ann\", tap Submit, wait 0.3");
@@ -74,7 +74,7 @@ public sealed class SceneLibraryTests : IDisposable
     }
 
     [Fact]
-    public void What_is_thrown_away_leaves_nothing_behind()
+    public void Deleting_a_scene_deletes_its_save_file_pictures_and_settings()
     {
         Save("diy_Castle_gameData", daysAgo: 0);
         town.Play("scene Main, tap ToScenes, wait 0.5, tap OwnSceneCard, expect scene Serialized_DIY_Scene, wait 0.5, tap Yes, wait 0.3, tap Home, expect scene Main");
@@ -88,7 +88,7 @@ public sealed class SceneLibraryTests : IDisposable
 
     /// <summary>The garlands are gone with everything else, so the lesson has to ask for them again.</summary>
     [Fact]
-    public void A_party_that_begins_anew_is_as_on_the_first_day()
+    public void Resetting_the_party_scene_also_resets_its_tutorial()
     {
         TutorialSerializer.SaveTutorialCompleted(TutorialManager.Tutorials.Bunting);
         Settings.SetFlag("placed_first_bunting", true);
@@ -102,7 +102,7 @@ public sealed class SceneLibraryTests : IDisposable
 
     /// <summary>This does the same as the scene's own button.</summary>
     [Fact]
-    public void Content_can_offer_the_scene_that_was_played_in_last_to_the_gallery()
+    public void Content_can_open_the_upload_dialog_for_the_scene_played_last()
     {
         Save("diy_Castle_gameData", daysAgo: 0);
         Save("diy_Farm_gameData", daysAgo: 1);
@@ -116,7 +116,7 @@ public sealed class SceneLibraryTests : IDisposable
     [Theory]
     [InlineData("scene Main, tap ToScenes")]
     [InlineData("scene Serialized_DIY_Scene, wait 0.5, tap Yes, wait 0.3, tap Home, expect scene Main")]
-    public void Whoever_comes_to_the_album_learns_what_comes_next(string way)
+    public void Opening_the_album_starts_the_next_tutorial(string way)
     {
         Save("diy_Castle_gameData", daysAgo: 0);
         DIYSceneCoordinator.SetCurrentDIYSceneName("Castle", isDiyHouse: false);
@@ -127,7 +127,7 @@ public sealed class SceneLibraryTests : IDisposable
 
     /// <summary>On the first visit to the map, a guide also talks about grandma.</summary>
     [Fact]
-    public void Whoever_has_built_a_scene_as_she_was_shown_isnt_shown_again()
+    public void Creating_a_scene_during_its_tutorial_completes_the_tutorial()
     {
         town.Play("scene Main, tap ToScenes, wait 2, tap New, wait 1, tap NameOfScene/Sheet/Panel/Submit, expect scene Serialized_DIY_Scene");
         Assert.True(TutorialSerializer.HasFinishedTutorial(TutorialManager.Tutorials.SecondPlay));
@@ -135,14 +135,14 @@ public sealed class SceneLibraryTests : IDisposable
 
     /// <summary>The three newest pictures are kept. One taken right after the last is left out, since it shows nothing new.</summary>
     [Fact]
-    public void Pictures_show_what_a_scene_looked_like_lately()
+    public void The_three_newest_pictures_of_a_scene_are_kept()
     {
-        var calendar = new Calendar();
+        var clock = new TestClock();
         Save("diy_Castle_gameData", daysAgo: 0);
         town.Play("scene Main, tap ToScenes, wait 0.5, tap OwnSceneCard, expect scene Serialized_DIY_Scene, wait 0.5, tap Yes, wait 0.3");
         foreach (var (paint, secondsLater) in new[] { ("#202020", 3), ("#606060", 3), ("#A0A0A0", 3), ("#E0E0E0", 3), ("#000000", 1) })
         {
-            calendar.Advance(secondsLater / 60.0);
+            clock.Advance(secondsLater / 60.0);
             Scenes.First<BGPicker>()!.OnColorSelectedFromRandomiser(Color.Parse(paint), 1, paint, BGPicker.WALL_SECTION);
             Scenes.First<DIYSceneSerializer>()!.SaveImmediate();
             town.Game.Run(0.1);
@@ -154,7 +154,7 @@ public sealed class SceneLibraryTests : IDisposable
 
     /// <summary>The picture is written by another thread, which finds the disk full.</summary>
     [Fact]
-    public void A_picture_that_cant_be_written_is_told_and_ends_no_game()
+    public void A_picture_that_cannot_be_saved_shows_a_notice_and_play_continues()
     {
         Save("diy_Castle_gameData", daysAgo: 0);
         var inTheWay = Directory.CreateDirectory(DataFolder.Resolve("SavedPictures/.diy_Castle.png.new"));
@@ -169,9 +169,9 @@ public sealed class SceneLibraryTests : IDisposable
 
     /// <summary>An older picture of "Castle I" has the same file name as the newest of "Castle II".</summary>
     [Fact]
-    public void Two_scenes_from_before_that_are_named_like_kings_keep_their_own_pictures()
+    public void Scenes_named_Castle_I_and_Castle_II_keep_separate_pictures()
     {
-        var calendar = new Calendar();
+        var clock = new TestClock();
         foreach (var name in (string[])["Castle II", "Castle I"]) Save($"diy_{name}_gameData", daysAgo: 0);
         Photograph("Castle II");
         var newest = DataFolder.Resolve("SavedPictures/diy_Castle II.png");
@@ -184,7 +184,7 @@ public sealed class SceneLibraryTests : IDisposable
 
         void Photograph(string name)
         {
-            calendar.Advance(1);
+            clock.Advance(1);
             DIYSceneCoordinator.SetCurrentDIYSceneName(name, isDiyHouse: false);
             town.Play("scene Serialized_DIY_Scene, wait 0.5");
             Scenes.First<BGPicker>()!.OnColorSelectedFromRandomiser(Color.White, 1, name == "Castle I" ? "#202020" : "#E0E0E0", BGPicker.WALL_SECTION);

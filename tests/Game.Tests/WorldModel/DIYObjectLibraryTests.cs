@@ -35,7 +35,7 @@ public sealed class DIYObjectLibraryTests : IDisposable
     }
 
     [Fact]
-    public void What_stands_on_a_thing_that_is_thrown_away_falls()
+    public void An_item_on_deleted_furniture_falls_and_can_be_picked_up()
     {
         var stool = Place(0);
         var cup = room.Put("Cup", 0, -2.7f);
@@ -52,7 +52,7 @@ public sealed class DIYObjectLibraryTests : IDisposable
 
     /// <summary>The items come out of both shelves, though the door is closed. What is in a bag stays in it.</summary>
     [Fact]
-    public void Nothing_vanishes_with_a_fridge()
+    public void Removing_a_closed_fridge_drops_the_items_inside()
     {
         var fridge = room.Put("Fridge", 0, -2.5f);
         fridge.Get<Door>()!.Open();
@@ -61,7 +61,7 @@ public sealed class DIYObjectLibraryTests : IDisposable
         Assert.True(apple.IsBelow(fridge) && bag.IsBelow(fridge) && cup.IsBelow(bag));
         fridge.Get<Door>()!.Close();
 
-        Holdings.Drop(fridge);
+        HeldItems.DropAll(fridge);
         fridge.Active = false;
         room.Run(2);
 
@@ -71,7 +71,7 @@ public sealed class DIYObjectLibraryTests : IDisposable
     }
 
     [Fact]
-    public void Each_place_offers_its_own_things_or_those_for_all()
+    public void A_place_without_its_own_list_offers_the_objects_for_all_places()
     {
         var places = Assets.Get<SceneToPremadeObjectsList>("Places");
         Assert.Equal("Stool", Assert.Single(Assert.Single(places.GetPremadeObjects("Elsewhere")).GetObjects(ObjectPickerRoom.Kitchen, ObjectType.Chair)).objectName);
@@ -83,7 +83,7 @@ public sealed class DIYObjectLibraryTests : IDisposable
     [InlineData("Toy1")]
     [InlineData("Toy2", "Toy1")]
     [InlineData("Toy4", "Toy1", "Toy3")]
-    public void A_name_is_found_that_nobody_has(string expected, params string[] taken) =>
+    public void The_default_name_of_a_new_item_is_not_taken(string expected, params string[] taken) =>
         Assert.Equal(expected, Assets.Get<DiyDefaultNames>("Names").GetDefaultNameFor(DiyObjectType.Draggable, taken.ToHashSet()));
 
     private SceneObject Place(float x)

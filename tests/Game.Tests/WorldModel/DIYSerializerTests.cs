@@ -18,7 +18,7 @@ public sealed class DIYSerializerTests : IDisposable
     [InlineData(DiyObjectType.MultiCharacter, "Teddy#7", "MultiCharacter_Teddy#7_Head_20240305140709.png", "MultiCharacter_Teddy#7_display_20240305140710.png")]
     [InlineData(DiyObjectType.MultiCharacter, "Teddy")]
     [InlineData(DiyObjectType.MultiCharacterMask1, "Teddy#7")]
-    public void A_things_pictures_are_found_by_its_name(DiyObjectType kind, string id, params string[] expected)
+    public void Saved_pictures_are_found_by_the_type_and_id_of_their_object(DiyObjectType kind, string id, params string[] expected)
     {
         string[] pictures =
         [
@@ -37,7 +37,7 @@ public sealed class DIYSerializerTests : IDisposable
     }
 
     [Fact]
-    public void A_photo_is_kept_under_its_things_name()
+    public void The_file_name_of_a_photo_contains_the_id_of_its_item()
     {
         Pixel[] pixels = [new(255, 0, 0), new(0, 255, 0, 0), new(0, 0, 255), new(9, 9, 9)];
         var serializer = NewSerializer();
@@ -53,7 +53,7 @@ public sealed class DIYSerializerTests : IDisposable
     }
 
     [Fact]
-    public void Names_and_sizes_are_kept_together()
+    public void The_names_and_sizes_of_own_items_are_saved_in_one_file()
     {
         NewSerializer().SetObjectRotationAndScale("Teddy#7", 90, new Vector3(2, 0, 5));
         NewSerializer().SetObjectDisplayName("Teddy#7", "My bear");
@@ -86,7 +86,7 @@ public sealed class DIYSerializerTests : IDisposable
     }
 
     [Fact]
-    public void Nobody_writes_over_what_others_have_kept_meanwhile()
+    public void Two_serializers_of_the_same_file_keep_each_others_changes()
     {
         var (one, other) = (NewSerializer(), NewSerializer());
         one.SetObjectDisplayName("Teddy#7", "My bear");
@@ -98,7 +98,7 @@ public sealed class DIYSerializerTests : IDisposable
     }
 
     [Fact]
-    public void A_characters_parts_are_kept_under_its_full_name()
+    public void A_characters_body_parts_are_saved_in_a_file_with_its_full_name()
     {
         var serializer = new DIYImageDataSerializer();
         serializer.Initialize("Ann#7");

@@ -40,7 +40,7 @@ public sealed class DraggableTests : IDisposable
     public void Dispose() => game.Dispose();
 
     [Fact]
-    public void Every_fall_takes_a_second_and_ends_a_little_below_the_upper_edge()
+    public void A_fall_takes_a_second_and_ends_just_below_the_upper_edge_of_the_floor()
     {
         PutDown(new Vector2(6, 4));
         game.Run(0.9);
@@ -56,7 +56,7 @@ public sealed class DraggableTests : IDisposable
     [InlineData("hanging over by 0.3 it is moved in", 1.8f, 2, 1.5f, -1 - Resting + 0.5f)]
     [InlineData("over the table's body it comes down in front", 0, -2.4f, 0, -4 - 2 * Resting + 0.5f)]
     [InlineData("nothing leaves the world", 30, -30, 9.5f, -4.5f)]
-    public void It_lands_where_a_child_expects_it(string _, float x, float y, float landsX, float landsY)
+    public void A_dropped_item_lands_completely_on_the_table_or_the_floor(string _, float x, float y, float landsX, float landsY)
     {
         PutDown(new Vector2(x, y));
         game.Run(2);
@@ -67,7 +67,7 @@ public sealed class DraggableTests : IDisposable
 
     /// <summary>Otherwise the cup would hang in the air, and lie lower the next day.</summary>
     [Fact]
-    public void Before_what_stands_at_the_end_of_a_lift_it_lies_on_the_floor_beside_that()
+    public void An_item_in_front_of_an_obstacle_lands_on_the_floor_beside_a_lift()
     {
         Thing("Lift", new Vector2(-7, -1.65f), new Vector2(2, 0.3f)).Add<MovableFloor>();
         Thing("Crate", new Vector2(-6, -0.7f), new Vector2(2, 2)).Add<Obstacle>();
@@ -77,7 +77,7 @@ public sealed class DraggableTests : IDisposable
     }
 
     [Fact]
-    public void Before_what_stands_at_the_edge_of_a_lift_it_is_on_the_lift_as_well()
+    public void An_item_in_front_of_a_vase_at_the_edge_of_a_lift_lands_on_the_lift()
     {
         Thing("Lift", new Vector2(-7, -1.65f), new Vector2(4, 0.3f)).Add<MovableFloor>();
         var vase = Movable("Vase", new Vector2(-7, -1.79f + 0.5f), width: 1.4f);
@@ -90,7 +90,7 @@ public sealed class DraggableTests : IDisposable
 
     /// <summary>Two falls at once would pull the cup to two places, and nobody could pick it up again.</summary>
     [Fact]
-    public void What_begins_to_fall_anew_forgets_the_first_fall()
+    public void A_new_fall_replaces_the_current_fall_of_an_item()
     {
         PutDown(new Vector2(6, 4));
         game.Run(0.3);
@@ -102,7 +102,7 @@ public sealed class DraggableTests : IDisposable
     }
 
     [Fact]
-    public void What_lands_on_a_movable_thing_travels_with_it()
+    public void An_item_on_a_tray_moves_with_the_tray()
     {
         var tray = Movable("Tray", new Vector2(-6, 0), width: 3);
         Thing("TrayTop", new Vector2(-6, 0.35f), new Vector2(3, 0.3f), tray.Object).Add<Surface>();
@@ -126,7 +126,7 @@ public sealed class DraggableTests : IDisposable
     [Theory]
     [InlineData("laid on the table by hand", -1.23f, "Top")]
     [InlineData("fallen onto the bed behind", -1.15f, "Mattress")]
-    public void What_a_save_puts_back_lies_on_what_held_it(string _, float foot, string holder)
+    public void A_restored_item_lies_on_the_surface_on_which_it_was_saved(string _, float foot, string holder)
     {
         Thing("Mattress", new Vector2(0, -1.15f), new Vector2(4, 0.2f)).Add<Surface>().Object.Position += Vector3.UnitZ;
         game.RunFrame();
@@ -137,7 +137,7 @@ public sealed class DraggableTests : IDisposable
     }
 
     [Fact]
-    public void When_the_table_is_gone_on_arrival_it_goes_on_falling()
+    public void An_item_lands_on_the_floor_if_the_table_below_is_destroyed_during_the_fall()
     {
         PutDown(new Vector2(0, 3));
         game.Run(0.5);
@@ -148,7 +148,7 @@ public sealed class DraggableTests : IDisposable
     }
 
     [Fact]
-    public void A_rocking_boat_can_be_landed_on_and_what_is_taken_from_it_is_upright()
+    public void An_item_can_land_on_a_rocking_table_and_is_upright_when_picked_up()
     {
         PutDown(new Vector2(0, 3));
         for (var frame = 0; frame < 60; frame++)
@@ -163,7 +163,7 @@ public sealed class DraggableTests : IDisposable
     }
 
     [Fact]
-    public void It_glides_to_the_finger_and_then_follows_it_exactly()
+    public void A_picked_up_item_glides_to_the_finger_and_then_follows_exactly()
     {
         var starts = 0;
         Draggable.OnAnyDraggedStartEvent += _ => starts++;
@@ -183,7 +183,7 @@ public sealed class DraggableTests : IDisposable
     }
 
     [Fact]
-    public void What_stands_lower_is_nearer()
+    public void An_item_that_stands_lower_is_drawn_in_front()
     {
         var far = Movable("Far", new Vector2(7, -2.2f));
         PutDown(new Vector2(6, -4));
@@ -193,7 +193,7 @@ public sealed class DraggableTests : IDisposable
     }
 
     [Fact]
-    public void What_falls_is_seen_before_what_stands_on_the_same_line()
+    public void A_falling_item_is_drawn_in_front_of_an_item_at_its_landing_height()
     {
         var vase = Movable("Vase", new Vector2(6, 0)); // later in the tree than the cup
         game.RunFrame();
@@ -210,7 +210,7 @@ public sealed class DraggableTests : IDisposable
     }
 
     [Fact]
-    public void What_falls_behind_a_bigger_thing_comes_down_before_it()
+    public void An_item_dropped_over_a_wider_vase_lands_in_front_of_the_vase()
     {
         var vase = Movable("Vase", new Vector2(0.2f, 0), width: 1.4f);
         game.RunFrame();
@@ -225,7 +225,7 @@ public sealed class DraggableTests : IDisposable
     }
 
     [Fact]
-    public void What_comes_down_before_somebody_behind_a_chest_comes_down_before_the_chest_too()
+    public void An_item_dropped_over_a_doll_behind_a_chest_lands_in_front_of_the_chest()
     {
         var chest = Thing("Chest", new Vector2(6, -4), new Vector2(2, 1.4f));
         chest.Add<Base>();
@@ -239,7 +239,7 @@ public sealed class DraggableTests : IDisposable
     }
 
     [Fact]
-    public void What_is_put_between_two_jars_stands_before_them()
+    public void An_item_dropped_between_two_jars_stands_in_front_of_both()
     {
         Draggable[] jars = [Movable("Jar", new Vector2(-0.5f, 0)), Movable("Jar", new Vector2(0.5f, 0))];
         game.RunFrame();
@@ -253,7 +253,7 @@ public sealed class DraggableTests : IDisposable
 
     /// <summary>Without that wait, the game would freeze.</summary>
     [Fact]
-    public void What_was_only_held_waits_for_a_shelf_that_has_just_been_shut()
+    public void An_item_lands_on_its_disabled_surface_once_the_surface_is_enabled_again()
     {
         PutDown(new Vector2(0, 3));
         game.Run(2);
@@ -270,7 +270,7 @@ public sealed class DraggableTests : IDisposable
     }
 
     [Fact]
-    public void What_falls_onto_a_plate_is_seen_before_it_all_the_way()
+    public void An_item_that_falls_onto_a_plate_is_drawn_in_front_of_the_plate()
     {
         var plate = Movable("Plate", new Vector2(6, 0), width: 3);
         plate.Object.Add<Container>();
@@ -289,7 +289,7 @@ public sealed class DraggableTests : IDisposable
     }
 
     [Fact]
-    public void What_lies_on_furniture_can_be_taken_though_the_furniture_answers_too()
+    public void A_touch_on_an_item_on_tappable_furniture_reaches_the_item()
     {
         new SceneObject("Camera") { Position = new Vector3(0, 0, -10) }.Add<Camera>();
         var input = new SceneObject("Input").Add<InputHandler>();

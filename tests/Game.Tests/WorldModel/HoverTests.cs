@@ -21,7 +21,7 @@ public sealed class HoverTests : IDisposable
     public void Dispose() => room.Dispose();
 
     [Fact]
-    public void After_a_second_it_is_done_and_begins_anew()
+    public void A_hover_interaction_completes_after_a_second_and_starts_again()
     {
         Hold(sponge);
         room.Run(0.9);
@@ -33,7 +33,7 @@ public sealed class HoverTests : IDisposable
     }
 
     [Fact]
-    public void Two_are_twice_as_fast()
+    public void Two_hovering_items_complete_the_interaction_twice_as_fast()
     {
         var other = room.Put("Sponge", 2, -4).Get<Draggable>()!;
         Hold(sponge);
@@ -43,7 +43,7 @@ public sealed class HoverTests : IDisposable
     }
 
     [Fact]
-    public void Only_what_is_held_and_fits_counts()
+    public void An_item_without_a_matching_channel_starts_no_hover_interaction()
     {
         Hold(room.Put("Cup", 0, -4).Get<Draggable>()!);
         room.Run(0.2);
@@ -51,7 +51,7 @@ public sealed class HoverTests : IDisposable
     }
 
     [Fact]
-    public void Nobody_is_awaited_who_has_vanished_meanwhile()
+    public void Destroying_the_hovering_item_ends_the_hover_interaction()
     {
         Hold(sponge);
         room.Run(0.5);
@@ -61,7 +61,7 @@ public sealed class HoverTests : IDisposable
     }
 
     [Fact]
-    public void A_thing_can_learn_to_react_and_can_be_told_not_to()
+    public void A_hover_interaction_added_to_an_item_runs_only_while_active()
     {
         var cup = room.Put("Cup", 0, -4);
         var bell = cup.Add<Bell>();

@@ -26,7 +26,7 @@ public sealed class MadeThingsTests : IDisposable
     public void Dispose() => room.Dispose();
 
     [Fact]
-    public void A_poster_stays_as_it_was_hung_up()
+    public void A_restored_poster_has_its_saved_position_size_and_angle()
     {
         var poster = DiyCreatorList.Create(DiyObjectType.StaticBG, "Poster")!;
         (poster.Position, poster.LocalScale, poster.Angle) = (new Vector3(2, 1, 3.2f), new Vector3(1.5f), 30);
@@ -39,7 +39,7 @@ public sealed class MadeThingsTests : IDisposable
     }
 
     [Fact]
-    public void A_toy_from_another_players_room_becomes_ones_own()
+    public void A_toy_with_another_players_id_is_restored_as_the_players_own_toy()
     {
         var mine = $"Robot#{UserInfo.User_ID}";
         DiyCreatorList.Add(new ToyMaker());
@@ -56,7 +56,7 @@ public sealed class MadeThingsTests : IDisposable
 
     /// <summary>The player's id was never saved, and has changed since the toy was made.</summary>
     [Fact]
-    public void An_old_toy_is_found_by_its_own_name()
+    public void A_toy_saved_with_an_earlier_player_id_keeps_its_name()
     {
         DiyCreatorList.Add(new ToyMaker());
         ToyMaker.Make("Robot#before");
@@ -68,7 +68,7 @@ public sealed class MadeThingsTests : IDisposable
     }
 
     [Fact]
-    public void What_was_thrown_away_elsewhere_is_forgotten_without_a_word()
+    public void Deleted_toys_and_characters_are_removed_from_the_save_file_silently()
     {
         DiyCreatorList.Add(new ToyMaker());
         new CreateCharacterFromBase.PresetCharacterSaveDataList().Update(new CreateCharacterFromBase.PresetCharacterSaveData { characterName = "Ann" });
@@ -86,7 +86,7 @@ public sealed class MadeThingsTests : IDisposable
     }
 
     [Fact]
-    public void A_person_made_from_photos_keeps_what_she_holds()
+    public void A_character_made_from_photos_is_restored_with_the_item_in_its_hand()
     {
         room.Dispose();
         using var party = new Playroom("Serialized_Party", Playroom.Folder("../Characters/party"), Playroom.GameContent);
@@ -109,7 +109,7 @@ public sealed class MadeThingsTests : IDisposable
     }
 
     [Fact]
-    public void The_games_own_furniture_for_players_houses_can_be_had()
+    public void Built_in_furniture_for_own_houses_can_be_created()
     {
         room.Dispose();
         using var game = new Playroom("MainMenu", Playroom.GameContent);
@@ -124,7 +124,7 @@ public sealed class MadeThingsTests : IDisposable
         Scenes.First<GameLogic>()!.SaveGameInOneFrame();
         Scenes.Load(place);
         room.WaitForRoom();
-        Assert.DoesNotContain(room.Complaints, static line => !line.Contains("greets"));
+        Assert.DoesNotContain(room.Problems, static line => !line.Contains("greets"));
     }
 
     private sealed class ToyMaker : IDiyObjectCreator

@@ -19,7 +19,7 @@ public sealed class PaperDollTests : IDisposable
     public void Dispose() => room.Dispose();
 
     [Fact]
-    public void They_are_laid_as_their_maker_left_them()
+    public void A_photo_characters_body_parts_keep_their_saved_size_position_and_angle()
     {
         var (half, turned) = (new Vector3(0.5f, 0.5f, 1), Quaternion.CreateFromAxisAngle(Vector3.UnitZ, float.DegreesToRadians(-30)));
         var kept = new SceneObject("Maker").Add<DIYImageDataSerializer>();
@@ -34,7 +34,7 @@ public sealed class PaperDollTests : IDisposable
     }
 
     [Fact]
-    public void Only_those_who_can_be_changed_are_offered_and_nobody_who_was_thrown_away()
+    public void The_editor_lists_only_characters_that_are_editable_and_not_deleted()
     {
         var workshop = Assets.Get<SceneObject>("Workshop").Copy();
         var (zoe, max, photo) = (Make("Zoe#1"), Make("Max#1"), Make("Kim#1"));

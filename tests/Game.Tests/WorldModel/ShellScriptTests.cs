@@ -10,7 +10,7 @@ public sealed class ShellScriptTests : IDisposable
     public void Dispose() => data.Dispose();
 
     [Fact]
-    public void A_command_reaches_the_shell_as_it_was_written()
+    public void A_command_with_quotes_and_spaces_reaches_the_shell_unchanged()
     {
         if (OperatingSystem.IsWindows()) return;
         var file = Path.Combine(data.Folder, "a 'b' \"c\".txt");
@@ -26,7 +26,7 @@ public sealed class ShellScriptTests : IDisposable
     [Theory]
     [InlineData("compile.rb")]
     [InlineData("../play")]
-    public void A_script_that_is_not_there_is_missed_and_nothing_else_happens(string name)
+    public void Running_an_unknown_script_returns_null_and_logs_an_error(string name)
     {
         Assert.Null(ShellScript.Exec(name, "--download"));
         Assert.Single(data.Warnings);

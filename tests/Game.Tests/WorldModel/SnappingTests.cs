@@ -17,7 +17,7 @@ public sealed class SnappingTests : IDisposable
     [InlineData("near a free place it glides there", 0.3f, 0.2f, "Middle")]
     [InlineData("the nearest one takes it", 0.9f, 0, "Right")]
     [InlineData("further away it falls", 0, 0.9f, null)]
-    public void What_is_let_go_near_a_fitting_place_clicks_onto_it(string _, float x, float y, string? point)
+    public void A_dropped_item_snaps_to_the_nearest_snap_point_in_reach(string _, float x, float y, string? point)
     {
         room.Put("Shelf", 0, 0);
         var cup = room.Put("Cup", 5, -3).Get<Snappable>()!;
@@ -31,7 +31,7 @@ public sealed class SnappingTests : IDisposable
     }
 
     [Fact]
-    public void The_catalogue_of_channels_takes_its_names_from_a_text()
+    public void The_list_of_snap_channels_can_be_read_from_JSON()
     {
         var channels = new SnapChannelList();
         channels.UpdateSnapChannels("""{ "dataArray": [{ "name": "Seat" }, { "name": "Hook" }] }""");
@@ -39,7 +39,7 @@ public sealed class SnappingTests : IDisposable
     }
 
     [Fact]
-    public void What_is_put_under_a_finger_that_has_gone_falls()
+    public void An_item_swapped_in_while_no_finger_is_down_falls()
     {
         var cup = room.Put("Cup", 0, 0).Get<Draggable>()!;
         cup.Object.Position += new Vector3(0, 3, 0);
@@ -65,7 +65,7 @@ public sealed class SnappingTests : IDisposable
     [InlineData("Plate", 1, true)]
     [InlineData("Vase", 2, true)]
     [InlineData("Stamp", 1, false)]
-    public void Places_take_one_thing_or_many_or_only_the_first(string template, int held, bool isFreeAgain)
+    public void A_snap_point_can_hold_one_item_or_several_or_work_only_once(string template, int held, bool isFreeAgain)
     {
         var point = room.Put(template, 0, 0).FindBelow<SnapPoint>()!;
         var (cup, apple) = (room.Put("Cup", 5, -3), room.Put("Apple", -5, -3));
@@ -86,7 +86,7 @@ public sealed class SnappingTests : IDisposable
     }
 
     [Fact]
-    public void A_boomerang_comes_back_from_wherever_there_is_no_place_for_it()
+    public void A_boomerang_dropped_away_from_snap_points_returns_to_its_last_one()
     {
         var plate = room.Put("Vase", 0, 0).FindBelow<SnapPoint>();
         var boomerang = room.Put("Boomerang", 5, -3).Get<Snappable>()!;
@@ -99,7 +99,7 @@ public sealed class SnappingTests : IDisposable
     [Theory]
     [InlineData(-3, true)]
     [InlineData(3, false)]
-    public void On_its_side_of_the_fence_a_thing_finds_its_place_from_anywhere(float fence, bool isFound)
+    public void An_item_snaps_from_any_distance_on_its_side_of_the_divider(float fence, bool isFound)
     {
         room.Put("Shelf", 0, 0);
         room.Put("Fence", fence, 0);
@@ -109,7 +109,7 @@ public sealed class SnappingTests : IDisposable
     }
 
     [Fact]
-    public void What_is_moved_by_an_object_around_it_falls_and_snaps_like_all_else()
+    public void An_item_with_a_parent_shim_falls_and_snaps_like_any_other_item()
     {
         var plate = room.Put("Plate", 0, 0).FindBelow<SnapPoint>()!;
         var cup = room.Put("Cup", 5, -3);
@@ -128,11 +128,11 @@ public sealed class SnappingTests : IDisposable
 
         cup.Destroy();
         room.Run(0.1);
-        Assert.True(shim.IsGone);
+        Assert.True(shim.IsDestroyed);
     }
 
     [Fact]
-    public void What_glides_onto_a_tray_is_there_when_that_is_picked_up()
+    public void An_item_gliding_onto_a_tray_is_in_place_when_the_tray_is_picked_up()
     {
         var (apple, tray) = (room.Put("Apple", 0, -3), room.Put("Tray", 1, -3));
         apple.Get<Snappable>()!.SetSnapPoint(tray.FindBelow<SnapPoint>(), false);
@@ -142,7 +142,7 @@ public sealed class SnappingTests : IDisposable
     }
 
     [Fact]
-    public void What_is_put_on_a_falling_tray_still_clicks_into_place()
+    public void An_item_dropped_on_a_falling_tray_snaps_into_place()
     {
         var (apple, tray) = (room.Put("Apple", 0, -3), room.Put("Tray", 5, -3));
         room.Drag(tray, new Vector2(5, 3));
@@ -154,7 +154,7 @@ public sealed class SnappingTests : IDisposable
     }
 
     [Fact]
-    public void A_phone_goes_home_unless_its_place_is_taken()
+    public void A_dropped_phone_returns_to_its_own_snap_point_unless_occupied()
     {
         var home = room.Put("Shelf", 0, 0).Child("Left")!.Get<SnapPoint>()!;
         var phone = room.Put("Phone", 5, -3, phone => home.Snap(phone.Get<Snappable>())).Get<Snappable>()!;
@@ -172,7 +172,7 @@ public sealed class SnappingTests : IDisposable
     }
 
     [Fact]
-    public void A_nest_makes_room_for_its_egg_once_and_takes_it_back_when_that_is_gone()
+    public void A_nest_changes_its_drawing_order_only_while_an_egg_is_inside()
     {
         var nest = room.Put("Nest", 0, 0);
         var (straw, egg) = (nest.Child("Straw")!.Get<Sprite>()!, nest.Child("Egg")!);

@@ -10,7 +10,7 @@ public sealed class WaterTests : IDisposable
     public void Dispose() => room.Dispose();
 
     [Fact]
-    public void What_swims_has_ripples_around_it_until_it_is_taken_out()
+    public void An_item_has_ripples_only_while_in_the_water()
     {
         room.Put("Pond", 0, 0);
         var duck = room.Put("Cup", 5, -3);

@@ -25,7 +25,7 @@ public sealed class AnalyticsHelper : Component
     protected override void OnDisabled() => Get<Button>()?.OnClick -= OnOnlineGallerySceneUnloaded;
 
     [Operation]
-    public void OnHomeButtonPressed() => Firsts.Note(
+    public void OnHomeButtonPressed() => FirstTimeEvents.LogOnce(
         AnalyticsKeys.FIRST_TIME_HOME_BUTTON_PRESSED, StorageKeys.HAS_PRESSED_HOME_BUTTON_BEFORE_STORAGE_KEY,
         new AnalyticsLogger.Parameter(AnalyticsKeys.SCENE_NAME_PARAM, Scenes.Active.Name));
 

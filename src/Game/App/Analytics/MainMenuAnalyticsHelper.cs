@@ -27,11 +27,11 @@ public sealed class MainMenuAnalyticsHelper : Component
 
     [Operation]
     public void OnMainMenuLoaded() =>
-        Firsts.Note(AnalyticsKeys.FIRST_TIME_MAIN_MENU_EVENT, StorageKeys.HAS_ENTERED_MAIN_MENU_BEFORE_STORAGE_KEY);
+        FirstTimeEvents.LogOnce(AnalyticsKeys.FIRST_TIME_MAIN_MENU_EVENT, StorageKeys.HAS_ENTERED_MAIN_MENU_BEFORE_STORAGE_KEY);
 
     public void OnPlayPressed() =>
-        Firsts.Note(AnalyticsKeys.FIRST_TIME_PLAY_PRESSED_EVENT, StorageKeys.HAS_PRESSED_PLAY_BEFORE_STORAGE_KEY);
+        FirstTimeEvents.LogOnce(AnalyticsKeys.FIRST_TIME_PLAY_PRESSED_EVENT, StorageKeys.HAS_PRESSED_PLAY_BEFORE_STORAGE_KEY);
 
     public void OnFirstTimeEnteringGrandmaHouse() =>
-        Firsts.Note(AnalyticsKeys.GRANDMA_HOUSE_FIRST_TAP, StorageKeys.HAS_ENTERED_GRANDMAS_HOUSE_BEFORE_STORAGE_KEY);
+        FirstTimeEvents.LogOnce(AnalyticsKeys.GRANDMA_HOUSE_FIRST_TAP, StorageKeys.HAS_ENTERED_GRANDMAS_HOUSE_BEFORE_STORAGE_KEY);
 }

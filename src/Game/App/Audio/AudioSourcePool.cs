@@ -13,7 +13,7 @@ public sealed class AudioSourcePool : ObjectPool<SoundSource>
     protected override void OnCreated()
     {
         // A button's sound must not stop when the button changes the scene.
-        if (this.TryOutlastScenes(ref instance)) base.OnCreated();
+        if (this.TryKeepAcrossScenes(ref instance)) base.OnCreated();
     }
 
     public override SoundSource GetNextAvailable()

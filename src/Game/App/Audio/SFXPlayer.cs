@@ -35,7 +35,7 @@ public sealed class SFXPlayer : Component
     {
         if (!CanPlay(clip) || isMuted) return;
         Stop();
-        audioSource = audioSource.Alive() ?? Borrow();
+        audioSource = audioSource.Alive() ?? TakeFromPool();
         audioSource?.Play(clip!);
     }
 
@@ -96,7 +96,7 @@ public sealed class SFXPlayer : Component
         return clip is not null;
     }
 
-    private SoundSource? Borrow()
+    private SoundSource? TakeFromPool()
     {
         if (AudioSourcePool.Instance is not { } pool) return null;
         pool.OnRetiredEvent += DereferenceAudioSource;

@@ -69,15 +69,15 @@ public sealed class CameraMotion : Component
 
     private IEnumerator<Wait> Move(Vector2 target, float duration)
     {
-        var speed = Vector2.Distance(Place, target) / duration;
-        for (var elapsed = 0f; Place != target && elapsed < duration; elapsed += Time.Delta)
+        var speed = Vector2.Distance(FlatPosition, target) / duration;
+        for (var elapsed = 0f; FlatPosition != target && elapsed < duration; elapsed += Time.Delta)
         {
-            Place = moveMode == Mode.Lerp
-                ? Vector2.Lerp(Place, target, Math.Clamp(Time.Delta / (duration - elapsed), 0, 1))
-                : Moves.Towards(Place, target, speed * Time.Delta);
+            FlatPosition = moveMode == Mode.Lerp
+                ? Vector2.Lerp(FlatPosition, target, Math.Clamp(Time.Delta / (duration - elapsed), 0, 1))
+                : Moves.Towards(FlatPosition, target, speed * Time.Delta);
             yield return Wait.Frame;
         }
-        Place = target;
+        FlatPosition = target;
         onMoveCompleteEvent.Raise();
     }
 
@@ -95,7 +95,7 @@ public sealed class CameraMotion : Component
         onZoomCompleteEvent.Raise();
     }
 
-    private Vector2 Place
+    private Vector2 FlatPosition
     {
         get => Object.Position.Flat();
         set => Object.Position = new Vector3(value, Object.Position.Z);

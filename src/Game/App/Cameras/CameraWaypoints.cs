@@ -17,7 +17,7 @@ public sealed class CameraWaypoints : Component
 
     private readonly Dictionary<WaypointName, SceneObject> sceneToWaypointDataMap = [];
     private SceneObject? cameraTransform;
-    private WaypointName seen; // where the camera was at the last check
+    private WaypointName lastCheckedRoom; // where the camera was at the last check
 
     /// <summary>Raised with the old and the new room, before <see cref="CurrentWaypointName"/> changes.</summary>
     public event Action<WaypointName, WaypointName>? onWaypointChangedEvent;
@@ -39,7 +39,7 @@ public sealed class CameraWaypoints : Component
         if (CurrentWaypointName != WaypointName.None && GetWaypoint(CurrentWaypointName) is { } remembered)
         {
             cameraTransform.Position = remembered.Position with { Z = cameraTransform.Position.Z };
-            SettlePan();
+            UpdatePan();
         }
         if (sceneToWaypointData.Count > 0) StartRoutine(WatchRooms());
     }
@@ -56,7 +56,7 @@ public sealed class CameraWaypoints : Component
             return;
         }
         camera.Position = position;
-        SettlePan();
+        UpdatePan();
     }
 
     private IEnumerator<Wait> WatchRooms()
@@ -67,15 +67,15 @@ public sealed class CameraWaypoints : Component
             if (cameraTransform.Alive() is not { } camera || roomDivider.Alive() is not { } divider) yield break;
             var room = camera.Position.X < divider.Position.X ? left : right;
             // CurrentWaypointName may already be a room of the next scene while this one is still open.
-            if (room == seen) continue;
-            seen = room;
+            if (room == lastCheckedRoom) continue;
+            lastCheckedRoom = room;
             if (room == CurrentWaypointName) continue;
             onWaypointChangedEvent.Raise(CurrentWaypointName, room);
             CurrentWaypointName = room;
         }
     }
 
-    private void SettlePan()
+    private void UpdatePan()
     {
         if (cameraTransform?.Get<Pan>() is not { } pan) return;
         pan.Initialize();

@@ -68,7 +68,7 @@ public sealed class CameraZoom : Component
     private IEnumerator<Wait> Change(float target, Action onDone)
     {
         if (gameCamera is null) yield break;
-        SwitchButtons(false);
+        SetButtonsEnabled(false);
         try
         {
             while (gameCamera.Size != target)
@@ -78,7 +78,7 @@ public sealed class CameraZoom : Component
                 yield return Wait.Frame;
             }
         }
-        finally { SwitchButtons(true); }
+        finally { SetButtonsEnabled(true); }
         onDone();
     }
 
@@ -99,7 +99,7 @@ public sealed class CameraZoom : Component
     private void Rescale(float factor)
     {
         foreach (var thing in scaleWithZoom)
-            if (!thing.IsGone) thing.LocalScale = new Vector3(thing.LocalScale.X * factor, thing.LocalScale.Y * factor, 1);
+            if (!thing.IsDestroyed) thing.LocalScale = new Vector3(thing.LocalScale.X * factor, thing.LocalScale.Y * factor, 1);
     }
 
     private void ShowPictures(bool isCloser)
@@ -108,7 +108,7 @@ public sealed class CameraZoom : Component
             data.zoomButtonImage?.Picture = isCloser ? data.zoomOutSprite : data.zoomInSprite;
     }
 
-    private void SwitchButtons(bool on)
+    private void SetButtonsEnabled(bool on)
     {
         foreach (var data in zoomButtonData)
             data.zoomButton.Alive()?.Interactable = on;

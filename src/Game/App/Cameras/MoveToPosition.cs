@@ -10,7 +10,7 @@ namespace Game.App.Cameras;
 public sealed class MoveToPosition : Component
 {
     private const float DISTANCE_THRESHOLD = 0.01f;
-    private const float LeastStep = 0.0005f;
+    private const float MinStep = 0.0005f;
 
     [Setup] private float speed = 5;
     [Setup] private Mode mode;
@@ -40,7 +40,7 @@ public sealed class MoveToPosition : Component
     {
         destination = position;
         StopRoutine(move);
-        move = StartRoutine(isMainCamera ? FlyCamera() : Move());
+        move = StartRoutine(isMainCamera ? MoveCamera() : Move());
     }
 
     [Operation]
@@ -56,11 +56,11 @@ public sealed class MoveToPosition : Component
         Object.Position = destination;
     }
 
-    private IEnumerator<Wait> FlyCamera()
+    private IEnumerator<Wait> MoveCamera()
     {
         var before = (X: pan?.enableXAxis ?? true, Y: pan?.enableYAxis ?? true);
-        InputHandler.Flights.Add(this);
-        SwitchPan(false, false);
+        InputHandler.CameraMotions.Add(this);
+        SetPanAxes(false, false);
         try
         {
             while (!HasArrived)
@@ -68,7 +68,7 @@ public sealed class MoveToPosition : Component
                 var last = Object.Position;
                 Object.Position = NextPosition();
                 pan?.ClampCameraPosition();
-                if (Vector3.Distance(Object.Position, last) < LeastStep) break; // stopped by the scene's bounds
+                if (Vector3.Distance(Object.Position, last) < MinStep) break; // stopped by the scene's bounds
                 if (pan is { IsPanning: true }) yield break;
                 yield return Wait.Frame;
             }
@@ -78,8 +78,8 @@ public sealed class MoveToPosition : Component
         finally
         {
             // Input has to be enabled again even if the motion is cancelled.
-            InputHandler.Flights.Remove(this);
-            SwitchPan(before.X, before.Y);
+            InputHandler.CameraMotions.Remove(this);
+            SetPanAxes(before.X, before.Y);
         }
     }
 
@@ -89,8 +89,8 @@ public sealed class MoveToPosition : Component
         ? Moves.Towards(Object.Position, destination, speed * Time.Delta)
         : Vector3.Lerp(Object.Position, destination, Math.Clamp(speed * Time.Delta, 0, 1));
 
-    private void SwitchPan(bool x, bool y)
+    private void SetPanAxes(bool x, bool y)
     {
-        if (pan is { IsGone: false }) (pan.enableXAxis, pan.enableYAxis) = (x, y);
+        if (pan is { IsDestroyed: false }) (pan.enableXAxis, pan.enableYAxis) = (x, y);
     }
 }

@@ -37,7 +37,7 @@ public sealed class Pan : Component
     public event Action? onPanStartEvent;
 
     /// <summary>Components that block panning. The world can still be touched.</summary>
-    public static Holds Holds { get; } = new();
+    public static HoldCounter Holds { get; } = new();
 
     public enum Direction { Up, Down, Left, Right }
 
@@ -82,13 +82,13 @@ public sealed class Pan : Component
         if (!inputHandler.CanPan || Holds.Any)
         {
             if (isTouchingSurface && enableKineticScrolling && kineticScrollingCoroutine is not { IsDone: false })
-                kineticScrollingCoroutine = StartRoutine(GlideOn());
+                kineticScrollingCoroutine = StartRoutine(ScrollKinetically());
             IsPanning = isTouchingSurface = false;
             return;
         }
         var touch = inputHandler.CurrentTouchScreenPosition;
         if (!isTouchingSurface) StartPan(touch);
-        Delta = Travelled(touch - previousTouchPosition);
+        Delta = ToCameraMovement(touch - previousTouchPosition);
         MoveCameraBy(Delta.Flat());
         previousTouchPosition = touch;
     }
@@ -101,7 +101,7 @@ public sealed class Pan : Component
         camera = Get<Camera>();
         var all = Bounds.Empty;
         foreach (var target in targetBounds)
-            if (!target.IsGone) all = all.With(target.Bounds);
+            if (!target.IsDestroyed) all = all.With(target.Bounds);
         (MinBounds, MaxBounds) = (all.Min, all.Max);
         UpdateBounds();
     }
@@ -112,7 +112,7 @@ public sealed class Pan : Component
         var at = Object.Position.Flat();
         foreach (var target in targetBounds)
         {
-            if (target.IsGone || !target.Bounds.Contains(at)) continue;
+            if (target.IsDestroyed || !target.Bounds.Contains(at)) continue;
             UpdateBounds(target);
             return;
         }
@@ -120,7 +120,7 @@ public sealed class Pan : Component
 
     public void UpdateBounds(Drawable? target)
     {
-        if (target is not { IsGone: false } || camera is null) return;
+        if (target is not { IsDestroyed: false } || camera is null) return;
         if (target != CurrentBounds) (previousBounds, CurrentBounds) = (CurrentBounds, target);
         (MinBoundsCurrent, MaxBoundsCurrent) = (target.Bounds.Min, target.Bounds.Max);
         measuredScreen = Screen.Size;
@@ -171,13 +171,13 @@ public sealed class Pan : Component
     }
 
     /// <summary>Converts a movement of the finger to one of the camera. Both are opposite, so that the scene follows the finger.</summary>
-    private Vector3 Travelled(Vector2 pixels)
+    private Vector3 ToCameraMovement(Vector2 pixels)
     {
         var units = pixels / Screen.Size * new Vector2(OrthographicSize.width, OrthographicSize.height) * (inverted ? 1 : -1);
         return new Vector3(enableXAxis ? units.X : 0, enableYAxis ? units.Y : 0, 0);
     }
 
-    private IEnumerator<Wait> GlideOn()
+    private IEnumerator<Wait> ScrollKinetically()
     {
         while (Delta.LengthSquared() > VELOCITY_THRESHOLD && !Holds.Any)
         {

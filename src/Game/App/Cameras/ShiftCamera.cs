@@ -34,13 +34,13 @@ public sealed class ShiftCamera : Component
     {
         Bind();
         cameraY = (pan?.MinCameraBounds.Y ?? 0) - ShiftValue;
-        SwitchScrollers(false);
+        SetScrollersEnabled(false);
         ShiftCameraY();
     }
 
     protected override void OnDisabled()
     {
-        SwitchScrollers(true);
+        SetScrollersEnabled(true);
         if (shouldResetCameraOnDisable) ResetCamera();
     }
 
@@ -83,9 +83,9 @@ public sealed class ShiftCamera : Component
 
     private void OnPanStart() => moveToPosition.Alive()?.Stop();
 
-    private void SwitchScrollers(bool on)
+    private void SetScrollersEnabled(bool on)
     {
         foreach (var scroller in screenScrollers)
-            if (!scroller.IsGone && scroller.Direction is Pan.Direction.Up or Pan.Direction.Down) scroller.Enabled = on;
+            if (!scroller.IsDestroyed && scroller.Direction is Pan.Direction.Up or Pan.Direction.Down) scroller.Enabled = on;
     }
 }

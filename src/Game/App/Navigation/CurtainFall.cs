@@ -7,32 +7,32 @@ namespace Game.App.Navigation;
 /// </summary>
 public sealed class CurtainFall : Component
 {
-    private LoadingScreen curtain = null!;
+    private LoadingScreen loadingScreen = null!;
     private SceneLoad? waiting;
 
     protected override void OnCreated()
     {
-        curtain = Get<LoadingScreen>()!;
-        curtain.OnShowEvent += LetIn;
+        loadingScreen = Get<LoadingScreen>()!;
+        loadingScreen.OnShowEvent += ActivateNextScene;
         SceneNavigator.OnDepartureEvent += Close;
     }
 
     protected override void OnDestroyed()
     {
-        curtain.OnShowEvent -= LetIn;
+        loadingScreen.OnShowEvent -= ActivateNextScene;
         SceneNavigator.OnDepartureEvent -= Close;
     }
 
     private void Close(SceneLoad load)
     {
         // If the next scene is held back already, that code shows the loading screen itself.
-        if (load.IsAdded || !load.MayActivate || load.IsDone || curtain.IsClosed) return;
+        if (load.IsAdded || !load.MayActivate || load.IsDone || loadingScreen.IsCoveringScreen) return;
         load.MayActivate = false;
         waiting = load;
-        curtain.StartAnimation();
+        loadingScreen.StartAnimation();
     }
 
-    private void LetIn()
+    private void ActivateNextScene()
     {
         waiting?.MayActivate = true;
         waiting = null;

@@ -10,7 +10,7 @@ public sealed class LoadingScreen : Component
     private const string TriggerStart = "Start";
     private const string TriggerLoop = "Loop";
     private const string TriggerEnd = "End";
-    private const float Patience = 3; // seconds
+    private const float Timeout = 3; // seconds
 
     private static int shown;
 
@@ -29,11 +29,11 @@ public sealed class LoadingScreen : Component
     /// <summary>Whether any loading screen is visible, even if only partly.</summary>
     public static bool IsAnyShown => shown > 0;
 
-    /// <summary>Places that are still being built. While there are any, <see cref="OpenAll"/> leaves the loading screen to them.</summary>
-    public Holds Holds { get; } = new();
+    /// <summary>Places that are still being built. While there are any, <see cref="TryHideAll"/> leaves the loading screen to them.</summary>
+    public HoldCounter Holds { get; } = new();
 
     /// <summary>Whether everything is covered. True as soon as the object is activated, but false while the start animation runs.</summary>
-    public bool IsClosed { get; private set; }
+    public bool IsCoveringScreen { get; private set; }
 
     protected override void OnCreated()
     {
@@ -44,20 +44,20 @@ public sealed class LoadingScreen : Component
     protected override void OnEnabled()
     {
         shown++;
-        IsClosed = true;
+        IsCoveringScreen = true;
     }
 
     protected override void OnDisabled()
     {
         shown--;
-        IsClosed = false;
+        IsCoveringScreen = false;
     }
 
     [Operation]
     public void StartAnimation()
     {
         Object.Active = true;
-        IsClosed = skipStartAnimation;
+        IsCoveringScreen = skipStartAnimation;
         StopRoutine(moving);
         if (skipStartAnimation)
         {
@@ -71,7 +71,7 @@ public sealed class LoadingScreen : Component
     [Operation]
     public void OnShow()
     {
-        IsClosed = true;
+        IsCoveringScreen = true;
         OnShowEvent.Raise();
     }
 
@@ -92,7 +92,7 @@ public sealed class LoadingScreen : Component
 
     /// <summary>Hides all loading screens, because the scene that they were shown for couldn't be loaded.</summary>
     /// <returns>False if one has to stay, because a place is still being built.</returns>
-    internal static bool OpenAll()
+    internal static bool TryHideAll()
     {
         var curtains = Scenes.All<LoadingScreen>();
         foreach (var curtain in curtains)
@@ -107,7 +107,7 @@ public sealed class LoadingScreen : Component
     private IEnumerator<Wait> Close()
     {
         yield return animator.Play(TriggerStart);
-        if (!IsClosed) OnShow();
+        if (!IsCoveringScreen) OnShow();
     }
 
     /// <summary>
@@ -115,9 +115,9 @@ public sealed class LoadingScreen : Component
     /// </summary>
     private IEnumerator<Wait> Open()
     {
-        var latest = Time.Real + Patience;
-        yield return Wait.While(() => Renderer.LacksPictures && Time.Real < latest);
-        IsClosed = false;
+        var latest = Time.Real + Timeout;
+        yield return Wait.While(() => Renderer.HasMissingPictures && Time.Real < latest);
+        IsCoveringScreen = false;
         yield return animator.Play(TriggerEnd);
         ActuallyHide();
     }

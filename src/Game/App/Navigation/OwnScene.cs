@@ -19,5 +19,5 @@ public static class OwnScene
             && SerDes.Exists($"{saveName}{FileEnding}", isPersistentData: true);
 
     /// <param name="name">The scene's name without prefix.</param>
-    public static void Announce(string name, bool isHouse) => SaveName = $"{(isHouse ? HouseSavePrefix : SavePrefix)}{name}";
+    public static void SetSaveName(string name, bool isHouse) => SaveName = $"{(isHouse ? HouseSavePrefix : SavePrefix)}{name}";
 }

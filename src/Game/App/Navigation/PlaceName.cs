@@ -13,7 +13,7 @@ public readonly record struct PlaceName(string Scene)
     private const string ReadyMadeEnd = "_Scene";
 
     /// <summary>The open place.</summary>
-    public static PlaceName Here => new(Scenes.Active.Name);
+    public static PlaceName Current => new(Scenes.Active.Name);
 
     /// <summary>Whether the place is saved and restored on the next visit.</summary>
     public bool IsSaved => Begins(SERIALIZED_SCENE_PREFIX);
@@ -28,20 +28,20 @@ public readonly record struct PlaceName(string Scene)
     public bool IsOwnHouse => Begins(DIY_HOUSE_SCENE_PREFIX);
 
     /// <summary>Whether several own scenes are played in this place. <see cref="OwnScene.SaveName"/> tells which one is open.</summary>
-    public bool IsForMany => IsOwn && !IsOwnHouse && OfReadyMade.Length == 0;
+    public bool HasManyOwnScenes => IsOwn && !IsOwnHouse && ReadyMadeName.Length == 0;
 
     /// <summary>Whether this is a place for a special occasion, such as a festival or a trip.</summary>
     public bool IsTheme => Begins(THEME_SCENE_PREFIX) || Begins("Theme_");
 
     /// <summary>The part of the name that is used for save files.</summary>
-    public string InFiles => Without(SERIALIZED_SCENE_PREFIX);
+    public string FileName => Without(SERIALIZED_SCENE_PREFIX);
 
     /// <summary>The name of an own house, as <see cref="OwnScene"/> uses it.</summary>
-    public string OfHouse => Without(DIY_SCENE_PREFIX);
+    public string HouseName => Without(DIY_SCENE_PREFIX);
 
     /// <summary>The name of a ready-made own scene, such as "Picnic" in "Serialized_DIY_Picnic_Scene"; empty for other places.</summary>
-    public string OfReadyMade =>
-        !IsOwnHouse && Begins(DIY_SCENE_PREFIX) && OfHouse is var name && name.EndsWith(ReadyMadeEnd, StringComparison.Ordinal)
+    public string ReadyMadeName =>
+        !IsOwnHouse && Begins(DIY_SCENE_PREFIX) && HouseName is var name && name.EndsWith(ReadyMadeEnd, StringComparison.Ordinal)
             ? name[..^ReadyMadeEnd.Length]
             : "";
 
@@ -49,7 +49,7 @@ public readonly record struct PlaceName(string Scene)
     /// Whether a ready-made own scene has this name, ignoring case.
     /// Players can't use such names, since both kinds are saved in the same way.
     /// </summary>
-    public static bool IsReadyMade(string name) => Scenes.ExistsAlike($"{DIY_SCENE_PREFIX}{name}{ReadyMadeEnd}");
+    public static bool IsReadyMade(string name) => Scenes.ExistsIgnoringCase($"{DIY_SCENE_PREFIX}{name}{ReadyMadeEnd}");
 
     public override string ToString() => Scene;
 

@@ -34,7 +34,7 @@ public sealed class ProcessDeepLinkManager : Component
 
     protected override void OnCreated()
     {
-        if (!this.TryOutlastScenes(ref instance)) return;
+        if (!this.TryKeepAcrossScenes(ref instance)) return;
         sceneNavigator = Get<SceneNavigator>();
         if (LaunchIntent.Link is { Length: > 0 } link) OnDeepLinkActivated(link);
         LaunchIntent.Link = null;
@@ -48,7 +48,7 @@ public sealed class ProcessDeepLinkManager : Component
     public static string CreateDeepLink(string sceneName, Vector2 cameraPosition)
     {
         var link = CreateDeepLink(sceneName, string.Create(CultureInfo.InvariantCulture, $"{cameraPosition.X},{cameraPosition.Y}"));
-        return new PlaceName(sceneName).IsForMany ? $"{link}{Uri.EscapeDataString(OwnScene.SaveName)}/" : link;
+        return new PlaceName(sceneName).HasManyOwnScenes ? $"{link}{Uri.EscapeDataString(OwnScene.SaveName)}/" : link;
     }
 
     public void OpenDeepLink(string link) => OnDeepLinkActivated(link);
@@ -66,9 +66,9 @@ public sealed class ProcessDeepLinkManager : Component
         Log.Info($"Clicked URL = {DeeplinkURL}");
         var pieces = DeeplinkURL.Split('?') is [_, var query, ..] ? query.Split('/') : [""];
         SceneName = pieces[0];
-        cameraPosition = pieces.Length > 1 ? ReadPlace(pieces[1]) : default;
+        cameraPosition = pieces.Length > 1 ? ParsePosition(pieces[1]) : default;
         ownScene = pieces.Length > 2 ? Uri.UnescapeDataString(pieces[2]) : "";
-        IsDeepLinkActive = IsForPlayers(SceneName) && (!new PlaceName(SceneName).IsForMany || OwnScene.Exists(ownScene));
+        IsDeepLinkActive = CanOpen(SceneName) && (!new PlaceName(SceneName).HasManyOwnScenes || OwnScene.Exists(ownScene));
     }
 
     /// <summary>Returns the camera position of the link, and resets it. Later calls return the default.</summary>
@@ -84,13 +84,13 @@ public sealed class ProcessDeepLinkManager : Component
         Log.Info($"Scene Name = {SceneName}");
         IsDeepLinkActive = false;
         var place = new PlaceName(SceneName);
-        if (place.IsForMany) OwnScene.SaveName = ownScene;
-        else SceneNameSetter.Announce(place);
+        if (place.HasManyOwnScenes) OwnScene.SaveName = ownScene;
+        else SceneNameSetter.SetSaveName(place);
         sceneNavigator?.LoadScene(SceneName);
     }
 
     /// <summary>Whether links may open a scene. Links come from outside, so scenes for testing are excluded.</summary>
-    private static bool IsForPlayers(string scene) =>
+    private static bool CanOpen(string scene) =>
         scene is MainMenu or "Main" or "Main_Lite" || new PlaceName(scene) is { IsSaved: true } or { IsOwn: true } or { IsTheme: true };
 
     private IEnumerator<Wait> GoToMenu()
@@ -99,7 +99,7 @@ public sealed class ProcessDeepLinkManager : Component
         if (IsDeepLinkActive) sceneNavigator?.LoadScene(MainMenu);
     }
 
-    private static Vector3 ReadPlace(string text) =>
+    private static Vector3 ParsePosition(string text) =>
         text.Split(',') is [var x, var y] && TryRead(x, out var across) && TryRead(y, out var up)
             ? new Vector3(across, up, CameraDepth)
             : default;

@@ -11,7 +11,7 @@ public sealed class SceneChangeEvents : Component
 
     protected override void OnCreated()
     {
-        if (this.TryOutlastScenes(ref instance)) Scenes.ActiveChanged += OnSceneChanged;
+        if (this.TryKeepAcrossScenes(ref instance)) Scenes.ActiveChanged += OnSceneChanged;
     }
 
     protected override void OnDestroyed() => Scenes.ActiveChanged -= OnSceneChanged;

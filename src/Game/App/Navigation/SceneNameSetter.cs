@@ -21,15 +21,15 @@ public sealed class SceneNameSetter : Component
     /// Sets the save name for a place, if it is an own house or a ready-made own scene.
     /// Otherwise the save file of the own scene that was open last would be loaded, or none.
     /// </summary>
-    public static void Announce(PlaceName place)
+    public static void SetSaveName(PlaceName place)
     {
-        if (place.IsOwnHouse) OwnScene.Announce(place.OfHouse, isHouse: true);
-        else if (place.OfReadyMade is { Length: > 0 } readyMade) OwnScene.Announce(readyMade, isHouse: false);
+        if (place.IsOwnHouse) OwnScene.SetSaveName(place.HouseName, isHouse: true);
+        else if (place.ReadyMadeName is { Length: > 0 } readyMade) OwnScene.SetSaveName(readyMade, isHouse: false);
     }
 
     public void SetCurrentSceneName()
     {
-        OwnScene.Announce(sceneName, isHouse: false);
+        OwnScene.SetSaveName(sceneName, isHouse: false);
         StopListening();
     }
 

@@ -68,7 +68,7 @@ public sealed class SceneNavigator : Component, IContentChecked
     }
 
     /// <summary>Sets the next scene to the one from which the player came, if that is known.</summary>
-    public void LeadBack()
+    public void TargetPreviousScene()
     {
         if (lastLoadedScene != "") nextScene = lastLoadedScene;
     }
@@ -93,7 +93,7 @@ public sealed class SceneNavigator : Component, IContentChecked
         if (shouldWaitOneFrame) yield return Wait.Frame;
         if (Scenes.IsChanging)
         {
-            StayHere();
+            OnNavigationFailed();
             yield break;
         }
         OnGoingToNavigateSceneEvent.Raise();
@@ -101,16 +101,16 @@ public sealed class SceneNavigator : Component, IContentChecked
             nextScene, loadSceneMode == LoadSceneMode.Additive, _shouldAutoActivateAddressableScene);
         if (Scenes.Exists(nextScene)) OnDepartureEvent.Raise(load);
         yield return load;
-        if (load.HasFailed) StayHere();
+        if (load.HasFailed) OnNavigationFailed();
         else AndroidPerformanceTunerManager.Instance?.OnSceneLoading();
         yield return Wait.Frame;
     }
 
-    private void StayHere()
+    private void OnNavigationFailed()
     {
         OnNavigationFailedEvent.Raise();
         // Another change of scene, or the place that is still being built, enables the input later.
-        if (Scenes.IsChanging || !LoadingScreen.OpenAll()) return;
+        if (Scenes.IsChanging || !LoadingScreen.TryHideAll()) return;
         InputHandler.Instance?.EnableInputs = true;
     }
 }

@@ -57,13 +57,13 @@ public sealed class AgeVerifier : Component
     protected override void OnFrame()
     {
         if (screen is null) return;
-        if (isReadingKeys != screen.IsOverlayActive) ReadKeys(screen.IsOverlayActive);
-        if (isReadingKeys) TakeKeys();
+        if (isReadingKeys != screen.IsOverlayActive) SetKeyboardEnabled(screen.IsOverlayActive);
+        if (isReadingKeys) HandleKeys();
     }
 
     protected override void OnDisabled()
     {
-        if (isReadingKeys) ReadKeys(false);
+        if (isReadingKeys) SetKeyboardEnabled(false);
     }
 
     protected override void OnDestroyed()
@@ -77,7 +77,7 @@ public sealed class AgeVerifier : Component
     public void OnNumberEntered(int number)
     {
         if (isConfirmed) return;
-        if (number == Delete) TakeBack();
+        if (number == Delete) DeleteLastDigit();
         else if (!IsComplete) enteredNumbers[numEnteredNumbers++] = number;
         errorText.Object.Active = false;
         if (!IsComplete) confirmButton.Interactable = false;
@@ -93,7 +93,7 @@ public sealed class AgeVerifier : Component
         isConfirmed = Validate();
         if (!isConfirmed) ShowError(invalidAgeErrorMessage);
         this.EnsureCoroutineStopped(ref answer);
-        answer = StartRoutine(isConfirmed ? Welcome() : Refuse());
+        answer = StartRoutine(isConfirmed ? Accept() : Reject());
     }
 
     /// <summary>Deletes all digits and hides the error.</summary>
@@ -102,10 +102,10 @@ public sealed class AgeVerifier : Component
     {
         this.EnsureCoroutineStopped(ref answer);
         errorText.Object.Active = false;
-        ForgetDigits();
+        ClearDigits();
     }
 
-    private void ReadKeys(bool isAsking)
+    private void SetKeyboardEnabled(bool isAsking)
     {
         isReadingKeys = isAsking;
         if (isAsking) TextInput.Begin(default, default);
@@ -113,7 +113,7 @@ public sealed class AgeVerifier : Component
     }
 
     /// <summary>Handles digits, Backspace and Enter on the keyboard.</summary>
-    private void TakeKeys()
+    private void HandleKeys()
     {
         foreach (var letter in TextInput.Typed)
         {
@@ -123,20 +123,20 @@ public sealed class AgeVerifier : Component
         if (Keys.WentDown(Key.Enter) && confirmButton.Interactable) confirmButton.Click();
     }
 
-    private IEnumerator<Wait> Welcome()
+    private IEnumerator<Wait> Accept()
     {
         yield return Wait.Seconds(waitTimeOnAutoConfirm);
         onAgeVerificationSuccessfulEvent.InvokeAll();
         OnAgeVerificationSuccessfulEvent.Raise();
     }
 
-    private IEnumerator<Wait> Refuse()
+    private IEnumerator<Wait> Reject()
     {
         yield return Wait.Seconds(waitTimeOnError);
         onAgeVerificationUnsuccessfulEvent.InvokeAll();
         OnAgeVerificationUnsuccessfulEvent.Raise();
         // The error stays visible until the next digit, because it explains why the digits have disappeared.
-        ForgetDigits();
+        ClearDigits();
     }
 
     private bool Validate()
@@ -153,7 +153,7 @@ public sealed class AgeVerifier : Component
 
     private bool IsOldEnough(int year)
     {
-        var now = Math.Max(OutsideServices.Now.Year, EarliestYear);
+        var now = Math.Max(ExternalServices.Now.Year, EarliestYear);
         return year >= minYear && year <= now && now - year >= minAge;
     }
 
@@ -165,12 +165,12 @@ public sealed class AgeVerifier : Component
         confirmButton.Interactable = false;
     }
 
-    private void TakeBack()
+    private void DeleteLastDigit()
     {
         if (numEnteredNumbers > 0) enteredNumbers[--numEnteredNumbers] = Empty;
     }
 
-    private void ForgetDigits()
+    private void ClearDigits()
     {
         Array.Fill(enteredNumbers, Empty);
         (numEnteredNumbers, isConfirmed, confirmButton.Interactable) = (0, false, false);

@@ -30,7 +30,7 @@ public sealed class ConfirmOverlay : Component, IDialog
 
     public enum ImageType { None, Circle, Rectangle }
 
-    public Trellum.UI.Overlay Overlay => overlay ??= this.Need<Trellum.UI.Overlay>();
+    public Trellum.UI.Overlay Overlay => overlay ??= this.GetRequired<Trellum.UI.Overlay>();
 
     public Button ConfirmButton => confirmButton;
 

@@ -13,9 +13,9 @@ public sealed class DelayedButtonPress : Component
 
     protected override void OnDestroyed() => Get<Button>()?.OnClick -= OnButtonPress;
 
-    private void OnButtonPress() => StartRoutine(ActLater());
+    private void OnButtonPress() => StartRoutine(RunAfterDelay());
 
-    private IEnumerator<Wait> ActLater()
+    private IEnumerator<Wait> RunAfterDelay()
     {
         yield return Wait.Seconds(time);
         onPress.InvokeAll();

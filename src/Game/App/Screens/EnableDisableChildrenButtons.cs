@@ -7,12 +7,12 @@ namespace Game.App.Screens;
 public sealed class EnableDisableChildrenButtons : Component
 {
     [Operation]
-    public void EnableAllChildrenButtons() => Switch(true);
+    public void EnableAllChildrenButtons() => SetButtonsEnabled(true);
 
     [Operation]
-    public void DisableAllChildrenButtons() => Switch(false);
+    public void DisableAllChildrenButtons() => SetButtonsEnabled(false);
 
-    private void Switch(bool on)
+    private void SetButtonsEnabled(bool on)
     {
         foreach (var button in Object.AllBelow<Button>(inactiveToo: true)) button.Interactable = on;
     }

@@ -17,7 +17,7 @@ public sealed class FPSCounter : Component
 
     public static FPSCounter? Instance => instance.Alive();
 
-    protected override void OnCreated() => this.TryOutlastScenes(ref instance);
+    protected override void OnCreated() => this.TryKeepAcrossScenes(ref instance);
 
     protected override void OnFrame()
     {
@@ -29,9 +29,9 @@ public sealed class FPSCounter : Component
         (timeSinceLastUpdate, accumulatedFps, numFrames) = (0, 0, 0);
     }
 
-    public static void Show() => Switch(true);
+    public static void Show() => SetVisible(true);
 
-    public static void Hide() => Switch(false);
+    public static void Hide() => SetVisible(false);
 
-    private static void Switch(bool on) => Instance?.Object.Active = on;
+    private static void SetVisible(bool on) => Instance?.Object.Active = on;
 }

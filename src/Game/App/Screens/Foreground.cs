@@ -11,10 +11,10 @@ namespace Game.App.Screens;
 /// </summary>
 public static class Foreground
 {
-    private static readonly Holds screens = new();
+    private static readonly HoldCounter screens = new();
 
     /// <summary>Components that hide the place's own buttons.</summary>
-    public static Holds PlaceButtons { get; } = new();
+    public static HoldCounter PlaceButtons { get; } = new();
 
     /// <summary>Raised when the whole view is needed. Panels beside the game, such as the catalogue, close themselves.</summary>
     public static event Action? OnClearedEvent;
@@ -31,12 +31,12 @@ public static class Foreground
         InputHandler.Holds.Add(screen);
         Pan.Holds.Add(screen);
         PlaceButtons.Add(screen);
-        if (coversWorld) Camera.Covers.Add(screen);
+        if (coversWorld) Camera.CoveringScreens.Add(screen);
     }
 
     public static void Leave(Component screen)
     {
-        Camera.Covers.Remove(screen);
+        Camera.CoveringScreens.Remove(screen);
         PlaceButtons.Remove(screen);
         Pan.Holds.Remove(screen);
         InputHandler.Holds.Remove(screen);

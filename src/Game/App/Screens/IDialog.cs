@@ -14,7 +14,7 @@ public interface IDialog
     bool IsOpen => Panel is { IsOverlayActive: true, IsActiveAndEnabled: true };
 
     /// <summary>Whether the dialog stays in front of others that are shown later.</summary>
-    bool LiesOverAll => false;
+    bool IsAlwaysOnTop => false;
 
     /// <summary>Closes the dialog as its close button would do. Dialogs without such a button may stay open.</summary>
     void Close() => Panel?.Dismiss();
@@ -25,8 +25,8 @@ public interface IDialog
     static IDialog? FindTopmost() =>
         Scenes.All<IDialog>().FindAll(static dialog => dialog.IsOpen)
             .OrderBy(static dialog => (dialog as Component)?.Object.Scene is { } scene && scene != Scenes.Active && scene != Scenes.Kept)
-            .ThenBy(static dialog => dialog.LiesOverAll)
-            .ThenBy(static dialog => dialog.Panel?.TimesShownBefore ?? 0)
+            .ThenBy(static dialog => dialog.IsAlwaysOnTop)
+            .ThenBy(static dialog => dialog.Panel?.ShowOrder ?? 0)
             .ThenBy(static dialog => dialog is not Trellum.UI.Overlay)
             .LastOrDefault();
 }

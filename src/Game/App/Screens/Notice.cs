@@ -9,10 +9,10 @@ namespace Game.App.Screens;
 public sealed class Notice : Component
 {
     private const string Template = "Notice";
-    private const string DiskRefuses = "The game can't save: the disk is full, or locked.\nPlease make some room. The game will try again.";
-    private const string FolderIsGone =
+    private const string CannotSaveMessage = "The game can't save: the disk is full, or locked.\nPlease make some room. The game will try again.";
+    private const string FolderLostMessage =
         "The drive that keeps everything is gone.\nPlease bring it back, and start the game again. Until then nothing is saved.";
-    private const string BeginsAnew = "Something that was saved is damaged and has to start again.\nThe old file is kept as {0}.";
+    private const string DamagedFileMessage = "Something that was saved is damaged and has to start again.\nThe old file is kept as {0}.";
 
     [Setup] private ConfirmOverlay dialog = null!;
 
@@ -22,14 +22,14 @@ public sealed class Notice : Component
     /// <summary>
     /// Shows a notice whenever files can't be written or read. The events come from other threads, so they are handled in the next frame.
     /// </summary>
-    public static void WatchDisk()
+    public static void ReportFileErrors()
     {
-        DataFile.WriteFailed += static () => Loads.TellNextFrame(static () => Tell(DiskRefuses));
-        DataFile.FolderLost += static () => Loads.TellNextFrame(static () => Tell(FolderIsGone));
-        DataFile.SetAside += static name => Loads.TellNextFrame(() => Tell(string.Format(BeginsAnew, name)));
+        DataFile.WriteFailed += static () => Loads.RunNextFrame(static () => ShowMessage(CannotSaveMessage));
+        DataFile.FolderLost += static () => Loads.RunNextFrame(static () => ShowMessage(FolderLostMessage));
+        DataFile.DamagedFileRenamed += static name => Loads.RunNextFrame(() => ShowMessage(string.Format(DamagedFileMessage, name)));
     }
 
-    public static void Tell(string message)
+    public static void ShowMessage(string message)
     {
         if (!Assets.Exists<SceneObject>(Template)) return;
         Assets.Instantiate(Template).Then(made =>

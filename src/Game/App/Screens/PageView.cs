@@ -10,13 +10,13 @@ public sealed class PageView : Component
     [Setup] private float pageWidth = 17.8f;
 
     private Camera camera = null!;
-    private float usualSize;
+    private float defaultSize;
     private float fittedAspect;
 
     protected override void OnCreated()
     {
         camera = Get<Camera>()!;
-        usualSize = camera.Size;
+        defaultSize = camera.Size;
         Fit();
     }
 
@@ -28,6 +28,6 @@ public sealed class PageView : Component
     private void Fit()
     {
         fittedAspect = Screen.Aspect;
-        camera.Size = MathF.Max(usualSize, pageWidth / 2 / fittedAspect);
+        camera.Size = MathF.Max(defaultSize, pageWidth / 2 / fittedAspect);
     }
 }

@@ -18,7 +18,7 @@ public sealed class VerticalScrollTransition : Component
     protected override void OnEnabled()
     {
         overlay.Dismiss();
-        Place = Hidden;
+        FlatPosition = Hidden;
     }
 
     [Operation]
@@ -34,7 +34,7 @@ public sealed class VerticalScrollTransition : Component
     {
         StopAllRoutines();
         overlay.Show();
-        Place = default;
+        FlatPosition = default;
     }
 
     [Operation]
@@ -44,7 +44,7 @@ public sealed class VerticalScrollTransition : Component
         StartRoutine(SlideDown());
     }
 
-    private Vector2 Place
+    private Vector2 FlatPosition
     {
         set => Frame.Of(Object).Position = value;
     }
@@ -66,9 +66,9 @@ public sealed class VerticalScrollTransition : Component
     {
         for (var elapsed = Time.Delta; elapsed < transitionTime; elapsed += Time.Delta)
         {
-            Place = Vector2.Lerp(from, to, elapsed / transitionTime);
+            FlatPosition = Vector2.Lerp(from, to, elapsed / transitionTime);
             yield return Wait.Frame;
         }
-        Place = to;
+        FlatPosition = to;
     }
 }

@@ -15,9 +15,9 @@ public sealed class ABTest : Component
     /// <summary>Reads the current value and runs the interactions for it.</summary>
     public void OnSetValue()
     {
-        if (IsGone) return;
-        if (parameterName == "") OutsideServices.CrashReports.Log($"AB Test on {Name} - Parameter name is null");
-        var value = parameterName == "" ? "" : OutsideServices.Configuration.GetText(parameterName);
+        if (IsDestroyed) return;
+        if (parameterName == "") ExternalServices.CrashReports.Log($"AB Test on {Name} - Parameter name is null");
+        var value = parameterName == "" ? "" : ExternalServices.Configuration.GetText(parameterName);
         if (string.IsNullOrWhiteSpace(value)) value = defaultValue;
         valueToEventsList.Find(choice => choice.value == value)?.events.InvokeAll();
     }

@@ -12,7 +12,7 @@ public static class AnalyticsLogger
         if (!PlatformServicesInit.HasInitialized) return;
         try
         {
-            OutsideServices.Analytics.LogEvent(
+            ExternalServices.Analytics.LogEvent(
                 eventName, [.. parameters.Select(static parameter => KeyValuePair.Create(parameter.ParamName, parameter.Value))]);
         }
         catch (Exception failure) { Log.Warning($"Analytics: {eventName}: {failure.Message}"); }

@@ -11,7 +11,7 @@ public sealed class AndroidNotificationService : Component
     private const string channelName = "Vessa's World";
     private const string notificationName = "Vessa's World Notification";
     private const string notificationDescription = "Game Notifications";
-    private const float SecondsBetweenLooks = 1;
+    private const float CheckInterval = 1;
 
     private static readonly NotificationChannel Channel = new(channelName, notificationName, notificationDescription);
 
@@ -19,13 +19,13 @@ public sealed class AndroidNotificationService : Component
 
     public static AndroidNotificationService? Instance => instance.Alive();
 
-    protected override void OnCreated() => this.TryOutlastScenes(ref instance);
+    protected override void OnCreated() => this.TryKeepAcrossScenes(ref instance);
 
     protected override void OnStarted()
     {
         if (instance != this) return;
-        OutsideServices.Notifications.Register(Channel);
-        OutsideServices.Notifications.RemoveAllShown();
+        ExternalServices.Notifications.Register(Channel);
+        ExternalServices.Notifications.RemoveAllShown();
         StartRoutine(ShowDue());
     }
 
@@ -35,11 +35,11 @@ public sealed class AndroidNotificationService : Component
         var message = new TimedNotification(
             notification.Title, notification.Message, Icon(notification.SmallIcon), Icon(notification.LargeIcon),
             notification.IntentData, deliveryTime);
-        OutsideServices.Notifications.Send(id, message, Channel);
+        ExternalServices.Notifications.Send(id, message, Channel);
     }
 
     public static void CreateNewDelayedNotification(Notification notification, float delayInMinutes, int id) =>
-        CreateNewTimedNotification(notification, OutsideServices.Now.AddMinutes(delayInMinutes), id);
+        CreateNewTimedNotification(notification, ExternalServices.Now.AddMinutes(delayInMinutes), id);
 
     /// <summary>
     /// Schedules a notification, unless one with this id is scheduled or shown already or the system doesn't support notifications.
@@ -47,20 +47,20 @@ public sealed class AndroidNotificationService : Component
     public static void CheckAndReplaceIfRequired(Notification notification, DateTime deliveryTime, int id)
     {
         Log.Info($"AndroidNotificationService: is notification {id} wanted at {deliveryTime:s}?");
-        if (OutsideServices.Notifications.FindStatus(id) == NotificationStatus.Unknown)
+        if (ExternalServices.Notifications.FindStatus(id) == NotificationStatus.Unknown)
             CreateNewTimedNotification(notification, deliveryTime, id);
     }
 
     public static void CancelNotification(int id)
     {
-        OutsideServices.Notifications.CancelScheduled(id);
-        OutsideServices.Notifications.RemoveShown(id);
+        ExternalServices.Notifications.CancelScheduled(id);
+        ExternalServices.Notifications.RemoveShown(id);
     }
 
     public static void CancelAllNotifications()
     {
-        OutsideServices.Notifications.CancelAllScheduled();
-        OutsideServices.Notifications.RemoveAllShown();
+        ExternalServices.Notifications.CancelAllScheduled();
+        ExternalServices.Notifications.RemoveAllShown();
     }
 
     private static string? Icon(string name) => string.IsNullOrWhiteSpace(name) ? null : name;
@@ -69,8 +69,8 @@ public sealed class AndroidNotificationService : Component
     {
         while (true)
         {
-            OutsideServices.Notifications.ShowDue();
-            yield return Wait.RealSeconds(SecondsBetweenLooks);
+            ExternalServices.Notifications.ShowDue();
+            yield return Wait.RealSeconds(CheckInterval);
         }
     }
 }

@@ -13,7 +13,7 @@ public sealed class AndroidPerformanceTunerManager : Component
 
     protected override void OnCreated()
     {
-        if (this.TryOutlastScenes(ref instance)) StartRoutine(gamePerformanceManager.Initialize());
+        if (this.TryKeepAcrossScenes(ref instance)) StartRoutine(gamePerformanceManager.Initialize());
     }
 
     public void OnSceneLoading() => gamePerformanceManager.MarkAsLoading(true);

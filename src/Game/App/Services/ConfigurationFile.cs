@@ -23,7 +23,7 @@ public sealed class ConfigurationFile(ReportFile reports) : IRemoteConfiguration
     public Load Activate()
     {
         active = fetched?.Result ?? active;
-        return Loads.From(active);
+        return Loads.FromResult(active);
     }
 
     public string GetText(string key) => active.GetValueOrDefault(key) ?? "";

@@ -9,10 +9,10 @@ public sealed class CrashReportSceneTracker : Component
 
     protected override void OnCreated()
     {
-        if (this.TryOutlastScenes(ref instance)) Scenes.ActiveChanged += OnSceneChanged;
+        if (this.TryKeepAcrossScenes(ref instance)) Scenes.ActiveChanged += OnSceneChanged;
     }
 
     protected override void OnDestroyed() => Scenes.ActiveChanged -= OnSceneChanged;
 
-    private void OnSceneChanged(Scene scene) => OutsideServices.CrashReports.SetKey("CurrentScene", scene.Name);
+    private void OnSceneChanged(Scene scene) => ExternalServices.CrashReports.SetKey("CurrentScene", scene.Name);
 }

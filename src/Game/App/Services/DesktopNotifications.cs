@@ -24,7 +24,7 @@ public sealed class DesktopNotifications(ReportFile reports) : INotifications
     public NotificationStatus FindStatus(int id) => Entries.GetValueOrDefault(id) switch
     {
         null => NotificationStatus.Unknown,
-        { HasCome: true } => NotificationStatus.Delivered,
+        { IsDue: true } => NotificationStatus.Delivered,
         _ => NotificationStatus.Scheduled,
     };
 
@@ -49,7 +49,7 @@ public sealed class DesktopNotifications(ReportFile reports) : INotifications
     {
         foreach (var (id, entry) in Entries)
         {
-            if (entry.IsShown || !entry.HasCome) continue;
+            if (entry.IsShown || !entry.IsDue) continue;
             entry.IsShown = true;
             Devices.Notifier.Show(id, entry.Notification.Title, entry.Notification.Text, entry.Notification.IntentData);
             Save();
@@ -58,7 +58,7 @@ public sealed class DesktopNotifications(ReportFile reports) : INotifications
 
     private bool Drop(int id, bool hasCome)
     {
-        if (!Entries.TryGetValue(id, out var entry) || entry.HasCome != hasCome) return false;
+        if (!Entries.TryGetValue(id, out var entry) || entry.IsDue != hasCome) return false;
         Entries.Remove(id);
         Save();
         return true;
@@ -77,6 +77,6 @@ public sealed class DesktopNotifications(ReportFile reports) : INotifications
         /// Whether the notification is due.
         /// This includes those that became due while the game was closed, as a phone would have shown them.
         /// </summary>
-        public bool HasCome => IsShown || Notification.FireTime <= OutsideServices.Now;
+        public bool IsDue => IsShown || Notification.FireTime <= ExternalServices.Now;
     }
 }

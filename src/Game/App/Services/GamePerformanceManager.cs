@@ -10,13 +10,13 @@ public sealed class GamePerformanceManager
     public IEnumerator<Wait> Initialize()
     {
         yield return Wait.EndOfFrame;
-        Log.Info($"GamePerformanceManager: the tuner has started: {OutsideServices.Tuner.Start()}");
-        OutsideServices.Tuner.TelemetryUploaded += static request => Log.Info($"Telemetry uploaded with request name: {request}");
+        Log.Info($"GamePerformanceManager: the tuner has started: {ExternalServices.Tuner.Start()}");
+        ExternalServices.Tuner.TelemetryUploaded += static request => Log.Info($"Telemetry uploaded with request name: {request}");
     }
 
     public void MarkAsLoading(bool isLoading)
     {
         Log.Info($"Marking game as loading: {isLoading}");
-        OutsideServices.Tuner.Annotate(Scenes.Active.Index + 1);
+        ExternalServices.Tuner.Annotate(Scenes.Active.Index + 1);
     }
 }

@@ -36,7 +36,7 @@ public sealed class GamePlayTimeTracker : Component
 
     protected override void OnCreated()
     {
-        if (!this.TryOutlastScenes(ref instance)) return;
+        if (!this.TryKeepAcrossScenes(ref instance)) return;
         if (!Settings.Has(GAMEPLAY_TIME_STORED_SETTING_KEY)) Write(GAMEPLAY_TIME_STORED_SETTING_KEY, TimeSpan.Zero);
         isInPausedScene = scenesToPauseTimerIn.Contains(Scenes.Active.Name);
         startTime = Time.Real;
@@ -72,8 +72,8 @@ public sealed class GamePlayTimeTracker : Component
     public void OnSceneChanged(string newScene)
     {
         if (string.IsNullOrWhiteSpace(newScene)) return;
-        var now = OutsideServices.Calendar.GetUtcNow();
-        if (currentScene != "" && currentScene != newScene) NoteVisit(now - sceneStartTime - pausedTime);
+        var now = ExternalServices.Calendar.GetUtcNow();
+        if (currentScene != "" && currentScene != newScene) LogVisit(now - sceneStartTime - pausedTime);
         (currentScene, sceneStartTime, pausedTime) = (newScene, now, TimeSpan.Zero);
     }
 
@@ -82,7 +82,7 @@ public sealed class GamePlayTimeTracker : Component
     /// </summary>
     internal static TimeSpan ReadForegroundTime() => Read(GAMEPLAY_TIME_STORED_SETTING_KEY);
 
-    private void NoteVisit(TimeSpan visit)
+    private void LogVisit(TimeSpan visit)
     {
         Write(timePlayedPrefixKey + currentScene, visit);
         AnalyticsLogger.LogEvent(
@@ -95,13 +95,13 @@ public sealed class GamePlayTimeTracker : Component
     {
         isPaused = true;
         SaveForegroundTime();
-        pauseStartTime = OutsideServices.Calendar.GetUtcNow();
+        pauseStartTime = ExternalServices.Calendar.GetUtcNow();
     }
 
     private void OnFocusGained()
     {
         isPaused = false;
-        pausedTime = pauseStartTime is { } start ? OutsideServices.Calendar.GetUtcNow() - start : TimeSpan.Zero;
+        pausedTime = pauseStartTime is { } start ? ExternalServices.Calendar.GetUtcNow() - start : TimeSpan.Zero;
         pauseStartTime = null;
         (startTime, hasAlreadySaved) = (Time.Real, false);
     }

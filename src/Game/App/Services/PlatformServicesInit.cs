@@ -18,7 +18,7 @@ public sealed class PlatformServicesInit : Component
 
     protected override void OnStarted()
     {
-        if (!this.TryOutlastScenes(ref instance)) return;
+        if (!this.TryKeepAcrossScenes(ref instance)) return;
         Scenes.ActiveChanged += OnSceneChanged;
         Initialize();
     }
@@ -29,7 +29,7 @@ public sealed class PlatformServicesInit : Component
     {
         if (state != State.Uninitialized) return;
         state = State.Initializing;
-        OutsideServices.Platform.CheckDependencies().Then(OnChecked);
+        ExternalServices.Platform.CheckDependencies().Then(OnChecked);
     }
 
     private void OnSceneChanged(Scene scene) => Initialize();
@@ -47,11 +47,11 @@ public sealed class PlatformServicesInit : Component
 
     private static void StartServices()
     {
-        OutsideServices.Analytics.StartCollecting();
+        ExternalServices.Analytics.StartCollecting();
         state = State.Initialized;
         RemoteConfigFetcher.Instance?.Initialize();
         // The token is secret and must not appear in the log.
-        OutsideServices.Platform.RequestInstallationToken().Completed += static load =>
+        ExternalServices.Platform.RequestInstallationToken().Completed += static load =>
         {
             if (!load.HasFailed) Log.Info("PlatformServicesInit: this installation has its token");
         };

@@ -10,8 +10,8 @@ public sealed class PushMessageManager : Component
 {
     protected override void OnStarted()
     {
-        OutsideServices.PushMessages.TokenReceived += OnTokenReceived;
-        OutsideServices.PushMessages.MessageReceived += OnMessageReceived;
+        ExternalServices.PushMessages.TokenReceived += OnTokenReceived;
+        ExternalServices.PushMessages.MessageReceived += OnMessageReceived;
     }
 
     // Anyone who has the token can send messages to this player, so it isn't logged.

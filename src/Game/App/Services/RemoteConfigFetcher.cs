@@ -21,7 +21,7 @@ public sealed class RemoteConfigFetcher : Component
 
     public bool HasInitialized => state == State.Initialized;
 
-    protected override void OnCreated() => this.TryOutlastScenes(ref instance);
+    protected override void OnCreated() => this.TryKeepAcrossScenes(ref instance);
 
     /// <summary>Fetches the values if necessary. Calls back once they are available, or once fetching has failed.</summary>
     public void Initialize(Action? callback = null)
@@ -43,10 +43,10 @@ public sealed class RemoteConfigFetcher : Component
     private IEnumerator<Wait> FetchDataAsync()
     {
         state = State.Initializing;
-        var fetch = OutsideServices.Configuration.Fetch(isFresh: debugMode || liveBuildFlag is not { IsLiveBuild: true });
+        var fetch = ExternalServices.Configuration.Fetch(isFresh: debugMode || liveBuildFlag is not { IsLiveBuild: true });
         yield return fetch;
         // The state changes after activation, so that callbacks registered meanwhile are called as well.
-        if (!fetch.HasFailed) yield return OutsideServices.Configuration.Activate();
+        if (!fetch.HasFailed) yield return ExternalServices.Configuration.Activate();
         state = fetch.HasFailed ? State.Uninitialized : State.Initialized;
         foreach (var callback in onInitializedCallbacks.ToArray()) callback.Raise();
     }

@@ -25,13 +25,13 @@ public sealed class ReportFile : IPlatformServices, IAnalytics, ICrashReports, I
     public Load<DependencyStatus> CheckDependencies()
     {
         Write("Platform", "are the services there?");
-        return Loads.From(DependencyStatus.Available);
+        return Loads.FromResult(DependencyStatus.Available);
     }
 
     public Load<string> RequestInstallationToken()
     {
         Write("Platform", "asks for the installation's token");
-        return Loads.From("local");
+        return Loads.FromResult("local");
     }
 
     public void StartCollecting() => Write("Analytics", "starts collecting");

@@ -25,7 +25,7 @@ public sealed class ReviewPrompt : Component, IDialog
 
     protected override void OnCreated()
     {
-        if (OutsideServices.StoreReview is not { } store || Settings.GetFlag(SHOWN_REVIEW_PROMPT_STORED_SETTING_KEY)) return;
+        if (ExternalServices.StoreReview is not { } store || Settings.GetFlag(SHOWN_REVIEW_PROMPT_STORED_SETTING_KEY)) return;
         shouldShowReviewPrompt = GamePlayTimeTracker.ReadForegroundTime() > TimeSpan.FromMinutes(minMinutesBeforeShowingPrompt)
             && Sessions.Count > minSessionsBeforeShowingPrompt;
         if (shouldShowReviewPrompt) StartRoutine(RequestReview(store));

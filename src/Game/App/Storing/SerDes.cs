@@ -15,7 +15,7 @@ namespace Game.App.Storing;
 /// <summary>Reads and writes the game's files in the data folder: records as JSON, or plain bytes.</summary>
 public static class SerDes
 {
-    private const int PngHead = 100; // bytes; more than precedes the pixels in the game's PNG files
+    private const int PngStartLength = 100; // bytes; more than precedes the pixels in the game's PNG files
 
     /// <summary>The folders that <see cref="DeleteAll"/> doesn't delete.</summary>
     public static readonly IReadOnlySet<string> RESERVED_DIRS = new HashSet<string> { "Editor", Settings.FolderName };
@@ -26,7 +26,7 @@ public static class SerDes
         IgnoreReadOnlyProperties = true,
         Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping, // the default one escapes "+" and accented letters
         NumberHandling = JsonNumberHandling.AllowNamedFloatingPointLiterals,
-        TypeInfoResolver = new DefaultJsonTypeInfoResolver { Modifiers = { WriteCoordinatesSmall, WriteFieldsOnce, PassOverGaps } },
+        TypeInfoResolver = new DefaultJsonTypeInfoResolver { Modifiers = { UseLowerCaseCoordinates, SkipReadOnlyProperties, IgnoreNullValues } },
     };
 
     private static ReadOnlySpan<byte> PngStart => [0x89, (byte)'P', (byte)'N', (byte)'G'];
@@ -77,40 +77,40 @@ public static class SerDes
     /// Returns the picture in a file, but reads its pixels only when it is drawn. Used for lists of thousands of pictures.
     /// A file that isn't in the form in which the game writes pictures is read at once.
     /// </summary>
-    public static Picture? FindImage(string fileName)
+    public static Picture? DeserializeImageLazily(string fileName)
     {
         byte[] ends = [];
-        return Try(() => HasBothEnds(ends = ReadEnds(fileName)) && CanBeReadLater(fileName))
+        return Try(() => HasPngStartAndEnd(ends = ReadEnds(fileName)) && CanBeReadLater(fileName))
             && Picture.ReadSize(ends) is var (width, height)
             ? Picture.FromDisk(width, height, () => ReadImage(fileName))
             : DeserializeImage(fileName);
     }
 
     /// <summary>Whether a file starts and ends like a complete PNG. This is much faster than decoding it.</summary>
-    public static bool IsWholeImage(string fileName) => Try(() => HasBothEnds(ReadEnds(fileName)));
+    public static bool IsWholeImage(string fileName) => Try(() => HasPngStartAndEnd(ReadEnds(fileName)));
 
     /// <summary>Checks many pictures in parallel. On a network drive, requesting them one by one would be slow without this.</summary>
-    public static void LookAhead(IEnumerable<string> fileNames) => Parallel.ForEach(fileNames, static file => IsWholeImage(file));
+    public static void CheckImages(IEnumerable<string> fileNames) => Parallel.ForEach(fileNames, static file => IsWholeImage(file));
 
     /// <summary>
     /// Whether the pixels can be read later.
     /// If the file has no backup, it is checked completely now, so that the caller can still use another picture.
     /// </summary>
     private static bool CanBeReadLater(string fileName) =>
-        DataFile.HasCopy(EnsureCorrectPath(fileName)) || PngSums.AreRight(ReadImage(fileName));
+        DataFile.HasCopy(EnsureCorrectPath(fileName)) || PngChecksums.AreValid(ReadImage(fileName));
 
     /// <summary>
     /// Returns the first and last bytes of a file. If they are damaged, the whole file is read, so that its backup can replace it.
     /// </summary>
     private static byte[] ReadEnds(string fileName) =>
-        DataFile.ReadEnds(EnsureCorrectPath(fileName), PngHead, PngEnd.Length) is var ends && HasBothEnds(ends)
+        DataFile.ReadEnds(EnsureCorrectPath(fileName), PngStartLength, PngEnd.Length) is var ends && HasPngStartAndEnd(ends)
             ? ends
             : ReadImage(fileName);
 
     private static byte[] ReadImage(string fileName) =>
-        DataFile.Read(EnsureCorrectPath(fileName), static content => !HasBothEnds(content) || !PngSums.AreRight(content));
+        DataFile.Read(EnsureCorrectPath(fileName), static content => !HasPngStartAndEnd(content) || !PngChecksums.AreValid(content));
 
-    private static bool HasBothEnds(ReadOnlySpan<byte> png) => png.StartsWith(PngStart) && png.EndsWith(PngEnd);
+    private static bool HasPngStartAndEnd(ReadOnlySpan<byte> png) => png.StartsWith(PngStart) && png.EndsWith(PngEnd);
 
     /// <summary>
     /// Returns the record or the bytes in a file, or the default if they can't be read.
@@ -130,7 +130,7 @@ public static class SerDes
         }
         catch (JsonException failure)
         {
-            if (DataFile.MoveAside(path, failure.Message)) return Deserialize<T>(fileName, encoding);
+            if (DataFile.RecoverFromBackup(path, failure.Message)) return Deserialize<T>(fileName, encoding);
         }
         catch (Exception failure)
         {
@@ -162,7 +162,7 @@ public static class SerDes
     public static T? DeserializeFileContents<T>(string text, EncodingType encoding)
     {
         if (encoding == EncodingType.JSON)
-            return string.IsNullOrWhiteSpace(text) ? default : CloseGaps(JsonSerializer.Deserialize<T>(text, Json));
+            return string.IsNullOrWhiteSpace(text) ? default : RemoveNullItems(JsonSerializer.Deserialize<T>(text, Json));
         ReportUnknown(encoding);
         return default;
     }
@@ -238,7 +238,7 @@ public static class SerDes
     /// <summary>Returns a file's bytes. Creates an empty file if there is none.</summary>
     internal static byte[] ReadOrCreate(string path)
     {
-        if (!DataFile.Exists(path)) Try(() => { DataFile.Begin(path); return true; });
+        if (!DataFile.Exists(path)) Try(() => { DataFile.CreateEmpty(path); return true; });
         return DataFile.Read(path);
     }
 
@@ -252,21 +252,21 @@ public static class SerDes
     }
 
     /// <summary>Uses lower-case names for coordinates and colour channels, as stored files and the server do.</summary>
-    private static void WriteCoordinatesSmall(JsonTypeInfo type)
+    private static void UseLowerCaseCoordinates(JsonTypeInfo type)
     {
         if (type.Type.Namespace != typeof(Vector3).Namespace && type.Type != typeof(Color)) return;
         foreach (var field in type.Properties) field.Name = field.Name.ToLowerInvariant();
     }
 
     /// <summary>Leaves out read-only properties, such as a list that only exposes a field, because the field itself is written.</summary>
-    private static void WriteFieldsOnce(JsonTypeInfo type)
+    private static void SkipReadOnlyProperties(JsonTypeInfo type)
     {
         foreach (var field in type.Properties)
             if (field is { Set: null, AttributeProvider: PropertyInfo }) field.Get = null;
     }
 
     /// <summary>Ignores null values for members that can't be null, so that the rest of the record can be used.</summary>
-    private static void PassOverGaps(JsonTypeInfo type)
+    private static void IgnoreNullValues(JsonTypeInfo type)
     {
         foreach (var field in type.Properties)
         {
@@ -274,7 +274,7 @@ public static class SerDes
             var canBeAbsent = field.IsSetNullable;
             field.Set = (record, value) =>
             {
-                if (value is not null || canBeAbsent) set(record, CloseGaps(value));
+                if (value is not null || canBeAbsent) set(record, RemoveNullItems(value));
             };
         }
     }
@@ -296,7 +296,7 @@ public static class SerDes
     private static bool IsMisspelt(string name, string known) =>
         name.Length == known.Length && name.Zip(known).Count(static letters => letters.First != letters.Second) == 1;
 
-    private static T CloseGaps<T>(T items)
+    private static T RemoveNullItems<T>(T items)
     {
         if (items is IList { IsFixedSize: false } list)
         {

@@ -23,7 +23,7 @@ public sealed class UserInfo : Component
 
     protected override void OnCreated()
     {
-        if (this.TryOutlastScenes(ref instance)) id = Settings.Has(USER_ID_KEY) ? Settings.GetText(USER_ID_KEY) : CreateID();
+        if (this.TryKeepAcrossScenes(ref instance)) id = Settings.Has(USER_ID_KEY) ? Settings.GetText(USER_ID_KEY) : CreateID();
     }
 
     private static string CreateID()

@@ -55,10 +55,10 @@ public sealed class InputHandler : Component
     public static InputHandler? Instance => instance.Alive();
 
     /// <summary>Components that block the world for a while. They have to be removed before an object is put under the finger.</summary>
-    public static Holds Holds { get; } = new();
+    public static HoldCounter Holds { get; } = new();
 
     /// <summary>Components that move the camera automatically. They block the world as well, and scripted play waits for them.</summary>
-    public static Holds Flights { get; } = new();
+    public static HoldCounter CameraMotions { get; } = new();
 
     /// <summary>Calls the handler of the touched object when a tap ends.</summary>
     public TrellumEvent<SceneObject, Action> OnTapEndEvent { get; } = new(static handler => handler());
@@ -71,7 +71,7 @@ public sealed class InputHandler : Component
     /// <summary>Whether the world can be touched. Even if this is set to true, it stays false while a component blocks the world.</summary>
     public bool EnableInputs
     {
-        get => enableInputs && !Holds.Any && !Flights.Any;
+        get => enableInputs && !Holds.Any && !CameraMotions.Any;
         set => enableInputs = value;
     }
 
@@ -111,8 +111,8 @@ public sealed class InputHandler : Component
         if (Instance != this) return;
         state = state switch
         {
-            InputState.InputBegan => WatchPress(),
-            InputState.Held => FollowDrag(),
+            InputState.InputBegan => ContinuePress(),
+            InputState.Held => ContinueDrag(),
             _ => WaitForPress(), // a new press may follow in the frame after a release
         };
     }
@@ -137,15 +137,15 @@ public sealed class InputHandler : Component
     {
         var point = position.Flat();
         if (IsPointerOverUI) return Hit.None(point);
-        var count = Space.Look(new Vector3(point, Camera.Main?.Object.Position.Z ?? 0), hits);
+        var count = Space.FindAt(new Vector3(point, Camera.Main?.Object.Position.Z ?? 0), hits);
         if (state == InputState.Held) return count > 0 ? hits[0] : Hit.None(point);
         Hit? furniture = null;
         for (var i = 0; i < count; i++)
         {
             var thing = hits[i].Collider!.Object;
-            var carried = thing.FindAbove<ICarriable>();
-            if (!AnswersToTouch(thing) || carried is { IsShutAway: true }) continue;
-            if (carried is not null) return PassengerOf(thing, hits.AsSpan(i, count - i)) ?? hits[i];
+            var carried = thing.FindAbove<IDraggable>();
+            if (!AnswersToTouch(thing) || carried is { IsOutOfReach: true }) continue;
+            if (carried is not null) return FindCharacterIn(thing, hits.AsSpan(i, count - i)) ?? hits[i];
             furniture ??= hits[i];
         }
         return furniture ?? Hit.None(point);
@@ -155,14 +155,14 @@ public sealed class InputHandler : Component
     /// Returns the touched character in a bed that can be dragged itself, or the touched item that this character wears or holds.
     /// Returns null if there is none, so that the bed is dragged.
     /// </summary>
-    private static Hit? PassengerOf(SceneObject carrier, ReadOnlySpan<Hit> behind)
+    private static Hit? FindCharacterIn(SceneObject carrier, ReadOnlySpan<Hit> behind)
     {
         foreach (var hit in behind)
         {
             var thing = hit.Collider!.Object;
-            if (thing.FindAbove<ISomebody>() is not Component somebody || somebody.Object == carrier || !somebody.Object.IsBelow(carrier))
+            if (thing.FindAbove<ICharacter>() is not Component character || character.Object == carrier || !character.Object.IsBelow(carrier))
                 continue;
-            if (AnswersToTouch(thing) && thing.FindAbove<ICarriable>() is not { IsShutAway: true }) return hit;
+            if (AnswersToTouch(thing) && thing.FindAbove<IDraggable>() is not { IsOutOfReach: true }) return hit;
         }
         return null;
     }
@@ -170,7 +170,7 @@ public sealed class InputHandler : Component
     private static bool AnswersToTouch(SceneObject thing)
     {
         foreach (var part in thing.Components)
-            if (part is IAnswersTouch { AnswersToTouch: true } && !part.IsGone) return true;
+            if (part is ITouchTarget { IsTouchable: true } && !part.IsDestroyed) return true;
         return false;
     }
 
@@ -184,7 +184,7 @@ public sealed class InputHandler : Component
         return InputState.InputEnd;
     }
 
-    private InputState WatchPress()
+    private InputState ContinuePress()
     {
         if (Pointer.WentUp)
         {
@@ -197,7 +197,7 @@ public sealed class InputHandler : Component
         return InputState.Held;
     }
 
-    private InputState FollowDrag()
+    private InputState ContinueDrag()
     {
         if (Pointer.WentUp)
         {
@@ -258,13 +258,13 @@ public sealed class InputHandler : Component
         if (!EnableInputs) return;
         // A fast finger may have left a small object already, so the start of the press counts.
         var hit = state == InputState.InputBegan ? GetCurrentHitForPosition(new Vector3(tapStartPosition, 0)) : CurrentHit;
-        isDraggingSomething |= TellDragStart(hit);
-        if (isDraggingSomething) Pointer.Keep();
+        isDraggingSomething |= RaiseDragStart(hit);
+        if (isDraggingSomething) Pointer.KeepFollowing();
         isDrag = true;
     }
 
     /// <summary>Raises <see cref="OnDragStartEvent"/>. Returns whether a handler has picked something up.</summary>
-    private static bool TellDragStart(Hit hit)
+    private static bool RaiseDragStart(Hit hit)
     {
         var hasPickedUpObject = false;
         OnDragStartEvent.Raise(tell => tell(hit, ref hasPickedUpObject));

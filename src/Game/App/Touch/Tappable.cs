@@ -6,7 +6,7 @@ using Engine.Physics;
 namespace Game.App.Touch;
 
 /// <summary>Runs a list of interactions for each tap, one list after another, for example to switch a lamp on and off.</summary>
-public sealed class Tappable : Component, IAnswersTouch
+public sealed class Tappable : Component, ITouchTarget
 {
     public const string OnTapStartTrigger = "OnTapStart";
     public const string OnTapCancelTrigger = "OnTapCancel";

@@ -20,7 +20,7 @@ public sealed class Cupboard : Component, ICover
 
     public enum State { Open, Close }
 
-    bool ICover.IsShut => cupboardState == State.Close;
+    bool ICover.IsClosed => cupboardState == State.Close;
 
     bool ICover.AllowsRecipes => true;
 
@@ -56,21 +56,21 @@ public sealed class Cupboard : Component, ICover
     /// </summary>
     private IEnumerator<Wait> PutBehindDoors(Draggable thing)
     {
-        while (thing is { IsGone: false, IsFalling: true }) yield return Wait.Step;
+        while (thing is { IsDestroyed: false, IsFalling: true }) yield return Wait.Step;
         if (cupboardState == State.Close && allObjectsWithinBounds.Contains(thing)
-            && thing is { IsGone: false, CanBeDragged: false } && !StandsBefore(thing))
+            && thing is { IsDestroyed: false, CanBeDragged: false } && !IsInFront(thing))
             thing.SetSortingLayerAndOrder(BACKGROUND_LAYER, 0);
     }
 
     /// <summary>Whether something stands on the floor in front of the cupboard. Characters there are tall enough to touch it.</summary>
-    private bool StandsBefore(Draggable thing) =>
+    private bool IsInFront(Draggable thing) =>
         Get<Base>() is { } its && thing.Get<Base>() is { } other && other.GetBottomEdgeCoordinate < its.GetBottomEdgeCoordinate;
 
     private void Show(State state, string layer, SceneObject? oldDoor, SceneObject? newDoor)
     {
         cupboardState = state;
         foreach (var draggable in allObjectsWithinBounds)
-            if (draggable.Alive() is { } thing && !StandsBefore(thing)) thing.SetSortingLayerAndOrder(layer, 0);
+            if (draggable.Alive() is { } thing && !IsInFront(thing)) thing.SetSortingLayerAndOrder(layer, 0);
         Covers.Update(Object, except: Object);
         if (oldDoor is null || newDoor is null) return;
         oldDoor.Get<EnableDisable>()?.Disable();

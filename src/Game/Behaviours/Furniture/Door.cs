@@ -6,7 +6,7 @@ using Game.WorldModel.Formats;
 namespace Game.Behaviours.Furniture;
 
 /// <summary>The door of a fridge, an oven or a wardrobe. While it is closed, nothing behind it can be touched.</summary>
-public sealed class Door : Component, ICover, IShapesLooks
+public sealed class Door : Component, ICover, IVisibilityRule
 {
     [Setup] private State doorState = State.Close;
     [Setup] private SceneObject? openDoor;
@@ -21,7 +21,7 @@ public sealed class Door : Component, ICover, IShapesLooks
 
     public bool IsOpen => doorState == State.Open;
 
-    bool ICover.IsShut => !IsOpen;
+    bool ICover.IsClosed => !IsOpen;
 
     bool ICover.AllowsRecipes => allowRecipesOnOpenDoor;
 
@@ -83,14 +83,14 @@ public sealed class Door : Component, ICover, IShapesLooks
             yield return StartRoutine(container.Deserialize(data, getObject));
     }
 
-    void IShapesLooks.ShapeLooks() => ShowAs(doorState);
+    void IVisibilityRule.ApplyVisibility() => ShowAs(doorState);
 
     private void ShowAs(State state)
     {
         closeDoor.Alive()?.Active = state == State.Close;
         openDoor.Alive()?.Active = state == State.Open;
         foreach (var surface in surfaces)
-            if (!surface.IsGone) surface.Collider.Enabled = state == State.Open;
+            if (!surface.IsDestroyed) surface.Collider.Enabled = state == State.Open;
     }
 
     private static void SetPicture(SceneObject? door, string layer, int order)

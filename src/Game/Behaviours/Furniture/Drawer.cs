@@ -85,7 +85,7 @@ public sealed class Drawer : Component, IPointerDown, IDrag, IPointerUp
     public void AddVelocity(float speed)
     {
         currentVelocity = AlongDrawer(new Vector2(speed));
-        Swing();
+        StartInertia();
     }
 
     void IPointerDown.OnPointerDown(Press press)
@@ -108,7 +108,7 @@ public sealed class Drawer : Component, IPointerDown, IDrag, IPointerUp
     {
         if (!isDragging) return;
         isDragging = false;
-        Swing();
+        StartInertia();
     }
 
     private void SlideTo(State next, string trigger)
@@ -120,7 +120,7 @@ public sealed class Drawer : Component, IPointerDown, IDrag, IPointerUp
 
     private Vector2 AlongDrawer(Vector2 way) => orientation == Orientation.Horizontal ? way with { Y = 0 } : way with { X = 0 };
 
-    private void Swing()
+    private void StartInertia()
     {
         StopRoutine(inertia);
         inertia = StartRoutine(SlowDown());

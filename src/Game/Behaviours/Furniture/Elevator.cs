@@ -28,7 +28,7 @@ public sealed class Elevator : Component, IContentChecked
         foreach (var (floor, above) in floors.Zip(floors.Skip(1)))
         {
             var distance = above.Object.Position.Y - floor.Object.Position.Y;
-            if (MathF.Abs(distance - distanceBetweenTwoFloors) > Tolerances.Sum)
+            if (MathF.Abs(distance - distanceBetweenTwoFloors) > Tolerances.Rounding)
                 yield return $"{above.Path} is {distance} above {floor.Path}, not {distanceBetweenTwoFloors}";
             if (floor.aboveFloor != above || above.belowFloor != floor)
                 yield return $"{floor.Path} and {above.Path} don't know of each other";

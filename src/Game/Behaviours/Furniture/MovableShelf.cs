@@ -8,7 +8,7 @@ namespace Game.Behaviours.Furniture;
 public sealed class MovableShelf : Component, ICover
 {
     /// <summary>Whether the shelf is outside the window, where it can be neither seen nor used.</summary>
-    public bool IsShut { get; private set; }
+    public bool IsClosed { get; private set; }
 
     bool ICover.AllowsRecipes => true;
 
@@ -24,13 +24,13 @@ public sealed class MovableShelf : Component, ICover
         if (at.Y > top) at.Y += bottom - top;
         else if (at.Y < bottom) at.Y += top - bottom;
         Object.Position = new Vector3(at.X, at.Y, 0);
-        Switch(at.Y < upperVisibilityThreshold.Position.Y && at.Y > lowerVisibilityThreshold.Position.Y);
+        SetOpen(at.Y < upperVisibilityThreshold.Position.Y && at.Y > lowerVisibilityThreshold.Position.Y);
     }
 
-    private void Switch(bool on)
+    private void SetOpen(bool on)
     {
-        if (IsShut != on) return;
-        IsShut = !on;
+        if (IsClosed != on) return;
+        IsClosed = !on;
         Get<Surface>()?.Collider.Enabled = on;
         Covers.Update(Object);
     }

@@ -66,18 +66,18 @@ public sealed class MovableShelves : Component, IContentChecked
     {
         onMoveStart.InvokeAll();
         ClipNew();
-        while (Vector2.Distance(Place, target) > ArrivalDistance)
+        while (Vector2.Distance(FlatPosition, target) > ArrivalDistance)
         {
-            Place = Moves.Towards(Place, target, speed * Time.Delta);
+            FlatPosition = Moves.Towards(FlatPosition, target, speed * Time.Delta);
             CheckShelves();
             yield return Wait.Frame;
         }
-        Place = target; // otherwise, the shelves would drift a little with each step
+        FlatPosition = target; // otherwise, the shelves would drift a little with each step
         CheckShelves();
         onMoveComplete.InvokeAll();
     }
 
-    private Vector2 Place
+    private Vector2 FlatPosition
     {
         get => shelfArea.Position.Flat();
         set => shelfArea.Position = new Vector3(value, 0);
@@ -90,7 +90,7 @@ public sealed class MovableShelves : Component, IContentChecked
 
     private void ClipNew()
     {
-        draggablesInShelf.RemoveGone();
+        draggablesInShelf.RemoveDestroyed();
         foreach (var draggable in Object.AllBelow<Draggable>())
         {
             if (draggablesInShelf.Contains(draggable)) continue;

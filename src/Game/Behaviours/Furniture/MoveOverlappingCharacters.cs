@@ -59,26 +59,26 @@ public sealed class MoveOverlappingCharacters : Component
     {
         if (target is not null)
         {
-            Carry(target);
+            MovePassengers(target);
             return;
         }
-        if (targetTransform.Alive() is { } place) Carry(place);
+        if (targetTransform.Alive() is { } place) MovePassengers(place);
         if (targetBounds.Alive() is { } bounds) panComponent.Alive()?.UpdateBounds(bounds);
         if (targetTrigger.Length > 0) targetAnimator.Alive()?.SetTrigger(targetTrigger);
         targetTappable.Alive()?.Tap();
     }
 
-    private void Carry(SceneObject target)
+    private void MovePassengers(SceneObject target)
     {
         if (boxCollider is null) return;
         var (zone, way) = (boxCollider.Bounds, target.Position - Object.Position);
-        var passengers = overlappingColliders.FindAll(collider => !collider.IsGone && IsAboard(collider, zone));
+        var passengers = overlappingColliders.FindAll(collider => !collider.IsDestroyed && IsPassenger(collider, zone));
         foreach (var passenger in passengers) Move(passenger.Object, way);
         overlappingColliders.Clear();
     }
 
     /// <summary>Whether something has to be moved itself. What sits or lies on something else, or is being carried, doesn't.</summary>
-    private static bool IsAboard(Collider passenger, Bounds zone) =>
+    private static bool IsPassenger(Collider passenger, Bounds zone) =>
         IsWithin(zone, passenger.Bounds) && passenger.Get<Snappable>() is not { IsSnapped: true }
         && passenger.Get<Draggable>() is not { CanBeDragged: true } && passenger.Object.Parent?.FindAbove<Draggable>() is null;
 

@@ -21,13 +21,13 @@ public sealed class Quilt : Component
         pillows = bed.AllBelow<SnapPoint>(inactiveToo: true);
         foreach (var pillow in pillows)
         {
-            pillow.OnSnappedEvent += Spread;
-            pillow.OnUnsnappedEvent += Spread;
+            pillow.OnSnappedEvent += UpdateLayer;
+            pillow.OnUnsnappedEvent += UpdateLayer;
         }
-        Spread();
+        UpdateLayer();
     }
 
-    private void Spread() =>
+    private void UpdateLayer() =>
         Get<Sprite>()?.Layer = pillows.Exists(static pillow => pillow.HasSnappables)
             ? World.ForegroundSortingLayer
             : World.StaticBGSortingLayer;

@@ -22,7 +22,7 @@ public sealed class Clock : Component
     {
         while (true)
         {
-            Show(TimeOnly.FromDateTime(OutsideServices.Now));
+            Show(TimeOnly.FromDateTime(ExternalServices.Now));
             yield return Wait.Seconds(TIME_STEP);
         }
     }

@@ -4,9 +4,9 @@ using Engine.Objects;
 namespace Game.Behaviours.Looks;
 
 /// <summary>Replaces a picture that is too long for a card of the catalogue: three flags stand for a whole line of bunting.</summary>
-public sealed class OtherOnCard : Component, IShapesLooks
+public sealed class OtherOnCard : Component, IVisibilityRule
 {
     [Setup] private Picture picture = null!;
 
-    void IShapesLooks.ShapeLooks() => Get<Sprite>()?.Picture = picture;
+    void IVisibilityRule.ApplyVisibility() => Get<Sprite>()?.Picture = picture;
 }

@@ -64,6 +64,6 @@ public sealed class Recolorer : Component
         if (isPaused) return;
         Doll?.Dye(tint!, color);
         foreach (var sprite in spriteRenderers)
-            if (!sprite.IsGone) sprite.Tint = color;
+            if (!sprite.IsDestroyed) sprite.Tint = color;
     }
 }

@@ -9,6 +9,6 @@ public sealed class MimicScale : Component
 
     protected override void OnFrame()
     {
-        if (!targetTransform.IsGone) Object.LocalScale = targetTransform.LocalScale;
+        if (!targetTransform.IsDestroyed) Object.LocalScale = targetTransform.LocalScale;
     }
 }

@@ -24,7 +24,7 @@ public sealed class Generated : Component
     public enum State { MoveToEndPosition, Idle }
 
     /// <summary>Whether the item is gliding to the place where it will fall.</summary>
-    public bool IsOnItsWay => currentState == State.MoveToEndPosition;
+    public bool IsMoving => currentState == State.MoveToEndPosition;
 
     protected override void OnCreated() => (_base, animator, draggable) = (Get<Base>(), Get<Animator>(), Get<Draggable>());
 
@@ -57,12 +57,12 @@ public sealed class Generated : Component
     private IEnumerator<Wait> MoveToEndPosition(Base its, Vector2 end, float timeToTravel)
     {
         var speed = Vector2.Distance(its.TargetPosition.Flat(), end) / timeToTravel;
-        while (IsOnItsWay && Vector2.DistanceSquared(its.TargetPosition.Flat(), end) >= ArrivalDistanceSquared)
+        while (IsMoving && Vector2.DistanceSquared(its.TargetPosition.Flat(), end) >= ArrivalDistanceSquared)
         {
             its.TargetPosition = new Vector3(Moves.Towards(its.TargetPosition.Flat(), end, speed * Time.Step), 0);
             yield return Wait.Step;
         }
-        if (IsOnItsWay) draggable?.Fall();
+        if (IsMoving) draggable?.Fall();
         currentState = State.Idle;
     }
 }

@@ -16,9 +16,9 @@ namespace Game.Behaviours.Supplies;
 /// Gives a new item at each touch, as a fruit crate or a box of tissues does, as long as there are any left.
 /// If the finger pulls, it picks up the item.
 /// </summary>
-public class Generator : Component, IContentChecked, IAnswersTouch, ICovered
+public class Generator : Component, IContentChecked, ITouchTarget, ICovered
 {
-    private const float Pull = 0.3f; // distance that the finger has to move; one that only rests moves less
+    private const float DragOutThreshold = 0.3f; // distance that the finger has to move; one that only rests moves less
 
     [Setup] private List<SceneObject> generatedObjects = [];
     [Setup] private SceneObject? parent;
@@ -34,7 +34,7 @@ public class Generator : Component, IContentChecked, IAnswersTouch, ICovered
     private Base? _base;
     private Animator? animator;
     private Vector2? touchedAt; // screen position of the finger while it is down
-    private Draggable? given; // the item given at this touch
+    private Draggable? newItem; // the item given at this touch
 
     public enum Triggers { OnGenerate, OnCantGenerate }
 
@@ -89,10 +89,10 @@ public class Generator : Component, IContentChecked, IAnswersTouch, ICovered
     public virtual void Generate()
     {
         if (generatedObjects.Count == 0 || !isEnabled || (ObeysMaxLimit && numLeftToGenerate == 0)) return;
-        var template = generatedObjects[Chance.Dice.Next(generatedObjects.Count)];
+        var template = generatedObjects[GameRandom.Shared.Next(generatedObjects.Count)];
         var thing = template.Copy(StartPosition, parent.Alive());
         numLeftToGenerate--;
-        SendOff(thing);
+        ReleaseItem(thing);
     }
 
     /// <summary>Makes another item available when one with the same name was destroyed.</summary>
@@ -101,7 +101,7 @@ public class Generator : Component, IContentChecked, IAnswersTouch, ICovered
         if (generatedObjNames.Contains(trashedObjName)) numLeftToGenerate = Math.Min(maxObjsGenerated, numLeftToGenerate + 1);
     }
 
-    void ICovered.OnCoversChanged() => Enabled = !Covers.AreShutOver(Object.Parent);
+    void ICovered.OnCoversChanged() => Enabled = !Covers.IsCovered(Object.Parent);
 
     public GeneratorData SerializeData() => new() { numLeft = numLeftToGenerate };
 
@@ -110,18 +110,18 @@ public class Generator : Component, IContentChecked, IAnswersTouch, ICovered
     protected Vector3 StartPosition => (generatedStartPosition.Alive() ?? Object).Position;
 
     /// <summary>Lets a new item glide to a random place near the end position.</summary>
-    protected void SendOff(SceneObject thing)
+    protected void ReleaseItem(SceneObject thing)
     {
         var end = (generatedEndPosition.Alive() ?? Object).Position;
         // The random place must not be outside the room.
-        var place = World.Clamp(new Vector2(end.X + Spread(randomPositionVariability.X), end.Y + Spread(randomPositionVariability.Y)));
+        var place = World.Clamp(new Vector2(end.X + RandomOffset(randomPositionVariability.X), end.Y + RandomOffset(randomPositionVariability.Y)));
         (thing.Get<Generated>() ?? thing.Add<Generated>()).OnGenerated(place, moveTime, this);
-        if (touchedAt is not null) given = thing.Get<Draggable>();
+        if (touchedAt is not null) newItem = thing.Get<Draggable>();
     }
 
     private void OnTouchStart(Hit hit)
     {
-        (touchedAt, given) = (null, null);
+        (touchedAt, newItem) = (null, null);
         if (hit.Collider?.Object != Object) return;
         touchedAt = InputHandler.Instance?.CurrentTouchScreenPosition;
         Generate();
@@ -130,20 +130,20 @@ public class Generator : Component, IContentChecked, IAnswersTouch, ICovered
     }
 
     /// <summary>Keeps the camera still when the finger pulls at a new item.</summary>
-    private void OnDragStart(Hit hit, ref bool hasPickedUpObject) => hasPickedUpObject |= given.Alive() is not null;
+    private void OnDragStart(Hit hit, ref bool hasPickedUpObject) => hasPickedUpObject |= newItem.Alive() is not null;
 
     private void OnPulled(Hit hit)
     {
-        if (touchedAt is not { } start || given.Alive() is not { CanBePickedUp: true } thing
+        if (touchedAt is not { } start || newItem.Alive() is not { CanBePickedUp: true } thing
             || Camera.Main is not { } camera || InputHandler.Instance is not { } finger)
             return;
-        if (Vector2.Distance(camera.ScreenToWorld(start), finger.CurrentTouchPosition) < Pull) return;
-        (touchedAt, given) = (null, null);
+        if (Vector2.Distance(camera.ScreenToWorld(start), finger.CurrentTouchPosition) < DragOutThreshold) return;
+        (touchedAt, newItem) = (null, null);
         thing.SetPosition(finger.CurrentTouchPosition - new Vector2(0, thing.GetDragHeight() / 2));
         DraggableSwapper.Swap(thing);
     }
 
-    private void OnTouchEnd(Hit hit) => (touchedAt, given) = (null, null);
+    private void OnTouchEnd(Hit hit) => (touchedAt, newItem) = (null, null);
 
     IEnumerable<string> IContentChecked.FindFaults(bool isInScene)
     {
@@ -155,5 +155,5 @@ public class Generator : Component, IContentChecked, IAnswersTouch, ICovered
                 yield return $"{Path} can stay empty for good: {template.Name} needs Generated to come back to it";
     }
 
-    private static float Spread(float reach) => (Chance.Dice.NextSingle() * 2 - 1) * reach;
+    private static float RandomOffset(float reach) => (GameRandom.Shared.NextSingle() * 2 - 1) * reach;
 }

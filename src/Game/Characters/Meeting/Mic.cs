@@ -8,9 +8,9 @@ namespace Game.Characters.Meeting;
 /// <summary>A microphone. A character sings when it gets one into its hand, or when it is put down near one on a stand.</summary>
 public sealed class Mic : Component
 {
-    private const float SameSpot = 0.02f; // a character that stands further away wasn't using the microphone
-    private const float TimeToReach = 0.3f;
-    private const float ShortestRod = 0.4f; // smallest share of the rod's length
+    private const float PositionTolerance = 0.02f; // a character that stands further away wasn't using the microphone
+    private const float HeadMoveDuration = 0.3f;
+    private const float MinRodShare = 0.4f; // smallest share of the rod's length
 
     [Setup] private SceneObject? charPosition; // where the singer stands; null for a microphone that is held in the hand
 
@@ -42,8 +42,8 @@ public sealed class Mic : Component
     protected override void OnDisabled() => OnDisabledEvent.Raise(this);
 
     /// <summary>Whether a character stands exactly where the singer does.</summary>
-    public bool IsBefore(Character character) =>
-        charPosition is not null && Vector2.Distance(charPosition.Position.Flat(), character.Object.Position.Flat()) < SameSpot;
+    public bool IsAtSingerPosition(Character character) =>
+        charPosition is not null && Vector2.Distance(charPosition.Position.Flat(), character.Object.Position.Flat()) < PositionTolerance;
 
     /// <summary>Moves a character to the microphone, and the upper end of the stand to its mouth.</summary>
     public void SnapCharacter(Character character)
@@ -51,7 +51,7 @@ public sealed class Mic : Component
         if (charPosition is not null) character.SetPosition(charPosition);
         currentCharacter = character;
         if (character.Object.FindBelow<Mouth>() is { } mouth)
-            StartReaching(charPosition, mouth.Object.Position.Y - character.Object.Position.Y);
+            StartMovingHead(charPosition, mouth.Object.Position.Y - character.Object.Position.Y);
         _base?.SetSortingLayer(World.ActiveMicSortingLayer);
     }
 
@@ -63,20 +63,20 @@ public sealed class Mic : Component
     }
 
     /// <param name="mouth">Height of the mouth above the singer's feet.</param>
-    private void StartReaching(SceneObject? singer, float mouth)
+    private void StartMovingHead(SceneObject? singer, float mouth)
     {
         if (singer is null || head is null || rod is null) return;
         var height = singer.Position.Y + mouth - head.Parent!.Position.Y;
-        StartRoutine(Reach(head, rod, MathF.Max(height, lowestHead - rodLength * (1 - ShortestRod))));
+        StartRoutine(MoveHead(head, rod, MathF.Max(height, lowestHead - rodLength * (1 - MinRodShare))));
     }
 
-    private IEnumerator<Wait> Reach(SceneObject top, SceneObject below, float height)
+    private IEnumerator<Wait> MoveHead(SceneObject top, SceneObject below, float height)
     {
         var from = top.LocalPosition.Y;
-        for (var time = 0f; time < TimeToReach;)
+        for (var time = 0f; time < HeadMoveDuration;)
         {
             time += Time.Delta;
-            var now = float.Lerp(from, height, MathF.Min(time / TimeToReach, 1));
+            var now = float.Lerp(from, height, MathF.Min(time / HeadMoveDuration, 1));
             top.LocalPosition = top.LocalPosition with { Y = now };
             below.LocalScale = below.LocalScale with { Y = (rodLength + now - lowestHead) / rodLength };
             yield return Wait.Frame;

@@ -28,7 +28,7 @@ public sealed class MicList : Component
     public static Mic? FindNearbyMic(Character character) => FindNearbyMic(character, static mic => mic.IsAvailable);
 
     /// <summary>Returns the microphone that the character was using when the room was saved, null if there was none.</summary>
-    public static Mic? FindMicOf(Character character) => FindNearbyMic(character, mic => mic.IsAvailable && mic.IsBefore(character));
+    public static Mic? FindMicOf(Character character) => FindNearbyMic(character, mic => mic.IsAvailable && mic.IsAtSingerPosition(character));
 
     private static Mic? FindNearbyMic(Character character, Predicate<Mic> counts)
     {

@@ -10,7 +10,7 @@ public sealed class NearbyPoints<T> where T : Component
     /// <summary>Adds all components that the scene already has.</summary>
     public void AddAll()
     {
-        points.RemoveGone();
+        points.RemoveDestroyed();
         foreach (var point in Scenes.All<T>()) Add(point);
     }
 
@@ -29,7 +29,7 @@ public sealed class NearbyPoints<T> where T : Component
         var bestDistance = float.PositiveInfinity;
         foreach (var point in points)
         {
-            if (point.IsGone) continue;
+            if (point.IsDestroyed) continue;
             var way = from.Position - point.Object.Position;
             var distance = way.Flat().LengthSquared();
             if (distance < bestDistance && distance < reachSquared(point)) (best, bestDistance) = (point, distance);

@@ -54,10 +54,10 @@ public sealed class CharacterCustomizationDelegate : Component
     }
 
     /// <summary>Gives a character a haircut that was chosen outside the dressing room.</summary>
-    public void GiveHair(string characterName, Skin hair) => OnCustomizationSelected(characterName, CustomizationType.Hair, hair);
+    public void SetHair(string characterName, Skin hair) => OnCustomizationSelected(characterName, CustomizationType.Hair, hair);
 
     /// <summary>Gives a character a hair colour that was chosen outside the dressing room.</summary>
-    public void DyeHair(string characterName, Color color)
+    public void SetHairColor(string characterName, Color color)
     {
         Dye(characterName, CustomizationType.HairColor, color);
         serializer.SaveCustomization(characterName, CustomizationType.HairColor, color, color.ToHsv().Z);
@@ -81,7 +81,7 @@ public sealed class CharacterCustomizationDelegate : Component
     private void OnCustomizerCreated(CharacterCustomizer characterCustomizer)
     {
         // References to destroyed characters would keep their whole scene in memory.
-        foreach (var known in characterToCustomizerMap.Values) known.RemoveGone();
+        foreach (var known in characterToCustomizerMap.Values) known.RemoveDestroyed();
         if (!characterToCustomizerMap.TryGetValue(characterCustomizer.CharacterName, out var all))
             characterToCustomizerMap[characterCustomizer.CharacterName] = all = [];
         if (!all.Contains(characterCustomizer)) all.Add(characterCustomizer);
@@ -90,7 +90,7 @@ public sealed class CharacterCustomizationDelegate : Component
     private void OnCustomizationSelected(string characterName, CustomizationType type, Skin skin)
     {
         if (!characterToCustomizerMap.TryGetValue(characterName, out var all)) return;
-        all.RemoveGone();
+        all.RemoveDestroyed();
         if (type == CustomizationType.Top) TakeOffWhatItReplaces(characterName, skin, all);
         foreach (var customizer in all) customizer.SetSkin(skin, type);
         serializer.SaveCustomization(characterName, type, skin);
@@ -134,7 +134,7 @@ public sealed class CharacterCustomizationDelegate : Component
     private bool Dye(string characterName, CustomizationType type, Color color)
     {
         if (!characterToCustomizerMap.TryGetValue(characterName, out var all)) return false;
-        all.RemoveGone();
+        all.RemoveDestroyed();
         foreach (var customizer in all) customizer.SetColor(color, type);
         return true;
     }

@@ -60,7 +60,7 @@ public sealed partial class CharacterCustomizationMenu
     /// <summary>Creates the character in the mirror. It looks and moves like the original, but can't be picked up, fed or saved.</summary>
     private CharacterCustomizer MakePreview(SceneObject template)
     {
-        var preview = Likeness.Make(template, characterPlacement,
+        var preview = ObjectPreview.Make(template, characterPlacement,
             keep: static part => part is Animator or SFXPlayer or Base or CharacterCustomizer or Reskinner or Recolorer);
         preview.Get<Base>()!.TurnOffZIndexAutoSort();
         var customizer = preview.Get<CharacterCustomizer>()!;

@@ -36,7 +36,7 @@ public sealed partial class CharacterCustomizationMenu
     /// <summary>Opens the dressing room for a new character that has no name yet.</summary>
     public void ShowPresetCharacter(Character character)
     {
-        ForgetPreset();
+        DiscardNewCharacter();
         tempPresetCharacter = character;
         CustomizationDelegate.SelectCharacterFromObjectPicker(character.GetName());
         ShowPresetButton(true);
@@ -66,9 +66,9 @@ public sealed partial class CharacterCustomizationMenu
     {
         if (Camera.Main is not { } camera) return null;
         var studio = new SceneObject(nameof(Studio)) { Position = Studio };
-        var likeness = Likeness.Make(sitter.Object, studio, keep: static part => part is CharacterCustomizer or Reskinner or Recolorer);
-        likeness.Get<CharacterCustomizer>()!.TakeNameOf(sitter);
-        if (clothes is not null) likeness.Get<CharacterCustomizer>()!.SetCustomizationFromData(clothes);
+        var characterPreview = ObjectPreview.Make(sitter.Object, studio, keep: static part => part is CharacterCustomizer or Reskinner or Recolorer);
+        characterPreview.Get<CharacterCustomizer>()!.SetNameFrom(sitter);
+        if (clothes is not null) characterPreview.Get<CharacterCustomizer>()!.SetCustomizationFromData(clothes);
         var height = sitter.Get<Engine.Physics.Box>()?.Size.Y ?? 4;
         var half = height * 0.69f; // leaves room for hats
         var middle = Studio.Flat() + new Vector2(0, height * 0.61f);
@@ -104,10 +104,10 @@ public sealed partial class CharacterCustomizationMenu
         [.. new[] { clothes.TopsDB, clothes.HairDB }.OfType<SkinsDB>()];
 
     /// <summary>Forgets the new character, so that the next one from the same template doesn't begin with its clothes.</summary>
-    private void ForgetPreset()
+    private void DiscardNewCharacter()
     {
         if (tempPresetCharacter is null) return;
-        ForgetPreview(tempPresetCharacter.GetName());
+        RemovePreview(tempPresetCharacter.GetName());
         tempPresetCharacter = null;
         ShowPresetButton(false);
     }
@@ -123,12 +123,12 @@ public sealed partial class CharacterCustomizationMenu
     {
         if (made.Type != DiyObjectType.PresetCharacter || !presetCharacterNameList.Remove(made.Name)) return;
         characterNameToSkinsDBMap.Remove(made.Name);
-        ForgetPreview(made.Name);
+        RemovePreview(made.Name);
     }
 
-    private void ForgetPreview(string characterName)
+    private void RemovePreview(string characterName)
     {
-        if (characterCustomizerMap.Remove(characterName, out var preview) && !preview.IsGone) preview.Object.Destroy();
+        if (characterCustomizerMap.Remove(characterName, out var preview) && !preview.IsDestroyed) preview.Object.Destroy();
     }
 
     /// <summary>Returns the character whose copy appears in the mirror, null if it can't be dressed.</summary>
@@ -136,7 +136,7 @@ public sealed partial class CharacterCustomizationMenu
     {
         var template = tempPresetCharacter?.GetName() == characterName ? tempPresetCharacter
             : presetCharacterNameList.Contains(characterName) ? DIYObjectLibrary.Instance?.GetPresetCharacter(characterName)?.Get<Character>()
-            : charactersList.Everybody.FirstOrDefault(character => character.GetName() == characterName);
+            : charactersList.AllCharacters.FirstOrDefault(character => character.GetName() == characterName);
         return template?.Get<CharacterCustomizer>() is null ? null : template;
     }
 }

@@ -39,7 +39,7 @@ public sealed partial class CharacterCustomizationMenu
             newUnlockedSkinsList.Add(skin);
             foreach (var button in skinToButtonsMap.GetValueOrDefault(skin) ?? []) button.UpdateUnlockStatus(lastStarCountChecked);
         }
-        foreach (var name in skinsToUnlock.SelectMany(WhoCanWear).Distinct().ToList()) OnOutfitUnlockedEvent.Raise(name);
+        foreach (var name in skinsToUnlock.SelectMany(FindWearers).Distinct().ToList()) OnOutfitUnlockedEvent.Raise(name);
         OnNewItemsUpdatedEvent.Raise();
         onNewItemsUnlockedEvent.InvokeAll();
         OnOutfitUnlockPopUpShownEvent.Raise(skinsToUnlock, lastStarCountChecked);
@@ -68,13 +68,13 @@ public sealed partial class CharacterCustomizationMenu
     /// <summary>Removes the mark for new outfits from all characters that can wear this one.</summary>
     public void MarkSkinAsSeen(Skin skin)
     {
-        foreach (var name in WhoCanWear(skin)) CustomizationDelegate.MarkUnlocksAsSeenForCharacter(name);
+        foreach (var name in FindWearers(skin)) CustomizationDelegate.MarkUnlocksAsSeenForCharacter(name);
     }
 
-    private IEnumerable<string> WhoCanWear(Skin skin) =>
+    private IEnumerable<string> FindWearers(Skin skin) =>
         characterNameToSkinsDBMap.Where(entry => entry.Value.Exists(clothes => clothes.ContainsSkin(skin)))
             .Select(static entry => entry.Key);
 
     /// <summary>Makes sure that outfits for stars that the player already has aren't announced as new.</summary>
-    private void ForgetOldStars() => lastStarCountChecked = TotalStars;
+    private void MarkStarsAsChecked() => lastStarCountChecked = TotalStars;
 }

@@ -73,7 +73,7 @@ public sealed partial class CharacterCustomizationMenu : Component, IDialog
 
     protected override void OnCreated()
     {
-        if (!this.TryOutlastScenes(ref instance)) return;
+        if (!this.TryKeepAcrossScenes(ref instance)) return;
         CustomizationDelegate = Object.FindBelow<CharacterCustomizationDelegate>()!;
         Serializer = Object.FindBelow<CustomizationSerializer>()!;
         foreach (var character in charactersList.Characters)
@@ -81,7 +81,7 @@ public sealed partial class CharacterCustomizationMenu : Component, IDialog
                 characterNameToSkinsDBMap[character.GetName()] = DataBasesOf(clothes);
         foreach (var section in sectionData) CreateSection(section);
         unlockedCollectionsItemList.onItemUnlockedEvent += UpdateOutfitUnlockStatus;
-        unlockedCollectionsItemList.onInitializedEvent += ForgetOldStars;
+        unlockedCollectionsItemList.onInitializedEvent += MarkStarsAsChecked;
         tabOverlay.OnDismissedEvent += OnOverlayDismissed;
         tabOverlay.OnSectionChangedEvent += OnCustomizationSectionSwitched;
         DIYObject.onDiyObjectDeletedStaticEvent += OnPresetCharacterDeleted;
@@ -93,7 +93,7 @@ public sealed partial class CharacterCustomizationMenu : Component, IDialog
     protected override void OnDestroyed()
     {
         unlockedCollectionsItemList.onItemUnlockedEvent -= UpdateOutfitUnlockStatus;
-        unlockedCollectionsItemList.onInitializedEvent -= ForgetOldStars;
+        unlockedCollectionsItemList.onInitializedEvent -= MarkStarsAsChecked;
         tabOverlay.OnDismissedEvent -= OnOverlayDismissed;
         tabOverlay.OnSectionChangedEvent -= OnCustomizationSectionSwitched;
         DIYObject.onDiyObjectDeletedStaticEvent -= OnPresetCharacterDeleted;
@@ -106,8 +106,8 @@ public sealed partial class CharacterCustomizationMenu : Component, IDialog
     {
         Object.Active = true;
         StopAllRoutines();
-        PutAway();
-        if (tempPresetCharacter?.GetName() != characterName) ForgetPreset();
+        HideCharacterAndButtons();
+        if (tempPresetCharacter?.GetName() != characterName) DiscardNewCharacter();
         StartRoutine(ActuallyShow(characterName));
     }
 
@@ -226,14 +226,14 @@ public sealed partial class CharacterCustomizationMenu : Component, IDialog
     private void OnOverlayDismissed()
     {
         CloseLockedMessage();
-        PutAway();
-        ForgetPreset();
+        HideCharacterAndButtons();
+        DiscardNewCharacter();
         OnCustomizationMenuToggledEvent.Raise(false);
         Object.Active = false;
     }
 
     /// <summary>Hides the character in the mirror and its buttons.</summary>
-    private void PutAway()
+    private void HideCharacterAndButtons()
     {
         currentCharacter = null; // otherwise, the buttons would change the character's clothes
         foreach (var thing in activeObjects)
@@ -266,7 +266,7 @@ public sealed partial class CharacterCustomizationMenu : Component, IDialog
         onOutfitSelectedEvent.Raise(currentCharacter!, type, skin);
     }
 
-    private void OnSceneChange(Scene scene) => ForgetOldStars();
+    private void OnSceneChange(Scene scene) => MarkStarsAsChecked();
 
     /// <summary>Closes the dressing room before another place is opened, which would otherwise appear behind it.</summary>
     private void CloseBeforeDeparture(SceneLoad load)

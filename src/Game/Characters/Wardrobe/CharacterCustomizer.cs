@@ -81,7 +81,7 @@ public sealed class CharacterCustomizer : Component
     }
 
     /// <summary>Sets whose clothes this copy wears. Needed for copies in mirrors and pictures, which have no name of their own.</summary>
-    public void TakeNameOf(Character character) => CharacterName = character.GetName();
+    public void SetNameFrom(Character character) => CharacterName = character.GetName();
 
     public void SetSkin(Skin skin, CustomizationType type) => reskinnersMap.GetValueOrDefault(type)?.Skin(skin);
 
@@ -129,9 +129,9 @@ public sealed class CharacterCustomizer : Component
         else if (!isDressed) PutOn(defaultHair, CustomizationType.Hair);
         PutOn(Find(record.Extras, CustomizationType.Extras), CustomizationType.Extras);
 
-        var isColoured = Dye(Mix(record.SkinColor, record.SkinColorValue), CustomizationType.SkinColor) || isDressed;
+        var isColoured = Dye(ApplyBrightness(record.SkinColor, record.SkinColorValue), CustomizationType.SkinColor) || isDressed;
         if (!isColoured) Dye(defaultSkinColor, CustomizationType.SkinColor);
-        if (!Dye(Mix(record.HairColor, record.HairColorValue), CustomizationType.HairColor) && !isColoured)
+        if (!Dye(ApplyBrightness(record.HairColor, record.HairColorValue), CustomizationType.HairColor) && !isColoured)
             Dye(defaultHairColor, CustomizationType.HairColor);
     }
 
@@ -141,7 +141,7 @@ public sealed class CharacterCustomizer : Component
         string.IsNullOrWhiteSpace(name) ? null : characterCustomizationData?.GetSkinsDB(type)?.FetchSkin(name);
 
     /// <summary>Returns a colour of the palette with the brightness of the slider. At 0, it keeps its own brightness.</summary>
-    private static Color Mix(string? hexColor, float brightness)
+    private static Color ApplyBrightness(string? hexColor, float brightness)
     {
         if (!Color.TryParse(hexColor, out var color)) return default;
         var hsv = color.ToHsv();

@@ -29,7 +29,7 @@ public sealed class ColorHair : Component
         if (hairColorChanger.Alive() is not { } dye) return;
         recolorer?.Recolor(dye.HairColor);
         if (currentCharacter is not null)
-            CharacterCustomizationMenu.Instance?.CustomizationDelegate.DyeHair(currentCharacter.GetName(), dye.HairColor);
+            CharacterCustomizationMenu.Instance?.CustomizationDelegate.SetHairColor(currentCharacter.GetName(), dye.HairColor);
         hairColorChanger = null;
     }
 }

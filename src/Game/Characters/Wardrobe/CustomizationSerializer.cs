@@ -32,7 +32,7 @@ public sealed class CustomizationSerializer : Component
 
     public void SaveCustomization(string characterID, CustomizationType type, Skin skin)
     {
-        var record = FindOrBegin(characterID);
+        var record = FindOrCreate(characterID);
         record.Set(type, skin.Name);
         _customizationData.Update(record);
     }
@@ -40,7 +40,7 @@ public sealed class CustomizationSerializer : Component
     /// <param name="value">The brightness that the player has chosen.</param>
     public void SaveCustomization(string characterID, CustomizationType type, Color color, float value)
     {
-        var record = FindOrBegin(characterID);
+        var record = FindOrCreate(characterID);
         if (type == CustomizationType.SkinColor) (record.sc, record.scv) = ($"#{color.ToHex()}", value);
         if (type == CustomizationType.HairColor) (record.hc, record.hcv) = ($"#{color.ToHex()}", value);
         _customizationData.Update(record);
@@ -48,7 +48,7 @@ public sealed class CustomizationSerializer : Component
 
     public void SaveCustomization(string characterID, CustomizationType type, float colorValue)
     {
-        var record = FindOrBegin(characterID);
+        var record = FindOrCreate(characterID);
         if (type == CustomizationType.SkinColor) record.scv = colorValue;
         if (type == CustomizationType.HairColor) record.hcv = colorValue;
         _customizationData.Update(record);
@@ -66,7 +66,7 @@ public sealed class CustomizationSerializer : Component
         _customizationData.Delete(characterID);
     }
 
-    private CharacterData FindOrBegin(string characterID)
+    private CharacterData FindOrCreate(string characterID)
     {
         if (!idToCharacterDataMap.TryGetValue(characterID, out var record))
             idToCharacterDataMap[characterID] = record = new CharacterData { id = characterID };

@@ -59,7 +59,7 @@ public sealed class CustomizationView : Component
         var looks = (doll.Figure, doll.ColorOf("skin"), doll.ColorOf("hair"));
         if (!skin.IsHair || wearer == looks) return;
         wearer = looks;
-        Show(clothes, Heads.Draw(doll, skin.Wear));
+        Show(clothes, HeadPictures.Draw(doll, skin.Wear));
     }
 
     private static void Show(Image? image, Picture? picture)

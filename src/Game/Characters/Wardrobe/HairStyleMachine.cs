@@ -41,10 +41,10 @@ public sealed class HairStyleMachine : Component
     }
 
     [Operation]
-    public void OnLeftButtonPressed() => Leaf(-1);
+    public void OnLeftButtonPressed() => ShowOther(-1);
 
     [Operation]
-    public void OnRightButtonPressed() => Leaf(1);
+    public void OnRightButtonPressed() => ShowOther(1);
 
     /// <summary>Lowers the hood, further for a baby.</summary>
     [Operation]
@@ -58,11 +58,11 @@ public sealed class HairStyleMachine : Component
     [Operation]
     public void OnHairStyleSelectedNew()
     {
-        if (currentCharacterCustomizer.Alive() is not { } person || currentSkinOnDisplay is not { } hair) return;
+        if (currentCharacterCustomizer.Alive() is not { } customizer || currentSkinOnDisplay is not { } hair) return;
         smokeGameObject.Active = true;
-        person.SetSkin(hair, CustomizationType.Hair);
+        customizer.SetSkin(hair, CustomizationType.Hair);
         // Saved at once, since the character may still be in the machine when the player leaves.
-        CharacterCustomizationMenu.Instance?.CustomizationDelegate.GiveHair(person.CharacterName, hair);
+        CharacterCustomizationMenu.Instance?.CustomizationDelegate.SetHair(customizer.CharacterName, hair);
     }
 
     private void InitialiseMachine(SnapPoint point)
@@ -85,11 +85,11 @@ public sealed class HairStyleMachine : Component
     /// <summary>Saves the hair that the character has when it leaves the machine.</summary>
     private void SaveHair()
     {
-        if (currentCharacterCustomizer is { } person && person.GetSkin(CustomizationType.Hair) is { } hair)
-            CharacterCustomizationMenu.Instance?.Serializer.SaveCustomization(person.CharacterName, CustomizationType.Hair, hair);
+        if (currentCharacterCustomizer is { } customizer && customizer.GetSkin(CustomizationType.Hair) is { } hair)
+            CharacterCustomizationMenu.Instance?.Serializer.SaveCustomization(customizer.CharacterName, CustomizationType.Hair, hair);
     }
 
-    private void Leaf(int way)
+    private void ShowOther(int way)
     {
         if (currentHairStyles.Count == 0) return;
         counter = (counter + way + currentHairStyles.Count) % currentHairStyles.Count;

@@ -13,7 +13,7 @@ namespace Game.Characters.Wardrobe;
 /// <summary>Announces new outfits. Those unlocked by stars are announced after everything else that the stars have brought.</summary>
 public sealed class OutfitUnlockPopup : Component
 {
-    private const float BannerComesWithin = 1; // seconds; finds without a banner have none by then
+    private const float BannerTimeout = 1; // seconds; finds without a banner have none by then
 
     [Setup] private SceneObject previewButtonParent = null!;
     [Setup] private TextTemplate headingText = null!;
@@ -33,7 +33,7 @@ public sealed class OutfitUnlockPopup : Component
     {
         customizationMenu = CharacterCustomizationMenu.Instance;
         customizationMenu?.OnOutfitUnlockPopUpShownEvent += OnOutfitUnlockPopupShown;
-        popupOverlay = this.Need<Overlay>();
+        popupOverlay = this.GetRequired<Overlay>();
         popupOverlay.OnDismissedEvent += OnOverlayDismissed;
         headingText.Reset();
     }
@@ -61,8 +61,8 @@ public sealed class OutfitUnlockPopup : Component
     /// <summary>Waits for the banner with the name of what brought the stars, which appears a little later.</summary>
     private IEnumerator<Wait> WaitAndEnqueue()
     {
-        var patience = Time.Now + BannerComesWithin;
-        yield return Wait.Until(() => CollectionItemNameDisplay.lastEnqueuedNameDisplay is not null || Time.Now >= patience);
+        var deadline = Time.Now + BannerTimeout;
+        yield return Wait.Until(() => CollectionItemNameDisplay.lastEnqueuedNameDisplay is not null || Time.Now >= deadline);
         Enqueue();
     }
 
@@ -78,13 +78,13 @@ public sealed class OutfitUnlockPopup : Component
 
     private IEnumerator<Wait> ShowWhenItsTurnComes()
     {
-        yield return Attention.For(this, static () => !Foreground.IsTaken);
+        yield return AttentionQueue.WaitForTurn(this, static () => !Foreground.IsTaken);
         Show();
     }
 
     private void StopWaiting()
     {
-        if (waiting is { IsDone: false }) Attention.GiveUp(this);
+        if (waiting is { IsDone: false }) AttentionQueue.Release(this);
         StopRoutine(waiting);
         nameDisplayToWaitOn?.OnShowOutfitUnlockEvent -= Enqueue;
         nameDisplayToWaitOn = null;
@@ -117,7 +117,7 @@ public sealed class OutfitUnlockPopup : Component
     private void OnOverlayDismissed()
     {
         Foreground.Leave(this);
-        Attention.GiveUp(this);
+        AttentionQueue.Release(this);
         OnPopupDismissedEvent.Raise();
         Scenes.First<DragCoordinator>()?.DropObject();
         headingText.Reset();

@@ -22,7 +22,7 @@ public sealed class SpecialOutfitUnlocker : Component
     {
         animator = Get<Animator>();
         // In places that are saved, a token that was found doesn't come back.
-        if (!PlaceName.Here.IsSaved || skinsToUnlock is not [{ IsSpecialUnlock: true } first, ..]
+        if (!PlaceName.Current.IsSaved || skinsToUnlock is not [{ IsSpecialUnlock: true } first, ..]
             || CharacterCustomizationMenu.Instance?.IsSpecialOutfitUnlocked(first.SkinName) != true)
             return;
         onOutfitUnlockedEvent.InvokeAll();

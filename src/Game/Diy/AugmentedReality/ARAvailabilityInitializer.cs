@@ -8,7 +8,7 @@ public sealed class ARAvailabilityInitializer : Component
 {
     private static ARAvailabilityInitializer? instance;
 
-    public static IAugmentedReality Service { get; set; } = new PlainCameras();
+    public static IAugmentedReality Service { get; set; } = new DesktopAugmentedReality();
 
     protected override void OnEnabled()
     {

@@ -5,7 +5,7 @@ namespace Game.Diy.AugmentedReality;
 /// <summary>Shows a detected plane, and fades it out when it is no longer needed.</summary>
 public sealed class ARFeatheredPlaneMeshVisualizer : FeatherPlaneVisulaizer
 {
-    private const float TimeToFade = 2; // seconds
+    private const float FadeDuration = 2; // seconds
 
     private float _alphaOffset; // 0 is opaque, 1 invisible
     private Routine? fading;
@@ -24,9 +24,9 @@ public sealed class ARFeatheredPlaneMeshVisualizer : FeatherPlaneVisulaizer
 
     private IEnumerator<Wait> Fade()
     {
-        for (var time = Time.Delta; time < TimeToFade; time += Time.Delta)
+        for (var time = Time.Delta; time < FadeDuration; time += Time.Delta)
         {
-            SetAlphaOffset(time / TimeToFade);
+            SetAlphaOffset(time / FadeDuration);
             yield return Wait.Frame;
         }
         SetAlphaOffset(1);
@@ -35,6 +35,6 @@ public sealed class ARFeatheredPlaneMeshVisualizer : FeatherPlaneVisulaizer
     private void SetAlphaOffset(float offset)
     {
         _alphaOffset = offset;
-        Looks.Tint = Looks.Tint.WithAlpha(1 - offset);
+        PlaneImage.Tint = PlaneImage.Tint.WithAlpha(1 - offset);
     }
 }

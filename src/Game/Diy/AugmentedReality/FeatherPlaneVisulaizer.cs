@@ -8,17 +8,17 @@ namespace Game.Diy.AugmentedReality;
 /// <summary>Draws a detected plane with soft edges over the camera's picture.</summary>
 public class FeatherPlaneVisulaizer : Component
 {
-    private const int Dots = 64; // pixels along each side; soft edges need no more
-    private const float LeastInside = 0.001f;
+    private const int TextureSize = 64; // pixels along each side; soft edges need no more
+    private const float MinInnerDistance = 0.001f;
 
     [Setup] private float m_FeatheringWidth = 0.2f; // metres
     [Setup] private Color colour = Color.White;
 
     public float featheringWidth { get => m_FeatheringWidth; set => m_FeatheringWidth = value; }
 
-    protected Image Looks => Get<Image>()!;
+    protected Image PlaneImage => Get<Image>()!;
 
-    protected override void OnDestroyed() => Looks.Picture.Alive()?.Destroy();
+    protected override void OnDestroyed() => PlaneImage.Picture.Alive()?.Destroy();
 
     /// <summary>Moves and redraws the plane after the device has updated it.</summary>
     public void UpdateBoundary(ARPlane plane)
@@ -26,28 +26,28 @@ public class FeatherPlaneVisulaizer : Component
         var frame = Frame.Of(Object);
         (frame.AnchorMin, frame.AnchorMax) = (plane.Area.Min, plane.Area.Max);
         var dots = Draw(plane.Boundary);
-        if (Looks.Picture is { } shown) shown.SetPixels(Dots, Dots, dots);
-        else Looks.Picture = Picture.FromPixels(Dots, Dots, dots);
+        if (PlaneImage.Picture is { } shown) shown.SetPixels(TextureSize, TextureSize, dots);
+        else PlaneImage.Picture = Picture.FromPixels(TextureSize, TextureSize, dots);
     }
 
     private Pixel[] Draw(IReadOnlyList<Vector2> corners)
     {
         var bounds = corners.Aggregate(Bounds.Empty, static (all, corner) => all.With(corner));
         // Each corner's distance from the centre, divided by the distance at which fading begins. Fading ends at the smallest value.
-        var reaches = corners.Select(corner => corner.Length() / MathF.Max(corner.Length() - m_FeatheringWidth, LeastInside)).ToArray();
+        var reaches = corners.Select(corner => corner.Length() / MathF.Max(corner.Length() - m_FeatheringWidth, MinInnerDistance)).ToArray();
         var shortest = reaches.Min();
-        var dots = new Pixel[Dots * Dots];
+        var dots = new Pixel[TextureSize * TextureSize];
         for (var i = 0; i < dots.Length; i++)
         {
-            var place = bounds.Min + (new Vector2(i % Dots, i / Dots) + new Vector2(0.5f)) / Dots * bounds.Size;
-            var alpha = FindReach(place, corners, reaches) is { } reach ? Math.Clamp((shortest - reach) / (shortest - 1), 0, 1) : 0;
+            var place = bounds.Min + (new Vector2(i % TextureSize, i / TextureSize) + new Vector2(0.5f)) / TextureSize * bounds.Size;
+            var alpha = InterpolateReach(place, corners, reaches) is { } reach ? Math.Clamp((shortest - reach) / (shortest - 1), 0, 1) : 0;
             dots[i] = colour.WithAlpha(colour.A * alpha).ToPixel();
         }
         return dots;
     }
 
     /// <summary>Interpolates the reach at a point between the centre and two neighbouring corners; null outside the plane.</summary>
-    private static float? FindReach(Vector2 place, IReadOnlyList<Vector2> corners, float[] reaches)
+    private static float? InterpolateReach(Vector2 place, IReadOnlyList<Vector2> corners, float[] reaches)
     {
         for (var i = 0; i < corners.Count; i++)
         {

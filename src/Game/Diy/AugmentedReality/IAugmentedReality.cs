@@ -40,5 +40,5 @@ public interface IAugmentedReality
     /// <summary>Searches a picture of the game's own camera. Called in each frame; devices that use another camera ignore it.</summary>
     /// <param name="view">The picture of the game's camera.</param>
     /// <param name="toScene">Converts positions in that picture, from 0, 0 at the lower left to 1, 1, to scene coordinates.</param>
-    void Look(Picture view, in Matrix3x2 toScene) { }
+    void SearchPictures(Picture view, in Matrix3x2 toScene) { }
 }

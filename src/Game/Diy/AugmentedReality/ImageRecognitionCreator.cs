@@ -13,8 +13,8 @@ namespace Game.Diy.AugmentedReality;
 /// <summary>Searches for the pictures of all items that were made, and shows each item where its picture is detected.</summary>
 public sealed class ImageRecognitionCreator : Component
 {
-    private const float TimeToWake = 10; // seconds until the camera is ready
-    private const float WidthOfPictures = 0.1f; // metres
+    private const float CameraStartDelay = 10; // seconds until the camera is ready
+    private const float PictureWidth = 0.1f; // metres
 
     [Setup] private Vector3 scaleFactor = Vector3.One; // of items shown on their pictures
     [Setup] private Label? positionUpdating;
@@ -47,7 +47,7 @@ public sealed class ImageRecognitionCreator : Component
     {
         foreach (var (name, thing) in gameObjectCache)
         {
-            if (thing.IsGone) continue;
+            if (thing.IsDestroyed) continue;
             thing.Get<Base>()?.TurnOnZIndexAutoSort();
             thing.Active = false;
             thing.LocalScale = gameObjectScaleMap[name];
@@ -56,7 +56,7 @@ public sealed class ImageRecognitionCreator : Component
 
     private IEnumerator<Wait> CreateLibrary()
     {
-        yield return Wait.Seconds(TimeToWake);
+        yield return Wait.Seconds(CameraStartDelay);
         var count = 0;
         foreach (var (name, base64) in CreateTrackingImages.TextureData)
         {
@@ -76,7 +76,7 @@ public sealed class ImageRecognitionCreator : Component
     /// <summary>Returns false if the device can't use the picture; its item is never shown then.</summary>
     private static async Task<bool> AddImage(string name, Picture picture)
     {
-        try { await Service.AddImage(name, picture, WidthOfPictures); }
+        try { await Service.AddImage(name, picture, PictureWidth); }
         catch (Exception failure) when (failure is InvalidOperationException or NotSupportedException) { return false; }
         return true;
     }
@@ -96,7 +96,7 @@ public sealed class ImageRecognitionCreator : Component
     private void Place(TrackedImages.Image image)
     {
         if (CreateTrackingImages.Find(image.Name) is not { } its
-            || (gameObjectCache.GetValueOrDefault(its.name).Alive() ?? Make(its)) is not { } thing)
+            || (gameObjectCache.GetValueOrDefault(its.name).Alive() ?? CreateItem(its)) is not { } thing)
             return;
         thing.Position = image.Position;
         thing.LocalScale = scaleFactor;
@@ -104,7 +104,7 @@ public sealed class ImageRecognitionCreator : Component
         debugArea?.Active = false;
     }
 
-    private SceneObject? Make(CreateTrackingImages.DiyObjectData its)
+    private SceneObject? CreateItem(CreateTrackingImages.DiyObjectData its)
     {
         if (DiyCreatorList.Create(its.diyObjectType, its.name) is not { } made) return null;
         gameObjectScaleMap[its.name] = made.LocalScale;

@@ -13,11 +13,11 @@ public sealed class PictureSearch : Component
 
     protected override void OnFrame()
     {
-        var seen = Get<ARCamera>()!.Seen;
+        var seen = Get<ARCamera>()!.CurrentPicture;
         advice.Active = seen is not null;
         if (seen is not { } view) return;
         var shown = image.LocalBounds;
-        ARAvailabilityInitializer.Service.Look(
+        ARAvailabilityInitializer.Service.SearchPictures(
             view, Matrix3x2.CreateScale(shown.Size) * Matrix3x2.CreateTranslation(shown.Min) * image.Object.ToWorld);
     }
 }

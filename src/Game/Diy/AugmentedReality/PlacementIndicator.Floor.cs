@@ -12,7 +12,7 @@ namespace Game.Diy.AugmentedReality;
 // On devices that detect floors, the outline lies on the floor and photos need one. Two fingers scale and rotate the outline.
 public sealed partial class PlacementIndicator
 {
-    private const float TimeToFade = 1; // seconds
+    private const float FadeDuration = 1; // seconds
 
     [Setup] private ARCamera arCamera = null!;
     [Setup] private Button captureButton = null!;
@@ -38,14 +38,14 @@ public sealed partial class PlacementIndicator
     protected override void OnFrame()
     {
         if (!isARSupported) return;
-        moveTutorial.Object.Active = arCamera.Seen is not null && visual.IsActive; // photos of walls need no floor
+        moveTutorial.Object.Active = arCamera.CurrentPicture is not null && visual.IsActive; // photos of walls need no floor
         if (!moveTutorial.Object.Active) return;
         ARAvailabilityInitializer.Service.Raycast(hits);
         var isPinched = hits.Count > 0 && Pointer.Touches.Count > 1;
         captureButton.Interactable = hits.Count > 0 && !isPinched;
         characterMaskImage.Tint = isPinched ? selectedColour : Color.White;
-        if (hits.Count > 0) LieOn(hits[0]);
-        else LoseFloor();
+        if (hits.Count > 0) PlaceOnFloor(hits[0]);
+        else OnFloorLost();
     }
 
     [Operation]
@@ -63,14 +63,14 @@ public sealed partial class PlacementIndicator
         (fadingHint, moveTutorial.Alpha, isCapturing) = (null, 1, false);
     }
 
-    private void LoseFloor()
+    private void OnFloorLost()
     {
         arCamera.planesVisible = true;
         Restart();
         characterMaskImage.Enabled = isVisible = false;
     }
 
-    private void LieOn(ARHit floor)
+    private void PlaceOnFloor(ARHit floor)
     {
         if (!isVisible && !TutorialSerializer.HasFinishedTutorial(Tutorials.ARInteractionIntroduction))
             ShowLesson(CompleteARInteractionTutorial);
@@ -78,10 +78,10 @@ public sealed partial class PlacementIndicator
         characterMaskImage.Enabled = isVisible = true;
         fadingHint ??= StartRoutine(FadeHint());
         if (floor.Plane != previousPlane) (previousPlane, initalScale, visual.LocalScale) = (floor.Plane, 1, Vector3.One);
-        if (!isCapturing) Fit(floor.Distance);
+        if (!isCapturing) UpdateTransform(floor.Distance);
     }
 
-    private void Fit(float distance)
+    private void UpdateTransform(float distance)
     {
         initalScale = Math.Clamp(initalScale * Pointer.Pinch, minScale, maxScale);
         var target = float.Lerp(minScale, maxScale, Math.Clamp(distance / distanceThreshold, 0, 1)) * initalScale;
@@ -93,9 +93,9 @@ public sealed partial class PlacementIndicator
 
     private IEnumerator<Wait> FadeHint()
     {
-        for (var time = 0f; time < TimeToFade; time += Time.Delta)
+        for (var time = 0f; time < FadeDuration; time += Time.Delta)
         {
-            moveTutorial.Alpha = 1 - time / TimeToFade;
+            moveTutorial.Alpha = 1 - time / FadeDuration;
             yield return Wait.Frame;
         }
         moveTutorial.Alpha = 0;

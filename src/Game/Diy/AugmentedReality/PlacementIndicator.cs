@@ -90,7 +90,7 @@ public sealed partial class PlacementIndicator : Component
 
     private void ShowOutline(Picture outline)
     {
-        if (characterMaskImage.IsGone) return; // the scene was left while a photo was being taken
+        if (characterMaskImage.IsDestroyed) return; // the scene was left while a photo was being taken
         presetButtons.Object.Active = false;
         characterMaskImage.Picture = outline;
     }

@@ -14,7 +14,7 @@ namespace Game.Diy.Editing;
 public sealed class TransformationPlugin : Component
 {
     /// <summary>The shortest way that counts as a movement of a finger, in world units.</summary>
-    private const float Stillness = 0.00001f;
+    private const float MinMovement = 0.00001f;
 
     private static TransformationPlugin? instance;
 
@@ -66,7 +66,7 @@ public sealed class TransformationPlugin : Component
     protected override void OnFrame()
     {
         var before = currentInteractable;
-        FollowTap();
+        HandleTap();
         if (currentInteractable.Alive() is not { } picked) return;
         var count = InputCount;
         if (count == 1 && picked.ShouldTranslate) Drag(picked.Object);
@@ -85,7 +85,7 @@ public sealed class TransformationPlugin : Component
     /// <summary>Selects the object at a position in the world, or deselects the current one if nothing is there.</summary>
     public void SelectObject(Vector2 clickPosition)
     {
-        var count = Space.Look(new Vector3(clickPosition, Camera.Main?.Object.Position.Z ?? 0), hits);
+        var count = Space.FindAt(new Vector3(clickPosition, Camera.Main?.Object.Position.Z ?? 0), hits);
         for (var i = 0; i < count; i++)
         {
             if (hits[i].Collider!.Get<Interactable>() is not { } found) continue;
@@ -123,7 +123,7 @@ public sealed class TransformationPlugin : Component
     }
 
     /// <summary>Deselects the object, even if a tap elsewhere wouldn't.</summary>
-    public void LetGo()
+    public void ForceDeselect()
     {
         canDeselect = true;
         Deselect();
@@ -155,7 +155,7 @@ public sealed class TransformationPlugin : Component
     /// <summary>Whether a new gesture begins. Fingers of the last one may have been lifted only a frame ago.</summary>
     private static bool AreFingersNew => Pointer.Touches[0].Phase == TouchPhase.Began;
 
-    private void FollowTap()
+    private void HandleTap()
     {
         if (IsTapDown) (tapStartTime, tapStartPos, previousInputPos) = (Time.Now, InputPosition, InputPosition);
         else if (IsTapUp && IsPointerOverUI) Deselect();
@@ -196,7 +196,7 @@ public sealed class TransformationPlugin : Component
         }
         (previousFirstInputPosition, previousSecondInputPosition) = (first, second);
 
-        static bool HasMoved(Vector2 now, Vector2 before) => Vector2.Distance(now, before) >= Stillness;
+        static bool HasMoved(Vector2 now, Vector2 before) => Vector2.Distance(now, before) >= MinMovement;
     }
 
     private void Release(Interactable picked, Interactable? before)

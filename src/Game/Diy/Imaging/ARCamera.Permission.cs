@@ -14,19 +14,19 @@ public sealed partial class ARCamera
     [Setup] private DialogueManager? cameraPermissionDeniedDialogueManager;
     [Setup] private DialogueManager? cameraPermissionDontAskAgainDialogueManager;
 
-    private DialogueManager? explaining;
+    private DialogueManager? activeExplanation;
 
     public enum PermissionState { None, Granted, Denied, DeniedAndDontAskAgain }
 
     /// <summary>Whether there is a camera whose use wasn't refused. Without one, photos can only be chosen from the album.</summary>
-    public static bool IsWithinReach => Devices.Cameras.Any(static camera => camera.IsAllowed != false);
+    public static bool IsAvailable => Devices.Cameras.Any(static camera => camera.IsAllowed != false);
 
     public bool CameraPermissionGranted => device?.IsAllowed == true;
 
     /// <summary>The answer to the last request for permission.</summary>
     public PermissionState permissionState { get; private set; }
 
-    private void NotePermission()
+    private void UpdatePermission()
     {
         permissionState = device switch
         {
@@ -36,7 +36,7 @@ public sealed partial class ARCamera
         };
         if (device is null) return;
         wasRefused = !CameraPermissionGranted;
-        if (wasRefused) chosen++; // try the next camera when asked again
+        if (wasRefused) cameraIndex++; // try the next camera when asked again
         if (permissionState == PermissionState.Denied)
             Explain(cameraPermissionDeniedDialogueManager, cameraPermissionDeniedDialogue, OnCameraTutorialFinished);
         if (permissionState == PermissionState.DeniedAndDontAskAgain)
@@ -46,7 +46,7 @@ public sealed partial class ARCamera
     private void Explain(DialogueManager? guides, Dialogue? refusal, Action goOn)
     {
         if (guides is null || refusal is null) return;
-        explaining = guides;
+        activeExplanation = guides;
         DialogueManager.OnFinishedConversationEvent += goOn;
         guides.Inititialize(refusal);
     }
@@ -54,27 +54,27 @@ public sealed partial class ARCamera
     /// <summary>Asks for permission again.</summary>
     private void OnCameraTutorialFinished()
     {
-        ForgetExplaining();
+        EndExplanation();
         EnableCamera(true);
     }
 
     /// <summary>Closes the camera without a photo.</summary>
     private void OnDeniedDontAskAgainFinished()
     {
-        ForgetExplaining();
+        EndExplanation();
         Close();
     }
 
-    private void StopExplaining()
+    private void CancelExplanation()
     {
-        var guides = explaining.Alive();
-        ForgetExplaining();
+        var guides = activeExplanation.Alive();
+        EndExplanation();
         guides?.CancelDialogue();
     }
 
-    private void ForgetExplaining()
+    private void EndExplanation()
     {
-        explaining = null;
+        activeExplanation = null;
         DialogueManager.OnFinishedConversationEvent -= OnCameraTutorialFinished;
         DialogueManager.OnFinishedConversationEvent -= OnDeniedDontAskAgainFinished;
     }

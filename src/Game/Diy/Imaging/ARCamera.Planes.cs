@@ -19,14 +19,14 @@ public sealed partial class ARCamera
     [Operation]
     public void SetARSupported(bool value) => isARSupported = value;
 
-    private void WatchPlanes()
+    private void StartShowingPlanes()
     {
         if (!isARSupported) return;
         ARAvailabilityInitializer.Service.PlanesChanged += PlaneManager_planesChanged;
         PlaneManager_planesChanged();
     }
 
-    private void ForgetPlanes()
+    private void RemovePlanes()
     {
         ARAvailabilityInitializer.Service.PlanesChanged -= PlaneManager_planesChanged;
         foreach (var plane in planes.Values) plane.Alive()?.Object.Destroy();

@@ -11,7 +11,7 @@ public sealed partial class ARCamera
     /// <summary>Whether the camera faces the player. Its picture on the screen is mirrored then, the photo isn't.</summary>
     private bool isFrontFacing => device is { IsFrontFacing: true } && !isARSupported;
 
-    private void FollowRotation()
+    private void UpdateRotation()
     {
         if (currentOrientation == Screen.Orientation) return;
         currentOrientation = Screen.Orientation;
@@ -24,11 +24,11 @@ public sealed partial class ARCamera
         };
         image.Object.LocalAngle = isFrontFacing ? -angle : angle;
         image.Object.LocalScale = new Vector3(isFrontFacing ? -1 : 1, 1, 1);
-        title?.IsInMirror = isFrontFacing;
+        title?.IsMirrored = isFrontFacing;
     }
 
     /// <summary>Rotates a photo upright: the camera was rotated together with the device.</summary>
-    private static void StandUp(PixelSheet photo)
+    private static void RotateUpright(PixelBuffer photo)
     {
         switch (Screen.Orientation)
         {

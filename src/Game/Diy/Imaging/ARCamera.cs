@@ -10,7 +10,7 @@ namespace Game.Diy.Imaging;
 /// <summary>Shows the picture of a webcam, and takes photos of the square in its middle.</summary>
 public sealed partial class ARCamera : Component
 {
-    private const double Patience = 8; // seconds; a camera that another program uses never delivers a picture
+    private const double StartTimeout = 8; // seconds; a camera that another program uses never delivers a picture
 
     [Setup] private Image image = null!;
     [Setup] private Vector2 size = new(960, 720); // 0 leaves the size to the camera
@@ -23,8 +23,8 @@ public sealed partial class ARCamera : Component
     [Setup] private TitleSign? title;
 
     private ICamera? device;
-    private int chosen; // index among all cameras
-    private bool isWarningWanted;
+    private int cameraIndex; // index among all cameras
+    private bool shouldShowWarning;
 
     /// <summary>Raised when a photo was taken, with the arguments of <see cref="SpriteMasker.OnPictureTaken"/>.</summary>
     public event Action<Picture, bool, Action?>? onSnapEvent;
@@ -36,46 +36,46 @@ public sealed partial class ARCamera : Component
     public static event Action? OnCloseAlternativeEvent;
 
     /// <summary>The camera's current picture, or null while it is off.</summary>
-    public Picture? Seen => image.Picture is { } shown && device?.Picture == shown ? shown : null;
+    public Picture? CurrentPicture => image.Picture is { } shown && device?.Picture == shown ? shown : null;
 
     protected override void OnDestroyed()
     {
-        StopExplaining();
-        ForgetPlanes();
+        CancelExplanation();
+        RemovePlanes();
     }
 
     public void EnableCamera(bool showCameraWarning)
     {
-        Rest();
-        isWarningWanted = showCameraWarning;
+        Pause();
+        shouldShowWarning = showCameraWarning;
         StartRoutine(WaitAndInitialize());
     }
 
     public void DisableCamera()
     {
         StopAllRoutines();
-        StopExplaining();
-        ForgetPlanes();
+        CancelExplanation();
+        RemovePlanes();
         device?.Stop();
         (image.Picture, currentOrientation) = (null, null);
         cameraWarning.Show(false);
     }
 
     /// <summary>Stops the camera while its screen stays open.</summary>
-    public void Rest()
+    public void Pause()
     {
         DisableCamera();
         (shutter.Interactable, otherCamera.Active) = (false, false);
-        Sleep(false);
+        ShowUnavailable(false);
     }
 
     [Operation]
     public void TakePicture()
     {
-        if (Seen is not { } seen) return;
-        var photo = new PixelSheet(seen);
-        if (outputSquareImage) CutSquare(photo);
-        StandUp(photo);
+        if (CurrentPicture is not { } seen) return;
+        var photo = new PixelBuffer(seen);
+        if (outputSquareImage) CropToSquare(photo);
+        RotateUpright(photo);
         onSnapEvent.Raise(photo.ToPicture(), false, null);
     }
 
@@ -86,8 +86,8 @@ public sealed partial class ARCamera : Component
     [Operation]
     public void Switch()
     {
-        if (device?.IsAllowed != false) chosen++; // a refused camera is skipped already
-        EnableCamera(isWarningWanted);
+        if (device?.IsAllowed != false) cameraIndex++; // a refused camera is skipped already
+        EnableCamera(shouldShowWarning);
     }
 
     [Operation]
@@ -96,19 +96,19 @@ public sealed partial class ARCamera : Component
     public void ResetMainCamera() => OnCloseAlternativeEvent.Raise();
 
     /// <summary>Crops a wide picture to the square that the frame shows. Tall pictures are visible completely.</summary>
-    private static void CutSquare(PixelSheet photo)
+    private static void CropToSquare(PixelBuffer photo)
     {
         if (photo.Width > photo.Height) photo.Crop((photo.Width - photo.Height) / 2, 0, photo.Height, photo.Height);
     }
 
     /// <summary>Replaces the shutter by the hint that no camera can be used, or shows it again.</summary>
-    private void Sleep(bool on) => (asleep.Active, shutter.Object.Active) = (on, !on);
+    private void ShowUnavailable(bool on) => (asleep.Active, shutter.Object.Active) = (on, !on);
 
     private IEnumerator<Wait> WaitAndInitialize()
     {
         var all = Devices.Cameras;
         otherCamera.Active = all.Count > 1;
-        device = all.Count > 0 ? all[chosen % all.Count] : null;
+        device = all.Count > 0 ? all[cameraIndex % all.Count] : null;
         if (device is { } camera)
         {
             camera.Start((int)size.X, (int)size.Y);
@@ -118,28 +118,28 @@ public sealed partial class ARCamera : Component
         // A wide picture extends beyond the viewfinder, so that its middle square fills the frame.
         if (shouldAutoResize) image.FitWidth();
         shutter.Interactable = image.Picture is not null;
-        Sleep(image.Picture is null);
-        cameraWarning.Show(isWarningWanted && image.Picture is not null);
-        NotePermission();
-        WatchPlanes();
-        while (Seen is not null)
+        ShowUnavailable(image.Picture is null);
+        cameraWarning.Show(shouldShowWarning && image.Picture is not null);
+        UpdatePermission();
+        StartShowingPlanes();
+        while (CurrentPicture is not null)
         {
-            FollowRotation();
+            UpdateRotation();
             yield return Wait.Frame;
         }
-        if (image.Picture is not null) EnableCamera(isWarningWanted); // the camera was unplugged: look for another one
+        if (image.Picture is not null) EnableCamera(shouldShowWarning); // the camera was unplugged: look for another one
     }
 
     /// <summary>Waits for permission and the first picture. Meanwhile the screen may show that no camera can be used.</summary>
     private IEnumerator<Wait> WaitForPicture(ICamera camera)
     {
-        var end = Time.Real + Patience;
+        var end = Time.Real + StartTimeout;
         while (camera.IsAllowed is null)
         {
-            Sleep(Time.Real > end);
+            ShowUnavailable(Time.Real > end);
             yield return Wait.Frame;
         }
-        end = Time.Real + Patience;
+        end = Time.Real + StartTimeout;
         yield return Wait.Until(() => camera.Picture is not null || camera.IsAllowed == false || Time.Real > end);
     }
 }

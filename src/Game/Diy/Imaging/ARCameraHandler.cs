@@ -38,12 +38,12 @@ public sealed class ARCameraHandler : Component
     public void EnableCamera(bool showCameraWarning)
     {
         screen.Active = true;
-        var isToldAnything = shouldShowCameraIntroductionTutorial && introduction is not null && Devices.Cameras.Count > 0;
-        if (!isToldAnything || TutorialSerializer.HasFinishedTutorial(Tutorials.CameraIntroductionNew))
-            LookThrough(TargetImage, showCameraWarning);
+        var hasIntroduction = shouldShowCameraIntroductionTutorial && introduction is not null && Devices.Cameras.Count > 0;
+        if (!hasIntroduction || TutorialSerializer.HasFinishedTutorial(Tutorials.CameraIntroductionNew))
+            StartCamera(TargetImage, showCameraWarning);
         else
         {
-            arCam.Rest();
+            arCam.Pause();
             if (currentTutorial is not (Tutorials.Outline or Tutorials.Sun)) tutorialGuideLine.Show(false);
             introduction!.Show(Subject);
         }
@@ -53,7 +53,7 @@ public sealed class ARCameraHandler : Component
     public void Enable()
     {
         screen.Active = true;
-        LookThrough(BgArCamera, showCameraWarning: true);
+        StartCamera(BgArCamera, showCameraWarning: true);
     }
 
     public void SetTitle(string text) => titleText?.Show(text);
@@ -69,14 +69,14 @@ public sealed class ARCameraHandler : Component
             if (currentTutorial != Tutorials.Outline) tutorialGuideLine.Show(true);
             currentTutorial = Tutorials.empty;
         }
-        LookThrough(TargetImage, showCameraWarning: true);
+        StartCamera(TargetImage, showCameraWarning: true);
     }
 
     /// <summary>Shows the screen without starting the camera, while the player chooses a picture from the album.</summary>
     public void TemporaryDisableARCameraForPickImage()
     {
         screen.Active = true;
-        arCam.Rest();
+        arCam.Pause();
     }
 
     public void DisableCamera()
@@ -90,7 +90,7 @@ public sealed class ARCameraHandler : Component
 
     public void OnDisabledFromTutorial() => arCam.DisableCamera();
 
-    private void LookThrough(SceneObject? frame, bool showCameraWarning)
+    private void StartCamera(SceneObject? frame, bool showCameraWarning)
     {
         frame.Show(true);
         if (Subject == PhotoSubject.Face) frame?.Get<Image>()?.Picture = faceFrame;

@@ -8,7 +8,7 @@ namespace Game.Diy.Imaging;
 public sealed class ARScreenCameraHandler : Component
 {
     private const int EndUserSize = 532;
-    private const float TimeToRest = 0.02f; // seconds
+    private const float CaptureDelay = 0.02f; // seconds
     private const int Border = (EndUserSize - 512) / 2; // cut off, since the corners are never located exactly
 
     [Setup] private ARCamera arCam = null!;
@@ -66,9 +66,9 @@ public sealed class ARScreenCameraHandler : Component
     private IEnumerator<Wait> GetUntouchedCamera(BilinearInterpolation corners)
     {
         placementIndicator?.isCapturing = true;
-        yield return Wait.Seconds(TimeToRest);
-        if (arCam.Seen is not { } seen) yield break;
-        var photo = ImageProcessor.CropReduceTexture(corners.DoBiLerp(new PixelSheet(seen), EndUserSize, EndUserSize), Border);
+        yield return Wait.Seconds(CaptureDelay);
+        if (arCam.CurrentPicture is not { } seen) yield break;
+        var photo = ImageProcessor.CropReduceTexture(corners.DoBiLerp(new PixelBuffer(seen), EndUserSize, EndUserSize), Border);
         arCam.planesVisible = true;
         placementIndicator?.Restart();
         arCam.TakeARScreenPicture(photo.ToPicture());

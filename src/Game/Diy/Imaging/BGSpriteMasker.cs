@@ -36,14 +36,14 @@ public sealed class BGSpriteMasker : SpriteMasker
         ShowInterface(false); // OnCameraEnabled isn't called for pictures from the album
         base.OnPictureTaken(texture2D, false, null);
         closeButton.Interactable = true; // a question about a toy may have left it disabled
-        LetConfirm();
+        UpdateConfirmButton();
     }
 
     protected override void EnableCamera(bool showCameraWarning) => arCamerHandler.Enable();
 
     protected override void UpdateImage(bool checkRemovedFactor)
     {
-        BeginAnew();
+        ResetWorkingCopy();
         Brighten();
         ShowWorkingCopy();
     }

@@ -13,7 +13,7 @@ public sealed class BilinearInterpolation : Component
     [Setup] private VertexPoint bottomRightVertex = null!;
 
     /// <summary>Returns the area between the corners as a rectangle of the given size.</summary>
-    public PixelSheet DoBiLerp(PixelSheet sourceTexture, int width, int height)
+    public PixelBuffer DoBiLerp(PixelBuffer sourceTexture, int width, int height)
     {
         var (topLeft, topRight) = (topLeftVertex.GetPoint(), topRightVertex.GetPoint());
         var (bottomLeft, bottomRight) = (bottomLeftVertex.GetPoint(), bottomRightVertex.GetPoint());
@@ -24,11 +24,11 @@ public sealed class BilinearInterpolation : Component
             var (left, right) = (Vector2.Lerp(bottomLeft, topLeft, up), Vector2.Lerp(bottomRight, topRight, up));
             for (var x = 0; x < width; x++) straight[y * width + x] = Find(sourceTexture, Vector2.Lerp(left, right, (x + 0.5f) / width));
         }
-        return new PixelSheet(width, height, straight);
+        return new PixelBuffer(width, height, straight);
     }
 
     /// <summary>Returns the nearest pixel, since corners may lie outside the picture.</summary>
-    private static Pixel Find(PixelSheet sheet, Vector2 point)
+    private static Pixel Find(PixelBuffer sheet, Vector2 point)
     {
         var (x, y) = ((int)(point.X * sheet.Width), (int)(point.Y * sheet.Height));
         return sheet.Pixels[Math.Clamp(y, 0, sheet.Height - 1) * sheet.Width + Math.Clamp(x, 0, sheet.Width - 1)];

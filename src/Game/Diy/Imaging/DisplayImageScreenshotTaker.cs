@@ -44,7 +44,7 @@ public sealed class DisplayImageScreenshotTaker : Component
         takenScreenshot = photo;
         if (removeBg)
         {
-            var sheet = new PixelSheet(photo);
+            var sheet = new PixelBuffer(photo);
             ImageProcessor.RemoveBG(sheet, Range);
             photo.SetPixels(sheet.Width, sheet.Height, sheet.Pixels);
         }

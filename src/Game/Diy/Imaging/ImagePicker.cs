@@ -15,5 +15,5 @@ public sealed class ImagePicker : Component
         imagePickerOverlay.SetMask(mask);
     }
 
-    public void PutAway() => imagePickerOverlay.Alive()?.Initialize();
+    public void HideMask() => imagePickerOverlay.Alive()?.Initialize();
 }

@@ -13,7 +13,7 @@ public sealed class ImagePreviewer : Component, IDialog
     private const string TableTarget = "Table";
     private const string ChairTarget = "Chair";
     private const string FaceTarget = nameof(PhotoSubject.Face);
-    private const double TimeToSettle = 0.5;
+    private const double InputDelay = 0.5;
     private const float InterfaceHeight = 1080;
 
     [Setup] private Image displayImage = null!;
@@ -59,7 +59,7 @@ public sealed class ImagePreviewer : Component, IDialog
     /// <summary>The size of a screen pixel in units of the interface.</summary>
     private static float PixelSize => InterfaceHeight / Screen.Size.Y;
 
-    private Frame Place => Frame.Of(displayImage.Object);
+    private Frame PictureFrame => Frame.Of(displayImage.Object);
 
     private float Scale
     {
@@ -78,11 +78,11 @@ public sealed class ImagePreviewer : Component, IDialog
     protected override void OnFrame()
     {
         if (!IsOpen) return;
-        FollowFingers();
+        HandleTouches();
         var room = Frame.Of(highlighter).Size / 2;
-        var isOutside = MathF.Abs(Place.Position.X) > room.X || MathF.Abs(Place.Position.Y) > room.Y;
+        var isOutside = MathF.Abs(PictureFrame.Position.X) > room.X || MathF.Abs(PictureFrame.Position.Y) > room.Y;
         var isTooLarge = Scale >= scaleThreshold;
-        if (!isOutside) lastUseableposition = Place.Position;
+        if (!isOutside) lastUseableposition = PictureFrame.Position;
         if (!isTooLarge) lastUseablescale = Scale;
         if (isOutside) ShowNotice(outOfBoundsNotice);
         else if (isTooLarge) ShowNotice(scaleOutOfBoundsNotice);
@@ -110,11 +110,11 @@ public sealed class ImagePreviewer : Component, IDialog
         displayImage.Picture = texture;
         var fit = Frame.Of(highlighter).Size / texture.Size;
         // People are visible from head to foot; other pictures fill the whole frame.
-        Place.Size = texture.Size * (useCharacterHighlighter ? fit.Y : MathF.Max(fit.X, fit.Y));
-        (Place.Position, Scale, displayImage.Object.LocalAngle) = (default, 1, 0);
+        PictureFrame.Size = texture.Size * (useCharacterHighlighter ? fit.Y : MathF.Max(fit.X, fit.Y));
+        (PictureFrame.Position, Scale, displayImage.Object.LocalAngle) = (default, 1, 0);
         (lastUseableposition, lastUseablescale) = (default, 1);
         root.Show();
-        StartRoutine(Settle());
+        StartRoutine(EnableInputAfterDelay());
     }
 
     /// <summary>Shows what the picture should be of.</summary>
@@ -126,12 +126,12 @@ public sealed class ImagePreviewer : Component, IDialog
     {
         var taken = CallBack;
         Picture? photo = null;
-        PutOnStand();
+        PrepareCapture();
         currentScreenshotTaker.TakeScreenshot(its => photo = its);
         stand.Object.Active = false;
         Close();
         if (photo is null) return;
-        ImageProcessor.ClearFaintRim(photo);
+        ImageProcessor.RemoveFaintEdge(photo);
         taken?.Invoke(photo);
     }
 
@@ -164,40 +164,40 @@ public sealed class ImagePreviewer : Component, IDialog
     }
 
     /// <summary>Places the picture in the world as it lies behind the frame, so that nothing has to be hidden from the capture.</summary>
-    private void PutOnStand()
+    private void PrepareCapture()
     {
         var thing = stand.Object;
         stand.Picture = displayImage.Picture;
-        thing.LocalPosition = new Vector3(Place.Position / Picture.UnitsPerWorldUnit, 0);
-        thing.LocalScale = displayImage.Object.LocalScale * new Vector3(Place.Size / displayImage.Picture!.Size, 1);
+        thing.LocalPosition = new Vector3(PictureFrame.Position / Picture.UnitsPerWorldUnit, 0);
+        thing.LocalScale = displayImage.Object.LocalScale * new Vector3(PictureFrame.Size / displayImage.Picture!.Size, 1);
         thing.LocalAngle = displayImage.Object.LocalAngle;
         thing.Active = true;
     }
 
-    private IEnumerator<Wait> Settle()
+    private IEnumerator<Wait> EnableInputAfterDelay()
     {
-        yield return Wait.Seconds(TimeToSettle);
+        yield return Wait.Seconds(InputDelay);
         IsOpen = true;
     }
 
-    private void FollowFingers()
+    private void HandleTouches()
     {
         if (Pointer.Touches is
             [{ Phase: TouchPhase.Moved or TouchPhase.Still } first, { Phase: TouchPhase.Moved or TouchPhase.Still } second])
-            FollowTwo((first.Position + second.Position) / 2);
+            HandleTwoFingers((first.Position + second.Position) / 2);
         else
         {
             if (lastMiddle is null && Pointer.IsDown && !Pointer.WentDown && Selection.Current == displayImage.Object)
-                Place.Position += (Pointer.Position - lastFinger) * PixelSize;
+                PictureFrame.Position += (Pointer.Position - lastFinger) * PixelSize;
             lastMiddle = null;
         }
         lastFinger = Pointer.Position;
     }
 
     /// <summary>Moves, scales and rotates the picture.</summary>
-    private void FollowTwo(Vector2 middle)
+    private void HandleTwoFingers(Vector2 middle)
     {
-        Place.Position += (middle - (lastMiddle ?? middle)) * PixelSize;
+        PictureFrame.Position += (middle - (lastMiddle ?? middle)) * PixelSize;
         lastMiddle = middle;
         Scale *= Pointer.Pinch;
         displayImage.Object.LocalAngle += Pointer.Twist;
@@ -212,7 +212,7 @@ public sealed class ImagePreviewer : Component, IDialog
     /// <summary>Restores the last valid position and scale.</summary>
     private void OnErrorOverlayDismissed()
     {
-        (Place.Position, Scale) = (lastUseableposition, lastUseablescale);
+        (PictureFrame.Position, Scale) = (lastUseableposition, lastUseablescale);
         IsOpen = root.IsOverlayActive;
     }
 }

@@ -7,21 +7,21 @@ namespace Game.Diy.Imaging;
 public static partial class ImageProcessor
 {
     private const byte Removed = 1; // 0 is kept
-    private const byte LikeBackdrop = 2; // removed if a neighbouring pixel is removed
-    private const int Rim = 5; // pixels by which the estimated edge of a rotated photo may be wrong
+    private const byte Removable = 2; // removed if a neighbouring pixel is removed
+    private const int EdgeTolerance = 5; // pixels by which the estimated edge of a rotated photo may be wrong
 
     /// <summary>Makes the background transparent: the pixels that have the colours of the corners and are connected to the edge.</summary>
     /// <param name="range">How much a colour may differ from those of the corners, from 0 to 1.</param>
-    /// <param name="mayLieOnClearSheet">Whether the photo may be rotated, or smaller than the sheet.
+    /// <param name="canHaveTransparentBorder">Whether the photo may be rotated, or smaller than the sheet.
     /// The colours are then taken from its own corners or edges.</param>
     /// <returns>The share of the sheet that is transparent afterwards, from 0 to 1.</returns>
-    public static float RemoveBG(PixelSheet texture, float range, bool mayLieOnClearSheet = false)
+    public static float RemoveBG(PixelBuffer texture, float range, bool canHaveTransparentBorder = false)
     {
         if (range == 0) return 0;
-        var photo = mayLieOnClearSheet ? texture.FindEdges(isClear: false) : null;
+        var photo = canHaveTransparentBorder ? texture.FindEdges(isClear: false) : null;
         var corners = FindCorners(texture, photo ?? (0, 0, texture.Width - 1, texture.Height - 1));
-        if (photo is { } turned && Array.TrueForAll(corners, static corner => corner.A == 0)) corners = FindTurnedEdges(texture, turned);
-        var upwards = Compare(texture, range, corners);
+        if (photo is { } turned && Array.TrueForAll(corners, static corner => corner.A == 0)) corners = FindRotatedEdgeColors(texture, turned);
+        var upwards = MarkBackground(texture, range, corners);
         var downwards = upwards.AsSpan().ToArray();
         SpreadUpwards(upwards, texture.Width);
         SpreadDownwards(downwards, texture.Width);
@@ -35,7 +35,7 @@ public static partial class ImageProcessor
         return removed / (float)upwards.Length;
     }
 
-    private static Pixel[] FindCorners(PixelSheet texture, (int Left, int Bottom, int Right, int Top) photo)
+    private static Pixel[] FindCorners(PixelBuffer texture, (int Left, int Bottom, int Right, int Top) photo)
     {
         var (pixels, lowest, highest) = (texture.Pixels, photo.Bottom * texture.Width, photo.Top * texture.Width);
         return [pixels[lowest + photo.Left], pixels[lowest + photo.Right], pixels[highest + photo.Left], pixels[highest + photo.Right]];
@@ -45,10 +45,10 @@ public static partial class ImageProcessor
     /// Returns the colours in the middle of a rotated photo's edges, or none if the edges aren't straight:
     /// then the sheet shows an item that was cut out before.
     /// </summary>
-    private static Pixel[] FindTurnedEdges(PixelSheet texture, (int Left, int Bottom, int Right, int Top) photo)
+    private static Pixel[] FindRotatedEdgeColors(PixelBuffer texture, (int Left, int Bottom, int Right, int Top) photo)
     {
         var (left, bottom, right, top) = photo;
-        if (Math.Min(right - left, top - bottom) <= 2 * Rim) return [];
+        if (Math.Min(right - left, top - bottom) <= 2 * EdgeTolerance) return [];
         Pixel[] edges =
             [FindEdge(left, bottom, 1, 1), FindEdge(right, bottom, -1, 1), FindEdge(left, top, 1, -1), FindEdge(right, top, -1, -1)];
         return Array.TrueForAll(edges, static edge => edge.A == byte.MaxValue) ? edges : [];
@@ -60,7 +60,7 @@ public static partial class ImageProcessor
             while (At(x + inwards * width, y).A == 0) width++;
             while (At(x, y + upwards * height).A == 0) height++;
             var way = Math.Min(width, height) / 2;
-            return way < Rim || Look(way - Rim).A == 0 ? Look(way + Rim) : default;
+            return way < EdgeTolerance || Look(way - EdgeTolerance).A == 0 ? Look(way + EdgeTolerance) : default;
 
             Pixel Look(int steps) => width > height
                 ? At(x + inwards * (width / 2), y + upwards * steps)
@@ -70,17 +70,17 @@ public static partial class ImageProcessor
         Pixel At(int x, int y) => texture.Pixels[y * texture.Width + x];
     }
 
-    private static byte[] Compare(PixelSheet texture, float range, Pixel[] corners)
+    private static byte[] MarkBackground(PixelBuffer texture, float range, Pixel[] corners)
     {
         GetMinAndMaxColors(corners, range, out var minColor, out var maxColor);
         var (red, green, blue) =
-            (ListValues(minColor.X, maxColor.X), ListValues(minColor.Y, maxColor.Y), ListValues(minColor.Z, maxColor.Z));
+            (PrecomputeRange(minColor.X, maxColor.X), PrecomputeRange(minColor.Y, maxColor.Y), PrecomputeRange(minColor.Z, maxColor.Z));
         var marks = new byte[texture.Pixels.Length];
         for (var i = 0; i < marks.Length; i++)
         {
             var pixel = texture.Pixels[i];
             if (pixel.A == 0) marks[i] = Removed;
-            else if (red[pixel.R] && green[pixel.G] && blue[pixel.B]) marks[i] = LikeBackdrop;
+            else if (red[pixel.R] && green[pixel.G] && blue[pixel.B]) marks[i] = Removable;
         }
         return marks;
     }
@@ -99,7 +99,7 @@ public static partial class ImageProcessor
     }
 
     /// <summary>Precomputes the result for every value of a channel, since a photo has a million pixels.</summary>
-    private static bool[] ListValues(float min, float max)
+    private static bool[] PrecomputeRange(float min, float max)
     {
         var answers = new bool[256];
         for (var value = 0; value < answers.Length; value++) answers[value] = IsInRange(value / 255f, min, max);
@@ -113,7 +113,7 @@ public static partial class ImageProcessor
     {
         for (var i = 0; i < marks.Length; i++)
         {
-            if (marks[i] != LikeBackdrop) continue;
+            if (marks[i] != Removable) continue;
             var below = i - width;
             if (below <= 0 || marks[i - 1] == Removed
                 || marks[below - 1] == Removed || marks[below] == Removed || marks[below + 1] == Removed)
@@ -126,7 +126,7 @@ public static partial class ImageProcessor
     {
         for (var i = marks.Length - 1; i >= 0; i--)
         {
-            if (marks[i] != LikeBackdrop) continue;
+            if (marks[i] != Removable) continue;
             var above = i + width;
             if (above >= marks.Length - 1 || marks[i + 1] == Removed
                 || marks[above - 1] == Removed || marks[above] == Removed || marks[above + 1] == Removed)

@@ -3,29 +3,29 @@ namespace Game.Diy.Imaging;
 // Finds connected pieces in a photo whose background was removed.
 public static partial class ImageProcessor
 {
-    private const float PartOfWhole = 0.9f; // of all visible pixels; the others may be noise
-    private const float SmallestToy = 0.02f; // of the photo
-    private const float SmallestPart = 0.03f; // of the largest piece; smaller ones are dots of a patterned background
+    private const float MinLargestPieceShare = 0.9f; // of all visible pixels; the others may be noise
+    private const float MinItemShare = 0.02f; // of the photo
+    private const float MinPieceShare = 0.03f; // of the largest piece; smaller ones are dots of a patterned background
 
     /// <summary>Whether a single piece of some size is left: a small toy, not the eyes of a white one that was cut away.</summary>
-    public static bool IsInOnePiece(PixelSheet cutOut)
+    public static bool IsInOnePiece(PixelBuffer cutOut)
     {
         var sizes = FindPieces(cutOut, out _);
         var largest = sizes.Max();
-        return largest >= sizes.Sum() * PartOfWhole && largest >= cutOut.Pixels.Length * SmallestToy;
+        return largest >= sizes.Sum() * MinLargestPieceShare && largest >= cutOut.Pixels.Length * MinItemShare;
     }
 
-    public static void ClearSpecks(PixelSheet cutOut)
+    public static void ClearSpecks(PixelBuffer cutOut)
     {
         var sizes = FindPieces(cutOut, out var pieces);
-        var smallest = sizes.Max() * SmallestPart;
+        var smallest = sizes.Max() * MinPieceShare;
         for (var i = 0; i < pieces.Length; i++)
             if (sizes[pieces[i]] < smallest) cutOut.Pixels[i] = default;
     }
 
     /// <summary>Returns the number of pixels of each piece.</summary>
     /// <param name="pieces">The index of each pixel's piece; 0 for transparent pixels.</param>
-    private static List<int> FindPieces(PixelSheet sheet, out int[] pieces)
+    private static List<int> FindPieces(PixelBuffer sheet, out int[] pieces)
     {
         var (found, next, sizes) = (new int[sheet.Pixels.Length], new Stack<int>(), new List<int> { 0 });
         for (var start = 0; start < found.Length; start++)

@@ -10,12 +10,12 @@ public static partial class ImageProcessor
     /// <summary>The width and height of pictures for lists and buttons, in pixels.</summary>
     public const int DisplaySize = 256;
 
-    private const byte Faint = 32;
+    private const byte MinVisibleAlpha = 32;
 
     /// <summary>Makes all visible pixels opaque, and brighter or darker.</summary>
-    public static void FixBrightness(PixelSheet texture, float value)
+    public static void FixBrightness(PixelBuffer texture, float value)
     {
-        var brightened = BrightenAll(value);
+        var brightened = BuildBrightnessTable(value);
         foreach (ref var pixel in texture.Pixels.AsSpan())
         {
             if (pixel.A == 0) continue;
@@ -27,7 +27,7 @@ public static partial class ImageProcessor
     /// <summary>
     /// Crops transparent borders, and the rightmost column and topmost row of the rest. Empty sheets and single lines aren't changed.
     /// </summary>
-    public static void AutoCrop(PixelSheet texture)
+    public static void AutoCrop(PixelBuffer texture)
     {
         if (texture.FindEdges(isClear: false) is not var (left, bottom, right, top) || right == left || top == bottom) return;
         texture.Crop(left, bottom, right - left, top - bottom);
@@ -35,7 +35,7 @@ public static partial class ImageProcessor
 
     /// <summary>Makes the pixels transparent that the mask covers.</summary>
     /// <param name="cropToMask">Whether to crop the sheet to the transparent area of the mask.</param>
-    public static void Mask(PixelSheet texture, PixelSheet mask, bool cropToMask)
+    public static void Mask(PixelBuffer texture, PixelBuffer mask, bool cropToMask)
     {
         if (texture.Width != mask.Width || texture.Height != mask.Height)
         {
@@ -49,23 +49,23 @@ public static partial class ImageProcessor
     }
 
     /// <summary>Removes the nearly transparent edge of a rotated photo, whose colours aren't recognised as background.</summary>
-    public static void ClearFaintRim(Picture photo)
+    public static void RemoveFaintEdge(Picture photo)
     {
-        var sheet = new PixelSheet(photo);
+        var sheet = new PixelBuffer(photo);
         foreach (ref var pixel in sheet.Pixels.AsSpan())
-            if (pixel.A < Faint) pixel = default;
+            if (pixel.A < MinVisibleAlpha) pixel = default;
         photo.SetPixels(sheet.Width, sheet.Height, sheet.Pixels);
     }
 
     /// <summary>Makes pure white pixels transparent.</summary>
-    public static void CropScreenshot(PixelSheet texture)
+    public static void CropScreenshot(PixelBuffer texture)
     {
         foreach (ref var pixel in texture.Pixels.AsSpan())
             if (pixel is { R: 255, G: 255, B: 255 }) pixel = pixel with { A = 0 };
     }
 
     /// <summary>Returns a copy without the outermost pixels.</summary>
-    public static PixelSheet CropReduceTexture(PixelSheet texture, int amount)
+    public static PixelBuffer CropReduceTexture(PixelBuffer texture, int amount)
     {
         var inner = texture.Copy();
         inner.Crop(amount, amount, texture.Width - 2 * amount, texture.Height - 2 * amount);
@@ -73,7 +73,7 @@ public static partial class ImageProcessor
     }
 
     /// <summary>Centres the picture on a larger, transparent sheet.</summary>
-    public static void AddPadding(PixelSheet texture, int width, int height)
+    public static void AddPadding(PixelBuffer texture, int width, int height)
     {
         if (texture.Width >= width && texture.Height >= height) return;
         var (left, bottom) = (Math.Max(0, (width - texture.Width) / 2), Math.Max(0, (height - texture.Height) / 2));
@@ -84,7 +84,7 @@ public static partial class ImageProcessor
     }
 
     /// <summary>Centres the picture on a transparent square, and scales that to the given size.</summary>
-    public static void FitIntoSquare(PixelSheet texture, int size)
+    public static void FitIntoSquare(PixelBuffer texture, int size)
     {
         var side = Math.Max(texture.Width, texture.Height);
         AddPadding(texture, side, side);
@@ -92,14 +92,14 @@ public static partial class ImageProcessor
     }
 
     /// <summary>Creates a small picture for lists and buttons. The sheet itself is scaled down.</summary>
-    public static Picture MakeDisplayImage(PixelSheet texture)
+    public static Picture MakeDisplayImage(PixelBuffer texture)
     {
         ResizeToPotTexture(texture, DisplaySize, DisplaySize);
         return texture.ToPicture();
     }
 
     /// <summary>Restores a picture of the given size from its small version, with less detail.</summary>
-    public static Picture Enlarge(PixelSheet small, int width, int height)
+    public static Picture Enlarge(PixelBuffer small, int width, int height)
     {
         var factor = MathF.Min(1, (float)DisplaySize / Math.Max(width, height));
         var (drawnWidth, drawnHeight) =
@@ -110,14 +110,14 @@ public static partial class ImageProcessor
     }
 
     /// <summary>Pads both sides to powers of two.</summary>
-    public static void ResizeToPotTexture(PixelSheet texture) =>
+    public static void ResizeToPotTexture(PixelBuffer texture) =>
         AddPadding(texture, NextPowerOfTwo(texture.Width), NextPowerOfTwo(texture.Height));
 
     /// <summary>
     /// Pads both sides to powers of two.
     /// Pictures beyond the given size are scaled down, and padded to a square of <see cref="DisplaySize"/>.
     /// </summary>
-    public static void ResizeToPotTexture(PixelSheet texture, int width, int height)
+    public static void ResizeToPotTexture(PixelBuffer texture, int width, int height)
     {
         if (texture.Width <= width && texture.Height <= height)
         {
@@ -136,7 +136,7 @@ public static partial class ImageProcessor
     public static int NextPowerOfTwo(int value) => (int)BitOperations.RoundUpToPowerOf2((uint)value);
 
     /// <summary>Returns the new value of a channel, by the pixel's brightest channel and the old value. Hues are kept.</summary>
-    private static byte[] BrightenAll(float value)
+    private static byte[] BuildBrightnessTable(float value)
     {
         var brightened = new byte[256 * 256];
         for (var brightest = 0; brightest < 256; brightest++)

@@ -24,26 +24,26 @@ public partial class ObjectCreator
     [Setup] private float mostLength = 2; // relative to the longer side of the template's picture
     [Setup] private bool canEditDIYObject = true;
 
-    private readonly List<(string Name, Picture Display)> madeThings = [];
+    private readonly List<(string Name, Picture Display)> ownItems = [];
     private DIYSerializer diySerializer = null!;
-    private HeldPhotos photos = null!;
+    private PhotoCache photos = null!;
 
     public DiyObjectType DiyObjectType => diySerializer.imageType;
 
     public SceneObject Template => targetPrefab;
 
     /// <summary>All items of this kind that still exist, with their small pictures, the oldest first.</summary>
-    public IReadOnlyList<(string Name, Picture Display)> MadeThings =>
-        madeThings.FindAll(made => DIYObjectLibrary.Instance?.HasGameObject(DiyObjectType, made.Name) == true);
+    public IReadOnlyList<(string Name, Picture Display)> OwnItems =>
+        ownItems.FindAll(made => DIYObjectLibrary.Instance?.HasGameObject(DiyObjectType, made.Name) == true);
 
     protected override void OnCreated()
     {
-        (diySerializer, photos) = (Get<DIYSerializer>()!, new HeldPhotos(textureCache, Object));
+        (diySerializer, photos) = (Get<DIYSerializer>()!, new PhotoCache(textureCache, Object));
         DiyCreatorList.Add(this);
         SaveDownloadedObjects.OnObjectSavedEvent += CreateDownloadObject;
         if (canEditDIYObject) DIYEditorList.Add(this);
         var pictures = (diySerializer.GetAllFiles() ?? []).Where(static file => Fields(file).Length > 2).ToList();
-        SerDes.LookAhead(pictures);
+        SerDes.CheckImages(pictures);
         var filesOfThings = pictures
             .OrderBy(static file => Fields(file)[^1], StringComparer.Ordinal).ThenBy(static file => file, StringComparer.Ordinal)
             .GroupBy(static file => Fields(file)[1]);
@@ -62,18 +62,18 @@ public partial class ObjectCreator
     /// <summary>Creates an inactive copy of an item. Returns null if its picture can't be read.</summary>
     public SceneObject? Create(IReadOnlyList<string>? fileNames, string objectName)
     {
-        if (fileNames?.FirstOrDefault(static file => !IsDisplay(file)) is not { } file
-            || (photos.Load(file) ?? LoadFromSmall(file, fileNames)) is not { } picture)
+        if (fileNames?.FirstOrDefault(static file => !IsDisplayImage(file)) is not { } file
+            || (photos.Load(file) ?? RestoreFromDisplayImage(file, fileNames)) is not { } picture)
             return null;
         var made = targetPrefab.Copy();
         made.Name = objectName;
-        var usual = FindFirstScale(picture);
+        var usual = GetInitialScale(picture);
         if (!diySerializer.GetObjectRotationAndScale(objectName, out var rotation, out var scale)) scale = usual;
         PhotoShape.Show(made, picture);
-        PhotoShape.Turn(made, rotation);
+        PhotoShape.Rotate(made, rotation);
         made.LocalScale = scale;
         var its = made.Get<DIYObject>()!;
-        its.UsualScale = usual.Y;
+        its.DefaultScale = usual.Y;
         diySerializer.GetObjectDisplayName(objectName, out var displayName);
         its.DisplayName = displayName;
         its.Initialize(objectName, DiyObjectType, fileNames);
@@ -104,13 +104,13 @@ public partial class ObjectCreator
     private static string[] Fields(string file) => System.IO.Path.GetFileNameWithoutExtension(file).Split('_');
 
     /// <summary>Whether a file is a small picture. The suffix has to be in its place: an item may have the same name.</summary>
-    private static bool IsDisplay(string file) => Fields(file) is [_, _, DIYSerializer.DISPLAY_IMAGE_SUFFIX, _];
+    private static bool IsDisplayImage(string file) => Fields(file) is [_, _, DIYSerializer.DISPLAY_IMAGE_SUFFIX, _];
 
     /// <summary>Returns the scale at which a picture is as high as the template's, or less if it would be too long then.</summary>
-    private Vector3 FindFirstScale(Picture picture)
+    private Vector3 GetInitialScale(Picture picture)
     {
         if (!shouldBeScaled) return Vector3.One;
-        var drawn = PhotoShape.PictureOf(targetPrefab)!.Get<Sprite>()!.Picture!.Size;
+        var drawn = PhotoShape.GetPicturePart(targetPrefab)!.Get<Sprite>()!.Picture!.Size;
         var scale = Math.Min(drawn.Y / picture.Height, mostLength * Math.Max(drawn.X, drawn.Y) / picture.Width);
         return targetPrefab.LocalScale * new Vector3(scale, scale, 1);
     }
@@ -118,14 +118,14 @@ public partial class ObjectCreator
     /// <summary>Registers an item that was made earlier. If its small picture is missing, it is made again from the large one.</summary>
     private void Register(string name, List<string> files)
     {
-        if (files.Find(static file => !IsDisplay(file)) is not { } whole || !SerDes.IsWholeImage(whole)) return;
-        var display = files.FindLast(IsDisplay) is { } known ? photos.Find(known) : null;
+        if (files.Find(static file => !IsDisplayImage(file)) is not { } whole || !SerDes.IsWholeImage(whole)) return;
+        var display = files.FindLast(IsDisplayImage) is { } known ? photos.Find(known) : null;
         if (display is null)
         {
             if (photos.Load(whole) is not { } picture) return;
-            display = ImageProcessor.MakeDisplayImage(new PixelSheet(picture));
+            display = ImageProcessor.MakeDisplayImage(new PixelBuffer(picture));
             files.Add(diySerializer.SaveImage(display, $"{name}_{DIYSerializer.DISPLAY_IMAGE_SUFFIX}"));
-            photos.Keep(files[^1], display);
+            photos.Add(files[^1], display);
         }
         Register(name, files, display);
     }
@@ -133,8 +133,8 @@ public partial class ObjectCreator
     private void Register(string name, List<string> files, Picture display)
     {
         DIYObjectLibrary.Instance!.AddMadeObject(DiyObjectType, name, files);
-        madeThings.RemoveAll(made => made.Name == name);
-        madeThings.Add((name, display));
+        ownItems.RemoveAll(made => made.Name == name);
+        ownItems.Add((name, display));
         OnObjectCreated(display, name);
     }
 
@@ -145,23 +145,23 @@ public partial class ObjectCreator
     }
 
     /// <summary>Releases the large photos of items that have no copies any more.</summary>
-    private void ForgetUnused()
+    private void ReleaseUnusedPhotos()
     {
         var library = DIYObjectLibrary.Instance!;
         foreach (var file in photos.Files
-            .Where(file => !IsDisplay(file)
-                && library.GetClones(DiyObjectType, Fields(file)[1])?.Any(static clone => !clone.IsGone) != true)
+            .Where(file => !IsDisplayImage(file)
+                && library.GetClones(DiyObjectType, Fields(file)[1])?.Any(static clone => !clone.IsDestroyed) != true)
             .ToArray())
-            photos.LetGo(file);
+            photos.Remove(file);
     }
 
     /// <summary>Restores a damaged large picture from the small one, with less detail.</summary>
-    private Picture? LoadFromSmall(string file, IEnumerable<string> files)
+    private Picture? RestoreFromDisplayImage(string file, IEnumerable<string> files)
     {
-        if (files.LastOrDefault(IsDisplay) is not { } small || photos.Load(small) is not { } display) return null;
+        if (files.LastOrDefault(IsDisplayImage) is not { } small || photos.Load(small) is not { } display) return null;
         if (Picture.ReadSize(DataFile.Read(SerDes.EnsureCorrectPath(file))) is not var (width, height)) return null;
-        var picture = ImageProcessor.Enlarge(new PixelSheet(display), width, height);
-        photos.Keep(file, picture);
+        var picture = ImageProcessor.Enlarge(new PixelBuffer(display), width, height);
+        photos.Add(file, picture);
         return picture;
     }
 }

@@ -15,8 +15,8 @@ namespace Game.Diy.Imaging;
 public partial class ObjectCreator : Component, IDiyObjectCreator, IDIYObjectEditor
 {
     private const string SPAWNED_OBJECT_ANIM_TRIGGER = "OnDiyObjectSpawned";
-    private const int NumbersForNameless = 1000;
-    private const float Spread = 2; // largest distance from the middle of the view
+    private const int MaxRandomNumber = 1000;
+    private const float MaxSpawnDistance = 2; // largest distance from the middle of the view
 
     [Setup] private PhotoDesk photoDesk = null!;
     [Setup] private ObjectSpriteMasker spriteMasker = null!;
@@ -84,15 +84,15 @@ public partial class ObjectCreator : Component, IDiyObjectCreator, IDIYObjectEdi
     /// <param name="gameObjectName">The name given by the player. If it is blank, the name is a number.</param>
     public void CreateObject(Picture texture, string gameObjectName)
     {
-        ForgetUnused();
+        ReleaseUnusedPhotos();
         var isNameless = string.IsNullOrWhiteSpace(gameObjectName);
-        var name = DIYObjectLibrary.Instance!.MakeName(isNameless ? $"{Chance.Dice.Next(NumbersForNameless)}" : gameObjectName);
+        var name = DIYObjectLibrary.Instance!.MakeName(isNameless ? $"{GameRandom.Shared.Next(MaxRandomNumber)}" : gameObjectName);
         diySerializer.SetObjectDisplayName(name, isNameless ? DIYObjectLibrary.GetNameWithoutDeviceId(name) : gameObjectName);
-        diySerializer.SetObjectRotationAndScale(name, 0, FindFirstScale(texture));
-        var display = ImageProcessor.MakeDisplayImage(new PixelSheet(texture));
+        diySerializer.SetObjectRotationAndScale(name, 0, GetInitialScale(texture));
+        var display = ImageProcessor.MakeDisplayImage(new PixelBuffer(texture));
         var files = diySerializer.SaveImages([(display, $"{name}_{DIYSerializer.DISPLAY_IMAGE_SUFFIX}"), (texture, name)]);
-        photos.Keep(files[0], display);
-        photos.Keep(files[1], texture);
+        photos.Add(files[0], display);
+        photos.Add(files[1], texture);
         Register(name, files, display);
         createdObject = Create(files, name);
         if (createdObject is not null && !DiyObjectTypeHelper.isBackground(DiyObjectType))
@@ -105,8 +105,8 @@ public partial class ObjectCreator : Component, IDiyObjectCreator, IDIYObjectEdi
         if (createdObject.Alive() is not { } created) return;
         (LastSpawnedObject, createdObject) = (created, null);
         created.Active = true;
-        Arrival.Put(created, new Vector3(Arrival.MiddleBesideCatalogue
-            + new Vector2(Chance.Dice.NextSingle(), Chance.Dice.NextSingle()) * (2 * Spread) - new Vector2(Spread), 0));
+        FreePlaceFinder.PlaceInView(created, new Vector3(FreePlaceFinder.MiddleBesideCatalogue
+            + new Vector2(GameRandom.Shared.NextSingle(), GameRandom.Shared.NextSingle()) * (2 * MaxSpawnDistance) - new Vector2(MaxSpawnDistance), 0));
         AnnounceSpawned(created);
         created.Get<DIYObject>()!.DisableTouchGestures();
         created.Get<Draggable>()?.Spawned(true);
@@ -149,7 +149,7 @@ public partial class ObjectCreator : Component, IDiyObjectCreator, IDIYObjectEdi
         spriteMasker.onImageConfirmedEvent -= OnConfirmed;
         editNameButton.OnClick -= EditName;
         ShowGuideline(null);
-        imagePicker?.PutAway();
+        imagePicker?.HideMask();
         enteredName = "";
     }
 

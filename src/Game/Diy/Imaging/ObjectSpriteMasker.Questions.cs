@@ -12,10 +12,10 @@ namespace Game.Diy.Imaging;
 public partial class ObjectSpriteMasker
 {
     private const string WonderingPose = "Wondering";
-    private const float TimeBeforeQuestion = 0.8f;
-    private const float TimeOfTap = 0.25f;
-    private const float TimeToLook = 0.5f;
-    private const int MostAdjustments = 2; // afterwards, another photo is suggested
+    private const float QuestionDelay = 0.8f;
+    private const float TapDuration = 0.25f;
+    private const float ResultDelay = 0.5f;
+    private const int MaxAdjustments = 2; // afterwards, another photo is suggested
 
     [Setup] private float rangeAdjustStep = 0.05f;
     [Setup] private int rangeAdjustMaxIterations = 1;
@@ -31,7 +31,7 @@ public partial class ObjectSpriteMasker
     [Setup] private Overlay? cameraInstructionOverlay;
     [Setup] private Overlay? cameraInstructionMessageOverlay;
 
-    private bool saidYes;
+    private bool isConfirmed;
     private int adjustIterationCount;
     private float lastAdjustedRangeValue; // restored if the player rejects the change
 
@@ -39,7 +39,7 @@ public partial class ObjectSpriteMasker
     internal event Action? OnImageBGRemovedEvent;
 
     /// <summary>Whether too much was removed. A small toy that is cut out well leaves few pixels, too, but in one piece.</summary>
-    private bool isTooMuchGone;
+    private bool isTooMuchRemoved;
 
     /// <summary>Removes a little less of the background, without asking.</summary>
     [Operation]
@@ -48,17 +48,17 @@ public partial class ObjectSpriteMasker
         if (HasPhoto && Range > 0) StartRoutine(AdjustByHand());
     }
 
-    protected override void RemoveBackdrop()
+    protected override void RemoveBackground()
     {
-        base.RemoveBackdrop();
-        isTooMuchGone = removedFactor > adjustRemovedPixelFactor && !ImageProcessor.IsInOnePiece(WorkingCopy!);
+        base.RemoveBackground();
+        isTooMuchRemoved = removedFactor > adjustRemovedPixelFactor && !ImageProcessor.IsInOnePiece(WorkingCopy!);
     }
 
     /// <summary>Restores the picture from before the last change.</summary>
     protected virtual void ResetImage()
     {
         Range = lastAdjustedRangeValue;
-        RemoveBackdrop();
+        RemoveBackground();
         ContinueProcessing();
     }
 
@@ -70,16 +70,16 @@ public partial class ObjectSpriteMasker
         {
             var target = MathF.Max(0, Range - rangeAdjustStep);
             ShowFinger(fingerUp);
-            yield return Wait.Seconds(TimeOfTap);
+            yield return Wait.Seconds(TapDuration);
             ShowFinger(fingerDown);
-            yield return Wait.Seconds(TimeOfTap);
+            yield return Wait.Seconds(TapDuration);
             while (Range > target)
             {
                 Range = MathF.Max(target, Range - fingerSpeed * Time.Delta);
                 yield return Wait.Frame;
             }
             ShowFinger(fingerUp);
-            yield return Wait.Seconds(TimeOfTap);
+            yield return Wait.Seconds(TapDuration);
         }
         finally
         {
@@ -94,28 +94,28 @@ public partial class ObjectSpriteMasker
         if (readjustConfirmOverlay is null) yield break;
         lastAdjustedRangeValue = Range;
         yield return Ask(readjustConfirmOverlay, WonderingPose);
-        if (saidYes) yield return StartRoutine(AdjustOnceMore());
+        if (isConfirmed) yield return StartRoutine(AdjustOnceMore());
     }
 
     /// <summary>Asks all questions about one photo.</summary>
-    private IEnumerator<Wait> OfferToCutLess(ConfirmOverlay offer)
+    private IEnumerator<Wait> OfferToRemoveLess(ConfirmOverlay offer)
     {
         retakeButton.Interactable = false;
         var firstRange = Range;
-        var end = Time.Now + TimeBeforeQuestion;
+        var end = Time.Now + QuestionDelay;
         yield return Wait.Until(() => Pointer.WentDown || Time.Now >= end);
         if (Time.Now < end)
         {
-            SwitchButtons(true); // don't interrupt a player who is already doing something
+            SetButtonsEnabled(true); // don't interrupt a player who is already doing something
             yield break;
         }
         yield return Ask(offer, WonderingPose);
-        if (saidYes) yield return StartRoutine(AdjustOnceMore());
-        if (saidYes && isTooMuchGone && adjustIterationCount < rangeAdjustMaxIterations && Range > 0)
+        if (isConfirmed) yield return StartRoutine(AdjustOnceMore());
+        if (isConfirmed && isTooMuchRemoved && adjustIterationCount < rangeAdjustMaxIterations && Range > 0)
             yield return StartRoutine(ShowReadjustPrompt());
-        if (!saidYes) SwitchButtons(true); // the picture stays as it is
+        if (!isConfirmed) SetButtonsEnabled(true); // the picture stays as it is
         else
-            yield return StartRoutine(isTooMuchGone && adjustIterationCount >= MostAdjustments
+            yield return StartRoutine(isTooMuchRemoved && adjustIterationCount >= MaxAdjustments
                 ? SuggestAnotherPhoto(firstRange)
                 : ShowKeepImageMessage());
     }
@@ -129,12 +129,12 @@ public partial class ObjectSpriteMasker
     private IEnumerator<Wait> AdjustByHand()
     {
         yield return StartRoutine(Adjust());
-        SwitchButtons(true);
+        SetButtonsEnabled(true);
     }
 
     private IEnumerator<Wait> Adjust()
     {
-        SwitchButtons(false);
+        SetButtonsEnabled(false);
         yield return StartRoutine(ShowAdjustingAnimation());
         yield return StartRoutine(FinishAutoAdjust());
     }
@@ -143,22 +143,22 @@ public partial class ObjectSpriteMasker
     private IEnumerator<Wait> FinishAutoAdjust()
     {
         yield return StartRoutine(UpdateImage_Coroutine());
-        yield return Wait.Seconds(TimeToLook);
+        yield return Wait.Seconds(ResultDelay);
         OnImageBGRemovedEvent.Raise();
     }
 
     private IEnumerator<Wait> ShowKeepImageMessage()
     {
-        SwitchButtons(false);
+        SetButtonsEnabled(false);
         if (keepImageConfirmOverlay is not null) yield return Ask(keepImageConfirmOverlay);
-        if (saidYes)
+        if (isConfirmed)
         {
             lastAdjustedRangeValue = Range;
             if (!Settings.GetFlag(StorageKeys.CAMERA_INSTRUCTIONS_MESSAGE))
                 yield return StartRoutine(WaitAndShowCameraInstructionsMessage());
         }
         else ResetImage();
-        SwitchButtons(true);
+        SetButtonsEnabled(true);
     }
 
     /// <summary>
@@ -168,9 +168,9 @@ public partial class ObjectSpriteMasker
     private IEnumerator<Wait> SuggestAnotherPhoto(float firstRange)
     {
         adjustIterationCount = 0;
-        saidYes = false;
+        isConfirmed = false;
         if ((isPickedImage ? repickConfirmOverlay : retakeConfirmOverlay) is { } suggestion) yield return Ask(suggestion);
-        if (saidYes)
+        if (isConfirmed)
         {
             OnRetakePhoto();
             cameraInstructionOverlay?.Show();
@@ -178,7 +178,7 @@ public partial class ObjectSpriteMasker
         }
         lastAdjustedRangeValue = firstRange;
         ResetImage();
-        SwitchButtons(true);
+        SetButtonsEnabled(true);
     }
 
     /// <summary>Explains how to take better photos, only once.</summary>
@@ -193,8 +193,8 @@ public partial class ObjectSpriteMasker
     /// <summary>Asks a question and waits until it is closed. The answer is no unless the player confirms.</summary>
     private Wait Ask(ConfirmOverlay question, string pose = "")
     {
-        saidYes = false;
-        question.Show(() => saidYes = true, characterTrigger: pose);
+        isConfirmed = false;
+        question.Show(() => isConfirmed = true, characterTrigger: pose);
         return Wait.While(() => question.Overlay.IsOverlayActive);
     }
 

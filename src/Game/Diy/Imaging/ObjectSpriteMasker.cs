@@ -53,7 +53,7 @@ public partial class ObjectSpriteMasker : SpriteMasker, IDialog
         (this.isPickedImage, this.OnRePickImage, adjustIterationCount) = (isPickedImage, OnRePickImage, 0);
         bgImage?.Object.Active = true;
         OnPhotoTakenEvent.Raise(texture2D);
-        SwitchButtons(false);
+        SetButtonsEnabled(false);
         base.OnPictureTaken(texture2D, false, null);
         adjustButton.Interactable = true;
     }
@@ -97,10 +97,10 @@ public partial class ObjectSpriteMasker : SpriteMasker, IDialog
     protected override void UpdateImage(bool checkRemovedFactor)
     {
         lastAdjustedRangeValue = Range;
-        RemoveBackdrop();
+        RemoveBackground();
         ContinueProcessing();
-        if (checkRemovedFactor && isTooMuchGone && adjustConfirmOverlay is not null) StartRoutine(OfferToCutLess(adjustConfirmOverlay));
-        else SwitchButtons(true);
+        if (checkRemovedFactor && isTooMuchRemoved && adjustConfirmOverlay is not null) StartRoutine(OfferToRemoveLess(adjustConfirmOverlay));
+        else SetButtonsEnabled(true);
     }
 
     protected override void OnConfirm()
@@ -119,10 +119,10 @@ public partial class ObjectSpriteMasker : SpriteMasker, IDialog
     }
 
     /// <summary>Enables or disables all buttons. Empty pictures still can't be confirmed.</summary>
-    private void SwitchButtons(bool isOn)
+    private void SetButtonsEnabled(bool isOn)
     {
         foreach (var button in (ReadOnlySpan<Button>)[closeButton, confirmButton, retakeButton, adjustButton]) button.Interactable = isOn;
-        if (isOn) LetConfirm();
+        if (isOn) UpdateConfirmButton();
     }
 
     private void DismissOutput()

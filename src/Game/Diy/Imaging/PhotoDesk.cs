@@ -17,8 +17,8 @@ namespace Game.Diy.Imaging;
 /// </summary>
 public sealed class PhotoDesk : Component, IDialog
 {
-    private const int LongestSide = 2048; // pixels; larger pictures are scaled down, since their frame is smaller
-    private const double ShortWork = 0.2; // seconds; a message is shown if it takes longer
+    private const int MaxSideLength = 2048; // pixels; larger pictures are scaled down, since their frame is smaller
+    private const double MessageDelay = 0.2; // seconds; a message is shown if it takes longer
 
     [Setup] private ImagePreviewer imagePreviewer = null!;
     [Setup] private Overlay? unreadableNotice;
@@ -31,7 +31,7 @@ public sealed class PhotoDesk : Component, IDialog
     private Picture? chosen; // the picture from the album that is shown in the frame
     private Routine? taking;
     private Routine? reading;
-    private bool wantsAnother;
+    private bool isRetrying;
     private bool isFromAlbum;
 
     private SpriteMasker Masker => request.Masker;
@@ -52,7 +52,7 @@ public sealed class PhotoDesk : Component, IDialog
 
     /// <summary>Switches from the camera to the album, for players whose camera can't be used.</summary>
     [Operation]
-    public void TurnToAlbum() => (isFromAlbum, wantsAnother) = (true, true);
+    public void TurnToAlbum() => (isFromAlbum, isRetrying) = (true, true);
 
     void IDialog.Close() => Leave();
 
@@ -73,9 +73,9 @@ public sealed class PhotoDesk : Component, IDialog
         {
             do
             {
-                wantsAnother = false;
+                isRetrying = false;
                 if (request.Framed is { } framed) Masker.OnPictureTaken(framed, true, request.OnPickAgain);
-                else if (!isFromAlbum) LookThroughCamera();
+                else if (!isFromAlbum) OpenCamera();
                 else
                 {
                     if (request.File is null)
@@ -85,16 +85,16 @@ public sealed class PhotoDesk : Component, IDialog
                         Masker.OnCameraDisabled();
                         request.File = choice.Result;
                     }
-                    yield return reading = StartRoutine(Read(request.File, LayIntoFrame));
+                    yield return reading = StartRoutine(Read(request.File, ShowInFrame));
                     if (chosen is null)
                     {
                         notice = FindNotice(request.File);
                         yield break;
                     }
                 }
-                yield return Wait.Until(() => request.Photo is not null || wantsAnother);
+                yield return Wait.Until(() => request.Photo is not null || isRetrying);
             }
-            while (wantsAnother);
+            while (isRetrying);
         }
         finally
         {
@@ -105,7 +105,7 @@ public sealed class PhotoDesk : Component, IDialog
 
     private void Open()
     {
-        Masker.onImageConfirmedEvent += Receive;
+        Masker.onImageConfirmedEvent += OnPhotoConfirmed;
         ARCamera.OnCloseCameraEvent += Leave;
         ARCamera.OnCloseAlternativeEvent += Leave;
         Masker.DisplayUI(false);
@@ -118,19 +118,19 @@ public sealed class PhotoDesk : Component, IDialog
     private void Close()
     {
         StopRoutine(reading);
-        Masker.onImageConfirmedEvent -= Receive;
+        Masker.onImageConfirmedEvent -= OnPhotoConfirmed;
         ARCamera.OnCloseCameraEvent -= Leave;
         ARCamera.OnCloseAlternativeEvent -= Leave;
         chosen.Alive()?.Destroy();
         overlay.OnDismissedEvent -= Leave;
-        if (Masker.IsGone) return;
+        if (Masker.IsDestroyed) return;
         overlay.Dismiss();
         imagePreviewer.Close();
         Masker.OnCameraDisabled();
         Masker.DismissOverlay();
     }
 
-    private void LookThroughCamera()
+    private void OpenCamera()
     {
         Masker.OnCameraEnabled(true);
         Masker.SetTitle(request.Title);
@@ -143,7 +143,7 @@ public sealed class PhotoDesk : Component, IDialog
         return Devices.PictureChooser.Choose();
     }
 
-    private void LayIntoFrame(Picture? picture)
+    private void ShowInFrame(Picture? picture)
     {
         chosen.Alive()?.Destroy();
         chosen = picture;
@@ -155,11 +155,11 @@ public sealed class PhotoDesk : Component, IDialog
         imagePreviewer.SetText(request.Title);
     }
 
-    private void Receive(Picture photo) => request.Photo = photo;
+    private void OnPhotoConfirmed(Picture photo) => request.Photo = photo;
 
     private void OnScreenshotTaken(Picture framed) => Masker.OnPictureTaken(framed, true, PickAnother);
 
-    private void PickAnother() => (request.File, wantsAnother) = (null, true);
+    private void PickAnother() => (request.File, isRetrying) = (null, true);
 
     /// <summary>
     /// Returns the notice that explains the missing picture, or null if the player chose none.
@@ -171,7 +171,7 @@ public sealed class PhotoDesk : Component, IDialog
     /// <summary>Reads a picture in the background. It is destroyed if the routine is stopped meanwhile.</summary>
     private IEnumerator<Wait> Read(string? file, Action<Picture?> use)
     {
-        var (reading, end, isWanted) = (Loads.Start(() => ReadFile(file)), Time.Real + ShortWork, true);
+        var (reading, end, isWanted) = (Loads.Start(() => ReadFile(file)), Time.Real + MessageDelay, true);
         reading.Then(picture => { if (!isWanted) picture?.Destroy(); });
         try
         {
@@ -190,7 +190,7 @@ public sealed class PhotoDesk : Component, IDialog
     /// <summary>Returns null if the file can't be read or is no picture: players can choose any file.</summary>
     private static Picture? ReadFile(string? file)
     {
-        try { return file is null ? null : Picture.FromFile(File.ReadAllBytes(file), longestSide: LongestSide); }
+        try { return file is null ? null : Picture.FromFile(File.ReadAllBytes(file), maxSideLength: MaxSideLength); }
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
         {
             Log.Info($"PhotoDesk: {failure.Message}");

@@ -11,19 +11,19 @@ public static class PhotoShape
     private const float FootWidth = 0.8f; // relative to the picture's width
 
     /// <summary>Returns the part that shows the photo. Only this part is rotated; the item itself stays upright.</summary>
-    public static SceneObject? PictureOf(SceneObject made) => made.Children.FirstOrDefault(static child => child.Name == "Main");
+    public static SceneObject? GetPicturePart(SceneObject item) => item.Children.FirstOrDefault(static child => child.Name == "Main");
 
     /// <summary>Returns the part that shows the shadow.</summary>
-    public static SceneObject? FootOf(SceneObject made) => made.Children.FirstOrDefault(static child => child.Name == "Foot");
+    public static SceneObject? GetShadowPart(SceneObject item) => item.Children.FirstOrDefault(static child => child.Name == "Foot");
 
     /// <summary>Replaces the template's picture by a photo. Other parts, such as seats, keep their places relative to it.</summary>
-    public static void Show(SceneObject made, Picture photo)
+    public static void Show(SceneObject item, Picture photo)
     {
-        if (PictureOf(made)?.Get<Sprite>() is not { Picture: { } drawn } sprite) return;
+        if (GetPicturePart(item)?.Get<Sprite>() is not { Picture: { } drawn } sprite) return;
         var stretch = photo.Size / drawn.Size;
         // The pivot of the template's picture is at its lower edge, that of a photo in the middle.
         var middle = drawn.Size.Y / 2 / Picture.UnitsPerWorldUnit;
-        foreach (var part in made.Children.Concat(sprite.Object.Children))
+        foreach (var part in item.Children.Concat(sprite.Object.Children))
         {
             if (part == sprite.Object) continue;
             part.LocalPosition = new Vector3((part.LocalPosition.Flat() - new Vector2(0, middle)) * stretch, part.LocalPosition.Z);
@@ -33,18 +33,18 @@ public static class PhotoShape
     }
 
     /// <summary>Rotates the photo. The touch area then encloses the photo and its frame, and the item stands on the lower edge.</summary>
-    /// <param name="made">The item.</param>
+    /// <param name="item">The item.</param>
     /// <param name="rotation">Degrees anticlockwise.</param>
-    public static void Turn(SceneObject made, float rotation)
+    public static void Rotate(SceneObject item, float rotation)
     {
-        if (PictureOf(made) is not { } main || main.Get<Sprite>()?.Picture is null) return;
+        if (GetPicturePart(item) is not { } main || main.Get<Sprite>()?.Picture is null) return;
         main.LocalAngle = rotation;
-        if (made.Get<Box>() is not { } box) return;
+        if (item.Get<Box>() is not { } box) return;
         var shown = Bounds.Empty;
         foreach (var part in main.AllBelow<Sprite>(inactiveToo: true))
-            shown = shown.With(Bounds.Around(part.LocalBounds, part.Object.StillToWorld * made.StillFromWorld));
+            shown = shown.With(Bounds.Around(part.LocalBounds, part.Object.RestToWorld * item.RestFromWorld));
         (box.Offset, box.Size) = (shown.Center, shown.Size);
-        if (FootOf(made) is not { } foot) return;
+        if (GetShadowPart(item) is not { } foot) return;
         var width = box.Size.X * FootWidth;
         foot.LocalPosition = new Vector3(0, shown.Min.Y, 0);
         foot.LocalScale = new Vector3(width, Math.Min(width, box.Size.Y), 1); // flat items have a flat shadow

@@ -31,13 +31,13 @@ public sealed class PickOrClickImageOverlay : Trellum.UI.Overlay
     public void Initialize(InteractionList cameraEvents, InteractionList albumEvents)
     {
         (clickImageEvents, pickImageEvents) = (cameraEvents, albumEvents);
-        ArmButtons();
+        AddButtonHandlers();
     }
 
     public void Initialize(Action cameraAction, Action albumAction)
     {
         (clickImageEventsAction, pickImageEventsAction) = (cameraAction, albumAction);
-        ArmButtons();
+        AddButtonHandlers();
     }
 
     [Operation]
@@ -49,7 +49,7 @@ public sealed class PickOrClickImageOverlay : Trellum.UI.Overlay
     /// <summary>Closes the overlay, and forgets what the two buttons should do.</summary>
     public override void Dismiss()
     {
-        Disarm();
+        RemoveButtonHandlers();
         StopListening();
         GetCameraTutorialInitializer()?.Cancel();
         GetPickTutorialInitializer()?.Cancel();
@@ -65,15 +65,15 @@ public sealed class PickOrClickImageOverlay : Trellum.UI.Overlay
 
     public IntroductionFTUE? GetPickTutorialInitializer() => pickTutorialInitializer.Alive();
 
-    private void ArmButtons()
+    private void AddButtonHandlers()
     {
-        Disarm();
+        RemoveButtonHandlers();
         (pickImageButton.Interactable, clickImageButton.Interactable) = (true, true);
         pickImageButton.OnClick += PickImage;
         clickImageButton.OnClick += ClickImage;
     }
 
-    private void Disarm()
+    private void RemoveButtonHandlers()
     {
         pickImageButton.OnClick -= PickImage;
         clickImageButton.OnClick -= ClickImage;
@@ -87,7 +87,7 @@ public sealed class PickOrClickImageOverlay : Trellum.UI.Overlay
 
     private void ClickImage()
     {
-        if (!Explain(GetCameraTutorialInitializer(), Tutorials.CameraIntroductionNew, ActuallyClickImage)) ActuallyClickImage();
+        if (!TryStartIntroduction(GetCameraTutorialInitializer(), Tutorials.CameraIntroductionNew, ActuallyClickImage)) ActuallyClickImage();
     }
 
     private void ActuallyClickImage()
@@ -101,7 +101,7 @@ public sealed class PickOrClickImageOverlay : Trellum.UI.Overlay
 
     private void PickImage()
     {
-        if (Explain(GetPickTutorialInitializer(), Tutorials.PickImageIntroduction, WaitAndPickImageMethod)) return;
+        if (TryStartIntroduction(GetPickTutorialInitializer(), Tutorials.PickImageIntroduction, WaitAndPickImageMethod)) return;
         if (Devices.PictureChooser.IsAllowed || permissionMessage is { Active: true }) ActuallyPickImage();
         else permissionMessage.Show(true);
     }
@@ -126,7 +126,7 @@ public sealed class PickOrClickImageOverlay : Trellum.UI.Overlay
     }
 
     /// <summary>Starts an introduction. Returns false if there is none, or if the player has completed it before.</summary>
-    private bool Explain(IntroductionFTUE? introduction, Tutorials tutorial, Action goOn)
+    private bool TryStartIntroduction(IntroductionFTUE? introduction, Tutorials tutorial, Action goOn)
     {
         if (introduction is null || TutorialSerializer.HasFinishedTutorial(tutorial)) return false;
         StopListening();

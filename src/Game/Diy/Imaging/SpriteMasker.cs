@@ -12,7 +12,7 @@ public class SpriteMasker : Component
 {
     private const float FirstRange = 0.25f;
     private const float FirstBrightness = 0.1f;
-    private const double ShortWork = 0.2; // seconds; if the last update took longer, a message is shown
+    private const double MessageThreshold = 0.2; // seconds; if the last update took longer, a message is shown
 
     [Setup] protected Overlay cameraOutputOverlay = null!;
     [Setup] protected Image image = null!;
@@ -29,14 +29,14 @@ public class SpriteMasker : Component
     [Setup] private Overlay? pleaseWaitOverlay;
 
     private Picture? cameraTexture;
-    private PixelSheet? photo;
+    private PixelBuffer? photo;
     private Routine? updateImageCoroutine;
     private bool isProcessingImage;
     private bool isHandedOver;
     private float lastUpdatedRangeValue;
     private float lastUpdatedBrightnessValue;
-    private (float Range, float Brightness) madeWith; // the slider values with which the picture was made
-    private double lastWork;
+    private (float Range, float Brightness) appliedSettings; // the slider values with which the picture was made
+    private double lastDuration;
 
     /// <summary>Raised when the player confirms the picture. The listener owns it.</summary>
     public event Action<Picture>? onImageConfirmedEvent;
@@ -53,7 +53,7 @@ public class SpriteMasker : Component
     protected Picture? finalTexture { get; private set; }
 
     /// <summary>The edited copy of the photo.</summary>
-    protected PixelSheet? WorkingCopy { get; private set; }
+    protected PixelBuffer? WorkingCopy { get; private set; }
 
     /// <summary>The share of the photo that was transparent after the background was removed, from 0 to 1.</summary>
     protected float removedFactor { get; private set; }
@@ -77,7 +77,7 @@ public class SpriteMasker : Component
     protected override void OnDestroyed()
     {
         arCamera.onSnapEvent -= OnPictureTaken;
-        ForgetPhoto();
+        ReleasePhoto();
     }
 
     /// <summary>Opens the camera. This screen receives the next photo.</summary>
@@ -104,8 +104,8 @@ public class SpriteMasker : Component
     {
         arCamera.onSnapEvent -= OnPictureTaken;
         arCamerHandler.DisableCamera();
-        ForgetPhoto();
-        (cameraTexture, photo) = (texture2D, new PixelSheet(texture2D));
+        ReleasePhoto();
+        (cameraTexture, photo) = (texture2D, new PixelBuffer(texture2D));
         confirmButton.Object.Active = true;
         SetSlidersActive(true);
         (Range, brightnessSlider.Value) = (FirstRange, FirstBrightness);
@@ -156,7 +156,7 @@ public class SpriteMasker : Component
 
     /// <summary>Makes the picture from the photo, with the current slider values.</summary>
     /// <param name="checkRemovedFactor">Whether to ask the player if hardly anything is left.</param>
-    protected virtual void UpdateImage(bool checkRemovedFactor) => CutOut();
+    protected virtual void UpdateImage(bool checkRemovedFactor) => ProcessPhoto();
 
     /// <summary>Updates the picture after a slider was released.</summary>
     protected virtual IEnumerator<Wait> UpdateImage_Coroutine()
@@ -165,34 +165,34 @@ public class SpriteMasker : Component
         (confirmButton.Interactable, closeButton.Interactable) = (false, false);
         try
         {
-            if (lastWork > ShortWork && pleaseWaitOverlay is not null)
+            if (lastDuration > MessageThreshold && pleaseWaitOverlay is not null)
             {
                 pleaseWaitOverlay.Show();
                 yield return Wait.Frame;
             }
             var start = Stopwatch.GetTimestamp();
-            CutOut();
-            lastWork = Stopwatch.GetElapsedTime(start).TotalSeconds;
+            ProcessPhoto();
+            lastDuration = Stopwatch.GetElapsedTime(start).TotalSeconds;
         }
         finally
         {
             isProcessingImage = false;
             if (pleaseWaitOverlay is { IsOverlayActive: true }) pleaseWaitOverlay.Dismiss();
             closeButton.Interactable = true;
-            LetConfirm();
+            UpdateConfirmButton();
         }
     }
 
     /// <summary>Hands over the picture that the player has confirmed.</summary>
     protected virtual void OnConfirm()
     {
-        if (isHandedOver || madeWith != (Range, Brightness)) UpdateImage(checkRemovedFactor: false);
+        if (isHandedOver || appliedSettings != (Range, Brightness)) UpdateImage(checkRemovedFactor: false);
         isHandedOver = true;
         onImageConfirmedEvent.Raise(finalTexture!);
     }
 
     /// <summary>Enables the confirm button unless the picture is empty. Even then the player can close the screen.</summary>
-    protected void LetConfirm()
+    protected void UpdateConfirmButton()
     {
         var isEmpty = WorkingCopy is { IsClear: true };
         confirmButton.Interactable = !isEmpty;
@@ -200,15 +200,15 @@ public class SpriteMasker : Component
     }
 
     /// <summary>Disables the sliders while one of them is animated.</summary>
-    protected void OnAutoAdjustAnimationStart() => SwitchSliders(false);
+    protected void OnAutoAdjustAnimationStart() => SetSlidersEnabled(false);
 
-    protected void OnAutoAdjustAnimationFinished() => SwitchSliders(true);
+    protected void OnAutoAdjustAnimationFinished() => SetSlidersEnabled(true);
 
     /// <summary>Starts again from the original photo, and removes the background.</summary>
-    protected virtual void RemoveBackdrop()
+    protected virtual void RemoveBackground()
     {
-        BeginAnew();
-        removedFactor = ImageProcessor.RemoveBG(WorkingCopy!, Range, mayLieOnClearSheet: true);
+        ResetWorkingCopy();
+        removedFactor = ImageProcessor.RemoveBG(WorkingCopy!, Range, canHaveTransparentBorder: true);
     }
 
     /// <summary>Runs the steps after the background was removed.</summary>
@@ -219,7 +219,7 @@ public class SpriteMasker : Component
         ShowWorkingCopy();
     }
 
-    protected void BeginAnew() => WorkingCopy = photo!.Copy();
+    protected void ResetWorkingCopy() => WorkingCopy = photo!.Copy();
 
     protected void Brighten() => ImageProcessor.FixBrightness(WorkingCopy!, Brightness);
 
@@ -229,7 +229,7 @@ public class SpriteMasker : Component
         var copy = WorkingCopy!;
         if (finalTexture.Alive() is { } shown && !isHandedOver) shown.SetPixels(copy.Width, copy.Height, copy.Pixels);
         else finalTexture = copy.ToPicture();
-        (isHandedOver, madeWith) = (false, (Range, Brightness));
+        (isHandedOver, appliedSettings) = (false, (Range, Brightness));
         image.Picture = finalTexture;
     }
 
@@ -239,9 +239,9 @@ public class SpriteMasker : Component
         arCamera.onSnapEvent += OnPictureTaken;
     }
 
-    private void CutOut()
+    private void ProcessPhoto()
     {
-        RemoveBackdrop();
+        RemoveBackground();
         ContinueProcessing();
     }
 
@@ -258,7 +258,7 @@ public class SpriteMasker : Component
         updateImageCoroutine = StartRoutine(UpdateImage_Coroutine());
     }
 
-    private void SwitchSliders(bool isOn)
+    private void SetSlidersEnabled(bool isOn)
     {
         rangeSlider?.Interactable = isOn;
         brightnessSlider.Interactable = isOn;
@@ -269,15 +269,15 @@ public class SpriteMasker : Component
     private void OnCameraOutputOverlayDismissed()
     {
         SetSlidersActive(false);
-        ForgetPhoto();
+        ReleasePhoto();
     }
 
-    private void ForgetPhoto()
+    private void ReleasePhoto()
     {
         cameraOutputOverlay.OnDismissedEvent -= OnCameraOutputOverlayDismissed;
         confirmButton.OnClick -= OnConfirm;
         StopAllRoutines();
-        if (!image.IsGone) image.Picture = null;
+        if (!image.IsDestroyed) image.Picture = null;
         if (!isHandedOver) finalTexture.Alive()?.Destroy();
         cameraTexture.Alive()?.Destroy();
         (finalTexture, cameraTexture, photo, WorkingCopy, isHandedOver) = (null, null, null, null, false);

@@ -8,13 +8,13 @@ public static class TextureScale
     /// <summary>Scales a picture in place, for everything that shows it.</summary>
     public static void BilinearNonAlloc(Picture picture, int newWidth, int newHeight)
     {
-        var sheet = new PixelSheet(picture);
+        var sheet = new PixelBuffer(picture);
         BilinearNonAlloc(sheet, newWidth, newHeight);
         picture.SetPixels(newWidth, newHeight, sheet.Pixels);
     }
 
     /// <summary>Scales a sheet. Pixels are blended by their opacity, since transparent ones would leave dark edges.</summary>
-    public static void BilinearNonAlloc(PixelSheet tex, int newWidth, int newHeight)
+    public static void BilinearNonAlloc(PixelBuffer tex, int newWidth, int newHeight)
     {
         var (width, height, from) = (tex.Width, tex.Height, tex.Pixels);
         var (stepX, stepY) = ((width - 1f) / newWidth, (height - 1f) / newHeight);

@@ -17,7 +17,7 @@ public sealed class TitleSign : Component
     private bool isInMirror;
 
     /// <summary>Whether the viewfinder is mirrored: the arm on the left of the photo appears on the right.</summary>
-    public bool IsInMirror
+    public bool IsMirrored
     {
         set
         {

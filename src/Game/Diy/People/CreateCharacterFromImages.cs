@@ -15,13 +15,13 @@ namespace Game.Diy.People;
 /// Shows a character made from photos, each of which replaces the template's picture of a limb.
 /// Animations move the limbs, while players move the photos on them, so neither overwrites the other.
 /// </summary>
-public sealed class CreateCharacterFromImages : Component, ILaidOutByHand
+public sealed class CreateCharacterFromImages : Component, IArrangedByPlayer
 {
     private const string Head = nameof(BodyPartLabels.Head);
-    private const string CopyMark = "(Clone)";
+    private const string CloneSuffix = "(Clone)";
 
     // The photos that belong to the doll's facial expressions.
-    private static readonly Dictionary<string, string> Faces = new()
+    private static readonly Dictionary<string, string> ExpressionPhotos = new()
     {
         ["asleep"] = nameof(BodyPartLabels.Blinking), ["smile"] = nameof(BodyPartLabels.Smile), ["laugh"] = nameof(BodyPartLabels.Laugh),
         ["eat_close"] = nameof(BodyPartLabels.EatMouthClose), ["eat_open"] = nameof(BodyPartLabels.EatMouthOpen),
@@ -36,11 +36,11 @@ public sealed class CreateCharacterFromImages : Component, ILaidOutByHand
 
     private readonly Dictionary<string, Part> characterDataMap = [];
     private List<DIYImageDataSerializer.ImageData> imageDataList = [];
-    private PhotoPerson? person;
-    private bool isAwake; // inactive copies show no photos, so that these can be released
+    private PhotoCharacter? photoCharacter;
+    private bool isInitialized; // inactive copies show no photos, so that these can be released
     private Doll? doll;
-    private string? word; // the doll's current facial expression
-    private string face = Head;
+    private string? currentExpression; // the doll's current facial expression
+    private string shownExpression = Head;
 
     public enum BodyPartLabels
     {
@@ -49,11 +49,11 @@ public sealed class CreateCharacterFromImages : Component, ILaidOutByHand
     }
 
     /// <summary>The data of the character that is shown.</summary>
-    public PhotoPerson Person => person ?? throw new InvalidOperationException($"{Path} shows nobody yet");
+    public PhotoCharacter PhotoCharacter => photoCharacter ?? throw new InvalidOperationException($"{Path} shows nobody yet");
 
     public IReadOnlyList<CharacterData> CharacterDataList => characterDataList;
 
-    public IReadOnlyList<string> AddedAnimations => Person.AddedAnimations;
+    public IReadOnlyList<string> AddedAnimations => PhotoCharacter.AddedAnimations;
 
     /// <summary>The sprite of the normal face, or of the only part if the character consists of one picture.</summary>
     public Sprite FaceSprite => (Parts.GetValueOrDefault(Head) ?? Parts.Values.First()).Sprite;
@@ -71,34 +71,34 @@ public sealed class CreateCharacterFromImages : Component, ILaidOutByHand
 
     protected override void OnCreated()
     {
-        (isAwake, doll) = (true, Get<Doll>());
-        Follow(person);
+        (isInitialized, doll) = (true, Get<Doll>());
+        Subscribe(photoCharacter);
     }
 
     protected override void OnLateFrame()
     {
-        if (doll?.Shown("face") is var now && now == word) return;
-        word = now;
-        MakeFace(now is not null && Faces.TryGetValue(now, out var label) ? label : Head);
+        if (doll?.Shown("face") is var now && now == currentExpression) return;
+        currentExpression = now;
+        SetExpression(now is not null && ExpressionPhotos.TryGetValue(now, out var label) ? label : Head);
     }
 
     protected override void OnDestroyed()
     {
-        person?.OnPartChangedEvent -= ShowPart;
+        photoCharacter?.OnPartChangedEvent -= ShowPart;
         TextureMemoryManager.ReleaseAllAsync(this);
     }
 
     /// <summary>Returns the subject of photos for a part.</summary>
     public static PhotoSubject SubjectOf(string label) =>
-        label == Head || Faces.ContainsValue(label) ? PhotoSubject.Face : PhotoSubject.Thing;
+        label == Head || ExpressionPhotos.ContainsValue(label) ? PhotoSubject.Face : PhotoSubject.Thing;
 
     /// <summary>Shows the photos of a character, and follows their changes.</summary>
-    public void Show(PhotoPerson somebody)
+    public void Show(PhotoCharacter character)
     {
-        if (somebody == person) return;
-        person?.OnPartChangedEvent -= ShowPart;
-        person = somebody;
-        if (isAwake) Follow(person);
+        if (character == photoCharacter) return;
+        photoCharacter?.OnPartChangedEvent -= ShowPart;
+        photoCharacter = character;
+        if (isInitialized) Subscribe(photoCharacter);
     }
 
     public void OnStartEdit() => Object.LocalScale = new Vector3(editScale, 1);
@@ -119,25 +119,25 @@ public sealed class CreateCharacterFromImages : Component, ILaidOutByHand
             sprite.Destroy();
             return;
         }
-        Person.SetPhoto(targetName, sprite, expressions.Contains(targetName));
+        PhotoCharacter.SetPhoto(targetName, sprite, expressions.Contains(targetName));
         if (shouldScale) ResetSize(targetName);
         if (!shouldScale || flipList.Find(pair => pair.partName == targetName) is not { } twins || !Parts.ContainsKey(twins.flippedName))
             return;
-        var mirrored = new PixelSheet(sprite);
+        var mirrored = new PixelBuffer(sprite);
         mirrored.Mirror();
-        Person.SetPhoto(twins.flippedName, mirrored.ToPicture());
+        PhotoCharacter.SetPhoto(twins.flippedName, mirrored.ToPicture());
         ResetSize(twins.flippedName);
     }
 
     /// <summary>Whether a part shows a photo.</summary>
-    public bool IsSpriteSet(string bodyPart) => Parts.ContainsKey(bodyPart) && Person.GetPhoto(bodyPart) is not null;
+    public bool IsSpriteSet(string bodyPart) => Parts.ContainsKey(bodyPart) && PhotoCharacter.GetPhoto(bodyPart) is not null;
 
     public SceneObject? GetBodyPart(string partName) => Parts.GetValueOrDefault(partName)?.Sprite.Object;
 
     /// <summary>Returns the photo of a part, or the template's picture. Faces without a photo use that of the head.</summary>
     public Picture? FetchCurrentImage(string bodyPart) =>
         Parts.TryGetValue(bodyPart, out var part)
-            ? Person.GetPhoto(bodyPart) ?? (Faces.ContainsValue(bodyPart) ? Person.GetPhoto(Head) : null) ?? part.Paper
+            ? PhotoCharacter.GetPhoto(bodyPart) ?? (ExpressionPhotos.ContainsValue(bodyPart) ? PhotoCharacter.GetPhoto(Head) : null) ?? part.TemplatePicture
             : null;
 
     public void SelectObject(string targetName)
@@ -146,15 +146,15 @@ public sealed class CreateCharacterFromImages : Component, ILaidOutByHand
     }
 
     /// <summary>Shows a facial expression, until an animation or another call changes it.</summary>
-    public void SetupCharacterForAnimationEditing(string bodyPart) => MakeFace(bodyPart);
+    public void SetupCharacterForAnimationEditing(string bodyPart) => SetExpression(bodyPart);
 
     /// <summary>Shows the normal face.</summary>
-    public void SetUpCharacterForEditing() => MakeFace(Head);
+    public void SetUpCharacterForEditing() => SetExpression(Head);
 
     /// <summary>Remembers how all parts are placed now.</summary>
     public void SaveScale()
     {
-        imageDataList = [.. Parts.Select(entry => (entry.Key, Place: Person.GetPlace(entry.Key) ?? entry.Value.Rest)).Select(static part =>
+        imageDataList = [.. Parts.Select(entry => (entry.Key, Place: PhotoCharacter.GetPlacement(entry.Key) ?? entry.Value.OriginalPlacement)).Select(static part =>
             new DIYImageDataSerializer.ImageData
             {
                 bp = part.Key, s = part.Place.scale, r = part.Place.rotation, p = part.Place.position
@@ -164,13 +164,13 @@ public sealed class CreateCharacterFromImages : Component, ILaidOutByHand
     /// <summary>Saves what <see cref="SaveScale"/> has remembered.</summary>
     public void SerializeData()
     {
-        if (Get<DIYImageDataSerializer>() is { } store) Person.SavePlaces(store, imageDataList);
+        if (Get<DIYImageDataSerializer>() is { } store) PhotoCharacter.SavePlacements(store, imageDataList);
     }
 
     /// <summary>Remembers and saves how all parts are placed. Does nothing for a character that isn't saved yet.</summary>
-    internal void KeepPlaces()
+    internal void SavePlacements()
     {
-        if (Person.Id == "") return;
+        if (PhotoCharacter.Id == "") return;
         SaveScale();
         SerializeData();
     }
@@ -178,68 +178,68 @@ public sealed class CreateCharacterFromImages : Component, ILaidOutByHand
     /// <summary>Shows a saved character.</summary>
     public void DeserializeData(string characterID)
     {
-        var id = characterID.IndexOf(CopyMark, StringComparison.Ordinal) is > 0 and var end ? characterID[..end] : characterID;
-        Show(PhotoPerson.Read(Get<DIYObject>()?.Type ?? DiyObjectType.MultiCharacter, V3B.Preset.Medium, id, []));
+        var id = characterID.IndexOf(CloneSuffix, StringComparison.Ordinal) is > 0 and var end ? characterID[..end] : characterID;
+        Show(PhotoCharacter.Read(Get<DIYObject>()?.Type ?? DiyObjectType.MultiCharacter, V3B.Preset.Medium, id, []));
     }
 
     /// <summary>Saves all new photos.</summary>
     public void SaveEditedImages(bool imagesEdited)
     {
         if (!imagesEdited || Get<DIYSerializer>() is not { } store) return;
-        var files = Person.SavePhotos(store);
+        var files = PhotoCharacter.SavePhotos(store);
         Get<DIYObject>()?.UpdateFiles(files);
     }
 
     /// <summary>Saves a new portrait.</summary>
     public void UpdateDisplayImage() => SaveEditedImages(imagesEdited: true);
 
-    private void Follow(PhotoPerson? somebody)
+    private void Subscribe(PhotoCharacter? character)
     {
-        if (somebody is null) return;
-        somebody.OnPartChangedEvent += ShowPart;
+        if (character is null) return;
+        character.OnPartChangedEvent += ShowPart;
         foreach (var label in Parts.Keys) ShowPart(label);
     }
 
     private void ShowPart(string label)
     {
         if (!Parts.TryGetValue(label, out var part)) return;
-        part.Lay(Person.GetPlace(label) ?? part.Rest);
+        part.ApplyPlacement(PhotoCharacter.GetPlacement(label) ?? part.OriginalPlacement);
         var last = part.Photo;
-        part.Photo = Person.GetPhoto(label);
+        part.Photo = PhotoCharacter.GetPhoto(label);
         if (part.Photo != last)
         {
             TextureMemoryManager.Add(part.Photo, this);
             if (last is not null) TextureMemoryManager.Remove(last, this);
         }
-        part.Photo?.PixelsPerUnit = Fit(part.Photo, part.Paper);
-        if (label == Head || Faces.ContainsValue(label)) ShowFace();
-        else part.Show(part.Photo ?? part.Paper);
+        part.Photo?.PixelsPerUnit = GetPixelsPerUnit(part.Photo, part.TemplatePicture);
+        if (label == Head || ExpressionPhotos.ContainsValue(label)) UpdateFace();
+        else part.Show(part.Photo ?? part.TemplatePicture);
     }
 
     /// <summary>Returns the pixels per unit at which a photo is as long as the picture that it replaces, whatever its resolution.</summary>
-    private static float Fit(Picture photo, Picture? paper) =>
+    private static float GetPixelsPerUnit(Picture photo, Picture? paper) =>
         paper is null ? photo.PixelsPerUnit : 100 * Math.Max(photo.Width, photo.Height) / Math.Max(paper.Size.X, paper.Size.Y);
 
     /// <summary>Resets the scale of a part: the one chosen for the last photo may make the new one invisible.</summary>
     private void ResetSize(string label)
     {
-        if (Person.GetPlace(label) is { } place) Person.SetPlace(label, place with { scale = Parts[label].Rest.scale });
+        if (PhotoCharacter.GetPlacement(label) is { } place) PhotoCharacter.SetPlacement(label, place with { scale = Parts[label].OriginalPlacement.scale });
     }
 
-    private void MakeFace(string label)
+    private void SetExpression(string label)
     {
-        face = Parts.ContainsKey(label) ? label : Head;
-        ShowFace();
+        shownExpression = Parts.ContainsKey(label) ? label : Head;
+        UpdateFace();
     }
 
     /// <summary>Shows the current facial expression: its own photo, or else the head's photo, or the template's picture.</summary>
-    private void ShowFace()
+    private void UpdateFace()
     {
         if (!Parts.TryGetValue(Head, out var head)) return;
         foreach (var (label, part) in Parts)
-            if (Faces.ContainsValue(label)) part.Show(label == face ? part.Photo : null);
-        var hasOwn = face != Head && Parts[face].Photo is not null;
-        head.Show(hasOwn ? null : head.Photo ?? Parts[face].Paper);
+            if (ExpressionPhotos.ContainsValue(label)) part.Show(label == shownExpression ? part.Photo : null);
+        var hasOwn = shownExpression != Head && Parts[shownExpression].Photo is not null;
+        head.Show(hasOwn ? null : head.Photo ?? Parts[shownExpression].TemplatePicture);
     }
 
     /// <summary>A part of the body, and the sprite that shows it.</summary>
@@ -261,14 +261,14 @@ public sealed class CreateCharacterFromImages : Component, ILaidOutByHand
     {
         public Sprite Sprite { get; } = sprite;
 
-        public Picture? Paper { get; } = sprite.Picture;
+        public Picture? TemplatePicture { get; } = sprite.Picture;
 
         public Picture? Photo { get; set; }
 
         /// <summary>The original placement.</summary>
-        public TransformData Rest { get; } = TransformData.OnParent(sprite.Object);
+        public TransformData OriginalPlacement { get; } = TransformData.OnParent(sprite.Object);
 
-        public void Lay(TransformData place)
+        public void ApplyPlacement(TransformData place)
         {
             var thing = Sprite.Object;
             (thing.LocalPosition, thing.LocalScale) = (place.position, place.scale);

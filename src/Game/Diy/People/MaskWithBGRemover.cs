@@ -9,7 +9,7 @@ public sealed class MaskWithBGRemover : MaskedPartsCreator
     [Setup] private List<MaskData> maskData = []; // in the order in which they are photographed
 
     [Operation]
-    public void StartCapture() => Walk(maskData.Select(static data => (data.part, data.maskImage)), isFromAlbum: false);
+    public void StartCapture() => PhotographParts(maskData.Select(static data => (data.part, data.maskImage)), isFromAlbum: false);
 
     [Operation]
     public void SkipCurrent() => Skip();

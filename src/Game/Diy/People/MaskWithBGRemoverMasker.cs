@@ -6,10 +6,10 @@ namespace Game.Diy.People;
 /// <summary>The screen on which one part of the body is cut out by its mask, and from its background if there is a slider.</summary>
 public sealed class MaskWithBGRemoverMasker : ObjectSpriteMasker
 {
-    private PixelSheet? mask;
+    private PixelBuffer? mask;
 
     /// <param name="sprite">Opaque where the photo is removed.</param>
-    public void SetMask(Picture sprite) => mask = new PixelSheet(sprite);
+    public void SetMask(Picture sprite) => mask = new PixelBuffer(sprite);
 
     protected override void ContinueProcessing()
     {

@@ -15,11 +15,11 @@ public abstract class MaskedPartsCreator : Component
     [Setup] private List<SceneObject> objectsToHide = []; // hidden while a mask is shown
     [Setup] private List<SceneObject> skipButtons = []; // shown with the mask
 
-    private Routine? walking;
+    private Routine? photographRoutine;
     private bool isSkipping;
 
     /// <summary>The mask that is shown now.</summary>
-    protected Image? currentWindow { get; private set; }
+    protected Image? currentMask { get; private set; }
 
     /// <summary>Ends without making a character.</summary>
     [Operation]
@@ -36,34 +36,34 @@ public abstract class MaskedPartsCreator : Component
         photoDesk.Leave();
     }
 
-    protected void Walk(IEnumerable<(string Part, Image Window)> windows, bool isFromAlbum)
+    protected void PhotographParts(IEnumerable<(string Part, Image Window)> masks, bool isFromAlbum)
     {
-        if (walking is null or { IsDone: true }) walking = StartRoutine(PhotographAll(windows, isFromAlbum));
+        if (photographRoutine is null or { IsDone: true }) photographRoutine = StartRoutine(PhotographAll(masks, isFromAlbum));
     }
 
     /// <summary>Called before a part is photographed.</summary>
-    protected virtual void OnPart(string part) { }
+    protected virtual void OnPartStarted(string part) { }
 
     protected virtual void OnFinished() { }
 
     /// <summary>Takes a photo for each part. If the player leaves before the end, no character is made.</summary>
-    private IEnumerator<Wait> PhotographAll(IEnumerable<(string Part, Image Window)> windows, bool isFromAlbum)
+    private IEnumerator<Wait> PhotographAll(IEnumerable<(string Part, Image Window)> masks, bool isFromAlbum)
     {
         string? file = null; // once a picture from the album was chosen, all further parts are taken from it
-        foreach (var (part, window) in windows)
+        foreach (var (part, window) in masks)
         {
             isSkipping = false;
             var request = new PhotoRequest(spriteMasker)
             {
-                Title = part, IsFromAlbum = isFromAlbum || file is not null || !ARCamera.IsWithinReach,
+                Title = part, IsFromAlbum = isFromAlbum || file is not null || !ARCamera.IsAvailable,
                 Subject = PhotoSubject.Person, File = file
             };
             multipleSpriteMasker.setMaskName(part);
             spriteMasker.SetMask(window.Picture!);
-            OnPart(part);
-            ShowWindow(window, true);
+            OnPartStarted(part);
+            ShowMask(window, true);
             try { yield return photoDesk.Take(request); }
-            finally { ShowWindow(window, false); }
+            finally { ShowMask(window, false); }
             file = request.File;
             if (request.Photo is { } photo) multipleSpriteMasker.AddSprite(photo);
             else if (!isSkipping)
@@ -76,9 +76,9 @@ public abstract class MaskedPartsCreator : Component
         multipleSpriteMasker.OnCharacterCreated();
     }
 
-    private void ShowWindow(Image window, bool isShown)
+    private void ShowMask(Image window, bool isShown)
     {
-        currentWindow = isShown ? window : null;
+        currentMask = isShown ? window : null;
         pickedImage.Picture = window.Picture;
         window.Object.Show(isShown);
         foreach (var button in skipButtons) button.Show(isShown);

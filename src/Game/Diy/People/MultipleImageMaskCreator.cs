@@ -33,10 +33,10 @@ public sealed class MultipleImageMaskCreator : MaskedPartsCreator
     public void ToggleMaskAsSelected()
     {
         isImageSelected = !isImageSelected;
-        currentWindow?.Tint = isImageSelected ? hexHightLightColor : Color.White;
+        currentMask?.Tint = isImageSelected ? hexHightLightColor : Color.White;
     }
 
-    protected override void OnPart(string part)
+    protected override void OnPartStarted(string part)
     {
         isImageSelected = false;
         OnMultiplePhotosTriggeredEvent.Raise(part);
@@ -44,7 +44,7 @@ public sealed class MultipleImageMaskCreator : MaskedPartsCreator
 
     protected override void OnFinished() => OnMasksFinishedEvent.Raise(true);
 
-    private void Begin(bool isFromAlbum) => Walk(multipleMaskList.Select(static data => (data.id, data.maskerImage)), isFromAlbum);
+    private void Begin(bool isFromAlbum) => PhotographParts(multipleMaskList.Select(static data => (data.id, data.maskerImage)), isFromAlbum);
 
     /// <summary>A part of the body and its mask.</summary>
     public sealed class MultipleMaskData

@@ -6,7 +6,7 @@ namespace Game.Diy.People;
 /// <summary>Builds a character from single photos, each of which is saved at once, and brings it into the room.</summary>
 public sealed class MultipleSpriteMaskerScreenShot : Component
 {
-    [Setup] private PhotoPeopleMaker peopleMaker = null!;
+    [Setup] private PhotoCharacterCreator peopleMaker = null!;
 
     private CreateCharacterFromImages? createCharacter;
     private string maskName = "";
@@ -19,18 +19,18 @@ public sealed class MultipleSpriteMaskerScreenShot : Component
 
     public void AddSprite(Picture texture)
     {
-        createCharacter ??= peopleMaker.Make(PhotoPerson.Begin(peopleMaker.DiyObjectType, V3B.Preset.Medium))
+        createCharacter ??= peopleMaker.CreateBody(PhotoCharacter.CreateNew(peopleMaker.DiyObjectType, V3B.Preset.Medium))
             .Get<CreateCharacterFromImages>()!;
         createCharacter.AddImageToBodyPart(maskName, texture, shouldScale: true);
         peopleMaker.GenerateName();
-        peopleMaker.Keep(createCharacter.Person);
+        peopleMaker.Save(createCharacter.PhotoCharacter);
         OnImageSetEvent.Raise();
     }
 
     /// <summary>Brings the character into the room. Does nothing if there were no photos.</summary>
     public void OnCharacterCreated()
     {
-        if (TakeCharacter() is { } person) peopleMaker.BringIntoRoom(person);
+        if (TakeCharacter() is { } character) peopleMaker.SpawnInPlace(character);
     }
 
     /// <summary>Begins a new character with the next photo. The current one is kept.</summary>
@@ -40,15 +40,15 @@ public sealed class MultipleSpriteMaskerScreenShot : Component
     /// <summary>Deletes the current character.</summary>
     public void ResetAndDestroy()
     {
-        if (TakeCharacter() is { } person) peopleMaker.Discard(person);
+        if (TakeCharacter() is { } character) peopleMaker.Discard(character);
     }
 
-    private PhotoPerson? TakeCharacter()
+    private PhotoCharacter? TakeCharacter()
     {
-        var person = createCharacter?.Person;
+        var character = createCharacter?.PhotoCharacter;
         createCharacter?.Object.Destroy();
         createCharacter = null;
         peopleMaker.EndNaming();
-        return person;
+        return character;
     }
 }

@@ -34,7 +34,7 @@ public sealed class SingleImageMaskCreator : Component
     {
         var request = new PhotoRequest(spriteMasker)
         {
-            Title = V3B.Title, IsFromAlbum = !ARCamera.IsWithinReach, IsNamed = true, Subject = PhotoSubject.Person
+            Title = V3B.Title, IsFromAlbum = !ARCamera.IsAvailable, IsNamed = true, Subject = PhotoSubject.Person
         };
         spriteMasker.SetMask(SingleImageMaskGO.Picture!);
         spriteMaskerScreenShot.BeginNaming();

@@ -9,7 +9,7 @@ using Game.Picker;
 namespace Game.Diy.People;
 
 /// <summary>Makes a character from one photo of the whole body, which is cut into the parts of a paper doll.</summary>
-public sealed class V3B : PhotoPeopleMaker
+public sealed class V3B : PhotoCharacterCreator
 {
     internal const string Title = "Person";
 
@@ -118,8 +118,8 @@ public sealed class V3B : PhotoPeopleMaker
     /// <summary>Makes a character from a photo whose background was removed. Either all parts are saved or none.</summary>
     public void Build(Picture fullTexture)
     {
-        var photo = new PixelSheet(fullTexture);
-        LayIntoOutline(photo);
+        var photo = new PixelBuffer(fullTexture);
+        FitIntoOutline(photo);
         Make(photo);
     }
 
@@ -127,20 +127,20 @@ public sealed class V3B : PhotoPeopleMaker
         presetMaskDataMap.GetValueOrDefault(preset)?.CharacterCreator;
 
     /// <summary>Moves the person into the best outline, and removes what the character won't show.</summary>
-    private void LayIntoOutline(PixelSheet photo) => outline = new OutlineChoice(presetMaskDataMap).Lay(photo, CurrentPreset);
+    private void FitIntoOutline(PixelBuffer photo) => outline = new OutlineSelector(presetMaskDataMap).FitIntoOutline(photo, CurrentPreset);
 
-    private void Make(PixelSheet photo)
+    private void Make(PixelBuffer photo)
     {
-        var (person, its) = (PhotoPerson.Begin(DiyObjectType, outline), presetMaskDataMap[outline]);
+        var (character, its) = (PhotoCharacter.CreateNew(DiyObjectType, outline), presetMaskDataMap[outline]);
         its.PrepareMasks();
         var parts = its.BodyPartsToMasksData.AsParallel().AsOrdered()
             .Select(part => (part.part, Photo: its.Cut(photo, part.mask).ToPicture())).ToList();
-        foreach (var (part, cut) in parts) person.SetPhoto(part, cut);
+        foreach (var (part, cut) in parts) character.SetPhoto(part, cut);
         ImageProcessor.AutoCrop(photo);
-        person.SetDisplayImage(photo);
-        foreach (var fresh in person.NewPhotos) TextureMemoryManager.Add(fresh, this); // keeps them in memory until the room shows them
-        Keep(person);
-        OnCharacterSpawnedEvent.Raise(BringIntoRoom(person));
+        character.SetDisplayImage(photo);
+        foreach (var fresh in character.NewPhotos) TextureMemoryManager.Add(fresh, this); // keeps them in memory until the room shows them
+        Save(character);
+        OnCharacterSpawnedEvent.Raise(SpawnInPlace(character));
         TextureMemoryManager.ReleaseAllAsync(this);
     }
 
@@ -158,13 +158,13 @@ public sealed class V3B : PhotoPeopleMaker
     private IEnumerator<Wait> MakeFromPhoto(PhotoRequest request)
     {
         spriteMasker.OnPhotoTakenEvent += OnPictureTaken;
-        spriteMasker.Fit = LayIntoOutline;
+        spriteMasker.FitIntoOutline = FitIntoOutline;
         BeginNaming();
         foreach (var preset in presetMaskDataMap.Values) preset.PrepareMasks();
         try
         {
             yield return photoDesk.Take(request);
-            if (request.Photo is { } photo) Make(new PixelSheet(photo));
+            if (request.Photo is { } photo) Make(new PixelBuffer(photo));
         }
         finally { ResetAndDestroy(request); }
     }
@@ -174,9 +174,9 @@ public sealed class V3B : PhotoPeopleMaker
     {
         request.Photo?.Destroy();
         spriteMasker.OnPhotoTakenEvent -= OnPictureTaken;
-        spriteMasker.Fit = null;
+        spriteMasker.FitIntoOutline = null;
         EndNaming();
-        foreach (var preset in presetMaskDataMap.Values) preset.ForgetMasks();
+        foreach (var preset in presetMaskDataMap.Values) preset.ReleaseMasks();
     }
 
     /// <summary>Opens the page of characters one frame later, when the buttons of the place are visible again.</summary>

@@ -15,7 +15,7 @@ public sealed class V3BMaskData : Asset
 
     [Setup] private int mostWidth = int.MaxValue; // pixels of the photo; wider people are scaled down, so that nothing is cut off
 
-    private readonly Dictionary<Picture, Task<PixelSheet>> sheets = [];
+    private readonly Dictionary<Picture, Task<PixelBuffer>> sheets = [];
 
     /// <summary>Opaque everywhere but where the person should be.</summary>
     public Picture FullMask => fullMask;
@@ -39,10 +39,10 @@ public sealed class V3BMaskData : Asset
     }
 
     /// <summary>Releases the masks that were read, which take much memory.</summary>
-    public void ForgetMasks() => sheets.Clear();
+    public void ReleaseMasks() => sheets.Clear();
 
     /// <summary>Returns the part of a photo that a mask leaves visible, cropped to it.</summary>
-    public PixelSheet Cut(PixelSheet photo, Picture mask)
+    public PixelBuffer Cut(PixelBuffer photo, Picture mask)
     {
         var part = photo.Copy();
         ImageProcessor.Mask(part, ReadMask(mask), cropToMask: true);
@@ -50,7 +50,7 @@ public sealed class V3BMaskData : Asset
     }
 
     /// <summary>Removes what none of the masks leaves visible. Returns how much of the person that was, from 0 to 1.</summary>
-    public float Trim(PixelSheet photo)
+    public float Trim(PixelBuffer photo)
     {
         var isKept = new bool[photo.Pixels.Length];
         foreach (var part in bodyPartToMaskList)
@@ -68,12 +68,12 @@ public sealed class V3BMaskData : Asset
         return lost / MathF.Max(1, kept + lost);
     }
 
-    public PixelSheet ReadMask(Picture mask) => Prepare(mask).Result;
+    public PixelBuffer ReadMask(Picture mask) => Prepare(mask).Result;
 
-    private Task<PixelSheet> Prepare(Picture mask)
+    private Task<PixelBuffer> Prepare(Picture mask)
     {
         if (sheets.TryGetValue(mask, out var sheet)) return sheet;
-        sheets[mask] = sheet = Task.Run(() => new PixelSheet(mask));
+        sheets[mask] = sheet = Task.Run(() => new PixelBuffer(mask));
         Loads.Follow(sheet); // makes scripted play wait for it
         return sheet;
     }

@@ -16,7 +16,7 @@ public sealed class V3BMasker : ObjectSpriteMasker
     [Setup] private ToggleGroup? presetToggles;
 
     /// <summary>Moves the person into the outline, and removes what the character won't show.</summary>
-    internal Action<PixelSheet>? Fit { get; set; }
+    internal Action<PixelBuffer>? FitIntoOutline { get; set; }
 
     public override void OnCameraEnabled(bool showCameraWarning)
     {
@@ -56,7 +56,7 @@ public sealed class V3BMasker : ObjectSpriteMasker
     protected override void ContinueProcessing()
     {
         Brighten();
-        Fit?.Invoke(WorkingCopy!);
+        FitIntoOutline?.Invoke(WorkingCopy!);
         ShowWorkingCopy();
     }
 }

@@ -27,9 +27,9 @@ public sealed class IngameScreenshot : Component
     private SceneObject ViewFinder => viewFinderObject.Object;
 
     /// <summary>-1 if the camera is mirrored and its frame therefore on the other side, otherwise 1.</summary>
-    private float Side => MathF.Sign(Object.LocalScale.X) < 0 ? -1 : 1;
+    private float Direction => MathF.Sign(Object.LocalScale.X) < 0 ? -1 : 1;
 
-    private float Size => CurrentState == State.Zoomed ? viewResizeFactor : 1;
+    private float ViewFinderScale => CurrentState == State.Zoomed ? viewResizeFactor : 1;
 
     protected override void OnCreated()
     {
@@ -45,12 +45,12 @@ public sealed class IngameScreenshot : Component
     /// <summary>Keeps the frame inside the place while a character carries the camera.</summary>
     protected override void OnLateFrame()
     {
-        if (CurrentState != State.Dismissed) ViewFinder.Position = FindPlace();
+        if (CurrentState != State.Dismissed) ViewFinder.Position = GetViewFinderPosition();
     }
 
     protected override void OnDestroyed()
     {
-        if (!viewFinderObject.IsGone)
+        if (!viewFinderObject.IsDestroyed)
         {
             viewFinderObject.OnTapEvent -= TakeScreenshot;
             ViewFinder.Destroy(); // its parent may be the object that carries the camera
@@ -65,7 +65,7 @@ public sealed class IngameScreenshot : Component
     public void OnTap()
     {
         CurrentState = CurrentState switch { State.Dismissed => State.Normal, State.Normal => State.Zoomed, _ => State.Dismissed };
-        if (CurrentState == State.Dismissed) PutAway();
+        if (CurrentState == State.Dismissed) HideViewFinder();
         else
         {
             ReparentViewfinderObject();
@@ -78,8 +78,8 @@ public sealed class IngameScreenshot : Component
     {
         var area = viewFinderRenderer.Bounds;
         CurrentState = State.Dismissed;
-        PutAway();
-        StartRoutine(Print(screenshotCamera.Capture(
+        HideViewFinder();
+        StartRoutine(CreatePrint(screenshotCamera.Capture(
             (int)screenshotTextureSize.X, (int)screenshotTextureSize.Y, area, withInterface: false)));
     }
 
@@ -95,22 +95,22 @@ public sealed class IngameScreenshot : Component
         ViewFinder.SetParent(carrier);
         viewFinderRenderer.Layer = World.DraggedHeldObjectSortingLayer;
         ViewFinder.Angle = 0;
-        ViewFinder.LocalScale = new Vector3(Size / carrier.Scale.X, Size / carrier.Scale.Y, 1);
-        ViewFinder.Position = FindPlace();
+        ViewFinder.LocalScale = new Vector3(ViewFinderScale / carrier.Scale.X, ViewFinderScale / carrier.Scale.Y, 1);
+        ViewFinder.Position = GetViewFinderPosition();
         Camera.PrepareCapture((int)screenshotTextureSize.X, (int)screenshotTextureSize.Y, viewFinderRenderer.Bounds);
     }
 
     /// <summary>Returns the position beside the camera, or on its other side or lower down where the place ends.</summary>
-    private Vector3 FindPlace()
+    private Vector3 GetViewFinderPosition()
     {
-        var offset = viewFinderOffset * new Vector3(Size * Side, Size, Size);
+        var offset = viewFinderOffset * new Vector3(ViewFinderScale * Direction, ViewFinderScale, ViewFinderScale);
         var (at, half) = (Object.Position + offset, viewFinderRenderer.Bounds.Size / 2);
         if (at.X - half.X < World.GetWorldLeftEdge || at.X + half.X > World.GetWorldRightEdge) at.X = Object.Position.X - offset.X;
         return at with { Y = Math.Max(Math.Min(at.Y, World.GetTopOfTheWorld - half.Y), World.GetBottomOfTheWorld + half.Y) };
     }
 
     /// <summary>Makes the print one frame after the photo was taken, since both in one frame would cause a visible delay.</summary>
-    private IEnumerator<Wait> Print(Picture photo)
+    private IEnumerator<Wait> CreatePrint(Picture photo)
     {
         var isPrinted = false;
         try
@@ -124,7 +124,7 @@ public sealed class IngameScreenshot : Component
         }
     }
 
-    private void PutAway()
+    private void HideViewFinder()
     {
         ViewFinder.Active = false;
         ViewFinder.SetParent(Object);

@@ -19,10 +19,10 @@ public sealed class PolaroidCreator : Component
     protected override void OnCreated()
     {
         destroyable = Get<Destroyable>();
-        destroyable?.onDestroyedEvent += Forget;
+        destroyable?.onDestroyedEvent += Delete;
     }
 
-    protected override void OnDestroyed() => destroyable?.onDestroyedEvent -= Forget;
+    protected override void OnDestroyed() => destroyable?.onDestroyedEvent -= Delete;
 
     public void CreateInstance(Picture photo)
     {
@@ -39,5 +39,5 @@ public sealed class PolaroidCreator : Component
             Get<FullScreenTrigger>()?.SpawnedInteraction?.Get<PolaroidFullScreenController>()?.Setup(polaroidTextureRef);
     }
 
-    private void Forget() => Get<DIYObject>()?.Delete();
+    private void Delete() => Get<DIYObject>()?.Delete();
 }

@@ -20,7 +20,7 @@ public sealed class PolaroidSerializer : Component, IDiyObjectCreator
     [Setup] private SceneObject targetPrefab = null!;
 
     private DIYSerializer diySerializer = null!;
-    private HeldPhotos photos = null!;
+    private PhotoCache photos = null!;
 
     public static PolaroidSerializer? Instance => instance.Alive();
 
@@ -29,9 +29,9 @@ public sealed class PolaroidSerializer : Component, IDiyObjectCreator
     protected override void OnCreated()
     {
         instance = this;
-        (diySerializer, photos) = (Get<DIYSerializer>()!, new HeldPhotos(textureCache, Object));
+        (diySerializer, photos) = (Get<DIYSerializer>()!, new PhotoCache(textureCache, Object));
         DiyCreatorList.Add(this);
-        DIYObject.onDiyObjectDeletedStaticEvent += Forget;
+        DIYObject.onDiyObjectDeletedStaticEvent += OnObjectDeleted;
         foreach (var file in (diySerializer.GetAllFiles() ?? []).Order(StringComparer.Ordinal))
             if (System.IO.Path.GetFileName(file).Split('_') is [_, var name, _]
                 && !DIYObjectLibrary.Instance!.HasGameObject(DiyObjectType, name))
@@ -41,7 +41,7 @@ public sealed class PolaroidSerializer : Component, IDiyObjectCreator
     protected override void OnDestroyed()
     {
         DiyCreatorList.Remove(this);
-        DIYObject.onDiyObjectDeletedStaticEvent -= Forget;
+        DIYObject.onDiyObjectDeletedStaticEvent -= OnObjectDeleted;
         TextureMemoryManager.ReleaseAllAsync(Object, true);
     }
 
@@ -53,10 +53,10 @@ public sealed class PolaroidSerializer : Component, IDiyObjectCreator
     {
         var name = FindFreeName();
         var file = diySerializer.SaveImage(photo, name);
-        photos.Keep(file, photo);
+        photos.Add(file, photo);
         DIYObjectLibrary.Instance!.AddMadeObject(DiyObjectType, name, [file]);
         if (Create([file], name) is not { } made) return null;
-        var (sin, cos) = MathF.SinCos(Chance.Dice.NextSingle() * MathF.Tau);
+        var (sin, cos) = MathF.SinCos(GameRandom.Shared.NextSingle() * MathF.Tau);
         made.Position = camera + new Vector3(-sin, cos, 0);
         made.Active = true;
         if (made.Get<Draggable>() is not { } print) return made;
@@ -91,11 +91,11 @@ public sealed class PolaroidSerializer : Component, IDiyObjectCreator
         }
     }
 
-    private void Forget(DIYObject thrownAway)
+    private void OnObjectDeleted(DIYObject deleted)
     {
-        foreach (var file in thrownAway.FileNames)
+        foreach (var file in deleted.FileNames)
         {
-            photos.LetGo(file);
+            photos.Remove(file);
             textureCache.Remove(file);
         }
     }

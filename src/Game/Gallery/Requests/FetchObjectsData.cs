@@ -31,19 +31,19 @@ public sealed class FetchObjectsData : Component
         StopFetching();
         var address = string.IsNullOrWhiteSpace(sub_type)
             ? $"{fetchURL}/{fetchObjectType}/{count}/{offset}" : $"{fetchURL}/{fetchObjectType}/{sub_type}/{count}/{offset}";
-        getRequest = StartRoutine(FetchData(address, authorizationCode, new KeptPage(fetchObjectType, sub_type), offset == 0));
+        getRequest = StartRoutine(FetchData(address, authorizationCode, new CachedPage(fetchObjectType, sub_type), offset == 0));
     }
 
     public void StopFetching() => StopRoutine(getRequest);
 
-    private IEnumerator<Wait> FetchData(string address, string authorizationCode, KeptPage kept, bool isFirst)
+    private IEnumerator<Wait> FetchData(string address, string authorizationCode, CachedPage cached, bool isFirst)
     {
         var request = new WebRequest(address, authorizationCode, timeoutWaitTime: timeoutWaitTime);
         try
         {
             if (isFirst && !forcePull)
             {
-                var known = kept.Read();
+                var known = cached.Read();
                 yield return known;
                 if (known.Result is not null) onGalleryInfoFetchedEvent.Raise(known.Result, true);
             }
@@ -52,19 +52,19 @@ public sealed class FetchObjectsData : Component
         finally { request.Abort(); }
         var reply = request.Reply.Result!;
         // Pages with photos have several megabytes.
-        var page = Loads.Start(() => reply.IsSuccess ? GalleryItem.ReadPage(reply.Body, kept.IsForScene) : null);
+        var page = Loads.Start(() => reply.IsSuccess ? GalleryItem.ReadPage(reply.Body, cached.IsForScene) : null);
         yield return page;
         if (page.Result is null)
         {
             onNetworkErrorEvent.Raise();
             yield break;
         }
-        if (isFirst) kept.Replace(reply.Text);
+        if (isFirst) cached.Replace(reply.Text);
         onGalleryInfoFetchedEvent.Raise(page.Result, false);
     }
 
     /// <summary>The cached first page of a list.</summary>
-    private sealed record KeptPage(OnlineGalleryGenerator.ObjectType Type, string? SubType)
+    private sealed record CachedPage(OnlineGalleryGenerator.ObjectType Type, string? SubType)
     {
         public string Tab => string.IsNullOrWhiteSpace(SubType) ? $"{Type}" : SubType;
 

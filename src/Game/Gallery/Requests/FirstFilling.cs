@@ -18,8 +18,8 @@ public sealed class FirstFilling : Asset
     [Setup] private List<Picture> pictures = [];
     [Setup] private List<Picture> toHold = []; // small enough for a hand
     [Setup] private List<Picture> faces = []; // of characters with paper bodies
-    [Setup] private List<SharedPerson> people = [];
-    [Setup] private List<SharedScene> scenes = [];
+    [Setup] private List<InitialCharacter> people = [];
+    [Setup] private List<InitialScene> scenes = [];
 
     /// <summary>
     /// Prepares everything, one piece per frame, and then passes on a function that uploads it to an address, with an authorization.
@@ -32,16 +32,16 @@ public sealed class FirstFilling : Asset
             rooms.Add(scene.Pack());
             yield return Wait.Frame;
         }
-        foreach (var person in people)
+        foreach (var character in people)
         {
-            friends.Add(person.Pack());
+            friends.Add(character.Pack());
             yield return Wait.Frame;
         }
-        onReady((address, key) => Give(address, key, rooms, friends));
+        onReady((address, key) => UploadAll(address, key, rooms, friends));
     }
 
     /// <summary>Uploads everything before the first page is requested: a list that is still growing would seem to end early.</summary>
-    private async Task Give(string address, string key, List<Func<SceneUpload>> rooms, List<Func<ObjectUpload>> friends)
+    private async Task UploadAll(string address, string key, List<Func<SceneUpload>> rooms, List<Func<ObjectUpload>> friends)
     {
         // A school's proxy can't reach the gallery, which runs on this computer.
         using var web = new HttpClient(new SocketsHttpHandler { UseProxy = false });
@@ -60,7 +60,7 @@ public sealed class FirstFilling : Asset
     private static async Task Send<T>(HttpClient web, string address, T gift)
     {
         using var reply = await web.PostAsync(
-            address, new StringContent(JsonSerializer.Serialize(gift, Wire.Json), Encoding.UTF8, OnlineGalleryConstants.JSON));
+            address, new StringContent(JsonSerializer.Serialize(gift, GalleryProtocol.Json), Encoding.UTF8, OnlineGalleryConstants.JSON));
         // The disk may be full.
         if (reply.StatusCode >= HttpStatusCode.InternalServerError) throw new IOException("The gallery can't keep what is given to it");
     }

@@ -39,21 +39,21 @@ public sealed class FTUE : Component
     protected override void OnDestroyed()
     {
         instructionSet.OnCompletedEvent -= Complete;
-        InputHandler.OnTapStartSuperEvent -= GiveWay;
+        InputHandler.OnTapStartSuperEvent -= StopOnTouch;
     }
 
     public void StartRunning()
     {
         if (HasCompleted) return;
-        if (givesWayToPlay) InputHandler.OnTapStartSuperEvent += GiveWay;
+        if (givesWayToPlay) InputHandler.OnTapStartSuperEvent += StopOnTouch;
         instructionSet.StartRunning();
     }
 
-    private void GiveWay(Hit touch) => instructionSet.StopRunning();
+    private void StopOnTouch(Hit touch) => instructionSet.StopRunning();
 
     private void Complete()
     {
-        InputHandler.OnTapStartSuperEvent -= GiveWay;
+        InputHandler.OnTapStartSuperEvent -= StopOnTouch;
         HasCompleted = true;
         Log.Info("FTUE Completed");
         OnCompletedEvent.Raise();

@@ -12,7 +12,7 @@ public sealed class FtueVisualsManager : Component
 
     public void SetGameObjectsActiveState(bool on)
     {
-        objectsToDisable.RemoveGone();
+        objectsToDisable.RemoveDestroyed();
         foreach (var part in objectsToDisable) part.Active = on;
     }
 }

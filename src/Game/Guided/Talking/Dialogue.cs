@@ -18,17 +18,17 @@ public sealed class Dialogue : Asset
     public IReadOnlyList<Data> DialogueData => dialogueData;
 
     /// <summary>Creates a dialogue with a single line.</summary>
-    public static Dialogue Of(Speaker speaker, Pose pose, string line, Sound? voice = null) =>
+    public static Dialogue FromLine(Speaker speaker, Pose pose, string line, Sound? voice = null) =>
         new() { dialogueData = [new Data { speaker = speaker, pose = pose, dialogue = line, dialogueVOClip = voice }] };
 
     /// <summary>Returns a copy in which {name} is replaced in all lines.</summary>
-    /// <param name="instead">The speaker of all lines; null to keep the original ones.</param>
-    public Dialogue About(string name, Speaker? instead = null) => new()
+    /// <param name="newSpeaker">The speaker of all lines; null to keep the original ones.</param>
+    public Dialogue WithName(string name, Speaker? newSpeaker = null) => new()
     {
         Key = Key,
         dialogueData = dialogueData.ConvertAll(line => new Data
         {
-            speaker = instead ?? line.speaker, pose = line.pose, dialogueBoxType = line.dialogueBoxType,
+            speaker = newSpeaker ?? line.speaker, pose = line.pose, dialogueBoxType = line.dialogueBoxType,
             dialogueVOClip = line.dialogueVOClip, shouldTriggerAction = line.shouldTriggerAction,
             dialogue = line.dialogue.Replace("{name}", name, StringComparison.Ordinal),
         }),

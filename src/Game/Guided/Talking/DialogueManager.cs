@@ -60,7 +60,7 @@ public sealed class DialogueManager : Component
         (conversation, nextLine) = (dialogue, 0);
         ResetDialogueDeliverySetup(turnOff: false);
         optionalGameObject.Alive()?.Active = true;
-        IntroduceButton();
+        HighlightButton();
         MoveAhead();
     }
 
@@ -127,11 +127,11 @@ public sealed class DialogueManager : Component
         foreach (var (who, speaker) in characterDataMap)
         {
             speaker.character.Active = !turnOff && conversation!.DialogueData.Any(line => line.speaker == who);
-            speaker.BeSilent();
+            speaker.HideBubbles();
         }
     }
 
-    private void IntroduceButton()
+    private void HighlightButton()
     {
         if (buttonToAnimate.Alive() is null || showedIntroduction) return;
         showedIntroduction = true;
@@ -165,7 +165,7 @@ public sealed class DialogueManager : Component
             (isThought ? thoughtBubbleBox! : dialogueText).Text = line.dialogue;
         }
 
-        internal void BeSilent()
+        internal void HideBubbles()
         {
             dialogueBox.Active = false;
             thoughtBubbleDialogueBox?.Active = false;

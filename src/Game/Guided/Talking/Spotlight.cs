@@ -9,7 +9,7 @@ namespace Game.Guided.Talking;
 /// <summary>Highlights an object on screens of any size. Four dark panels around it cover and block everything else.</summary>
 public sealed class Spotlight : Component
 {
-    private const float LeastSize = 120; // also used at the edge if the object is outside the view
+    private const float MinSize = 120; // also used at the edge if the object is outside the view
     private const float Glow = 30; // how far the ring extends beyond the highlighted area
     private const float HandLength = 150;
 
@@ -33,7 +33,7 @@ public sealed class Spotlight : Component
     public bool IsDimming => dims && Target is not null;
 
     /// <summary>The highlighted area in this panel's coordinates; null if there is none.</summary>
-    public Bounds? Lit { get; private set; }
+    public Bounds? HighlightedArea { get; private set; }
 
     /// <param name="dims">Whether to darken and block everything else.</param>
     /// <param name="taps">Whether to show a hand that taps on the object.</param>
@@ -50,25 +50,25 @@ public sealed class Spotlight : Component
     public static bool IsInWorld(SceneObject thing) => thing.FindAbove<Canvas>() is null or { InWorld: true };
 
     /// <summary>Whether a pixel is within the highlighted area. Pixels are counted from the lower left corner of the screen.</summary>
-    public bool Lights(Vector2 pixel)
+    public bool IsHighlighted(Vector2 pixel)
     {
         var sheet = Frame.Of(Object).Area;
-        return Lit is { } lit && lit.Contains(sheet.Min + pixel * sheet.Size / Screen.Size);
+        return HighlightedArea is { } lit && lit.Contains(sheet.Min + pixel * sheet.Size / Screen.Size);
     }
 
     protected override void OnLateFrame() => Follow();
 
     private void Follow()
     {
-        Lit = null;
+        HighlightedArea = null;
         // With dark panels no other screen can open. Without them, nothing is highlighted while another screen covers the object.
         var thing = Target is { } known && (dims || !IsCovered(known)) ? known : null;
         ring.Active = thing is not null && rings;
         hand.Active = thing is not null && taps;
         if (thing is null) return;
         var sheet = Frame.Of(Object).Area;
-        var hole = OnWholePixels(sheet, Within(sheet, Bounds.Around(AreaOf(thing), thing.StillToWorld * Object.StillFromWorld), air));
-        Lit = hole;
+        var hole = OnWholePixels(sheet, Within(sheet, Bounds.Around(AreaOf(thing), thing.RestToWorld * Object.RestFromWorld), air));
+        HighlightedArea = hole;
         Cover(left, new Bounds(sheet.Min, new Vector2(hole.Min.X, sheet.Max.Y)));
         Cover(right, new Bounds(new Vector2(hole.Max.X, sheet.Min.Y), sheet.Max));
         Cover(above, new Bounds(new Vector2(hole.Min.X, hole.Max.Y), new Vector2(hole.Max.X, sheet.Max.Y)));
@@ -82,11 +82,11 @@ public sealed class Spotlight : Component
 
     /// <summary>Whether another screen covers the object. The dialogue's own interface doesn't count.</summary>
     private bool IsCovered(SceneObject thing) =>
-        Nodes.Cover(thing, Vector2.Transform(AreaOf(thing).Center, thing.ToWorld), FindAbove<Canvas>()!.Object);
+        Nodes.IsCovered(thing, Vector2.Transform(AreaOf(thing).Center, thing.ToWorld), FindAbove<Canvas>()!.Object);
 
     private static Bounds Within(Bounds sheet, Bounds thing, float air)
     {
-        var least = Vector2.Min(thing.Size + new Vector2(2 * air), new Vector2(LeastSize));
+        var least = Vector2.Min(thing.Size + new Vector2(2 * air), new Vector2(MinSize));
         return new Bounds(
             Vector2.Clamp(thing.Min - new Vector2(air), sheet.Min, sheet.Max - least),
             Vector2.Clamp(thing.Max + new Vector2(air), sheet.Min + least, sheet.Max));

@@ -27,7 +27,7 @@ public sealed class CollectionItemLikeness : Component
     public void Show(bool found)
     {
         foundFace.Active = found;
-        print.Ink = found ? null : new Ink(printDark, printLight);
+        print.Duotone = found ? null : new Duotone(printDark, printLight);
     }
 
     /// <summary>Builds a dish's likeness only when its page is shown.</summary>
@@ -39,6 +39,6 @@ public sealed class CollectionItemLikeness : Component
 
     private void ShowDish(SceneObject? template)
     {
-        if (template is not null && dish is null && !IsGone) dish = Likeness.Make(template, image.Object, Frame.Of(image.Object).Size);
+        if (template is not null && dish is null && !IsDestroyed) dish = ObjectPreview.Make(template, image.Object, Frame.Of(image.Object).Size);
     }
 }

@@ -13,8 +13,8 @@ namespace Game.Kitchen.Collections;
 /// </summary>
 public sealed class CollectionItemNameDisplay : Component
 {
-    private const int MostSteps = 6; // away from the object, past other banners
-    private const float Hair = 0.99f; // of a banner's size, so that banners may touch
+    private const int MaxSteps = 6; // away from the object, past other banners
+    private const float OverlapTolerance = 0.99f; // of a banner's size, so that banners may touch
 
     // Several, because the next one appears while the last is still visible.
     private static readonly List<CollectionItemNameDisplay> shown = [];
@@ -68,7 +68,7 @@ public sealed class CollectionItemNameDisplay : Component
     public void Follow(SceneObject found, Bounds? within)
     {
         (thing, window) = (found, within);
-        if (Object.Active) Stand();
+        if (Object.Active) UpdatePosition();
     }
 
     [Operation]
@@ -91,7 +91,7 @@ public sealed class CollectionItemNameDisplay : Component
     [Operation]
     public void RetireRecipeTab() => Object.Active = false;
 
-    protected override void OnLateFrame() => Stand();
+    protected override void OnLateFrame() => UpdatePosition();
 
     /// <summary>Raises both events if the banner is hidden before its clip ends, because others wait for them.</summary>
     protected override void OnDisabled()
@@ -113,27 +113,27 @@ public sealed class CollectionItemNameDisplay : Component
         collectionItemStarsField?.Reset().Replace("{x}", numStars);
         Object.Active = true;
         shown.Add(this);
-        Stand();
+        UpdatePosition();
     }
 
     /// <summary>Places the banner above the object or, if there is no room, below it, where all of the banner is visible.</summary>
-    private void Stand()
+    private void UpdatePosition()
     {
         if (thing.Alive()?.Get<Collider>()?.Bounds is { IsEmpty: false } now) place = now;
-        var middle = FindPlace(out var isBelow);
+        var middle = FindFreePosition(out var isBelow);
         Object.Position = new Vector3(middle, 0);
         var aside = (place.Center.X - middle.X) / Object.Scale.X;
         var isBeside = Math.Abs(aside) > tipRange;
-        Point(tip, !isBeside && !isBelow, aside);
-        Point(upperTip, !isBeside && isBelow, aside);
+        ShowTip(tip, !isBeside && !isBelow, aside);
+        ShowTip(upperTip, !isBeside && isBelow, aside);
     }
 
     /// <summary>Returns the nearest place that no earlier banner takes.</summary>
-    private Vector2 FindPlace(out bool isBelow)
+    private Vector2 FindFreePosition(out bool isBelow)
     {
-        var (min, max) = FindRoom();
+        var (min, max) = GetAllowedArea();
         var reach = Frame.Of(Object).Area.Max.Y * Object.Scale.Y;
-        for (var step = 1; step < 2 * MostSteps; step += 2)
+        for (var step = 1; step < 2 * MaxSteps; step += 2)
         {
             var (above, below) = (place.Max.Y + step * reach, place.Min.Y - step * reach);
             isBelow = false;
@@ -149,7 +149,7 @@ public sealed class CollectionItemNameDisplay : Component
 
     private bool IsFree(Vector2 middle)
     {
-        var size = Frame.Of(Object).Size * Object.Scale * Hair;
+        var size = Frame.Of(Object).Size * Object.Scale * OverlapTolerance;
         foreach (var other in shown)
         {
             if (other == this) break;
@@ -160,7 +160,7 @@ public sealed class CollectionItemNameDisplay : Component
     }
 
     /// <summary>Returns the area in which the banner's middle has to be, so that all of it is visible.</summary>
-    private (Vector2 Min, Vector2 Max) FindRoom()
+    private (Vector2 Min, Vector2 Max) GetAllowedArea()
     {
         if (Camera.Main is not { } camera) return (new Vector2(float.NegativeInfinity), new Vector2(float.PositiveInfinity));
         var (view, own) = (window ?? camera.View, Frame.Of(Object).Area);
@@ -168,7 +168,7 @@ public sealed class CollectionItemNameDisplay : Component
         return (min, Vector2.Max(min, max));
     }
 
-    private static void Point(SceneObject? tip, bool isShown, float aside)
+    private static void ShowTip(SceneObject? tip, bool isShown, float aside)
     {
         if (tip is null) return;
         tip.Active = isShown;

@@ -38,7 +38,7 @@ public sealed class CollectionList : Component
     public int NumItems => itemMap.Count;
 
     /// <summary>The toggle that selects this collection's tab.</summary>
-    public Toggle Toggle => toggle ??= this.Need<Toggle>();
+    public Toggle Toggle => toggle ??= this.GetRequired<Toggle>();
 
     /// <summary>Whether there are unlocked items that the player hasn't viewed yet.</summary>
     public bool HasNewItems => unlockedCollectionListItems.Count > 0;
@@ -50,7 +50,7 @@ public sealed class CollectionList : Component
         Toggle.Group = group;
         Toggle.Changed += ToggleCollectionItemActive;
         CollectionName = collectionName;
-        CollectionLook.WriteTitle(collectionName, title => collectionNameText.Text = title);
+        CollectionLook.LoadTitle(collectionName, title => collectionNameText.Text = title);
         if (icon is not null) CollectionLook.Find(collectionName, look => icon.Picture = look.icon);
     }
 

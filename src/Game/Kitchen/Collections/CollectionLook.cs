@@ -16,7 +16,7 @@ public sealed class CollectionLook : Asset
     [Setup] public string title { get; private set; } = "";
 
     /// <summary>Passes on the collection's name, and its title as soon as that is loaded.</summary>
-    public static void WriteTitle(string collectionName, Action<string> write)
+    public static void LoadTitle(string collectionName, Action<string> write)
     {
         write(collectionName);
         Find(collectionName, look =>

@@ -10,12 +10,12 @@ namespace Game.Kitchen.Collections;
 // Opens the book, turns its pages, and finds new items.
 public sealed partial class CollectionsListOverlay
 {
-    private const float Hair = 0.5f; // tolerance for rounding errors after scrolling to the end
+    private const float ScrollTolerance = 0.5f; // tolerance for rounding errors after scrolling to the end
 
     /// <summary>Scenes in which the book can be limited to lessons and collections with new items. The finished tutorials decide.</summary>
-    private static readonly HashSet<string> PlacesOfLessons = ["DIY_Picnic_Scene", "Serialized_DIY_Picnic_Scene", "DIY_Birthday_Scene", "Serialized_DIY_Birthday_Scene"];
+    private static readonly HashSet<string> TutorialScenes = ["DIY_Picnic_Scene", "Serialized_DIY_Picnic_Scene", "DIY_Birthday_Scene", "Serialized_DIY_Birthday_Scene"];
 
-    private static readonly string[] LessonPages = ["Birthday Tutorials", "Outdoor Tutorials", "Main Tutorials"];
+    private static readonly string[] TutorialCollections = ["Birthday Tutorials", "Outdoor Tutorials", "Main Tutorials"];
 
     private SceneObject collectionListItemContainer = null!; // the visible part of the column of cells
     private float collectionListItemPrefabRectHeight; // of a row, with the space below it
@@ -33,7 +33,7 @@ public sealed partial class CollectionsListOverlay
         get
         {
             var spacing = collectionListItemParent.Get<Column>()!.Spacing;
-            return (int)((ScrollOf(collectionListItemParent) + HeightOf(collectionListItemContainer) + spacing + Hair) / collectionListItemPrefabRectHeight);
+            return (int)((ScrollOf(collectionListItemParent) + HeightOf(collectionListItemContainer) + spacing + ScrollTolerance) / collectionListItemPrefabRectHeight);
         }
     }
 
@@ -42,7 +42,7 @@ public sealed partial class CollectionsListOverlay
     {
         Foreground.Take(this);
         base.Show();
-        showOnlyTutorialItems = PlacesOfLessons.Contains(Scenes.Active.Name)
+        showOnlyTutorialItems = TutorialScenes.Contains(Scenes.Active.Name)
             && (HasFinished(TutorialManager.Tutorials.Wallpaper) || !HasFinished(TutorialManager.Tutorials.PicnicScene));
         if (showOnlyTutorialItems)
         {
@@ -55,7 +55,7 @@ public sealed partial class CollectionsListOverlay
         var page = ShownPage ?? collectionListMap.GetAt(0).Value;
         page.Toggle.IsOn = true;
         page.ToggleCollectionItemActive(true);
-        TurnTo(page);
+        ShowPage(page);
     }
 
     [Operation]
@@ -136,11 +136,11 @@ public sealed partial class CollectionsListOverlay
     private void OnCustomizationListSelected(CollectionList page)
     {
         itemsHeadingText.Reset().Replace("{x}", page.Toggle.IsOn ? page.Title : "");
-        if (page.Toggle.IsOn) TurnTo(page);
+        if (page.Toggle.IsOn) ShowPage(page);
     }
 
     /// <summary>Shows a page from its top.</summary>
-    private void TurnTo(CollectionList page)
+    private void ShowPage(CollectionList page)
     {
         ShowTab(page);
         Scroll(collectionListItemParent, collectionListItemContainer, 0);
@@ -158,7 +158,7 @@ public sealed partial class CollectionsListOverlay
 
     private void SetShowOnlyTutorialCollections(bool on)
     {
-        var lessons = LessonPages.Select(name => collectionListMap.GetValueOrDefault(name)).OfType<CollectionList>().ToList();
+        var lessons = TutorialCollections.Select(name => collectionListMap.GetValueOrDefault(name)).OfType<CollectionList>().ToList();
         foreach (var page in collectionListMap.Values) page.Object.Active = !on || page.HasNewItems || lessons.Contains(page);
         // Selecting a tab counts its visible items as viewed.
         if (on && lessons.Count > 0)

@@ -49,7 +49,7 @@ public sealed partial class CollectionsListOverlay : Overlay
     public bool HasInitialized { get; private set; }
 
     /// <summary>Whether there are new items that the player hasn't viewed yet.</summary>
-    public bool HasNews => newCollectionLists.Count > 0;
+    public bool HasNewItems => newCollectionLists.Count > 0;
 
     /// <summary>Saves that an item was unlocked, and shows a banner.</summary>
     /// <param name="position">The banner's position in the world; null for the middle of the view.</param>
@@ -70,11 +70,11 @@ public sealed partial class CollectionsListOverlay : Overlay
 
     protected override void OnCreated()
     {
-        if (!this.TryOutlastScenes(ref instance)) return;
+        if (!this.TryKeepAcrossScenes(ref instance)) return;
         base.OnCreated();
         Measure();
         unlockedCollectionsItemList.onCollectionsResetEvent += ResetCollections;
-        unlockedCollectionsItemList.onItemsAddedEvent += DrawArrived;
+        unlockedCollectionsItemList.onItemsAddedEvent += AddMissingCells;
         Scenes.ActiveChanged += OnSceneChanged;
         if (unlockedCollectionsItemList.HasInitialized) InitializeCollections();
         else unlockedCollectionsItemList.onInitializedEvent += InitializeCollections;
@@ -83,7 +83,7 @@ public sealed partial class CollectionsListOverlay : Overlay
     protected override void OnDestroyed()
     {
         unlockedCollectionsItemList.onCollectionsResetEvent -= ResetCollections;
-        unlockedCollectionsItemList.onItemsAddedEvent -= DrawArrived;
+        unlockedCollectionsItemList.onItemsAddedEvent -= AddMissingCells;
         unlockedCollectionsItemList.onInitializedEvent -= InitializeCollections;
         Scenes.ActiveChanged -= OnSceneChanged;
     }
@@ -105,11 +105,11 @@ public sealed partial class CollectionsListOverlay : Overlay
     private void InitializeCollections()
     {
         unlockedCollectionsItemList.onInitializedEvent -= InitializeCollections;
-        DrawArrived();
+        AddMissingCells();
     }
 
     /// <summary>Adds cells for items that have none yet.</summary>
-    private void DrawArrived()
+    private void AddMissingCells()
     {
         StopRoutine(drawing);
         drawing = StartRoutine(Draw());

@@ -39,7 +39,7 @@ public sealed class RecipesUnlocker : Component
         book.onUpdatedEvent += UpdateStarsHudValue;
         book.onItemUnlockedEvent += OnItemUnlocked;
         book.onAllItemsViewedEvent += OnAllItemsVIewed;
-        ToggleNotificationDot(book.HasNews); // from the previous place
+        ToggleNotificationDot(book.HasNewItems); // from the previous place
     }
 
     protected override void OnDestroyed()

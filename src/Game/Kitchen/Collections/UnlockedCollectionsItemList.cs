@@ -172,7 +172,7 @@ public sealed class UnlockedCollectionsItemList : Asset
         }
         catch (Exception failure) when (failure is IOException or MessagePackSerializationException)
         {
-            return DataFile.MoveAside(SerDes.EnsureCorrectPath(SAVE_FILE_NAME), failure.Message) ? Deserialize() : NothingYet;
+            return DataFile.RecoverFromBackup(SerDes.EnsureCorrectPath(SAVE_FILE_NAME), failure.Message) ? Deserialize() : NothingYet;
         }
     }
 }

@@ -78,22 +78,22 @@ public sealed class CookingRange : Component
     }
 
     /// <summary>Whether this food is in the range now.</summary>
-    public bool Holds(Ingredient food) =>
+    public bool Contains(Ingredient food) =>
         !food.IsHeld && (area is null ? container is not null && food.Object.IsBelow(container.Object) : allIngredients.Contains(food));
 
     /// <summary>Returns the range of the pot or pan that contains the food, or null.</summary>
-    internal static CookingRange? Around(Ingredient food) =>
+    internal static CookingRange? FindFor(Ingredient food) =>
         food.FindAbove<Container>() is { } vessel && vessel.Object.FindBelow<CookingRange>() is { } range && range.container == vessel
             ? range : null;
 
     /// <summary>
     /// Whether a tap on food should start this range. That applies to pots, while an egg in a pan has to be cracked first.
     /// </summary>
-    internal bool IsMeantByTap()
+    internal bool HandlesTap()
     {
         if (mode != CookingMode.Combination) return false;
         if (isCookingCurrently) return true;
-        AskForAll();
+        FindRecipesForAll();
         return outcomes.Exists(static outcome => outcome.productFound);
     }
 
@@ -102,8 +102,8 @@ public sealed class CookingRange : Component
     public void StartCookingTimer()
     {
         if (isCookingCurrently || timer is null) return;
-        AskForAll();
-        if (!outcomes.Exists(static outcome => outcome.productFound || outcome.ingredients.Exists(Burns))) return;
+        FindRecipesForAll();
+        if (!outcomes.Exists(static outcome => outcome.productFound || outcome.ingredients.Exists(IsFlammable))) return;
         isCookingCurrently = true;
         PlayCookingProgressAnimation();
         timer.StartTimer();
@@ -119,12 +119,12 @@ public sealed class CookingRange : Component
         if (!isCookingCurrently) return;
         isCookingCurrently = false;
         currentProducts.Clear();
-        ForgetWhatHasLeft();
+        RemoveMissingFood();
         var (made, burnt) = (0, 0);
         foreach (var outcome in outcomes)
         {
             if (outcome.productFound) made++;
-            else if (outcome.ingredients.Exists(Burns)) burnt++;
+            else if (outcome.ingredients.Exists(IsFlammable)) burnt++;
             Finish(outcome);
         }
         if (made + burnt == 0) cookingAnimator?.SetTrigger(NOTHING_LEFT_TRIGGER);
@@ -134,7 +134,7 @@ public sealed class CookingRange : Component
     /// <summary>Taps the cooking ring below the pot, which then gets hot and turns its dial.</summary>
     private void TapRing() => container?.Get<Snappable>()?.CurrentSnapPoint?.Get<Tappable>()?.Tap();
 
-    private static bool Burns(Ingredient food) => food.Get<Flammable>() is not null;
+    private static bool IsFlammable(Ingredient food) => food.Get<Flammable>() is not null;
 
     /// <summary>Stores the recipe book's result, which is raised before <see cref="RecipeBook.CheckCombine"/> returns.</summary>
     private void ProcessCombineOutput(
@@ -143,9 +143,9 @@ public sealed class CookingRange : Component
         if (asker == this) outcomes.Add(new CombineOutputData(productFound, finalProducts, ingredients, recipe));
     }
 
-    private void AskForAll() => Ask((area is null ? container?.Object.AllBelow<Ingredient>() ?? [] : allIngredients).FindAll(Holds));
+    private void FindRecipesForAll() => FindRecipes((area is null ? container?.Object.AllBelow<Ingredient>() ?? [] : allIngredients).FindAll(Contains));
 
-    private void Ask(List<Ingredient> food)
+    private void FindRecipes(List<Ingredient> food)
     {
         outcomes.Clear();
         if (food.Count == 0) return;
@@ -153,19 +153,19 @@ public sealed class CookingRange : Component
         else foreach (var one in food) recipeBook.CheckCombine([one], this);
     }
 
-    private void ForgetWhatHasLeft()
+    private void RemoveMissingFood()
     {
-        var here = FindWhatIsHere();
+        var here = FindPresentFood();
         if (outcomes.TrueForAll(outcome => outcome.ingredients.TrueForAll(here.Contains))) return;
-        if (mode == CookingMode.Combination) Ask([.. outcomes[0].ingredients.Where(here.Contains)]); // the rest may match another recipe
+        if (mode == CookingMode.Combination) FindRecipes([.. outcomes[0].ingredients.Where(here.Contains)]); // the rest may match another recipe
         else outcomes.RemoveAll(outcome => !outcome.ingredients.TrueForAll(here.Contains));
     }
 
     /// <summary>Returns the food that is still here. Contact events would come too late if a door has just opened.</summary>
-    private HashSet<Ingredient> FindWhatIsHere()
+    private HashSet<Ingredient> FindPresentFood()
     {
-        var food = area is null ? outcomes.SelectMany(static outcome => outcome.ingredients).Where(Holds) : FindFoodIn(area);
-        return [.. food.Where(static one => !one.IsGone && !one.IsDying && !one.IsBeingUsedUp && !one.IsHeld)];
+        var food = area is null ? outcomes.SelectMany(static outcome => outcome.ingredients).Where(Contains) : FindFoodIn(area);
+        return [.. food.Where(static one => !one.IsDestroyed && !one.IsBeingDestroyed && !one.IsBeingUsedUp && !one.IsHeld)];
     }
 
     private static IEnumerable<Ingredient> FindFoodIn(Collider area)
@@ -178,7 +178,7 @@ public sealed class CookingRange : Component
     {
         if (outcome.productFound)
             recipeBook.CreateProducts(outcome.finalProducts, outcome.ingredients, outcome.finalProduct!, OnProductsCreated);
-        else if (outcome.ingredients.Exists(Burns)) SpawnBurntProduct(outcome.ingredients);
+        else if (outcome.ingredients.Exists(IsFlammable)) SpawnBurntProduct(outcome.ingredients);
     }
 
     private void OnCookingFinished(bool isSuccess)
@@ -198,7 +198,7 @@ public sealed class CookingRange : Component
             place.Z = isSorting ? food.Min(static one => one.GetZIndex()) - 0.01f : burntProductPrefab.Position.Z;
             OnProductsCreated([RecipeBook.Make(burntProductPrefab, place, isSorting)]);
         }
-        foreach (var lost in food.FindAll(Burns))
+        foreach (var lost in food.FindAll(IsFlammable))
         {
             lost.ShouldBeDestroyed = true;
             lost.DestroyIngredient();
@@ -228,10 +228,10 @@ public sealed class CookingRange : Component
         try
         {
             if (first.HasCompletedCombineAnimation) EnableSurfaces();
-            yield return Wait.Until(() => first.IsGone || first.HasCompletedCombineAnimation);
+            yield return Wait.Until(() => first.IsDestroyed || first.HasCompletedCombineAnimation);
             var falling = currentProducts.Find(static product => product.Get<Draggable>() is not null)?.Get<Draggable>();
             if (falling is null) yield return Wait.Step;
-            else yield return Wait.Until(() => falling.IsGone || !(falling.IsFalling || falling.CurrentState == Draggable.State.Dropped));
+            else yield return Wait.Until(() => falling.IsDestroyed || !(falling.IsFalling || falling.CurrentState == Draggable.State.Dropped));
         }
         finally
         {

@@ -23,5 +23,5 @@ public sealed class FullScreenInteraction : Component
     // Callers waiting for the interaction to end must be released even if it is disabled.
     protected override void OnDisabled() => Dismiss();
 
-    internal void React(bool isShown) => (isShown ? onShow : onDismiss).InvokeAll();
+    internal void RunInteractions(bool isShown) => (isShown ? onShow : onDismiss).InvokeAll();
 }

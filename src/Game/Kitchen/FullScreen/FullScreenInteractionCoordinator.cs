@@ -49,18 +49,18 @@ public sealed class FullScreenInteractionCoordinator : Component, IDialog
         Foreground.Take(interactionToShow);
         if (!interactionToShow.ShouldHideGameCanvas) Foreground.PlaceButtons.Remove(interactionToShow);
         currentActiveInteraction = interactionToShow;
-        interactionToShow.React(isShown: true);
+        interactionToShow.RunInteractions(isShown: true);
     }
 
     /// <summary>Closes the current view.</summary>
     public static void Dismiss()
     {
-        if (currentActiveInteraction is not { IsGone: false } shown) return;
+        if (currentActiveInteraction is not { IsDestroyed: false } shown) return;
         currentActiveInteraction = null; // the view may call this method again while it closes
-        shown.React(isShown: false);
+        shown.RunInteractions(isShown: false);
         dismissButton.Alive()?.Object.Active = false;
         Foreground.Leave(shown);
-        if (dragCoordinator is not { IsDying: false } fingers) return; // the place itself is closing
+        if (dragCoordinator is not { IsBeingDestroyed: false } fingers) return; // the place itself is closing
         fingers.RegisterEventHandlers();
         ClosePickers();
         SetActive(true);

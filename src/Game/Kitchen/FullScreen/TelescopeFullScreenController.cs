@@ -52,7 +52,7 @@ public sealed class TelescopeFullScreenController : Component
 
     protected override void OnDestroyed()
     {
-        LetGoOfFinger();
+        UnsubscribeFromDrags();
         Store(LAST_DESPAWN_TIME_STORED_SETTING_KEY);
     }
 
@@ -60,11 +60,11 @@ public sealed class TelescopeFullScreenController : Component
     public void OnShow()
     {
         DespawnBirds();
-        StandBeforeCamera();
-        TakeFinger();
+        MoveInFrontOfCamera();
+        SubscribeToDrags();
         isShown = true;
         MeasureRange();
-        if (MayComeNow()) SpawnBirds();
+        if (CanSpawnNow()) SpawnBirds();
         for (var i = 0; i < spawnedBirdList.Length; i++) UnlockIfBirdVisible(i);
     }
 
@@ -72,11 +72,11 @@ public sealed class TelescopeFullScreenController : Component
     public void OnDismiss()
     {
         isShown = false;
-        LetGoOfFinger();
+        UnsubscribeFromDrags();
         DespawnBirds();
     }
 
-    private void StandBeforeCamera()
+    private void MoveInFrontOfCamera()
     {
         if (Camera.Main is not { } camera) return;
         Object.Position = new Vector3(camera.View.Center, Object.Position.Z);
@@ -84,7 +84,7 @@ public sealed class TelescopeFullScreenController : Component
     }
 
     /// <summary>Uses drags for the landscape. The place below still gets no input.</summary>
-    private void TakeFinger()
+    private void SubscribeToDrags()
     {
         if (Get<FullScreenInteraction>() is { } view) InputHandler.Holds.Remove(view);
         InputHandler.OnDragStartEvent += SetOnDragBegin;
@@ -92,7 +92,7 @@ public sealed class TelescopeFullScreenController : Component
         InputHandler.OnDragEndEvent += ResetOnDragEnd;
     }
 
-    private void LetGoOfFinger()
+    private void UnsubscribeFromDrags()
     {
         InputHandler.OnDragStartEvent -= SetOnDragBegin;
         InputHandler.OnDraggedEvent -= MoveTelescopeView;
@@ -109,7 +109,7 @@ public sealed class TelescopeFullScreenController : Component
         viewImageClampMax = (lens.Min - view.Min + besideLens) / Object.Scale;
     }
 
-    private bool MayComeNow() =>
+    private bool CanSpawnNow() =>
         canSpawnBirds |= SecondsSince(LAST_DESPAWN_TIME_STORED_SETTING_KEY) > birdSpawnerCooldownPeriod
             && SecondsSince(LAST_SPAWNED_TIME_STORED_SETTING_KEY) > birdLifetime;
 
@@ -126,7 +126,7 @@ public sealed class TelescopeFullScreenController : Component
 
     private TelescopeBirdSpawnData? GetRandomBirdToSpawn()
     {
-        var left = Chance.Dice.NextSingle() * birdSpawnDataList.data.Sum(static bird => bird.spawnWeight);
+        var left = GameRandom.Shared.NextSingle() * birdSpawnDataList.data.Sum(static bird => bird.spawnWeight);
         return birdSpawnDataList.data.FirstOrDefault(bird => (left -= bird.spawnWeight) < 0);
     }
 
@@ -147,12 +147,12 @@ public sealed class TelescopeFullScreenController : Component
         isLanding[index] = true;
         for (var timeLeft = timeToLand - Time.Delta; timeLeft > 0; timeLeft -= Time.Delta)
         {
-            if (bird.IsGone) yield break;
+            if (bird.IsDestroyed) yield break;
             bird.Position = Vector3.Lerp(bird.Position, place.Position, Math.Min(1, Time.Delta / timeLeft));
             yield return Wait.Frame;
         }
         isLanding[index] = false;
-        if (bird.IsGone) yield break;
+        if (bird.IsDestroyed) yield break;
         bird.Position = place.Position;
         bird.Get<Animator>()?.SetFlag(BIRD_ANIM_FLYING, false);
         UnlockIfBirdVisible(index);
@@ -193,9 +193,9 @@ public sealed class TelescopeFullScreenController : Component
     private static int SecondsSince(string setting)
     {
         if (!DateTime.TryParse(Settings.GetText(setting), CultureInfo.InvariantCulture, out var moment)) return int.MaxValue;
-        var seconds = (OutsideServices.Now - moment).TotalSeconds;
+        var seconds = (ExternalServices.Now - moment).TotalSeconds;
         return seconds is >= 0 and < int.MaxValue ? (int)seconds : int.MaxValue;
     }
 
-    private static void Store(string setting) => Settings.SetText(setting, OutsideServices.Now.ToString(CultureInfo.InvariantCulture));
+    private static void Store(string setting) => Settings.SetText(setting, ExternalServices.Now.ToString(CultureInfo.InvariantCulture));
 }

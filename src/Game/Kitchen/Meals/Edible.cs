@@ -10,7 +10,7 @@ using Game.WorldModel.Snapping;
 namespace Game.Kitchen.Meals;
 
 /// <summary>Food that characters eat when it is dropped at their mouth.</summary>
-public sealed class Edible : Component, IMayRefuseToSnap
+public sealed class Edible : Component, ISnapFilter
 {
     public const string OnConsumedTrigger = "OnConsumed";
 
@@ -24,7 +24,7 @@ public sealed class Edible : Component, IMayRefuseToSnap
     protected override void OnCreated()
     {
         (animator, snappable) = (Get<Animator>(), Get<Snappable>());
-        draggable = this.Need<Draggable>();
+        draggable = this.GetRequired<Draggable>();
         draggable.OnPickedUpEvent += MarkAsCannotBeConsumed;
         draggable.OnDraggedEndEvent += MarkAsCanBeConsumed;
         draggable.OnDroppedEvent += MarkAsCannotBeConsumed;
@@ -45,7 +45,7 @@ public sealed class Edible : Component, IMayRefuseToSnap
     /// Whether the food would be eaten if it were dropped here. Right on a mouth it always is, even if a hand is before the face.
     /// At the edge of a mouth it is eaten only if it can't snap to a hand or a plate.
     /// </summary>
-    bool IMayRefuseToSnap.RefusesToSnap => FindMouth() is not null;
+    bool ISnapFilter.PreventsSnapping => FindMouth() is not null;
 
     /// <summary>Handles a drop: if a mouth takes the food, it doesn't fall.</summary>
     public void MarkAsCanBeConsumed(ref bool shouldFall)
@@ -68,7 +68,7 @@ public sealed class Edible : Component, IMayRefuseToSnap
         canBeConsumed = false;
         Get<Ingredient>()?.IsBeingUsedUp = true;
         draggable.SetSortingLayerAndOrder(World.SelectedSortingLayer, World.SelectedSortingOrder);
-        StartRoutine(Vanish());
+        StartRoutine(PlayEatAnimation());
         return true;
     }
 
@@ -81,7 +81,7 @@ public sealed class Edible : Component, IMayRefuseToSnap
     }
 
     /// <summary>Plays the clip in which the food is eaten. The food is destroyed even if that is interrupted.</summary>
-    private IEnumerator<Wait> Vanish()
+    private IEnumerator<Wait> PlayEatAnimation()
     {
         try
         {
@@ -98,7 +98,7 @@ public sealed class Edible : Component, IMayRefuseToSnap
         var count = Space.Touching(shape, around);
         for (var i = 0; i < count; i++)
         {
-            if (around[i].Get<IMouth>() is not { IsOpen: true } mouth) continue;
+            if (around[i].Get<IMouth>() is not { CanEat: true } mouth) continue;
             var lips = around[i].Bounds;
             if (lips.Contains(shape.Bounds.Center) || lips.Contains(Object.Position.Flat()) || shape.Bounds.Contains(lips.Center))
                 return mouth;

@@ -4,7 +4,7 @@ namespace Game.Kitchen.Meals;
 public interface IMouth
 {
     /// <summary>Whether the character can eat now.</summary>
-    bool IsOpen { get; }
+    bool CanEat { get; }
 
     /// <summary>Called when food was dropped at the mouth.</summary>
     void ConsumeTarget(Edible targetEdible);

@@ -22,7 +22,7 @@ public sealed class Liquid : Component
     public void Drink()
     {
         StopRoutine(drinking);
-        drinking = StartRoutine(BeDrunk());
+        drinking = StartRoutine(PlayDrinkAnimation());
     }
 
     /// <summary>Replaces the drink by the empty cup. Called at the end of its clip.</summary>
@@ -40,7 +40,7 @@ public sealed class Liquid : Component
     }
 
     /// <summary>Plays the clip in which it is drunk. Without a clip, the drink is empty at once.</summary>
-    private IEnumerator<Wait> BeDrunk()
+    private IEnumerator<Wait> PlayDrinkAnimation()
     {
         yield return animator.Play(Edible.OnConsumedTrigger);
         EatAnimationCompleted();

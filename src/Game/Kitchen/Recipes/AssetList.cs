@@ -42,7 +42,7 @@ public sealed class AssetList : Asset, IListsTemplates
             if (row is null)
             {
                 row = new AssetListData { name = name };
-                if (template.Has<ISomebody>()) AddCharacter(row);
+                if (template.Has<ICharacter>()) AddCharacter(row);
                 else Add(row);
             }
             row.spriteName ??= template.Picture;

@@ -48,7 +48,7 @@ public class Ingredient : Component, ICovered
     /// <summary>The type of food, such as vegetable.</summary>
     [Setup] public string ingredientType { get; private set; } = "";
 
-    public ISomebody? Character { get; private set; }
+    public ICharacter? Character { get; private set; }
 
     public Snappable? Snappable => snappable;
 
@@ -58,7 +58,7 @@ public class Ingredient : Component, ICovered
     public bool CanCombine => canCombine && lastUsedInFrame != Time.Frame;
 
     /// <summary>Whether the player or a character holds it, so that nothing else may take it.</summary>
-    public bool IsHeld => draggable is { CanBeDragged: true } || snappable?.CurrentSnapPoint?.FindAbove<ISomebody>() is not null;
+    public bool IsHeld => draggable is { CanBeDragged: true } || snappable?.CurrentSnapPoint?.FindAbove<ICharacter>() is not null;
 
     /// <summary>Whether a cooking range contains it and will handle it. Ranges may overlap, so the setter counts them.</summary>
     public bool IsInsideRange
@@ -78,7 +78,7 @@ public class Ingredient : Component, ICovered
     protected override void OnCreated()
     {
         (_base, draggable, snappable, tappable, Character) =
-            (Get<Base>(), Get<Draggable>(), Get<Snappable>(), Get<Tappable>(), Get<ISomebody>());
+            (Get<Base>(), Get<Draggable>(), Get<Snappable>(), Get<Tappable>(), Get<ICharacter>());
         if (Character is not null) ingredientType = CharacterType;
         if (draggable is not null)
         {
@@ -115,7 +115,7 @@ public class Ingredient : Component, ICovered
 
     void ICovered.OnCoversChanged()
     {
-        if (Covers.AreShutOver(Object)) DisableCombineAbility();
+        if (Covers.IsCovered(Object)) DisableCombineAbility();
         else if (FindAbove<ICover>()?.AllowsRecipes != false) EnableCombineAbility();
     }
 
@@ -151,7 +151,7 @@ public class Ingredient : Component, ICovered
     public void DestroyIngredient()
     {
         if (!ShouldBeDestroyed) return;
-        LetGoOfAll();
+        DropEverything();
         Object.Destroy();
     }
 
@@ -163,14 +163,14 @@ public class Ingredient : Component, ICovered
     }
 
     /// <summary>Drops everything that lies on it or is snapped to it.</summary>
-    internal void LetGoOfAll()
+    internal void DropEverything()
     {
         foreach (var surface in Object.AllBelow<Surface>(inactiveToo: true)) surface.UnparentAndDropAllObjects();
         foreach (var point in Object.AllBelow<SnapPoint>(inactiveToo: true)) point.UnsnapAll();
     }
 
     /// <summary>Hides it while something is made of it.</summary>
-    internal void BeginUsingUp()
+    internal void HideWhileCombining()
     {
         IsBeingUsedUp = true;
         hidden.Add(this);
@@ -178,11 +178,11 @@ public class Ingredient : Component, ICovered
     }
 
     /// <summary>Shows it again and lets it fall, unless it was used up.</summary>
-    internal void EndUsingUp()
+    internal void ShowAfterCombining()
     {
         IsBeingUsedUp = false;
         hidden.Remove(this);
-        if (IsDying) return;
+        if (IsBeingDestroyed) return;
         Object.Active = true;
         if (snappable is not { IsSnapped: true }) draggable?.Fall();
     }
@@ -199,19 +199,19 @@ public class Ingredient : Component, ICovered
         for (var i = 0; i < count; i++)
         {
             if (around[i].Object.IsBelow(Object)) continue;
-            if (around[i].FindAbove<ISomebody>() is not null) return;
+            if (around[i].FindAbove<ICharacter>() is not null) return;
             if (around[i].Get<Ingredient>() is { } other && !touching.Contains(other)) touching.Add(other);
         }
         foreach (var other in touching)
         {
             if (recipeBook.CheckCombine([this, other], this) is not { } recipe) continue;
-            if (!recipe.UsesUp(this)) StepAside(other);
+            if (!recipe.UsesUp(this)) MoveAside(other);
             return;
         }
     }
 
     /// <summary>Moves a jar or a knife beside the food on which it was dropped, so that neither covers the other.</summary>
-    private void StepAside(Ingredient other)
+    private void MoveAside(Ingredient other)
     {
         if (draggable is null || other.Get<Collider>()?.Bounds is not { } taken || Get<Collider>()?.Bounds is not { } own) return;
         var distance = (taken.Size.X + own.Size.X) / 2;
@@ -228,8 +228,8 @@ public class Ingredient : Component, ICovered
 
     private void SingleIngredientRecipeCall()
     {
-        var range = CookingRange.Around(this);
-        if (range?.IsMeantByTap() == true || recipeBook?.CheckCombine([this], tappable) is null) range?.StartCookingTimer();
+        var range = CookingRange.FindFor(this);
+        if (range?.HandlesTap() == true || recipeBook?.CheckCombine([this], tappable) is null) range?.StartCookingTimer();
     }
 
     private void SnappableRecipeCall()

@@ -10,10 +10,10 @@ namespace Game.Kitchen.Recipes;
 public sealed partial class RecipeBook
 {
     /// <summary>How much nearer to the viewer a new dish is than its ingredients.</summary>
-    private const float NearerThanIngredients = 0.01f;
+    private const float DepthOffset = 0.01f;
 
     /// <summary>The distance between several products, so that none covers another.</summary>
-    private const float BetweenProducts = 0.4f;
+    private const float ProductDistance = 0.4f;
 
     private bool canCombine;
 
@@ -52,10 +52,10 @@ public sealed partial class RecipeBook
         var fewestTypes = candidates.Min(static recipe => recipe.typeCount);
         var kept = candidates.Where(recipe => recipe.typeCount == fewestTypes).ToList();
         if (kept.Count == 1) return kept[0];
-        var left = Chance.Dice.Next(1, Math.Max(2, kept.Sum(static recipe => recipe.weight)));
+        var left = GameRandom.Shared.Next(1, Math.Max(2, kept.Sum(static recipe => recipe.weight)));
         var drawn = kept.Find(recipe => (left -= recipe.weight) <= 0) ?? kept[^1];
         var equal = kept.FindAll(recipe => recipe.weight == drawn.weight);
-        return equal[Chance.Dice.Next(equal.Count)];
+        return equal[GameRandom.Shared.Next(equal.Count)];
     }
 
     /// <summary>
@@ -68,12 +68,12 @@ public sealed partial class RecipeBook
     {
         if (products.Count == 0) return;
         var usedUp = ingredients.FindAll(recipe.UsesUp);
-        foreach (var ingredient in usedUp) ingredient.LetGoOfAll(); // they may lie on one another
-        foreach (var ingredient in usedUp) ingredient.BeginUsingUp();
+        foreach (var ingredient in usedUp) ingredient.DropEverything(); // they may lie on one another
+        foreach (var ingredient in usedUp) ingredient.HideWhileCombining();
         GetSpawmnablesAsGameObjects(products, templates =>
         {
             var made = OnProductsLoaded(templates, ingredients, recipe);
-            foreach (var ingredient in usedUp) ingredient.Alive()?.EndUsingUp();
+            foreach (var ingredient in usedUp) ingredient.Alive()?.ShowAfterCombining();
             callback?.Invoke(made);
         });
     }
@@ -98,16 +98,16 @@ public sealed partial class RecipeBook
     /// </summary>
     public List<RecipeProduct> OnProductsLoaded(List<SceneObject> templates, List<Ingredient> ingredients, RecipeTuple recipe)
     {
-        var present = ingredients.FindAll(static one => !one.IsGone && !one.IsDying);
+        var present = ingredients.FindAll(static one => !one.IsDestroyed && !one.IsBeingDestroyed);
         if (templates.Count == 0 || present.Count == 0) return [];
-        var place = PlaceFor(present);
+        var place = GetPosition(present);
         var isSorting = present.Exists(static one => one.IsAutoSortingZIndex);
-        var depth = present.Min(static one => one.GetZIndex()) - NearerThanIngredients;
+        var depth = present.Min(static one => one.GetZIndex()) - DepthOffset;
         var made = new List<RecipeProduct>();
         foreach (var template in templates)
         {
             var product = Make(template, new Vector3(place, isSorting ? depth : template.Position.Z), isSorting);
-            if (templates.Count > 1) product.StepAside((made.Count - (templates.Count - 1) / 2f) * BetweenProducts);
+            if (templates.Count > 1) product.MoveAside((made.Count - (templates.Count - 1) / 2f) * ProductDistance);
             made.Add(product);
         }
         foreach (var one in present) one.DisableAndResetCombineAbility();
@@ -130,6 +130,6 @@ public sealed partial class RecipeBook
     }
 
     /// <summary>Returns the first position that an ingredient specifies, or else that of the last ingredient.</summary>
-    private static Vector2 PlaceFor(List<Ingredient> ingredients) =>
+    private static Vector2 GetPosition(List<Ingredient> ingredients) =>
         (ingredients.Find(static one => one.GetProductSpawnPosition() is not null)?.GetProductSpawnPosition()?.GetPosition() ?? ingredients[^1].Object.Position).Flat();
 }

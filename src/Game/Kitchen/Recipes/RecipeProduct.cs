@@ -11,7 +11,7 @@ namespace Game.Kitchen.Recipes;
 public sealed class RecipeProduct : Component
 {
     private const string OnCreatedTrigger = "OnProductCreated";
-    private const float TimeToStepAside = 0.3f;
+    private const float MoveAsideDuration = 0.3f;
 
     private Base? _base;
     private Animator? animator;
@@ -25,7 +25,7 @@ public sealed class RecipeProduct : Component
     public bool HasCompletedCombineAnimation { get; private set; }
 
     /// <summary>Whether the product is being shown, and hasn't fallen into place yet.</summary>
-    internal bool IsShowingItself { get; private set; }
+    internal bool IsBeingShown { get; private set; }
 
     protected override void OnCreated()
     {
@@ -38,7 +38,7 @@ public sealed class RecipeProduct : Component
     /// <summary>Ends the product's clip if it was interrupted, because it doesn't continue.</summary>
     protected override void OnEnabled()
     {
-        if (IsShowingItself) CombineAnimationCompleted();
+        if (IsBeingShown) CombineAnimationCompleted();
     }
 
     protected override void OnDestroyed()
@@ -51,17 +51,17 @@ public sealed class RecipeProduct : Component
     /// <param name="shouldTurnOnAutoSort">Whether its depth follows its position after that.</param>
     public void Created(bool shouldTurnOnAutoSort)
     {
-        IsShowingItself = true;
+        IsBeingShown = true;
         _base?.TurnOffZIndexAutoSort();
         if (shouldTurnOnAutoSort) Draggable.OnAnyDraggedStartEvent += ResetZIndexSortingState;
-        if (IsActiveAndEnabled) StartRoutine(ShowItself());
+        if (IsActiveAndEnabled) StartRoutine(PlayCreatedAnimation());
         else CombineAnimationCompleted();
     }
 
     /// <summary>Moves aside while it is shown, because several products were made at the same place.</summary>
-    public void StepAside(float way)
+    public void MoveAside(float way)
     {
-        if (IsShowingItself) _base?.LerpTo(Object.Position + new Vector3(way, 0, 0), TimeToStepAside);
+        if (IsBeingShown) _base?.LerpTo(Object.Position + new Vector3(way, 0, 0), MoveAsideDuration);
     }
 
     /// <summary>Lets the product fall into place. Called at the end of its clip.</summary>
@@ -69,7 +69,7 @@ public sealed class RecipeProduct : Component
     public void CombineAnimationCompleted()
     {
         if (HasCompletedCombineAnimation) return;
-        (IsShowingItself, HasCompletedCombineAnimation) = (false, true);
+        (IsBeingShown, HasCompletedCombineAnimation) = (false, true);
         onCombinationAnimationCompleted.Raise();
         foreach (var door in Object.AllBelow<Door>(inactiveToo: true)) door.Initialize();
         if (wasTaken) return;
@@ -80,7 +80,7 @@ public sealed class RecipeProduct : Component
         foreach (var thing in Object.AllBelow<Draggable>(inactiveToo: true)) thing.Fall();
     }
 
-    private IEnumerator<Wait> ShowItself()
+    private IEnumerator<Wait> PlayCreatedAnimation()
     {
         yield return animator.Play(OnCreatedTrigger);
         CombineAnimationCompleted();

@@ -85,7 +85,7 @@ public sealed class RecipeTuple
     {
         Tappable => !isTagged,
         Snappable => tags.Contains(SNAPPABLE_TAG),
-        CookingRange range => tags.Contains(range.RangeTag) && range.Holds(ingredient),
+        CookingRange range => tags.Contains(range.RangeTag) && range.Contains(ingredient),
         Ingredient => !ingredient.IsInsideRange && !isTagged,
         _ => true,
     };

@@ -16,7 +16,7 @@ namespace Game.Kitchen.Rewards;
 public sealed class CollectionRewardPopup : Component, IDialog
 {
     private const float Gap = 1.2f; // between rewards that are given together
-    private const float TimeToLook = 2; // seconds to look at the rewards, before anything else is shown
+    private const float NextPopupDelay = 2; // seconds to look at the rewards, before anything else is shown
 
     private static CollectionRewardPopup? waiting;
 
@@ -88,7 +88,7 @@ public sealed class CollectionRewardPopup : Component, IDialog
         {
             if (rewardsToSpawn[i].Alive() is not { } present) continue;
             present.Active = true;
-            Arrival.Put(present, PlaceOf(i));
+            FreePlaceFinder.PlaceInView(present, GetPosition(i));
             present.Get<Draggable>()?.Spawned();
         }
         rewardsToSpawn.Clear();
@@ -102,10 +102,10 @@ public sealed class CollectionRewardPopup : Component, IDialog
 
     private void OnCollectionListCompleted(string collectionName)
     {
-        if (rewardDataList.GetRandomRewardPrefab(collectionName, collectionCompleted: true) is { } reward) LayReady(reward);
+        if (rewardDataList.GetRandomRewardPrefab(collectionName, collectionCompleted: true) is { } reward) CreateReward(reward);
         rewardsButton.Active = rewardsToSpawn.Count > 0;
         confirmButton.Active = !rewardsButton.Active;
-        CollectionLook.WriteTitle(collectionName, title => completedText.Reset().Replace("{x}", title));
+        CollectionLook.LoadTitle(collectionName, title => completedText.Reset().Replace("{x}", title));
         wasCollectionUnlocked = true;
         if (triggeredFromTutorial) return;
         waiting = this;
@@ -117,7 +117,7 @@ public sealed class CollectionRewardPopup : Component, IDialog
         yield return Wait.Frame; // the banner for the last star is only requested after this
         OnRewardChosenEvent.Raise();
         yield return Wait.While(() => looking is { IsDone: false }); // the player still looks at the previous reward
-        yield return Attention.For(this, static () => CollectionItemNameDisplay.lastEnqueuedNameDisplay is null && !Foreground.IsTaken);
+        yield return AttentionQueue.WaitForTurn(this, static () => CollectionItemNameDisplay.lastEnqueuedNameDisplay is null && !Foreground.IsTaken);
         Show();
     }
 
@@ -132,22 +132,22 @@ public sealed class CollectionRewardPopup : Component, IDialog
     private void OnDismissed()
     {
         Foreground.Leave(this);
-        looking = StartRoutine(LetLook());
+        looking = StartRoutine(WaitBeforeNextPopup());
         OnCollectionRewardPopupDismissedEvent.Raise();
     }
 
-    private IEnumerator<Wait> LetLook()
+    private IEnumerator<Wait> WaitBeforeNextPopup()
     {
-        yield return Wait.Seconds(TimeToLook);
-        Attention.GiveUp(this);
+        yield return Wait.Seconds(NextPopupDelay);
+        AttentionQueue.Release(this);
     }
 
-    private void LayReady(SceneObject reward)
+    private void CreateReward(SceneObject reward)
     {
-        var present = reward.Copy(PlaceOf(rewardsToSpawn.Count));
+        var present = reward.Copy(GetPosition(rewardsToSpawn.Count));
         present.Active = false;
         rewardsToSpawn.Add(present);
     }
 
-    private static Vector3 PlaceOf(int number) => new((Camera.Main?.Object.Position.Flat() ?? default) + new Vector2(number * Gap, 0), 0);
+    private static Vector3 GetPosition(int number) => new((Camera.Main?.Object.Position.Flat() ?? default) + new Vector2(number * Gap, 0), 0);
 }

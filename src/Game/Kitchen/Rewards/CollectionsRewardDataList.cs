@@ -19,7 +19,7 @@ public sealed class CollectionsRewardDataList : Asset
     public SceneObject? GetRandomRewardPrefab(string collectionName, bool collectionCompleted)
     {
         var pool = PoolOf(collectionName);
-        var drawn = Chance.Dice.Next(Math.Max(0, pool.Sum(static reward => reward.weight)));
+        var drawn = GameRandom.Shared.Next(Math.Max(0, pool.Sum(static reward => reward.weight)));
         var reward = pool.Find(reward => (drawn -= reward.weight) < 0)?.itemPrefab;
         if (reward is not null && collectionCompleted)
             unlockedCollectionsItemList.OnSpawningReward(reward.Get<Base>()?.GetName() ?? reward.Name);

@@ -23,14 +23,14 @@ public sealed class NewRandomItemContainer : RefilledContainer
     [Setup] private string notificationIDKey = "";
     [Setup] private string notificationFireTimeKey = "";
 
-    private RefillNotice notice = null!;
+    private RefillNotification notice = null!;
     private bool playAnimation;
     private bool isRestoring;
 
     protected override void OnCreated()
     {
         base.OnCreated();
-        notice = new RefillNotice(notificationIDKey, notificationFireTimeKey);
+        notice = new RefillNotification(notificationIDKey, notificationFireTimeKey);
     }
 
     protected override void OnStarted()
@@ -47,7 +47,7 @@ public sealed class NewRandomItemContainer : RefilledContainer
     public void SetTimer()
     {
         if (IsFull || isRestoring) return;
-        var (now, wait) = (OutsideServices.Calendar.GetLocalNow(), TimeSpan.FromMinutes(timeToWait));
+        var (now, wait) = (ExternalServices.Calendar.GetLocalNow(), TimeSpan.FromMinutes(timeToWait));
         // Without this limit, a clock that was set back could keep the fridge empty for a year.
         if (notice.Moment is not { } end || end - now > wait) notice.Moment = end = now + wait;
         if (end > now) Announce(end);
@@ -71,14 +71,14 @@ public sealed class NewRandomItemContainer : RefilledContainer
             return;
         }
         if (randomItemsList is not null)
-            Make(randomItemsList.GetRandomItems(maxItems - numItemsGenerated).Select(static item => item.Name));
+            AddItems(randomItemsList.GetRandomItems(maxItems - numItemsGenerated).Select(static item => item.Name));
         if (IsFull)
         {
             counter.SetActive(false);
             playAnimation = true;
         }
         foreach (var door in doors)
-            if (door.Alive() is { IsShut: true }) onSpawnItemsEvent.InvokeAll();
+            if (door.Alive() is { IsClosed: true }) onSpawnItemsEvent.InvokeAll();
     }
 
     /// <summary>Plays the animation once after each refill.</summary>
@@ -93,7 +93,7 @@ public sealed class NewRandomItemContainer : RefilledContainer
     {
         objects = Serialize(getBaseData).objects,
         numItemsGenerated = numItemsGenerated,
-        savedTime = OutsideServices.Now.ToString(CultureInfo.CurrentCulture),
+        savedTime = ExternalServices.Now.ToString(CultureInfo.CurrentCulture),
         secondsElapsed = (int)counter.ElapsedTime.TotalSeconds,
     };
 
@@ -109,7 +109,7 @@ public sealed class NewRandomItemContainer : RefilledContainer
 
     public override void Serialize(DoorData data, Func<Base, BaseData> getBaseData, bool isSerializedScene)
     {
-        if (PlaceName.Here.IsSaved) data.randomItemContainerData = Serialize(getBaseData, isSerializedScene);
+        if (PlaceName.Current.IsSaved) data.randomItemContainerData = Serialize(getBaseData, isSerializedScene);
     }
 
     public override IEnumerator<Wait> Deserialize(DoorData data, Action<BaseData, Action<SceneObject?>> getObject) =>

@@ -8,7 +8,7 @@ namespace Game.Kitchen.Supplies;
 /// <summary>A grocery box that gets a few more items with each countdown, until it is full.</summary>
 public sealed class RandomItemContainer : RefilledContainer
 {
-    private static readonly RefillNotice notice = new(
+    private static readonly RefillNotification notice = new(
         StorageKeys.KITCHEN_GROCERY_COUNTER_ID, StorageKeys.KITCHEN_GROCERY_COUNTER_NOTIFICATION_SET_TIME);
 
     [Setup] private int itemsToBeSpawned = 3;
@@ -43,7 +43,7 @@ public sealed class RandomItemContainer : RefilledContainer
         isContainerFull = false;
         if (notification is null) return;
         if (counter.TotalTimeSpan <= TimeSpan.Zero) notice.CancelAndReset();
-        var start = notice.Moment ??= OutsideServices.Calendar.GetLocalNow();
+        var start = notice.Moment ??= ExternalServices.Calendar.GetLocalNow();
         notice.Schedule(notification, start + counter.TotalTimeSpan);
     }
 
@@ -54,7 +54,7 @@ public sealed class RandomItemContainer : RefilledContainer
         notice.CancelAndReset();
         if (randomItemPicker is null) return;
         isContainerFull = true;
-        Make(Enumerable.Range(0, itemsToBeSpawned).Select(_ => randomItemPicker.PickRandomItem().name));
+        AddItems(Enumerable.Range(0, itemsToBeSpawned).Select(_ => randomItemPicker.PickRandomItem().name));
         if (IsFull) counter.SetActive(false);
         onSpawnItemsEvent.InvokeAll();
     }

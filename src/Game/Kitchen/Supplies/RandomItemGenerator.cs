@@ -66,12 +66,12 @@ public sealed class RandomItemGenerator : Generator
         Assets.Instantiate(item.name, StartPosition).Then(thing =>
         {
             if (thing is null) return;
-            if (IsGone)
+            if (IsDestroyed)
             {
                 thing.Destroy(); // the player has gone to another place, where it doesn't belong
                 return;
             }
-            SendOff(thing);
+            ReleaseItem(thing);
             counter?.SetActive(true);
         });
     }

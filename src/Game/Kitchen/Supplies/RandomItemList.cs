@@ -10,7 +10,7 @@ public sealed class RandomItemList : Asset
 
     /// <summary>Returns this many random items. The same one may be included several times.</summary>
     public List<RandomItemListData> GetRandomItems(int num) =>
-        itemsArray is { Length: > 0 } items ? [.. Enumerable.Range(0, num).Select(_ => items[Chance.Dice.Next(items.Length)])] : [];
+        itemsArray is { Length: > 0 } items ? [.. Enumerable.Range(0, num).Select(_ => items[GameRandom.Shared.Next(items.Length)])] : [];
 
     public void Add(RandomItemListData row) => itemsArray = [.. itemsArray ?? [], row];
 

@@ -57,13 +57,13 @@ public sealed class RandomItemPicker : Component
         var candidates = itemBox.FindAll(item => item.weight == weight);
         // If no weight is positive, all items have the same probability.
         if (candidates.Count == 0) candidates = itemBox;
-        return candidates[Chance.Dice.Next(candidates.Count)];
+        return candidates[GameRandom.Shared.Next(candidates.Count)];
     }
 
     private int PickWeight()
     {
         var totalWeight = itemBox.Sum(static item => item.weight);
-        var left = Chance.Dice.Next(1, Math.Max(totalWeight, 2));
+        var left = GameRandom.Shared.Next(1, Math.Max(totalWeight, 2));
         foreach (var item in itemBox)
         {
             left -= item.weight;

@@ -66,24 +66,24 @@ public abstract class RefilledContainer : Container
     protected abstract void OnOtherItemRemoved();
 
     /// <summary>Adds these items, until the container is full.</summary>
-    protected void Make(IEnumerable<string> names)
+    protected void AddItems(IEnumerable<string> names)
     {
         foreach (var name in names)
         {
             if (IsFull) return;
-            if (recipeBook.inGamePrefabs.Contains(name)) Make(name);
+            if (recipeBook.inGamePrefabs.Contains(name)) AddItems(name);
             else Log.Error($"Random Item Container '{Name}' - Item '{name}' not found!");
         }
     }
 
-    private void Make(string name)
+    private void AddItems(string name)
     {
         numItemsGenerated++;
         Assets.Instantiate(name, Object.Position).Then(thing =>
         {
-            if (!IsGone && surfaces.Count > 0 && thing?.Get<Draggable>() is { } item)
+            if (!IsDestroyed && surfaces.Count > 0 && thing?.Get<Draggable>() is { } item)
             {
-                PutAnywhereOn(surfaces[itemsMade++ % surfaces.Count], item); // one shelf after the other
+                PlaceRandomlyOn(surfaces[itemsMade++ % surfaces.Count], item); // one shelf after the other
                 return;
             }
             thing?.Destroy();
@@ -92,20 +92,20 @@ public abstract class RefilledContainer : Container
     }
 
     /// <summary>Puts an item on a shelf. It is saved with the container, even if the player hasn't opened that yet.</summary>
-    private void PutAnywhereOn(Surface shelf, Draggable item)
+    private void PlaceRandomlyOn(Surface shelf, Draggable item)
     {
         if (item.Get<Base>() is not { } its) return;
         var x = FindRoom(shelf, shelf.GetLeftEdge() + its.LeftEdgeOffset, shelf.GetRightEdge() - its.RightEdgeOffset);
         var y = Between(shelf.GetBottomEdge(), shelf.GetTopEdge()) + its.BottomEdgeOffset;
         item.Object.Position = new Vector3(x, y, 0);
         item.Object.SetParent(shelf.Object);
-        item.LieOn(shelf);
-        item.ReturnTo(this);
-        TakeIn(item, shelf);
+        item.SetInitialSurface(shelf);
+        item.SetRestoredContainer(this);
+        AddItem(item, shelf);
         generatedItems.Add(item);
         waitingItems.Add(item);
         Covers.Update(item.Object);
-        if (!Covers.AreShutOver(shelf.Object)) InitializeSpawnedItems();
+        if (!Covers.IsCovered(shelf.Object)) InitializeSpawnedItems();
     }
 
     /// <summary>Tries several random positions, and returns the one that is farthest from all other items.</summary>
@@ -121,5 +121,5 @@ public abstract class RefilledContainer : Container
         return best;
     }
 
-    private static float Between(float low, float high) => low + Chance.Dice.NextSingle() * (high - low);
+    private static float Between(float low, float high) => low + GameRandom.Shared.NextSingle() * (high - low);
 }

@@ -21,9 +21,9 @@ public sealed class SnapQuestTask : SnapTargetQuestTask
         Get<Draggable>()?.Destroy();
     }
 
-    protected override void OnDidCompleteTask(Action callback) => StartRoutine(TellAfterClip(callback));
+    protected override void OnDidCompleteTask(Action callback) => StartRoutine(NotifyAfterClip(callback));
 
-    private IEnumerator<Wait> TellAfterClip(Action callback)
+    private IEnumerator<Wait> NotifyAfterClip(Action callback)
     {
         if (animationClip?.Length is { } length) yield return Wait.Seconds(length);
         callback();

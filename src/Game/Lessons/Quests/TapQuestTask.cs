@@ -6,7 +6,7 @@ using Game.App.Touch;
 namespace Game.Lessons.Quests;
 
 /// <summary>The task to tap this object. It can't be touched before the task is asked for.</summary>
-public sealed class TapQuestTask : QuestTask, IAnswersTouch
+public sealed class TapQuestTask : QuestTask, ITouchTarget
 {
     [Setup] private ColliderSource colliderSource;
     [Setup] private Collider? collider2d;
@@ -25,7 +25,7 @@ public sealed class TapQuestTask : QuestTask, IAnswersTouch
             Log.Error(IsColliderExternal
                 ? $"TapQuestTask '{Name}' has no configured external Collider!"
                 : $"TapQuestTask '{Name}' has no Collider on self!");
-        if (!CanCompleteAnytime) SwitchCollider(false);
+        if (!CanCompleteAnytime) SetColliderEnabled(false);
     }
 
     /// <summary>Starts listening here, since <see cref="InputHandler"/> may not exist in <see cref="OnCreated"/> yet.</summary>
@@ -40,7 +40,7 @@ public sealed class TapQuestTask : QuestTask, IAnswersTouch
     public override void Instruct()
     {
         base.Instruct();
-        if (!CanCompleteAnytime && !HasCompleted) SwitchCollider(true);
+        if (!CanCompleteAnytime && !HasCompleted) SetColliderEnabled(true);
     }
 
     public override void ResetTask()
@@ -49,14 +49,14 @@ public sealed class TapQuestTask : QuestTask, IAnswersTouch
         base.ResetTask();
         if (!canReset) return;
         Listen(true);
-        SwitchCollider(true);
+        SetColliderEnabled(true);
     }
 
     private void OnTapEnd()
     {
         if (!CanComplete) return;
         Listen(false);
-        SwitchCollider(false);
+        SetColliderEnabled(false);
         Complete(Object);
     }
 
@@ -72,5 +72,5 @@ public sealed class TapQuestTask : QuestTask, IAnswersTouch
         else inputHandler.Alive()?.OnTapEndEvent.RemoveListener(Object);
     }
 
-    private void SwitchCollider(bool on) => collider2d.Alive()?.Enabled = on;
+    private void SetColliderEnabled(bool on) => collider2d.Alive()?.Enabled = on;
 }

@@ -14,11 +14,11 @@ namespace Game.Lessons.Spots;
 /// <summary>Marks the spot where the item of a tutorial belongs. When the item is there, the spot disappears after an animation.</summary>
 public sealed class TutorialSnapPoint : Component
 {
-    private const int MostSurfaces = 16; // below each other
-    private const float TallestTable = 3;
+    private const int MaxSurfaces = 16; // below each other
+    private const float MaxTableHeight = 3;
     private const string ON_SNAPPED_ANIM_TRIGGER = "OnSnapped";
 
-    private const float FromLeft = 0.75f; // of a table's width; there is a cake in the middle
+    private const float PositionOnTable = 0.75f; // of a table's width; there is a cake in the middle
 
     private static readonly List<TutorialSnapPoint> snapPoints = [];
 
@@ -47,12 +47,12 @@ public sealed class TutorialSnapPoint : Component
     /// Moves the spot to where the item will rest, since the player may have moved the furniture: onto the table, or else to the ground.
     /// A spot on the ground stays there, unless the player has put a table in front of it.
     /// </summary>
-    public void FollowFurnitureFor(Draggable awaited)
+    public void MoveToFurniture(Draggable awaited)
     {
         var place = Object.Position.Flat();
         var isOnGround = Space.Ray(place, -Vector2.UnitY, 0, World.FloorLayerMask).Collider is not null;
         var found = isOnGround
-            ? FindTableBefore(place, awaited)
+            ? FindTableInFront(place, awaited)
             : FindSurfaceBelow(place, awaited) ?? FindOnFurniture(awaited) ?? FindGroundBelow(place);
         if (found is { } rest) Object.Position = new Vector3(rest, Object.Position.Z);
     }
@@ -78,7 +78,7 @@ public sealed class TutorialSnapPoint : Component
     /// <param name="highestFoot">Furniture whose bottom edge is higher is ignored, since it stands further back.</param>
     private static Vector2? FindSurfaceBelow(Vector2 place, Draggable awaited, float highestFoot = float.PositiveInfinity)
     {
-        Span<Hit> hits = new Hit[MostSurfaces];
+        Span<Hit> hits = new Hit[MaxSurfaces];
         var count = Space.Ray(place, -Vector2.UnitY, place.Y - World.GetBottomOfTheWorld, hits, World.SurfaceLayerMask);
         foreach (var hit in hits[..count])
         {
@@ -91,16 +91,16 @@ public sealed class TutorialSnapPoint : Component
     }
 
     /// <summary>Returns a point on a table in front of the spot, since items can't be put on the ground behind a table.</summary>
-    private static Vector2? FindTableBefore(Vector2 place, Draggable awaited) =>
-        awaited.Get<ISomebody>() is not null
+    private static Vector2? FindTableInFront(Vector2 place, Draggable awaited) =>
+        awaited.Get<ICharacter>() is not null
             ? null
-            : FindSurfaceBelow(place with { Y = place.Y + TallestTable }, awaited, highestFoot: place.Y);
+            : FindSurfaceBelow(place with { Y = place.Y + MaxTableHeight }, awaited, highestFoot: place.Y);
 
     /// <summary>Returns a point on the named furniture, unless the player would have to carry the item out of the view.</summary>
     private Vector2? FindOnFurniture(Draggable awaited)
     {
         if (furniture == "" || Scenes.Named(furniture)?.FindBelow<Surface>() is not { } top) return null;
-        var place = new Vector2(float.Lerp(top.GetLeftEdge(), top.GetRightEdge(), FromLeft), top.GetTopEdge());
+        var place = new Vector2(float.Lerp(top.GetLeftEdge(), top.GetRightEdge(), PositionOnTable), top.GetTopEdge());
         return MathF.Abs(place.X - awaited.Object.Position.X) < Camera.Main?.View.Size.X / 2 ? place : null;
     }
 

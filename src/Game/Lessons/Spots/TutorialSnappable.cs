@@ -8,7 +8,7 @@ using Game.WorldModel.Snapping;
 namespace Game.Lessons.Spots;
 
 /// <summary>Moves an item onto the spot of its tutorial when it is released or lands nearby. Other snap points there are ignored.</summary>
-public sealed class TutorialSnappable : Component, IMayRefuseToSnap
+public sealed class TutorialSnappable : Component, ISnapFilter
 {
     [Setup] private float timeToReachSnapPoint = 0.5f;
 
@@ -22,7 +22,7 @@ public sealed class TutorialSnappable : Component, IMayRefuseToSnap
     /// <summary>Whether the spot takes the item out of the player's hand as soon as it is near.</summary>
     [Setup] public bool ignoreDraggable { get; set; }
 
-    bool IMayRefuseToSnap.RefusesToSnap => !isSnapped && GetNearestSnapPoint() is not null;
+    bool ISnapFilter.PreventsSnapping => !isSnapped && GetNearestSnapPoint() is not null;
 
     protected override void OnCreated()
     {

@@ -12,9 +12,9 @@ public sealed class GameVideosOverlay : GrownUpArea
     private VideosSectionHelper? videosSectionHelper;
     private string currentVideoName = "";
 
-    protected override Button? Entrance => videosSectionHelper?.GetVideosSectionButton;
+    protected override Button? EntranceButton => videosSectionHelper?.GetVideosSectionButton;
 
-    protected override AgeVerifier? Gate => videosSectionHelper?.GetAgeVerifier;
+    protected override AgeVerifier? AgeVerifier => videosSectionHelper?.GetAgeVerifier;
 
     protected override void OnStarted()
     {
@@ -43,15 +43,15 @@ public sealed class GameVideosOverlay : GrownUpArea
 
     protected override void Show() => ShowGameVideosOverlay();
 
-    protected override void ReportChoice() =>
+    protected override void LogChoice() =>
         AnalyticsLogger.LogEvent(
             AnalyticsKeys.VIDEOS_LINK_PRESSED, new AnalyticsLogger.Parameter(AnalyticsKeys.VIDEOS_LINK_PRESSED_NAME, currentVideoName));
 
-    protected override void SwitchMenu(bool on)
+    protected override void SetMenuVisible(bool on)
     {
         if (videosSectionHelper.Alive() is not { } helper) return;
         helper.GetLogoCanvas?.Enabled = on;
         helper.GetMoreGamesHelper?.Object.Active = on;
-        Entrance?.Object.Active = on;
+        EntranceButton?.Object.Active = on;
     }
 }

@@ -15,9 +15,9 @@ public abstract class GrownUpArea : Component
     private Trellum.UI.Overlay? overlay;
 
     /// <summary>The menu's button for this area.</summary>
-    protected abstract Button? Entrance { get; }
+    protected abstract Button? EntranceButton { get; }
 
-    protected abstract AgeVerifier? Gate { get; }
+    protected abstract AgeVerifier? AgeVerifier { get; }
 
     /// <summary>The link to open after the age check.</summary>
     protected Hyperlink? currentHyperlink { get; set; }
@@ -26,21 +26,21 @@ public abstract class GrownUpArea : Component
 
     protected override void OnStarted()
     {
-        Entrance?.OnClick += Show;
-        Gate?.OnAgeVerificationSuccessfulEvent += OnAgeVerificationSuccessful;
+        EntranceButton?.OnClick += Show;
+        AgeVerifier?.OnAgeVerificationSuccessfulEvent += OnAgeVerificationSuccessful;
     }
 
     protected override void OnDestroyed()
     {
-        Entrance?.OnClick -= Show;
-        Gate?.OnAgeVerificationSuccessfulEvent -= OnAgeVerificationSuccessful;
+        EntranceButton?.OnClick -= Show;
+        AgeVerifier?.OnAgeVerificationSuccessfulEvent -= OnAgeVerificationSuccessful;
     }
 
     public void OnAgeVerificationSuccessful()
     {
         if (currentHyperlink is null) return;
         currentHyperlink.Open();
-        ReportChoice();
+        LogChoice();
     }
 
     /// <summary>Scrolls back to the first row.</summary>
@@ -53,17 +53,17 @@ public abstract class GrownUpArea : Component
 
     /// <summary>Shows the menu again.</summary>
     [Operation]
-    public void EnableLogoCanvas() => SwitchMenu(true);
+    public void EnableLogoCanvas() => SetMenuVisible(true);
 
     /// <summary>Hides the menu while the area is open.</summary>
     [Operation]
-    public void DisableLogoCanvas() => SwitchMenu(false);
+    public void DisableLogoCanvas() => SetMenuVisible(false);
 
     protected abstract void Show();
 
     /// <summary>Logs which link was opened.</summary>
-    protected abstract void ReportChoice();
+    protected abstract void LogChoice();
 
     /// <summary>Shows or hides the parts of the menu around the area.</summary>
-    protected abstract void SwitchMenu(bool on);
+    protected abstract void SetMenuVisible(bool on);
 }

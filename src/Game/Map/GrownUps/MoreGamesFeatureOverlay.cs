@@ -45,10 +45,10 @@ public sealed class MoreGamesFeatureOverlay : Component
         if (background is null) return;
         // Called each time the area opens, but only one routine may change the background.
         this.EnsureCoroutineStopped(ref backgrounds);
-        backgrounds = StartRoutine(TakeTurns(background));
+        backgrounds = StartRoutine(ChangeBackgrounds(background));
     }
 
-    private IEnumerator<Wait> TakeTurns(Image background)
+    private IEnumerator<Wait> ChangeBackgrounds(Image background)
     {
         for (var i = bgImages.FindIndex(HasPicture); i >= 0; i = bgImages.FindIndex((i + 1) % bgImages.Count, HasPicture))
         {

@@ -36,9 +36,9 @@ public sealed class MoreGamesOverlay : GrownUpArea
     private bool isShortAspectRatio;
     private bool is169AspectRatio;
 
-    protected override Button? Entrance => moreGamesHelper?.GetMoreGamesButton;
+    protected override Button? EntranceButton => moreGamesHelper?.GetMoreGamesButton;
 
-    protected override AgeVerifier? Gate => moreGamesHelper?.GetAgeVerifier;
+    protected override AgeVerifier? AgeVerifier => moreGamesHelper?.GetAgeVerifier;
 
     private MoreGamesFeatureOverlay? Featured => shouldEnablePrimaryFeatureOverlay ? primaryFeatureOverlay : secondaryFeatureOverlay;
 
@@ -65,7 +65,7 @@ public sealed class MoreGamesOverlay : GrownUpArea
     public void OnButtonPress(Hyperlink hyperlink)
     {
         Overlay?.Dismiss();
-        Gate?.Get<Trellum.UI.Overlay>()?.Show();
+        AgeVerifier?.Get<Trellum.UI.Overlay>()?.Show();
         currentHyperlink = hyperlink;
         if (hyperlink.Get<BundleID>() is { } game) OnButtonPress(game);
     }
@@ -74,17 +74,17 @@ public sealed class MoreGamesOverlay : GrownUpArea
 
     protected override void Show() => ShowMoreGamesOverlay();
 
-    protected override void ReportChoice() =>
+    protected override void LogChoice() =>
         AnalyticsLogger.LogEvent(
             AnalyticsKeys.MORE_GAMES_LINK_PRESSED,
             new AnalyticsLogger.Parameter(AnalyticsKeys.MORE_GAMES_LINK_PRESSED_NAME, currentGameName));
 
-    protected override void SwitchMenu(bool on)
+    protected override void SetMenuVisible(bool on)
     {
         if (moreGamesHelper.Alive() is not { } helper) return;
         helper.GetLogoCanvas?.Enabled = on;
         helper.GetVideosSectionHelper?.GetVideosSectionButton?.Object.Active = on;
-        Entrance?.Object.Active = on;
+        EntranceButton?.Object.Active = on;
     }
 
     /// <summary>Hides the tiles of this game, and the small tile of the featured game.</summary>

@@ -22,7 +22,7 @@ public sealed class MoreGamesRemoteInitializer : Component
     [Operation]
     public void Download()
     {
-        if (moreGamesOverlay.IsGone) return;
+        if (moreGamesOverlay.IsDestroyed) return;
         var gate = moreGamesOverlay.FindAbove<MoreGamesHelper>()?.GetAgeVerifier;
         var template = context == MoreGamesABTest.MoreGamesShowType.Talewick ? moreGamesTalewickDataRef : moreGamesDataRef;
         StartRoutine(RemoteArea.Replace(moreGamesOverlay, MORE_GAMES_REMOTE_KEY, template, moreGamesParent, gate));

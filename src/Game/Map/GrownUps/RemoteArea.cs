@@ -11,9 +11,9 @@ internal static class RemoteArea
     /// <summary>Downloads the newer version and replaces the area once it is closed. If anything fails, the area stays.</summary>
     /// <param name="catalogue">The name of the catalogue on the content network that contains the newer version.</param>
     /// <param name="parent">The parent for the newer version.</param>
-    /// <param name="gate">The area's age check. The area isn't replaced while that is open.</param>
+    /// <param name="ageVerifier">The area's age check. The area isn't replaced while that is open.</param>
     public static IEnumerator<Wait> Replace(
-        Trellum.UI.Overlay shipped, string catalogue, AssetReference<SceneObject> template, SceneObject parent, AgeVerifier? gate)
+        Trellum.UI.Overlay bundled, string catalogue, AssetReference<SceneObject> template, SceneObject parent, AgeVerifier? ageVerifier)
     {
         var list = AddressableDownloader.Network.LoadCatalogue($"{AddressablesRuntimeData.RemoteURL}/{catalogue}.json");
         yield return list;
@@ -21,9 +21,9 @@ internal static class RemoteArea
         var load = template.Load();
         yield return load;
         if (load.Result is not { } newer) yield break;
-        yield return Wait.While(() => IsOpen(shipped) || IsOpen(gate.Alive()?.Get<Trellum.UI.Overlay>()));
-        if (shipped.IsGone) yield break;
-        shipped.Object.Destroy();
+        yield return Wait.While(() => IsOpen(bundled) || IsOpen(ageVerifier.Alive()?.Get<Trellum.UI.Overlay>()));
+        if (bundled.IsDestroyed) yield break;
+        bundled.Object.Destroy();
         newer.Copy(parent).SiblingIndex = 0;
     }
 

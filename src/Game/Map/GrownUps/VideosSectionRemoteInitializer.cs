@@ -18,7 +18,7 @@ public sealed class VideosSectionRemoteInitializer : Component
     [Operation]
     public void Download()
     {
-        if (videoSectionOverlay.IsGone) return;
+        if (videoSectionOverlay.IsDestroyed) return;
         var gate = videoSectionOverlay.FindAbove<VideosSectionHelper>()?.GetAgeVerifier;
         StartRoutine(RemoteArea.Replace(videoSectionOverlay, VIDEO_SECTION_REMOTE_KEY, videoSectionDataRef, videoSectionParent, gate));
     }

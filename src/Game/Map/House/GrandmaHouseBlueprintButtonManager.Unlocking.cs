@@ -40,7 +40,7 @@ public sealed partial class GrandmaHouseBlueprintButtonManager
         if (Settings.GetFlag(DISPLAYED_GRANDMABLUEPRINT_UNLOCK_ANIMATION) || unlocking is { IsDone: false }) return;
         closeButton.Show(false);
         foreach (var room in grandmaHouseBlueprintButtons) room.button.ShowLock(room.button.Name != BUTTON_TO_SKIP);
-        LetPressRooms(false);
+        SetRoomsInteractable(false);
         unlocking = StartRoutine(UnlockRooms());
     }
 
@@ -60,9 +60,9 @@ public sealed partial class GrandmaHouseBlueprintButtonManager
     private IEnumerator<Wait> UnlockRooms()
     {
         toTownSign.Interactable = false;
-        yield return StartRoutine(OpenInTurn(buttonAnimatorsList, DISPLAYED_GRANDMABLUEPRINT_UNLOCK_ANIMATION));
+        yield return StartRoutine(PlayUnlockAnimations(buttonAnimatorsList, DISPLAYED_GRANDMABLUEPRINT_UNLOCK_ANIMATION));
         toTownSign.Interactable = true;
-        if (sceneUnlockIntroDialogue is null) LetPressRooms(true);
+        if (sceneUnlockIntroDialogue is null) SetRoomsInteractable(true);
         else
         {
             IntroductionFTUE.OnIntroductionFinishedEvent += ShowToTownMapHighlightDialogue;
@@ -76,29 +76,29 @@ public sealed partial class GrandmaHouseBlueprintButtonManager
     private void ShowToTownMapHighlightDialogue()
     {
         IntroductionFTUE.OnIntroductionFinishedEvent -= ShowToTownMapHighlightDialogue;
-        LetPressRooms(true);
+        SetRoomsInteractable(true);
         toTownButtonHighlight?.Initialize(toTownSign);
     }
 
     private IEnumerator<Wait> UnlockPlaces()
     {
         ShowMapLocks(true);
-        SwitchMap(false);
-        InputHandler.Flights.Add(this);
+        SetMapEnabled(false);
+        InputHandler.CameraMotions.Add(this);
         try
         {
             yield return Wait.While(static () => LoadingScreen.IsAnyShown);
-            yield return StartRoutine(OpenInTurn(mapButtonAnimatorList, DISPLAYED_MAP_SCENES_UNLOCK_ANIMATION));
+            yield return StartRoutine(PlayUnlockAnimations(mapButtonAnimatorList, DISPLAYED_MAP_SCENES_UNLOCK_ANIMATION));
         }
         finally
         {
-            InputHandler.Flights.Remove(this);
-            SwitchMap(true);
+            InputHandler.CameraMotions.Remove(this);
+            SetMapEnabled(true);
         }
         mapScenesUnlockedMessage.Alive()?.TriggerTutorial();
     }
 
-    private IEnumerator<Wait> OpenInTurn(List<Animator> locks, string storedFlag)
+    private IEnumerator<Wait> PlayUnlockAnimations(List<Animator> locks, string storedFlag)
     {
         yield return Wait.Seconds(delayBeforePlayingUnlockingAnimations);
         foreach (var one in locks)
@@ -115,13 +115,13 @@ public sealed partial class GrandmaHouseBlueprintButtonManager
     private void StopUnlocking()
     {
         StopRoutine(unlocking);
-        StopTalking();
+        CancelDialogues();
         if (!Settings.GetFlag(DISPLAYED_GRANDMABLUEPRINT_UNLOCK_ANIMATION)) return;
         foreach (var room in grandmaHouseBlueprintButtons) room.button.ShowLock(false);
-        LetPressRooms(true);
+        SetRoomsInteractable(true);
     }
 
-    private void StopTalking()
+    private void CancelDialogues()
     {
         IntroductionFTUE.OnIntroductionFinishedEvent -= ShowToTownMapHighlightDialogue;
         sceneUnlockIntroDialogue.Alive()?.Cancel();
@@ -133,10 +133,10 @@ public sealed partial class GrandmaHouseBlueprintButtonManager
         foreach (var one in mapButtonAnimatorList) one.Get<FtueVisualsManager>()?.SetGameObjectsActiveState(on);
     }
 
-    private void SwitchMap(bool on)
+    private void SetMapEnabled(bool on)
     {
         foreach (var button in mapButtonsToDisableDuringUnlockFlow)
-            if (!button.IsGone) button.Enabled = on;
+            if (!button.IsDestroyed) button.Enabled = on;
         foreach (var part in objectsToDisableDuringMapFlow) part.Show(on);
     }
 }

@@ -35,7 +35,7 @@ public sealed partial class GrandmaHouseBlueprintButtonManager : Component
         foreach (var room in grandmaHouseBlueprintButtons) room.button.Initialize(OnButtonPress);
         toTownSign.OnClick += OnToTownPressed;
         overlay.OnDismissedEvent += OnDismissed;
-        sceneNavigator.OnNavigationFailedEvent += StayHere;
+        sceneNavigator.OnNavigationFailedEvent += OnNavigationFailed;
         ShowMapLocks(false);
     }
 
@@ -45,17 +45,17 @@ public sealed partial class GrandmaHouseBlueprintButtonManager : Component
         cameraWaypoints = Scenes.First<CameraWaypoints>();
         cameraWaypoints?.onWaypointChangedEvent += OnWaypointChanged;
         toTownArrow.Show(!inGrandmaHouse);
-        LetPressRooms(true);
-        ShowWhereWeAre(CameraWaypoints.CurrentWaypointName);
+        SetRoomsInteractable(true);
+        HighlightCurrentRoom(CameraWaypoints.CurrentWaypointName);
     }
 
     protected override void OnDestroyed()
     {
         toTownSign.OnClick -= OnToTownPressed;
         overlay.OnDismissedEvent -= OnDismissed;
-        sceneNavigator.OnNavigationFailedEvent -= StayHere;
+        sceneNavigator.OnNavigationFailedEvent -= OnNavigationFailed;
         cameraWaypoints?.onWaypointChangedEvent -= OnWaypointChanged;
-        StopTalking();
+        CancelDialogues();
     }
 
     [Operation]
@@ -94,7 +94,7 @@ public sealed partial class GrandmaHouseBlueprintButtonManager : Component
     {
         Dismiss();
         if (waypoint == CameraWaypoints.WaypointName.None) return;
-        ShowWhereWeAre(waypoint);
+        HighlightCurrentRoom(waypoint);
         CameraWaypoints.SetWaypointName(waypoint);
         if (cameraWaypoints?.GetWaypoint(waypoint) is { } place) cameraWaypoints.SetCameraPosition(place.Position);
     }
@@ -103,7 +103,7 @@ public sealed partial class GrandmaHouseBlueprintButtonManager : Component
     private IEnumerator<Wait> GoToScene(GrandmaHouseBlueprintButtonsData room)
     {
         if (room.cameraWaypointName != CameraWaypoints.WaypointName.None) CameraWaypoints.SetWaypointName(room.cameraWaypointName);
-        LetPressRooms(false);
+        SetRoomsInteractable(false);
         toTownSign.Interactable = false;
         sheet.ZoomInto(
             room.button.Object, inGrandmaHouse ? zoomData.CameraSizeOnZoomForRoomInHouse : zoomData.CameraSizeOnZoomForRoom,
@@ -121,10 +121,10 @@ public sealed partial class GrandmaHouseBlueprintButtonManager : Component
     }
 
     /// <summary>Restores the plan because the room can't be loaded.</summary>
-    private void StayHere()
+    private void OnNavigationFailed()
     {
         sheet.Reset();
-        LetPressRooms(true);
+        SetRoomsInteractable(true);
         toTownSign.Interactable = true;
     }
 
@@ -134,9 +134,9 @@ public sealed partial class GrandmaHouseBlueprintButtonManager : Component
         StopUnlocking();
     }
 
-    private void OnWaypointChanged(CameraWaypoints.WaypointName left, CameraWaypoints.WaypointName entered) => ShowWhereWeAre(entered);
+    private void OnWaypointChanged(CameraWaypoints.WaypointName left, CameraWaypoints.WaypointName entered) => HighlightCurrentRoom(entered);
 
-    private void ShowWhereWeAre(CameraWaypoints.WaypointName waypoint)
+    private void HighlightCurrentRoom(CameraWaypoints.WaypointName waypoint)
     {
         foreach (var room in grandmaHouseBlueprintButtons)
         {
@@ -154,7 +154,7 @@ public sealed partial class GrandmaHouseBlueprintButtonManager : Component
         magicRoomTravelButton?.Enabled = isFound;
     }
 
-    private void LetPressRooms(bool on)
+    private void SetRoomsInteractable(bool on)
     {
         foreach (var room in grandmaHouseBlueprintButtons) room.button.ToggleActualButtons(on);
     }

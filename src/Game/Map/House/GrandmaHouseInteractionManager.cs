@@ -17,27 +17,27 @@ public sealed class GrandmaHouseInteractionManager : Component
     [Setup] private Button? grandmaHouseButton;
     [Setup] private MapButtonController? mapButtonController;
 
-    private Routine? flight;
+    private Routine? cameraRoutine;
     private Routine? pressing;
     private Vector3 startPosition; // depends on the page of the map
     private float startSize;
-    private bool isThere;
+    private bool isAtHouse;
 
     [Operation]
     public void OnGrandmaHouseButtonPressed()
     {
-        if (isThere) return;
-        isThere = true;
-        if (flight is not { IsDone: false }) (startPosition, startSize) = (cameraMotion.Object.Position, Camera.Main!.Size);
+        if (isAtHouse) return;
+        isAtHouse = true;
+        if (cameraRoutine is not { IsDone: false }) (startPosition, startSize) = (cameraMotion.Object.Position, Camera.Main!.Size);
         mapButtonController?.ToggleMapButtons(false);
-        Fly(Approach());
+        StartCameraMotion(Approach());
     }
 
     /// <summary>Presses the house automatically, after a moment in which the player can see where it is.</summary>
     [Operation]
     public void StartGrandmaHouseFlow()
     {
-        if (pressing is not { IsDone: false }) pressing = StartRoutine(PressLater());
+        if (pressing is not { IsDone: false }) pressing = StartRoutine(PressAfterDelay());
     }
 
     [Operation]
@@ -47,22 +47,22 @@ public sealed class GrandmaHouseInteractionManager : Component
     [Operation]
     public void ResetZoom()
     {
-        if (!isThere) return;
-        isThere = false;
+        if (!isAtHouse) return;
+        isAtHouse = false;
         mapButtonController?.ToggleMapButtons(true);
-        Fly(Return());
+        StartCameraMotion(Return());
     }
 
-    private void Fly(IEnumerator<Wait> way)
+    private void StartCameraMotion(IEnumerator<Wait> way)
     {
-        StopRoutine(flight);
-        flight = StartRoutine(way);
+        StopRoutine(cameraRoutine);
+        cameraRoutine = StartRoutine(way);
     }
 
     private IEnumerator<Wait> Approach()
     {
         Pan.Holds.Add(this);
-        InputHandler.Flights.Add(this);
+        InputHandler.CameraMotions.Add(this);
         try
         {
             cameraMotion.LerpTo(Object.Position, zoomData.CameraTimeToMoveForBlueprint);
@@ -70,12 +70,12 @@ public sealed class GrandmaHouseInteractionManager : Component
             yield return Wait.Seconds(zoomData.BlueprintFadeInDelay);
             overlay.Show();
         }
-        finally { InputHandler.Flights.Remove(this); }
+        finally { InputHandler.CameraMotions.Remove(this); }
     }
 
     private IEnumerator<Wait> Return()
     {
-        InputHandler.Flights.Add(this);
+        InputHandler.CameraMotions.Add(this);
         try
         {
             cameraMotion.ZoomAbsolute(startSize, zoomData.CameraTimeToZoomOutForBlueprint);
@@ -85,20 +85,20 @@ public sealed class GrandmaHouseInteractionManager : Component
         }
         finally
         {
-            InputHandler.Flights.Remove(this);
+            InputHandler.CameraMotions.Remove(this);
             Pan.Holds.Remove(this);
         }
     }
 
     /// <summary>Presses the house, unless the player has opened another screen meanwhile.</summary>
-    private IEnumerator<Wait> PressLater()
+    private IEnumerator<Wait> PressAfterDelay()
     {
-        InputHandler.Flights.Add(this);
+        InputHandler.CameraMotions.Add(this);
         mapButtonController?.ToggleMapButtons(false);
         try { yield return Wait.Seconds(zoomData.CameraTimeToMoveForBlueprint); }
         finally
         {
-            InputHandler.Flights.Remove(this);
+            InputHandler.CameraMotions.Remove(this);
             mapButtonController?.ToggleMapButtons(true);
         }
         if (!Foreground.IsTaken) PressGrandmaHouseButton();

@@ -18,7 +18,7 @@ public sealed class SheetZoom : Component
     public void ZoomInto(SceneObject part, float cameraSize, float moveSeconds, float zoomSeconds)
     {
         StopRoutine(flight);
-        var goal = Vector2.Transform(part.Frame!.Area.Center, part.StillToWorld * Object.StillFromWorld);
+        var goal = Vector2.Transform(part.Frame!.Area.Center, part.RestToWorld * Object.RestFromWorld);
         flight = StartRoutine(Zoom(goal, MathF.Max(1, (Camera.Main?.Size ?? cameraSize) / cameraSize), moveSeconds, zoomSeconds));
     }
 

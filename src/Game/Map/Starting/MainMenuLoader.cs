@@ -58,16 +58,16 @@ public sealed class MainMenuLoader : Component
             RemoteScenesInitializer.remoteScenesData?.Initialize();
         yield return Wait.Frame;
         if (ProcessDeepLinkManager.Instance is not { IsDeepLinkActive: true }) HideLoadingScreen();
-        else if (IsCatalogueOnItsWay) RemoteScenesInitializer.OnLoadedEvent += FollowLink;
+        else if (IsSceneListLoading) RemoteScenesInitializer.OnLoadedEvent += FollowLink;
         else FollowLink();
     }
 
-    private static bool IsCatalogueOnItsWay =>
+    private static bool IsSceneListLoading =>
         RemoteScenesInitializer.Instance is not null
             && RemoteScenesInitializer.state is (RemoteScenesInitializer.State.Uninitialized or RemoteScenesInitializer.State.Initializing);
 
     /// <summary>Whether a place is part of the game. Even if it is in the downloaded scene list as well, it needs no download.</summary>
-    private static bool CameWithTheGame(string sceneName) =>
+    private static bool IsBundled(string sceneName) =>
         RemoteScenesInitializer.Instance?.OfflineScenes.Any(scene => scene.sceneName == sceneName) == true;
 
     /// <summary>
@@ -81,7 +81,7 @@ public sealed class MainMenuLoader : Component
         if (ProcessDeepLinkManager.Instance is not { } links || RemoteScenesInitializer.state == RemoteScenesInitializer.State.Error)
             HideLoadingScreen();
         else if (RemoteScenesInitializer.remoteScenesData is { } places && places.IsRemoteScene(links.SceneName)
-            && !CameWithTheGame(links.SceneName))
+            && !IsBundled(links.SceneName))
             places.LoadScene(links.SceneName, links.LoadDeepLinkedScene, HideLoadingScreen);
         else links.LoadDeepLinkedScene();
     }

@@ -14,7 +14,7 @@ namespace Game.Picker.Editing;
 public sealed class AnimationEditorMenu : Component
 {
     private const string HardReset = "HardReset";
-    private const double TimeBeforePlaying = 0.5;
+    private const double PlayDelay = 0.5;
 
     [Setup] private List<AnimationTriggerData> animationTriggerDataList = [];
     [Setup] private List<FrameData> frameDataList = [];
@@ -57,7 +57,7 @@ public sealed class AnimationEditorMenu : Component
         doneButton.OnClick += TurnOffAnimationEditionMenu;
         frameText.Text = DisplayNameOf(characterLabel);
         currentAnimationTrigger = animationTriggerDataList.FindLast(its => its.characterLabel == characterLabel)?.animationTrigger ?? "";
-        ShowWhetherPlaying(true);
+        UpdatePlayButtons(true);
         StopRoutine(starting);
         starting = StartRoutine(WaitAndSetAnimatior());
         DrawFrames(rig, frameDataList.FindLast(its => its.characterLabel == characterLabel)?.frames ?? []);
@@ -74,10 +74,10 @@ public sealed class AnimationEditorMenu : Component
             return;
         }
         characterAnimator.Alive()?.Enabled = true;
-        ShowWhetherPlaying(true);
+        UpdatePlayButtons(true);
         ShowChosenFrame(null);
         SetFaceTrigger();
-        transformationPlugin.LetGo();
+        transformationPlugin.ForceDeselect();
     }
 
     /// <summary>Stops at the present face.</summary>
@@ -85,7 +85,7 @@ public sealed class AnimationEditorMenu : Component
     {
         StopRoutine(starting);
         characterAnimator.Alive()?.Enabled = false;
-        ShowWhetherPlaying(false);
+        UpdatePlayButtons(false);
     }
 
     public void StopPlayingAnimation()
@@ -93,7 +93,7 @@ public sealed class AnimationEditorMenu : Component
         StopRoutine(starting);
         characterAnimator.Alive()?.SetTrigger(HardReset);
         isDisplayingFaceAnimation = false;
-        ShowWhetherPlaying(false);
+        UpdatePlayButtons(false);
     }
 
     /// <summary>Restores the usual face, before a part is photographed.</summary>
@@ -128,7 +128,7 @@ public sealed class AnimationEditorMenu : Component
 
     private IEnumerator<Wait> WaitAndSetAnimatior()
     {
-        yield return Wait.Seconds(TimeBeforePlaying);
+        yield return Wait.Seconds(PlayDelay);
         characterAnimator.Alive()?.Enabled = true;
         SetFaceTrigger();
     }
@@ -164,7 +164,7 @@ public sealed class AnimationEditorMenu : Component
 
     private void ShowChosenFrame(string? frame) => frameButtons.ForEach(button => button.ShowWhetherChosen(frame));
 
-    private void ShowWhetherPlaying(bool isPlaying) =>
+    private void UpdatePlayButtons(bool isPlaying) =>
         (isPlayingAnimation, playButton.Active, pauseButton.Active) = (isPlaying, !isPlaying, isPlaying);
 
     private string DisplayNameOf(string characterLabel) =>

@@ -9,7 +9,7 @@ namespace Game.Picker.Editing;
 // Expressions. New ones can be added to the character, and existing ones changed face by face.
 public sealed partial class CharacterEditorMenu
 {
-    private const double TimeBeforeIdling = 0.25;
+    private const double IdleDelay = 0.25;
 
     [Setup] private AnimationEditorMenu animationEditorMenu = null!;
     [Setup] private List<AnimationSelectionMenu> animationSelectionMenus = [];
@@ -47,7 +47,7 @@ public sealed partial class CharacterEditorMenu
         addAnimationButton.Interactable = known.Count < expressions.Count && createCharacter.GetBodyPart(expressions[0]) is not null;
     }
 
-    private void BeginWithFaces(CreateCharacterFromImages rig)
+    private void InitializeExpressions(CreateCharacterFromImages rig)
     {
         characterAnimator = rig.Get<Animator>();
         characterAnimator?.Controllers = [editCharAnimator];
@@ -60,7 +60,7 @@ public sealed partial class CharacterEditorMenu
 
         IEnumerator<Wait> Idle()
         {
-            yield return Wait.Seconds(TimeBeforeIdling);
+            yield return Wait.Seconds(IdleDelay);
             characterAnimator.Alive()?.SetTrigger(OnIdleDisplay);
         }
     }

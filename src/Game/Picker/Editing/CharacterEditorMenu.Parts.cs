@@ -14,8 +14,8 @@ namespace Game.Picker.Editing;
 public sealed partial class CharacterEditorMenu
 {
     private const float Margin = 23; // of the frame around the selected part
-    private const float Smallest = 40; // in the editor, because a part that can't be seen can't be touched either
-    private const float Hair = 0.1f;
+    private const float MinPartSize = 40; // in the editor, because a part that can't be seen can't be touched either
+    private const float SizeTolerance = 0.1f;
 
     [Setup] private Button resetButton = null!;
     [Setup] private Button TakePhotoButton = null!;
@@ -31,13 +31,13 @@ public sealed partial class CharacterEditorMenu
 
     private readonly UndoManager<CharacterEditorUndoData> undoManager = new();
     private string? selectedPart;
-    private TransformData? notedPlace; // of the selected part
+    private TransformData? lastTransform; // of the selected part
 
     protected override void OnLateFrame()
     {
         if (selectedPart is null || createCharacter.Alive() is not { } rig) return;
         var part = rig.GetBodyPart(selectedPart)!;
-        Notice(part);
+        DetectChange(part);
         var (frame, unit) = (Frame.Of(selectedFrame.Object), selectedFrame.Object.Scale);
         KeepVisible(part, part.Get<Sprite>()!.Bounds.Size / unit);
         var seen = part.Get<Sprite>()!.Bounds;
@@ -51,7 +51,7 @@ public sealed partial class CharacterEditorMenu
     public void ResetTransforms()
     {
         if (!undoManager.CanUndo || createCharacter is null) return;
-        LayBack(undoManager.UndoAndReturnAction().modifiedTransforms);
+        RestorePlacements(undoManager.UndoAndReturnAction().modifiedTransforms);
         resetButton.Interactable = undoManager.CanUndo;
     }
 
@@ -62,13 +62,13 @@ public sealed partial class CharacterEditorMenu
         else createCharacter.Alive()?.SelectObject(part);
     }
 
-    private void DeselectPart() => transformationPlugin.LetGo();
+    private void DeselectPart() => transformationPlugin.ForceDeselect();
 
     private void OnObjectSelected(SceneObject part)
     {
         if (createCharacter.Alive() is not { } rig || part.Get<CharacterLabel>() is not { } its) return;
         selectedPart = lastSelectedBodyPartLabel = $"{its.BodyLabel}";
-        notedPlace = null;
+        lastTransform = null;
         editCharacterScale?.RemoveSelectable();
         if (IsExpression(selectedPart)) rig.SetupCharacterForAnimationEditing(selectedPart);
         else rig.SetUpCharacterForEditing();
@@ -80,17 +80,17 @@ public sealed partial class CharacterEditorMenu
     }
 
     /// <summary>Finds changes that weren't reported, as can happen when the fingers are lifted one after the other.</summary>
-    private void Notice(SceneObject part)
+    private void DetectChange(SceneObject part)
     {
         var place = TransformData.OnParent(part);
-        if (notedPlace is null) notedPlace = place;
-        else if (place != notedPlace && TransformationPlugin.InputCount == 0) OnObjectTransformed(shouldRemoveFromUploadLibrary: true);
+        if (lastTransform is null) lastTransform = place;
+        else if (place != lastTransform && TransformationPlugin.InputCount == 0) OnObjectTransformed(shouldRemoveFromUploadLibrary: true);
     }
 
     private static void KeepVisible(SceneObject part, Vector2 seen)
     {
         var size = Math.Max(seen.X, seen.Y);
-        if (size > 0 && size < Smallest - Hair) part.LocalScale *= new Vector3(new Vector2(Smallest / size), 1);
+        if (size > 0 && size < MinPartSize - SizeTolerance) part.LocalScale *= new Vector3(new Vector2(MinPartSize / size), 1);
     }
 
     private void OnObjectDeselected()
@@ -116,31 +116,31 @@ public sealed partial class CharacterEditorMenu
     private void OnObjectTransformed(bool shouldRemoveFromUploadLibrary)
     {
         if (selectedPart is null || createCharacter?.GetBodyPart(selectedPart) is not { } part) return;
-        notedPlace = null;
+        lastTransform = null;
         string[] moved = editCharacterScale.Alive()?.Follower is { } follower ? [selectedPart, follower] : [selectedPart];
-        var before = Array.ConvertAll(moved, label => (label, Person.GetPlace(label)));
+        var before = Array.ConvertAll(moved, label => (label, PhotoCharacter.GetPlacement(label)));
         if (!IsWithin(part.Get<Sprite>()!.Bounds, characterParentBoundaryUIRect.Bounds))
         {
-            LayBack(before);
+            RestorePlacements(before);
             return;
         }
         undoManager.AddActionToUndoStack(new CharacterEditorUndoData(before));
-        foreach (var label in moved) Person.SetPlace(label, TransformData.OnParent(createCharacter.GetBodyPart(label)!));
+        foreach (var label in moved) PhotoCharacter.SetPlacement(label, TransformData.OnParent(createCharacter.GetBodyPart(label)!));
         resetButton.Interactable = true;
-        if (shouldRemoveFromUploadLibrary) TellGallery();
+        if (shouldRemoveFromUploadLibrary) MarkAsChanged();
     }
 
     /// <summary>Marks the gallery's copy of the character as out of date, if there is one.</summary>
-    private void TellGallery() =>
-        UploadedObjectLibrary.RemoveFromLibrary(DIYObjectLibrary.GetNameWithoutDeviceId(Person.Id), isScene: false);
+    private void MarkAsChanged() =>
+        UploadedObjectLibrary.RemoveFromLibrary(DIYObjectLibrary.GetNameWithoutDeviceId(PhotoCharacter.Id), isScene: false);
 
     private string DisplayNameOf(string part) => displayNamesList.FindLast(its => its.inGameName == part)?.actualDisplayName ?? part;
 
-    private void LayBack((string Part, TransformData? Place)[] places)
+    private void RestorePlacements((string Part, TransformData? Place)[] places)
     {
-        notedPlace = null;
-        foreach (var (part, place) in places) Person.SetPlace(part, place);
-        editCharacterScale.Alive()?.TakeNote();
+        lastTransform = null;
+        foreach (var (part, place) in places) PhotoCharacter.SetPlacement(part, place);
+        editCharacterScale.Alive()?.RecordTransform();
     }
 
     private static bool IsWithin(Bounds part, Bounds area) =>

@@ -40,14 +40,14 @@ public sealed partial class CharacterEditorMenu
         characterLabel = label;
         DeselectPart();
         HideMenus();
-        Offer(label == Eating ? MouthClosed : label, ClickImage, PickImage);
+        AskForSource(label == Eating ? MouthClosed : label, ClickImage, PickImage);
     }
 
     /// <summary>Asks for the second photo for eating, with an open mouth.</summary>
     public void TakeImageForEatMouthOpenExpressions()
     {
         DeselectPart();
-        Offer(Eating, ClickImageAlternate, PickImageAlternate);
+        AskForSource(Eating, ClickImageAlternate, PickImageAlternate);
     }
 
     public void ClickImage()
@@ -82,11 +82,11 @@ public sealed partial class CharacterEditorMenu
         }
         characterLabel = part;
         animationEditorMenu.ResetAnimation();
-        Offer(part, onCamera, PickImage);
+        AskForSource(part, onCamera, PickImage);
     }
 
     /// <summary>Asks whether to use the camera or the album.</summary>
-    private void Offer(string part, Action onCamera, Action onAlbum)
+    private void AskForSource(string part, Action onCamera, Action onAlbum)
     {
         pickImageOverlayText.Text = $"Pick for {DisplayNameOf(part)}";
         imageEditor.ShowPart(part, DisplayNameOf(part));
@@ -104,20 +104,20 @@ public sealed partial class CharacterEditorMenu
 
     private void SetUpARCamera()
     {
-        ExpectPhoto();
+        StartWaitingForPhoto();
         imageEditor.SetupPickImage(TakeImageForEatMouthOpenExpressions);
         imageEditor.OnCameraEnabled(characterLabel, DisplayNameOf(characterLabel));
     }
 
     private void SetupArCameraForEatMouthClose()
     {
-        ExpectPhoto();
+        StartWaitingForPhoto();
         imageEditor.MoveNext();
     }
 
     private IEnumerator<Wait> ChoosePicture(Action<Picture> onFramed)
     {
-        ExpectPhoto();
+        StartWaitingForPhoto();
         var choice = Devices.PictureChooser.Choose();
         yield return choice;
         Picture? picture = null;
@@ -156,16 +156,16 @@ public sealed partial class CharacterEditorMenu
     }
 
     /// <summary>Hides the editor until there is a photo, or the player gives up.</summary>
-    private void ExpectPhoto()
+    private void StartWaitingForPhoto()
     {
-        StopExpecting();
+        StopWaitingForPhoto();
         if (characterLabel == Eating) imageEditor.OnNewHeadImagesCreated += ChangeHeadImages;
         else imageEditor.OnEditImageCreated += ChangeImageInBodyPart;
         imageEditor.OnResetEvent += ResetUIAfterImageCapture;
         actualOverlay.Active = resetButton.Object.Active = false;
     }
 
-    private void StopExpecting()
+    private void StopWaitingForPhoto()
     {
         imageEditor.OnNewHeadImagesCreated -= ChangeHeadImages;
         imageEditor.OnEditImageCreated -= ChangeImageInBodyPart;
@@ -179,7 +179,7 @@ public sealed partial class CharacterEditorMenu
         if (createCharacter.Alive() is not { } rig) return;
         foreach (var (label, photo) in photos) rig.AddImageToBodyPart(label, photo, shouldScale: true);
         if (!IsNew) rig.SaveEditedImages(imagesEdited: true); // at once, because photos can't be taken again
-        KeepPlaces();
+        SavePlacements();
         if (!IsExpression(characterLabel))
         {
             rig.SelectObject(characterLabel);
@@ -187,12 +187,12 @@ public sealed partial class CharacterEditorMenu
         }
         UpdateAnimatonSelectionMenus();
         ResetUIAfterImageCapture(shouldShowAnimationEditionMenu: true);
-        TellGallery();
+        MarkAsChanged();
     }
 
     private void ResetUIAfterImageCapture(bool shouldShowAnimationEditionMenu)
     {
-        StopExpecting();
+        StopWaitingForPhoto();
         actualOverlay.Active = resetButton.Object.Active = true;
         if (shouldShowAnimationEditionMenu && IsExpression(characterLabel)) StartAnimationEditing(characterLabel);
     }

@@ -43,7 +43,7 @@ public sealed partial class CharacterEditorMenu : Component, IDialog
     /// <summary>Raised when the editor was closed, whether or not the player has changed anything.</summary>
     public static event Action? OnCharacterEditorDismissed;
 
-    private PhotoPerson Person => createCharacter!.Person;
+    private PhotoCharacter PhotoCharacter => createCharacter!.PhotoCharacter;
 
     private bool IsNew => createdCharacterExitCallback is not null;
 
@@ -61,13 +61,13 @@ public sealed partial class CharacterEditorMenu : Component, IDialog
         addAnimationButton.OnClick += () => ToggleMenu(AnimationSelectionMenu.MenuLabels.AddAnimations);
         editAnimationButton.OnClick += () => ToggleMenu(AnimationSelectionMenu.MenuLabels.EditAnimations);
         foreach (var card in partButtons) card.button.OnClick += () => SelectPart(card.part);
-        GameLogic.OnGameSaveRequestedEvent += KeepPlaces;
+        GameLogic.OnGameSaveRequestedEvent += SavePlacements;
     }
 
     protected override void OnDestroyed()
     {
         StopListening();
-        GameLogic.OnGameSaveRequestedEvent -= KeepPlaces;
+        GameLogic.OnGameSaveRequestedEvent -= SavePlacements;
     }
 
     /// <summary>Opens the editor for an existing character.</summary>
@@ -123,31 +123,31 @@ public sealed partial class CharacterEditorMenu : Component, IDialog
 
     private void Open(CreateCharacterFromImages sample)
     {
-        var person = sample.Person;
+        var character = sample.PhotoCharacter;
         Foreground.Take(this, coversWorld: true);
         editCharacterOverlay.Show();
-        var shown = Likeness.Make(sample.Object, characterParentUIRect, keep: static part =>
+        var shown = ObjectPreview.Make(sample.Object, characterParentUIRect, keep: static part =>
             part is CreateCharacterFromImages or EditCharacterScale or CharacterColliderHandler or CharacterLabel or Interactable or Box
                 or DIYSerializer or DIYImageDataSerializer or Animator);
-        shown.LocalScale = new Vector3(new Vector2(UIScale * SizeOnMat(person.Preset)), 1);
+        shown.LocalScale = new Vector3(new Vector2(UIScale * GetEditorScale(character.Preset)), 1);
         createCharacter = shown.Get<CreateCharacterFromImages>()!;
-        createCharacter.Show(person);
+        createCharacter.Show(character);
         editCharacterScale = IsNew ? shown.Get<EditCharacterScale>() : null;
         shown.Get<CharacterColliderHandler>()?.SetupCharacterForEditing();
         transformationPlugin.SetShouldDeselect(false); // otherwise the press on a part's button would deselect the part again
-        DIYEditorList.GetSavedDisplayName(person.Type, person.Id, out var name);
+        DIYEditorList.GetSavedDisplayName(character.Type, character.Id, out var name);
         if (!IsNew) nameText.Text = name;
         undoManager.Clear();
         undoManager.AddActionToUndoStack(default);
         foreach (var its in partButtons) its.button.Interactable = createCharacter.GetBodyPart(its.part) is not null;
         bodyPartSwitcher.Initialize(createCharacter);
-        BeginWithFaces(createCharacter);
+        InitializeExpressions(createCharacter);
         StartListening();
         OnObjectDeselected();
     }
 
     /// <summary>Returns the scale at which small and large characters are as easy to touch as a child.</summary>
-    private static float SizeOnMat(V3B.Preset preset) => preset switch
+    private static float GetEditorScale(V3B.Preset preset) => preset switch
     {
         V3B.Preset.Small or V3B.Preset.Toy => 1.35f,
         V3B.Preset.Medium or V3B.Preset.MediumUpright => 1,
@@ -164,22 +164,22 @@ public sealed partial class CharacterEditorMenu : Component, IDialog
     {
         if (createCharacter is null) return;
         if (!IsNew) ResetGame();
-        else if (Person.HasPhotos) AskToKeep();
+        else if (PhotoCharacter.HasPhotos) AskToKeep();
         else CancelEditingCreatedCharacter();
     }
 
     private void AskToKeep()
     {
-        keepPicture.Picture = Person.GetDisplayImage();
+        keepPicture.Picture = PhotoCharacter.GetDisplayImage();
         keepQuestion.Show(ExitForCreatedCharacter);
     }
 
     private void OnDisplayImageTaken(Picture portrait)
     {
         var rig = createCharacter!;
-        Person.SetDisplayImage(new PixelSheet(portrait));
+        PhotoCharacter.SetDisplayImage(new PixelBuffer(portrait));
         portrait.Destroy();
-        OnDisplayImageTakenEvent.Raise(Person.Type, Person.Id, Person.GetDisplayImage()!);
+        OnDisplayImageTakenEvent.Raise(PhotoCharacter.Type, PhotoCharacter.Id, PhotoCharacter.GetDisplayImage()!);
         rig.SaveScale();
         rig.UpdateDisplayImage();
         rig.SerializeData();
@@ -224,8 +224,8 @@ public sealed partial class CharacterEditorMenu : Component, IDialog
     private void EditName()
     {
         if (IsNew || createCharacter is null) return; // a new character is named where it is made
-        var (type, id) = (Person.Type, Person.Id);
-        Renaming.Ask(enterNamePanel, type, id, DIYObjectLibrary.GetNameWithoutDeviceId(id), nameText.Text, name =>
+        var (type, id) = (PhotoCharacter.Type, PhotoCharacter.Id);
+        DisplayNameEditor.Ask(enterNamePanel, type, id, DIYObjectLibrary.GetNameWithoutDeviceId(id), nameText.Text, name =>
         {
             nameText.Text = name;
             foreach (var copy in DIYObjectLibrary.Instance?.GetClones(type, id) ?? []) copy.Alive()?.Get<DIYObject>()?.DisplayName = name;
@@ -234,15 +234,15 @@ public sealed partial class CharacterEditorMenu : Component, IDialog
     }
 
     /// <summary>Saves the positions of all parts. Also called when the game is saved.</summary>
-    private void KeepPlaces() => createCharacter?.KeepPlaces();
+    private void SavePlacements() => createCharacter?.SavePlacements();
 
     private Picture TakePortrait()
     {
         createCharacter!.SetUpCharacterForEditing();
         var studio = eye.Object;
-        var sitter = Likeness.Make(createCharacter.Object, studio);
-        sitter.LocalScale = Vector3.One;
-        var area = sitter.AllBelow<Sprite>().Where(static sprite => !sprite.Bounds.IsEmpty)
+        var portraitCopy = ObjectPreview.Make(createCharacter.Object, studio);
+        portraitCopy.LocalScale = Vector3.One;
+        var area = portraitCopy.AllBelow<Sprite>().Where(static sprite => !sprite.Bounds.IsEmpty)
             .Aggregate(Bounds.Empty, static (all, sprite) => all.With(sprite.Bounds));
         var half = new Vector2(Math.Max(area.Size.X, area.Size.Y) / 2);
         try
@@ -251,6 +251,6 @@ public sealed partial class CharacterEditorMenu : Component, IDialog
                 ImageProcessor.DisplaySize, ImageProcessor.DisplaySize, new Bounds(area.Center - half, area.Center + half),
                 withInterface: false);
         }
-        finally { sitter.Destroy(); }
+        finally { portraitCopy.Destroy(); }
     }
 }

@@ -40,14 +40,14 @@ public sealed class CharacterImageEditor : Component
     protected override void OnDestroyed()
     {
         skipButton.Alive()?.OnClick -= OnSkipTakingImage;
-        ForgetPair();
+        DiscardEatingPhotos();
     }
 
     /// <summary>Photographs a part with the camera.</summary>
     public void OnCameraEnabled(string characterLabel, string actualDisplayName)
     {
         ShowPart(characterLabel, actualDisplayName);
-        if (BeginPair(characterLabel)) MoveNext();
+        if (StartEatingPhotos(characterLabel)) MoveNext();
         else Capture(new PhotoRequest(spriteMasker) { Subject = SubjectOf(characterLabel) }, OnConfirmedForEdit);
     }
 
@@ -62,7 +62,7 @@ public sealed class CharacterImageEditor : Component
 
     public void OnPickeImageEnabled(string characterLabel, Picture texture, Action OnPickImageOriginal)
     {
-        if (BeginPair(characterLabel)) MoveNextPickImage(texture, OnPickImageOriginal);
+        if (StartEatingPhotos(characterLabel)) MoveNextPickImage(texture, OnPickImageOriginal);
         else Capture(FromAlbum(texture, OnPickImageOriginal), OnConfirmedForEdit);
     }
 
@@ -92,7 +92,7 @@ public sealed class CharacterImageEditor : Component
         }
         StopRoutine(capturing);
         photoDesk.Leave();
-        if (newHeadSpritesMap.Count > 0) HandOnPair();
+        if (newHeadSpritesMap.Count > 0) ReportEatingPhotos();
         else OnResetAndDestroy();
     }
 
@@ -109,15 +109,15 @@ public sealed class CharacterImageEditor : Component
         StopRoutine(capturing);
         photoDesk.Leave();
         currentPartNameTextGO.Active = false;
-        ForgetPair();
+        DiscardEatingPhotos();
         OnResetEvent.Raise(false);
     }
 
     private PhotoRequest FromAlbum(Picture framed, Action onPickAgain) => new(spriteMasker) { Framed = framed, OnPickAgain = onPickAgain };
 
-    private bool BeginPair(string label)
+    private bool StartEatingPhotos(string label)
     {
-        ForgetPair();
+        DiscardEatingPhotos();
         if (label != nameof(BodyPartLabels.EatMouthOpen)) return false;
         currentEnumerator = 0;
         return true;
@@ -168,18 +168,18 @@ public sealed class CharacterImageEditor : Component
         currentPartNameTextGO.Active = skipButton.Object.Active = false;
         if (taken + 1 == listOfHeadSprites.Count)
         {
-            HandOnPair();
+            ReportEatingPhotos();
             return;
         }
         currentEnumerator = taken + 1;
         StartRoutine(WaitAndPickNewImage());
     }
 
-    private void HandOnPair()
+    private void ReportEatingPhotos()
     {
         var taken = newHeadSpritesMap.ToDictionary();
         newHeadSpritesMap.Clear();
-        ForgetPair();
+        DiscardEatingPhotos();
         currentPartNameTextGO.Active = false;
         OnNewHeadImagesCreated.Raise(taken);
     }
@@ -190,7 +190,7 @@ public sealed class CharacterImageEditor : Component
         _pickImageCallBack?.Invoke();
     }
 
-    private void ForgetPair()
+    private void DiscardEatingPhotos()
     {
         foreach (var photo in newHeadSpritesMap.Values) photo.Destroy();
         newHeadSpritesMap.Clear();

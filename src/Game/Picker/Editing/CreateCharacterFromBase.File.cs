@@ -10,16 +10,16 @@ public sealed partial class CreateCharacterFromBase
     public const string PRESET_CHAR_SAVE_FILE_PATH = "preset_char_data.json";
 
     /// <summary>Whether a character made from a silhouette was deleted since. Without the file, the answer is no.</summary>
-    public static bool HasForgotten(string name) =>
+    public static bool WasDeleted(string name) =>
         SerDes.Exists(PRESET_CHAR_SAVE_FILE_PATH, isPersistentData: true) && !IsInFile(name);
 
     /// <summary>
     /// Renames a character from a pack if the player has used its name for another one. Clothes, held items and places are saved by name.
     /// </summary>
-    public static void TellApart(Character fromPack)
+    public static void RenameIfTaken(Character fromPack)
     {
         var name = fromPack.GetName();
-        if (GivenNames.HasBeenDressed(name) || IsInFile(name)) fromPack.SetName(GivenNames.MakeForNamesake(name));
+        if (UniqueNames.IsNameOfDressedCharacter(name) || IsInFile(name)) fromPack.SetName(UniqueNames.MakeForPackCharacter(name));
     }
 
     private static bool IsInFile(string name) =>

@@ -19,7 +19,7 @@ namespace Game.Picker.Editing;
 /// </summary>
 public sealed partial class CreateCharacterFromBase : Component
 {
-    private const float TimeToClose = 0.3f;
+    private const float CloseDelay = 0.3f;
 
     [Setup] private List<BaseCharactersWithSprites> baseCharactersWithSprites = [];
     [Setup] private SceneObject? presetButtonParent;
@@ -56,14 +56,14 @@ public sealed partial class CreateCharacterFromBase : Component
         diyCharacterButton?.SiblingIndex = int.MaxValue;
     }
 
-    protected override void OnEnabled() => IntroduceEverybody();
+    protected override void OnEnabled() => RegisterAll();
 
     /// <summary>Subscribes to the customisation menu, which may not exist earlier.</summary>
-    protected override void OnStarted() => customizationMenu?.OnCustomizationMenuToggledEvent += RenewPortrait;
+    protected override void OnStarted() => customizationMenu?.OnCustomizationMenuToggledEvent += UpdatePortrait;
 
     protected override void OnDestroyed()
     {
-        customizationMenu?.OnCustomizationMenuToggledEvent -= RenewPortrait;
+        customizationMenu?.OnCustomizationMenuToggledEvent -= UpdatePortrait;
         DIYObject.onDiyObjectDeletedStaticEvent -= OnDIYObjectDeleted;
         SaveDownloadedObjects.OnCustomCharactersSavedEvent -= AddDownloadedCharacter;
         customizationMenu?.DeregisterConfirmCallback(ApplyPresetCustomization);
@@ -93,7 +93,7 @@ public sealed partial class CreateCharacterFromBase : Component
     public void ApplyNameAndCreateCharacter(string shownName)
     {
         if (baseCharacter is not { } its || displayImageTexture is not { } picture || customizationMenu is not { } room) return;
-        var name = GivenNames.MakeForDressed(shownName);
+        var name = UniqueNames.MakeForDressed(shownName);
         var file = "";
         DataFile.WriteTogether(() =>
         {
@@ -108,7 +108,7 @@ public sealed partial class CreateCharacterFromBase : Component
         });
         var sample = FindOrRegister(its, name, file);
         room.FinalizePresetCharacter(name);
-        Introduce(sample);
+        AddToCatalogue(sample);
         chosenName = name;
     }
 
@@ -126,7 +126,7 @@ public sealed partial class CreateCharacterFromBase : Component
             // If the player closes the question for the name, dressing goes on with the clothes chosen so far.
             while (chosenName is null && room.Object.Active)
             {
-                ForgetPortrait();
+                ReleasePortrait();
                 yield return Wait.Until(() => displayImageTexture is not null || !room.Object.Active);
                 if (displayImageTexture is null) break;
                 AskName();
@@ -140,7 +140,7 @@ public sealed partial class CreateCharacterFromBase : Component
             yield break;
         }
         chosenName = null;
-        yield return Wait.Seconds(TimeToClose);
+        yield return Wait.Seconds(CloseDelay);
         if (Spawner?.HasSpawnedCharacter(name) == false)
             Spawner.ShowOrHideCharacter(name, dragOnSpawning: false, shouldPlaySpawnAnimation: true);
     }
@@ -148,14 +148,14 @@ public sealed partial class CreateCharacterFromBase : Component
     /// <summary>Asks for the name. Those of the game's own characters can't be used either, as clothes are saved by name.</summary>
     private void AskName()
     {
-        var made = DIYObjectLibrary.Instance?.GetTakenNamesFor(DiyObjectType.PresetCharacter) ?? takenCharacterNames;
-        var others = charactersList?.Everybody.Select(static person => DIYObjectLibrary.GetNameWithoutDeviceId(person.GetName())) ?? [];
+        var diyObject = DIYObjectLibrary.Instance?.GetTakenNamesFor(DiyObjectType.PresetCharacter) ?? takenCharacterNames;
+        var others = charactersList?.AllCharacters.Select(static character => DIYObjectLibrary.GetNameWithoutDeviceId(character.GetName())) ?? [];
         characterNamePanel.Show(
-            ApplyNameAndCreateCharacter, made.Concat(others).Concat(baseMap.Keys),
-            diyDefaultNames?.GetDefaultNameFor(DiyObjectType.PresetCharacter, made));
+            ApplyNameAndCreateCharacter, diyObject.Concat(others).Concat(baseMap.Keys),
+            diyDefaultNames?.GetDefaultNameFor(DiyObjectType.PresetCharacter, diyObject));
     }
 
-    private void ForgetPortrait()
+    private void ReleasePortrait()
     {
         displayImageTexture.Alive()?.Destroy();
         displayImageTexture = null;
@@ -165,8 +165,8 @@ public sealed partial class CreateCharacterFromBase : Component
     private void ResetBaseCustomizationData(CharacterCustomizationMenu room, Character its)
     {
         baseCharacter = null;
-        ForgetPortrait();
-        if (room.IsGone) return;
+        ReleasePortrait();
+        if (room.IsDestroyed) return;
         room.DeregisterConfirmCallback(ApplyPresetCustomization);
         room.Serializer.RemoveCustomizationData(its.GetName());
         if (room.Object.Active) room.Dismiss();
@@ -178,18 +178,18 @@ public sealed partial class CreateCharacterFromBase : Component
     {
         var shownName = DIYObjectLibrary.GetNameWithoutDeviceId(name);
         takenCharacterNames.Add(shownName);
-        PacksOfThings.Remember(name, PacksOfThings.Find(its.GetName()));
+        PackRegistry.Register(name, PackRegistry.Find(its.GetName()));
         var store = Get<DIYSerializer>()!;
         // Stays after the character was deleted, so that the name isn't given again.
         if (!store.GetObjectDisplayName(name, out _)) store.SetObjectDisplayName(name, shownName);
         var library = DIYObjectLibrary.Instance!;
         if (library.HasGameObject(DiyObjectType.PresetCharacter, name)) return library.GetPresetCharacter(name)!;
-        var sample = CopyAsleep(its);
+        var sample = CopyInactive(its);
         sample.Name = name;
         sample.Get<Character>()!.SetName(name);
-        var made = sample.Get<DIYObject>() ?? sample.Add<DIYObject>();
-        made.Initialize(name, DiyObjectType.PresetCharacter, file is null ? store.GetFilesByID(name) : [file]);
-        made.DisplayName = shownName;
+        var diyObject = sample.Get<DIYObject>() ?? sample.Add<DIYObject>();
+        diyObject.Initialize(name, DiyObjectType.PresetCharacter, file is null ? store.GetFilesByID(name) : [file]);
+        diyObject.DisplayName = shownName;
         library.AddPresetCharacter(sample, name);
         return sample;
     }
@@ -199,16 +199,16 @@ public sealed partial class CreateCharacterFromBase : Component
     /// characters, which can have another name here.
     /// </summary>
     private Character? FindBase(string name) => baseMap.GetValueOrDefault(name)
-        ?? charactersList?.Everybody.FirstOrDefault(
-            person => DIYObjectLibrary.GetNameWithoutDeviceId(person.GetName()) == DIYObjectLibrary.GetNameWithoutDeviceId(name));
+        ?? charactersList?.AllCharacters.FirstOrDefault(
+            character => DIYObjectLibrary.GetNameWithoutDeviceId(character.GetName()) == DIYObjectLibrary.GetNameWithoutDeviceId(name));
 
-    private static SceneObject CopyAsleep(Character its)
+    private static SceneObject CopyInactive(Character its)
     {
-        var bed = new SceneObject("Bed") { Active = false };
-        var sample = its.Object.Copy(bed);
+        var inactiveParent = new SceneObject("Bed") { Active = false };
+        var sample = its.Object.Copy(inactiveParent);
         sample.Active = false;
         sample.SetParent(null);
-        bed.Destroy();
+        inactiveParent.Destroy();
         return sample;
     }
 
@@ -222,22 +222,22 @@ public sealed partial class CreateCharacterFromBase : Component
         button.ApplySilhouetteEffect();
     }
 
-    private void IntroduceEverybody()
+    private void RegisterAll()
     {
         presetCharacterDataList ??= PresetCharacterSaveDataList.Deserialize();
         foreach (var entry in presetCharacterDataList.saveDataList)
-            if (FindBase(entry.presetName) is { } its) Introduce(FindOrRegister(its, entry.characterName));
+            if (FindBase(entry.presetName) is { } its) AddToCatalogue(FindOrRegister(its, entry.characterName));
     }
 
     /// <summary>Adds a character to the catalogue and to the customisation menu.</summary>
-    private static void Introduce(SceneObject sample)
+    private static void AddToCatalogue(SceneObject sample)
     {
         customizationMenu?.AddPresetCharacterName(sample.Name);
         Spawner?.AddPresetCharacter(sample.Get<Character>()!);
     }
 
     /// <summary>Updates the picture of a character that was dressed again, for the catalogue and the gallery.</summary>
-    private static void RenewPortrait(bool isRoomOpen)
+    private static void UpdatePortrait(bool isRoomOpen)
     {
         if (isRoomOpen || customizationMenu is not { } room || room.CustomizationDelegate.CurrentCharacter is not { } name
             || DIYObjectLibrary.Instance is not { } library) return;
@@ -253,7 +253,7 @@ public sealed partial class CreateCharacterFromBase : Component
     private void AddDownloadedCharacter(string name)
     {
         presetCharacterDataList = null;
-        IntroduceEverybody();
+        RegisterAll();
     }
 
     private void OnDIYObjectDeleted(DIYObject thing)

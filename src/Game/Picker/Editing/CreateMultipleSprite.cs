@@ -13,7 +13,7 @@ namespace Game.Picker.Editing;
 /// The character is saved from its first photo on, even if the game ends in the editor.
 /// </summary>
 [NotForPacks]
-public sealed class CreateMultipleSprite : PhotoPeopleMaker
+public sealed class CreateMultipleSprite : PhotoCharacterCreator
 {
     [Setup] private List<string> guideLinesDataList = []; // photographed before the editor opens
     [Setup] private List<string> skippableBodyParts = []; // those of them that can be skipped
@@ -41,13 +41,13 @@ public sealed class CreateMultipleSprite : PhotoPeopleMaker
 
     private CreateCharacterFromImages? Rig => go.Alive()?.Get<CreateCharacterFromImages>();
 
-    protected override bool CanBeAllPaper => true;
+    protected override bool CanHaveNoPhotos => true;
 
     /// <summary>Starts to make a new character.</summary>
     [Operation]
     public void OnMultipleCameraEnabled()
     {
-        if (creating is null or { IsDone: true }) creating = StartRoutine(CreatePerson());
+        if (creating is null or { IsDone: true }) creating = StartRoutine(CreateCharacter());
     }
 
     /// <summary>Skips the present part, which stays drawn.</summary>
@@ -83,51 +83,51 @@ public sealed class CreateMultipleSprite : PhotoPeopleMaker
 
     protected override CreateCharacterFromImages FindTemplate(V3B.Preset preset) => multipleCharacterPrefab;
 
-    private IEnumerator<Wait> CreatePerson()
+    private IEnumerator<Wait> CreateCharacter()
     {
-        var person = PhotoPerson.Begin(DiyObjectType, V3B.Preset.Medium);
+        var character = PhotoCharacter.CreateNew(DiyObjectType, V3B.Preset.Medium);
         Picture? portrait = null;
         isDiscarded = false;
-        GameLogic.OnGameSaveRequestedEvent += KeepPlaces;
+        GameLogic.OnGameSaveRequestedEvent += SavePlacements;
         BeginNaming();
         GenerateName();
-        go = Make(person);
+        go = CreateBody(character);
         Rig!.OnStartEdit();
         try
         {
-            if (ARCamera.IsWithinReach) yield return StartRoutine(MoveAhead(guideLinesDataList, ResetAndDestroy));
+            if (ARCamera.IsAvailable) yield return StartRoutine(MoveAhead(guideLinesDataList, ResetAndDestroy));
             if (!isDiscarded) characterEditorMenu.InitializeforCreatedCharacter(go, taken => portrait = taken, ResetAndDestroy);
             while (portrait is null && !isDiscarded)
             {
-                if (person.HasNewPhotos) Keep(person);
+                if (character.HasNewPhotos) Save(character);
                 yield return Wait.Frame;
             }
             if (isDiscarded)
             {
-                Discard(person);
+                Discard(character);
                 yield break;
             }
-            Complete(person, portrait!);
+            Complete(character, portrait!);
         }
         finally
         {
-            GameLogic.OnGameSaveRequestedEvent -= KeepPlaces;
+            GameLogic.OnGameSaveRequestedEvent -= SavePlacements;
             EndNaming();
             portrait?.Destroy();
             go.Alive()?.Destroy();
             go = null;
         }
-        OnNewCharacterCreatedEvent.Raise(BringIntoRoom(person));
+        OnNewCharacterCreatedEvent.Raise(SpawnInPlace(character));
     }
 
     /// <summary>Saves the character after the player has finished it.</summary>
-    private void Complete(PhotoPerson person, Picture portrait)
+    private void Complete(PhotoCharacter character, Picture portrait)
     {
         Rig!.OnFinished();
         OnMasksFinishedEvent.Raise(true);
-        person.SetDisplayImage(new PixelSheet(portrait));
-        Keep(person);
-        KeepPlaces();
+        character.SetDisplayImage(new PixelBuffer(portrait));
+        Save(character);
+        SavePlacements();
     }
 
     /// <summary>Photographs one part after the other, until the player goes back.</summary>
@@ -155,8 +155,8 @@ public sealed class CreateMultipleSprite : PhotoPeopleMaker
     {
         if (Rig is not { } rig) return;
         rig.AddImageToBodyPart(part, photo, shouldScale: true);
-        Keep(rig.Person);
+        Save(rig.PhotoCharacter);
     }
 
-    private void KeepPlaces() => Rig?.KeepPlaces();
+    private void SavePlacements() => Rig?.SavePlacements();
 }

@@ -44,11 +44,11 @@ public sealed class CreateScreenButton : Component, IPointerUp
     public void OnSelected()
     {
         parentOverlay ??= FindAbove<CreateScreenOverlay>();
-        if (parentOverlay?.SwitchSections(this) == true) Switch(true);
+        if (parentOverlay?.SwitchSections(this) == true) SetSelected(true);
         OnCreateScreenSectionSwitchedEvent.Raise();
     }
 
-    public void Deselect() => Switch(false);
+    public void Deselect() => SetSelected(false);
 
     public void SetButtonVisualStatus(bool isSelected)
     {
@@ -64,7 +64,7 @@ public sealed class CreateScreenButton : Component, IPointerUp
         if (!isSelected) animator?.ResetTrigger(PressedTrigger);
     }
 
-    private void Switch(bool isOn)
+    private void SetSelected(bool isOn)
     {
         isSelected = sectionGO.Active = isOn;
         SetButtonVisualStatus(isOn);

@@ -21,14 +21,14 @@ public sealed class CreateScreenOverlay : Component
     protected override void OnEnabled()
     {
         Foreground.Take(this, coversWorld: true);
-        ObjectCreator.OnNewObjectCreatedEvent += MakeWay;
-        V3B.OnCharacterSpawnedEvent += MakeWay;
+        ObjectCreator.OnNewObjectCreatedEvent += Close;
+        V3B.OnCharacterSpawnedEvent += Close;
     }
 
     protected override void OnDisabled()
     {
-        ObjectCreator.OnNewObjectCreatedEvent -= MakeWay;
-        V3B.OnCharacterSpawnedEvent -= MakeWay;
+        ObjectCreator.OnNewObjectCreatedEvent -= Close;
+        V3B.OnCharacterSpawnedEvent -= Close;
     }
 
     /// <summary>Selects a tab. Returns false if it was selected already.</summary>
@@ -40,5 +40,5 @@ public sealed class CreateScreenOverlay : Component
         return true;
     }
 
-    private void MakeWay(SceneObject made) => FindAbove<Trellum.UI.Overlay>()?.Dismiss();
+    private void Close(SceneObject made) => FindAbove<Trellum.UI.Overlay>()?.Dismiss();
 }

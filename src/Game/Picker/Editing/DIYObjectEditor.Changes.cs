@@ -11,11 +11,11 @@ namespace Game.Picker.Editing;
 // Turning, scaling and renaming the item, and undoing changes.
 public sealed partial class DIYObjectEditor
 {
-    private const float Smallest = 60; // in the editor: smaller items are hard to find, and larger ones hide the buttons
-    private const float Largest = 740;
-    private const float Comfortable = 560; // the limit for an item that was just opened, so that it can still be enlarged
-    private const float LargestInRoom = 8; // in world units
-    private const float Hair = 0.1f; // the smallest visible difference
+    private const float MinSize = 60; // in the editor: smaller items are hard to find, and larger ones hide the buttons
+    private const float MaxSize = 740;
+    private const float MaxInitialSize = 560; // the limit for an item that was just opened, so that it can still be enlarged
+    private const float MaxSizeInPlace = 8; // in world units
+    private const float SizeTolerance = 0.1f; // the smallest visible difference
 
     [Setup] private Label nameText = null!;
     [Setup] private Button editNameButton = null!;
@@ -37,7 +37,7 @@ public sealed partial class DIYObjectEditor
     protected override void OnLateFrame()
     {
         if (targetGO.Alive() is not { } edited) return;
-        KeepOnMat(edited);
+        LimitSize(edited);
         if (TransformationPlugin.InputCount == 0 && undoManager.GetPeekAction() != StateOf(edited))
             UpdateUndoAction(shouldRemoveFromUploadLibrary: true);
     }
@@ -47,11 +47,11 @@ public sealed partial class DIYObjectEditor
     public void UpdateUndoAction(bool shouldRemoveFromUploadLibrary)
     {
         if (targetGO.Alive() is not { } edited) return;
-        KeepOnMat(edited);
+        LimitSize(edited);
         undoManager.AddActionToUndoStack(StateOf(edited));
         resetButton.Interactable = undoManager.CanUndo;
         if (shouldRemoveFromUploadLibrary) UploadedObjectLibrary.RemoveFromLibrary(InGameID, isScene: false);
-        TellCatalogue(DisplayName);
+        UpdateNameInCatalogue(DisplayName);
         ResetInteractable();
     }
 
@@ -86,7 +86,7 @@ public sealed partial class DIYObjectEditor
     [Operation]
     public void EditName()
     {
-        Renaming.Ask(enterNamePanel, targetType, targetGO!.Name, InGameID, DisplayName, OnNameEntered);
+        DisplayNameEditor.Ask(enterNamePanel, targetType, targetGO!.Name, InGameID, DisplayName, OnNameEntered);
         ResetInteractable();
     }
 
@@ -95,30 +95,30 @@ public sealed partial class DIYObjectEditor
         ShowName(name);
         foreach (var clone in clonesList)
             if (clone.Alive()?.Get<DIYObject>() is { } its) its.DisplayName = name;
-        TellCatalogue(name);
+        UpdateNameInCatalogue(name);
         ResetInteractable();
     }
 
     private static DIYObjectEditUndoActionData StateOf(SceneObject edited) => new(edited.LocalScale, edited.LocalAngle);
 
     /// <summary>Returns the factor that makes a small or large item fit into the editor.</summary>
-    private float FindView()
+    private float GetPreviewScale()
     {
         var size = longestSide * MathF.Abs(originalScale.X) * uiScaleFactor;
-        return size > 0 ? Math.Clamp(size, Smallest, Comfortable) / size : 1;
+        return size > 0 ? Math.Clamp(size, MinSize, MaxInitialSize) / size : 1;
     }
 
-    private void KeepOnMat(SceneObject edited)
+    private void LimitSize(SceneObject edited)
     {
         var (size, first) = (longestSide * MathF.Abs(edited.LocalScale.X), longestSide * MathF.Abs(originalUIScale.X));
-        var largest = Math.Clamp(LargestInRoom * originalUIScale.X / originalScale.X, first, Math.Max(first, Largest));
-        var kept = Math.Clamp(size, Smallest, largest);
-        if (size > 0 && MathF.Abs(kept - size) > Hair) edited.LocalScale *= new Vector3(new Vector2(kept / size), 1);
+        var largest = Math.Clamp(MaxSizeInPlace * originalUIScale.X / originalScale.X, first, Math.Max(first, MaxSize));
+        var kept = Math.Clamp(size, MinSize, largest);
+        if (size > 0 && MathF.Abs(kept - size) > SizeTolerance) edited.LocalScale *= new Vector3(new Vector2(kept / size), 1);
     }
 
     private void ShowName(string name) => nameText.Text = name;
 
-    private void TellCatalogue(string name)
+    private void UpdateNameInCatalogue(string name)
     {
         ObjectPicker.ObjectInstance?.UpdateDisplayNameForButton(targetType, targetGO!.Name, name);
         ObjectPicker.CharacterInstance?.UpdateDisplayNameForButton(targetType, targetGO!.Name, name);

@@ -30,12 +30,12 @@ public sealed partial class DIYObjectEditor
 
     /// <summary>Shows why the item can't be uploaded.</summary>
     [Operation]
-    public void ShowCannotUploadDialogue() => SwitchCannotUpload(isShown: true);
+    public void ShowCannotUploadDialogue() => SetCannotUploadVisible(isShown: true);
 
     [Operation]
     public void DismissCannotUploadDialogue()
     {
-        SwitchCannotUpload(isShown: false);
+        SetCannotUploadVisible(isShown: false);
         ResetInteractable();
     }
 
@@ -45,7 +45,7 @@ public sealed partial class DIYObjectEditor
     public void ChangeUploadButtonToDisableColor() => PaintUploadButton(uploadButtonDisabledColor, isFaint: true);
 
     private void DisableUploadButtonOnUploadSuccessful(string response, bool shouldShowUploadingUI) =>
-        RefuseUpload(cannotReuploadText, cannotReuploadPicture, UploadButtonActiveColor);
+        DisableUpload(cannotReuploadText, cannotReuploadPicture, UploadButtonActiveColor);
 
     private void ShowUploadState(ObjectDataToUpload.ObjectUploadingState state)
     {
@@ -55,10 +55,10 @@ public sealed partial class DIYObjectEditor
         switch (state)
         {
             case ObjectDataToUpload.ObjectUploadingState.uploaded:
-                RefuseUpload(cannotReuploadText, cannotReuploadPicture, UploadButtonActiveColor);
+                DisableUpload(cannotReuploadText, cannotReuploadPicture, UploadButtonActiveColor);
                 break;
             case ObjectDataToUpload.ObjectUploadingState.downloaded:
-                RefuseUpload(cannotUploadText, cannotUploadPicture, uploadButtonDisabledColor);
+                DisableUpload(cannotUploadText, cannotUploadPicture, uploadButtonDisabledColor);
                 break;
             default:
                 uploadButton.Interactable = true;
@@ -67,7 +67,7 @@ public sealed partial class DIYObjectEditor
         }
     }
 
-    private void RefuseUpload(string why, Picture? sign, Color color)
+    private void DisableUpload(string why, Picture? sign, Color color)
     {
         foreach (var image in cannotUploadSigns) image.Picture = sign;
         if (cannotUploadGameobjectText is not null && why != "") cannotUploadGameobjectText.Text = why;
@@ -82,7 +82,7 @@ public sealed partial class DIYObjectEditor
         cannotUploadDialogueButton?.Object.Active = false;
     }
 
-    private void SwitchCannotUpload(bool isShown)
+    private void SetCannotUploadVisible(bool isShown)
     {
         cannotUploadGameobject?.Active = isShown;
         editInstanceSpawnLocation.Active = !isShown;

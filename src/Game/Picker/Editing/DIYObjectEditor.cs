@@ -51,7 +51,7 @@ public sealed partial class DIYObjectEditor : Component, IDialog
 
     protected override void OnCreated()
     {
-        editorOverlay = this.Need<Trellum.UI.Overlay>();
+        editorOverlay = this.GetRequired<Trellum.UI.Overlay>();
         uploadButton.OnClick += ShowUploadConfirmation;
         deleteButton.OnClick += ShowDeleteConfirmation;
         confirmButton.OnClick += SaveAndClose;
@@ -86,9 +86,9 @@ public sealed partial class DIYObjectEditor : Component, IDialog
         staticObjectPlacer?.AlternatePlaceAndEnd();
         Foreground.Take(this, coversWorld: true);
         (diySpawnButton, targetType) = (cell, type);
-        clonesList.AddRange(DIYObjectLibrary.Instance?.GetClones(type, name)?.Where(clone => !clone.IsGone && clone != thing) ?? []);
+        clonesList.AddRange(DIYObjectLibrary.Instance?.GetClones(type, name)?.Where(clone => !clone.IsDestroyed && clone != thing) ?? []);
         ShowUploadState(uploadState);
-        LayOnMat(thing, name);
+        CreatePreview(thing, name);
         ShowName(DisplayName);
         transformationPlugin.OnObjectTransformedEvent += UpdateUndoAction;
         transformationPlugin.SetShouldDeselect(false);
@@ -98,7 +98,7 @@ public sealed partial class DIYObjectEditor : Component, IDialog
         DisplayUnwantedUI(false);
         UpdateUndoAction(shouldRemoveFromUploadLibrary: false);
         editorOverlay.Show();
-        ExplainOnce();
+        ShowInfoOnce();
     }
 
     /// <summary>Applies the changes to all copies of the item, and closes the editor.</summary>
@@ -112,7 +112,7 @@ public sealed partial class DIYObjectEditor : Component, IDialog
             DIYEditorList.SaveEditedObjectData(targetType, edited.Name, rotation, originalScale * factor);
             diySpawnButton.Alive()?.SetDiyImageRotation(rotation);
             foreach (var clone in clonesList)
-                if (!clone.IsGone) Reshape(clone, rotation, factor);
+                if (!clone.IsDestroyed) ApplyChanges(clone, rotation, factor);
         }
         Exit();
     }
@@ -155,39 +155,39 @@ public sealed partial class DIYObjectEditor : Component, IDialog
     /// Replaces the item by a preview, which can't fall, be eaten or be saved with the place. The preview itself has the rotation
     /// of the item's picture, because two fingers turn the whole preview.
     /// </summary>
-    private void LayOnMat(SceneObject thing, string name)
+    private void CreatePreview(SceneObject thing, string name)
     {
         originalScale = thing.LocalScale;
-        var rotation = PhotoShape.PictureOf(thing)?.LocalAngle ?? 0;
-        PhotoShape.Turn(thing, 0);
-        longestSide = PhotoShape.PictureOf(thing)?.Get<Sprite>()?.Picture is { } photo
+        var rotation = PhotoShape.GetPicturePart(thing)?.LocalAngle ?? 0;
+        PhotoShape.Rotate(thing, 0);
+        longestSide = PhotoShape.GetPicturePart(thing)?.Get<Sprite>()?.Picture is { } photo
             ? Math.Max(photo.Width, photo.Height) / Picture.UnitsPerWorldUnit
             : 0;
-        PhotoShape.FootOf(thing)?.Active = false;
-        targetGO = Likeness.Make(thing, editInstanceSpawnLocation);
+        PhotoShape.GetShadowPart(thing)?.Active = false;
+        targetGO = ObjectPreview.Make(thing, editInstanceSpawnLocation);
         thing.Destroy();
         targetGO.Name = name;
         targetGO.LocalAngle = rotation;
-        targetGO.LocalScale = originalUIScale = originalScale * (uiScaleFactor * FindView());
+        targetGO.LocalScale = originalUIScale = originalScale * (uiScaleFactor * GetPreviewScale());
         targetGO.Add<Interactable>().Pin();
     }
 
     /// <summary>Applies the changes to a copy in the place. It stays on its floor or shelf, and what is on it keeps its size.</summary>
-    private static void Reshape(SceneObject clone, float rotation, float factor)
+    private static void ApplyChanges(SceneObject clone, float rotation, float factor)
     {
         var passengers = new Passengers(clone);
         var its = clone.Get<Base>();
         var foot = its?.BottomEdgeOffset ?? 0;
-        PhotoShape.Turn(clone, rotation);
+        PhotoShape.Rotate(clone, rotation);
         clone.LocalScale *= factor;
         var snappable = clone.Get<Snappable>();
         snappable?.UpdateLocalScale(factor);
         its?.Measure();
         if (its is not null && snappable?.CurrentSnapPoint is null) clone.Position += new Vector3(0, its.BottomEdgeOffset - foot, 0);
-        passengers.ComeAlong();
+        passengers.FollowFurniture();
     }
 
-    private void ExplainOnce()
+    private void ShowInfoOnce()
     {
         if (Settings.GetFlag(HAS_OPENED_BEFORE)) return;
         infoButton.Click();

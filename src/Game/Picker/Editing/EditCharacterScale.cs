@@ -28,13 +28,13 @@ public sealed class EditCharacterScale : Component
 
     protected override void OnLateFrame()
     {
-        if (lastSelectedGameObject.Alive() is not { } part || flipLastSelectedGameObject.Alive() is not { } twin) return;
+        if (lastSelectedGameObject.Alive() is not { } part || flipLastSelectedGameObject.Alive() is not { } counterpart) return;
         var moved = part.LocalPosition - lastPosition;
-        if (moved != default) twin.LocalPosition += moved with { X = -moved.X };
-        if (part.LocalAngle != lastAngle) twin.LocalAngle -= part.LocalAngle - lastAngle;
-        if (part.LocalScale != lastScale) twin.LocalScale *= part.LocalScale / lastScale;
-        twin.Get<Sprite>()!.Highlight = part.Get<Sprite>()!.Highlight;
-        TakeNote();
+        if (moved != default) counterpart.LocalPosition += moved with { X = -moved.X };
+        if (part.LocalAngle != lastAngle) counterpart.LocalAngle -= part.LocalAngle - lastAngle;
+        if (part.LocalScale != lastScale) counterpart.LocalScale *= part.LocalScale / lastScale;
+        counterpart.Get<Sprite>()!.Highlight = part.Get<Sprite>()!.Highlight;
+        RecordTransform();
     }
 
     /// <summary>Makes the counterpart of a part follow it from now on.</summary>
@@ -43,7 +43,7 @@ public sealed class EditCharacterScale : Component
         RemoveSelectable();
         Follower = flipDataList.Find(pair => pair.setOne == bodyPart)?.setTwo;
         (lastSelectedGameObject, flipLastSelectedGameObject) = (Find(bodyPart), Find(Follower));
-        TakeNote();
+        RecordTransform();
 
         SceneObject? Find(string? label) =>
             selectableComponentDataList.Find(its => its.bodyPart == label)?.gameObjectsData.targetGameObject;
@@ -57,7 +57,7 @@ public sealed class EditCharacterScale : Component
     }
 
     /// <summary>Records where the part is now, so that only later changes are applied to its counterpart.</summary>
-    public void TakeNote()
+    public void RecordTransform()
     {
         if (lastSelectedGameObject.Alive() is { } part)
             (lastPosition, lastScale, lastAngle) = (part.LocalPosition, part.LocalScale, part.LocalAngle);

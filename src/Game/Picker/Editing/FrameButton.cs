@@ -13,14 +13,14 @@ public sealed class FrameButton : Component
     [Setup] private Button frameButton = null!;
     [Setup] private Picture chosenFrame = null!;
 
-    private Picture? usualFrame;
+    private Picture? defaultFrame;
     private CreateCharacterFromImages? characterCreator;
     private Action<string>? onSelectCallback;
 
     /// <summary>The name of the face.</summary>
     public string id { get; private set; } = "";
 
-    protected override void OnCreated() => usualFrame = frameButton.Get<Image>()!.Picture;
+    protected override void OnCreated() => defaultFrame = frameButton.Get<Image>()!.Picture;
 
     public void Draw(
         Picture? faceExpression, string frameName, string displayName, CreateCharacterFromImages characterCreator,
@@ -38,5 +38,5 @@ public sealed class FrameButton : Component
         characterCreator.Alive()?.SetupCharacterForAnimationEditing(id);
     }
 
-    public void ShowWhetherChosen(string? chosen) => frameButton.Get<Image>()!.Picture = chosen == id ? chosenFrame : usualFrame;
+    public void ShowWhetherChosen(string? chosen) => frameButton.Get<Image>()!.Picture = chosen == id ? chosenFrame : defaultFrame;
 }

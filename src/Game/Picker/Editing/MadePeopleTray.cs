@@ -18,7 +18,7 @@ public sealed class MadePeopleTray : MadeTray
 
     protected override void OnEnabled()
     {
-        people = [.. (ObjectPicker.CharacterInstance?.CharacterPickerButtons ?? []).Where(static person => person.IsDiy)
+        people = [.. (ObjectPicker.CharacterInstance?.CharacterPickerButtons ?? []).Where(static character => character.IsDiy)
             .OrderBy(AgeOf, StringComparer.Ordinal)];
         base.OnEnabled();
         var isAnybodyThere = Count > 0;
@@ -31,14 +31,14 @@ public sealed class MadePeopleTray : MadeTray
     protected override void ShowLarge(int index)
     {
         var cell = people[index];
-        if (DiyCreatorList.Create(cell.diyObjectType, cell.objectName) is not { } somebody) return;
-        objectOverlay.Initialize(somebody, cell);
-        somebody.Destroy();
+        if (DiyCreatorList.Create(cell.diyObjectType, cell.objectName) is not { } character) return;
+        objectOverlay.Initialize(character, cell);
+        character.Destroy();
     }
 
     protected override void OpenCamera() => maker.StartCapture();
 
     /// <summary>Returns a key that sorts characters by when they were made. The catalogue sorts them by type.</summary>
-    private static string AgeOf(CharacterPickerButton person) =>
-        DIYSerializer.AgeOf(DIYObjectLibrary.Instance?.GetObjectFiles(person.diyObjectType, person.objectName) ?? []);
+    private static string AgeOf(CharacterPickerButton character) =>
+        DIYSerializer.GetCreationTime(DIYObjectLibrary.Instance?.GetObjectFiles(character.diyObjectType, character.objectName) ?? []);
 }

@@ -16,7 +16,7 @@ public sealed class MadeThingsTray : MadeTray
 
     protected override void OnEnabled()
     {
-        things = maker.MadeThings;
+        things = maker.OwnItems;
         base.OnEnabled();
     }
 

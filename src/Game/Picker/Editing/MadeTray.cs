@@ -8,7 +8,7 @@ namespace Game.Picker.Editing;
 /// <summary>Lists what was made of one type, the newest first. A tap enlarges an entry; a tap on an empty cell opens the camera.</summary>
 public abstract class MadeTray : Component
 {
-    private const int LeastRows = 3;
+    private const int MinRows = 3;
 
     [Setup] private SceneObject list = null!;
     [Setup] private Button cellPrefab = null!;
@@ -29,7 +29,7 @@ public abstract class MadeTray : Component
     protected override void OnEnabled()
     {
         var (count, columns) = (Count, list.Get<Grid>()!.Columns);
-        var places = columns * Math.Max(LeastRows, (count + columns - 1) / columns);
+        var places = columns * Math.Max(MinRows, (count + columns - 1) / columns);
         while (cells.Count < places) AddCell(cells.Count);
         for (var i = 0; i < cells.Count; i++)
         {

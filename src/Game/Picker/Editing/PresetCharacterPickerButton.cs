@@ -17,18 +17,18 @@ public sealed class PresetCharacterPickerButton : CharacterPickerButton
         base.Draw(character);
         var name = character.GetName();
         UpdateDisplayText(name.Length > PrefixLength ? name[PrefixLength..] : name);
-        ShowFace(MakeLikeness(character, characterFaceImage));
+        ShowFace(CreatePreview(character, characterFaceImage));
     }
 
     public void ApplySilhouetteEffect() => ApplySilhouette();
 
     [Operation]
-    public override void OnCharacterSelected() => AnnounceChoice();
+    public override void OnCharacterSelected() => RaiseClicked();
 
-    private static void ShowFace(SceneObject likeness)
+    private static void ShowFace(SceneObject preview)
     {
-        var head = likeness.Child("Main/neck/head")!;
-        foreach (var part in likeness.AllBelow<Sprite>(inactiveToo: true))
+        var head = preview.Child("Main/neck/head")!;
+        foreach (var part in preview.AllBelow<Sprite>(inactiveToo: true))
             if (!part.Object.IsBelow(head)) part.Enabled = false;
     }
 }

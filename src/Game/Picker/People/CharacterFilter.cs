@@ -9,8 +9,8 @@ namespace Game.Picker.People;
 /// <summary>Shows only characters of one type in the catalogue, such as all grandmas or all babies.</summary>
 public sealed class CharacterFilter : Component
 {
-    private const float RestingFace = 5;
-    private const float ChosenFace = 10;
+    private const float FaceHeight = 5;
+    private const float ChosenFaceHeight = 10;
 
     [Setup] private List<FilterBackgroundImages> filterBgImages = []; // the first is that for all characters
 
@@ -35,17 +35,17 @@ public sealed class CharacterFilter : Component
     }
 
     /// <summary>Hides the buttons for types without any character.</summary>
-    public void ShowFamily()
+    public void HideUnusedButtons()
     {
         foreach (var button in filterBgImages.Select(static record => record.characterFilterButton))
             button.Object.Active = button.CharacterType == CharacterType.All
-                || characterPickerButtons.Exists(somebody => FamilyTypeOf(somebody) == button.CharacterType);
+                || characterPickerButtons.Exists(character => GetCharacterType(character) == button.CharacterType);
     }
 
     /// <summary>Applies a filter and marks its button as chosen.</summary>
     public void Choose(CharacterType type)
     {
-        ObjectPicker.CharacterInstance?.StepBack();
+        ObjectPicker.CharacterInstance?.ResetEnlargedCharacter();
         ResetCharaterFilterButtonsImages(enableAllCharacterOption: false);
         isFilterButtonPressed = type != CharacterType.All;
         ApplyFilter(type);
@@ -58,7 +58,7 @@ public sealed class CharacterFilter : Component
         activeCharacters.Clear();
         foreach (var button in characterPickerButtons)
         {
-            var own = FamilyTypeOf(button);
+            var own = GetCharacterType(button);
             if (type != CharacterType.All && own == CharacterType.None) continue;
             var isShown = type == CharacterType.All || own == type;
             button.Object.Active = isShown;
@@ -89,8 +89,8 @@ public sealed class CharacterFilter : Component
         foreach (var record in filterBgImages) record.Show(enableAllCharacterOption && record == filterBgImages[0]);
     }
 
-    private static CharacterType FamilyTypeOf(CharacterPickerButton button) =>
-        button.CharacterGO.Alive() is { } likeness ? likeness.Get<TypeOfCharacter>()?.Type ?? CharacterType.None : CharacterType.Diy;
+    private static CharacterType GetCharacterType(CharacterPickerButton button) =>
+        button.CharacterGO.Alive() is { } preview ? preview.Get<TypeOfCharacter>()?.Type ?? CharacterType.None : CharacterType.Diy;
 
     /// <summary>A button of the filter, and what shows that it is chosen.</summary>
     public sealed class FilterBackgroundImages
@@ -103,7 +103,7 @@ public sealed class CharacterFilter : Component
         {
             filterBgSelectedImage.Active = isChosen;
             var face = Frame.Of(faceImage);
-            face.Position = new Vector2(face.Position.X, isChosen ? ChosenFace : RestingFace);
+            face.Position = new Vector2(face.Position.X, isChosen ? ChosenFaceHeight : FaceHeight);
         }
     }
 }

@@ -31,13 +31,13 @@ public partial class CharacterPickerButton
     public bool ShouldDisableUploadButton() =>
         UploadedObjectLibrary.GetState(GalleryKey, isScene: false) is { } state && state != nameof(ObjectUploadingState.update);
 
-    public bool CameFromGallery => UploadedObjectLibrary.GetState(GalleryKey, isScene: false) == nameof(ObjectUploadingState.downloaded);
+    public bool IsFromGallery => UploadedObjectLibrary.GetState(GalleryKey, isScene: false) == nameof(ObjectUploadingState.downloaded);
 
     public void ShowUploadConfirmation()
     {
         if (!IsDiy || ShouldDisableUploadButton()) return;
         UpdateUploadButton();
-        var question = messageData?.AskToGive(displayText.Text, isKnown: uploadingState == ObjectUploadingState.update) ?? "";
+        var question = messageData?.GetUploadQuestion(displayText.Text, isKnown: uploadingState == ObjectUploadingState.update) ?? "";
         OnUploadButtonPressedEvent.Raise(tell => tell(UploadObject, question, Portrait, UploadTitle));
     }
 
@@ -55,12 +55,12 @@ public partial class CharacterPickerButton
         {
             if (displayImage?.Picture is { } shown) return shown;
             if (portrait is null && DIYObjectLibrary.Instance?.GetObjectFiles(diyObjectType, objectName) is [var file, ..])
-                KeepPortrait(SerDes.DeserializeImage(file));
+                ReplacePortrait(SerDes.DeserializeImage(file));
             return portrait;
         }
     }
 
-    private void KeepPortrait(Picture? picture)
+    private void ReplacePortrait(Picture? picture)
     {
         if (portrait is { } last) TextureMemoryManager.Remove(last, Object);
         TextureMemoryManager.Add(portrait = picture, Object);

@@ -44,7 +44,7 @@ public partial class CharacterPickerButton
         DiyObjectType type, Picture displayTexture, string fullName, string shownName, EnterNamePanel? namePanelToUse)
     {
         (IsDiy, diyObjectType, displayName) = (true, type, shownName);
-        Introduce(DIYObjectLibrary.GetNameWithoutDeviceId(fullName), fullName, shownName);
+        SetNames(DIYObjectLibrary.GetNameWithoutDeviceId(fullName), fullName, shownName);
         UpdateDisplayImage(displayTexture);
         // Characters made from several photos are renamed in their editor.
         if (type != DiyObjectType.SingleCharacter || namePanelToUse is null || nameEditButton is null) return;
@@ -58,7 +58,7 @@ public partial class CharacterPickerButton
     {
         if (CharacterGO is not null)
         {
-            KeepPortrait(picture);
+            ReplacePortrait(picture);
             return;
         }
         if (displayImage is null || displayImage.Picture == picture) return;
@@ -74,18 +74,18 @@ public partial class CharacterPickerButton
 
     public void ShowDeleteConfirmation()
     {
-        if (IsDiy) OnDeleteButtonPressedEvent.Raise(DeleteObject, messageData?.AskToDelete(displayText.Text) ?? "", Portrait, DeleteTitle);
+        if (IsDiy) OnDeleteButtonPressedEvent.Raise(DeleteObject, messageData?.GetDeleteQuestion(displayText.Text) ?? "", Portrait, DeleteTitle);
     }
 
     protected override void OnDestroyed() => TextureMemoryManager.ReleaseAllAsync(Object, true);
 
     private void DeleteObject()
     {
-        if (ObjectPickerDelegate.GetCharacterSpawner() is { } spawner) spawner.SayFarewell(objectName, DeleteForGood);
-        else DeleteForGood();
+        if (ObjectPickerDelegate.GetCharacterSpawner() is { } spawner) spawner.DeleteCharacter(objectName, DeleteCharacter);
+        else DeleteCharacter();
     }
 
-    private void DeleteForGood()
+    private void DeleteCharacter()
     {
         // Raises the event whose handler deletes the clothes.
         if (CharacterGO is not null) DIYObjectLibrary.Instance?.GetPresetCharacter(objectName)?.Get<DIYObject>()!.Delete();
@@ -96,5 +96,5 @@ public partial class CharacterPickerButton
     }
 
     private void EditName() =>
-        Renaming.Ask(enterNamePanel, diyObjectType, objectName, CharacterId, DisplayName, newName => DisplayName = newName);
+        DisplayNameEditor.Ask(enterNamePanel, diyObjectType, objectName, CharacterId, DisplayName, newName => DisplayName = newName);
 }

@@ -56,10 +56,10 @@ public partial class CharacterPickerButton : Component, IScrollViewCulled
     public bool HasUnlockedOutfits { get; protected set; }
 
     /// <summary>The position to which a returning character moves.</summary>
-    private Vector3 Home => displayArea.Position;
+    private Vector3 ReturnPosition => displayArea.Position;
 
     /// <summary>The scale of the preview compared with the character in the place.</summary>
-    private float SizeOfLikeness => CharacterGO.Alive() is { } likeness ? MathF.Abs(likeness.ToWorld.M22) : 1;
+    private float PreviewScale => CharacterGO.Alive() is { } preview ? MathF.Abs(preview.ToWorld.M22) : 1;
 
     /// <summary>Whether the character is in a place, or was chosen.</summary>
     public bool selected { get; protected set; }
@@ -75,12 +75,12 @@ public partial class CharacterPickerButton : Component, IScrollViewCulled
             return;
         }
         DisplayName = DIYObjectLibrary.GetNameWithoutDeviceId(name);
-        Introduce(DisplayName, name, DisplayName);
+        SetNames(DisplayName, name, DisplayName);
         if (made is not null) (IsDiy, diyObjectType) = (true, made.Type);
         SpawnCharacterInButton(character);
     }
 
-    public void ShowChild() => SwitchChild(true);
+    public void ShowChild() => SetChildActive(true);
 
     public void UpdateDisplayText(string text) => displayText.Text = text;
 
@@ -91,7 +91,7 @@ public partial class CharacterPickerButton : Component, IScrollViewCulled
     }
 
     /// <summary>The colours of the silhouette.</summary>
-    protected virtual Ink Print => new(silhouetteColor, silhouetteLight);
+    protected virtual Duotone SilhouetteColors => new(silhouetteColor, silhouetteLight);
 
     /// <summary>Shows the character as it is, or as a silhouette that can't be chosen.</summary>
     public void SetVisualStatus(bool shouldDisplay)
@@ -100,9 +100,9 @@ public partial class CharacterPickerButton : Component, IScrollViewCulled
         SetInteractable(shouldDisplay);
     }
 
-    public void ApplySilhouette() => shade.Ink = Print;
+    public void ApplySilhouette() => shade.Duotone = SilhouetteColors;
 
-    public void RemoveSilhouette() => shade.Ink = null;
+    public void RemoveSilhouette() => shade.Duotone = null;
 
     public void SetSilhouette(bool isOn)
     {
@@ -126,7 +126,7 @@ public partial class CharacterPickerButton : Component, IScrollViewCulled
     {
         ShowNotificationButton(false);
         selected = !selected;
-        AnnounceChoice();
+        RaiseClicked();
     }
 
     [Operation]
@@ -138,41 +138,41 @@ public partial class CharacterPickerButton : Component, IScrollViewCulled
         StopRoutine(slideCharacterCoroutine);
         Get<SFXPlayer>()?.PlaySFXClip02();
         if (IsActiveAndEnabled) slideCharacterCoroutine = StartRoutine(LerpCharacterToSilhouettePosition(character, button, spawner));
-        else spawner.TakeHome(character);
+        else spawner.RemoveFromPlace(character);
     }
 
-    bool IScrollViewCulled.isNull() => IsGone;
+    bool IScrollViewCulled.isNull() => IsDestroyed;
 
     Vector2 IScrollViewCulled.GetPosition() => Object.Position.Flat();
 
     void IScrollViewCulled.Show(ScrollViewCuller culler) => ShowChild();
 
-    void IScrollViewCulled.Hide() => SwitchChild(false);
+    void IScrollViewCulled.Hide() => SetChildActive(false);
 
     /// <summary>Creates a preview that wears the character's clothes, even if they are changed later.</summary>
-    protected static SceneObject MakeLikeness(Character character, SceneObject holder)
+    protected static SceneObject CreatePreview(Character character, SceneObject holder)
     {
-        var likeness = Likeness.Make(
+        var preview = ObjectPreview.Make(
             character.Object, holder, keep: static part => part is CharacterCustomizer or Reskinner or Recolorer or TypeOfCharacter);
-        likeness.Get<CharacterCustomizer>()?.TakeNameOf(character);
-        likeness.LocalPosition = default;
-        likeness.LocalScale = new Vector3(
-            likeness.Get<CharacterCustomizer>() is { characterType: CharacterCustomizer.CharacterType.Adult } ? AdultScale : ChildScale);
-        return likeness;
+        preview.Get<CharacterCustomizer>()?.SetNameFrom(character);
+        preview.LocalPosition = default;
+        preview.LocalScale = new Vector3(
+            preview.Get<CharacterCustomizer>() is { characterType: CharacterCustomizer.CharacterType.Adult } ? AdultScale : ChildScale);
+        return preview;
     }
 
-    protected void AnnounceChoice() => onButtonClickedEvent.Raise(objectName);
+    protected void RaiseClicked() => onButtonClickedEvent.Raise(objectName);
 
-    private void Introduce(string id, string fullName, string displayName)
+    private void SetNames(string id, string fullName, string displayName)
     {
         (CharacterId, objectName) = (id, fullName);
         Object.Name = $"Cell{id}"; // the prefix keeps the cell from being found instead of the character
         UpdateDisplayText(displayName);
     }
 
-    private void SpawnCharacterInButton(Character character) => CharacterGO = MakeLikeness(character, displayArea);
+    private void SpawnCharacterInButton(Character character) => CharacterGO = CreatePreview(character, displayArea);
 
-    private void SwitchChild(bool isOn)
+    private void SetChildActive(bool isOn)
     {
         if (isVisible == isOn) return;
         isVisible = child.Active = isOn;
@@ -181,25 +181,25 @@ public partial class CharacterPickerButton : Component, IScrollViewCulled
     private IEnumerator<Wait> LerpCharacterToSilhouettePosition(Character character, CharacterPickerButton button, CharacterSpawner spawner)
     {
         yield return Wait.Frame; // the end of the drag has been handled by then
-        if (character.IsGone) yield break;
+        if (character.IsDestroyed) yield break;
         var thing = character.Object;
         var (start, size) = (thing.Position, thing.LocalScale);
         try
         {
-            spawner.LiftHome(character);
-            var time = Vector2.Distance(start.Flat(), button.Home.Flat()) / scrollSpeed;
-            for (var elapsed = 0f; elapsed < time && !character.IsGone; elapsed += Time.Delta)
+            spawner.Detach(character);
+            var time = Vector2.Distance(start.Flat(), button.ReturnPosition.Flat()) / scrollSpeed;
+            for (var elapsed = 0f; elapsed < time && !character.IsDestroyed; elapsed += Time.Delta)
             {
-                thing.Position = Vector3.Lerp(start, button.Home with { Z = start.Z }, elapsed / time);
-                thing.LocalScale = Vector3.Lerp(size, size * button.SizeOfLikeness, elapsed / time);
+                thing.Position = Vector3.Lerp(start, button.ReturnPosition with { Z = start.Z }, elapsed / time);
+                thing.LocalScale = Vector3.Lerp(size, size * button.PreviewScale, elapsed / time);
                 yield return Wait.Frame;
             }
         }
         finally
         {
             // Also if the catalogue is closed meanwhile.
-            if (!thing.IsGone) thing.LocalScale = size;
-            spawner.Alive()?.TakeHome(character);
+            if (!thing.IsDestroyed) thing.LocalScale = size;
+            spawner.Alive()?.RemoveFromPlace(character);
         }
     }
 }

@@ -17,8 +17,8 @@ public sealed class CharacterSpawnerButton : CharacterPickerButton, IPointerDown
 {
     private const string SpawnTrigger = "Spawn";
     private const float tapTimeout = 0.15f;
-    private const float StillStep = 2.5f; // pixels per frame; a finger that moves faster is scrolling
-    private const double TapRest = 0.5; // seconds during which another tap is ignored, as children often tap twice
+    private const float MaxStillMovement = 2.5f; // pixels per frame; a finger that moves faster is scrolling
+    private const double TapCooldown = 0.5; // seconds during which another tap is ignored, as children often tap twice
 
     [Setup] private Image cell = null!;
     [Setup] private Picture? cellIn;
@@ -31,32 +31,32 @@ public sealed class CharacterSpawnerButton : CharacterPickerButton, IPointerDown
     private Vector2 tapStartPosition;
     private Vector2 lastPosition;
     private float pointerDownTime;
-    private double restsUntil;
+    private double ignoresTapsUntil;
     private bool isPointerDown;
     private bool isListMoving;
-    private bool wasOut; // when the press began, so that the press that spawns the character can't remove it too
+    private bool wasSpawned; // when the press began, so that the press that spawns the character can't remove it too
 
-    private bool IsHere => ObjectPickerDelegate.GetCharacterSpawner()?.HasSpawnedCharacter(objectName) == true;
+    private bool IsInThisPlace => ObjectPickerDelegate.GetCharacterSpawner()?.HasSpawnedCharacter(objectName) == true;
 
-    protected override Ink Print => IsHere ? base.Print : new Ink(elsewhereColor, elsewhereLight);
+    protected override Duotone SilhouetteColors => IsInThisPlace ? base.SilhouetteColors : new Duotone(elsewhereColor, elsewhereLight);
 
     /// <summary>How far a finger has to move to drag the character out, in pixels. Further in dressing mode, where taps dress it.</summary>
-    private static float Pull => IsBeingDressed ? PointerEvents.DragThreshold : PointerEvents.DragThreshold / 3f;
+    private static float DragOutThreshold => IsInDressingMode ? PointerEvents.DragThreshold : PointerEvents.DragThreshold / 3f;
 
     /// <summary>Whether the catalogue is in dressing mode.</summary>
-    private static bool IsBeingDressed => ObjectPicker.CharacterInstance is { IsHangerButtonPressed: true };
+    private static bool IsInDressingMode => ObjectPicker.CharacterInstance is { IsHangerButtonPressed: true };
 
     /// <summary>
     /// Whether the finger has left the catalogue, which spawns the character even after a sideways drag. A mouse that has left the window
     /// still scrolls the list.
     /// </summary>
-    private bool HasLeftPage =>
-        !IsBeingDressed && ObjectPicker.CharacterInstance is { } page && finger?.IsOn(page.Object) == false
+    private bool HasLeftCatalogue =>
+        !IsInDressingMode && ObjectPicker.CharacterInstance is { } page && finger?.IsOn(page.Object) == false
             && new Bounds(default, Screen.Size).Contains(finger.Position);
 
     protected override void OnEnabled()
     {
-        if (IsHere) ForceSetSelected();
+        if (IsInThisPlace) ForceSetSelected();
     }
 
     protected override void OnDisabled() => EndPress(); // a disabled cell isn't told when the finger is lifted
@@ -65,11 +65,11 @@ public sealed class CharacterSpawnerButton : CharacterPickerButton, IPointerDown
     {
         if (!isPointerDown || InputHandler.Instance is not { } input) return;
         var at = input.CurrentTouchScreenPosition;
-        pointerDownTime = Vector2.Distance(at, lastPosition) < StillStep ? pointerDownTime + Time.Delta : 0;
+        pointerDownTime = Vector2.Distance(at, lastPosition) < MaxStillMovement ? pointerDownTime + Time.Delta : 0;
         lastPosition = at;
         var way = Vector2.Abs(at - tapStartPosition);
-        var isPulled = way.Y >= Pull && (HasLeftPage || (way.Y > way.X && !isListMoving));
-        if (!wasOut && (isPulled || (pointerDownTime > tapTimeout && !isListMoving && !IsBeingDressed))) OnCharacterSelected();
+        var isPulled = way.Y >= DragOutThreshold && (HasLeftCatalogue || (way.Y > way.X && !isListMoving));
+        if (!wasSpawned && (isPulled || (pointerDownTime > tapTimeout && !isListMoving && !IsInDressingMode))) OnCharacterSelected();
         else if (way.X >= PointerEvents.DragThreshold) isListMoving = true;
     }
 
@@ -77,7 +77,7 @@ public sealed class CharacterSpawnerButton : CharacterPickerButton, IPointerDown
     {
         InputHandler.Holds.Add(this);
         EventSystemDragger.SetPixelDragThreshold(ObjectPickerConstants.PIXEL_DRAG_THRESHOLD_OBJ_PICKER);
-        (finger, isPointerDown, isListMoving, wasOut, pointerDownTime, tapStartPosition, lastPosition) =
+        (finger, isPointerDown, isListMoving, wasSpawned, pointerDownTime, tapStartPosition, lastPosition) =
             (press, true, false, selected, 0, press.Position, press.Position);
     }
 
@@ -85,48 +85,48 @@ public sealed class CharacterSpawnerButton : CharacterPickerButton, IPointerDown
     {
         var isTap = isPointerDown && !isListMoving && !press.WasCancelled;
         EndPress();
-        if (IsBeingDressed)
+        if (IsInDressingMode)
         {
-            if (isTap) ObjectPicker.CharacterInstance!.ChooseToDress(this);
+            if (isTap) ObjectPicker.CharacterInstance!.OnTappedInDressingMode(this);
             return;
         }
         if (!isTap && ObjectPicker.CharacterInstance is { } page && press.IsOn(page.Object))
             ObjectPickerDelegate.GetCharacterSpawner()?.BringIntoView(objectName);
-        if (!isTap || Time.Real < restsUntil) return;
-        restsUntil = Time.Real + TapRest;
-        if (wasOut && ObjectPickerDelegate.GetCharacterSpawner()?.GetSpawnedActiveCharacter(objectName) is not null) DespawnCharacter();
+        if (!isTap || Time.Real < ignoresTapsUntil) return;
+        ignoresTapsUntil = Time.Real + TapCooldown;
+        if (wasSpawned && ObjectPickerDelegate.GetCharacterSpawner()?.GetSpawnedActiveCharacter(objectName) is not null) DespawnCharacter();
         else OnCharacterSelected();
     }
 
     public override void ForceSetSelected()
     {
         base.ForceSetSelected();
-        ShowWhetherOut();
+        ShowWhetherSpawned();
     }
 
     public override void ForceSetDeselected()
     {
         base.ForceSetDeselected();
-        ShowWhetherOut();
+        ShowWhetherSpawned();
     }
 
     /// <summary>Asks for the character to be spawned here, or removed from another place. The cell is updated afterwards.</summary>
     public override void OnCharacterSelected()
     {
         EndPress();
-        if (IsBeingDressed)
+        if (IsInDressingMode)
         {
             if (!highlighted) return;
             CharacterCustomizationMenu.Instance?.ExitCustomizationMenu();
         }
         Get<SFXPlayer>()?.PlaySFXClip01();
         ShowNotificationButton(false);
-        FindAbove<ScrollView>()?.LetGo();
-        AnnounceChoice();
+        FindAbove<ScrollView>()?.Release();
+        RaiseClicked();
     }
 
     /// <summary>Plays the animation for a character that was removed from another place.</summary>
-    public void Hop() => Get<Animator>()?.SetTrigger(SpawnTrigger);
+    public void PlayReturnAnimation() => Get<Animator>()?.SetTrigger(SpawnTrigger);
 
     /// <summary>Moves the character into its cell, and then removes it from the place.</summary>
     [Operation]
@@ -145,10 +145,10 @@ public sealed class CharacterSpawnerButton : CharacterPickerButton, IPointerDown
         EventSystemDragger.SetPixelDragThreshold(ObjectPickerConstants.PIXEL_DRAG_THRESHOLD_DEFAULT);
     }
 
-    private void ShowWhetherOut()
+    private void ShowWhetherSpawned()
     {
-        var isPale = selected && !IsBeingDressed;
+        var isPale = selected && !IsInDressingMode;
         SetSilhouette(isPale);
-        cell.Picture = !isPale ? cellIn : IsHere ? cellHere : cellElsewhere;
+        cell.Picture = !isPale ? cellIn : IsInThisPlace ? cellHere : cellElsewhere;
     }
 }

@@ -38,8 +38,8 @@ public sealed class FileStorage : Asset
     {
         GetPrimaryDataFile(sceneName).ReadRecord<GameData>(room =>
         {
-            if (BaseData.WithAllInThem(room?.objects ?? []).Any(thing => unlockedItems?.RewardsToSpawn.Contains(thing.name ?? "") == true))
-                LostThings.BringAgain();
+            if (BaseData.Flatten(room?.objects ?? []).Any(thing => unlockedItems?.RewardsToSpawn.Contains(thing.name ?? "") == true))
+                LostRewards.RequestSearch();
         });
         SerDes.Delete($"{sceneName}_{primaryDataFilename}");
     }

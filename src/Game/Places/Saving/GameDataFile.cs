@@ -74,18 +74,18 @@ public sealed class GameDataFile(string name, GameDataFile.Destination destinati
         catch (MessagePackSerializationException failure)
         {
             var reason = failure.GetBaseException().Message;
-            if (destination == Destination.PersistentStorage) return SetAside<T>(reason);
+            if (destination == Destination.PersistentStorage) return RecoverFromBackup<T>(reason);
             Log.Error($"{name} is damaged: {reason}");
             return null;
         }
     }
 
     /// <summary>Moves a damaged file aside. Returns the record of its backup, or null if there is none.</summary>
-    private T? SetAside<T>(string reason) where T : class, ISaveRecord<T>, new()
+    private T? RecoverFromBackup<T>(string reason) where T : class, ISaveRecord<T>, new()
     {
         var path = GetPath(forRead: true);
-        if (DataFile.MoveAside(path, reason)) return ToRecord<T>(DataFile.Read(path));
-        LostThings.BringAgain();
+        if (DataFile.RecoverFromBackup(path, reason)) return ToRecord<T>(DataFile.Read(path));
+        LostRewards.RequestSearch();
         return null;
     }
 }

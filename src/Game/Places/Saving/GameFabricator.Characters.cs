@@ -19,7 +19,7 @@ public sealed partial class GameFabricator
     private OrderedDictionary<Character, List<Door>> characterToDoorMap = [];
 
     /// <summary>Items that were replaced by a character's saved ones. They are put down where the character is.</summary>
-    private List<(Draggable Thing, Character Holder)> laidDown = [];
+    private List<(Draggable Thing, Character Holder)> replacedItems = [];
 
     /// <summary>The character whose items are being restored.</summary>
     private Character? currentCharacter;
@@ -31,10 +31,10 @@ public sealed partial class GameFabricator
         if (gameConfig is { RequiresDespawn: true }) CharacterSpawner.Deserialize(characterData.characterToSceneMap);
         // A character may sit in a bag that another one holds, and exists only once that bag is restored.
         var restored = new HashSet<Character>();
-        while (CharacterList.AllCharacters.FirstOrDefault(character => !character.IsGone && !restored.Contains(character)) is { } next)
+        while (CharacterList.AllCharacters.FirstOrDefault(character => !character.IsDestroyed && !restored.Contains(character)) is { } next)
         {
             restored.Add(next);
-            yield return StartRoutine(RestoreHoldings(next, characterData));
+            yield return StartRoutine(RestoreHeldItems(next, characterData));
         }
     }
 
@@ -44,23 +44,23 @@ public sealed partial class GameFabricator
         try
         {
             if (CharacterData is not { } characterData) yield break;
-            var (people, held) = (new HashSet<Character>(), new List<BaseData>());
-            while (FindPeopleOn(character.Object).FirstOrDefault(one => !people.Contains(one)) is { } next)
+            var (characters, held) = (new HashSet<Character>(), new List<BaseData>());
+            while (FindCharactersOn(character.Object).FirstOrDefault(one => !characters.Contains(one)) is { } next)
             {
-                people.Add(next);
+                characters.Add(next);
                 characterToContainerMap.Remove(next);
                 characterToDoorMap.Remove(next);
                 var its = characterData.snapPointDataMap?.GetValueOrDefault(next.GetName())?.Held ?? [];
                 yield return StartRoutine(LoadTemplates(its));
                 var place = next.Object.LocalPosition;
-                yield return StartRoutine(RestoreHoldings(next, characterData));
+                yield return StartRoutine(RestoreHeldItems(next, characterData));
                 if (next != character) next.Object.LocalPosition = place;
                 held.AddRange(its);
             }
-            yield return StartRoutine(SpawnAll(people.SelectMany(one => characterToContainerMap.GetValueOrDefault(one) ?? [])));
-            LayBeforeEachOther(held);
+            yield return StartRoutine(SpawnAll(characters.SelectMany(one => characterToContainerMap.GetValueOrDefault(one) ?? [])));
+            RestoreDrawingOrder(held);
             character.InitializeSnapPoints();
-            foreach (var door in people.SelectMany(one => characterToDoorMap.GetValueOrDefault(one) ?? [])) door.Initialize();
+            foreach (var door in characters.SelectMany(one => characterToDoorMap.GetValueOrDefault(one) ?? [])) door.Initialize();
         }
         finally { onFabricated?.Invoke(); }
     }
@@ -68,10 +68,10 @@ public sealed partial class GameFabricator
     /// <summary>
     /// Returns the character and all characters that sit in or on something it holds, even if that isn't attached to a snap point yet.
     /// </summary>
-    private static IEnumerable<Character> FindPeopleOn(SceneObject holder) =>
+    private static IEnumerable<Character> FindCharactersOn(SceneObject holder) =>
         holder.AllBelow<Character>(inactiveToo: true).Concat(
             holder.AllBelow<SnapPoint>(inactiveToo: true).SelectMany(static point => point.CurrentSnappables)
-                .Where(static held => !held.IsGone).SelectMany(static held => FindPeopleOn(held.Object)));
+                .Where(static held => !held.IsDestroyed).SelectMany(static held => FindCharactersOn(held.Object)));
 
     public void FabricateCreatedCharacters(Character character, CharacterData characterData) =>
         StartRoutine(character.DeserializeRefs(characterData, GetSnappable));
@@ -80,33 +80,33 @@ public sealed partial class GameFabricator
     /// Moves everything that a deleted character was holding into this place's save file.
     /// The items appear in front of the furniture on the next visit.
     /// </summary>
-    public void Inherit(string person, Vector2 place)
+    public void AdoptHeldItems(string characterName, Vector2 place)
     {
-        foreach (var record in CharacterData?.snapPointDataMap?.GetValueOrDefault(person)?.Held ?? [])
+        foreach (var record in CharacterData?.snapPointDataMap?.GetValueOrDefault(characterName)?.Held ?? [])
         {
             // Characters that sat in a bag of the deleted one move here as well.
-            foreach (var carried in BaseData.WithAllInThem([record]).Select(FindPerson).OfType<string>())
-                if (!PlaceName.Here.IsOwn && !HasLeft(carried)) CharacterSpawner.SpawnedCharactersMap[carried] = PlaceName.Here.Scene;
+            foreach (var carried in BaseData.Flatten([record]).Select(FindCharacterName).OfType<string>())
+                if (!PlaceName.Current.IsOwn && !HasLeft(carried)) CharacterSpawner.SpawnedCharactersMap[carried] = PlaceName.Current.Scene;
             (record.x, record.y) = (place.X, World.GetBottomBelow(place.Y));
-            Strangers.Add(record, holder: null);
+            UnresolvedRecords.Add(record, holder: null);
             place.X += Gap;
         }
-        Get<GameSerializer>()?.Forget(person);
+        Get<GameSerializer>()?.RemoveHeldItems(characterName);
     }
 
     /// <summary>Whether a character that was saved inside another one's bag has left it since.</summary>
-    private bool HasLeft(string person)
+    private bool HasLeft(string characterName)
     {
-        if (PlaceName.Here.IsOwn || gameConfig is not { RequiresDespawn: true }) return false;
-        if (!CharacterSpawner.SpawnedCharactersMap.TryGetValue(person, out var home) || home == PlaceName.Here.Scene) return false;
+        if (PlaceName.Current.IsOwn || gameConfig is not { RequiresDespawn: true }) return false;
+        if (!CharacterSpawner.SpawnedCharactersMap.TryGetValue(characterName, out var home) || home == PlaceName.Current.Scene) return false;
         var isThere = home == "";
         if (!isThere)
             Get<GameSerializer>()?.DeserializeGameData(
-                home, room => isThere = BaseData.WithAllInThem(room?.objects ?? []).Any(record => FindPerson(record) == person));
+                home, room => isThere = BaseData.Flatten(room?.objects ?? []).Any(record => FindCharacterName(record) == characterName));
         return isThere;
     }
 
-    private IEnumerator<Wait> RestoreHoldings(Character character, CharacterData characterData)
+    private IEnumerator<Wait> RestoreHeldItems(Character character, CharacterData characterData)
     {
         currentCharacter = character;
         try
@@ -115,11 +115,11 @@ public sealed partial class GameFabricator
             character.Object.Active = true;
             var held = characterData.snapPointDataMap?.GetValueOrDefault(character.GetName())?.snapPointMap ?? [];
             var points = character.Object.AllBelow<CharacterSnapPoint>(inactiveToo: true);
-            TakeInHand(character, held, points);
+            MoveToFreeHands(character, held, points);
             var ready = points.SelectMany(static point => point.CurrentSnappables).ToList();
             yield return StartRoutine(character.DeserializeRefs(characterData, GetSnappable));
             foreach (var thing in ready.Where(thing => !points.Exists(point => point.Contains(thing))))
-                if (thing.Alive()?.Get<Draggable>() is { } its) laidDown.Add((its, character));
+                if (thing.Alive()?.Get<Draggable>() is { } its) replacedItems.Add((its, character));
             foreach (var point in points) KeepUnbuilt(held.GetValueOrDefault(point.Name)?.snappablesData, point);
             yield return StartRoutine(RestoreSnapPoints());
         }
@@ -129,17 +129,17 @@ public sealed partial class GameFabricator
     /// <summary>
     /// Moves items from snap points that the character no longer has to a free hand. Items for which no hand is free stay in the save file.
     /// </summary>
-    private void TakeInHand(Character character, Dictionary<string, SnapPointData> held, List<CharacterSnapPoint> points)
+    private void MoveToFreeHands(Character character, Dictionary<string, SnapPointData> held, List<CharacterSnapPoint> points)
     {
         foreach (var (name, data) in held.Where(entry => !points.Exists(point => point.Name == entry.Key)).ToArray())
         {
             held.Remove(name);
             if (points.Find(point => point is HoldPoint && !held.ContainsKey(point.Name)) is { } hand) held[hand.Name] = data;
-            else foreach (var record in data.snappablesData ?? []) Strangers.Add(record, character, name);
+            else foreach (var record in data.snappablesData ?? []) UnresolvedRecords.Add(record, character, name);
         }
     }
 
-    private void RememberPlace(SceneObject thing, BaseData baseData)
+    private void RememberPosition(SceneObject thing, BaseData baseData)
     {
         if (thing.Get<Character>() is not { } character) return;
         characterToPositionMap[character] = new Vector2(baseData.x, baseData.y);
@@ -156,7 +156,7 @@ public sealed partial class GameFabricator
     {
         foreach (var (character, held) in characterToContainerMap)
         {
-            if (character.IsGone) continue;
+            if (character.IsDestroyed) continue;
             character.Object.Active = true;
             yield return StartRoutine(SpawnAll(held));
             character.InitializeSnapPoints();
@@ -169,12 +169,12 @@ public sealed partial class GameFabricator
     {
         foreach (var character in CharacterList.AllCharacters.ToArray())
         {
-            if (character.IsGone) continue;
+            if (character.IsDestroyed) continue;
             var name = character.GetName();
             Place(character);
-            if (gameConfig is { RequiresDespawn: true } && !PlaceName.Here.IsOwn && LivesElsewhere(name)) characterSpawner?.ShowAsOut(name);
+            if (gameConfig is { RequiresDespawn: true } && !PlaceName.Current.IsOwn && IsInOtherPlace(name)) characterSpawner?.MarkAsSpawned(name);
         }
-        foreach (var (thing, holder) in laidDown)
+        foreach (var (thing, holder) in replacedItems)
         {
             thing.Object.Position = holder.Object.Position;
             thing.Spawned(forceSetSpawned: true);
@@ -188,19 +188,19 @@ public sealed partial class GameFabricator
         // Inside a container, positions are saved relative to it.
         if (isKnownHere)
             character.Object.RestPosition = character.Object.Parent is { } chest
-                ? Vector2.Transform(place, chest.StillToWorld)
+                ? Vector2.Transform(place, chest.RestToWorld)
                 : World.Clamp(place);
-        character.Object.Active = PlaceName.Here.IsOwn ? isKnownHere : LivesHere(character.GetName());
-        if (!PlaceName.Here.IsOwn && character.Object.Active) characterSpawner?.OnCharacterSpawned(character, dragOnSpawning: true);
+        character.Object.Active = PlaceName.Current.IsOwn ? isKnownHere : IsInThisPlace(character.GetName());
+        if (!PlaceName.Current.IsOwn && character.Object.Active) characterSpawner?.OnCharacterSpawned(character, dragOnSpawning: true);
         character.Get<Draggable>()?.Stabilize(unmute: true);
         character.Get<Base>()?.UpdateZIndex();
     }
 
-    private static bool LivesElsewhere(string name) =>
+    private static bool IsInOtherPlace(string name) =>
         CharacterSpawner.SpawnedCharactersMap.GetValueOrDefault(name) is { Length: > 0 } home && home != Scenes.Active.Name;
 
     /// <summary>Whether a character is in this place. A character that was in no place yet is registered here.</summary>
-    private static bool LivesHere(string name) =>
+    private static bool IsInThisPlace(string name) =>
         CharacterSpawner.SpawnedCharactersMap.TryAdd(name, Scenes.Active.Name)
             || CharacterSpawner.SpawnedCharactersMap[name] == Scenes.Active.Name;
 }

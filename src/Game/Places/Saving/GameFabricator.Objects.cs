@@ -25,8 +25,8 @@ public sealed partial class GameFabricator
     /// </summary>
     public IEnumerator<Wait> FabricateObject(BaseData baseData, Action<SceneObject?> onFabricated)
     {
-        if (FindPerson(baseData) is { } person
-            && (characterSpawner?.HasSpawnedCharacter(person) == true || (state == State.Done && HasLeft(person))))
+        if (FindCharacterName(baseData) is { } character
+            && (characterSpawner?.HasSpawnedCharacter(character) == true || (state == State.Done && HasLeft(character))))
         {
             onFabricated(null); // a downloaded scene may contain the same character several times
             yield break;
@@ -38,9 +38,9 @@ public sealed partial class GameFabricator
             if (thing?.Get<Serialized>() is null) yield break;
             thing.Get<Base>()?.Deserialize(baseData, refDictionary);
             thing.Get<Destroyable>()?.MarkAsCannotBeDestroyed(); // an item that was saved beside a bin must not be deleted by it now
-            RememberPlace(thing, baseData);
+            RememberPosition(thing, baseData);
             RestoreGenerators(thing, baseData);
-            MoveFromLostPoints(thing, baseData);
+            MoveFromMissingSnapPoints(thing, baseData);
             yield return StartRoutine(RestoreContents(thing, baseData));
             RememberSnapPoints(thing, baseData);
             if (thing.Get<Draggable>() is { } draggable) draggables.Add(draggable);
@@ -48,7 +48,7 @@ public sealed partial class GameFabricator
         }
         finally
         {
-            if (whole is null) Miss(baseData, thing);
+            if (whole is null) HandleUnbuilt(baseData, thing);
             onFabricated(whole);
         }
     }
@@ -80,14 +80,14 @@ public sealed partial class GameFabricator
     public Snappable? GetSnappable(string refID) => refDictionary.GetComponent<Snappable>(refID);
 
     /// <summary>Returns the name of the character that a record describes, or null if it describes an item.</summary>
-    private string? FindPerson(BaseData record)
+    private string? FindCharacterName(BaseData record)
     {
-        if (record.diyObjectData is { } made) return DiyObjectTypeHelper.IsCharacter((DiyObjectType)made.type) ? NameHere(made) : null;
+        if (record.diyObjectData is { } made) return DiyObjectTypeHelper.IsCharacter((DiyObjectType)made.type) ? GetLocalName(made) : null;
         var template = DIYObjectLibrary.GetNameWithoutDeviceId(record.name ?? "");
-        if (!Assets.Exists<SceneObject>(template) || Assets.Get<SceneObject>(template)?.Get<Character>() is not { } person) return null;
+        if (!Assets.Exists<SceneObject>(template) || Assets.Get<SceneObject>(template)?.Get<Character>() is not { } character) return null;
         // A place may be opened before the character list has been loaded.
-        if (characterSpawner?.characters?.Characters.Contains(person) == false) CreateCharacterFromBase.TellApart(person);
-        return person.GetName();
+        if (characterSpawner?.characters?.Characters.Contains(character) == false) CreateCharacterFromBase.RenameIfTaken(character);
+        return character.GetName();
     }
 
     private SceneObject? CopyTemplate(BaseData baseData)
@@ -106,7 +106,7 @@ public sealed partial class GameFabricator
             Log.Error($"Could not find In-game prefab for: '{name}'");
             return null;
         }
-        var thing = template.Copy(new Vector3(PlaceOf(baseData), 0));
+        var thing = template.Copy(new Vector3(GetPosition(baseData), 0));
         thing.Active = true;
         return thing;
     }
@@ -115,7 +115,7 @@ public sealed partial class GameFabricator
     private SceneObject? CreateDiyObject(BaseData baseData, DIYObjectData data)
     {
         if ((IsFurniture(baseData.name) ? CopyTemplate(baseData) : CreateByLibrary(data)) is not { } thing) return null;
-        thing.Position = new Vector3(PlaceOf(baseData), data.z);
+        thing.Position = new Vector3(GetPosition(baseData), data.z);
         if ((DiyObjectType)data.type == DiyObjectType.PresetCharacter) characterSpawner?.OnCharacterCreated(thing);
         thing.Active = true;
         if (thing.Get<DIYObject>() is { } made)
@@ -130,11 +130,11 @@ public sealed partial class GameFabricator
     /// Returns the saved position, moved into the place's bounds, since a damaged file may contain any position.
     /// In own scenes, furniture slightly below the lower edge stays there. It is lifted later, with everything that stands on it.
     /// </summary>
-    private static Vector2 PlaceOf(BaseData baseData)
+    private static Vector2 GetPosition(BaseData baseData)
     {
         var (saved, height) = (new Vector2(baseData.x, baseData.y), World.MaxBounds.Y - World.MinBounds.Y);
         var place = World.Clamp(saved);
-        return PlaceName.Here.IsOwn && place.Y - saved.Y is > 0 and var depth && depth < height ? saved with { X = place.X } : place;
+        return PlaceName.Current.IsOwn && place.Y - saved.Y is > 0 and var depth && depth < height ? saved with { X = place.X } : place;
     }
 
     /// <summary>Whether the name is that of the game's own furniture, even if no catalogue lists it.</summary>
@@ -143,10 +143,10 @@ public sealed partial class GameFabricator
 
     private static SceneObject? CreateByLibrary(DIYObjectData data)
     {
-        var (type, name) = ((DiyObjectType)data.type, NameHere(data));
+        var (type, name) = ((DiyObjectType)data.type, GetLocalName(data));
         if (DIYObjectLibrary.Instance?.HasGameObject(type, name) != true)
         {
-            if (!WasThrownAway(data)) Log.Error($"Could not find '{name}' in DIYLibrary");
+            if (!WasDeleted(data)) Log.Error($"Could not find '{name}' in DIYLibrary");
             return null;
         }
         if (DiyCreatorList.Create(type, name) is not { } thing)
@@ -162,7 +162,7 @@ public sealed partial class GameFabricator
     /// Returns the name of a thing in this player's library. Downloaded scenes contain the id of the player who built them.
     /// A known name isn't changed, even if its id isn't the current one: if the disk was full, the previous id was never saved.
     /// </summary>
-    private static string NameHere(DIYObjectData data)
+    private static string GetLocalName(DIYObjectData data)
     {
         var (type, name) = ((DiyObjectType)data.type, data.name ?? "");
         var isKnown = type == DiyObjectType.PresetCharacter
@@ -174,10 +174,10 @@ public sealed partial class GameFabricator
     /// Handles a record that couldn't be built. A half-built item is destroyed, so that it isn't saved beside the complete record.
     /// If the player has deleted the item for good, what it held is put down instead.
     /// </summary>
-    private void Miss(BaseData record, SceneObject? half)
+    private void HandleUnbuilt(BaseData record, SceneObject? half)
     {
         if (half?.Get<Serialized>() is not null) half.Destroy();
-        if (record.diyObjectData is { } made && WasThrownAway(made)) displaced.AddRange(record.Held);
+        if (record.diyObjectData is { } made && WasDeleted(made)) recordsWithoutSnapPoint.AddRange(record.Held);
         else unbuilt.Add(record);
     }
 
@@ -185,20 +185,20 @@ public sealed partial class GameFabricator
     /// Whether the player has deleted a thing for good, maybe from another place. Its record is dropped then.
     /// A thing that is still in the player's library just can't be built at the moment, and its record is kept.
     /// </summary>
-    private static bool WasThrownAway(DIYObjectData made)
+    private static bool WasDeleted(DIYObjectData made)
     {
         var (type, name) = ((DiyObjectType)made.type, made.name ?? "");
-        if (DIYObjectLibrary.Instance?.HasGameObject(type, NameHere(made)) == true) return false;
+        if (DIYObjectLibrary.Instance?.HasGameObject(type, GetLocalName(made)) == true) return false;
         return type == DiyObjectType.PresetCharacter
-            ? CreateCharacterFromBase.HasForgotten(name)
-            : name.Contains('#') && DiyCreatorList.Knows(type);
+            ? CreateCharacterFromBase.WasDeleted(name)
+            : name.Contains('#') && DiyCreatorList.HasCreator(type);
     }
 
     /// <summary>Keeps those of the records that couldn't be built, together with their holder.</summary>
     private void KeepUnbuilt(IEnumerable<BaseData>? records, Component? holder)
     {
         foreach (var record in records ?? [])
-            if (unbuilt.Remove(record)) Strangers.Add(record, holder);
+            if (unbuilt.Remove(record)) UnresolvedRecords.Add(record, holder);
     }
 
     private static void RestoreGenerators(SceneObject thing, BaseData baseData)
@@ -215,7 +215,7 @@ public sealed partial class GameFabricator
     /// Moves items from snap points that no longer exist onto the surface of the same container.
     /// Older versions had a single snap point on plates; now items lie on them.
     /// </summary>
-    private static void MoveFromLostPoints(SceneObject thing, BaseData baseData)
+    private static void MoveFromMissingSnapPoints(SceneObject thing, BaseData baseData)
     {
         if (baseData.snapPointData?.snapPointMap is not { Count: > 0 } saved || thing.Get<Container>() is null
             || thing.FindBelow<Surface>(inactiveToo: true) is not { } ledge) return;
@@ -275,7 +275,7 @@ public sealed partial class GameFabricator
         var points = thing.AllBelow<SnapPoint>(inactiveToo: true);
         foreach (var (name, child) in children)
         {
-            if (points.Find(point => point.Object.Name == name) is not { } point) displaced.AddRange(child.Held);
+            if (points.Find(point => point.Object.Name == name) is not { } point) recordsWithoutSnapPoint.AddRange(child.Held);
             else if (point != own) snapPointDataCache[point] = child;
         }
     }

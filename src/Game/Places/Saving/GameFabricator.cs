@@ -31,13 +31,13 @@ public sealed partial class GameFabricator : Component
     private HashSet<string> inGamePrefabs = [];
     private RefDictionary refDictionary = new();
     private OrderedDictionary<SnapPoint, SnapPointData> snapPointDataCache = [];
-    private List<BaseData> displaced = [];
+    private List<BaseData> recordsWithoutSnapPoint = [];
     private List<Draggable> draggables = [];
     private HashSet<Container> containers = [];
     private HashSet<BaseData> unbuilt = [];
-    private List<BaseData> fromBackToFront = [];
+    private List<BaseData> recordsInDrawingOrder = [];
     private float timePassed;
-    private bool isOverdue;
+    private bool hasGivenUp;
 
     public enum State { Idle, Initializing, FabricatingScene, FabricatingCharacter, Done }
 
@@ -46,12 +46,12 @@ public sealed partial class GameFabricator : Component
     public CharacterData? CharacterData { get; private set; }
 
     /// <summary>The records that can't be built at the moment.</summary>
-    public Strangers Strangers { get; private set; } = new();
+    public UnresolvedRecords UnresolvedRecords { get; private set; } = new();
 
     protected override void OnFrame()
     {
         // Scenes without saved items stay in State.Idle.
-        if (state is State.Idle or State.Done || isOverdue) return;
+        if (state is State.Idle or State.Done || hasGivenUp) return;
         timePassed += Time.RealDelta; // not affected by the higher time scale during loading
         if (timePassed >= loadTimethreshold) GiveUp();
     }
@@ -62,7 +62,7 @@ public sealed partial class GameFabricator : Component
         (CharacterData, timePassed) = (characterData, 0);
         yield return Wait.Frame;
 
-        BeginAnew(inGamePrefabs);
+        Reset(inGamePrefabs);
         state = State.FabricatingScene;
         var records = gameData.objects ?? [];
         yield return StartRoutine(LoadTemplates(records.Concat(characterData?.Held ?? [])));
@@ -79,18 +79,18 @@ public sealed partial class GameFabricator : Component
         yield return StartRoutine(SpawnCharacterContainers());
         yield return StartRoutine(SpawnAll(containers));
         PlaceCharacters();
-        fromBackToFront = [.. records, .. characterData?.Held ?? []];
+        recordsInDrawingOrder = [.. records, .. characterData?.Held ?? []];
 
         state = State.Done;
         Settings.SetFlag(HAS_RESET, false);
     }
 
-    private void BeginAnew(HashSet<string> prefabs)
+    private void Reset(HashSet<string> prefabs)
     {
         inGamePrefabs = prefabs;
         refDictionary = new RefDictionary();
-        (snapPointDataCache, displaced, draggables, containers, unbuilt, Strangers) = ([], [], [], [], [], new Strangers());
-        (characterToPositionMap, characterToContainerMap, characterToDoorMap, laidDown) = ([], [], [], []);
+        (snapPointDataCache, recordsWithoutSnapPoint, draggables, containers, unbuilt, UnresolvedRecords) = ([], [], [], [], [], new UnresolvedRecords());
+        (characterToPositionMap, characterToContainerMap, characterToDoorMap, replacedItems) = ([], [], [], []);
     }
 
     /// <summary>
@@ -131,22 +131,22 @@ public sealed partial class GameFabricator : Component
     /// </summary>
     private IEnumerator<Wait> RestoreSnapPoints()
     {
-        while (snapPointDataCache.Count + displaced.Count > 0)
+        while (snapPointDataCache.Count + recordsWithoutSnapPoint.Count > 0)
         {
-            var (pending, fallen) = (snapPointDataCache, displaced);
-            (snapPointDataCache, displaced) = ([], []);
+            var (pending, fallen) = (snapPointDataCache, recordsWithoutSnapPoint);
+            (snapPointDataCache, recordsWithoutSnapPoint) = ([], []);
             foreach (var (point, data) in pending)
             {
-                if (point.IsGone) continue;
+                if (point.IsDestroyed) continue;
                 yield return StartRoutine(point.DeserializeRefs(data, GetSnappable, useName: false));
                 KeepUnbuilt(data.snappablesData, point);
             }
-            foreach (var record in fallen) yield return StartRoutine(PutDown(record));
+            foreach (var record in fallen) yield return StartRoutine(DropItem(record));
         }
     }
 
     /// <summary>Builds an item whose snap point no longer exists. It falls from there onto whatever is below.</summary>
-    private IEnumerator<Wait> PutDown(BaseData record)
+    private IEnumerator<Wait> DropItem(BaseData record)
     {
         if (record.refData?.id is { } id && refDictionary.Get(id) is not null) yield break;
         yield return StartRoutine(FabricateObject(record, thing =>
@@ -162,7 +162,7 @@ public sealed partial class GameFabricator : Component
         foreach (var container in containers) container.Object.Active = false;
         foreach (var container in characterToContainerMap.Values.SelectMany(static list => list)) container.Object.Active = false;
         foreach (var character in CharacterList.AllCharacters)
-            if (!character.IsGone) character.Object.Active = false;
+            if (!character.IsDestroyed) character.Object.Active = false;
         foreach (var draggable in draggables)
             if (draggable.IsActiveAndEnabled) draggable.Spawned();
     }
@@ -178,15 +178,15 @@ public sealed partial class GameFabricator : Component
     /// Restores the saved drawing order once all items have come to rest. Among items at the same height, the last one to land is in front,
     /// and the order of landing differs from the saved one.
     /// </summary>
-    public void LayBeforeEachOther()
+    public void RestoreDrawingOrder()
     {
-        LayBeforeEachOther(fromBackToFront);
-        fromBackToFront = [];
+        RestoreDrawingOrder(recordsInDrawingOrder);
+        recordsInDrawingOrder = [];
     }
 
-    private void LayBeforeEachOther(IEnumerable<BaseData> records)
+    private void RestoreDrawingOrder(IEnumerable<BaseData> records)
     {
-        foreach (var record in BaseData.WithAllInThem(records))
+        foreach (var record in BaseData.Flatten(records))
             if (record.refData?.id is { } id
                 && refDictionary.GetComponent<Draggable>(id) is { LandedSurface: not null, Its.BaseTransform: { Parent: not null } thing })
                 thing.SiblingIndex = int.MaxValue;
@@ -194,11 +194,11 @@ public sealed partial class GameFabricator : Component
 
     private static IEnumerator<Wait> Spawn(Container container)
     {
-        if (container.IsGone || container.HasSpawned) yield break;
+        if (container.IsDestroyed || container.HasSpawned) yield break;
         container.Object.Active = true;
         if (!container.Object.IsActive) yield break; // spawned together with the container around it
         container.Spawn();
-        yield return Wait.Until(() => container.IsGone || container.HasSpawned);
+        yield return Wait.Until(() => container.IsDestroyed || container.HasSpawned);
     }
 
     /// <summary>
@@ -207,7 +207,7 @@ public sealed partial class GameFabricator : Component
     /// </summary>
     private void GiveUp()
     {
-        isOverdue = true;
+        hasGivenUp = true;
         if (sceneNavigator is null) return;
         if (storageReset is null || Settings.GetFlag(HAS_RESET))
         {

@@ -30,7 +30,7 @@ public sealed class GameSerializer : Component
     private Dictionary<int, BaseData> baseMap = [];
 
     /// <summary>Records that couldn't be built and are saved again as they were read.</summary>
-    public Strangers Strangers { get; set; } = new();
+    public UnresolvedRecords UnresolvedRecords { get; set; } = new();
 
     /// <summary>Makes the save format the default of MessagePack for the whole process.</summary>
     public static void InitializeMessagePackSerializer()
@@ -51,7 +51,7 @@ public sealed class GameSerializer : Component
     protected override void OnCreated()
     {
         InitializeMessagePackSerializer();
-        isSerializedScene = PlaceName.Here.IsSaved;
+        isSerializedScene = PlaceName.Current.IsSaved;
     }
 
     // ---- saving
@@ -71,7 +71,7 @@ public sealed class GameSerializer : Component
     /// <summary>Saves a place that was downloaded or copied.</summary>
     public void DirectSerializeSceneToFile(byte[] bytes, string sceneName)
     {
-        if (BytesToGameData(bytes) is { } room) WriteWithIdsOfItsOwn(room, sceneName);
+        if (BytesToGameData(bytes) is { } room) WriteWithNewIds(room, sceneName);
     }
 
     public void DirectSerializeCharacterDataToFile(CharacterData data) =>
@@ -85,9 +85,9 @@ public sealed class GameSerializer : Component
     /// Removes a deleted character's items from the character file.
     /// Rewards among them would otherwise count as present even after they were lost elsewhere.
     /// </summary>
-    public void Forget(string person) => DeserializeCharacterData(people =>
+    public void RemoveHeldItems(string character) => DeserializeCharacterData(characters =>
     {
-        if (people?.snapPointDataMap?.Remove(person) == true) DirectSerializeCharacterDataToFile(people);
+        if (characters?.snapPointDataMap?.Remove(character) == true) DirectSerializeCharacterDataToFile(characters);
     });
 
     // ---- loading
@@ -104,10 +104,10 @@ public sealed class GameSerializer : Component
     /// Removes entries that put a character in a place that doesn't exist and was never saved, as a damaged file may contain them.
     /// Such a character belongs to the next place in which it appears. Places of missing packs have save files and are kept.
     /// </summary>
-    public void ForgetUnknownHomes(Dictionary<string, string> homes)
+    public void RemoveUnknownPlaces(Dictionary<string, string> homes)
     {
-        foreach (var (person, home) in homes.ToArray())
-            if (home != "" && !Scenes.Exists(home) && !fileStorage.SavedRooms.Contains(FileNameOf(home))) homes.Remove(person);
+        foreach (var (character, home) in homes.ToArray())
+            if (home != "" && !Scenes.Exists(home) && !fileStorage.SavedRooms.Contains(FileNameOf(home))) homes.Remove(character);
     }
 
     /// <summary>Reads the initial state of this place. The callback runs in a later frame.</summary>
@@ -123,10 +123,10 @@ public sealed class GameSerializer : Component
     /// <summary>Resets a place to its initial state. All own scenes built in the same kind of place share one initial state.</summary>
     public void ResetData(string sceneName, Action? onReset)
     {
-        fileStorage.GetRestoreDataFile(FileNameOf(PlaceName.Here.IsOwn ? "" : sceneName)).ReadRecord<GameData>(room =>
+        fileStorage.GetRestoreDataFile(FileNameOf(PlaceName.Current.IsOwn ? "" : sceneName)).ReadRecord<GameData>(room =>
         {
             // Without an initial state, the saved one is kept.
-            if (room is not null) WriteWithIdsOfItsOwn(room, FileNameOf(sceneName));
+            if (room is not null) WriteWithNewIds(room, FileNameOf(sceneName));
             onReset?.Invoke();
         });
     }
@@ -135,7 +135,7 @@ public sealed class GameSerializer : Component
     /// Gives all items new ids before saving. Places with the same initial state would share ids otherwise,
     /// and an item carried from one to the other could be mistaken for one that is there.
     /// </summary>
-    private void WriteWithIdsOfItsOwn(GameData room, string name)
+    private void WriteWithNewIds(GameData room, string name)
     {
         room.RenewIds();
         fileStorage.GetPrimaryDataFile(name).Write(GameDataToBytes(room));
@@ -147,14 +147,14 @@ public sealed class GameSerializer : Component
     {
         var data = new GameData(Version) { diyBgSaveData = bgPicker?.Serialize() };
         baseMap = [];
-        Strangers.AddTo(data);
+        UnresolvedRecords.AddTo(data);
         foreach (var thing in GatherThings())
         {
             if (IsPartOfCharacter(thing) || IsSavedByOuterContainer(thing)) continue;
             if (thing.Get<Serialized>() is null || baseMap.ContainsKey(thing.Object.Id)) continue;
             data.Add(CompileBaseData(thing));
         }
-        Strangers.AddRestTo(data);
+        UnresolvedRecords.AddOrphansTo(data);
         return data;
     }
 
@@ -162,7 +162,7 @@ public sealed class GameSerializer : Component
     public BaseData CompileBaseData(Base thing)
     {
         if (baseMap.TryGetValue(thing.Object.Id, out var known)) return known;
-        try { return baseMap[thing.Object.Id] = thing.Get<Character>() is null ? CompileThing(thing) : CompilePerson(thing); }
+        try { return baseMap[thing.Object.Id] = thing.Get<Character>() is null ? CompileThing(thing) : CompileCharacter(thing); }
         catch (Exception failure)
         {
             // One item that can't be saved completely must not prevent the whole place from being saved.
@@ -178,9 +178,9 @@ public sealed class GameSerializer : Component
         DeserializeCharacterData(stored => data = stored ?? data);
         foreach (var character in CharacterList.AllCharacters)
         {
-            if (character.IsGone) continue;
+            if (character.IsDestroyed) continue;
             var held = character.SerializeData(CompileBaseData);
-            Strangers.AddTo(held, character);
+            UnresolvedRecords.AddTo(held, character);
             data.AddCharacterData(character.GetName(), held);
         }
         data.characterToSceneMap = CharacterSpawner.SpawnedCharactersMap;
@@ -201,15 +201,15 @@ public sealed class GameSerializer : Component
             if (isSerializedScene) data.randomItemContainerData = randomItems.Serialize(CompileBaseData, isSerializedScene);
         }
         else if (thing.Get<Container>() is { } container) data.containerData = container.Serialize(CompileBaseData);
-        Strangers.AddTo(data, thing);
+        UnresolvedRecords.AddTo(data, thing);
         return data;
     }
 
     /// <summary>Returns the record of a character without what it holds, which belongs to the character file.</summary>
-    private static BaseData CompilePerson(Base person)
+    private static BaseData CompileCharacter(Base character)
     {
-        var data = person.SerializeData();
-        if (person.Get<DIYObject>() is { IsInGame: false } madeByPlayer) data.diyObjectData = madeByPlayer.Serialize();
+        var data = character.SerializeData();
+        if (character.Get<DIYObject>() is { IsInGame: false } madeByPlayer) data.diyObjectData = madeByPlayer.Serialize();
         return data;
     }
 
@@ -266,5 +266,5 @@ public sealed class GameSerializer : Component
             && outermost.Get<Serialized>() is not null;
 
     private static string FileNameOf(string sceneName) =>
-        (string.IsNullOrWhiteSpace(sceneName) ? PlaceName.Here : new PlaceName(sceneName)).InFiles;
+        (string.IsNullOrWhiteSpace(sceneName) ? PlaceName.Current : new PlaceName(sceneName)).FileName;
 }

@@ -20,9 +20,9 @@ internal static class RestoreFiles
             : Loads.Start(() => SaveFormat.ToBytes(RoomOf(name) is { } room ? RoomPacker.Pack(Room.Read(room)!) : new GameData()));
 
     /// <summary>Returns what an update has added to a place since it was saved; an empty list if its room can't be read.</summary>
-    public static Load<List<BaseData>> LoadNews(string scene, GameData saved, IReadOnlyCollection<string> people) =>
-        Loads.Start(() => Room.Read(scene) is { } room ? RoomPacker.PackNews(room, saved, people) : []);
+    public static Load<List<BaseData>> LoadAdditions(string scene, GameData saved, IReadOnlyCollection<string> characters) =>
+        Loads.Start(() => Room.Read(scene) is { } room ? RoomPacker.PackAdditions(room, saved, characters) : []);
 
     private static string? RoomOf(string name) =>
-        Room.Names.FirstOrDefault(room => $"{new PlaceName(room).InFiles}{Ending}" == name);
+        Room.Names.FirstOrDefault(room => $"{new PlaceName(room).FileName}{Ending}" == name);
 }

@@ -20,7 +20,7 @@ public static class RoomPacker
     public static GameData Pack(Room room)
     {
         var data = new GameData("room");
-        foreach (var thing in room.Things.SelectMany(WithAllOnIt)) data.Add(PackThing(room, thing));
+        foreach (var thing in room.Things.SelectMany(WithItemsOnIt)) data.Add(PackThing(room, thing));
         return data;
     }
 
@@ -28,50 +28,50 @@ public static class RoomPacker
     /// Returns what an update has added to a room since it was saved.
     /// Furniture can't be removed by the player, so any piece missing from the save file is new, and so is everything on it.
     /// </summary>
-    /// <param name="people">The characters that are in some place already and must not be added again.</param>
-    public static List<BaseData> PackNews(Room room, GameData saved, IReadOnlyCollection<string> people)
+    /// <param name="characters">The characters that are in some place already and must not be added again.</param>
+    public static List<BaseData> PackAdditions(Room room, GameData saved, IReadOnlyCollection<string> characters)
     {
         var known = (saved.objects ?? []).Select(static record => record.name).ToHashSet();
         var news = new GameData();
         foreach (var thing in room.Things
-            .Where(thing => !known.Contains(thing.Is) && Assets.Get<SceneObject>(thing.Is).Get<Draggable>() is null)
-            .Select(thing => Without(people, thing)).SelectMany(WithAllOnIt))
+            .Where(thing => !known.Contains(thing.Template) && Assets.Get<SceneObject>(thing.Template).Get<Draggable>() is null)
+            .Select(thing => WithoutCharacters(characters, thing)).SelectMany(WithItemsOnIt))
             news.Add(PackThing(room, thing));
         news.RenewIds(); // ids depend on the position in the room file, which the next update may give to another item
         return news.objects!;
     }
 
-    private static RoomThing Without(IReadOnlyCollection<string> people, RoomThing thing)
+    private static RoomThing WithoutCharacters(IReadOnlyCollection<string> characters, RoomThing thing)
     {
         return thing with
         {
-            Holds = [.. thing.Holds.Where(IsNew).Select(held => Without(people, held))],
+            Holds = [.. thing.Holds.Where(IsNew).Select(held => WithoutCharacters(characters, held))],
             Points = thing.Points.Where(point => IsNew(point.Value))
-                .ToDictionary(static point => point.Key, point => Without(people, point.Value)),
+                .ToDictionary(static point => point.Key, point => WithoutCharacters(characters, point.Value)),
         };
 
         bool IsNew(RoomThing held) =>
-            Assets.Get<SceneObject>(held.Is).Get<Character>() is not { } person || !people.Contains(person.GetName());
+            Assets.Get<SceneObject>(held.Template).Get<Character>() is not { } character || !characters.Contains(character.GetName());
     }
 
-    private static IEnumerable<RoomThing> WithAllOnIt(RoomThing thing) => AllOn(thing).Prepend(thing);
+    private static IEnumerable<RoomThing> WithItemsOnIt(RoomThing thing) => GetItemsOn(thing).Prepend(thing);
 
     /// <summary>
     /// Returns everything that stands on a thing and is saved beside it.
     /// Contents of containers and items on snap points are part of the thing's own record.
     /// </summary>
-    private static IEnumerable<RoomThing> AllOn(RoomThing thing)
+    private static IEnumerable<RoomThing> GetItemsOn(RoomThing thing)
     {
-        var onPoints = thing.Points.Values.SelectMany(AllOn);
-        return IsContainer(Assets.Get<SceneObject>(thing.Is)) ? onPoints : onPoints.Concat(thing.Holds.SelectMany(WithAllOnIt));
+        var onPoints = thing.Points.Values.SelectMany(GetItemsOn);
+        return IsContainer(Assets.Get<SceneObject>(thing.Template)) ? onPoints : onPoints.Concat(thing.Holds.SelectMany(WithItemsOnIt));
     }
 
     private static BaseData PackThing(Room room, RoomThing thing)
     {
-        var template = Assets.Get<SceneObject>(thing.Is);
+        var template = Assets.Get<SceneObject>(thing.Template);
         var data = new BaseData
         {
-            name = thing.Is, section = "", x = thing.Position.X, y = thing.Position.Y,
+            name = thing.Template, section = "", x = thing.Position.X, y = thing.Position.Y,
             refData = template.Get<Serialized>() is null ? null : new RefData { id = IdOf(room, thing) },
             generatorData = template.Get<Generator>() is { } generator ? new GeneratorData { numLeft = generator.MaxObjsGenerated } : null,
         };
@@ -88,7 +88,7 @@ public static class RoomPacker
     private static void PackContents(BaseData data, Room room, RoomThing thing, SceneObject template)
     {
         var isRandom = template.FindBelow<NewRandomItemContainer>(inactiveToo: true) is not null;
-        var contents = thing.Holds.SelectMany(WithAllOnIt).Select(held => PackHeld(room, thing, held)).ToHashSet();
+        var contents = thing.Holds.SelectMany(WithItemsOnIt).Select(held => PackHeld(room, thing, held)).ToHashSet();
         var randomItems = isRandom ? new RandomItemContainerData { objects = contents, numItemsGenerated = contents.Count } : null;
         var container = isRandom ? null : new ContainerData { objects = contents };
         if (template.Get<Door>() is { } door)
@@ -111,5 +111,5 @@ public static class RoomPacker
 
     /// <summary>Returns an id that only depends on the room's name and the thing's position in the room file.</summary>
     private static string IdOf(Room room, RoomThing thing) =>
-        ID.Spell(SHA256.HashData(Encoding.UTF8.GetBytes($"{room.Name}/{thing.Place}")).AsSpan(0, IdLength));
+        ID.FromBytes(SHA256.HashData(Encoding.UTF8.GetBytes($"{room.Name}/{thing.Place}")).AsSpan(0, IdLength));
 }

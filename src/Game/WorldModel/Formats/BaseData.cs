@@ -27,8 +27,8 @@ public sealed class BaseData : ISaveRecord<BaseData>
         .. snapPointData?.Held ?? [],
     ];
 
-    public static IEnumerable<BaseData> WithAllInThem(IEnumerable<BaseData> things) =>
-        things.SelectMany(static thing => WithAllInThem(thing.Held).Prepend(thing));
+    public static IEnumerable<BaseData> Flatten(IEnumerable<BaseData> things) =>
+        things.SelectMany(static thing => Flatten(thing.Held).Prepend(thing));
 
     static int ISaveRecord<BaseData>.FieldCount => 11;
 

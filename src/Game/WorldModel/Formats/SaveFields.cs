@@ -11,10 +11,10 @@ namespace Game.WorldModel.Formats;
 public ref struct SaveFields
 {
     /// <summary>How deep records may be nested. No tower of toys comes near it, but a damaged file could overflow the stack.</summary>
-    public const int DeepestNesting = 500;
+    public const int MaxDepth = 500;
 
     /// <summary>The largest valid position, size or angle. A larger one, from a damaged file, could keep the game busy for ever.</summary>
-    public const float LargestNumber = 100_000;
+    public const float MaxNumber = 100_000;
 
     private readonly bool isReading;
     private MessagePackReader reader;
@@ -22,7 +22,7 @@ public ref struct SaveFields
     private int nesting;
 
     /// <summary>Number of values still to be read in the current array or map.</summary>
-    private int left = 1;
+    private int remaining = 1;
 
     private SaveFields(MessagePackReader reader)
     {
@@ -56,31 +56,31 @@ public ref struct SaveFields
     public void Next(ref bool flag)
     {
         if (!isReading) writer.Write(flag);
-        else flag = Take() && reader.ReadBoolean();
+        else flag = TryTakeValue() && reader.ReadBoolean();
     }
 
     public void Next(ref int number)
     {
         if (!isReading) writer.Write(number);
-        else number = Take() ? reader.ReadInt32() : 0;
+        else number = TryTakeValue() ? reader.ReadInt32() : 0;
     }
 
     public void Next(ref uint number)
     {
         if (!isReading) writer.Write(number);
-        else number = Take() ? reader.ReadUInt32() : 0;
+        else number = TryTakeValue() ? reader.ReadUInt32() : 0;
     }
 
     public void Next(ref float number)
     {
-        if (!isReading) writer.Write(MakeReadable(number));
-        else number = Take() ? Check(reader.ReadSingle()) : 0;
+        if (!isReading) writer.Write(Sanitize(number));
+        else number = TryTakeValue() ? Check(reader.ReadSingle()) : 0;
     }
 
     public void Next(ref string? text)
     {
         if (!isReading) writer.Write(text);
-        else text = Take() ? reader.ReadString() : null;
+        else text = TryTakeValue() ? reader.ReadString() : null;
     }
 
     public void Next(ref Vector3 vector)
@@ -100,12 +100,12 @@ public ref struct SaveFields
     public void Next<T>(ref T? record) where T : class, ISaveRecord<T>, new()
     {
         if (IsAbsent(ref record)) return;
-        if (++nesting > DeepestNesting)
-            throw new MessagePackSerializationException($"More than {DeepestNesting} records lie within each other");
-        var outside = Enter(isReading ? 0 : T.CountFields(record!));
+        if (++nesting > MaxDepth)
+            throw new MessagePackSerializationException($"More than {MaxDepth} records lie within each other");
+        var outside = BeginArray(isReading ? 0 : T.CountFields(record!));
         if (isReading) record = new T();
         T.Visit(record!, ref this);
-        Leave(outside);
+        EndArray(outside);
         nesting--;
     }
 
@@ -130,36 +130,36 @@ public ref struct SaveFields
     public void Next(ref Dictionary<string, Color>? map) => Pairs(ref map, static (ref fields, ref value) => fields.Next(ref value));
 
     /// <summary>Replaces numbers that <see cref="Check"/> rejects. One misplaced toy must not make the room unreadable.</summary>
-    private static float MakeReadable(float number) => float.IsFinite(number) ? Math.Clamp(number, -LargestNumber, LargestNumber) : 0;
+    private static float Sanitize(float number) => float.IsFinite(number) ? Math.Clamp(number, -MaxNumber, MaxNumber) : 0;
 
     private static float Check(float number)
     {
         if (!float.IsFinite(number)) return 0;
-        return MathF.Abs(number) <= LargestNumber
+        return MathF.Abs(number) <= MaxNumber
             ? number
             : throw new MessagePackSerializationException($"{number} is no place in any room");
     }
 
     private void Numbers(scoped Span<float> numbers)
     {
-        if (isReading && !Take())
+        if (isReading && !TryTakeValue())
         {
             numbers.Clear();
             return;
         }
-        var outside = Enter(numbers.Length);
+        var outside = BeginArray(numbers.Length);
         foreach (ref var number in numbers) Next(ref number);
-        Leave(outside);
+        EndArray(outside);
     }
 
     private void Items<TItems, T>(ref TItems? items, Visitor<T?> visit) where TItems : class, ICollection<T>, new() where T : class
     {
         if (IsAbsent(ref items)) return;
-        var outside = Enter(items?.Count ?? 0);
+        var outside = BeginArray(items?.Count ?? 0);
         if (isReading)
         {
             items = new TItems(); // grows with the items that are really there, since the announced count may be wrong
-            while (left > 0)
+            while (remaining > 0)
             {
                 T? item = null;
                 visit(ref this, ref item);
@@ -174,17 +174,17 @@ public ref struct SaveFields
                 visit(ref this, ref value);
             }
         }
-        Leave(outside);
+        EndArray(outside);
     }
 
     private void Pairs<T>(ref Dictionary<string, T>? map, Visitor<T?> visit)
     {
         if (IsAbsent(ref map)) return;
-        var outside = EnterMap(map?.Count ?? 0);
+        var outside = BeginMap(map?.Count ?? 0);
         if (isReading)
         {
             map = [];
-            while (left > 0)
+            while (remaining > 0)
             {
                 string? key = null;
                 T? value = default;
@@ -202,7 +202,7 @@ public ref struct SaveFields
                 visit(ref this, ref value);
             }
         }
-        Leave(outside);
+        EndArray(outside);
     }
 
     /// <summary>Whether the value is null. Writes the nil that stands for it, or reads it.</summary>
@@ -211,40 +211,40 @@ public ref struct SaveFields
         if (isReading)
         {
             value = null;
-            return !Take() || reader.TryReadNil();
+            return !TryTakeValue() || reader.TryReadNil();
         }
         if (value is null) writer.WriteNil();
         return value is null;
     }
 
     /// <summary>Counts one value as read. Returns false if the array has no more.</summary>
-    private bool Take()
+    private bool TryTakeValue()
     {
-        if (left == 0) return false;
-        left--;
+        if (remaining == 0) return false;
+        remaining--;
         return true;
     }
 
-    /// <summary>Begins an array. The result has to be passed to <see cref="Leave"/> at the array's end.</summary>
-    private int Enter(int count)
+    /// <summary>Begins an array. The result has to be passed to <see cref="EndArray"/> at the array's end.</summary>
+    private int BeginArray(int count)
     {
-        var outside = left;
-        if (isReading) left = reader.ReadArrayHeader();
+        var outside = remaining;
+        if (isReading) remaining = reader.ReadArrayHeader();
         else writer.WriteArrayHeader(count);
         return outside;
     }
 
-    private int EnterMap(int count)
+    private int BeginMap(int count)
     {
-        var outside = left;
-        if (isReading) left = checked(2 * reader.ReadMapHeader());
+        var outside = remaining;
+        if (isReading) remaining = checked(2 * reader.ReadMapHeader());
         else writer.WriteMapHeader(count);
         return outside;
     }
 
-    private void Leave(int outside)
+    private void EndArray(int outside)
     {
-        while (isReading && Take()) reader.Skip();
-        left = outside;
+        while (isReading && TryTakeValue()) reader.Skip();
+        remaining = outside;
     }
 }

@@ -5,7 +5,7 @@ namespace Game.WorldModel.Hovering;
 /// <summary>A place that reacts when a suitable item is held over it for a while.</summary>
 public sealed class HoverPoint : Component
 {
-    private const float ShortestHover = 0.01f;
+    private const float MinHoverTime = 0.01f;
 
     [Setup] private HoverInteraction hoverInteractions = new();
     [Setup] private float hoverDuration = 1;
@@ -24,7 +24,7 @@ public sealed class HoverPoint : Component
 
     protected override void OnCreated()
     {
-        hoverDuration = MathF.Max(hoverDuration, ShortestHover);
+        hoverDuration = MathF.Max(hoverDuration, MinHoverTime);
         hoverTimer = hoverDuration;
         carrier = Get<Draggable>();
         if (carrier is null) return;

@@ -42,7 +42,7 @@ public class DIYObject : Component, IContentChecked
     public Picture? CustomDisplayTexture { get; private set; }
 
     /// <summary>The scale at which the object is as large as others of its kind. It depends on the number of pixels of its photo.</summary>
-    public float UsualScale { get; set; } = 1;
+    public float DefaultScale { get; set; } = 1;
 
     /// <summary>Whether the object belongs to the game's own content, and is saved like an object that no player made.</summary>
     public bool IsInGame { get => isInGame; set => isInGame = value; }
@@ -120,7 +120,7 @@ public class DIYObject : Component, IContentChecked
         if (string.IsNullOrWhiteSpace(objectName) || DIYObjectLibrary.Instance is not { } library) return;
         if (!library.HasGameObject(type, objectName) && !library.IsPremadeObject(objectName)) return;
         library.AddClone(type, Object, objectName);
-        if (type is DiyObjectType.MultiCharacter or DiyObjectType.MultiCharacterMask3) Get<ILaidOutByHand>()?.DeserializeData(objectName);
+        if (type is DiyObjectType.MultiCharacter or DiyObjectType.MultiCharacterMask3) Get<IArrangedByPlayer>()?.DeserializeData(objectName);
     }
 
     /// <summary>Deletes the object for good, with all copies and files.</summary>
@@ -133,9 +133,9 @@ public class DIYObject : Component, IContentChecked
     }
 
     /// <summary>Lets the player select, move, scale and turn the object with the fingers, in the scene editor.</summary>
-    public void EnableTouchGestures() => SwitchTouchGestures(true);
+    public void EnableTouchGestures() => SetTouchGesturesEnabled(true);
 
-    public void DisableTouchGestures() => SwitchTouchGestures(false);
+    public void DisableTouchGestures() => SetTouchGesturesEnabled(false);
 
     /// <summary>Called when the scene editor selects the object.</summary>
     public virtual void SelectForEditing() => shadow?.TurnOnShadow();
@@ -147,13 +147,13 @@ public class DIYObject : Component, IContentChecked
     /// <summary>Restores what the record contains beside kind and name. Most objects have nothing else.</summary>
     public virtual void Deserialize(DIYObjectData data) { }
 
-    private void SwitchTouchGestures(bool on)
+    private void SetTouchGesturesEnabled(bool on)
     {
-        Switch<TouchSelectable>(on);
-        Switch<DragTranslate>(on);
-        Switch<PinchScale>(on);
-        Switch<TwistRotate>(on);
+        SetEnabled<TouchSelectable>(on);
+        SetEnabled<DragTranslate>(on);
+        SetEnabled<PinchScale>(on);
+        SetEnabled<TwistRotate>(on);
     }
 
-    private void Switch<T>(bool on) where T : Component => Get<T>()?.Enabled = on;
+    private void SetEnabled<T>(bool on) where T : Component => Get<T>()?.Enabled = on;
 }

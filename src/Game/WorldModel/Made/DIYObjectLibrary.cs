@@ -48,7 +48,7 @@ public sealed class DIYObjectLibrary : Component
         if (hasInitialized) return;
         hasInitialized = true;
         if (preMadeDiyObjectsList is not null) AddPremadeObjects(preMadeDiyObjectsList, isDownloaded: false);
-        catalogue?.TellAllTo(this);
+        catalogue?.RegisterAllWith(this);
     }
 
     public void AddPremadeObjects(PreMadeDiyObjectsList list, bool isDownloaded)
@@ -93,7 +93,7 @@ public sealed class DIYObjectLibrary : Component
     public void AddClone(DiyObjectType type, SceneObject gameObject, string name)
     {
         if (!clonesMap.TryGetValue((type, name), out var clones)) clonesMap[(type, name)] = clones = [];
-        clones.RemoveGone(); // copies that were never active don't unregister themselves
+        clones.RemoveDestroyed(); // copies that were never active don't unregister themselves
         clones.Add(gameObject);
     }
 
@@ -111,7 +111,7 @@ public sealed class DIYObjectLibrary : Component
 
     /// <summary>Returns the display names of all player-made objects of a kind, ignoring case. All characters are one kind here.</summary>
     public IReadOnlySet<string> GetTakenNamesFor(DiyObjectType type) =>
-        NamesBeside(type).Where(known => !IsPremadeObject(known.Name)).Select(static known =>
+        FindNamesOfGroup(type).Where(known => !IsPremadeObject(known.Name)).Select(static known =>
         {
             DIYEditorList.GetSavedDisplayName(known.Type, known.Name, out var displayName);
             return displayName;
@@ -122,7 +122,7 @@ public sealed class DIYObjectLibrary : Component
     /// Objects with the same name would share their files, and the gallery would take one for the other.
     /// </summary>
     public string MakeName(string enteredName) =>
-        GivenNames.MakeFor(enteredName, typeToObjectDataMapNew.Values.SelectMany(static known => known.Keys));
+        UniqueNames.MakeFor(enteredName, typeToObjectDataMapNew.Values.SelectMany(static known => known.Keys));
 
     public bool IsPremadeObject(string name) => premadeObjectsRefMap.ContainsKey(name) || downloadedPremadeObjects.Contains(name);
 
@@ -146,10 +146,10 @@ public sealed class DIYObjectLibrary : Component
         if (DiyObjectTypeHelper.IsCharacter(type) && type != DiyObjectType.SingleCharacter) files.Add($"{name}.JSON");
         SerDes.DeleteTogether(files);
         typeToObjectDataMapNew.GetValueOrDefault(type)?.Remove(name);
-        DiyCreatorList.Forget(type, name);
+        DiyCreatorList.OnDeleted(type, name);
     }
 
-    private IEnumerable<(DiyObjectType Type, string Name)> NamesBeside(DiyObjectType type) =>
+    private IEnumerable<(DiyObjectType Type, string Name)> FindNamesOfGroup(DiyObjectType type) =>
         typeToObjectDataMapNew.Where(kind => kind.Key == type
                 || (DiyObjectTypeHelper.IsCharacter(type) && DiyObjectTypeHelper.IsCharacter(kind.Key)))
             .SelectMany(static kind => kind.Value.Keys.Select(name => (kind.Key, name)));
@@ -160,10 +160,10 @@ public sealed class DIYObjectLibrary : Component
         if (!clonesMap.Remove((type, name), out var clones)) return;
         foreach (var clone in clones)
         {
-            if (clone.IsGone) continue;
+            if (clone.IsDestroyed) continue;
             clone.Get<Snappable>()?.Unsnap(wasDisplaced: false);
             clone.Get<Draggable>()?.RemoveFromContainer();
-            Holdings.Drop(clone);
+            HeldItems.DropAll(clone);
             clone.Active = false;
         }
     }

@@ -15,8 +15,8 @@ public sealed class DIYSerializer : Component
     public const string DIYOBJECT_DEFAULT_DATA_FORMAT = "diyObjectData_{0}.json";
 
     // Limits for an object's scale: nobody could find a speck again, nor an object larger than its room.
-    private const float SmallestScale = 0.001f;
-    private const float LargestScale = 100;
+    private const float MinScale = 0.001f;
+    private const float MaxScale = 100;
 
     // Counts changes to all data files: several serializers may share one, and have to read it again after a change.
     private static int changes;
@@ -27,22 +27,22 @@ public sealed class DIYSerializer : Component
     private readonly Dictionary<string, string> nameToDisplayNameMap = [];
     private int? changesRead;
 
-    private string SideFile => SideFileOf(imageType);
+    private string DataFileName => GetDataFileName(imageType);
 
     /// <summary>Returns which part of a picture's file name is the object's id. Some characters have their preset's number first.</summary>
-    public static int IdFieldOf(DiyObjectType type) =>
+    public static int GetIdPartIndex(DiyObjectType type) =>
         type is DiyObjectType.MultiCharacterMask1 or DiyObjectType.MultiCharacterMask2 or DiyObjectType.MultiCharacterMask3 ? 2 : 1;
 
     /// <summary>Returns when an object was made, by the oldest of its pictures, as a text that sorts by time.</summary>
-    public static string AgeOf(IEnumerable<string> files) =>
+    public static string GetCreationTime(IEnumerable<string> files) =>
         files.Select(static file => System.IO.Path.GetFileNameWithoutExtension(file).Split('_')[^1]).Min(StringComparer.Ordinal) ?? "";
 
     /// <summary>Whether an object can have this scale.</summary>
-    public static bool IsScale(float scale) => MathF.Abs(scale) is >= SmallestScale and <= LargestScale;
+    public static bool IsScale(float scale) => MathF.Abs(scale) is >= MinScale and <= MaxScale;
 
     /// <summary>Returns the full names of all objects of a kind that were ever made, also of deleted ones.</summary>
     public static IEnumerable<string> FindNames(DiyObjectType type) =>
-        (ReadSideFile(type)?.displayNameData ?? []).Select(static data => data.name).OfType<string>();
+        (ReadDataFile(type)?.displayNameData ?? []).Select(static data => data.name).OfType<string>();
 
     /// <summary>Saves a picture under the object's name and the current time. Returns its path.</summary>
     public string SaveImage(Picture picture, string prefix) => AlternateSaveImage(picture, NameFor(prefix));
@@ -81,12 +81,12 @@ public sealed class DIYSerializer : Component
     /// <summary>Returns the paths of an object's pictures.</summary>
     public List<string> GetFilesByID(string id) =>
         [.. (GetAllFiles() ?? [])
-            .Where(path => System.IO.Path.GetFileName(path).Split('_').ElementAtOrDefault(IdFieldOf(imageType)) == id)];
+            .Where(path => System.IO.Path.GetFileName(path).Split('_').ElementAtOrDefault(GetIdPartIndex(imageType)) == id)];
 
     /// <summary>Finds the angle, in degrees, and the scale of an object. Returns false if nothing usable was saved.</summary>
     public bool GetObjectRotationAndScale(string name, out float rotation, out Vector3 scale)
     {
-        ReadSideFile();
+        ReadDataFile();
         var isKnown = nameToDIYDataMap.TryGetValue(name, out var data);
         (rotation, scale) = isKnown ? (data.rotation, new Vector3(data.scaleX, data.scaleY, 1)) : (0, Vector3.One);
         return isKnown && IsScale(data.scaleX) && IsScale(data.scaleY);
@@ -94,15 +94,15 @@ public sealed class DIYSerializer : Component
 
     public void SetObjectRotationAndScale(string name, float rotation, Vector3 scale)
     {
-        ReadSideFile();
+        ReadDataFile();
         nameToDIYDataMap[name] = new DIYDefaultData { name = name, rotation = rotation, scaleX = scale.X, scaleY = scale.Y };
-        WriteSideFile();
+        WriteDataFile();
     }
 
     /// <summary>Finds an object's display name. If none was saved, returns false and the object's name without the maker's id.</summary>
     public bool GetObjectDisplayName(string name, out string displayName)
     {
-        ReadSideFile();
+        ReadDataFile();
         var isKnown = nameToDisplayNameMap.TryGetValue(name, out var saved);
         displayName = saved ?? DIYObjectLibrary.GetNameWithoutDeviceId(name);
         return isKnown;
@@ -110,9 +110,9 @@ public sealed class DIYSerializer : Component
 
     public void SetObjectDisplayName(string name, string displayName)
     {
-        ReadSideFile();
+        ReadDataFile();
         nameToDisplayNameMap[name] = displayName;
-        WriteSideFile();
+        WriteDataFile();
     }
 
     public void Delete(string fileName) => SerDes.Delete(fileName);
@@ -131,27 +131,27 @@ public sealed class DIYSerializer : Component
         return DataFolder.Resolve(SAVED_IMAGE_PATH + name);
     }
 
-    private static string SideFileOf(DiyObjectType type) =>
+    private static string GetDataFileName(DiyObjectType type) =>
         string.Format(CultureInfo.InvariantCulture, DIYOBJECT_DEFAULT_DATA_FORMAT, type);
 
-    private static SerializedDIYDefaultData? ReadSideFile(DiyObjectType type) =>
-        SerDes.FindRecord<SerializedDIYDefaultData>(SideFileOf(type));
+    private static SerializedDIYDefaultData? ReadDataFile(DiyObjectType type) =>
+        SerDes.FindRecord<SerializedDIYDefaultData>(GetDataFileName(type));
 
-    private void ReadSideFile()
+    private void ReadDataFile()
     {
         if (changesRead == changes) return;
         changesRead = changes;
         nameToDIYDataMap.Clear();
         nameToDisplayNameMap.Clear();
-        var saved = ReadSideFile(imageType);
+        var saved = ReadDataFile(imageType);
         foreach (var data in saved?.scaleRotateData?.FindAll(static data => data.IsPossible) ?? [])
             nameToDIYDataMap.TryAdd(data.name ?? "", data);
         foreach (var data in saved?.displayNameData ?? []) nameToDisplayNameMap.TryAdd(data.name ?? "", data.displayName ?? "");
     }
 
-    private void WriteSideFile()
+    private void WriteDataFile()
     {
-        SerDes.Serialize(SideFile, new SerializedDIYDefaultData
+        SerDes.Serialize(DataFileName, new SerializedDIYDefaultData
         {
             displayNameData =
                 [.. nameToDisplayNameMap.Select(entry => new DIYDisplayNameData { name = entry.Key, displayName = entry.Value })],
@@ -183,6 +183,6 @@ public sealed class DIYSerializer : Component
         public float scaleY;
 
         internal readonly bool IsPossible =>
-            float.IsFinite(rotation) && MathF.Abs(scaleX) <= LargestScale && MathF.Abs(scaleY) <= LargestScale;
+            float.IsFinite(rotation) && MathF.Abs(scaleX) <= MaxScale && MathF.Abs(scaleY) <= MaxScale;
     }
 }

@@ -16,24 +16,24 @@ public sealed class DIYStaticObject : DIYObject
 
     private Routine? following;
     private SortingGroup? front;
-    private string? usualLayer; // layer outside the editor of a piece that has a sorting group itself, such as a bed
+    private string? defaultLayer; // layer outside the editor of a piece that has a sorting group itself, such as a bed
 
     /// <summary>Standing on the floor, lying flat on it, or hanging on the wall or from the ceiling.</summary>
     public enum Stance { Stands, Lies, Hangs }
 
     public float ZPosition
     {
-        get => IsGone ? 0 : Object.Position.Z;
+        get => IsDestroyed ? 0 : Object.Position.Z;
         set => Object.Position = Object.Position with { Z = value };
     }
 
     /// <summary>Raises a piece whose lower edge is below the scene, where nothing could be put on it. Stickers may stay there.</summary>
-    public void RiseIntoPicture()
+    public void RaiseIntoScene()
     {
         if (Type == DiyObjectType.StaticBG || Get<Collider>()?.RestBounds.Min.Y is not { } foot || foot >= World.MinBounds.Y) return;
         var passengers = new Passengers(Object);
         Object.Position += new Vector3(0, World.MinBounds.Y - foot, 0);
-        passengers.ComeAlong();
+        passengers.FollowFurniture();
         foreach (var its in Object.AllBelow<Base>())
             if (its.Object == Object || its.IsAutoSortingZIndex) its.UpdateZIndex(); // depths below the scene are wrong
     }
@@ -48,7 +48,7 @@ public sealed class DIYStaticObject : DIYObject
         var foot = MathF.Max(0, Object.Position.Y - (Get<Collider>()?.RestBounds.Min.Y ?? Object.Position.Y));
         if (floor.Collider is null) return;
         var place = new Vector2(Object.Position.X, floor.Point.Y - StepFromWall - (stance == Stance.Lies ? height : 0));
-        if (stance == Stance.Stands && Get<Box>() is { } box && LandingPlace.StepBeforeAll(box, ref place))
+        if (stance == Stance.Stands && Get<Box>() is { } box && LandingPlace.MoveInFrontOfFurniture(box, ref place))
             place.Y += Configuration.Instance?.baseDestinationOffset ?? 0;
         Object.Position = Object.Position with { Y = place.Y + foot };
     }
@@ -61,7 +61,7 @@ public sealed class DIYStaticObject : DIYObject
         StopRoutine(following);
         if (Type == DiyObjectType.StaticBG || Get<Base>() is not { } its) return;
         its.TurnOffZIndexAutoSort();
-        if (Get<SortingGroup>() is { } own) (usualLayer, own.Layer) = (usualLayer ?? own.Layer, World.ForegroundSortingLayer);
+        if (Get<SortingGroup>() is { } own) (defaultLayer, own.Layer) = (defaultLayer ?? own.Layer, World.ForegroundSortingLayer);
         else front = Object.Add<SortingGroup>(static group => group.Layer = World.ForegroundSortingLayer);
         following = StartRoutine(FollowHeight(its));
     }
@@ -72,8 +72,8 @@ public sealed class DIYStaticObject : DIYObject
         StopRoutine(following);
         Get<Base>()?.TurnOnZIndexAutoSort();
         front?.Destroy();
-        if (usualLayer is not null) Get<SortingGroup>()?.Layer = usualLayer;
-        (front, usualLayer) = (null, null);
+        if (defaultLayer is not null) Get<SortingGroup>()?.Layer = defaultLayer;
+        (front, defaultLayer) = (null, null);
     }
 
     public override DIYObjectData Serialize()
@@ -92,7 +92,7 @@ public sealed class DIYStaticObject : DIYObject
         if (DIYSerializer.IsScale(data.xScale) && DIYSerializer.IsScale(data.yScale))
             Object.LocalScale = new Vector3(data.xScale, data.yScale, 0);
         Object.Angle = data.rotation;
-        passengers.ComeAlong();
+        passengers.FollowFurniture();
     }
 
     private static IEnumerator<Wait> FollowHeight(Base its)

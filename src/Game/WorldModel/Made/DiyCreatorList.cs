@@ -13,12 +13,12 @@ public static class DiyCreatorList
     public static void Remove(IDiyObjectCreator creator) => creatorsMap.Remove(creator.DiyObjectType);
 
     /// <summary>Whether there is a creator for this kind. If so, all existing objects of the kind have been registered.</summary>
-    public static bool Knows(DiyObjectType type) => creatorsMap.ContainsKey(type);
+    public static bool HasCreator(DiyObjectType type) => creatorsMap.ContainsKey(type);
 
     /// <summary>Returns the template that all objects of a kind are based on, null if there is none.</summary>
     public static SceneObject? FindTemplate(DiyObjectType type) => creatorsMap.GetValueOrDefault(type)?.Template;
 
-    public static void Forget(DiyObjectType type, string name) => creatorsMap.GetValueOrDefault(type)?.Forget(name);
+    public static void OnDeleted(DiyObjectType type, string name) => creatorsMap.GetValueOrDefault(type)?.OnDeleted(name);
 
     /// <summary>Creates an object, or returns null if it can't be built.</summary>
     public static SceneObject? Create(DiyObjectType type, string name)

@@ -9,11 +9,11 @@ public sealed class DiySnapPointReverseScale : Component
 
     protected override void OnEnabled() => passengers = new Passengers(Object);
 
-    protected override void OnDisabled() => passengers?.SitBack();
+    protected override void OnDisabled() => passengers?.RestoreDepth();
 
     protected override void OnLateFrame()
     {
-        passengers?.ComeAlong();
-        passengers?.StayBefore(Object);
+        passengers?.FollowFurniture();
+        passengers?.KeepInFrontOf(Object);
     }
 }

@@ -11,14 +11,14 @@ namespace Game.WorldModel.Made;
 public sealed class DragTranslate : Component
 {
     /// <summary>How far a finger may move during a tap, in world units.</summary>
-    public const float Tremble = 0.1f;
+    public const float TapTolerance = 0.1f;
 
     private Vector2? start; // where the finger went down, until it has moved further than a tap
-    private Vector2? grip; // from the finger to the object's position; null while the object isn't moved
+    private Vector2? fingerToObject; // from the finger to the object's position; null while the object isn't moved
     private bool isHeld;
 
     /// <summary>Whether the finger is moving the object.</summary>
-    public bool IsMoving => isHeld && grip is not null;
+    public bool IsMoving => isHeld && fingerToObject is not null;
 
     /// <summary>Position of the finger in the world.</summary>
     public Vector2 Finger { get; private set; }
@@ -27,24 +27,24 @@ public sealed class DragTranslate : Component
     {
         if (Get<TouchSelectable>() is not { IsSelected: true } || Camera.Main is not { } camera || !Pointer.IsDown)
         {
-            (isHeld, grip) = (false, null);
+            (isHeld, fingerToObject) = (false, null);
             return;
         }
         var finger = Finger = camera.ScreenToWorld(Pointer.Position);
         if (Pointer.WentDown) (isHeld, start) = (!Selection.IsAnythingSelected && IsTouched(finger), finger);
         // Two fingers scale and turn the object. When only one is left, it grabs the object anew.
-        if (!isHeld || Pointer.Touches.Count > 1) grip = null;
-        else if (grip is { } way) MoveTo(finger + way);
-        else if (start is not { } first || Vector2.Distance(first, finger) > Tremble)
-            (grip, start) = (Object.Position.Flat() - (start ?? finger), null);
+        if (!isHeld || Pointer.Touches.Count > 1) fingerToObject = null;
+        else if (fingerToObject is { } way) MoveTo(finger + way);
+        else if (start is not { } first || Vector2.Distance(first, finger) > TapTolerance)
+            (fingerToObject, start) = (Object.Position.Flat() - (start ?? finger), null);
     }
 
     /// <summary>Lets a finger move the object that is already down and was pressed elsewhere. Does nothing if no finger is down.</summary>
-    public void TakeHold()
+    public void GrabWithFinger()
     {
         if (!Pointer.IsDown || Camera.Main is not { } camera) return;
         MoveTo(camera.ScreenToWorld(Pointer.Position) - Middle);
-        (isHeld, start, grip) = (true, null, -Middle);
+        (isHeld, start, fingerToObject) = (true, null, -Middle);
     }
 
     /// <summary>Moves the object. Its centre always stays inside the scene, and so do the feet of furniture.</summary>
@@ -52,7 +52,7 @@ public sealed class DragTranslate : Component
     {
         var toMiddle = Middle;
         Object.Position = new Vector3(World.Clamp(place + toMiddle) - toMiddle, Object.Position.Z);
-        Get<DIYStaticObject>()?.RiseIntoPicture();
+        Get<DIYStaticObject>()?.RaiseIntoScene();
     }
 
     /// <summary>The object's centre, relative to its position.</summary>

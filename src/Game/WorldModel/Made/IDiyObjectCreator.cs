@@ -14,5 +14,5 @@ public interface IDiyObjectCreator
     SceneObject? Create(IReadOnlyList<string>? fileNames, string name);
 
     /// <summary>Called when an object was deleted for good.</summary>
-    void Forget(string name) { }
+    void OnDeleted(string name) { }
 }

@@ -14,36 +14,36 @@ internal sealed class Passengers
 
     private readonly List<(SceneObject Thing, Vector2 Size, float? Angle)> parts = [];
     // Snapped to the piece without being its children.
-    private readonly List<(SceneObject Thing, SceneObject Seat, Vector3 FromSeat)> guests = [];
+    private readonly List<(SceneObject Thing, SceneObject Seat, Vector3 FromSeat)> snappedItems = [];
 
     public Passengers(SceneObject piece) => Collect(piece);
 
-    public void ComeAlong()
+    public void FollowFurniture()
     {
         foreach (var (thing, size, angle) in parts)
         {
-            if (thing.IsGone) continue;
+            if (thing.IsDestroyed) continue;
             if (thing.Scale != size) thing.LocalScale *= new Vector3(size / thing.Scale, 1);
             if (angle is { } upright && thing.Angle != upright) thing.Angle = upright;
         }
-        foreach (var (thing, seat, fromSeat) in guests)
-            if (!thing.IsGone && !seat.IsGone) thing.Position = seat.Position + fromSeat;
+        foreach (var (thing, seat, fromSeat) in snappedItems)
+            if (!thing.IsDestroyed && !seat.IsDestroyed) thing.Position = seat.Position + fromSeat;
     }
 
     /// <summary>Keeps everything that is snapped to the piece in front of it, while the piece is in front of all else.</summary>
-    public void StayBefore(SceneObject piece)
+    public void KeepInFrontOf(SceneObject piece)
     {
-        foreach (var (thing, _, _) in guests)
-            if (!thing.IsGone && thing.Position.Z >= piece.Position.Z)
+        foreach (var (thing, _, _) in snappedItems)
+            if (!thing.IsDestroyed && thing.Position.Z >= piece.Position.Z)
                 thing.Position = thing.Position with { Z = piece.Position.Z - StepBefore };
     }
 
     /// <summary>Restores the depth of everything that is snapped to the piece, once the piece has its own depth again.</summary>
-    public void SitBack()
+    public void RestoreDepth()
     {
-        foreach (var (thing, seat, fromSeat) in guests)
+        foreach (var (thing, seat, fromSeat) in snappedItems)
         {
-            if (thing.IsGone || seat.IsGone) continue;
+            if (thing.IsDestroyed || seat.IsDestroyed) continue;
             thing.Position = thing.Position with { Z = seat.Position.Z + fromSeat.Z };
             if (thing.FindBelow<Base>() is { IsAutoSortingZIndex: true } its) its.UpdateZIndex();
         }
@@ -64,6 +64,6 @@ internal sealed class Passengers
         parts.Add((point.Object, point.Object.Scale, null));
         foreach (var held in point.CurrentSnappables)
             if (held.Alive()?.SnappableTransform is { } guest && !guest.IsBelow(point.Object))
-                guests.Add((guest, point.Object, guest.Position - point.Object.Position));
+                snappedItems.Add((guest, point.Object, guest.Position - point.Object.Position));
     }
 }

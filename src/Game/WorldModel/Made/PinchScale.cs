@@ -7,8 +7,8 @@ namespace Game.WorldModel.Made;
 /// <summary>Lets two fingers scale the object that is selected in the scene editor. Its position doesn't change.</summary>
 public sealed class PinchScale : Component
 {
-    private const float Smallest = 0.4f; // relative to the usual size
-    private const float Largest = 2.5f;
+    private const float MinScale = 0.4f; // relative to the usual size
+    private const float MaxScale = 2.5f;
 
     protected override void OnFrame()
     {
@@ -18,8 +18,8 @@ public sealed class PinchScale : Component
     /// <summary>Scales the object within the limits. One that is already beyond them doesn't jump, but can only be scaled back.</summary>
     public void Scale(float factor)
     {
-        var size = MathF.Abs(Object.LocalScale.Y) / (Get<DIYObject>()?.UsualScale ?? 1);
-        var wanted = Math.Clamp(size * factor, Math.Min(size, Smallest), Math.Max(size, Largest));
+        var size = MathF.Abs(Object.LocalScale.Y) / (Get<DIYObject>()?.DefaultScale ?? 1);
+        var wanted = Math.Clamp(size * factor, Math.Min(size, MinScale), Math.Max(size, MaxScale));
         Object.LocalScale *= new Vector3(new Vector2(wanted / size), 1);
     }
 }

@@ -17,9 +17,9 @@ public sealed class SceneToPremadeObjectsList : Asset
     private readonly List<PreMadeDiyObjectsList> allPremadeObjectsList = [];
     private readonly HashSet<PreMadeDiyObjectsList> downloadedLists = [];
     private bool isInitialized;
-    private int listsOnTheirWay;
+    private int pendingLists;
 
-    public bool IsLoading => listsOnTheirWay > 0;
+    public bool IsLoading => pendingLists > 0;
 
     public void Initialize()
     {
@@ -39,10 +39,10 @@ public sealed class SceneToPremadeObjectsList : Asset
     {
         Initialize();
         if (!premadeObjectsRef.IsValid) return;
-        listsOnTheirWay++;
+        pendingLists++;
         premadeObjectsRef.Load().Then(list =>
         {
-            listsOnTheirWay--;
+            pendingLists--;
             if (list is not null) File(sceneName, list, isDownloaded);
         });
     }
@@ -65,7 +65,7 @@ public sealed class SceneToPremadeObjectsList : Asset
     }
 
     /// <summary>Registers everything that was loaded before the library existed.</summary>
-    public void TellAllTo(DIYObjectLibrary library)
+    public void RegisterAllWith(DIYObjectLibrary library)
     {
         Initialize();
         foreach (var list in allPremadeObjectsList) library.AddPremadeObjects(list, downloadedLists.Contains(list));

@@ -22,5 +22,5 @@ public sealed class RefDictionary
 
     /// <summary>Returns the snappable of the object with this base name that was registered last.</summary>
     public Snappable? GetComponentNew(string name) =>
-        refs.Values.LastOrDefault(component => !component.IsGone && component.Get<Base>()?.GetName() == name)?.Get<Snappable>();
+        refs.Values.LastOrDefault(component => !component.IsDestroyed && component.Get<Base>()?.GetName() == name)?.Get<Snappable>();
 }

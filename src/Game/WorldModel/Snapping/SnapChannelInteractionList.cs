@@ -9,9 +9,9 @@ public sealed class SnapChannelInteractionList
     [Setup] public InteractionList interactions { get; private set; } = new();
 
     /// <summary>Runs the last entry for the point's channel, or the usual interactions if there is none.</summary>
-    internal static void Invoke(List<SnapChannelInteractionList> overrides, InteractionList usual, SnapPoint point)
+    internal static void Invoke(List<SnapChannelInteractionList> overrides, InteractionList fallback, SnapPoint point)
     {
         var own = point.Channel is { } channel ? overrides.FindLast(entry => entry.snapChannel == channel) : null;
-        (own?.interactions ?? usual).InvokeAll();
+        (own?.interactions ?? fallback).InvokeAll();
     }
 }

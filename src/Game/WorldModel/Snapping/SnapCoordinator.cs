@@ -51,7 +51,7 @@ public sealed class SnapCoordinator : Component
     }
 
     private static bool Fits(SnapPoint point, Snappable snappable) =>
-        point.IsActiveAndEnabled && point.HasRoomFor(snappable, mayPushOff: true)
+        point.IsActiveAndEnabled && point.HasRoomFor(snappable, canReplaceOthers: true)
             && point.Channel is { } channel && snappable.Channels.Contains(channel)
         // An item can't snap to itself or to anything that it carries.
         && !point.Object.IsBelow(snappable.Object);

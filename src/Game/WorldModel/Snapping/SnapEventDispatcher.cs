@@ -25,13 +25,13 @@ public sealed class SnapEventDispatcher : Component
         if (targetType == TargetType.SnapPoint && targetSnapPoint is null) Log.Error($"{Name} : Target SnapPoint is empty!");
         if (WatchedThing is { } thing)
         {
-            thing.OnSnappedEvent += TellReached;
-            thing.OnUnsnappedEvent += TellUnsnapped;
+            thing.OnSnappedEvent += RaiseReached;
+            thing.OnUnsnappedEvent += RaiseUnsnapped;
         }
         if (WatchedPoint is { } point)
         {
-            point.OnSnappedEvent += TellReached;
-            point.OnUnsnappedEvent += TellUnsnapped;
+            point.OnSnappedEvent += RaiseReached;
+            point.OnUnsnappedEvent += RaiseUnsnapped;
         }
     }
 
@@ -39,13 +39,13 @@ public sealed class SnapEventDispatcher : Component
     {
         if (WatchedThing is { } thing)
         {
-            thing.OnSnappedEvent -= TellReached;
-            thing.OnUnsnappedEvent -= TellUnsnapped;
+            thing.OnSnappedEvent -= RaiseReached;
+            thing.OnUnsnappedEvent -= RaiseUnsnapped;
         }
         if (WatchedPoint is { } point)
         {
-            point.OnSnappedEvent -= TellReached;
-            point.OnUnsnappedEvent -= TellUnsnapped;
+            point.OnSnappedEvent -= RaiseReached;
+            point.OnUnsnappedEvent -= RaiseUnsnapped;
         }
     }
 
@@ -58,12 +58,12 @@ public sealed class SnapEventDispatcher : Component
 
     private void SwitchPoint(bool on) => WatchedPoint.Alive()?.Object.Active = on;
 
-    private void TellReached() => Tell(OnTargetReachedEvent);
+    private void RaiseReached() => RaiseWithPoint(OnTargetReachedEvent);
 
-    private void TellUnsnapped() => Tell(OnTargetUnsnappedEvent);
+    private void RaiseUnsnapped() => RaiseWithPoint(OnTargetUnsnappedEvent);
 
     /// <summary>Raises an event with the snap point concerned. An item that is being unsnapped still has its point.</summary>
-    private void Tell(Action<SnapPoint>? listeners)
+    private void RaiseWithPoint(Action<SnapPoint>? listeners)
     {
         if ((WatchedPoint ?? WatchedThing?.CurrentSnapPoint) is { } point) listeners.Raise(point);
     }

@@ -16,7 +16,7 @@ namespace Game.WorldModel.Snapping;
 public class SnapPoint : Component
 {
     /// <summary>How far in front of a character everything is drawn that it holds and wears, and whatever lies on that.</summary>
-    protected internal const int OrderOnSomebody = 50;
+    protected internal const int SortingOrderOnCharacter = 50;
 
     [Setup] private SnapChannel? snapChannel;
     [Setup] private AssetReference<SnapChannel> snapChannelAssetRef;
@@ -56,7 +56,7 @@ public class SnapPoint : Component
 
     public float SnapProximityThresholdSquared => snapProximityThreshold * snapProximityThreshold;
 
-    public bool IsInArea(Snappable who) => area?.Contains(who.LeadingPosition.Flat()) == true && who.Get<ISomebody>() is not null;
+    public bool IsInArea(Snappable who) => area?.Contains(who.LeadingPosition.Flat()) == true && who.Get<ICharacter>() is not null;
 
     /// <summary>Whether anything at all can snap to the point at the moment.</summary>
     public bool IsAvailable => isSnappingOn && (canSnapMultiple || allowReplacement || !HasSnappables);
@@ -66,7 +66,7 @@ public class SnapPoint : Component
         get
         {
             foreach (var held in currentSnappables)
-                if (!held.IsGone) return true;
+                if (!held.IsDestroyed) return true;
             return false;
         }
     }
@@ -110,7 +110,7 @@ public class SnapPoint : Component
     {
         if (hasInitialized) return;
         parentBase = FindAbove<Base>();
-        currentSnappables.RemoveGone();
+        currentSnappables.RemoveDestroyed();
         if (!canSnapMultiple) DropAllButFirst();
         foreach (var held in currentSnappables.ToArray())
             if (held.Object.IsActive) Snap(held, snapAnyway: true, shouldLerp: false);
@@ -124,12 +124,12 @@ public class SnapPoint : Component
     public virtual void Snap(Snappable? snappable, bool snapAnyway, bool shouldLerp)
     {
         if (IsUsedUp || isSettingSnappable) return;
-        if (FirstHeld(except: snapAnyway ? snappable : null) is { } held && MakesRoom(held, snappable)) Displace(held, snappable);
-        if (snappable is not { IsGone: false } || (Contains(snappable) && !snapAnyway)) return;
+        if (FirstHeld(except: snapAnyway ? snappable : null) is { } held && CanBeReplacedBy(held, snappable)) Displace(held, snappable);
+        if (snappable is not { IsDestroyed: false } || (Contains(snappable) && !snapAnyway)) return;
 
         isSettingSnappable = true;
         ChangeOwnOrder(true);
-        if (IsPlainPointOfCharacter) snappable.ChangeSortingOrderBy(OrderOnSomebody);
+        if (IsOnHeldItem) snappable.ChangeSortingOrderBy(SortingOrderOnCharacter);
         if (!Contains(snappable)) currentSnappables.Add(snappable);
         Receive(snappable, shouldLerp && shouldLerpSnappables);
         snappable.SetSnapPoint(this, false);
@@ -183,10 +183,10 @@ public class SnapPoint : Component
     }
 
     /// <summary>Whether there is room for an item.</summary>
-    /// <param name="mayPushOff">Whether the item may push off another one to get room.</param>
-    public bool HasRoomFor(Snappable thing, bool mayPushOff) =>
+    /// <param name="canReplaceOthers">Whether the item may push off another one to get room.</param>
+    public bool HasRoomFor(Snappable thing, bool canReplaceOthers) =>
         isSnappingOn && !IsUsedUp
-            && (canSnapMultiple || FirstHeld(except: thing) is not { } held || (mayPushOff && MakesRoom(held, thing)));
+            && (canSnapMultiple || FirstHeld(except: thing) is not { } held || (canReplaceOthers && CanBeReplacedBy(held, thing)));
 
     public bool Contains(Snappable snappable) => currentSnappables.Contains(snappable);
 
@@ -238,7 +238,7 @@ public class SnapPoint : Component
             getSnappable(record, snappable =>
             {
                 arrivals++;
-                if (snappable is not { IsGone: false }) return;
+                if (snappable is not { IsDestroyed: false }) return;
                 currentSnappables.Add(snappable);
                 snappable.Object.Position = Object.Position;
             });
@@ -255,14 +255,14 @@ public class SnapPoint : Component
     /// <summary>
     /// Whether an item makes room for the next one. On some points it always does. On all points, items make room for characters.
     /// </summary>
-    private bool MakesRoom(Snappable held, Snappable? next) =>
-        allowReplacement || (next?.Get<ISomebody>() is not null && held.Get<ISomebody>() is null);
+    private bool CanBeReplacedBy(Snappable held, Snappable? next) =>
+        allowReplacement || (next?.Get<ICharacter>() is not null && held.Get<ICharacter>() is null);
 
     /// <summary>Whether the point is a part of a character's body, such as a hand.</summary>
-    protected virtual bool IsPartOfSomebody => false;
+    protected virtual bool IsPartOfCharacter => false;
 
     /// <summary>Whether the point is on something that a character carries or wears.</summary>
-    private bool IsPlainPointOfCharacter => !IsPartOfSomebody && FindAbove<ISomebody>() is not null;
+    private bool IsOnHeldItem => !IsPartOfCharacter && FindAbove<ICharacter>() is not null;
 
     /// <summary>Lets all items but the first fall. An older version of the game may have saved more than fit.</summary>
     private void DropAllButFirst()
@@ -277,21 +277,21 @@ public class SnapPoint : Component
     private static void Displace(Snappable held, Snappable? next)
     {
         // On the seat, the item would lie in the character's lap.
-        if (next?.Get<ISomebody>() is not null) held.Get<Draggable>()?.FallToFloorNext();
+        if (next?.Get<ICharacter>() is not null) held.Get<Draggable>()?.FallToFloorNext();
         held.Unsnap(wasDisplaced: true);
     }
 
     private Snappable? FirstHeld(Snappable? except)
     {
         foreach (var held in currentSnappables)
-            if (!held.IsGone && held != except) return held;
+            if (!held.IsDestroyed && held != except) return held;
         return null;
     }
 
     private void Receive(Snappable snappable, bool isGliding)
     {
         if (shouldParentSnappable) snappable.SnappableTransform.SetParent(Object);
-        if (snappable.Get<ISomebody>() is null) snappable.TurnOffZIndexAutoSort();
+        if (snappable.Get<ICharacter>() is null) snappable.TurnOffZIndexAutoSort();
         // The point itself may be moving, for example on a falling plate.
         snappable.SetSnapPosition(Object.Position, isMobile || FindAbove<Draggable>() is not null, isGliding);
         if (shouldRescaleSnappable) snappable.ResetLocalScale();
@@ -312,7 +312,7 @@ public class SnapPoint : Component
         if (shouldRescaleSnappable) snappable.ResetLocalScale();
         if (shouldRotateSnappable) snappable.ResetRotation();
         if (!shouldLerpSnappables && shouldAnimate) snappable.PlayUnsnapAnimation();
-        if (IsPlainPointOfCharacter) snappable.ChangeSortingOrderBy(-OrderOnSomebody);
+        if (IsOnHeldItem) snappable.ChangeSortingOrderBy(-SortingOrderOnCharacter);
     }
 
     /// <summary>Changes the sorting order of the point's own pictures while it holds something.</summary>

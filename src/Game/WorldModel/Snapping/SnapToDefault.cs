@@ -15,27 +15,27 @@ public sealed class SnapToDefault : Component
     protected override void OnCreated()
     {
         (draggable, snappable) = (Get<Draggable>(), Get<Snappable>());
-        draggable?.OnFallStartEvent += GoHome;
+        draggable?.OnFallStartEvent += OnFallStart;
     }
 
     protected override void OnStarted()
     {
         defaultSnapPoint ??= snappable?.CurrentSnapPoint;
-        if (defaultSnapPoint is null) ReportNoHome();
+        if (defaultSnapPoint is null) ReportMissingSnapPoint();
     }
 
-    protected override void OnDestroyed() => draggable?.OnFallStartEvent -= GoHome;
+    protected override void OnDestroyed() => draggable?.OnFallStartEvent -= OnFallStart;
 
     /// <summary>Snaps the item to its own point. If another item is there, this one falls.</summary>
     [Operation]
     public void ResetSnapPoint()
     {
-        if (defaultSnapPoint is null) ReportNoHome();
-        else if (snappable is not null && defaultSnapPoint.Alive() is { } home && home.HasRoomFor(snappable, mayPushOff: false))
+        if (defaultSnapPoint is null) ReportMissingSnapPoint();
+        else if (snappable is not null && defaultSnapPoint.Alive() is { } home && home.HasRoomFor(snappable, canReplaceOthers: false))
             snappable.SetSnapPoint(home, false);
     }
 
-    private void GoHome(Vector3 destination) => ResetSnapPoint();
+    private void OnFallStart(Vector3 destination) => ResetSnapPoint();
 
-    private void ReportNoHome() => Log.Error($"{Name} : Default SnapPoint not set");
+    private void ReportMissingSnapPoint() => Log.Error($"{Name} : Default SnapPoint not set");
 }

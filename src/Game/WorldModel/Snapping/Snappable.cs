@@ -28,7 +28,7 @@ public sealed class Snappable : Component
     private Animator? animator;
     private SnapPoint? previousSnapPoint;
     private SnapPoint? currentSnapPoint;
-    private SnapPoint? takenOff;
+    private SnapPoint? pointBeforePickUp;
     private bool isSettingSnapPoint;
     private Vector3 initialLocalScale;
     private float initialLocalRotation;
@@ -76,13 +76,13 @@ public sealed class Snappable : Component
         (initialLocalScale, initialLocalRotation) = (Object.LocalScale, Object.LocalAngle);
         if (draggable is null) return;
         draggable.OnDraggedEndEvent += Snap;
-        draggable.OnPickedUpEvent += LeaveForHand;
+        draggable.OnPickedUpEvent += OnPickedUp;
     }
 
     /// <summary>Restores the pose that belongs to the snap point, such as sleeping. Characters lose it while they are hidden.</summary>
     protected override void OnEnabled()
     {
-        if (CurrentSnapPoint is { } point) BehaveAsAt(point);
+        if (CurrentSnapPoint is { } point) SetArrivalTrigger(point);
     }
 
     protected override void OnDestroyed()
@@ -90,30 +90,30 @@ public sealed class Snappable : Component
         OnDestroyedEvent.Raise();
         if (draggable is null) return;
         draggable.OnDraggedEndEvent -= Snap;
-        draggable.OnPickedUpEvent -= LeaveForHand;
+        draggable.OnPickedUpEvent -= OnPickedUp;
     }
 
     /// <summary>Called when the item is dropped. It snaps to the nearest suitable point, or returns to its last one, or falls.</summary>
     public void Snap(ref bool shouldFall)
     {
-        if (IsDisabled || draggable is { IsWhereItLay: true }
-            || Object.Components.Any(static part => part is IMayRefuseToSnap { RefusesToSnap: true }))
+        if (IsDisabled || draggable is { IsHeldUnmovedFromSurface: true }
+            || Object.Components.Any(static part => part is ISnapFilter { PreventsSnapping: true }))
             return;
-        if (SetSnapPoint(PointOnlyLeftForHand() ?? SnapCoordinator.FindNearestSnapPointForSnappable(this), false) || SnapBack())
+        if (SetSnapPoint(FindPointIfUnmoved() ?? SnapCoordinator.FindNearestSnapPointForSnappable(this), false) || SnapBack())
             shouldFall = false;
     }
 
     /// <summary>Snaps the item to a point. Returns false if there is none, or while the item is already being snapped.</summary>
     public bool SetSnapPoint(SnapPoint? point, bool reParent)
     {
-        if (isSettingSnapPoint || point is not { IsGone: false }) return false;
+        if (isSettingSnapPoint || point is not { IsDestroyed: false }) return false;
         currentSnapPoint = point;
         isSettingSnapPoint = true;
         draggable?.RemoveFromContainer();
         point.Snap(this);
         if (shouldSnapBack) previousSnapPoint = point;
         draggable?.Stabilize(unmute: true);
-        BehaveAsAt(point);
+        SetArrivalTrigger(point);
         OnSnappedEvent.Raise();
         isSettingSnapPoint = false;
         return true;
@@ -182,23 +182,23 @@ public sealed class Snappable : Component
 
     public string GetName() => _base?.GetName() ?? "";
 
-    private void BehaveAsAt(SnapPoint point)
+    private void SetArrivalTrigger(SnapPoint point)
     {
         if (point.Channel is { arrivalTrigger.Length: > 0 } channel) animator?.SetTrigger(channel.arrivalTrigger);
     }
 
-    private void LeaveForHand()
+    private void OnPickedUp()
     {
         IsDisabled = false;
-        takenOff = CurrentSnapPoint;
+        pointBeforePickUp = CurrentSnapPoint;
         Unsnap(wasDisplaced: false);
     }
 
     /// <summary>Returns the point that the item was taken from, if it hasn't been moved since. Another one may be nearer.</summary>
-    private SnapPoint? PointOnlyLeftForHand() =>
-        draggable is { IsWhereItWas: true } && takenOff.Alive() is { } last && last.HasRoomFor(this, mayPushOff: false) ? last : null;
+    private SnapPoint? FindPointIfUnmoved() =>
+        draggable is { IsHeldUnmoved: true } && pointBeforePickUp.Alive() is { } last && last.HasRoomFor(this, canReplaceOthers: false) ? last : null;
 
     /// <summary>Snaps the item to its last point, if there is still room.</summary>
     private bool SnapBack() =>
-        shouldSnapBack && previousSnapPoint.Alive() is { } last && last.HasRoomFor(this, mayPushOff: false) && SetSnapPoint(last, false);
+        shouldSnapBack && previousSnapPoint.Alive() is { } last && last.HasRoomFor(this, canReplaceOthers: false) && SetSnapPoint(last, false);
 }

@@ -9,7 +9,7 @@ public static class CollectionsHelper
     {
         for (var n = list.Count; n > 1;)
         {
-            var k = Chance.Dice.Next(n--);
+            var k = GameRandom.Shared.Next(n--);
             (list[k], list[n]) = (list[n], list[k]);
         }
     }

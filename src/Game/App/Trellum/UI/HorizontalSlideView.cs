@@ -28,7 +28,7 @@ public class HorizontalSlideView : Component, IPointerDown, IPointerUp, IDragEnd
     private Routine? hardSlideCoroutine;
     private Press? lastRelease;
     private bool alreadyShowedLastSlide;
-    private int itemInFront; // CurrentItem may already be the target of an animation
+    private int visibleItem; // CurrentItem may already be the target of an animation
 
     /// <summary>Raised with the index of a page that becomes the current one while scrolling.</summary>
     public static event Action<int>? onCharacterScrollCurrentItemEvent;
@@ -41,7 +41,7 @@ public class HorizontalSlideView : Component, IPointerDown, IPointerUp, IDragEnd
     /// <summary>The parent of all pages.</summary>
     public SceneObject ContentParent => contentParent ??= ScrollRect.Content;
 
-    private ScrollView ScrollRect => scrollRect ??= this.Need<ScrollView>();
+    private ScrollView ScrollRect => scrollRect ??= this.GetRequired<ScrollView>();
 
     private float Position
     {
@@ -54,7 +54,7 @@ public class HorizontalSlideView : Component, IPointerDown, IPointerUp, IDragEnd
     /// <summary>The scroll position that shows the current page.</summary>
     private float CurrentPosition => LastItem == 0 ? 0 : (float)CurrentItem / LastItem;
 
-    private int ItemInSight => Math.Clamp((int)(Position * numItems), 0, LastItem);
+    private int VisibleItem => Math.Clamp((int)(Position * numItems), 0, LastItem);
 
     protected override void OnCreated()
     {
@@ -73,7 +73,7 @@ public class HorizontalSlideView : Component, IPointerDown, IPointerUp, IDragEnd
         alreadyShowedLastSlide = false;
         Circle(CurrentItem)?.Deselect();
         Circle(0)?.Select();
-        CurrentItem = itemInFront = 0;
+        CurrentItem = visibleItem = 0;
         Position = 0;
         SwitchLastSlide();
     }
@@ -134,7 +134,7 @@ public class HorizontalSlideView : Component, IPointerDown, IPointerUp, IDragEnd
     public void UpdateNumItems(int count, bool shouldAddCircles)
     {
         numItems = count;
-        CurrentItem = itemInFront = ItemInSight;
+        CurrentItem = visibleItem = VisibleItem;
         if (shouldAddCircles) AddMissingCircles();
     }
 
@@ -155,7 +155,7 @@ public class HorizontalSlideView : Component, IPointerDown, IPointerUp, IDragEnd
 
     /// <summary>Stops scrolling, even if a finger is still down.</summary>
     [Operation]
-    public void StopScrolling() => ScrollRect.LetGo();
+    public void StopScrolling() => ScrollRect.Release();
 
     public virtual void OnPointerDown(Press press) => StopSlideCoroutine();
 
@@ -201,8 +201,8 @@ public class HorizontalSlideView : Component, IPointerDown, IPointerUp, IDragEnd
     private void OnScrollViewUpdated(Vector2 position)
     {
         SwitchLastSlide();
-        var previous = itemInFront;
-        CurrentItem = itemInFront = ItemInSight;
+        var previous = visibleItem;
+        CurrentItem = visibleItem = VisibleItem;
         if (previous == CurrentItem) return;
         if (Circle(previous) is { } left)
         {

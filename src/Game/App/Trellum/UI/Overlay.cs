@@ -21,7 +21,7 @@ public class Overlay : Component, IDialog
     public bool IsOverlayActive { get; private set; }
 
     /// <summary>The number of overlays shown up to this one. The overlay with the highest number is in front.</summary>
-    internal int TimesShownBefore { get; private set; }
+    internal int ShowOrder { get; private set; }
 
     Overlay? IDialog.Panel => this;
 
@@ -57,7 +57,7 @@ public class Overlay : Component, IDialog
     {
         Root?.Active = true;
         animator.Alive()?.SetTrigger(showTrigger);
-        TimesShownBefore = ++timesShown;
+        ShowOrder = ++timesShown;
         calls?.InvokeAll();
         IsOverlayActive = true;
     }

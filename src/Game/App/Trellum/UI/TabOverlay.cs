@@ -86,7 +86,7 @@ public class TabOverlay : Overlay
     {
         base.Show();
         if (string.IsNullOrWhiteSpace(defaultSectionName)) defaultSectionName = sectionData.FirstOrDefault()?.sectionName ?? "";
-        if (GetTabButton(defaultSectionName) is not { Object.IsActive: true } && FindOtherStart() is { } other)
+        if (GetTabButton(defaultSectionName) is not { Object.IsActive: true } && FindOtherDefault() is { } other)
             defaultSectionName = other.SectionName;
         BringToFront(defaultSectionName, false);
     }
@@ -116,16 +116,16 @@ public class TabOverlay : Overlay
     public TabButton? GetTabButton(string sectionName) => nameToButtonsMap.GetValueOrDefault(sectionName);
 
     [Operation]
-    public void HideSectionButton(string sectionName) => SwitchButton(sectionName, false);
+    public void HideSectionButton(string sectionName) => SetButtonVisible(sectionName, false);
 
     [Operation]
-    public void ShowSectionButton(string sectionName) => SwitchButton(sectionName, true);
+    public void ShowSectionButton(string sectionName) => SetButtonVisible(sectionName, true);
 
     /// <summary>Returns the first visible tab.</summary>
     public TabButton? GetFirstActiveTabButton() => nameToButtonsMap.Values.FirstOrDefault(static button => button.Object.IsActive);
 
     // If all tabs are hidden, the current section stays.
-    private TabButton? FindOtherStart() => GetFirstActiveTabButton() ?? currentlyActiveButton;
+    private TabButton? FindOtherDefault() => GetFirstActiveTabButton() ?? currentlyActiveButton;
 
     private bool BringToFront(string sectionName, bool skipEvents)
     {
@@ -136,7 +136,7 @@ public class TabOverlay : Overlay
         return true;
     }
 
-    private void SwitchButton(string sectionName, bool on) => GetTabButton(sectionName)?.Object.Active = on;
+    private void SetButtonVisible(string sectionName, bool on) => GetTabButton(sectionName)?.Object.Active = on;
 
     /// <summary>A section as defined by content.</summary>
     public class TabSectionData

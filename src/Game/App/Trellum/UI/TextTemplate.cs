@@ -51,7 +51,7 @@ public sealed class TextTemplate : Component
     private Label Initialize()
     {
         if (textField is not null) return textField;
-        textField = this.Need<Label>();
+        textField = this.GetRequired<Label>();
         originalText = string.IsNullOrEmpty(template) ? textField.Text : template;
         return textField;
     }

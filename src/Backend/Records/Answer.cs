@@ -1,9 +1,0 @@
-namespace Backend.Records;
-
-/// <summary>A response with one record. The status is "Fail" if the gallery doesn't have it.</summary>
-public class Answer<T> where T : new()
-{
-    public string status { get; set; } = "";
-    public T data { get; set; } = new();
-    public string flag { get; set; } = "";
-}

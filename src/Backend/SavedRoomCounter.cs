@@ -1,0 +1,72 @@
+using MessagePack;
+
+namespace Backend;
+
+/// <summary>
+/// Counts the things in a saved room without building them, since rooms come from other players.
+/// Of the game's save format it knows only the fields that contain further things, or numbers for position and size.
+/// </summary>
+public static class SavedRoomCounter
+{
+    /// <summary>The most things that a room may contain. Children's rooms have far fewer, and more would freeze the game.</summary>
+    public const int MaxThings = 3000;
+
+    private const int MaxDepth = 500;
+    private const float MaxNumber = 100_000; // for positions and sizes: no place is larger, and no game loads a room that is
+
+    private enum FieldKind { Room, Things, Thing, Point, Points, Door, Container, Made, Walls, Vector, Vectors, Number, Numbers }
+
+    /// <summary>
+    /// Returns the number of things, including those in boxes and behind doors, or null if this is no room.
+    /// Stops counting above <see cref="MaxThings"/>.
+    /// </summary>
+    public static int? CountThings(byte[] room)
+    {
+        var reader = new MessagePackReader(room);
+        var count = 0;
+        try
+        {
+            if (reader.NextMessagePackType != MessagePackType.Array) return null;
+            Read(ref reader, FieldKind.Room, ref count, 0);
+            return count > MaxThings || reader.End ? count : null;
+        }
+        catch (Exception failure) when (failure is MessagePackSerializationException or EndOfStreamException or ArgumentOutOfRangeException) { return null; }
+    }
+
+    private static void Read(ref MessagePackReader reader, FieldKind kind, ref int count, int depth)
+    {
+        if (kind == FieldKind.Number)
+        {
+            if (!(MathF.Abs(reader.ReadSingle()) <= MaxNumber)) throw new MessagePackSerializationException("This lies in no place");
+            return;
+        }
+        if (reader.TryReadNil()) return;
+        if (depth > MaxDepth) throw new MessagePackSerializationException("Too much lies within each other");
+        if (kind == FieldKind.Thing) count++;
+        var isMap = kind is FieldKind.Points or FieldKind.Vectors or FieldKind.Numbers;
+        var fields = isMap ? reader.ReadMapHeader() : reader.ReadArrayHeader();
+        for (var i = 0; i < fields && count <= MaxThings; i++)
+        {
+            if (isMap) reader.Skip(); // the key
+            if (GetFieldKind(kind, i) is { } inner) Read(ref reader, inner, ref count, depth + 1);
+            else reader.Skip();
+        }
+    }
+
+    private static FieldKind? GetFieldKind(FieldKind kind, int field) => (kind, field) switch
+    {
+        (FieldKind.Things, _) => FieldKind.Thing,
+        (FieldKind.Points, _) or (FieldKind.Thing, 4) => FieldKind.Point,
+        (FieldKind.Thing, 6) => FieldKind.Door,
+        (FieldKind.Thing, 7 or 9) or (FieldKind.Door, 1 or 2) => FieldKind.Container,
+        (FieldKind.Room or FieldKind.Container or FieldKind.Point, 0) => FieldKind.Things,
+        (FieldKind.Point, 1) => FieldKind.Points,
+        (FieldKind.Thing, 8) => FieldKind.Made,
+        (FieldKind.Room, 2) => FieldKind.Walls,
+        (FieldKind.Walls, 1 or 2 or 3) => FieldKind.Vectors,
+        (FieldKind.Walls, 5) => FieldKind.Numbers,
+        (FieldKind.Vectors, _) => FieldKind.Vector,
+        (FieldKind.Thing, 1 or 2) or (FieldKind.Made, >= 2 and <= 5) or (FieldKind.Vector or FieldKind.Numbers, _) => FieldKind.Number,
+        _ => null,
+    };
+}

@@ -1,0 +1,212 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+using Engine.Dolls;
+using Engine.Objects;
+
+namespace Engine.Animation;
+
+/// <summary>Plays one controller on one animator.</summary>
+internal sealed class ControllerRunner(Animator animator, Controller controller)
+{
+    private const float Tolerance = 1e-4f; // seconds; the sum of all frame times is slightly less than the times written in clips
+    private const float PicturesChangeAt = 0.3f; // of the way from one pose to the next
+
+    private readonly List<ChannelBlend> blends = [];
+    private readonly List<AnimatedPart?> targets = []; // the parts of the state's tracks, followed by those of its picture tracks
+    private State state = controller.States[0];
+    private float time;
+    private float length;
+    private float sinceEntered;
+    private int round;
+    private int callsMade;
+    private bool hasStarted;
+    private (string? Trigger, long Frame) enteredBy; // the trigger that led into the present state
+
+    /// <summary>The pose whose pictures show now.</summary>
+    public Pose Pose { get; private set; } = Pose.None;
+
+    public State State => state;
+
+    /// <summary>Whether nothing changes any more until a trigger comes.</summary>
+    public bool IsResting => state.ComesToRest && time >= length && sinceEntered >= state.Fade;
+
+    /// <summary>The time within the clip as it was written. A clip with a random length is stretched.</summary>
+    public float ClipTime => length > 0 ? time * (state.Length / length) : time;
+
+    /// <summary>
+    /// Whether it still plays a state to which a trigger led in the given frame or later. An endless clip counts as ended after one round.
+    /// </summary>
+    public bool IsPlaying(string trigger, long since) =>
+        enteredBy.Trigger == trigger && enteredBy.Frame >= since && time < length - Tolerance && (state.Rounds != State.Forever || round == 1);
+
+    /// <summary>Starts anew with the first state. An endless clip begins at a random time, so that no two objects are in step.</summary>
+    public void Start()
+    {
+        blends.Clear();
+        hasStarted = false;
+        Enter(controller.States[0]);
+        hasStarted = true;
+        if (state.Rounds == State.Forever) time = GameRandom.Shared.NextSingle() * length;
+    }
+
+    /// <summary>Applies the triggers to which the controller reacts, then moves on in time.</summary>
+    public void Step(float seconds, List<string> triggers, List<string> used)
+    {
+        foreach (var trigger in triggers)
+        {
+            if (controller.FindTargets(state, trigger) is not { } leads) continue;
+            used.Add(trigger);
+            if (leads.Length == 0) continue;
+            Enter(OneOf(leads));
+            enteredBy = (trigger, Time.Frame);
+            seconds = 0;
+        }
+        time += seconds;
+        sinceEntered += seconds;
+        MakeCalls();
+        while (length > 0 && time >= length - Tolerance && TryContinue(time - length)) MakeCalls();
+    }
+
+    /// <summary>Adds the state's present values to the postures of the parts.</summary>
+    public void Apply()
+    {
+        Sample();
+        var melting = state.Fade > 0 ? 1 - SmoothStep(sinceEntered / state.Fade) : 0;
+        if (melting == 0) blends.RemoveAll(static blend => !blend.IsPlayed);
+        var now = CollectionsMarshal.AsSpan(blends);
+        foreach (ref var blend in now)
+        {
+            blend.Current = blend.Target + blend.Remainder * melting;
+            if (blend.Channel == Channel.Keep) blend.Part.Posture.Keep(blend.Current.X);
+        }
+        foreach (ref var blend in now) blend.Part.Posture.Add(blend.Channel, blend.Current);
+        for (var i = 0; i < state.Pictures.Length; i++)
+            if (targets[state.Tracks.Length + i] is { } part && state.Pictures[i].At(ClipTime) is { } picture) part.Picture = picture;
+    }
+
+    /// <summary>Returns a value from 0 to 1 that begins and ends softly.</summary>
+    private static float SmoothStep(float share)
+    {
+        share = Math.Clamp(share, 0, 1);
+        return share * share * (3 - 2 * share);
+    }
+
+    private static State OneOf(State[] states) => states.Length == 1 ? states[0] : states[GameRandom.Shared.Next(states.Length)];
+
+    /// <summary>Begins the next round, or the state that follows. Returns false if there is neither.</summary>
+    private bool TryContinue(float over)
+    {
+        if (round < state.Rounds)
+        {
+            round++;
+            Begin(over);
+            return true;
+        }
+        if (state.Then.Length == 0) return false;
+        Enter(OneOf(state.Then), over);
+        return true;
+    }
+
+    private void Enter(State next, float over = 0)
+    {
+        state = next;
+        enteredBy = default;
+        Pose = Pose.None;
+        round = 1;
+        sinceEntered = over;
+        Begin(over);
+        targets.Clear();
+        foreach (var track in state.Tracks) targets.Add(animator.FindPart(track.Part));
+        foreach (var pictures in state.Pictures) targets.Add(animator.FindPart(pictures.Part));
+        if (state.Goal is not null) animator.SetGoal(state.Goal);
+        Sample();
+        foreach (ref var blend in CollectionsMarshal.AsSpan(blends))
+        {
+            blend.Remainder = hasStarted ? blend.Current - blend.Target : default;
+            if (blend.Channel == Channel.Turn) blend.Remainder.X = MathF.IEEERemainder(blend.Remainder.X, 360); // the short way round
+        }
+        if (state.Fade == 0) animator.StopSwinging();
+    }
+
+    private void Begin(float at)
+    {
+        time = at;
+        callsMade = 0;
+        length = state.Longest > state.Length ? state.Length + (state.Longest - state.Length) * GameRandom.Shared.NextSingle() : state.Length;
+    }
+
+    private void MakeCalls()
+    {
+        while (callsMade < state.Calls.Length && state.Calls[callsMade].Time <= ClipTime + Tolerance)
+            Animators.Call(animator, state.Calls[callsMade++].Call);
+    }
+
+    /// <summary>Reads all curves and poses at the present time.</summary>
+    private void Sample()
+    {
+        foreach (ref var blend in CollectionsMarshal.AsSpan(blends))
+            (blend.Target, blend.IsPlayed) = (Posture.NeutralValue(blend.Channel), false);
+        var at = ClipTime;
+        SamplePose(at);
+        for (var i = 0; i < state.Tracks.Length; i++)
+        {
+            if (targets[i] is not { } part) continue;
+            var track = state.Tracks[i];
+            var value = track.Curve.Evaluate(at);
+            if (track.Channel == Channel.Trail) (part.SwingRate, value.Y) = (value.Y, 0);
+            Play(part, track.Channel, value);
+        }
+    }
+
+    private void SamplePose(float at)
+    {
+        var keys = state.Poses;
+        if (keys.Length == 0) return;
+        var i = keys.Length - 1;
+        while (i > 0 && keys[i].Time > at) i--;
+        var (from, to) = (keys[i], keys[Math.Min(i + 1, keys.Length - 1)]);
+        var share = to.Time > from.Time ? SmoothStep((at - from.Time) / (to.Time - from.Time)) : 0;
+        PlayPose(from.Pose, 1 - share);
+        if (share > 0) PlayPose(to.Pose, share);
+        Pose = animator.FindPose(share > PicturesChangeAt ? to.Pose : from.Pose);
+    }
+
+    private void PlayPose(string? name, float share)
+    {
+        foreach (var (limb, channel, value) in animator.FindPose(name).Moves) Play(animator.GetLimb(limb), channel, value * share);
+    }
+
+    private void Play(AnimatedPart part, Channel channel, Vector2 value)
+    {
+        ref var blend = ref Find(part, channel);
+        blend.Target = blend.IsPlayed ? blend.Target + value : value;
+        blend.IsPlayed = true;
+    }
+
+    private ref ChannelBlend Find(AnimatedPart part, Channel channel)
+    {
+        var all = CollectionsMarshal.AsSpan(blends);
+        for (var i = 0; i < all.Length; i++)
+            if (all[i].Part == part && all[i].Channel == channel) return ref all[i];
+        blends.Add(new ChannelBlend(part, channel));
+        return ref CollectionsMarshal.AsSpan(blends)[^1];
+    }
+
+    /// <summary>The value of one channel of one part, as this controller plays it.</summary>
+    private struct ChannelBlend(AnimatedPart part, Channel channel)
+    {
+        public readonly AnimatedPart Part = part;
+        public readonly Channel Channel = channel;
+
+        /// <summary>The value in the present state; the value at rest if the state doesn't change the channel.</summary>
+        public Vector2 Target;
+
+        public bool IsPlayed;
+
+        /// <summary>The difference to what was shown before the present state. It fades out.</summary>
+        public Vector2 Remainder;
+
+        /// <summary>The sum of both as it was last shown.</summary>
+        public Vector2 Current = Posture.NeutralValue(channel);
+    }
+}

@@ -1,0 +1,151 @@
+using Engine.Drawing;
+using Engine.Interface;
+
+namespace Engine.Content;
+
+/// <summary>Merges objects with the templates that they extend. The result has no "extends" left.</summary>
+internal sealed class TemplateMerger(Catalogue catalogue, ClassNames components, ContentErrors errors)
+{
+    /// <summary>The entry of a child that stores the key of the template it extends.</summary>
+    public const string TemplateKey = "$key";
+
+    // More than anybody needs. Without a limit, a damaged pack could overflow the stack.
+    private const int MaxDepth = 50;
+
+    private static readonly string SpriteName = ClassNames.FullName(typeof(Sprite));
+    private static readonly string ImageName = ClassNames.FullName(typeof(Image));
+
+    private readonly Dictionary<(ContentFolder Folder, string Key), MapNode> known = [];
+    private readonly HashSet<MapNode> extended = new(ReferenceEqualityComparer.Instance);
+    private readonly Stack<(ContentFolder Folder, string Key)> inProgress = [];
+
+    /// <summary>Whether an object that was merged so far extends this template.</summary>
+    public bool IsExtended(MapNode written) => extended.Contains(written);
+
+    public MapNode? Template(string key) => catalogue.FolderOfTemplate(key, null) is { } folder ? Template(folder, key) : null;
+
+    public MapNode Scene(ContentFolder folder, string name, MapNode written)
+    {
+        inProgress.Push((folder, name));
+        try { return Resolve(MapNode.Empty(written.Origin), written, isChild: false); }
+        finally { inProgress.Pop(); }
+    }
+
+    private MapNode Template(ContentFolder folder, string key)
+    {
+        if (known.TryGetValue((folder, key), out var done)) return done;
+        var written = folder.Templates[key];
+        if (inProgress.Contains((folder, key)))
+            throw new ContentException(written.Origin,
+                $"\"{key}\" extends or holds itself, by way of {string.Join(", ", inProgress.Reverse().Select(step => step.Key))}");
+        if (inProgress.Count >= MaxDepth)
+            throw new ContentException(written.Origin, $"\"{key}\" is extended over more than {MaxDepth} levels");
+        inProgress.Push((folder, key));
+        try { return known[(folder, key)] = Resolve(MapNode.Empty(written.Origin), written, isChild: false); }
+        finally { inProgress.Pop(); }
+    }
+
+    /// <summary>Merges an object into inherited entries: first the template that it extends, then its own entries.</summary>
+    private MapNode Resolve(MapNode below, MapNode above, bool isChild)
+    {
+        if (above["extends"] is { } template) below = Merge(below, Parent(template, isChild));
+        return Merge(below, above);
+    }
+
+    private MapNode Parent(Node reference, bool isChild)
+    {
+        var nothing = MapNode.Empty(reference.Origin);
+        if (reference is not ValueNode { Text: { } key })
+        {
+            errors.Report(reference.Origin, $"\"extends\" takes the key of a template, not {reference.Describe()}");
+            return nothing;
+        }
+        try
+        {
+            var folder = catalogue.FolderOfTemplate(key, inProgress.Peek().Folder)
+                ?? throw new ContentException(reference.Origin, $"There is no template \"{key}\"");
+            extended.Add(folder.Templates[key]);
+            var template = Template(folder, key);
+            return isChild && ContentFolder.IsPlaceable(key) ? template.With(TemplateKey, new ValueNode(reference.Origin, key)) : template;
+        }
+        catch (ContentException fault)
+        {
+            errors.Report(fault);
+            return nothing;
+        }
+    }
+
+    private MapNode Merge(MapNode below, MapNode above)
+    {
+        // Shared, not copied, since a template can occur a thousand times in another.
+        if (below.Entries.Count == 0 && above.IsResolved) return above;
+        var entries = new OrderedDictionary<string, Node>(below.Entries);
+        foreach (var (key, value) in above.Entries)
+        {
+            if (key is "extends" or "") continue;
+            if (key[0] == '#') PutChild(entries, key, value);
+            else Put(entries, char.IsUpper(key[0]) ? ComponentName(key) : key, value);
+        }
+        AssignPicture(entries);
+        return new MapNode(above.Origin, entries) { IsResolved = true };
+    }
+
+    /// <summary>Returns the full class name, because content may write the same class with or without its namespace.</summary>
+    private string ComponentName(string key)
+    {
+        var (name, ending) = key[^1] == '+' ? (key[..^1], "+") : (key, "");
+        return components.Find(name, out _) is { } type ? ClassNames.FullName(type) + ending : key;
+    }
+
+    private void PutChild(OrderedDictionary<string, Node> entries, string key, Node value)
+    {
+        var slash = key.IndexOf('/');
+        var name = slash < 0 ? key : key[..slash];
+        // #A/B means the child B of A.
+        if (slash > 0) value = MapNode.Empty(value.Origin).With($"#{key[(slash + 1)..]}", value);
+        if (value is MapNode child)
+            entries[name] = Resolve(entries.GetValueOrDefault(name) as MapNode ?? MapNode.Empty(value.Origin), child, isChild: true);
+        else if (value is not ValueNode { Value: null }) errors.Report(value.Origin, $"{key} must be a map, not {value.Describe()}");
+        else Remove(entries, name, value.Origin);
+    }
+
+    private void Put(OrderedDictionary<string, Node> entries, string key, Node value)
+    {
+        if (value is ValueNode { Value: null }) Remove(entries, key, value.Origin);
+        else if (key.EndsWith('+')) Append(entries, key[..^1], value);
+        else if (value is MapNode map) entries[key] = MergeValues(entries.GetValueOrDefault(key) as MapNode, map);
+        else entries[key] = value;
+    }
+
+    private MapNode MergeValues(MapNode? below, MapNode above)
+    {
+        var entries = below is null ? [] : new OrderedDictionary<string, Node>(below.Entries);
+        foreach (var (key, value) in above.Entries) Put(entries, key, value);
+        return new MapNode(above.Origin, entries);
+    }
+
+    private void Append(OrderedDictionary<string, Node> entries, string key, Node value)
+    {
+        if (value is not ListNode more) errors.Report(value.Origin, $"{key}+ takes a list, not {value.Describe()}");
+        else if (!entries.TryGetValue(key, out var present)) entries[key] = more;
+        else if (present is ListNode list) entries[key] = more with { Items = [.. list.Items, .. more.Items] };
+        else errors.Report(value.Origin, $"{key} is no list that could be continued");
+    }
+
+    private void Remove(OrderedDictionary<string, Node> entries, string key, Origin origin)
+    {
+        if (!entries.Remove(key)) errors.Report(origin, $"There is no {key} here that could be removed");
+    }
+
+    /// <summary>Moves the entry "picture" of an object to its child Main, or else to its own Image or Sprite.</summary>
+    private void AssignPicture(OrderedDictionary<string, Node> entries)
+    {
+        if (!entries.TryGetValue("picture", out var picture)) return;
+        var shown = MapNode.Empty(picture.Origin).With("picture", picture);
+        if (entries.GetValueOrDefault("#Main") is MapNode main) entries["#Main"] = Merge(main, shown);
+        else if (entries.ContainsKey(ImageName)) Put(entries, ImageName, shown);
+        else if (entries.ContainsKey(SpriteName)) Put(entries, SpriteName, shown);
+        else return; // an object that extends this one may still add one of these
+        entries.Remove("picture");
+    }
+}

@@ -1,0 +1,181 @@
+using System.Collections;
+using System.Collections.Concurrent;
+using System.Globalization;
+using System.Reflection;
+using Engine.Objects;
+
+namespace Engine.Content;
+
+/// <summary>Converts nodes of content files to the types of set-up fields.</summary>
+internal sealed class ValueReader(Library library, ContentErrors errors)
+{
+    private delegate object? Reading(Node node, ReadContext view);
+
+    private static readonly Type[] ListTypes =
+    [
+        typeof(List<>), typeof(IList<>), typeof(ICollection<>), typeof(IEnumerable<>),
+        typeof(IReadOnlyList<>), typeof(IReadOnlyCollection<>)
+    ];
+    private static readonly Type[] MapTypes = [typeof(Dictionary<,>), typeof(IDictionary<,>), typeof(IReadOnlyDictionary<,>)];
+    private static readonly Type[] SetTypes = [typeof(HashSet<>), typeof(ISet<>), typeof(IReadOnlySet<>)];
+
+    private readonly ConcurrentDictionary<Type, Reading> readings = new();
+
+    /// <summary>Sets fields by name. Values that can't be read are reported, and their fields stay unchanged.</summary>
+    /// <param name="alsoKnown">Further names that are allowed and handled by the caller.</param>
+    public void Fill(object target, IReadOnlyList<SetupField> fields, MapNode values, ReadContext view, params ReadOnlySpan<string> alsoKnown)
+    {
+        foreach (var (name, node) in values.Entries)
+        {
+            if (fields.FirstOrDefault(field => field.Name == name) is { } field)
+            {
+                if (TryRead(node, field.Type, view, out var value)) field.Field.SetValue(target, value);
+            }
+            else if (!alsoKnown.Contains(name)) ReportUnknown(target.GetType(), name, node, fields.Select(known => known.Name));
+        }
+        foreach (var field in fields)
+            if (!field.IsOptional(target) && !values.Entries.ContainsKey(field.Name))
+                errors.Report(values.Origin, $"{target.GetType().Name} needs \"{field.Name}\"");
+    }
+
+    /// <summary>Reads a value, or reports the error and returns false.</summary>
+    public bool TryRead(Node node, Type type, ReadContext view, out object? value)
+    {
+        value = null;
+        try
+        {
+            value = Read(node, type, view);
+            return true;
+        }
+        catch (ContentException fault)
+        {
+            errors.Report(fault);
+            return false;
+        }
+    }
+
+    /// <exception cref="ContentException">The node can't be converted to this type.</exception>
+    public object? Read(Node node, Type type, ReadContext view)
+    {
+        if (node is ValueNode { Value: null } && (!type.IsValueType || Nullable.GetUnderlyingType(type) is not null)) return null;
+        return readings.GetOrAdd(type, FindReading)(node, view);
+    }
+
+    private Reading FindReading(Type type)
+    {
+        if (Nullable.GetUnderlyingType(type) is { } inner) return FindReading(inner);
+        if (type == typeof(string))
+            return static (node, view) => PlainValues.Text(node) is var text && text == TemplateMerger.TemplateKey ? view.Key : text;
+        if (PlainValues.Reading(type) is { } plain) return (node, _) => plain(node);
+        if (type == typeof(Interaction)) return library.Calls.Read;
+        if (type == typeof(InteractionList)) return ReadCalls;
+        if (type.IsAssignableTo(typeof(Asset))) return (node, _) => library.Asset(type, node);
+        if (type == typeof(SceneObject)) return FindObject;
+        if (type.IsArray) return (node, view) => ReadArray(node, type.GetElementType()!, view);
+        if (type.IsGenericType) return FindGenericReading(type, type.GetGenericTypeDefinition(), type.GetGenericArguments());
+        if (type.IsInterface || type.IsAssignableTo(typeof(Component))) return (node, view) => FindComponent(node, type, view);
+        return (node, view) => ReadRecord(node, type, view);
+    }
+
+    private Reading FindGenericReading(Type type, Type definition, Type[] arguments)
+    {
+        if (definition == typeof(AssetReference<>)) return (node, view) => ReadReference(node, type, arguments[0], view);
+        if (ListTypes.Contains(definition))
+            return (node, view) => ReadItems(node, arguments[0], view, typeof(List<>).MakeGenericType(arguments));
+        if (SetTypes.Contains(definition))
+            return (node, view) => Activator.CreateInstance(
+                typeof(HashSet<>).MakeGenericType(arguments), ReadArray(node, arguments[0], view));
+        if (MapTypes.Contains(definition)) return (node, view) => ReadMap(node, arguments[0], arguments[1], view);
+        return (node, view) => ReadRecord(node, type, view);
+    }
+
+    private IList ReadItems(Node node, Type itemType, ReadContext view, Type listType)
+    {
+        if (node is not ListNode { Items: var items }) throw PlainValues.CreateMismatchException(node, "a list");
+        var list = (IList)Activator.CreateInstance(listType)!;
+        foreach (var item in items)
+            if (TryRead(item, itemType, view, out var value)) list.Add(value);
+        return list;
+    }
+
+    private Array ReadArray(Node node, Type itemType, ReadContext view)
+    {
+        var items = ReadItems(node, itemType, view, typeof(List<>).MakeGenericType(itemType));
+        var array = Array.CreateInstance(itemType, items.Count);
+        items.CopyTo(array, 0);
+        return array;
+    }
+
+    private IDictionary ReadMap(Node node, Type keyType, Type valueType, ReadContext view)
+    {
+        if (node is not MapNode { Entries: var entries }) throw PlainValues.CreateMismatchException(node, "a map");
+        var map = (IDictionary)Activator.CreateInstance(typeof(Dictionary<,>).MakeGenericType(keyType, valueType))!;
+        foreach (var (name, item) in entries)
+        {
+            // In JSON all keys are strings.
+            object keyText = double.TryParse(name, CultureInfo.InvariantCulture, out var number) && keyType.IsPrimitive ? number : name;
+            if (TryRead(new ValueNode(item.Origin, keyText), keyType, view, out var key) && TryRead(item, valueType, view, out var value))
+                map[key!] = value;
+        }
+        return map;
+    }
+
+    private object ReadRecord(Node node, Type type, ReadContext view)
+    {
+        if (node is not MapNode map) throw PlainValues.CreateMismatchException(node, $"a map of the fields of {type.Name}");
+        var shape = RecordType.Of(type);
+        var left = new OrderedDictionary<string, Node>(map.Entries);
+        var arguments = shape.Parameters.Select(parameter => ReadArgument(parameter, left, view)).ToArray();
+        var record = shape.Constructor?.Invoke(arguments) ?? Activator.CreateInstance(type)!;
+        Fill(record, shape.Fields, new MapNode(map.Origin, left), view);
+        return record;
+    }
+
+    private object? ReadArgument(ParameterInfo parameter, OrderedDictionary<string, Node> left, ReadContext view)
+    {
+        var name = SetupField.NameOf(parameter.Name!);
+        if (left.Remove(name, out var node) && TryRead(node, parameter.ParameterType, view, out var value)) return value;
+        if (parameter.HasDefaultValue) return parameter.DefaultValue;
+        return parameter.ParameterType.IsValueType ? Activator.CreateInstance(parameter.ParameterType) : null;
+    }
+
+    private InteractionList ReadCalls(Node node, ReadContext view)
+    {
+        if (node is not ListNode { Items: var items }) throw PlainValues.CreateMismatchException(node, "a list of calls");
+        var calls = new InteractionList();
+        foreach (var item in items)
+            if (TryRead(item, typeof(Interaction), view, out var call)) calls.AddInteraction((Interaction)call!);
+        return calls;
+    }
+
+    private object ReadReference(Node node, Type type, Type target, ReadContext view)
+    {
+        var key = PlainValues.Text(node);
+        if (!view.CanBeMissing && !library.Has(target, key)) errors.Report(node.Origin, $"There is no {Library.NameOf(target)} \"{key}\"");
+        return Activator.CreateInstance(type, key)!;
+    }
+
+    /// <summary>Returns an object that is referred to by #Name, or the tree of a template.</summary>
+    public SceneObject FindObject(Node node, ReadContext view)
+    {
+        var reference = PlainValues.Text(node);
+        if (!reference.StartsWith('#'))
+            return library.Template(reference) ?? throw new ContentException(node.Origin, $"There is no template \"{reference}\"");
+        if (view.Object is null) throw new ContentException(node.Origin, $"{reference} means nothing here: an asset stands nowhere");
+        var found = References.Find(view.Object, reference, out var isAmbiguous)
+            ?? throw new ContentException(node.Origin, $"There is no object {reference} around {view.Object.Name} (in {view.Key})");
+        if (isAmbiguous) errors.Report(node.Origin, $"{reference} could mean several objects, all equally near; write #Parent/Child");
+        return found;
+    }
+
+    private object FindComponent(Node node, Type type, ReadContext view)
+    {
+        var thing = FindObject(node, view);
+        foreach (var component in thing.Components)
+            if (type.IsInstanceOfType(component)) return component;
+        throw new ContentException(node.Origin, $"{thing.Name} has no {type.Name} (in {view.Key})");
+    }
+
+    private void ReportUnknown(Type owner, string name, Node node, IEnumerable<string> known) =>
+        errors.Report(node.Origin, $"{owner.Name} has no \"{name}\"; it has {string.Join(", ", known.DefaultIfEmpty("nothing to set"))}");
+}

@@ -1,9 +1,0 @@
-using Engine.Objects;
-
-namespace Engine.Content;
-
-/// <summary>The context in which a value is read.</summary>
-/// <param name="Object">The object from which references are searched; null for assets.</param>
-/// <param name="Key">The value that <c>$key</c> stands for.</param>
-/// <param name="MayComeLater">Whether references may name assets that don't exist yet.</param>
-internal readonly record struct Viewpoint(SceneObject? Object, string Key, bool MayComeLater = false);

@@ -1,0 +1,15 @@
+using SkiaSharp;
+
+namespace Engine.Drawing;
+
+/// <summary>The paint with which a masked drawable was last drawn, and what it was made for.</summary>
+internal sealed class MaskedPaint
+{
+    public SKPaint Paint { get; } = new();
+
+    public Key? Current { get; set; }
+
+    /// <summary>Everything on which the paint depends.</summary>
+    internal readonly record struct Key(
+        MaskInteraction Interaction, SKImage Picture, SKRect Source, SKRect Target, Pixel Color, Duotone? Duotone, MaskShape Mask);
+}

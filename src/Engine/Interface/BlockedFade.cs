@@ -1,0 +1,6 @@
+using Engine.Drawing;
+
+namespace Engine.Interface;
+
+/// <summary>Fades a control that may not be used, or what lies on it.</summary>
+internal sealed class BlockedFade : Fade;

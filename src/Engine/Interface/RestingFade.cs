@@ -1,6 +1,0 @@
-using Engine.Drawing;
-
-namespace Engine.Interface;
-
-/// <summary>Fades a control that may not be used, or what lies on it.</summary>
-internal sealed class RestingFade : Fade;

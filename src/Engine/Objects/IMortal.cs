@@ -1,8 +1,0 @@
-namespace Engine.Objects;
-
-/// <summary>An object that can be destroyed: a scene object or a component.</summary>
-public interface IMortal
-{
-    /// <summary>Whether it has been destroyed. Treat it like null then.</summary>
-    bool IsGone { get; }
-}

@@ -1,0 +1,63 @@
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+using SDL;
+using static SDL.SDL3;
+
+namespace Engine.Platform;
+
+/// <summary>
+/// Saves the game when the connection to the X11 or Wayland server is lost, since their libraries then end the process or block forever.
+/// X11 reports the loss, Wayland has to be asked; on other systems the game can quit as usual.
+/// </summary>
+internal static unsafe partial class DisplayConnection
+{
+    private static bool isSavingAlready;
+    private static int? wayland; // the file descriptor of the connection
+
+    /// <summary>Starts watching the connection. Call it after the window was opened.</summary>
+    public static void Watch(SDL_Window* window)
+    {
+        if (!OperatingSystem.IsLinux()) return;
+        if (NativeLibrary.TryLoad("libX11.so.6", out var library) && NativeLibrary.TryGetExport(library, "XSetIOErrorHandler", out var set))
+            ((delegate* unmanaged[Cdecl]<delegate* unmanaged[Cdecl]<nint, int>, nint>)set)(&OnConnectionLost);
+        var display = SDL_GetPointerProperty(SDL_GetWindowProperties(window), SDL_PROP_WINDOW_WAYLAND_DISPLAY_POINTER, 0);
+        if (display != 0) wayland = GetFile(display);
+    }
+
+    /// <summary>
+    /// Saves and ends the game if the Wayland server is gone.
+    /// Call it before each operation that would block then: reading events and showing a frame.
+    /// </summary>
+    public static void Check()
+    {
+        if (wayland is not { } file) return;
+        var question = stackalloc int[] { file, 0 }; // asks for no events, so that only the end of the connection is reported
+        if (Poll(question, 1, 0) > 0) SaveAndExit();
+    }
+
+    /// <summary>Called by Xlib on the game's own thread, between two frames or while one is drawn. The process has to end here.</summary>
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    private static int OnConnectionLost(nint _)
+    {
+        SaveAndExit();
+        return 0;
+    }
+
+    private static void SaveAndExit()
+    {
+        if (!isSavingAlready)
+        {
+            isSavingAlready = true;
+            Log.Warning("Window: the screen is gone, the game saves and ends");
+            Host.Quit();
+            Host.SaveBeforeQuitting();
+        }
+        Environment.Exit(1);
+    }
+
+    [LibraryImport("libwayland-client.so.0", EntryPoint = "wl_display_get_fd")]
+    private static partial int GetFile(nint display);
+
+    [LibraryImport("libc", EntryPoint = "poll")]
+    private static partial int Poll(int* questions, nuint count, int milliseconds);
+}

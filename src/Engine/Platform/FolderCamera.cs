@@ -1,0 +1,26 @@
+using Engine.Drawing;
+
+namespace Engine.Platform;
+
+/// <summary>
+/// A stand-in for a webcam, which shows the next picture of a folder each time it is started. A file in place of the folder denies access.
+/// </summary>
+internal sealed class FolderCamera(PictureFolder pictures) : ICamera
+{
+    public string Name => "Painted camera";
+
+    public bool IsFrontFacing => true;
+
+    public bool? IsAllowed => !pictures.IsBlocked;
+
+    public Picture? Picture { get; private set; }
+
+    public void Start(int width = 0, int height = 0)
+    {
+        if (pictures.Take() is not { } file || Drawing.Picture.FromFile(File.ReadAllBytes(file)) is not { } seen) return;
+        if (Picture is null) Picture = seen;
+        else Picture.SetPixels(seen.Width, seen.Height, seen.ReadPixels());
+    }
+
+    public void Stop() { }
+}

@@ -1,0 +1,135 @@
+using System.Security.Cryptography;
+
+namespace Engine.Storage;
+
+/// <summary>
+/// Keeps a copy of each file as it was last written, to replace a file that the disk has damaged.
+/// Older states are never kept, since what was in a file may have moved to another one meanwhile.
+/// </summary>
+internal static class FileBackup
+{
+    private const string FolderName = "Copies";
+    private const int MaxBytes = 1 << 20; // of larger photos there is a small version as well
+    private const long MinFreeBytes = 100 << 20; // bytes that stay free for new files
+
+    private static string All => Path.Combine(DataFolder.Path, Settings.FolderName, FolderName);
+
+    private static bool IsDiskShort
+    {
+        get
+        {
+            try { return new DriveInfo(DataFolder.Path).AvailableFreeSpace < MinFreeBytes; }
+            catch (Exception failure) when (failure is IOException or UnauthorizedAccessException or ArgumentException)
+            {
+                return false; // unknown for a disk in the network
+            }
+        }
+    }
+
+    /// <summary>
+    /// Stores a copy of content that has just been written. <see cref="SafeFile"/> deletes the older copy before,
+    /// so that a crash can't leave it behind.
+    /// </summary>
+    public static void Save(string path, byte[] content)
+    {
+        if (content.Length is 0 or > MaxBytes || PathOf(path) is not { } copy || IsDiskShort) return;
+        try
+        {
+            DataFile.MakeFolder(Path.GetDirectoryName(copy)!);
+            using var file = File.Create(copy);
+            file.Write(content);
+            file.Write(SHA256.HashData(content)); // a checksum, since a power failure can damage the copy
+        }
+        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
+        {
+            Log.Info($"SpareCopy: none of {path}: {failure.Message}");
+        }
+    }
+
+    /// <summary>Deletes copies without a file, such as those of photos that a parent has deleted by hand.</summary>
+    public static void DeleteOrphans()
+    {
+        if (!Directory.Exists(All)) return;
+        try
+        {
+            foreach (var copy in Directory.EnumerateFiles(All, "*", SearchOption.AllDirectories))
+                if (!File.Exists(Path.Combine(DataFolder.Path, Path.GetRelativePath(All, copy)))) File.Delete(copy);
+        }
+        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
+        {
+            Log.Info($"SpareCopy: some are too many: {failure.Message}");
+        }
+    }
+
+    /// <summary>
+    /// Whether a write has failed for lack of space while there are copies to delete.
+    /// Each system has its own error codes for a full disk and an exceeded quota.
+    /// </summary>
+    public static bool CanFreeSpace(IOException failure) =>
+        failure.HResult is 28 or 122 or 69 or unchecked((int)0x80070070) or unchecked((int)0x80070027) or unchecked((int)0x8007050F)
+            && DataFolder.IsOpen && Directory.Exists(All);
+
+    /// <summary>Deletes all copies. New ones are made as soon as there is space and their files are read or written.</summary>
+    public static void DeleteAll() => RetryingFile.DeleteFolder(All);
+
+    public static void Delete(string path)
+    {
+        if (PathOf(path) is { } copy && File.Exists(copy)) RetryingFile.Delete(copy);
+    }
+
+    public static void Move(string path, string newPath)
+    {
+        Delete(newPath);
+        if (Read(path) is not { } content) return;
+        Save(newPath, content);
+        Delete(path);
+    }
+
+    public static bool Exists(string path) => PathOf(path) is { } copy && File.Exists(copy);
+
+    /// <summary>Returns the content that was last written, or null if there is no copy or it is damaged.</summary>
+    public static byte[]? Read(string path) => ReadWithSum(path) is var copy && IsWhole(copy) ? copy[..^SHA256.HashSizeInBytes] : null;
+
+    /// <summary>
+    /// Returns the content, and restores it from the copy if the disk has damaged it: if a single byte differs, the file is empty,
+    /// or <paramref name="isDamaged"/> says so. All other differences are changes that somebody made on purpose.
+    /// </summary>
+    public static byte[] Repair(string path, byte[] content, Predicate<byte[]>? isDamaged)
+    {
+        var copy = ReadWithSum(path);
+        if (copy.Length == 0 && isDamaged?.Invoke(content) != true) Save(path, content); // files of older versions have none
+        var written = copy.AsSpan(0, Math.Max(0, copy.Length - SHA256.HashSizeInBytes));
+        if (written.SequenceEqual(content) || !IsWhole(copy)) return content;
+        if (!IsSpoiled(content, written) && isDamaged?.Invoke(content) != true) return content;
+        Log.Info($"SpareCopy: {path} was damaged");
+        var mended = written.ToArray();
+        try { SafeFile.Write(path, mended); }
+        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException) { } // tried again when the file is next read
+        Save(path, mended);
+        return mended;
+    }
+
+    private static byte[] ReadWithSum(string path)
+    {
+        try { return PathOf(path) is { } copy && File.Exists(copy) ? File.ReadAllBytes(copy) : []; }
+        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException) { return []; }
+    }
+
+    /// <summary>Whether a single byte differs, or the file is empty.</summary>
+    private static bool IsSpoiled(ReadOnlySpan<byte> content, ReadOnlySpan<byte> written)
+    {
+        if (content.Length != written.Length) return content.Length == 0;
+        var wrong = written.CommonPrefixLength(content);
+        return written[(wrong + 1)..].SequenceEqual(content[(wrong + 1)..]);
+    }
+
+    private static bool IsWhole(ReadOnlySpan<byte> copy) =>
+        copy.Length > SHA256.HashSizeInBytes
+            && SHA256.HashData(copy[..^SHA256.HashSizeInBytes]).AsSpan().SequenceEqual(copy[^SHA256.HashSizeInBytes..]);
+
+    /// <summary>Returns the path of a file's copy, or null for files outside the data folder.</summary>
+    private static string? PathOf(string path) =>
+        DataFolder.IsOpen && path.StartsWith(DataFolder.Path + Path.DirectorySeparatorChar, StringComparison.Ordinal)
+            ? Path.Combine(All, path[(DataFolder.Path.Length + 1)..])
+            : null;
+}

@@ -1,8 +1,0 @@
-namespace Game.App.Touch;
-
-/// <summary>A component that reacts to touches. Objects without one let touches through to whatever is behind them.</summary>
-public interface IAnswersTouch
-{
-    /// <summary>Whether the component reacts to touches at the moment.</summary>
-    bool AnswersToTouch => true;
-}

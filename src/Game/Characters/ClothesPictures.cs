@@ -1,0 +1,30 @@
+using Engine.Dolls;
+using Engine.Drawing;
+
+namespace Game.Characters;
+
+/// <summary>Draws clothes or hair without a wearer as one picture, for a hanger, a shop window or a button.</summary>
+public static class ClothesPictures
+{
+    private const float HatOverCollar = 16; // distance between the hat and the collar, with no head in between
+
+    /// <param name="figure">Name of a figure of the rig whose body the clothes fit.</param>
+    /// <param name="words">Limbs and what they wear. Hair is drawn in white, so that it can be tinted.</param>
+    public static Picture Draw(string figure, IReadOnlyDictionary<string, string?> words)
+    {
+        var person = Rig.Current.Find(figure);
+        var pieces = person.Cut(words).FindAll(static piece => !piece.IsBare);
+        if (words.ContainsKey("torso")) PutHatOnCollar(pieces);
+        return Cutout.Draw(pieces, tint => tint == "skin" ? person.ColorOf(tint) : Color.White);
+    }
+
+    /// <summary>Moves the hat down to the collar, and removes glasses, which would float between the two.</summary>
+    private static void PutHatOnCollar(List<Cutout> pieces)
+    {
+        pieces.RemoveAll(static piece => piece.Limb == "glasses");
+        var hat = pieces.FindIndex(static piece => piece.Limb == "headgear");
+        if (hat < 0) return;
+        var collar = pieces.Where((_, place) => place != hat).Min(static piece => piece.Corner.Y);
+        pieces[hat] = pieces[hat] with { Corner = pieces[hat].Corner with { Y = collar + HatOverCollar - pieces[hat].Picture.Size.Y } };
+    }
+}

@@ -1,0 +1,181 @@
+using Engine;
+using Engine.Drawing;
+using Engine.Objects;
+using Engine.Storage;
+using Game.App;
+using Game.App.Storing;
+using Game.Diy.Imaging;
+using Game.WorldModel.Formats;
+using Game.WorldModel.Made;
+
+namespace Game.Diy.People;
+
+/// <summary>
+/// The data of one character made from photos: the id, a photo for each part of the body, and how the parts are placed.
+/// All copies of the character show this data, and only this class writes the character's files.
+/// </summary>
+public sealed class PhotoCharacter
+{
+    private const float MaxScale = 50;
+
+    /// <summary>The label of the photo if a character consists of a single one.</summary>
+    internal const string WholeBody = nameof(CreateCharacterFromImages.BodyPartLabels.singleImage);
+
+    private static readonly Dictionary<(DiyObjectType Type, string Id), PhotoCharacter> loadedCharacters = [];
+
+    private readonly Dictionary<string, Picture> photos = []; // by part; destroyed when nothing shows them any more
+    private readonly Dictionary<string, TransformData> placements = [];
+    private readonly HashSet<string> unsaved = []; // parts whose photos aren't saved yet
+    private readonly List<string> files = [];
+    private List<string> addedAnimations = [];
+
+    private PhotoCharacter(DiyObjectType type, V3B.Preset preset, string id) => (Type, Preset, Id) = (type, preset, id);
+
+    public DiyObjectType Type { get; }
+
+    public V3B.Preset Preset { get; }
+
+    /// <summary>Identifies the character in places and files: first name, "#" and the maker's id. Empty until it is saved.</summary>
+    public string Id { get; private set; }
+
+    /// <summary>The files of all pictures. <see cref="DIYObjectLibrary"/> shares the list, so that it is always up to date there.</summary>
+    public List<string> Files => files;
+
+    /// <summary>The facial expressions that have their own photo, in the order in which they were added.</summary>
+    public IReadOnlyList<string> AddedAnimations => addedAnimations;
+
+    public bool HasPhotos => photos.Keys.Concat(files.Select(LabelOf)).Any(static label => label != DIYSerializer.DISPLAY_IMAGE_SUFFIX);
+
+    /// <summary>Whether there are photos that aren't saved yet.</summary>
+    public bool HasNewPhotos => unsaved.Count > 0;
+
+    /// <summary>The photos that aren't saved yet. After saving, they are destroyed unless something shows them.</summary>
+    internal IEnumerable<Picture> NewPhotos => unsaved.Select(label => photos[label]);
+
+    /// <summary>Raised when a part has another photo or another placement.</summary>
+    public event Action<string>? OnPartChangedEvent;
+
+    /// <summary>Creates a character without photos and name.</summary>
+    public static PhotoCharacter CreateNew(DiyObjectType type, V3B.Preset preset) => new(type, preset, "");
+
+    public static PhotoCharacter? Find(DiyObjectType type, string id) => loadedCharacters.GetValueOrDefault((type, id));
+
+    /// <summary>Returns a saved character, from memory or from its files. Unrelated files are ignored.</summary>
+    public static PhotoCharacter Read(DiyObjectType type, V3B.Preset preset, string id, IEnumerable<string> files)
+    {
+        if (Find(type, id) is { } present) return present;
+        var character = loadedCharacters[(type, id)] = new PhotoCharacter(type, preset, id);
+        character.files.AddRange(files.Order(StringComparer.Ordinal));
+        var saved = DIYImageDataSerializer.CharacterSaveData.Deserialize($"{id}.JSON");
+        foreach (var part in saved.imageData ?? [])
+            if (part.bp is not null && IsUsable(part)) character.placements[part.bp] = new TransformData(part.p, part.r, part.s);
+        character.addedAnimations = saved.AddedAnimationsData ?? [];
+        return character;
+    }
+
+    /// <summary>Releases a character that was deleted.</summary>
+    public static void Release(DiyObjectType type, string id)
+    {
+        if (loadedCharacters.Remove((type, id), out var gone)) TextureMemoryManager.ReleaseAllAsync(gone);
+    }
+
+    /// <summary>Sets the id, which is needed for saving.</summary>
+    public void SetId(string id)
+    {
+        loadedCharacters.Remove((Type, Id));
+        loadedCharacters[(Type, Id = id)] = this;
+    }
+
+    /// <summary>Returns the photo of a part from its newest readable file. Older ones remain if the game ended while saving.</summary>
+    public Picture? GetPhoto(string label)
+    {
+        if (photos.GetValueOrDefault(label).Alive() is { } shown) return shown;
+        for (var i = files.Count - 1; i >= 0; i--)
+        {
+            if (LabelOf(files[i]) != label) continue;
+            // The pixels of portraits are read later, since there may be hundreds.
+            var photo = label == DIYSerializer.DISPLAY_IMAGE_SUFFIX ? SerDes.DeserializeImageLazily(files[i]) : SerDes.DeserializeImage(files[i]);
+            if (photo is not null) return photos[label] = photo;
+            Log.Warning($"PhotoPerson: {System.IO.Path.GetFileName(files[i])} can't be read");
+        }
+        return null;
+    }
+
+    /// <summary>Replaces the photo of a part, and takes ownership of the new one.</summary>
+    /// <param name="isExpression">Whether the photo shows a facial expression.</param>
+    public void SetPhoto(string label, Picture photo, bool isExpression = false)
+    {
+        var (last, wasUnsaved) = (photos.GetValueOrDefault(label), !unsaved.Add(label));
+        photos[label] = photo;
+        TextureMemoryManager.Add(photo, this);
+        if (isExpression && !addedAnimations.Contains(label)) addedAnimations.Add(label);
+        OnPartChangedEvent.Raise(label);
+        if (wasUnsaved) TextureMemoryManager.Remove(last, this);
+    }
+
+    /// <summary>Sets the portrait for buttons and lists.</summary>
+    public void SetDisplayImage(PixelBuffer picture) =>
+        SetPhoto(DIYSerializer.DISPLAY_IMAGE_SUFFIX, ImageProcessor.MakeDisplayImage(picture));
+
+    /// <summary>Returns the portrait. If it is lost, the photo of the head or another part takes its place.</summary>
+    public Picture? GetDisplayImage() =>
+        GetPhoto(DIYSerializer.DISPLAY_IMAGE_SUFFIX) ?? GetPhoto(nameof(CreateCharacterFromImages.BodyPartLabels.Head))
+        ?? files.Select(LabelOf).Select(GetPhoto).FirstOrDefault(static photo => photo is not null);
+
+    /// <summary>Returns how a part is placed on its limb, or null if it was never moved.</summary>
+    public TransformData? GetPlacement(string label) => placements.TryGetValue(label, out var place) ? place : null;
+
+    /// <summary>Sets how a part is placed; null restores the original placement.</summary>
+    public void SetPlacement(string label, TransformData? place)
+    {
+        if (place is { } its) placements[label] = its;
+        else placements.Remove(label);
+        OnPartChangedEvent.Raise(label);
+    }
+
+    /// <summary>Saves all new photos, or none. The old files are deleted once the new ones are written.</summary>
+    public List<string> SavePhotos(DIYSerializer store)
+    {
+        if (unsaved.Count == 0) return files;
+        List<string> written = [];
+        DataFile.WriteTogether(() =>
+        {
+            written = store.SaveImages(unsaved.Select(label => (photos[label], PrefixOf(label))));
+            foreach (var old in files.FindAll(file => unsaved.Contains(LabelOf(file)) && !written.Contains(file))) store.Delete(old);
+        });
+        files.RemoveAll(file => unsaved.Contains(LabelOf(file)));
+        files.AddRange(written);
+        foreach (var label in unsaved) TextureMemoryManager.Remove(photos[label], this);
+        unsaved.Clear();
+        return files;
+    }
+
+    /// <summary>Saves how the parts are placed.</summary>
+    /// <param name="parts">All parts, in their order.</param>
+    public void SavePlacements(DIYImageDataSerializer store, List<DIYImageDataSerializer.ImageData> parts)
+    {
+        store.Initialize(Id);
+        store.SetImageData(parts, addedAnimations);
+        store.Serialize();
+    }
+
+    private string PrefixOf(string label) => (Type, label) switch
+    {
+        (DiyObjectType.MultiCharacterMask3, _) => $"{(int)Preset}_{Id}_{label}",
+        (_, WholeBody) => Id,
+        _ => $"{Id}_{label}",
+    };
+
+    /// <summary>Returns the part from a file name, where it precedes the time. The name of a character's only photo has none.</summary>
+    private static string LabelOf(string file) => System.IO.Path.GetFileName(file).Split('_') switch
+    {
+        [_, _, _] => WholeBody,
+        [.., var label, _] => label,
+        _ => "",
+    };
+
+    private static bool IsUsable(DIYImageDataSerializer.ImageData part) =>
+        float.IsFinite(part.p.Length()) && float.IsFinite(part.r.Length()) && IsScale(part.s.X) && IsScale(part.s.Y);
+
+    private static bool IsScale(float scale) => MathF.Abs(scale) is > 0 and <= MaxScale;
+}

@@ -1,0 +1,74 @@
+using Engine.Objects;
+using Game.Characters;
+using Game.WorldModel;
+using Game.WorldModel.Formats;
+using Game.WorldModel.Snapping;
+
+namespace Game.Places.Saving;
+
+/// <summary>
+/// Keeps records that can't be built at the moment, for example because their pack is missing.
+/// They are added to each save where they were found, so the items are back in their places once the pack is installed again.
+/// </summary>
+public sealed class UnresolvedRecords
+{
+    private readonly List<(BaseData Record, Component? Holder, string Point)> all = [];
+    private readonly HashSet<BaseData> written = [];
+
+    /// <param name="holder">The container, snap point or character that held the item; null for the place itself.</param>
+    /// <param name="point">The name of the character's snap point, if the character no longer has it.</param>
+    public void Add(BaseData record, Component? holder, string point = "") => all.Add((record, holder, point));
+
+    /// <summary>Starts a save and adds the records that belonged to the place itself. Has to be called before the other methods.</summary>
+    public void AddTo(GameData room)
+    {
+        written.Clear();
+        foreach (var (record, holder, _) in all)
+            if (holder is null && written.Add(record)) room.Add(record);
+    }
+
+    /// <summary>Adds the records that belonged to an item, its door or its snap points.</summary>
+    public void AddTo(BaseData data, Base thing)
+    {
+        foreach (var (record, holder, _) in all)
+        {
+            if (holder is not { IsDestroyed: false } || holder.FindAbove<Base>() != thing || !written.Add(record)) continue;
+            if (holder is SnapPoint point) RecordsOf(data, point).Add(record);
+            else ContentsOf(data).AddContainerData(record);
+        }
+    }
+
+    /// <summary>Adds the records that a character held or wore.</summary>
+    public void AddTo(SnapPointData data, Character character)
+    {
+        foreach (var (record, holder, point) in all)
+        {
+            if (holder is not { IsDestroyed: false } || holder.FindAbove<Character>() != character || !written.Add(record)) continue;
+            RecordsOf(data, holder is SnapPoint ? holder.Name : point).Add(record);
+        }
+    }
+
+    /// <summary>Adds the records whose holders no longer exist to the place. Records held by characters are saved with them.</summary>
+    public void AddOrphansTo(GameData room)
+    {
+        foreach (var (record, holder, _) in all)
+            if (holder.Alive()?.FindAbove<Character>() is null && written.Add(record)) room.Add(record);
+    }
+
+    private static ContainerData ContentsOf(BaseData data) =>
+        data.doorData?.randomItemContainerData ?? data.doorData?.containerData ?? data.randomItemContainerData
+            ?? (data.containerData ??= new ContainerData());
+
+    private static List<BaseData> RecordsOf(BaseData data, SnapPoint point)
+    {
+        var points = data.snapPointData ??= new SnapPointData();
+        return point.Get<Base>() is null ? RecordsOf(points, point.Name) : points.snappablesData ??= [];
+    }
+
+    private static List<BaseData> RecordsOf(SnapPointData data, string point)
+    {
+        var points = data.snapPointMap ??= [];
+        if (!points.TryGetValue(point, out var found)) points[point] = found = new SnapPointData();
+        return found.snappablesData ??= [];
+    }
+}

@@ -1,9 +1,0 @@
-using Engine.Objects;
-
-namespace Game.UserScenes;
-
-/// <summary>Opens the catalogue, so that the player can choose another piece.</summary>
-public interface ICatalogueDoor : IMortal
-{
-    void OpenObjectPicker();
-}

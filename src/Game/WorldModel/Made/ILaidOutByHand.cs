@@ -1,7 +1,0 @@
-namespace Game.WorldModel.Made;
-
-/// <summary>A character made from several photos. How the player arranged them is saved under the character's name.</summary>
-public interface ILaidOutByHand
-{
-    void DeserializeData(string characterID);
-}

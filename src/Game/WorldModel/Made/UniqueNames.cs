@@ -1,0 +1,41 @@
+using Game.App.Storing;
+
+namespace Game.WorldModel.Made;
+
+/// <summary>
+/// Makes the names by which rooms and files refer to player-made objects and characters. None is given twice:
+/// rooms that still refer to a deleted object would show the new one instead. Display names may repeat.
+/// </summary>
+public static class UniqueNames
+{
+    /// <summary>Separates the display name from the part that makes the whole name unique.</summary>
+    private const char Separator = '#';
+
+    /// <summary>Returns a name for a new object: its display name, "#" and the maker's id.</summary>
+    /// <param name="others">More names that are taken.</param>
+    public static string MakeFor(string shownName, IEnumerable<string> others)
+    {
+        var given = FindAll().Concat(others).ToHashSet(StringComparer.OrdinalIgnoreCase);
+        var name = $"{shownName}{Separator}{UserInfo.User_ID}";
+        for (var number = 2; given.Contains(name); number++) name = $"{shownName}-{number}{Separator}{UserInfo.User_ID}";
+        return name;
+    }
+
+    /// <summary>Returns a name for a character that the player dressed: its display name, with a number if that was given before.</summary>
+    public static string MakeForDressed(string shownName)
+    {
+        var given = FindAll().ToHashSet(StringComparer.OrdinalIgnoreCase);
+        var name = shownName;
+        for (var number = 2; given.Contains(name); number++) name = $"{shownName}{Separator}{number}";
+        return name;
+    }
+
+    /// <summary>Returns a name for a character from a pack if the player has already given that character's name to another one.</summary>
+    public static string MakeForPackCharacter(string name) => $"{name}{Separator}Pack";
+
+    /// <summary>Whether a character that the player has dressed has or had this name.</summary>
+    public static bool IsNameOfDressedCharacter(string name) =>
+        DIYSerializer.FindNames(DiyObjectType.PresetCharacter).Contains(name, StringComparer.OrdinalIgnoreCase);
+
+    private static IEnumerable<string> FindAll() => Enum.GetValues<DiyObjectType>().SelectMany(DIYSerializer.FindNames);
+}

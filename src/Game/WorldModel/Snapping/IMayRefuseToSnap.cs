@@ -1,7 +1,0 @@
-namespace Game.WorldModel.Snapping;
-
-/// <summary>A component that can keep its item from snapping to a nearby point: food at a mouth is eaten instead.</summary>
-public interface IMayRefuseToSnap
-{
-    bool RefusesToSnap { get; }
-}

@@ -1,0 +1,94 @@
+using System.Collections.Concurrent;
+using System.Security.Cryptography;
+using System.Text;
+
+namespace Workshop;
+
+/// <summary>
+/// The folder that the build fills. A file is written only if its sources have changed, and files that are no longer made are deleted.
+/// Several threads may write files at once.
+/// </summary>
+public sealed class BuildOutput
+{
+    private readonly string folder;
+    private readonly string manifestPath;
+    private readonly Dictionary<string, string> before;
+    private readonly ConcurrentDictionary<string, string> now = new();
+    private int made;
+    private int failed;
+
+    public BuildOutput(string folder)
+    {
+        this.folder = folder;
+        manifestPath = Path.TrimEndingDirectorySeparator(folder) + ".made";
+        before = File.Exists(manifestPath) ? File.ReadLines(manifestPath).ToDictionary(line => line[(Separator(line) + 1)..], line => line[..Separator(line)]) : [];
+    }
+
+    public int Made => made;
+
+    public int Failed => failed;
+
+    /// <summary>
+    /// Writes a file, unless the existing one was made from the same sources. A failure is reported, and the old file stays.
+    /// </summary>
+    /// <param name="sources">All files on which the result depends, including the program that makes it.</param>
+    public void Make(string name, IEnumerable<string> sources, Action<Stream> write)
+    {
+        var stamp = "";
+        try
+        {
+            stamp = Stamp(sources);
+            var file = Path.Combine(folder, name);
+            if (before.GetValueOrDefault(name) == stamp && File.Exists(file)) return;
+            Replace(file, write);
+            Interlocked.Increment(ref made);
+        }
+        catch (Exception failure) when (failure is IOException or FormatException or InvalidDataException or UnauthorizedAccessException)
+        {
+            stamp = "failed";
+            Interlocked.Increment(ref failed);
+            Console.Error.WriteLine(failure.Message);
+        }
+        finally
+        {
+            now[name] = stamp;
+        }
+    }
+
+    /// <summary>Copies a file without changes.</summary>
+    public void Copy(string name, string source) => Make(name, [source], target =>
+    {
+        using var from = File.OpenRead(source);
+        from.CopyTo(target);
+    });
+
+    /// <summary>Deletes files that are no longer made, and saves the list of all others. Call it once, at the end.</summary>
+    public void Finish()
+    {
+        var leftovers = before.Keys.Where(name => !now.ContainsKey(name)).ToList();
+        foreach (var name in leftovers) File.Delete(Path.Combine(folder, name));
+        if (made + failed + leftovers.Count > 0) File.WriteAllLines(manifestPath, now.Select(entry => $"{entry.Value} {entry.Key}").Order());
+    }
+
+    private static int Separator(string line) => line.IndexOf(' ');
+
+    private static string Stamp(IEnumerable<string> sources)
+    {
+        using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
+        foreach (var source in sources)
+        {
+            hash.AppendData(Encoding.UTF8.GetBytes(source));
+            hash.AppendData(File.ReadAllBytes(source));
+        }
+        return Convert.ToHexString(hash.GetHashAndReset());
+    }
+
+    /// <summary>Writes a temporary file and renames it, so that a running game never reads half a file.</summary>
+    private static void Replace(string file, Action<Stream> write)
+    {
+        Directory.CreateDirectory(Path.GetDirectoryName(file)!);
+        var fresh = file + ".new";
+        using (var stream = File.Create(fresh)) write(stream);
+        File.Move(fresh, file, overwrite: true);
+    }
+}

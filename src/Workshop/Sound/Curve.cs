@@ -1,8 +1,0 @@
-namespace Workshop.Sound;
-
-/// <summary>The smooth curve for all fades.</summary>
-public static class Curve
-{
-    /// <summary>Rises from 0 to 1, slowly at both ends.</summary>
-    public static float Rise(double along) => (float)(.5 - .5 * Math.Cos(Math.PI * Math.Clamp(along, 0, 1)));
-}

@@ -1,0 +1,8 @@
+namespace Workshop.Sound;
+
+/// <summary>The smooth curve for all fades.</summary>
+public static class Easing
+{
+    /// <summary>Rises from 0 to 1, slowly at both ends.</summary>
+    public static float Rise(double along) => (float)(.5 - .5 * Math.Cos(Math.PI * Math.Clamp(along, 0, 1)));
+}

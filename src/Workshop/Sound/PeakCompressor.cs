@@ -1,0 +1,67 @@
+namespace Workshop.Sound;
+
+/// <summary>Compresses peaks smoothly. With equal peaks, a short click and a long rustle then sound about equally loud.</summary>
+public sealed class PeakCompressor
+{
+    private const int Block = 64; // samples in 1.5 ms
+    private const int Window = 34; // blocks in 50 ms
+
+    private readonly float[] samples;
+    private readonly bool isLoop;
+    private readonly double[] blockPeaks;
+    private readonly double[] power;
+    private readonly double[] smoothedPeaks;
+
+    private PeakCompressor(float[] samples, bool isLoop)
+    {
+        (this.samples, this.isLoop) = (samples, isLoop);
+        var blocks = samples.Chunk(Block).ToArray();
+        blockPeaks = [.. blocks.Select(block => block.Max(Math.Abs))];
+        power = [.. blocks.Select(block => block.Average(sample => sample * sample))];
+        double[] near = [.. blockPeaks.Select((_, i) => Enumerable.Range(i - 3, 7).Max(k => blockPeaks[Wrap(k)]))];
+        smoothedPeaks = [.. near.Select((_, i) => Enumerable.Range(i - 2, 5).Average(k => near[Wrap(k)]))];
+    }
+
+    /// <param name="crest">How far peaks may exceed the loudest 50 ms, in decibels.</param>
+    public static void Compress(float[] samples, bool isLoop, double crest)
+    {
+        var compressor = new PeakCompressor(samples, isLoop);
+        compressor.Apply(compressor.FindLimit(crest));
+    }
+
+    private int Wrap(int block) => isLoop ? (block + blockPeaks.Length) % blockPeaks.Length : Math.Clamp(block, 0, blockPeaks.Length - 1);
+
+    /// <summary>Returns the highest limit at which no peak exceeds the loudest 50 ms too far.</summary>
+    private double FindLimit(double crest)
+    {
+        var high = blockPeaks.Max();
+        var low = high / 8;
+        for (var i = 0; i < 14 && Crest(high) > crest; i++)
+        {
+            var middle = (low + high) / 2;
+            if (Crest(middle) > crest) high = middle;
+            else low = middle;
+        }
+        return high;
+    }
+
+    private double Crest(double limit)
+    {
+        double[] gain = [.. smoothedPeaks.Select(height => limit / Math.Max(limit, height))];
+        double[] loud = [.. power.Select((value, i) => value * gain[i] * gain[i])];
+        var loudest = loud.Select((_, i) => loud[i..Math.Min(loud.Length, i + Window)].Sum()).Max() / Window;
+        var top = blockPeaks.Select((value, i) => value * gain[i]).Max();
+        return 10 * Math.Log10(top * top / loudest);
+    }
+
+    private void Apply(double limit)
+    {
+        for (var i = 0; i < samples.Length; i++)
+        {
+            var place = (i + .5) / Block - .5;
+            var block = (int)Math.Floor(place);
+            var height = smoothedPeaks[Wrap(block)] + (smoothedPeaks[Wrap(block + 1)] - smoothedPeaks[Wrap(block)]) * (place - block);
+            samples[i] *= (float)(limit / Math.Max(limit, height));
+        }
+    }
+}

@@ -1,0 +1,52 @@
+using static Workshop.Sound.Recording;
+
+namespace Workshop.Sound;
+
+/// <summary>An instrument that sounds until the note ends, such as a flute or a voice.</summary>
+/// <param name="wobble">The strength of the vibrato, in cents.</param>
+public sealed class SustainedInstrument(double attack, double release, double breath, double wobble, Func<Note, Timbre> timbreOf) : IInstrument
+{
+    public float[] Play(Note note, int loop)
+    {
+        var envelope = Envelope.Of(note, loop, attack, release);
+        var timbre = timbreOf(note);
+        var strength = note["breath", breath];
+        var sway = note["wobble", wobble];
+        var speed = 5 + note.Random.NextDouble();
+
+        var (stray, phase, step) = (0.0, 0.0, 0.0);
+        var wave = new float[envelope.Length];
+        for (var i = 0; i < wave.Length; i++)
+        {
+            var time = i / (double)Rate;
+            if (i % 32 == 0)
+            {
+                var along = i / (double)wave.Length;
+                stray = timbre.DriftPitch(stray, note.Random);
+                var scoop = envelope.FillsLoop ? 0 : 30 * Math.Exp(-time / .03);
+                var cents = stray + sway * Math.Sin(Math.Tau * speed * time) * Math.Min(1, time / .35) - scoop;
+                var hertz = note.Pitch.At(along) * Math.Pow(2, cents / 1200);
+                timbre.SetPitch(hertz, along);
+                step = hertz / Rate;
+            }
+            phase += step - Math.Floor(phase);
+            var tone = Tone(phase, timbre.Levels) + timbre.FilterBreath(note.Random.NextDouble() * 2 - 1, strength, time);
+            var push = envelope.FillsLoop ? .5 : .35 + .15 * Math.Exp(-time / .06);
+            wave[i] = (float)(tone * push) * envelope.In(i) * envelope.Out(i);
+        }
+        return wave;
+    }
+
+    /// <summary>Returns the sum of all overtones. Each sine is calculated from the two before it.</summary>
+    private static double Tone(double phase, double[] levels)
+    {
+        var (sin, cos) = Math.SinCos(Math.Tau * phase);
+        var (tone, before) = (0.0, 0.0);
+        foreach (var level in levels)
+        {
+            tone += level * sin;
+            (before, sin) = (sin, 2 * cos * sin - before);
+        }
+        return tone;
+    }
+}

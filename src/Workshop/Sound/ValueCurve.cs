@@ -1,0 +1,46 @@
+using System.Globalization;
+
+namespace Workshop.Sound;
+
+/// <summary>
+/// A value that can change during a sound:
+/// "3" stays 3, "2~4" is a random number in between, "2>5>3" moves from one to the next. Names of notes become hertz.
+/// </summary>
+public readonly struct ValueCurve
+{
+    private readonly double[] points;
+
+    public ValueCurve(params IEnumerable<double> points) => this.points = [.. points];
+
+    public double Start => points[0];
+
+    public bool IsSteady => points.Length == 1;
+
+    /// <summary>Parses a value, and chooses its random numbers now.</summary>
+    public static ValueCurve Read(string text, Random random) => new(text.Split('>').Select(point => ReadPoint(point, random)));
+
+    /// <summary>Returns the same value multiplied by a factor.</summary>
+    public ValueCurve Times(double factor) => new(points.Select(point => point * factor));
+
+    /// <summary>Returns the value at a moment from 0 (start) to 1 (end).</summary>
+    public double At(double along)
+    {
+        if (IsSteady) return points[0];
+        var place = Math.Clamp(along, 0, 1) * (points.Length - 1);
+        var i = Math.Min((int)place, points.Length - 2);
+        return points[i] + (points[i + 1] - points[i]) * Easing.Rise(place - i);
+    }
+
+    private static double ReadPoint(string text, Random random)
+    {
+        var ends = text.Split('~');
+        var from = ReadNumber(ends[0]);
+        return ends.Length == 1 ? from : from + (ReadNumber(ends[1]) - from) * random.NextDouble();
+    }
+
+    private static double ReadNumber(string text)
+    {
+        if (double.TryParse(text, CultureInfo.InvariantCulture, out var number)) return number;
+        return Pitch.Key(text) is { } key ? Pitch.Hertz(key) : throw new FormatException($"'{text}' is no note and no number");
+    }
+}

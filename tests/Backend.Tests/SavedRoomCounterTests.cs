@@ -1,0 +1,48 @@
+using MessagePack;
+
+namespace Backend.Tests;
+
+/// <summary>Rooms come from unknown senders: their items are counted, or the room is refused, without building anything.</summary>
+public sealed class SavedRoomCounterTests
+{
+    [Theory]
+    [InlineData(12, 12)]
+    [InlineData(SavedRoomCounter.MaxThings, SavedRoomCounter.MaxThings)]
+    [InlineData(1_000_000, SavedRoomCounter.MaxThings + 1)]
+    public void Counting_stops_once_a_room_has_too_many_items(int things, int expected) => Assert.Equal(expected, SavedRoomCounter.CountThings(Write(room =>
+    {
+        room.WriteArrayHeader(1);
+        room.WriteArrayHeader(things);
+        for (var i = 0; i < things; i++) room.WriteArrayHeader(0);
+        return room;
+    })));
+
+    [Theory]
+    [InlineData("")]
+    [InlineData("AAAA")]
+    [InlineData("wA==")] // nil
+    [InlineData("kd3/////")] // announces four billion items
+    [InlineData("lJDb/////w==")] // announces a name of four billion letters
+    [InlineData("kZDA")] // has data after its end
+    public void Invalid_room_data_is_rejected(string base64) => Assert.Null(SavedRoomCounter.CountThings(Convert.FromBase64String(base64)));
+
+    [Theory]
+    [InlineData(true)] // items within items
+    [InlineData(false)] // in an unknown field
+    public void Extremely_deep_nesting_is_rejected(bool isThing) => Assert.Null(SavedRoomCounter.CountThings(Write(room =>
+    {
+        room.WriteArrayHeader(5);
+        if (!isThing) room.WriteNil();
+        for (var i = 0; i < 5_000_000; i++) room.WriteArrayHeader(1);
+        return room;
+    })));
+
+    private delegate MessagePackWriter Writing(MessagePackWriter room);
+
+    private static byte[] Write(Writing write)
+    {
+        var buffer = new System.Buffers.ArrayBufferWriter<byte>();
+        write(new MessagePackWriter(buffer)).Flush();
+        return buffer.WrittenSpan.ToArray();
+    }
+}

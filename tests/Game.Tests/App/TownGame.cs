@@ -1,0 +1,50 @@
+using System.Numerics;
+using Engine.Objects;
+using Engine.Platform;
+using Game.Tests.Behaviours;
+using Game.UserScenes;
+
+namespace Game.Tests.App;
+
+/// <summary>The real game, starting in the main menu, with content of a test that overrides its own and a network that can fail.</summary>
+internal sealed class TownGame : IDisposable
+{
+    private readonly string ownContent = Directory.CreateTempSubdirectory("town_").FullName;
+    private readonly HeadlessGame game;
+
+    public TownGame(params (string Path, string Text)[] files) : this(new Vector2(1280, 720), files) { }
+
+    public TownGame(Vector2 size, params (string Path, string Text)[] files)
+    {
+        foreach (var (path, text) in files)
+        {
+            Directory.CreateDirectory(Path.GetDirectoryName(Path.Combine(ownContent, path))!);
+            File.WriteAllText(Path.Combine(ownContent, path), text);
+        }
+        // The main menu asks the network for nothing, so there is time to replace it.
+        game = new HeadlessGame(new DollsHouse(), new GameOptions { Scene = "MainMenu", Size = size, ContentFolders = [ownContent, Playroom.GameContent] });
+        AddressableDownloader.Network = Network;
+    }
+
+    public FlakyNetwork Network { get; } = new();
+
+    public HeadlessGame Game => game;
+
+    public void Dispose()
+    {
+        game.Dispose();
+        Directory.Delete(ownContent, true);
+    }
+
+    /// <summary>Quits the game and starts it again with the same data and network.</summary>
+    public void Restart()
+    {
+        game.Restart();
+        AddressableDownloader.Network = Network;
+    }
+
+    /// <summary>Plays steps in the language of walks.</summary>
+    public void Play(string walk) => game.Play(walk);
+
+    public static T FindAbove<T>(string? name = null) where T : Component => Scenes.All<T>().First(component => name is null || component.Name == name);
+}

@@ -1,0 +1,94 @@
+using Engine.Content;
+using Engine.Objects;
+using Game.Characters;
+using Game.Kitchen.Recipes;
+using Game.WorldModel;
+using Game.WorldModel.Saving;
+using Game.WorldModel.Snapping;
+
+namespace Game.Tests.Childhood;
+
+/// <summary>Records where each item and each character of the whole game is.</summary>
+internal sealed class WorldState
+{
+    /// <summary>An item from a content pack. While the pack is missing, the item is saved but not visible.</summary>
+    public const string ToyOfPack = "Martian";
+
+    private readonly Dictionary<string, Thing> things;
+    private readonly HashSet<(string Person, Place Place)> homes;
+
+    public WorldState() => (things, homes) = ([], []);
+
+    public WorldState(WorldState other) => (things, homes) = (new(other.things), [.. other.homes]);
+
+    /// <summary>Records what is in the current place.</summary>
+    public void Note(Place place)
+    {
+        var people = Scenes.All<Character>(inactiveToo: true).Select(static person => person.GetName()).ToHashSet();
+        foreach (var (id, thing) in things.ToArray())
+            if ((thing.Owner == $"{place}" || people.Contains(thing.Owner)) && CanBeSeen(thing)) things.Remove(id);
+        foreach (var (id, thing) in FindAll(place)) things[id] = thing;
+        homes.RemoveWhere(home => home.Place == place || (!place.IsOwn && !home.Place.IsOwn && people.Contains(home.Person)));
+        foreach (var person in WhoIsHere()) homes.Add((person, place));
+    }
+
+    /// <summary>Records that the player has called a character away from the place where it was.</summary>
+    public void RecordSentHome(string person) => homes.RemoveWhere(home => home.Person == person && !home.Place.IsOwn);
+
+    /// <summary>Records that a character was deleted, and that its items now belong to a place.</summary>
+    public void RecordDeletedCharacter(Place place, string person)
+    {
+        homes.RemoveWhere(home => home.Person == person);
+        foreach (var (id, thing) in things.ToArray())
+            if (thing.Owner == person) things[id] = thing with { Owner = $"{place}" };
+    }
+
+    /// <summary>Forgets what was in a save file that has been damaged: that of a place, or, if null, that of the characters.</summary>
+    public void Forget(Place? place)
+    {
+        var places = Place.All.Select(static place => $"{place}").ToHashSet();
+        foreach (var (id, thing) in things.ToArray())
+            if (place is null ? !places.Contains(thing.Owner) : thing.Owner == $"{place}") things.Remove(id);
+        homes.RemoveWhere(home => place is null || home.Place == place);
+    }
+
+    /// <summary>Returns what is missing in the current place, and what is there although it is known to be elsewhere.</summary>
+    public IEnumerable<string> FindFaults(Place place)
+    {
+        var (here, people) = (FindAll(place), WhoIsHere());
+        foreach (var (person, _) in homes.Where(home => home.Place == place && !people.Contains(home.Person))) yield return $"{person} is lost";
+        foreach (var person in people)
+            if (!place.IsOwn && homes.FirstOrDefault(home => home.Person == person && home.Place != place && !home.Place.IsOwn) is { Place: { } home }) yield return $"{person} is here, and in {home}";
+        foreach (var (id, thing) in things)
+            if ((thing.Owner == $"{place}" || people.Contains(thing.Owner)) && !here.ContainsKey(id) && CanBeSeen(thing)) yield return $"{thing.Name} of {thing.Owner} is lost";
+        foreach (var (id, thing) in here)
+            if (things.TryGetValue(id, out var known) && known.Owner != thing.Owner && known.Owner != $"{place}" && !people.Contains(known.Owner)) yield return $"{thing.Name} is here at {thing.Owner}, and at {known.Owner}";
+    }
+
+    private static bool CanBeSeen(Thing thing) => thing.Name != ToyOfPack || Assets.Exists<SceneObject>(ToyOfPack);
+
+    private static Dictionary<string, Thing> FindAll(Place place)
+    {
+        var found = new Dictionary<string, Thing>();
+        foreach (var its in Scenes.All<Base>(inactiveToo: true))
+        {
+            if (its.Get<Character>() is not null || its.Get<Serialized>() is not { } number || !its.Object.Active) continue;
+            // Leaves out food that is being eaten or made into a dish.
+            if (its.FindAbove<Mouth>() is not null || its.Get<Ingredient>() is { IsBeingUsedUp: true }) continue;
+            Assert.True(found.TryAdd(number.GetID(), new Thing(its.Name, HolderOf(its.Object)?.GetName() ?? $"{place}")), $"There are two of {its.Path}");
+        }
+        return found;
+    }
+
+    /// <summary>Returns the character that holds an item or its container, or null.</summary>
+    private static Character? HolderOf(SceneObject thing)
+    {
+        for (var at = thing; at is not null; at = at.Get<Snappable>()?.CurrentSnapPoint?.Object ?? at.Parent)
+            if (at.Get<Character>() is { } person) return person;
+        return null;
+    }
+
+    private static HashSet<string> WhoIsHere() => [.. Scenes.All<Character>(inactiveToo: true).Where(static person => person.Object.Active).Select(static person => person.GetName())];
+
+    private sealed record Thing(string Name, string Owner);
+}

@@ -1,0 +1,185 @@
+using System.Numerics;
+using Engine.Content;
+using Engine.Drawing;
+using Engine.Objects;
+using Engine.Physics;
+using Engine.Platform;
+using Game.App.Cameras;
+using Game.App.Screens;
+using Game.Behaviours.Furniture;
+using Game.Behaviours.Supplies;
+using Game.Characters;
+using Game.Kitchen.Cooking;
+using Game.Kitchen.Meals;
+using Game.Kitchen.Recipes;
+using Game.Tests.Behaviours;
+using Game.WorldModel;
+using Game.WorldModel.Snapping;
+
+namespace Game.Tests.Kitchen;
+
+/// <summary>
+/// Cooks anything with anything, snatches it away, feeds it to the nearest character, and never waits until something is ready.
+/// </summary>
+internal sealed class RandomCook : IDisposable
+{
+    private readonly HeadlessGame game;
+    private readonly Random random;
+    private readonly List<string> failures = [];
+    private readonly HashSet<Ingredient> usedUp = [];
+    private RecipeBook? book;
+
+    public RandomCook(string kitchen, string content, int luck)
+    {
+        game = new HeadlessGame(new DollsHouse(), new GameOptions { Scene = kitchen, ContentFolders = [content] });
+        random = new Random(luck);
+        Arrive();
+    }
+
+    public IReadOnlyList<string> Failures => [.. failures, .. game.Problems];
+
+    /// <summary>The number of dishes made.</summary>
+    public int Made { get; private set; }
+
+    public void Dispose() => game.Dispose();
+
+    public void Cook(int moves)
+    {
+        for (var i = 0; i < moves; i++)
+        {
+            switch (random.Next(13))
+            {
+                case < 6: FollowARecipe(); break;
+                case 6: Carry(AnyFood(), AnyFood()?.Position.Flat()); break;
+                case 7: Carry(AnyFood(), Any(Scenes.All<Mouth>())?.Object.Position.Flat()); break;
+                case 8: Carry(Any(Scenes.All<Draggable>())?.Object, new Vector2(random.NextSingle() * 14 - 7, random.NextSingle() * 8 - 4) + Camera.Main!.Object.Position.Flat()); break;
+                case 9: Tap(AnyFood()); break;
+                case 10: Tap(Any(Scenes.All<Door>())?.Object); break;
+                case 11: Tap(Any(Scenes.All<Generator>())?.Object); break;
+                default: Tap(Any(Scenes.All<CookingRange>())?.FindAbove<Base>()?.Object); break;
+            }
+            foreach (var present in Scenes.All<IDialog>().FindAll(static dialog => dialog.IsOpen)) present.Close();
+            game.Run(random.NextSingle() * (random.Next(5) == 0 ? 4 : 0.6f));
+        }
+        Look();
+    }
+
+    public void ComeBackTomorrow()
+    {
+        game.Restart();
+        Arrive();
+        Look();
+    }
+
+    /// <summary>Puts the ingredients of a recipe on one another, or into something that can cook them.</summary>
+    private void FollowARecipe()
+    {
+        var here = Scenes.All<Ingredient>().FindAll(static one => one.Character is null);
+        if (Any(book!.recipeTable.Where(recipe => recipe.neededIngredients.TrueForAll(entry => Find(entry) is not null)).ToList()) is not { } recipe) return;
+        var cooker = Any(Scenes.All<CookingRange>().FindAll(range => recipe.tags.Contains(range.RangeTag)))?.FindAbove<Base>()?.Object;
+        if (recipe.isTagged && !recipe.tags.Contains(RecipeTuple.SNAPPABLE_TAG))
+        {
+            if (cooker is null) return;
+            if (cooker.Get<Door>() is { IsOpen: false }) Tap(cooker);
+            foreach (var entry in recipe.neededIngredients) Carry(Find(entry)?.Object, cooker.AllBelow<Surface>().Find(static surface => surface.IsVessel)?.Collider.Bounds.Center);
+            Tap(cooker);
+        }
+        else if (recipe.neededIngredients.Count == 1) Tap(Find(recipe.neededIngredients[0])?.Object);
+        else if (Find(recipe.neededIngredients[0]) is { } first) Carry(first.Object, Find(recipe.neededIngredients[1], first)?.Object.Position.Flat());
+
+        Ingredient? Find(string entry, Ingredient? near = null)
+        {
+            var fitting = here.FindAll(one => !one.IsDestroyed && one != near && (one.ingredientName == entry || $"#{one.ingredientType}" == entry));
+            return near is null ? Any(fitting) : fitting.MinBy(one => Vector2.Distance(one.Object.Position.Flat(), near.Object.Position.Flat()));
+        }
+    }
+
+    private void Arrive()
+    {
+        Playroom.WaitForRoom(game);
+        book = Assets.Get<RecipeBook>("Recipes");
+        book.onValidProductCreated += CountWhatWasUsed;
+        OpenEverything();
+        game.Run(0.5);
+    }
+
+    /// <summary>Checks that a dish has used up as many ingredients as its recipe says. Otherwise food came out of nothing.</summary>
+    private void CountWhatWasUsed(RecipeTuple recipe, SceneObject first)
+    {
+        Made++;
+        var used = Everything<Ingredient>().Where(one => one.IsBeingDestroyed && !usedUp.Contains(one)).ToList();
+        usedUp.UnionWith(used);
+        if (used.Count < recipe.destroyIngredients.Count) failures.Add($"{first.Name} was made of {used.Count} things, but needs {string.Join(", ", recipe.destroyIngredients)}");
+    }
+
+    private void Carry(SceneObject? thing, Vector2? place)
+    {
+        if (thing is not { IsDestroyed: false } || place is not { } to) return;
+        // Goes as near to the place as possible with the item still in reach.
+        WalkTo(float.Clamp(to.X, thing.Position.X - 8, thing.Position.X + 8));
+        if (thing.Get<Box>() is not { } box) return;
+        game.Press(Camera.Main!.WorldToScreen(box.Bounds.Center));
+        game.Run(0.1 + random.NextSingle() * 0.2);
+        var from = box.Bounds.Center;
+        var held = (Draggable?)null;
+        for (var step = 1; step <= 6; step++)
+        {
+            var view = Camera.Main.View;
+            game.MoveTo(Camera.Main.WorldToScreen(Vector2.Clamp(Vector2.Lerp(from, to, step / 6f), view.Min + new Vector2(0.1f), view.Max - new Vector2(0.1f))));
+            game.RunFrame();
+            if (held is not null && (held.IsDestroyed || !held.CanBeDragged) && held.Get<Liquid>() is null) failures.Add($"{held.Name} was torn out of her hand: it is {(held.IsDestroyed ? "gone" : held.CurrentState)}");
+            held = Scenes.All<Draggable>().Find(static one => one.IsBeingDragged);
+        }
+        game.Release();
+        game.RunFrame();
+    }
+
+    private void Tap(SceneObject? thing)
+    {
+        if (thing is not { IsDestroyed: false } || thing.FindBelow<Collider>() is not { } body) return;
+        WalkTo(thing.Position.X);
+        game.Press(Camera.Main!.WorldToScreen(body.Bounds.Min + body.Bounds.Size * new Vector2(0.2f + random.NextSingle() * 0.6f, 0.2f + random.NextSingle() * 0.6f)));
+        game.Run(0.07);
+        game.Release();
+        game.RunFrame();
+    }
+
+    private void WalkTo(float x)
+    {
+        Camera.Main!.Object.Position = Camera.Main.Object.Position with { X = x };
+        Camera.Main.Get<Pan>()!.ClampCameraPosition();
+        game.RunFrame();
+    }
+
+    /// <summary>Waits until everything is at rest, opens every door, and checks that all food lies somewhere.</summary>
+    private void Look()
+    {
+        game.Run(8);
+        OpenEverything();
+        game.Run(6);
+        foreach (var food in Everything<Ingredient>().Where(static one => one.Character is null && !one.IsDestroyed))
+        {
+            if (!food.Object.IsActive) failures.Add($"{food.Path} is hidden");
+            else if (food.Get<Draggable>() is { } thing && !IsAtRest(thing)) failures.Add($"{food.Path} hangs in the air at {food.Object.Position}: it is {thing.CurrentState}");
+        }
+    }
+
+    private static void OpenEverything()
+    {
+        foreach (var door in Scenes.All<Door>())
+            if (!door.IsOpen) door.Open();
+    }
+
+    private static bool IsAtRest(Draggable thing)
+    {
+        if (thing.CurrentState != Draggable.State.Stable) return false;
+        if (thing.Get<Snappable>() is { IsSnapped: true }) return true;
+        return thing.LandedSurface.Alive() is { } ground && thing.IsInSurface(ground);
+    }
+
+    private SceneObject? AnyFood() => Any(Scenes.All<Ingredient>().FindAll(static one => one.Character is null))?.Object;
+
+    private T? Any<T>(List<T> things) where T : class => things.Count == 0 ? null : things[random.Next(things.Count)];
+
+    private static IEnumerable<T> Everything<T>() where T : class => Scenes.Active.Roots.SelectMany(static root => root.AllBelow<T>(inactiveToo: true));
+}

@@ -1,0 +1,274 @@
+using System.Numerics;
+using Engine.Audio;
+using Engine.Drawing;
+using Engine.Interface;
+using Engine.Objects;
+using Engine.Physics;
+using Engine.Platform;
+using Game.App.Audio;
+using Game.App.Cameras;
+using Game.App.Screens;
+using Game.App.Touch;
+using Game.Behaviours.Furniture;
+using Game.Behaviours.Supplies;
+using Game.Characters;
+using Game.Diy.ToyCamera;
+using Game.Places;
+using Game.WorldModel;
+using Game.WorldModel.Snapping;
+
+namespace Game.Tests.Places;
+
+/// <summary>Goes through a place, touches and carries every single item, and collects what would disappoint a player.</summary>
+internal sealed class PlaceTester : IDisposable
+{
+    private const float Settling = 2;
+    private const float Finger = 0.1f;
+    private const float LongestSound = 20;
+    private const float LongestTrip = 60;
+    private const int FramesToAnswer = 10;
+
+    private readonly HeadlessGame game;
+    private readonly List<string> failures = [];
+    private bool hasMovedThings;
+
+    public PlaceTester(string place, IReadOnlyList<string> content)
+    {
+        game = new HeadlessGame(new DollsHouse(), new GameOptions { Scene = place, ContentFolders = content });
+        game.RunUntil(static () => Scenes.First<GameLogic>() is { CurrentState: GameLogic.GameState.Running });
+        Assert.Equal(place, Scenes.Active.Name); // the game replaces a scene that can't be opened by another
+        SkipGreetings();
+        game.Run(1);
+    }
+
+    public IReadOnlyList<string> Failures => [.. failures, .. game.Problems];
+
+    public void Dispose() => game.Dispose();
+
+    /// <summary>Taps until the characters that greet the player have finished talking.</summary>
+    private void SkipGreetings()
+    {
+        for (var touch = 0; touch < 10 && InputHandler.Instance is not { EnableInputs: true }; touch++)
+        {
+            game.Press(Screen.Size / 2);
+            game.RunFrame();
+            game.Release();
+            game.Run(0.5);
+        }
+        // Skips a lesson that wants to show something.
+        if (InputHandler.Instance is not { EnableInputs: true }) game.Play("key Escape, wait 0.5");
+    }
+
+    /// <summary>Opens closed furniture, since there may be items inside.</summary>
+    public void OpenEverything()
+    {
+        foreach (var cover in Scenes.All<ICover>().Where(static cover => cover is Door or Cupboard))
+        {
+            if (!cover.IsClosed) continue;
+            var furniture = (Component)cover;
+            if (furniture.Object.FindBelow<Tappable>() is { } handle) Tap(handle.Object);
+            if (cover.IsClosed) failures.Add($"{furniture.Path} doesn't open");
+        }
+    }
+
+    /// <summary>Taps everything, loose items first, since a tap may close the cupboard that they are in.</summary>
+    public void TapEverything()
+    {
+        foreach (var touchable in Touchables().OrderByDescending(static thing => thing.Get<Draggable>() is not null)) Tap(touchable);
+        OpenEverything();
+    }
+
+    public void CarryEverything()
+    {
+        hasMovedThings = true;
+        foreach (var thing in Scenes.All<Draggable>().Select(static draggable => draggable.Object).Where(IsInSight).ToList())
+        {
+            Carry(thing, new Vector2(-2.3f, 2));
+            Carry(thing, new Vector2(2.9f, -6));
+        }
+    }
+
+    /// <summary>Drops items anywhere, characters and furniture included, and then looks for each of them.</summary>
+    public void DropThingsAnywhere(int times, int seed)
+    {
+        hasMovedThings = true;
+        var random = new Random(seed);
+        for (var i = 0; i < times; i++)
+        {
+            var things = Scenes.All<Draggable>();
+            Carry(things[random.Next(things.Count)].Object, new Vector2((random.NextSingle() + 0.1f) * (random.Next(2) * 14 - 7), random.NextSingle() * 12 - 6));
+        }
+        OpenEverything();
+        foreach (var thing in Scenes.All<Draggable>())
+            if (!thing.IsDestroyed) FindSpot(thing.Object); // food may have been eaten meanwhile
+    }
+
+    private static List<SceneObject> Touchables() =>
+        [.. Scenes.All<Collider>().Select(static collider => collider.Object).Where(static thing => thing.Get<Tappable>() is not null || thing.Get<Draggable>() is not null || thing.Get<Generator>() is not null).Where(IsInSight).Distinct()];
+
+    /// <summary>Whether an item isn't on a shelf that has moved out of its window. Such an item comes round again later.</summary>
+    private static bool IsInSight(SceneObject thing) => thing.FindAbove<MovableShelf>() is not { IsClosed: true };
+
+    private void Tap(SceneObject thing)
+    {
+        WaitForSilence();
+        if (thing.IsDestroyed || !thing.IsActive || FindSpot(thing) is not { } spot) return;
+        var heard = Sounds();
+        game.Press(Camera.Main!.WorldToScreen(spot));
+        game.Run(0.07);
+        game.Release();
+        for (var frames = 0; frames < FramesToAnswer; frames++)
+        {
+            game.RunFrame();
+            if (Sounds().SetEquals(heard)) continue; // a sound that stops is an answer, too
+            CloseScreens();
+            return;
+        }
+        if (InputHandler.CameraMotions.Any) // a lift has just set off and taken the view along
+        {
+            game.RunUntil(static () => !InputHandler.CameraMotions.Any);
+            Tap(thing);
+            return;
+        }
+        failures.Add($"Nothing is heard when {thing.Path} is tapped");
+    }
+
+    /// <summary>Closes what takes the whole view, such as a telescope, a recipe or new clothes.</summary>
+    private static void CloseScreens()
+    {
+        foreach (var screen in Scenes.All<IDialog>().Where(static screen => screen.IsOpen)) screen.Close();
+    }
+
+    private void Carry(SceneObject thing, Vector2 way)
+    {
+        // A butterfly may get in the way, so there is a second attempt.
+        if (!TryLift(thing, way, out var isThere) && isThere && !TryLift(thing, way, out isThere) && isThere) failures.Add($"{thing.Path} can't be carried: it is {thing.Get<Draggable>()!.CurrentState}");
+        if (!isThere || !thing.Get<Draggable>()!.IsBeingDragged) return;
+        LetGo(thing);
+        if (thing.Get<Draggable>() is not { } draggable) return; // thrown away, eaten, or kept by a character
+        if (!draggable.CanBePickedUp) failures.Add($"{thing.Path} can't be picked up again: it is {draggable.CurrentState}");
+        // A hat, or a pizza in a pan, may reach beyond the edge.
+        if (IsWithSomebody(thing) || thing.Get<Snappable>() is { IsSnapped: true }) return;
+        var bounds = thing.Get<Box>()!.Bounds;
+        if (bounds.Min.X < World.GetWorldLeftEdge - 0.01f || bounds.Max.X > World.GetWorldRightEdge + 0.01f || bounds.Min.Y < World.GetBottomOfTheWorld - 0.01f || bounds.Max.Y > World.GetTopOfTheWorld + 0.5f)
+            failures.Add($"{thing.Path} lies outside at {bounds.Min} to {bounds.Max}");
+    }
+
+    /// <param name="isThere">Whether the item still exists and isn't buried under others.</param>
+    private bool TryLift(SceneObject thing, Vector2 way, out bool isThere)
+    {
+        game.Release();
+        WaitForSilence(); // before looking for a spot, since characters move their hands
+        isThere = false;
+        if (thing.IsDestroyed || !thing.IsActive || FindSpot(thing) is not { } spot) return false;
+        isThere = true;
+        var view = Camera.Main!.View;
+        var heard = Sounds();
+        game.Press(Camera.Main.WorldToScreen(spot));
+        game.Run(0.5);
+        var isHeard = Sounds().Except(heard).Any();
+        var to = Vector2.Clamp(spot + way, view.Min + new Vector2(0.1f), view.Max - new Vector2(0.1f));
+        if (Vector2.Distance(spot, to) < 0.5f) to = Vector2.Clamp(spot - way, view.Min + new Vector2(0.1f), view.Max - new Vector2(0.1f));
+        for (var step = 1; step <= 6; step++)
+        {
+            game.MoveTo(Camera.Main.WorldToScreen(Vector2.Lerp(spot, to, step / 6f)));
+            game.RunFrame();
+        }
+        if (thing.Get<Draggable>() is { IsBeingDragged: true })
+        {
+            if (!isHeard) failures.Add($"{thing.Path} is picked up without a sound");
+            return true;
+        }
+        game.Release();
+        game.Run(Settling); // whatever was picked up instead has to land first
+        isThere = !thing.IsDestroyed; // drinks may be emptied on the way
+        return false;
+    }
+
+    private void LetGo(SceneObject thing)
+    {
+        WaitForSilence();
+        var isHeard = false;
+        game.Release();
+        for (var end = Time.Now + Settling; Time.Now < end;)
+        {
+            game.RunFrame();
+            isHeard |= Sounds().Any(static heard => !heard.Sound.IsLoop);
+        }
+        if (!isHeard) failures.Add($"{thing.Path} lands without a sound");
+    }
+
+    /// <summary>
+    /// Closes the toy camera's viewfinder, which covers other items until a photo is taken or the camera is tapped again.
+    /// </summary>
+    private static bool PutAwayFrame(SceneObject cover)
+    {
+        if (cover.Parent?.FindAbove<IngameScreenshot>() is not { } camera) return false;
+        while (camera.CurrentState != IngameScreenshot.State.Dismissed) camera.OnTap();
+        return true;
+    }
+
+    /// <summary>Scrolls to an item and returns a spot where nothing covers it. Waits until flying things have passed.</summary>
+    private Vector2? FindSpot(SceneObject thing)
+    {
+        var body = thing.Get<Collider>()!;
+        for (var end = Time.Now + LongestTrip; Time.Now < end; game.Run(0.5))
+        {
+            if (thing.IsDestroyed) return null;
+            CloseScreens();
+            WalkTo(body.Bounds.Center);
+            // Where only an edge is visible, the cover has to be moved first.
+            if (FindSpotOn(body, out var cover, out var isEdge) is { } spot && !(isEdge && hasMovedThings && cover?.Get<Draggable>() is not null)) return spot;
+            if (cover is null || PutAwayFrame(cover)) continue;
+            // By now items are wherever they were dropped. Players can move away
+            // those that cover others, and characters with all that they hold.
+            if (!hasMovedThings || (cover.Get<Draggable>() is null && !IsWithSomebody(thing))) failures.Add($"{thing.Path} can't be reached: {cover.Path} lies over it");
+            return null;
+        }
+        if (!IsWithSomebody(thing)) failures.Add($"{thing.Path} is out of reach, at {body.Bounds.Center}");
+        return null;
+    }
+
+    private void WalkTo(Vector2 place)
+    {
+        Camera.Main!.Object.Position = new Vector3(place, Camera.Main.Object.Position.Z);
+        Camera.Main.Get<Pan>()!.UpdateBounds(); // the place may be on another floor
+        game.RunFrame();
+        game.RunFrame();
+    }
+
+    /// <param name="cover">Another object that was touched there, preferably one that can be moved away.</param>
+    /// <param name="isEdge">Whether the spot is too narrow for a finger.</param>
+    private static Vector2? FindSpotOn(Collider body, out SceneObject? cover, out bool isEdge)
+    {
+        const int Steps = 9;
+        Vector2? atAnEdge = null;
+        (cover, isEdge) = (null, false);
+        for (var i = 0; i < Steps * Steps; i++)
+        {
+            // From the middle outwards.
+            var (column, row) = ((i % Steps + Steps / 2) % Steps, (i / Steps + Steps / 2) % Steps);
+            var spot = body.Bounds.Min + body.Bounds.Size * new Vector2((column + 0.5f) / Steps, (row + 0.5f) / Steps);
+            if (!Camera.Main!.View.Contains(spot) || IsBehindButton(spot)) continue;
+            var touched = Touched(spot);
+            if (touched != body.Object && cover?.Get<Draggable>() is null) cover = touched ?? cover;
+            if (touched != body.Object) continue;
+            // Items move a little when touched, together with what is in them.
+            if (Touched(spot + new Vector2(Finger, 0)) == touched && Touched(spot - new Vector2(Finger, 0)) == touched) return spot;
+            atAnEdge ??= spot;
+        }
+        isEdge = true;
+        return atAnEdge;
+    }
+
+    private static SceneObject? Touched(Vector2 spot) => InputHandler.Instance!.GetCurrentHitForPosition(new Vector3(spot, 0)).Collider?.Object;
+
+    private static bool IsWithSomebody(SceneObject thing) => thing.Parent?.FindAbove<Character>() is not null;
+
+    private static bool IsBehindButton(Vector2 spot) =>
+        Scenes.All<Button>().SelectMany(static button => button.Object.AllBelow<Image>()).Any(image => image.LocalBounds.Contains(Vector2.Transform(spot, image.Object.FromWorld)));
+
+    private void WaitForSilence() => game.RunUntil(static () => !Sounds().Any(static heard => !heard.Sound.IsLoop), LongestSound);
+
+    private static HashSet<(SoundSource Source, Sound Sound)> Sounds() => [.. Scenes.All<SoundSource>().Where(static source => source.IsPlaying && source.Get<AudioPlayer>() is null).Select(static source => (source, source.Sound!))];
+}

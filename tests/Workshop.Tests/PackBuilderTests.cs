@@ -1,0 +1,65 @@
+using System.IO.Compression;
+using System.Text.Json;
+
+namespace Workshop.Tests;
+
+public sealed class PackBuilderTests : IDisposable
+{
+    private readonly Folder packs = new();
+    private readonly Folder target = new();
+
+    private string Network => Path.Combine(target.Path, "content", "network");
+
+    public void Dispose()
+    {
+        packs.Dispose();
+        target.Dispose();
+    }
+
+    [Fact]
+    public void A_pack_contains_only_the_files_needed_for_playing()
+    {
+        packs.Write("moon/README.md", "");
+        packs.Write("moon/previews/1.png", "");
+        packs.Write("moon/art/moon/rock.svg", "<svg/>");
+        packs.Write("moon/art/people/rig.json", "{}");
+        packs.Write("moon/sounds/ring.sound", "flute A4 long .1");
+        packs.Write("moon/templates/moon.json", "{}");
+        Make();
+
+        using var zip = ZipFile.OpenRead(Path.Combine(Network, "moon.zip"));
+        Assert.Equal(["art/moon/rock.svg", "art/people/rig.json", "sounds/ring.wav", "templates/moon.json"], zip.Entries.Select(static entry => entry.FullName));
+    }
+
+    [Fact]
+    public void Building_an_unchanged_pack_again_gives_the_same_hash()
+    {
+        packs.Write("moon/templates/moon.json", "{}");
+        Make();
+        var before = Hash();
+        Directory.Delete(Path.Combine(target.Path, "content"), recursive: true);
+        Directory.Delete(Path.Combine(target.Path, "packs"), recursive: true);
+        Make();
+        Assert.Equal(before, Hash());
+
+        packs.Write("moon/templates/moon.json", "{ }");
+        Make();
+        Assert.NotEqual(before, Hash());
+    }
+
+    private void Make()
+    {
+        var (unpacked, content) = (new BuildOutput(Path.Combine(target.Path, "packs")), new BuildOutput(Path.Combine(target.Path, "content")));
+        PackBuilder.Fill(packs.Path, unpacked);
+        unpacked.Finish();
+        PackBuilder.Zip(Path.Combine(target.Path, "packs"), Path.Combine(target.Path, "content"), content);
+        content.Finish();
+        Assert.Equal(0, unpacked.Failed + content.Failed);
+    }
+
+    private string Hash()
+    {
+        using var catalogue = JsonDocument.Parse(File.ReadAllText(Path.Combine(Network, "moon.json")));
+        return catalogue.RootElement.GetProperty("moon").GetProperty("hash").GetString()!;
+    }
+}

@@ -81,7 +81,7 @@ public sealed class GalleryServer : IAsyncDisposable
             else if (HttpMethods.IsGet(context.Request.Method)) await HandleGet(context, parts, clientId);
             else context.Response.StatusCode = StatusCodes.Status405MethodNotAllowed;
         }
-        catch (UploadRejectedException refusal) { await SendError(context, StatusCodes.Status400BadRequest, refusal.Message); }
+        catch (UploadRejectedException rejection) { await SendError(context, StatusCodes.Status400BadRequest, rejection.Message); }
         catch (JsonException) { await SendError(context, StatusCodes.Status400BadRequest, "This can't be read"); }
         catch (BadHttpRequestException failure) { await SendError(context, failure.StatusCode, failure.Message); }
         catch (OperationCanceledException) when (context.RequestAborted.IsCancellationRequested) { } // the client has disconnected
@@ -116,7 +116,7 @@ public sealed class GalleryServer : IAsyncDisposable
     /// <summary>
     /// Parses at most two uploads at a time. Each is first buffered on disk, so that a slow connection doesn't block the others.
     /// </summary>
-    private async Task<TReceipt> ReceiveUpload<TUpload, TReceipt>(HttpContext context, Func<TUpload, Task<TReceipt>> take) where TUpload : class
+    private async Task<TReceipt> ReceiveUpload<TUpload, TReceipt>(HttpContext context, Func<TUpload, Task<TReceipt>> handle) where TUpload : class
     {
         context.Request.EnableBuffering(MaxBytesInMemory);
         await context.Request.Body.DrainAsync(context.RequestAborted);
@@ -126,7 +126,7 @@ public sealed class GalleryServer : IAsyncDisposable
         {
             var json = new byte[context.Request.Body.Length]; // parsing the stream directly would allocate twice as much for buffers
             await context.Request.Body.ReadExactlyAsync(json, context.RequestAborted);
-            return await take(JsonSerializer.Deserialize<TUpload>(json, GalleryProtocol.Json) ?? throw new UploadRejectedException("This is nothing"));
+            return await handle(JsonSerializer.Deserialize<TUpload>(json, GalleryProtocol.Json) ?? throw new UploadRejectedException("This is nothing"));
         }
         finally { parsingSlots.Release(); }
     }
@@ -180,7 +180,7 @@ public sealed class GalleryServer : IAsyncDisposable
 
     private Task SendScreenshots(HttpContext context, string id)
     {
-        var pictures = store.FindScreenshots(id) is { Length: > 0 } kept ? JsonSerializer.Deserialize<List<string>>(kept, GalleryProtocol.Json)! : [];
+        var pictures = store.FindScreenshots(id) is { Length: > 0 } json ? JsonSerializer.Deserialize<List<string>>(json, GalleryProtocol.Json)! : [];
         return Write(context, new DisplayScreenShotsInfo { status = pictures.Count > 0 ? GalleryProtocol.Success : GalleryProtocol.Fail, data = new() { display_images = pictures } });
     }
 
@@ -227,11 +227,11 @@ public sealed class GalleryServer : IAsyncDisposable
         return JsonSerializer.SerializeAsync(context.Response.Body, reply, GalleryProtocol.Json, context.RequestAborted);
     }
 
-    private static Task SendError(HttpContext context, int status, string why)
+    private static Task SendError(HttpContext context, int status, string message)
     {
         if (context.Response.HasStarted) return Task.CompletedTask;
         context.Response.StatusCode = status;
-        return context.Response.WriteAsync(why);
+        return context.Response.WriteAsync(message);
     }
 
     /// <summary>Leaves signals such as Ctrl+C to the program that hosts the server.</summary>

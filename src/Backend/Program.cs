@@ -44,14 +44,14 @@ static string PicturesIn(string folder) => Path.Combine(folder, "pictures");
 
 static bool Remove(string folder, string id)
 {
-    var isGone = Open(folder).Remove(id);
-    if (isGone && Directory.Exists(PicturesIn(folder)))
+    var isRemoved = Open(folder).Remove(id);
+    if (isRemoved && Directory.Exists(PicturesIn(folder)))
     {
         // The folder may contain other files of the family.
         foreach (var picture in Directory.GetFiles(PicturesIn(folder), $"{id}.*")) File.Delete(picture);
     }
-    Console.WriteLine(isGone ? "It is gone" : "There is nothing with this id");
-    return isGone;
+    Console.WriteLine(isRemoved ? "It is gone" : "There is nothing with this id");
+    return isRemoved;
 }
 
 static async Task Serve(CommandLine line)
@@ -75,8 +75,8 @@ static async Task Serve(CommandLine line)
 static string GetLocalAddress() =>
     (from network in NetworkInterface.GetAllNetworkInterfaces()
      where network.OperationalStatus == OperationalStatus.Up && network.NetworkInterfaceType != NetworkInterfaceType.Loopback
-     let its = network.GetIPProperties()
-     orderby its.GatewayAddresses.Count descending
-     from address in its.UnicastAddresses
+     let properties = network.GetIPProperties()
+     orderby properties.GatewayAddresses.Count descending
+     from address in properties.UnicastAddresses
      where address.Address.AddressFamily == AddressFamily.InterNetwork
      select $"{address.Address}").FirstOrDefault("127.0.0.1");

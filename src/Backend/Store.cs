@@ -130,9 +130,9 @@ public sealed class Store
         using var database = Open();
         Run(database, "delete from likes where id = $0", id);
         Run(database, "insert or ignore into thrown_out select id from items where id = $0", id);
-        var isGone = Run(database, "delete from items where id = $0", id) == 1;
+        var isRemoved = Run(database, "delete from items where id = $0", id) == 1;
         Run(database, "pragma wal_checkpoint(truncate)"); // the write-ahead log still contains the removed data
-        return isGone;
+        return isRemoved;
     }
 
     private static string MakeId() => Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(IdLength));

@@ -15,12 +15,12 @@ internal static class Thumbnails
     public static byte[] Make(byte[] file, int maxSize, SKEncodedImageFormat format)
     {
         using var codec = PictureFile.Open(file) ?? throw new UploadRejectedException("This is no PNG or JPEG picture of a usual size");
-        using var sheet = SKBitmap.Decode(codec) ?? throw new UploadRejectedException("This picture is damaged");
-        using var whole = new SKBitmap();
-        if (!sheet.ExtractSubset(whole, FindVisibleArea(sheet))) throw new UploadRejectedException("There is nothing in this picture");
-        var scale = Math.Min(1, (float)maxSize / Math.Max(whole.Width, whole.Height));
-        var size = new SKImageInfo(Math.Max(1, (int)(whole.Width * scale)), Math.Max(1, (int)(whole.Height * scale)));
-        using var small = whole.Resize(size, new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
+        using var bitmap = SKBitmap.Decode(codec) ?? throw new UploadRejectedException("This picture is damaged");
+        using var cropped = new SKBitmap();
+        if (!bitmap.ExtractSubset(cropped, FindVisibleArea(bitmap))) throw new UploadRejectedException("There is nothing in this picture");
+        var scale = Math.Min(1, (float)maxSize / Math.Max(cropped.Width, cropped.Height));
+        var size = new SKImageInfo(Math.Max(1, (int)(cropped.Width * scale)), Math.Max(1, (int)(cropped.Height * scale)));
+        using var small = cropped.Resize(size, new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
         using var encoded = small.Encode(format, Quality);
         return encoded.ToArray();
     }
@@ -28,17 +28,17 @@ internal static class Thumbnails
     /// <summary>
     /// Returns the visible part of a picture, so that a small object fills its thumbnail, or all of it if that part is large.
     /// </summary>
-    private static SKRectI FindVisibleArea(SKBitmap sheet)
+    private static SKRectI FindVisibleArea(SKBitmap bitmap)
     {
-        var all = sheet.Info.Rect;
-        if (sheet.AlphaType == SKAlphaType.Opaque || sheet.BytesPerPixel != AlphaOffset + 1) return all;
+        var all = bitmap.Info.Rect;
+        if (bitmap.AlphaType == SKAlphaType.Opaque || bitmap.BytesPerPixel != AlphaOffset + 1) return all;
         var visibleArea = SKRectI.Empty;
-        for (var y = 0; y < sheet.Height; y++)
+        for (var y = 0; y < bitmap.Height; y++)
         {
-            var row = sheet.GetPixelSpan().Slice(y * sheet.RowBytes, sheet.Width * sheet.BytesPerPixel);
-            var (first, last) = (0, sheet.Width - 1);
-            while (first <= last && row[first * sheet.BytesPerPixel + AlphaOffset] < MinVisibleAlpha) first++;
-            while (last > first && row[last * sheet.BytesPerPixel + AlphaOffset] < MinVisibleAlpha) last--;
+            var row = bitmap.GetPixelSpan().Slice(y * bitmap.RowBytes, bitmap.Width * bitmap.BytesPerPixel);
+            var (first, last) = (0, bitmap.Width - 1);
+            while (first <= last && row[first * bitmap.BytesPerPixel + AlphaOffset] < MinVisibleAlpha) first++;
+            while (last > first && row[last * bitmap.BytesPerPixel + AlphaOffset] < MinVisibleAlpha) last--;
             if (first <= last)
                 visibleArea = visibleArea.IsEmpty ? new SKRectI(first, y, last + 1, y + 1) : SKRectI.Union(visibleArea, new SKRectI(first, y, last + 1, y + 1));
         }

@@ -36,14 +36,14 @@ internal sealed class UploadValidator(Store store)
                 ?? throw new UploadRejectedException("This is no PNG or JPEG picture of a usual size");
         }
         Require(pixels <= PictureFile.MaxPixelsPerObject, "Its pictures are too large together");
-        var card = await RunDecoding(() => Thumbnails.Make(DecodeBase64(thing.display_image), ObjectThumbnailSize, SKEncodedImageFormat.Png), cancel);
+        var thumbnail = await RunDecoding(() => Thumbnails.Make(DecodeBase64(thing.display_image), ObjectThumbnailSize, SKEncodedImageFormat.Png), cancel);
         var body = new Download.ActualDownloadData
         {
             type = thing.type, display_name = thing.display_name, images_data = thing.images_data!,
             image_gallery = [.. thing.images.Select(static picture => new Download.ImageData { name = picture.name, image = picture.image, image_status = 1 })],
         };
         var id = store.Save(
-            new Store.Item(Store.Kind.Thing, owner, thing.type, thing.sub_type, thing.display_name, card, Write(body), []),
+            new Store.Item(Store.Kind.Thing, owner, thing.type, thing.sub_type, thing.display_name, thumbnail, Write(body), []),
             FindIdempotencyKey(thing.user_image_id, idempotencyKey));
         return new ObjectReceipt { status = GalleryProtocol.Success, diy_object_id = id };
     }
@@ -59,9 +59,9 @@ internal sealed class UploadValidator(Store store)
         var pictures = new List<byte[]>();
         foreach (var text in scene.display_image!)
             if (text != "") pictures.Add(await RunDecoding(() => Thumbnails.Make(DecodeBase64(text), ScreenshotSize, SKEncodedImageFormat.Jpeg), cancel));
-        var card = pictures.Count == 0 ? [] : await RunDecoding(() => Thumbnails.Make(pictures[0], SceneThumbnailSize, SKEncodedImageFormat.Jpeg), cancel);
+        var thumbnail = pictures.Count == 0 ? [] : await RunDecoding(() => Thumbnails.Make(pictures[0], SceneThumbnailSize, SKEncodedImageFormat.Jpeg), cancel);
         scene.display_image = []; // screenshots are stored separately and have a request of their own
-        var id = store.Save(new Store.Item(Store.Kind.Scene, owner, "Scene", "", scene.display_name, card, Write(scene), Write(pictures.ConvertAll(Convert.ToBase64String))), FindIdempotencyKey(scene.scene_id, idempotencyKey));
+        var id = store.Save(new Store.Item(Store.Kind.Scene, owner, "Scene", "", scene.display_name, thumbnail, Write(scene), Write(pictures.ConvertAll(Convert.ToBase64String))), FindIdempotencyKey(scene.scene_id, idempotencyKey));
         return new SceneReceipt { status = GalleryProtocol.Success, scene_id = id };
     }
 
@@ -74,10 +74,10 @@ internal sealed class UploadValidator(Store store)
         return string.IsNullOrEmpty(id) ? idempotencyKey : id;
     }
 
-    private async Task<byte[]> RunDecoding(Func<byte[]> make, CancellationToken cancel)
+    private async Task<byte[]> RunDecoding(Func<byte[]> decode, CancellationToken cancel)
     {
         await decodingSlots.WaitAsync(cancel);
-        try { return make(); }
+        try { return decode(); }
         finally { decodingSlots.Release(); }
     }
 

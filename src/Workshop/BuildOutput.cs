@@ -12,8 +12,8 @@ public sealed class BuildOutput
 {
     private readonly string folder;
     private readonly string manifestPath;
-    private readonly Dictionary<string, string> before;
-    private readonly ConcurrentDictionary<string, string> now = new();
+    private readonly Dictionary<string, string> previousStamps;
+    private readonly ConcurrentDictionary<string, string> currentStamps = new();
     private int made;
     private int failed;
 
@@ -21,7 +21,7 @@ public sealed class BuildOutput
     {
         this.folder = folder;
         manifestPath = Path.TrimEndingDirectorySeparator(folder) + ".made";
-        before = File.Exists(manifestPath) ? File.ReadLines(manifestPath).ToDictionary(line => line[(Separator(line) + 1)..], line => line[..Separator(line)]) : [];
+        previousStamps = File.Exists(manifestPath) ? File.ReadLines(manifestPath).ToDictionary(line => line[(Separator(line) + 1)..], line => line[..Separator(line)]) : [];
     }
 
     public int Made => made;
@@ -39,7 +39,7 @@ public sealed class BuildOutput
         {
             stamp = Stamp(sources);
             var file = Path.Combine(folder, name);
-            if (before.GetValueOrDefault(name) == stamp && File.Exists(file)) return;
+            if (previousStamps.GetValueOrDefault(name) == stamp && File.Exists(file)) return;
             Replace(file, write);
             Interlocked.Increment(ref made);
         }
@@ -51,7 +51,7 @@ public sealed class BuildOutput
         }
         finally
         {
-            now[name] = stamp;
+            currentStamps[name] = stamp;
         }
     }
 
@@ -65,9 +65,9 @@ public sealed class BuildOutput
     /// <summary>Deletes files that are no longer made, and saves the list of all others. Call it once, at the end.</summary>
     public void Finish()
     {
-        var leftovers = before.Keys.Where(name => !now.ContainsKey(name)).ToList();
+        var leftovers = previousStamps.Keys.Where(name => !currentStamps.ContainsKey(name)).ToList();
         foreach (var name in leftovers) File.Delete(Path.Combine(folder, name));
-        if (made + failed + leftovers.Count > 0) File.WriteAllLines(manifestPath, now.Select(entry => $"{entry.Value} {entry.Key}").Order());
+        if (made + failed + leftovers.Count > 0) File.WriteAllLines(manifestPath, currentStamps.Select(entry => $"{entry.Value} {entry.Key}").Order());
     }
 
     private static int Separator(string line) => line.IndexOf(' ');
@@ -87,8 +87,8 @@ public sealed class BuildOutput
     private static void Replace(string file, Action<Stream> write)
     {
         Directory.CreateDirectory(Path.GetDirectoryName(file)!);
-        var fresh = file + ".new";
-        using (var stream = File.Create(fresh)) write(stream);
-        File.Move(fresh, file, overwrite: true);
+        var temporaryFile = file + ".new";
+        using (var stream = File.Create(temporaryFile)) write(stream);
+        File.Move(temporaryFile, file, overwrite: true);
     }
 }

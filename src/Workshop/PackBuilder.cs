@@ -14,7 +14,7 @@ namespace Workshop;
 public static class PackBuilder
 {
     // A fixed time: unchanged files give the same zip file, which nobody has to download again.
-    private static readonly DateTimeOffset Always = new(2000, 1, 1, 0, 0, 0, TimeSpan.Zero);
+    private static readonly DateTimeOffset FixedTime = new(2000, 1, 1, 0, 0, 0, TimeSpan.Zero);
 
     /// <summary>Fills the folders with drawings and rendered sounds. Notes and previews among the sources are left out.</summary>
     public static void Fill(string sources, BuildOutput unpacked)
@@ -42,7 +42,7 @@ public static class PackBuilder
         foreach (var file in files)
         {
             var entry = zip.CreateEntry(PathIn(pack, file));
-            entry.LastWriteTime = Always;
+            entry.LastWriteTime = FixedTime;
             using var stream = entry.Open();
             stream.Write(File.ReadAllBytes(file));
         }

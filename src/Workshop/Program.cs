@@ -10,10 +10,10 @@ switch (args)
         return Build(content, target);
     case ["build", var content, var target, var packs, var unpacked]:
         return Build(content, target, packs, unpacked);
-    case ["sound", var text, var wave]:
-        return Play(text, wave, take: 0);
-    case ["sound", var text, var wave, var number] when int.TryParse(number, out var take):
-        return Play(text, wave, take);
+    case ["sound", var source, var wave]:
+        return Play(source, wave, take: 0);
+    case ["sound", var source, var wave, var number] when int.TryParse(number, out var take):
+        return Play(source, wave, take);
     case ["film", "--content", var more, var picture, .. var acts] when acts.Length > 0:
         FilmStrip.Draw(picture, [more, "content"], acts);
         return 0;
@@ -52,12 +52,12 @@ static int Build(string content, string target, string? packs = null, string? un
     return failed == 0 ? 0 : 1;
 }
 
-static int Play(string text, string wave, int take)
+static int Play(string source, string wave, int take)
 {
     try
     {
         using var stream = File.Create(wave);
-        Sounds.Record(text, take, stream);
+        Sounds.Record(source, take, stream);
         return 0;
     }
     catch (Exception failure) when (failure is IOException or FormatException)

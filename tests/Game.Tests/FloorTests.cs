@@ -12,7 +12,7 @@ public sealed partial class FloorTests
     private static readonly Dictionary<(string File, string Floor), string> Exceptions = new()
     {
         [("Post/GalleryHost", "Gallery")] = "fills a new gallery with what the game itself gives",
-        [("Post/GiftGate", "Guided")] = "names a lesson of TutorialManager's list",
+        [("Post/UploadPermission", "Guided")] = "names a lesson of TutorialManager's list",
         [("Kitchen/Collections/CollectionsListOverlay.Reading", "Guided")] = "names lessons of TutorialManager's list",
         [("Kitchen/Rewards/CollectionRewardPopup", "Characters")] = "its presents arrive beside whoever is there, like everything new",
         [("Characters/CharacterPicker", "Picker")] = "its buttons are cells like those on the page of people",

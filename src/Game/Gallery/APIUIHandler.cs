@@ -20,15 +20,15 @@ public sealed class APIUIHandler : Component, IDialog
     [Setup] private Image displayImage = null!;
     [Setup] private Button downloadButton = null!;
     [Setup] private Button doneButton = null!;
-    [Setup] private SceneObject wayOn = null!; // on the "done" button, if it leads to the item
-    [Setup] private SceneObject wayBack = null!; // on the same button, if it only closes the dialog
+    [Setup] private SceneObject playIcon = null!; // on the "done" button, if it leads to the item
+    [Setup] private SceneObject closeIcon = null!; // on the same button, if it only closes the dialog
     [Setup] private Picture goneSprite = null!;
     [Setup] private Button retryButton = null!;
     [Setup] private Button uploadOverlayCancelButton = null!;
     [Setup] private Button? BgDismissButton;
     [Setup] private SceneObject uploadingGameObject = null!;
 
-    private ProgressView own = null!;
+    private ProgressView ownView = null!;
     private ProgressView view = null!; // this dialog's own, or that of another screen that shows the progress of an upload
     private Picture? uploadPicture;
     private Picture defaultUploadPicture = null!; // for uploads without a picture
@@ -50,10 +50,10 @@ public sealed class APIUIHandler : Component, IDialog
 
     protected override void OnCreated()
     {
-        own = new ProgressView(
+        ownView = new ProgressView(
             Get<Trellum.UI.Overlay>()!, overlayMessageText, downloadButton.Object, uploadingGameObject, uploadOverlayCancelButton,
             retryButton, doneButton);
-        SetView(own);
+        SetView(ownView);
         defaultUploadPicture = displayImage.Picture!;
         downloadButton.OnClick += Fetch;
         BgDismissButton?.OnClick += DismissUploadOverlay;
@@ -93,14 +93,14 @@ public sealed class APIUIHandler : Component, IDialog
     }
 
     /// <summary>Shows the progress of uploads on another screen, or in this dialog if null.</summary>
-    internal void SetView(ProgressView? other)
+    internal void SetView(ProgressView? newView)
     {
         if (view is not null)
         {
             CancelAll();
             Listen(false);
         }
-        view = other ?? own;
+        view = newView ?? ownView;
         Listen(true);
         Show(view.StartPart);
     }
@@ -138,16 +138,16 @@ public sealed class APIUIHandler : Component, IDialog
 
     private void Finish()
     {
-        var next = onDone;
+        var action = onDone;
         view.Overlay.Dismiss();
-        next.Raise();
+        action.Raise();
     }
 
     private void Retry()
     {
-        var again = failure?.Retry;
+        var retry = failure?.Retry;
         failure = null;
-        again.Raise();
+        retry.Raise();
     }
 
     private void ShowUploadStartedOverlay(string uploadingObjectID, Action cancel, bool isDownloading)
@@ -165,20 +165,20 @@ public sealed class APIUIHandler : Component, IDialog
     private void ShowUploadPicture()
     {
         uploadPicture?.Destroy();
-        uploadPicture = CreateObjectUploadData.LastObjectUploadedData is { } sent
-            ? BinaryConverter.ConvertBase64ToTexture(sent.display_image) : null;
+        uploadPicture = CreateObjectUploadData.LastObjectUploadedData is { } upload
+            ? BinaryConverter.ConvertBase64ToTexture(upload.display_image) : null;
         displayImage.Picture = uploadPicture ?? defaultUploadPicture;
     }
 
-    private void ShowUploadEnded(TransferResult end)
+    private void ShowUploadEnded(TransferResult result)
     {
         if (!IsRunning) return;
         onCancelCallback = null;
-        if (end.IsError)
+        if (result.IsError)
         {
-            if (end.IsGone) ShowGone();
-            else if (end.Retry is null) ShowTooFull();
-            else ShowUploadError(end);
+            if (result.IsGone) ShowGone();
+            else if (result.Retry is null) ShowTooFull();
+            else ShowUploadError(result);
             return;
         }
         SetMessage(isForGifts ? messageData.UploadCompletedMessage : messageData.DownloadCompletedMessage);
@@ -187,9 +187,9 @@ public sealed class APIUIHandler : Component, IDialog
     }
 
     /// <summary>Shows the button to try again, which also serves as the sign for the error.</summary>
-    private void ShowUploadError(TransferResult end)
+    private void ShowUploadError(TransferResult result)
     {
-        failure = end;
+        failure = result;
         view.Message.Text = messageData.TimedOutMessage;
         Show(view.Retry.Object);
     }
@@ -197,20 +197,20 @@ public sealed class APIUIHandler : Component, IDialog
     /// <summary>Shows an empty frame, and a button that closes the dialog.</summary>
     private void ShowGone()
     {
-        var forget = onGone;
+        var callback = onGone;
         onGone = null;
         SetDoneAction(null);
         displayImage.Picture = goneSprite;
         SetMessage(messageData.GoneMessage);
         Show(view.Done.Object);
-        forget.Raise();
+        callback.Raise();
     }
 
-    private void SetDoneAction(Action? next)
+    private void SetDoneAction(Action? action)
     {
-        onDone = next;
-        wayOn.Active = next is not null;
-        wayBack.Active = next is null;
+        onDone = action;
+        playIcon.Active = action is not null;
+        closeIcon.Active = action is null;
     }
 
     /// <summary>Shows that the scene contains too much to be uploaded, without a button to try again.</summary>
@@ -239,9 +239,9 @@ public sealed class APIUIHandler : Component, IDialog
     /// <summary>Gives up a failed transfer.</summary>
     private void OnErrorCancelPressed()
     {
-        var given = failure;
+        var failed = failure;
         failure = null;
-        given?.Cancelled.Raise();
+        failed?.Cancelled.Raise();
     }
 
     /// <summary>Cancels a running or failed transfer, because the player turns to something else.</summary>
@@ -254,10 +254,10 @@ public sealed class APIUIHandler : Component, IDialog
         OnOverlayDismissedEvent.Raise();
     }
 
-    private void Show(SceneObject one)
+    private void Show(SceneObject visiblePart)
     {
         foreach (var part in (ReadOnlySpan<SceneObject>)[view.StartPart, view.Done.Object, view.Retry.Object, view.RunningPart])
-            part.Active = part == one;
+            part.Active = part == visiblePart;
         view.TooFull?.Active = false;
     }
 }

@@ -34,8 +34,8 @@ internal sealed record CardList(string Name)
     /// </summary>
     public List<string> MergePage(List<string> page, bool isLast)
     {
-        var known = isLast ? -1 : ids.FindIndex(currentOffset, id => id == page[^1]);
-        var replaced = ids[currentOffset..(known < 0 ? ids.Count : known + 1)];
+        var lastIndex = isLast ? -1 : ids.FindIndex(currentOffset, id => id == page[^1]);
+        var replaced = ids[currentOffset..(lastIndex < 0 ? ids.Count : lastIndex + 1)];
         ids.RemoveRange(currentOffset, replaced.Count);
         ids.InsertRange(currentOffset, page);
         return [.. replaced.Except(ids)];

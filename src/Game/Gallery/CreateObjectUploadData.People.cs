@@ -32,8 +32,8 @@ public sealed partial class CreateObjectUploadData
     /// <summary>Takes a picture of one of the game's own characters in the player's clothes. Returns null for everything else.</summary>
     private UploadedPicture? Photograph(ObjectDataToUpload thing)
     {
-        if (!thing.IsCopy || charactersList?.AllCharacters.FirstOrDefault(character => character.GetName() == thing.original_object_id) is not { } sitter) return null;
-        if (CharacterCustomizationMenu.Photograph(sitter, FindClothes(thing.original_object_id)) is not { } picture) return null;
+        if (!thing.IsCopy || charactersList?.AllCharacters.FirstOrDefault(character => character.GetName() == thing.original_object_id) is not { } original) return null;
+        if (CharacterCustomizationMenu.Photograph(original, FindClothes(thing.original_object_id)) is not { } picture) return null;
         var image = BinaryConverter.ConvertTextureToBase64(picture);
         picture.Destroy();
         return new UploadedPicture { name = $"{DIYSerializer.SAVED_IMAGE_PATH}{thing.imageType}_{thing.original_object_id}_{DIYSerializer.DISPLAY_IMAGE_SUFFIX}_{DateTime.Now:yyyyMMddHHmmss}.png", image = image };

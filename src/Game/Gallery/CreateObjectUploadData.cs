@@ -54,11 +54,11 @@ public sealed partial class CreateObjectUploadData : Component
     }
 
     /// <summary>Uploads a single object or character.</summary>
-    public void CreateObjectData(DIYSpawnButton.UploadRequest wish) => Begin(CreateObjectData(new ObjectDataToUpload
+    public void CreateObjectData(DIYSpawnButton.UploadRequest request) => Begin(CreateObjectData(new ObjectDataToUpload
     {
-        files = [.. wish.Files], imageType = wish.DiyType, original_object_id = wish.Id,
-        object_id = DIYObjectLibrary.GetNameWithoutDeviceId(wish.Id),
-        operation_type = wish.OperationType, user_image_id = wish.UploadedId ?? "",
+        files = [.. request.Files], imageType = request.DiyType, original_object_id = request.Id,
+        object_id = DIYObjectLibrary.GetNameWithoutDeviceId(request.Id),
+        operation_type = request.OperationType, user_image_id = request.UploadedId ?? "",
     }, isSingleUpload: true));
 
     /// <summary>Uploads all objects that a house needs.</summary>
@@ -76,7 +76,7 @@ public sealed partial class CreateObjectUploadData : Component
     private IEnumerator<Wait> ActuallyUploadSceneObject(List<ObjectDataToUpload> objectsToUpload, Action<HashSet<string>> onFinished)
     {
         var uploadedObjectsID = new HashSet<string>();
-        yield return StartRoutine(LostGifts.Find(apiData, objectsToUpload.Select(static thing => UploadedObjectLibrary.GetOnlineObjectID(thing.object_id, isScene: false))));
+        yield return StartRoutine(LostUploads.Find(apiData, objectsToUpload.Select(static thing => UploadedObjectLibrary.GetOnlineObjectID(thing.object_id, isScene: false))));
         foreach (var thing in objectsToUpload)
         {
             var known = UploadedObjectLibrary.GetOnlineObjectID(thing.object_id, isScene: false);
@@ -100,10 +100,10 @@ public sealed partial class CreateObjectUploadData : Component
 
     private bool CanBeUploaded(ObjectDataToUpload thing)
     {
-        var can = diyObjectTypeDataList.Exists(row => row.imageType == thing.imageType)
+        var isValid = diyObjectTypeDataList.Exists(row => row.imageType == thing.imageType)
             && (thing.imageType == DiyObjectType.PresetCharacter || thing.files is { Count: > 0 } files && files.Exists(static file => DataFile.Exists(DataFolder.Resolve(file))));
-        if (!can) Log.Warning($"{Path}: {thing.object_id} can't be given, since nothing is left of its pictures");
-        return can;
+        if (!isValid) Log.Warning($"{Path}: {thing.object_id} can't be given, since nothing is left of its pictures");
+        return isValid;
     }
 
     /// <param name="isSingleUpload">

@@ -30,9 +30,9 @@ public sealed class DIYObjectDownloader : Component
     /// <summary>Starts a transfer and shows it to the player, who can cancel it.</summary>
     public Transfer IntitializeShowingUI(string diyObjectName)
     {
-        var wish = new Transfer(timeoutWaitTime);
-        OnDownloadStartedEvent.Raise(diyObjectName, () => OnDownloadCancelled(wish), true);
-        return wish;
+        var transfer = new Transfer(timeoutWaitTime);
+        OnDownloadStartedEvent.Raise(diyObjectName, () => OnDownloadCancelled(transfer), true);
+        return transfer;
     }
 
     /// <summary>Requests one object or scene, and waits for the transfer's reply.</summary>
@@ -49,12 +49,12 @@ public sealed class DIYObjectDownloader : Component
                 new(AnalyticsKeys.DIY_SCENE_NAME_PARAM, diyObjectName));
         yield return StartRoutine(transfer.Send(address, authorizationKey));
         if (transfer.Reply is not { IsSuccess: true } reply) yield break;
-        var answer = reply.Text;
-        if (answer.Contains(WebPage, StringComparison.Ordinal))
+        var response = reply.Text;
+        if (response.Contains(WebPage, StringComparison.Ordinal))
             AnalyticsLogger.LogEvent(
                 AnalyticsKeys.OBJECT_DOWNLOAD_ERROR_EVENT, new(AnalyticsKeys.DOWNLOAD_ERROR_NAME_PARAM, diyObjectName),
                 new(AnalyticsKeys.OBJECT_DOWNLOAD_ERROR_TYPE_PARAM_NAME, AnalyticsKeys.IMAGES_NOT_FOUND_PARAM_VALUE));
-        OnFinishedDownloadingDataEvent.Raise(answer, id, isSceneObject);
+        OnFinishedDownloadingDataEvent.Raise(response, id, isSceneObject);
     }
 
     public void EndDownload(string name) =>

@@ -149,13 +149,13 @@ public sealed partial class DIYSceneDownloader : Component
     /// <summary>Never overwrites another scene: a second "Castle" is saved as "Castle 2".</summary>
     private string SaveScene(GameData room, string displayName, string id)
     {
-        var given = displayName.StartsWith(Prefix, StringComparison.Ordinal) ? displayName[Prefix.Length..] : displayName;
-        var wanted = SaveDownloadedObjects.ToShownName(given) is { Length: > 0 } name ? name : "Scene";
-        var free = wanted;
-        for (var number = 2; DIYSceneCoordinator.IsTaken(free); number++) free = $"{wanted} {number}";
-        gameSerializer.DirectSerializeSceneToFile(GameSerializer.GameDataToBytes(room), Prefix + free);
-        UploadedObjectLibrary.AddToLibrary(Prefix + free, id, nameof(ObjectDataToUpload.ObjectUploadingState.downloaded), isScene: true);
-        return Prefix + free;
+        var originalName = displayName.StartsWith(Prefix, StringComparison.Ordinal) ? displayName[Prefix.Length..] : displayName;
+        var baseName = SaveDownloadedObjects.ToShownName(originalName) is { Length: > 0 } name ? name : "Scene";
+        var freeName = baseName;
+        for (var number = 2; DIYSceneCoordinator.IsTaken(freeName); number++) freeName = $"{baseName} {number}";
+        gameSerializer.DirectSerializeSceneToFile(GameSerializer.GameDataToBytes(room), Prefix + freeName);
+        UploadedObjectLibrary.AddToLibrary(Prefix + freeName, id, nameof(ObjectDataToUpload.ObjectUploadingState.downloaded), isScene: true);
+        return Prefix + freeName;
     }
 
     /// <summary>The gallery's response with a single scene.</summary>

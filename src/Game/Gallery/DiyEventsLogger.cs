@@ -44,21 +44,21 @@ public sealed class DiyEventsLogger : Component
 
     private void OnBGCreated(Skin skin, DiyObjectType type) => LogCreated(ParameterNameHelper.GetDiyObjectTypeName(type));
 
-    private void OnObjectUploaded(TransferResult end)
+    private void OnObjectUploaded(TransferResult result)
     {
-        if (end.IsError) return;
+        if (result.IsError) return;
         if (CreateObjectUploadData.LastObjectUploadedData is { } thing)
         {
             CreateObjectUploadData.LastObjectUploadedData = null;
             if (Enum.TryParse<DiyObjectType>(thing.sub_type, out var type)) LogUploaded(ParameterNameHelper.GetDiyObjectTypeName(type));
         }
-        else if (GenerateSceneUploadData.LastuploadedSceneData is { } scene && scene.scene_id == ReadId(end.Message))
+        else if (GenerateSceneUploadData.LastuploadedSceneData is { } scene && scene.scene_id == ReadId(result.Message))
             LogUploaded(AnalyticsKeys.DIY_TYPE_SCENE_VALUE);
     }
 
     /// <summary>Returns the id from the response to a scene or an object, which have different fields for it.</summary>
-    private static string? ReadId(string answer) =>
-        JsonText.Read<SceneReceipt>(answer) is { scene_id: { Length: > 0 } id } ? id : JsonText.Read<ObjectReceipt>(answer)?.diy_object_id;
+    private static string? ReadId(string response) =>
+        JsonText.Read<SceneReceipt>(response) is { scene_id: { Length: > 0 } id } ? id : JsonText.Read<ObjectReceipt>(response)?.diy_object_id;
 
     private static void LogCreated(string type) => Log(AnalyticsKeys.DIY_OBJECT_CREATED_EVENT, type);
 

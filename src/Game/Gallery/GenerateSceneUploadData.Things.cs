@@ -13,22 +13,22 @@ public sealed partial class GenerateSceneUploadData
     public const string WALL = BGPicker.WALL_SECTION;
     public const string FLOOR = BGPicker.FLOOR_SECTION;
 
-    private readonly HashSet<(DiyObjectType, string)> found = [];
+    private readonly HashSet<(DiyObjectType, string)> addedObjects = [];
     private List<ObjectDataToUpload> objectsDataToUpload = [];
     private Dictionary<string, string> baseNameToNewNameMap = []; // the copies' names, by the names of the dressed characters
     private List<string> packDependencyList = [];
 
     private List<ObjectDataToUpload> UploadObjectsData(GameData room)
     {
-        found.Clear();
+        addedObjects.Clear();
         (objectsDataToUpload, baseNameToNewNameMap, packDependencyList) = ([], [], []);
         CharacterData? characters = null;
         gameSerializer.DeserializeCharacterData(stored => characters = stored);
-        var wardrobe = CustomizationSerializer.SaveData.Deserialize();
+        var savedClothes = CustomizationSerializer.SaveData.Deserialize();
         foreach (var thing in BaseData.Flatten(room.objects ?? []))
         {
             foreach (var held in BaseData.Flatten(characters?.snapPointDataMap?.GetValueOrDefault(thing.diyObjectData?.name ?? thing.name ?? "")?.Held ?? [])) CreateUploadDataForSnapPointItems(held);
-            if (thing.diyObjectData is null && wardrobe.List.Exists(record => record.id == thing.name))
+            if (thing.diyObjectData is null && savedClothes.List.Exists(record => record.id == thing.name))
                 AddCharacterCopy(thing.name!, thing.section);
             else CreateUploadDataForSnapPointItems(thing);
         }
@@ -39,12 +39,12 @@ public sealed partial class GenerateSceneUploadData
     private void CreateUploadDataForSnapPointItems(BaseData thing)
     {
         AddPack(thing.section);
-        if (thing.diyObjectData is { name: { } name } made) Add((DiyObjectType)made.type, name);
+        if (thing.diyObjectData is { name: { } name } ownObject) Add((DiyObjectType)ownObject.type, name);
     }
 
-    private void UploadBackgroundsData(DiyBgSaveData? walls)
+    private void UploadBackgroundsData(DiyBgSaveData? backgrounds)
     {
-        foreach (var (section, skin) in walls?.bgReskinnerMap ?? [])
+        foreach (var (section, skin) in backgrounds?.bgReskinnerMap ?? [])
         {
             if (section is not (WALL or FLOOR)) continue;
             AddPack(PackRegistry.Find(skin));
@@ -60,7 +60,7 @@ public sealed partial class GenerateSceneUploadData
     /// <summary>Adds an object made by the player. What came with the game has no files, and exists everywhere.</summary>
     private void Add(DiyObjectType type, string name)
     {
-        if (!Enum.IsDefined(type) || !found.Add((type, name))) return;
+        if (!Enum.IsDefined(type) || !addedObjects.Add((type, name))) return;
         var files = OwnCreations.StoreOf(type, Object).GetFilesByID(name);
         if (files.Count > 0 || type == DiyObjectType.PresetCharacter)
             objectsDataToUpload.Add(new ObjectDataToUpload { files = files, imageType = type, original_object_id = name, object_id = DIYObjectLibrary.GetNameWithoutDeviceId(name) });

@@ -24,7 +24,7 @@ public sealed partial class GenerateSceneUploadData : Component
     [Setup] private DIYObjectUploader dIYObjectUploader = null!;
     [Setup] private CreateObjectUploadData createObjectUploadData = null!;
     [Setup] private GameSerializer gameSerializer = null!;
-    [Setup] private GiftGate gate = null!;
+    [Setup] private UploadPermission uploadPermission = null!;
 
     private string currentSceneName = "";
     private Routine? permissionRoutine;
@@ -48,8 +48,8 @@ public sealed partial class GenerateSceneUploadData : Component
 
     private IEnumerator<Wait> Upload(List<string> pictures)
     {
-        yield return permissionRoutine = StartRoutine(gate.RequestPermission());
-        if (!gate.IsOpen) yield break;
+        yield return permissionRoutine = StartRoutine(uploadPermission.RequestPermission());
+        if (!uploadPermission.IsGranted) yield break;
         CreateObjectUploadData.LastObjectUploadedData = null; // may be left from a failed upload
         dIYObjectUploader.ShowUploadingOverlay(DIYSceneCoordinator.GetDIYSceneDisplayName(currentSceneName));
         GameData? room = null;

@@ -37,10 +37,10 @@ public sealed partial class ObjectGalleryButton
 
     private void ShowDownloadConfirmation()
     {
-        if (galleryGeneratorRef.Helpers?.downloadConfirmationOverlay is not { } offer) return;
-        var isHere = IsDownloded(isScene);
-        offer.ShowItem(isHere ? ShownName : messageData?.GetDownloadQuestion(ShownName) ?? ShownName, displayImage.Picture, isHere, DownloadObject, PlayAction, RemoveFromGallery);
-        if (!isScene || offer.Get<SceneDownloadConfirmationOverlay>() is not { } details) return;
+        if (galleryGeneratorRef.Helpers?.downloadConfirmationOverlay is not { } overlay) return;
+        var isOnDevice = IsDownloded(isScene);
+        overlay.ShowItem(isOnDevice ? ShownName : messageData?.GetDownloadQuestion(ShownName) ?? ShownName, displayImage.Picture, isOnDevice, DownloadObject, PlayAction, RemoveFromGallery);
+        if (!isScene || overlay.Get<SceneDownloadConfirmationOverlay>() is not { } details) return;
         DetachFromDialog();
         dialog = details;
         details.isOnlineGalleryOverlay = true;

@@ -110,9 +110,9 @@ public sealed partial class ObjectGalleryButton
         finally { if (!details.IsDestroyed) details.ToggleLoadingUI(false); }
     }
 
-    private IEnumerator<Wait> GenerateDisplayImages(SceneDownloadConfirmationOverlay details, string answer)
+    private IEnumerator<Wait> GenerateDisplayImages(SceneDownloadConfirmationOverlay details, string response)
     {
-        if (JsonText.Read<DisplayScreenShotsInfo>(answer) is not { status: not GalleryProtocol.Fail, data.display_images: { Count: > 0 } images } info)
+        if (JsonText.Read<DisplayScreenShotsInfo>(response) is not { status: not GalleryProtocol.Fail, data.display_images: { Count: > 0 } images } info)
         {
             galleryGeneratorRef.ShowDisplayImagesNotFoundErrorMessage();
             yield break;
@@ -123,9 +123,9 @@ public sealed partial class ObjectGalleryButton
         if (PNGDownloader.IsAddress(images[0]))
         {
             info.data.display_images = [.. pictures.OfType<Picture>().Select(BinaryConverter.ConvertTextureToBase64)];
-            answer = JsonSerializer.Serialize(info, GalleryProtocol.Json);
+            response = JsonSerializer.Serialize(info, GalleryProtocol.Json);
         }
-        Caching.AddDownloadedImagesCache(DIYObjectID, answer);
+        Caching.AddDownloadedImagesCache(DIYObjectID, response);
         ShowFinalDownloadConfirmationOverlay(details, pictures.OfType<Picture>());
     }
 

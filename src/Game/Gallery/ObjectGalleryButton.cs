@@ -47,7 +47,7 @@ public sealed partial class ObjectGalleryButton : Component, IScrollViewCulled
     public string? LocalKey => UploadedObjectLibrary.GetInGameID(Item.Id, isScene);
 
     /// <summary>The name of the scene here, where a second "Castle" is called "Castle 2".</summary>
-    public string SceneName => LocalKey is { } here ? DIYSceneCoordinator.SceneNameOf(here) : ShownName;
+    public string SceneName => LocalKey is { } key ? DIYSceneCoordinator.SceneNameOf(key) : ShownName;
 
     /// <summary>The name under which the scene is saved.</summary>
     public string EditedSceneName => DIYSceneCoordinator.SaveNameOf(SceneName);
@@ -80,29 +80,29 @@ public sealed partial class ObjectGalleryButton : Component, IScrollViewCulled
     internal void Draw(GalleryItem item, bool isScene, OnlineGalleryGenerator gallery)
     {
         (this.isScene, galleryGeneratorRef) = (isScene, gallery);
-        var before = Item;
+        var previous = Item;
         // Keeps the downloaded picture.
-        Item = item.Address != "" && item.Address == before?.Address ? item with { Picture = before.Picture } : item;
+        Item = item.Address != "" && item.Address == previous?.Address ? item with { Picture = previous.Picture } : item;
         displayName.Text = item.Name;
         DrawCounts();
         SetDownloadStatus();
-        if (before is not null && !Item.HasSamePicture(before)) ReloadPicture();
+        if (previous is not null && !Item.HasSamePicture(previous)) ReloadPicture();
     }
 
     /// <summary>Shows whether the object or scene exists here, and whether the player has uploaded it.</summary>
     public void SetDownloadStatus()
     {
-        var (isHere, isOwn) = (IsDownloded(isScene), IsUploadedByUser);
-        displayDownloadButton?.Active = !isHere;
-        alreadyDownloadedIndicator?.Active = isHere;
+        var (isOnDevice, isOwn) = (IsDownloded(isScene), IsUploadedByUser);
+        displayDownloadButton?.Active = !isOnDevice;
+        alreadyDownloadedIndicator?.Active = isOnDevice;
         uploadedByUserStarButton?.Object.Active = isOwn;
-        deleteButton?.Object.Active = isScene && isHere && !isOwn;
-        buttonBackgroundImage?.Picture = isHere ? sceneDownloadedSprite : sceneNotDownloadSprite;
+        deleteButton?.Object.Active = isScene && isOnDevice && !isOwn;
+        buttonBackgroundImage?.Picture = isOnDevice ? sceneDownloadedSprite : sceneNotDownloadSprite;
         if (!isScene) return;
         SetLikeStatus();
         if (isOwn) galleryGeneratorRef.AddUploadGalleryButton(this);
-        else if (isHere && !isFirst) BubbleUp();
-        isFirst = isHere;
+        else if (isOnDevice && !isFirst) BubbleUp();
+        isFirst = isOnDevice;
     }
 
     public bool isNull() => IsDestroyed;

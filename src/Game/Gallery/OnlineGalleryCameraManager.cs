@@ -13,7 +13,7 @@ public sealed class OnlineGalleryCameraManager : Component
     [Setup] private SceneObject defaultCamera = null!; // used if there is no place below the gallery
     [Setup] private Image backdrop = null!;
 
-    private Picture? place;
+    private Picture? placePicture;
 
     protected override void OnCreated()
     {
@@ -22,15 +22,15 @@ public sealed class OnlineGalleryCameraManager : Component
         else StartRoutine(FollowWindow());
     }
 
-    protected override void OnDestroyed() => place?.Destroy();
+    protected override void OnDestroyed() => placePicture?.Destroy();
 
     private IEnumerator<Wait> FollowWindow()
     {
         while (true)
         {
             var size = Screen.Size;
-            var old = place;
-            backdrop.Picture = place = Camera.Main?.Capture((int)size.X, (int)size.Y, withInterface: false);
+            var old = placePicture;
+            backdrop.Picture = placePicture = Camera.Main?.Capture((int)size.X, (int)size.Y, withInterface: false);
             old?.Destroy();
             yield return Wait.Until(() => Screen.Size != size);
         }

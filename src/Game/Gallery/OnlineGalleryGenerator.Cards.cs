@@ -54,7 +54,7 @@ public sealed partial class OnlineGalleryGenerator
         view.NormalizedPosition = Vector2.One;
         if (!deallocateMemoryOnDisable) return;
         culler.Clear();
-        if (Helpers?.onlineGallerySetupManager is { } host) host.DestroyButtons(CurrentGalleryButtonsMap, numberOfItemsToFetchWithAPI);
+        if (Helpers?.onlineGallerySetupManager is { } setupManager) setupManager.DestroyButtons(CurrentGalleryButtonsMap, numberOfItemsToFetchWithAPI);
         else Object.FindAbove<SceneGalleryButtonsManager>()?.DestroyButtons(CurrentGalleryButtonsMap, numberOfItemsToFetchWithAPI);
         uploadedGalleryButtons.RemoveAll(card => !CurrentGalleryButtonsMap.ContainsKey(card.DIYObjectID));
     }
@@ -268,11 +268,11 @@ public sealed partial class OnlineGalleryGenerator
         if (!isUpToDate) (ShownCards.Any() ? loadingMoreUi : galleryLoadingUI)?.StartLoadingUI();
     }
 
-    private void ShowSign(SceneObject? one)
+    private void ShowSign(SceneObject? visibleSign)
     {
         galleryLoadingUI?.StopLoadingUI();
         loadingMoreUi?.StopLoadingUI();
         foreach (var sign in (ReadOnlySpan<SceneObject?>)[nothingFoundText, allLoadedText, networkErrorText?.Object, networkErrorCard?.Object, underMaintenanceText])
-            sign?.Active = sign == one;
+            sign?.Active = sign == visibleSign;
     }
 }

@@ -33,7 +33,7 @@ public sealed partial class OnlineGalleryGenerator
         if (!likeTutorialInitalized || !shouldShowLikeTutotial) return;
         (likeTutorialInitalized, shouldShowLikeTutotial) = (false, false);
         UnsubscribeFromLikeTutorial();
-        Helpers?.stopTeaching.Raise();
+        Helpers?.stopLikeTutorial.Raise();
     }
 
     private void HidePointer()
@@ -65,11 +65,11 @@ public sealed partial class OnlineGalleryGenerator
     private void StartLikeTutorial()
     {
         if ((uploadedGalleryButtons.Find(static card => card.CanBeLiked) ?? CurrentGalleryButtonsMap.Values.FirstOrDefault(static card => card.CanBeLiked)) is not { } card) return;
-        if (Helpers?.teachFirstHeart is not { } teach) return;
+        if (Helpers?.startLikeTutorial is not { } startTutorial) return;
         likeTutorialInitalized = true;
         card.Object.SiblingIndex = 0;
         TutorialHandler.OnTutorialEndedEvent += FinishLikeTutorial;
-        teach();
+        startTutorial();
     }
 
     private void FinishLikeTutorial(TutorialManager.Tutorials tutorial, CustomEventType customEventType)

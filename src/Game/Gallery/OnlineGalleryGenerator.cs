@@ -92,11 +92,11 @@ public sealed partial class OnlineGalleryGenerator : Component
     /// Called with false before the cards are requested, and with true when the first ones exist.
     /// </param>
     /// <param name="downloadConfirmationOverlay">Shows an item and the progress of its download.</param>
-    /// <param name="teachFirstHeart">Starts the hint how to like a scene.</param>
-    /// <param name="stopTeaching">Ends that hint.</param>
+    /// <param name="startLikeTutorial">Starts the hint how to like a scene.</param>
+    /// <param name="stopLikeTutorial">Ends that hint.</param>
     /// <param name="displayImagesErrorMessage">Shown in the dialog if a scene's large pictures can't be loaded.</param>
     public sealed record PageServices(
         Action<bool> downloadingGalleryItemsCallback, APIUIHandler? downloadConfirmationOverlay,
         SaveDownloadedObjects? saveDownloadedObjects, OnlineGallerySetupManager? onlineGallerySetupManager,
-        DIYSceneDownloader? sceneDownloader = null, ConfirmOverlay? uploadedByUserConfirmOverlay = null, Action? teachFirstHeart = null, Action? stopTeaching = null, SceneObject? displayImagesErrorMessage = null);
+        DIYSceneDownloader? sceneDownloader = null, ConfirmOverlay? uploadedByUserConfirmOverlay = null, Action? startLikeTutorial = null, Action? stopLikeTutorial = null, SceneObject? displayImagesErrorMessage = null);
 }

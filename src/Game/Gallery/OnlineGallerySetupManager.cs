@@ -61,8 +61,8 @@ public sealed class OnlineGallerySetupManager : Component
     /// <summary>Shows sections such as tables only if the gallery was opened from a place that players furnish themselves.</summary>
     public void ToggleOnlineGalleryButtons()
     {
-        if (Get<OnlineGalleryButtonsManager>() is not { } place) return;
-        foreach (var section in buttonsToHide) tabOverlay?.GetTabButton(section)?.Object.Active = place.IsOpenedFromDiyScene;
+        if (Get<OnlineGalleryButtonsManager>() is not { } buttonsManager) return;
+        foreach (var section in buttonsToHide) tabOverlay?.GetTabButton(section)?.Object.Active = buttonsManager.IsOpenedFromDiyScene;
     }
 
     internal static void ToggleTabButtons(bool areCardsThere)

@@ -29,7 +29,7 @@ public sealed class OnlineGalleryUpdateChecker : Component
     }
 
     /// <summary>Whether a list may have changed. Each result counts only once, because other players go on uploading.</summary>
-    public static bool CheckifShouldForcePull(string tab) => !updateCheckerData.Remove(tab, out var hasNews) || hasNews;
+    public static bool CheckifShouldForcePull(string tab) => !updateCheckerData.Remove(tab, out var hasChanged) || hasChanged;
 
     [Operation]
     public void ActuallyInitializeUpdateChecker() => Instance?.Begin();
@@ -46,15 +46,15 @@ public sealed class OnlineGalleryUpdateChecker : Component
         {
             updateCheckerData[currentObjectType] = true;
             // The game's own gallery needn't start if nobody has seen it.
-            if (Caching.GetCachedData(currentObjectType) is not [var kept, ..]) continue;
+            if (Caching.GetCachedData(currentObjectType) is not [var cachedPage, ..]) continue;
             var request = new WebRequest(FindAddress(currentObjectType));
             try { yield return request.Reply; }
             finally { request.Abort(); }
             if (request.Reply.Result is not { IsSuccess: true } reply) continue;
-            var newest = Loads.Start(
-                () => (FindFirst(reply.Body, currentObjectType), FindFirst(Encoding.UTF8.GetBytes(kept), currentObjectType)));
-            yield return newest;
-            updateCheckerData[currentObjectType] = newest.Result is not ({ } there, { } here) || there != here;
+            var ids = Loads.Start(
+                () => (FindFirst(reply.Body, currentObjectType), FindFirst(Encoding.UTF8.GetBytes(cachedPage), currentObjectType)));
+            yield return ids;
+            updateCheckerData[currentObjectType] = ids.Result is not ({ } newestId, { } cachedId) || newestId != cachedId;
         }
         hasCheckedForUpdates = true;
     }

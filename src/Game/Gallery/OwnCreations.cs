@@ -13,16 +13,16 @@ namespace Game.Gallery;
 internal static class OwnCreations
 {
     /// <summary>Returns the component that saves pictures, sizes and names of one type, and adds it if it is missing.</summary>
-    public static DIYSerializer StoreOf(DiyObjectType type, SceneObject home) =>
-        home.Components.OfType<DIYSerializer>().FirstOrDefault(store => store.imageType == type) ?? home.Add<DIYSerializer>(store => store.imageType = type);
+    public static DIYSerializer StoreOf(DiyObjectType type, SceneObject host) =>
+        host.Components.OfType<DIYSerializer>().FirstOrDefault(store => store.imageType == type) ?? host.Add<DIYSerializer>(store => store.imageType = type);
 
     /// <summary>Returns the full names of all objects and characters.</summary>
     public static HashSet<string> FindNames()
     {
-        var pictured = DataFile.FilesIn(DataFolder.Resolve(DIYSerializer.SAVED_IMAGE_PATH))
+        var photoNames = DataFile.FilesIn(DataFolder.Resolve(DIYSerializer.SAVED_IMAGE_PATH))
             .Select(static file => NameIn(Path.GetFileName(file))).OfType<string>();
-        var dressed = CreateCharacterFromBase.PresetCharacterSaveDataList.Deserialize().saveDataList.Select(static character => character.characterName);
-        return pictured.Concat(dressed).ToHashSet(StringComparer.OrdinalIgnoreCase);
+        var presetNames = CreateCharacterFromBase.PresetCharacterSaveDataList.Deserialize().saveDataList.Select(static character => character.characterName);
+        return photoNames.Concat(presetNames).ToHashSet(StringComparer.OrdinalIgnoreCase);
     }
 
     /// <summary>Returns the name of an uploaded or downloaded object, or null if it doesn't exist here.</summary>
@@ -38,8 +38,8 @@ internal static class OwnCreations
     /// </summary>
     public static void RemoveMissingEntries()
     {
-        var here = FindNames().Select(DIYObjectLibrary.GetNameWithoutDeviceId).ToHashSet(StringComparer.OrdinalIgnoreCase);
-        foreach (var key in UploadedObjectLibrary.DownloadedObjectKeys.Where(key => !here.Contains(key)))
+        var existingKeys = FindNames().Select(DIYObjectLibrary.GetNameWithoutDeviceId).ToHashSet(StringComparer.OrdinalIgnoreCase);
+        foreach (var key in UploadedObjectLibrary.DownloadedObjectKeys.Where(key => !existingKeys.Contains(key)))
             UploadedObjectLibrary.DeleteFromLibrary(key, isScene: false);
     }
 

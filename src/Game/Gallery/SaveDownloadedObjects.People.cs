@@ -20,8 +20,8 @@ public sealed partial class SaveDownloadedObjects
             SaveDressedCharacter(name, SerDes.DeserializeRawData<PresetCharacterUploadData>(description, SerDes.EncodingType.JSON), isSceneObject);
         else if (DiyObjectTypeHelper.IsCharacter(type))
             SavePhotoCharacter(name, SerDes.DeserializeRawData<DIYCharactersSaveData>(description, SerDes.EncodingType.JSON), isSceneObject);
-        else if (SerDes.DeserializeRawData<DIYImageDataSerializer.ImageData>(description, SerDes.EncodingType.JSON) is { s: { X: > 0 and < MaxScale, Y: > 0 and < MaxScale } size } lie)
-            OwnCreations.StoreOf(type, Object).SetObjectRotationAndScale(name, Rotation.AngleOf(lie.r), size);
+        else if (SerDes.DeserializeRawData<DIYImageDataSerializer.ImageData>(description, SerDes.EncodingType.JSON) is { s: { X: > 0 and < MaxScale, Y: > 0 and < MaxScale } size } imageData)
+            OwnCreations.StoreOf(type, Object).SetObjectRotationAndScale(name, Rotation.AngleOf(imageData.r), size);
     }
 
     private void SavePhotoCharacter(string name, DIYCharactersSaveData? character, bool isSceneObject)
@@ -39,7 +39,7 @@ public sealed partial class SaveDownloadedObjects
         if (SerDes.DeserializeRawData<CustomizationSerializer.CharacterData>(character?.customizationData ?? "", SerDes.EncodingType.JSON) is { } clothes)
         {
             clothes.id = name;
-            if (CharacterCustomizationMenu.Instance is { } room) room.Serializer.UpdateCustomizationData(clothes);
+            if (CharacterCustomizationMenu.Instance is { } menu) menu.Serializer.UpdateCustomizationData(clothes);
             else CustomizationSerializer.SaveData.Deserialize().Update(clothes);
         }
         SaveHeldItems(name, SerDes.DeserializeRawData<CharacterSnapPointData>(character?.characterData ?? "", SerDes.EncodingType.JSON), isSceneObject);
@@ -53,16 +53,16 @@ public sealed partial class SaveDownloadedObjects
     {
         // No character can hold that much.
         if (held?.snapPointData?.Sum(static point => 1 + (point?.containerItems?.Count ?? 0)) > SavedRoomCounter.MaxThings) return;
-        var hands = new SnapPointData { snapPointMap = [] };
+        var heldItems = new SnapPointData { snapPointMap = [] };
         foreach (var point in held?.snapPointData ?? [])
         {
             if (point?.holdPointName is null || !IsHere(point.baseDataToUpload)) continue;
             var thing = ToRecord(point.baseDataToUpload);
             if (point.containerItems?.FindAll(IsHere) is { Count: > 0 } inside)
                 thing.containerData = new ContainerData { objects = [.. inside.Select(ToRecord)] };
-            hands.snapPointMap[point.holdPointName] = new SnapPointData { snappablesData = [thing] };
+            heldItems.snapPointMap[point.holdPointName] = new SnapPointData { snappablesData = [thing] };
         }
-        if (hands.snapPointMap.Count > 0) UpdateCharacters(characters => characters.AddCharacterData(name, hands));
+        if (heldItems.snapPointMap.Count > 0) UpdateCharacters(characters => characters.AddCharacterData(name, heldItems));
 
         bool IsHere(BaseDataToUpload? thing) => thing?.itemName is not null && (thing.type == 0 || isSceneObject);
     }

@@ -48,7 +48,7 @@ public sealed partial class SaveDownloadedObjects : Component
     /// <param name="name">The name that the player sees: that of the object, or of the scene that needs it.</param>
     /// <param name="localVersion">The version that exists here; it isn't passed on again.</param>
     internal IEnumerator<Wait> Fetch(
-        Transfer transfer, string id, string name, bool isSceneObject, Action<DownloadedObject> onArrived, string? localVersion = null)
+        Transfer transfer, string id, string name, bool isSceneObject, Action<DownloadedObject> onDownloaded, string? localVersion = null)
     {
         yield return dIYObjectDownloader.InitializeDownload(
             transfer, id, name, apiData.DownloadObjectAPI, apiData.AuthenticationCode, isSceneObject);
@@ -63,7 +63,7 @@ public sealed partial class SaveDownloadedObjects : Component
             var files = Loads.Start(() => pictures.ConvertAll(ToFile));
             yield return files;
             data.image_gallery.ForEach(static entry => entry.image = ""); // a house may have to wait for many more
-            if (!transfer.IsCancelled) onArrived(new DownloadedObject(id, version, data, files.Result!, pixels, isSceneObject));
+            if (!transfer.IsCancelled) onDownloaded(new DownloadedObject(id, version, data, files.Result!, pixels, isSceneObject));
         }
         OnFinishedDownloadingDataEvent.Raise();
     }
@@ -78,7 +78,7 @@ public sealed partial class SaveDownloadedObjects : Component
         var (id, version, data, pictures, _, isSceneObject) = download;
         if (FindType(data) is not { } type) return null;
         RemoveMissingEntry(id);
-        var shownName = ToShownName(data.display_name) is { Length: > 0 } given ? given : diyDefaultNames.GetPrefixFor(type);
+        var shownName = ToShownName(data.display_name) is { Length: > 0 } validName ? validName : diyDefaultNames.GetPrefixFor(type);
         shownName = FindFreeName(shownName, type);
         var name = type == DiyObjectType.PresetCharacter
             ? UniqueNames.MakeForDressed(shownName) : UniqueNames.MakeFor(shownName, OwnCreations.FindNames());
@@ -106,7 +106,7 @@ public sealed partial class SaveDownloadedObjects : Component
     {
         SavedObject? saved = null;
         var transfer = dIYObjectDownloader.IntitializeShowingUI(name);
-        yield return StartRoutine(Fetch(transfer, id, name, isSceneObject: false, KeepOne));
+        yield return StartRoutine(Fetch(transfer, id, name, isSceneObject: false, SaveAndAnnounce));
         if (transfer.IsCancelled) yield break;
         if (saved is null)
         {
@@ -118,7 +118,7 @@ public sealed partial class SaveDownloadedObjects : Component
             AnalyticsKeys.DIY_OBJECT_DOWNLOADED_EVENT,
             new AnalyticsLogger.Parameter(AnalyticsKeys.DIY_TYPE_PARAM, ParameterNameHelper.GetDiyObjectTypeName(saved.Type)));
 
-        void KeepOne(DownloadedObject download)
+        void SaveAndAnnounce(DownloadedObject download)
         {
             DataFile.WriteTogether(() => saved = Save(download));
             if (saved is not null) Announce(saved);
@@ -138,8 +138,8 @@ public sealed partial class SaveDownloadedObjects : Component
     /// <summary>Removes the entry of an earlier download that no longer exists here, so that its name can be used again.</summary>
     private static void RemoveMissingEntry(string id)
     {
-        if (OwnCreations.FindLocalName(id) is null && UploadedObjectLibrary.GetInGameID(id, isScene: false) is { } lost)
-            UploadedObjectLibrary.DeleteFromLibrary(lost, isScene: false);
+        if (OwnCreations.FindLocalName(id) is null && UploadedObjectLibrary.GetInGameID(id, isScene: false) is { } missingKey)
+            UploadedObjectLibrary.DeleteFromLibrary(missingKey, isScene: false);
     }
 
     private static byte[]? ToFile(Picture? picture)
@@ -162,9 +162,9 @@ public sealed partial class SaveDownloadedObjects : Component
     /// <summary>Returns a name that no object has, and none of the game's own characters: clothes are saved by names as well.</summary>
     private string FindFreeName(string wanted, DiyObjectType type)
     {
-        var own = type != DiyObjectType.PresetCharacter || charactersList is null
+        var presetNames = type != DiyObjectType.PresetCharacter || charactersList is null
             ? [] : charactersList.AllCharacters.Select(static character => DIYObjectLibrary.GetNameWithoutDeviceId(character.GetName()));
-        return OwnCreations.FindFreeName(wanted, own);
+        return OwnCreations.FindFreeName(wanted, presetNames);
     }
 
     /// <summary>Removes the version, the maker, and all letters that a child couldn't have typed.</summary>
@@ -178,9 +178,9 @@ public sealed partial class SaveDownloadedObjects : Component
     private static string? LocalName(string fileName, DiyObjectType type, string name)
     {
         var parts = fileName.Split('/')[^1].Split('_');
-        var place = DIYSerializer.GetIdPartIndex(type);
-        if (parts.Length < place + 2 || parts[0] != $"{type}") return null;
-        parts[place] = name;
+        var nameIndex = DIYSerializer.GetIdPartIndex(type);
+        if (parts.Length < nameIndex + 2 || parts[0] != $"{type}") return null;
+        parts[nameIndex] = name;
         var file = string.Join('_', parts);
         return file.EndsWith(".png", StringComparison.Ordinal) && DataFolder.IsFileName(file) ? file : null;
     }

@@ -31,9 +31,9 @@ public sealed class SceneLikes : Component
 
     private static SceneLikes Open()
     {
-        var home = new SceneObject(nameof(SceneLikes));
-        home.KeepAcrossScenes();
-        return home.Add<SceneLikes>();
+        var sceneObject = new SceneObject(nameof(SceneLikes));
+        sceneObject.KeepAcrossScenes();
+        return sceneObject.Add<SceneLikes>();
     }
 
     /// <summary>
@@ -41,12 +41,12 @@ public sealed class SceneLikes : Component
     /// </summary>
     private IEnumerator<Wait> SendLike(APIData apiData, string scene, long count)
     {
-        while (UploadedObjectLibrary.IsSceneLiked(scene) >= 0 is var wish && wish != stateInGallery[scene])
+        while (UploadedObjectLibrary.IsSceneLiked(scene) >= 0 is var isLiked && isLiked != stateInGallery[scene])
         {
-            var like = new LikeData { scene_id = scene, operation_type = wish ? OnlineGalleryConstants.LIKEDATA_ADD_OPERATION : OnlineGalleryConstants.LIKEDATA_REMOVE_OPERATION };
+            var like = new LikeData { scene_id = scene, operation_type = isLiked ? OnlineGalleryConstants.LIKEDATA_ADD_OPERATION : OnlineGalleryConstants.LIKEDATA_REMOVE_OPERATION };
             var request = new WebRequest(apiData.LikeSceneAPI, apiData.AuthenticationCode, JsonSerializer.Serialize(like, GalleryProtocol.Json));
             yield return request.Reply;
-            if (request.Reply.Result!.IsSuccess) stateInGallery[scene] = wish;
+            if (request.Reply.Result!.IsSuccess) stateInGallery[scene] = isLiked;
             else Undo(scene, count);
         }
         stateInGallery.Remove(scene);

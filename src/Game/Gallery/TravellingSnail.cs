@@ -20,8 +20,8 @@ public sealed class TravellingSnail : Component
 
     protected override void OnFrame()
     {
-        var (way, frame) = (Frame.Of(road).Size.X, Frame.Of(snail));
+        var (length, frame) = (Frame.Of(road).Size.X, Frame.Of(snail));
         var share = 1 - MathF.Pow(0.5f, (float)(Time.Real - start) / HalfWay);
-        frame.Position = new Vector2((share - 0.5f) * way, frame.Position.Y);
+        frame.Position = new Vector2((share - 0.5f) * length, frame.Position.Y);
     }
 }

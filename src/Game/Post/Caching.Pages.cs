@@ -62,7 +62,7 @@ public sealed partial class Caching
     /// <summary>Saves all new pages and scenes after a short delay, one list per frame.</summary>
     public static void SaveFilesToCache()
     {
-        if (instance is { IsActiveAndEnabled: true, IsBeingDestroyed: false } keeper) keeper.StartRoutine(SaveOneByOne());
+        if (instance is { IsActiveAndEnabled: true, IsBeingDestroyed: false } caching) caching.StartRoutine(SaveOneByOne());
         else SerializeCachingData();
     }
 
@@ -120,9 +120,9 @@ public sealed partial class Caching
     }
 
     /// <summary>Serialises on another thread, because pages can have several megabytes.</summary>
-    private static void WriteInBackground<T>(string file, T record, Func<bool> isStillWanted, Action onWritten) => Loads.Start(() => JsonSerializer.SerializeToUtf8Bytes(record, Json)).Then(content =>
+    private static void WriteInBackground<T>(string file, T record, Func<bool> isCurrent, Action onWritten) => Loads.Start(() => JsonSerializer.SerializeToUtf8Bytes(record, Json)).Then(content =>
     {
-        if (!isStillWanted()) return;
+        if (!isCurrent()) return;
         SerDes.Serialize(file, content!, SerDes.EncodingType.Binary);
         onWritten();
     });

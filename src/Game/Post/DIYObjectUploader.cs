@@ -15,7 +15,7 @@ public sealed class DIYObjectUploader : Component
 
     [Setup] private float timeoutWaitTime = 20;
     [Setup] private APIUIMessageData? aPIUIMessageData;
-    [Setup] private GiftGate gate = null!;
+    [Setup] private UploadPermission uploadPermission = null!;
 
     private Transfer? transfer; // the player's current action, which may need several uploads
     private string object_id = "";
@@ -46,7 +46,7 @@ public sealed class DIYObjectUploader : Component
         else Destroy();
     }
 
-    public static void Announce(TransferResult end) => OnUploadEndedEvent.Raise(end);
+    public static void Announce(TransferResult result) => OnUploadEndedEvent.Raise(result);
 
     /// <summary>Starts a new transfer and shows it to the player, who can cancel it.</summary>
     public void ShowUploadingOverlay(string objectId)
@@ -62,13 +62,13 @@ public sealed class DIYObjectUploader : Component
     /// <param name="shouldShowUploadingMessage">
     /// Whether a grown-up has to agree first. The player then sees the progress in any case.
     /// </param>
-    /// <param name="onTaken">Called with the gallery's response, before any event is raised.</param>
-    /// <param name="mark">Identifies a new upload, so that the gallery doesn't store it twice if it is repeated.</param>
+    /// <param name="onAccepted">Called with the gallery's response, before any event is raised.</param>
+    /// <param name="idempotencyKey">Identifies a new upload, so that the gallery doesn't store it twice if it is repeated.</param>
     public Routine InitializeUploader(
-        string id, string displayName, string postURL, string authorizationCode, string finalUploadData, bool shouldShowUploadingUI, bool shouldShowUploadingMessage, Action<string> onTaken, string mark = "")
+        string id, string displayName, string postURL, string authorizationCode, string finalUploadData, bool shouldShowUploadingUI, bool shouldShowUploadingMessage, Action<string> onAccepted, string idempotencyKey = "")
     {
         (object_id, display_name, this.postURL, authorizationKey, this.finalUploadData, this.onAccepted, this.idempotencyKey) =
-            (id, displayName, postURL, authorizationCode, finalUploadData, onTaken, mark);
+            (id, displayName, postURL, authorizationCode, finalUploadData, onAccepted, idempotencyKey);
         return shouldShowUploadingMessage ? StartRoutine(UploadAfterShowingMessage()) : UploadObjectWithoutUI(shouldShowUploadingUI);
     }
 
@@ -93,8 +93,8 @@ public sealed class DIYObjectUploader : Component
 
     private IEnumerator<Wait> UploadAfterShowingMessage()
     {
-        yield return StartRoutine(gate.RequestPermission());
-        if (!gate.IsOpen) yield break;
+        yield return StartRoutine(uploadPermission.RequestPermission());
+        if (!uploadPermission.IsGranted) yield break;
         StartTransfer();
         yield return UploadObjectWithoutUI(shouldShowUploadingUI: true);
     }
@@ -130,8 +130,8 @@ public sealed class DIYObjectUploader : Component
     private static string? FindReceipt(string reply)
     {
         var start = reply.LastIndexOf(StatusMarker, StringComparison.Ordinal);
-        var answer = start < 0 ? reply : reply[start..];
-        return JsonText.Read<ObjectReceipt>(answer) is { diy_object_id.Length: > 0 } || JsonText.Read<SceneReceipt>(answer) is { scene_id.Length: > 0 } ? answer : null;
+        var response = start < 0 ? reply : reply[start..];
+        return JsonText.Read<ObjectReceipt>(response) is { diy_object_id.Length: > 0 } || JsonText.Read<SceneReceipt>(response) is { scene_id.Length: > 0 } ? response : null;
     }
 
     private void OnUploadFinished(string receipt, bool shouldShowUploadingUI)
@@ -141,10 +141,10 @@ public sealed class DIYObjectUploader : Component
         OnReturnUploadResponseEvent.Raise(receipt, shouldShowUploadingUI);
     }
 
-    private static void OnUploadCancelled(Transfer wish)
+    private static void OnUploadCancelled(Transfer transfer)
     {
-        if (wish.IsCancelled) return;
-        wish.Cancel();
+        if (transfer.IsCancelled) return;
+        transfer.Cancel();
         OnUploadCancelledEvent.Raise();
     }
 }

@@ -94,7 +94,7 @@ public sealed class GalleryHost : Component
     {
         var filled = filling = new(TaskCreationOptions.RunContinuationsAsynchronously);
         var opening = server = Task.Run(() => StartServer(filled.Task));
-        if (Assets.Exists<FirstFilling>(Homemade) && !IsFilled) StartRoutine(Assets.Get<FirstFilling>(Homemade).Prepare(Fill));
+        if (Assets.Exists<InitialGallery>(Homemade) && !IsFilled) StartRoutine(Assets.Get<InitialGallery>(Homemade).Prepare(Fill));
         else Fill(null);
         return opening;
     }
@@ -120,9 +120,9 @@ public sealed class GalleryHost : Component
 
     private static GalleryHost Open()
     {
-        var home = new SceneObject(nameof(GalleryHost));
-        var host = home.Add<GalleryHost>();
-        home.KeepAcrossScenes();
+        var sceneObject = new SceneObject(nameof(GalleryHost));
+        var host = sceneObject.Add<GalleryHost>();
+        sceneObject.KeepAcrossScenes();
         if (SerDes.Exists(ConfigurationFile, isPersistentData: true)) host.configuration = ReadConfiguration();
         return host;
     }

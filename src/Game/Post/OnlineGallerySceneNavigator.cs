@@ -7,7 +7,7 @@ namespace Game.Post;
 /// <summary>The gallery's scene, which is shown on top of a place. The back key closes it.</summary>
 public sealed class OnlineGallerySceneNavigator : Component, IDialog
 {
-    [Setup] private SceneNavigator wayBack = null!; // used if there is no place below the gallery
+    [Setup] private SceneNavigator fallbackNavigator = null!; // used if there is no place below the gallery
 
     /// <summary>Raised when the gallery has opened.</summary>
     public static event Action? OnLoadedEvent;
@@ -26,7 +26,7 @@ public sealed class OnlineGallerySceneNavigator : Component, IDialog
     [Operation]
     public void Close()
     {
-        if (Object.Scene == Scenes.Active) wayBack.LoadNextScene();
+        if (Object.Scene == Scenes.Active) fallbackNavigator.LoadNextScene();
         else UnloadScene(Object.Scene!.Name);
     }
 

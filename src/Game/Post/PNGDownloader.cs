@@ -27,9 +27,9 @@ public sealed class PNGDownloader : Component
             pictures.AddRange(images.ConvertAll(downloader.DownloadedImagesMap.GetValueOrDefault));
             yield break;
         }
-        var unpacked = Loads.Start(() => images.ConvertAll(BinaryConverter.ConvertBase64ToTexture));
-        yield return unpacked;
-        pictures.AddRange(unpacked.Result!);
+        var decoded = Loads.Start(() => images.ConvertAll(BinaryConverter.ConvertBase64ToTexture));
+        yield return decoded;
+        pictures.AddRange(decoded.Result!);
     }
 
     /// <summary>Downloads all pictures at once, and waits for the last one. Those that fail are left out.</summary>
@@ -45,15 +45,15 @@ public sealed class PNGDownloader : Component
     /// <summary>Downloads a picture, with several attempts. If all fail, the callback isn't called.</summary>
     public static IEnumerator<Wait> DownloadSinglePNG(string url, Action<Picture> onSinglePNGDownloadComplete)
     {
-        for (var chance = 0; chance < RETRY_CHANCES && IsAddress(url); chance++)
+        for (var attempt = 0; attempt < RETRY_CHANCES && IsAddress(url); attempt++)
         {
             var request = new WebRequest(url);
             try { yield return request.Reply; }
             finally { request.Abort(); }
             if (request.Reply.Result is not { IsSuccess: true } reply) continue;
-            var unpacked = Loads.Start(() => Picture.FromFile(reply.Body));
-            yield return unpacked;
-            if (unpacked.Result is not { } picture) continue;
+            var decoded = Loads.Start(() => Picture.FromFile(reply.Body));
+            yield return decoded;
+            if (decoded.Result is not { } picture) continue;
             onSinglePNGDownloadComplete(picture);
             yield break;
         }

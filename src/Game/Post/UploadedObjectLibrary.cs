@@ -37,7 +37,7 @@ public static class UploadedObjectLibrary
 
     /// <summary>The gallery's ids of all uploads that haven't changed since.</summary>
     public static IEnumerable<string> UnchangedUploadIds =>
-        from gift in objects.Entries.Concat(scenes.Entries) where gift.state == nameof(ObjectUploadingState.uploaded) select gift.onlineID;
+        from upload in objects.Entries.Concat(scenes.Entries) where upload.state == nameof(ObjectUploadingState.uploaded) select upload.onlineID;
 
     /// <summary>Reads the files, unless that has happened already.</summary>
     public static void Initialize()
@@ -88,13 +88,13 @@ public static class UploadedObjectLibrary
     public static string GetIdempotencyKey(string key, bool isScene)
     {
         if (GetOnlineObjectID(key, isScene) is { Length: > 0 }) return "";
-        var idempotencyKey = GetIdempotencySetting(key, isScene);
-        if (!Settings.Has(idempotencyKey))
+        var setting = GetIdempotencySetting(key, isScene);
+        if (!Settings.Has(setting))
         {
-            Settings.SetText(idempotencyKey, $"{Guid.NewGuid()}");
+            Settings.SetText(setting, $"{Guid.NewGuid()}");
             Settings.Flush();
         }
-        return Settings.GetText(idempotencyKey);
+        return Settings.GetText(setting);
     }
 
     /// <summary>
@@ -185,7 +185,7 @@ public static class UploadedObjectLibrary
     {
         var lost = onlineIDs.Select(static id => objects.Find(objects.KeyOf(id)) ?? scenes.Find(scenes.KeyOf(id)))
             .OfType<UploadedObjectData>().ToList();
-        foreach (var gift in lost) gift.state = GetStateInOtherGallery(gift.state);
+        foreach (var upload in lost) upload.state = GetStateInOtherGallery(upload.state);
         if (lost.Count == 0) return;
         WriteRegistries();
         OnGalleryChangedEvent.Raise();

@@ -58,22 +58,22 @@ public sealed class WebRequest
     {
         try
         {
-            var opened = await address.WaitAsync(timeoutSource.Token);
+            var url = await address.WaitAsync(timeoutSource.Token);
             RestartTimeout();
-            using var request = new HttpRequestMessage(body is null ? HttpMethod.Get : HttpMethod.Post, opened);
+            using var request = new HttpRequestMessage(body is null ? HttpMethod.Get : HttpMethod.Post, url);
             if (body is not null)
                 foreach (var (name, value) in UploadHeaders) request.Headers.TryAddWithoutValidation(name, value);
             if (key.Length > 0) request.Headers.TryAddWithoutValidation(OnlineGalleryConstants.AUTHORIZATION, key);
             if (idempotencyKey.Length > 0) request.Headers.TryAddWithoutValidation(GalleryProtocol.IdempotencyKey, idempotencyKey);
             if (key.Length > 0 || body is not null) request.Content = new ChunkedContent(Encoding.UTF8.GetBytes(body ?? ""), RestartTimeout);
             using var reply = await Web.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, timeoutSource.Token);
-            var answer = new WebReply(
+            var result = new WebReply(
                 (int)reply.StatusCode, await Read(reply), reply.ReasonPhrase ?? "", Header(GalleryProtocol.GalleryIdentity), Header(GalleryProtocol.MissingIds));
             // The code word may be wrong, for instance.
-            if (!answer.IsSuccess) Log.Warning($"{nameof(WebRequest)}: {opened} answers {answer.Code} {answer.Error}");
-            return answer;
+            if (!result.IsSuccess) Log.Warning($"{nameof(WebRequest)}: {url} answers {result.Code} {result.Error}");
+            return result;
 
-            string Header(string name) => reply.Headers.TryGetValues(name, out var its) ? its.First() : "";
+            string Header(string name) => reply.Headers.TryGetValues(name, out var values) ? values.First() : "";
         }
         catch (Exception failure) // connections fail in many ways, and servers can send anything
         {
@@ -84,11 +84,11 @@ public sealed class WebRequest
 
     private async Task<byte[]> Read(HttpResponseMessage reply)
     {
-        await using var from = await reply.Content.ReadAsStreamAsync(timeoutSource.Token);
+        await using var source = await reply.Content.ReadAsStreamAsync(timeoutSource.Token);
         using var all = new MemoryStream();
         var buffer = new byte[1 << 16];
         var nextTimeoutRestart = 0.0; // the length at which the timeout starts again
-        for (int count; (count = await from.ReadAsync(buffer, timeoutSource.Token)) > 0; all.Write(buffer, 0, count))
+        for (int count; (count = await source.ReadAsync(buffer, timeoutSource.Token)) > 0; all.Write(buffer, 0, count))
         {
             if (all.Length + count > MaxReplyBytes) throw new IOException("The reply is too large");
             if (all.Length + count < nextTimeoutRestart) continue;
@@ -106,11 +106,11 @@ public sealed class WebRequest
         private const int ChunkSize = 1 << 16;
 
         private readonly byte[] body;
-        private readonly Action hasSent;
+        private readonly Action onChunkSent;
 
-        public ChunkedContent(byte[] body, Action hasSent)
+        public ChunkedContent(byte[] body, Action onChunkSent)
         {
-            (this.body, this.hasSent) = (body, hasSent);
+            (this.body, this.onChunkSent) = (body, onChunkSent);
             Headers.TryAddWithoutValidation(OnlineGalleryConstants.CONTENT_TYPE, OnlineGalleryConstants.JSON);
         }
 
@@ -125,7 +125,7 @@ public sealed class WebRequest
             for (var sent = 0; sent < body.Length; sent += ChunkSize)
             {
                 await stream.WriteAsync(body.AsMemory(sent, Math.Min(ChunkSize, body.Length - sent)));
-                hasSent();
+                onChunkSent();
             }
         }
     }

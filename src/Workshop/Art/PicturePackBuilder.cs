@@ -9,8 +9,8 @@ public static class PicturePackBuilder
     public static void Make(string content, BuildOutput output)
     {
         var drawings = PicturePack.FindSvgFiles(content).OrderBy(drawing => drawing.Key, StringComparer.Ordinal).ToList();
-        var reader = typeof(SvgReader).Assembly.Location;
-        output.Make(PicturePack.FileName, [reader, .. drawings.Select(drawing => drawing.Value)], target => PicturePack.Write(target, Compile(drawings)));
+        var readerAssembly = typeof(SvgReader).Assembly.Location;
+        output.Make(PicturePack.FileName, [readerAssembly, .. drawings.Select(drawing => drawing.Value)], target => PicturePack.Write(target, Compile(drawings)));
     }
 
     private static KeyValuePair<string, VectorPicture>[] Compile(List<KeyValuePair<string, string>> drawings)

@@ -16,18 +16,18 @@ public sealed class Actor
     private static readonly string[] ForThings = ["Thing", "Tricks"];
 
     private readonly List<(float Time, string Text)> cues = [];
-    private Vector2 from;
-    private Vector2 way;
-    private float wayStart;
-    private float wayTime;
+    private Vector2 dragStart;
+    private Vector2 dragDistance;
+    private float dragStartTime;
+    private float dragDuration;
 
     /// <param name="words">The name with its options, then the cues, separated by semicolons.</param>
     public Actor(string words)
     {
         var parts = words.Split(';', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
-        var (who, options) = ReadOptions(parts[0]);
+        var (actorName, options) = ReadOptions(parts[0]);
         float GetOption(string name, float defaultValue) => options.TryGetValue(name, out var text) ? Number(text) : defaultValue;
-        Object = Rig.Current.Has(who) ? CreateDoll(who, options) : Assets.Exists<SceneObject>(who) ? Assets.Get<SceneObject>(who).Copy() : CreateFromPicture(who);
+        Object = Rig.Current.Has(actorName) ? CreateDoll(actorName, options) : Assets.Exists<SceneObject>(actorName) ? Assets.Get<SceneObject>(actorName).Copy() : CreateFromPicture(actorName);
         if (Object.Frame is not null)
             Object.SetParent(new SceneObject("Canvas").Add<Canvas>(canvas => canvas.InWorld = true).Object, false);
         Object.Position = new Vector3(GetOption("x", 0), GetOption("y", 0), 0);
@@ -35,8 +35,8 @@ public sealed class Actor
         if (options.TryGetValue("with", out var names)) Animator.Controllers = Find(names.Split(','));
         foreach (var cue in parts.Skip(1))
         {
-            var blank = cue.IndexOf(' ');
-            cues.Add((Number(cue[..blank]), cue[(blank + 1)..].Trim()));
+            var space = cue.IndexOf(' ');
+            cues.Add((Number(cue[..space]), cue[(space + 1)..].Trim()));
         }
         HighestRise = cues.Select(cue => cue.Text.Split(' ')).Where(cue => cue[0] == "drag").Sum(cue => MathF.Max(0, Number(cue[2])));
     }
@@ -56,7 +56,7 @@ public sealed class Actor
             var (_, cue) = cues[0];
             cues.RemoveAt(0);
             if (cue.Split(' ') is ["drag", var x, var y, var seconds])
-                (from, way, wayStart, wayTime) = (FlatPosition, new Vector2(Number(x), Number(y)), time, Number(seconds));
+                (dragStart, dragDistance, dragStartTime, dragDuration) = (FlatPosition, new Vector2(Number(x), Number(y)), time, Number(seconds));
             else if (cue[0] is '+' or '-') Object.Child(cue[1..])!.Active = cue[0] == '+';
             else Animator.SetTrigger(cue);
         }
@@ -65,9 +65,9 @@ public sealed class Actor
     /// <summary>Moves the actor while it is dragged.</summary>
     public void Move(float time)
     {
-        if (wayTime == 0) return;
-        var share = Math.Clamp((time - wayStart) / wayTime, 0, 1);
-        Object.Position = new Vector3(from + way * (share * share * (3 - 2 * share)), 0);
+        if (dragDuration == 0) return;
+        var share = Math.Clamp((time - dragStartTime) / dragDuration, 0, 1);
+        Object.Position = new Vector3(dragStart + dragDistance * (share * share * (3 - 2 * share)), 0);
     }
 
     private Vector2 FlatPosition => Object.Position.Flat();
@@ -82,11 +82,11 @@ public sealed class Actor
         return (all[0], all.Skip(1).Select(option => option.Split('=', 2)).ToDictionary(option => option[0], option => option[1]));
     }
 
-    private SceneObject CreateDoll(string who, Dictionary<string, string> options)
+    private SceneObject CreateDoll(string actorName, Dictionary<string, string> options)
     {
-        var thing = new SceneObject(who);
+        var thing = new SceneObject(actorName);
         thing.Add<SortingGroup>();
-        var doll = Doll.CreateOn(thing, who);
+        var doll = Doll.CreateOn(thing, actorName);
         thing.Add<Animator>(animator => animator.Controllers = Find(ForDolls));
         if (options.TryGetValue("outfit", out var outfit)) doll.WearOutfit(outfit);
         foreach (var (limb, garment) in options)

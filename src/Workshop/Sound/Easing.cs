@@ -4,5 +4,5 @@ namespace Workshop.Sound;
 public static class Easing
 {
     /// <summary>Rises from 0 to 1, slowly at both ends.</summary>
-    public static float Rise(double along) => (float)(.5 - .5 * Math.Cos(Math.PI * Math.Clamp(along, 0, 1)));
+    public static float Rise(double progress) => (float)(.5 - .5 * Math.Cos(Math.PI * Math.Clamp(progress, 0, 1)));
 }

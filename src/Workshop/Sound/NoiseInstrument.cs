@@ -26,12 +26,12 @@ public sealed class NoiseInstrument : IInstrument
             }
             if (i % Grain == 0) (from, to) = (to, 1 - grain + 2.2 * grain * Math.Pow(note.Random.NextDouble(), 2));
 
-            var lump = from + (to - from) * (i % Grain / (double)Grain);
-            double fall = envelope.Out(i);
-            var edge = envelope.In(i) * fall;
+            var grainLevel = from + (to - from) * (i % Grain / (double)Grain);
+            double fadeOut = envelope.Out(i);
+            var fade = envelope.In(i) * fadeOut;
             // Where a loop closes, two noises overlap. Their powers add up, not their amplitudes.
-            var level = envelope.FillsLoop ? Math.Sqrt(edge) : edge * fall * fall;
-            wave[i] = (float)(second.Filter(first.Filter(note.Random.NextDouble() * 2 - 1)) * gain * lump * level);
+            var level = envelope.FillsLoop ? Math.Sqrt(fade) : fade * fadeOut * fadeOut;
+            wave[i] = (float)(second.Filter(first.Filter(note.Random.NextDouble() * 2 - 1)) * gain * grainLevel * level);
         }
         return wave;
     }

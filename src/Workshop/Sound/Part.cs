@@ -43,12 +43,12 @@ public sealed class Part
             var words = bars[bar % bars.Length].Split(' ', StringSplitOptions.RemoveEmptyEntries);
             for (var w = 0; w < words.Length; w++)
             {
-                var bits = words[w].Split('_');
-                var length = (double)beats / words.Length / bits.Length;
-                for (var b = 0; b < bits.Length; b++)
+                var noteNames = words[w].Split('_');
+                var length = (double)beats / words.Length / noteNames.Length;
+                for (var b = 0; b < noteNames.Length; b++)
                 {
-                    if (bits[b] == "." && notes.Count > 0) notes[^1] = notes[^1] with { Length = notes[^1].Length + length };
-                    else notes.Add(new Beat(bar * beats + (w * bits.Length + b) * length, length, bits[b]));
+                    if (noteNames[b] == "." && notes.Count > 0) notes[^1] = notes[^1] with { Length = notes[^1].Length + length };
+                    else notes.Add(new Beat(bar * beats + (w * noteNames.Length + b) * length, length, noteNames[b]));
                 }
             }
         }

@@ -11,7 +11,7 @@ public sealed class PipeTimbre : Timbre
         Levels = [.. levels.Select((level, k) => level * Math.Pow(brightness, k))];
     }
 
-    public override void SetPitch(double hertz, double along) => band.SetFrequency(hertz, .25);
+    public override void SetPitch(double hertz, double progress) => band.SetFrequency(hertz, .25);
 
     public override double FilterBreath(double air, double strength, double seconds) =>
         band.Filter(air) * strength * (2.5 + 5 * Math.Exp(-seconds / .04));

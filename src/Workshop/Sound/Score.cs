@@ -56,7 +56,7 @@ public sealed class Score
         return new Part(line, model == "" ? null : Find(model, line), line.Value("level", 1, random));
     }
 
-    private Part Find(string name, SoundLine asking) => parts.GetValueOrDefault(name) ?? throw asking.Fault($"there is no part '{name}'");
+    private Part Find(string name, SoundLine line) => parts.GetValueOrDefault(name) ?? throw line.Fault($"there is no part '{name}'");
 
     private static int Key(string word, string chordName, SoundLine voice, SoundLine row)
     {

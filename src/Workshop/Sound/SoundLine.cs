@@ -59,5 +59,5 @@ public sealed class SoundLine
         catch (FormatException fault) { throw Fault(fault.Message); }
     }
 
-    public FormatException Fault(string what) => new($"line {number}: {what}");
+    public FormatException Fault(string message) => new($"line {number}: {message}");
 }

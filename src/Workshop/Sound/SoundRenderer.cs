@@ -43,15 +43,15 @@ public sealed class SoundRenderer
         var wait = 0.0;
         for (var i = 0; i < count; i++)
         {
-            var along = count > 1 ? i / (count - 1.0) : 0;
-            var every = line.Value("every", usualWait, random, along);
-            var sway = i > 0 ? loose * (random.NextDouble() - .5) : 0;
-            var at = wait + every * sway + line.Value("at", 0, random, along);
-            var level = line.Value("level", 1, random, along) * (1 - loose * random.NextDouble());
+            var progress = count > 1 ? i / (count - 1.0) : 0;
+            var every = line.Value("every", usualWait, random, progress);
+            var deviation = i > 0 ? loose * (random.NextDouble() - .5) : 0;
+            var at = wait + every * deviation + line.Value("at", 0, random, progress);
+            var level = line.Value("level", 1, random, progress) * (1 - loose * random.NextDouble());
             foreach (var word in line.Words[i % line.Words.Length].Split('+'))
             {
-                var pitch = line.Read(word, random).Times(1 + sway / 9);
-                Play(new Note(line, pitch, at, line.Value("long", -1, random, along), level, along, random));
+                var pitch = line.Read(word, random).Times(1 + deviation / 9);
+                Play(new Note(line, pitch, at, line.Value("long", -1, random, progress), level, progress, random));
             }
             wait += every;
         }

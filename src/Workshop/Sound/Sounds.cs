@@ -9,28 +9,28 @@ public static class Sounds
 
     public static void Make(string content, BuildOutput output)
     {
-        var player = typeof(Sounds).Assembly.Location;
+        var assembly = typeof(Sounds).Assembly.Location;
         // The longest pieces come first, one for each free thread, so that none is left for a single thread at the end.
-        var texts = Directory.EnumerateFiles(content, "*" + Extension, SearchOption.AllDirectories).OrderByDescending(text => new FileInfo(text).Length);
-        Parallel.ForEach(Partitioner.Create(texts, EnumerablePartitionerOptions.NoBuffering), text =>
+        var files = Directory.EnumerateFiles(content, "*" + Extension, SearchOption.AllDirectories).OrderByDescending(file => new FileInfo(file).Length);
+        Parallel.ForEach(Partitioner.Create(files, EnumerablePartitionerOptions.NoBuffering), file =>
         {
-            var name = Path.ChangeExtension(Path.GetRelativePath(content, text), ".wav");
-            output.Make(name, [player, text], target => Record(text, take: 0, target, forGame: true));
+            var name = Path.ChangeExtension(Path.GetRelativePath(content, file), ".wav");
+            output.Make(name, [assembly, file], target => Record(file, take: 0, target, forGame: true));
         });
     }
 
     /// <param name="forGame">Whether to compress music, in a format that only the game can play.</param>
-    public static void Record(string text, int take, Stream target, bool forGame = false)
+    public static void Record(string file, int take, Stream target, bool forGame = false)
     {
         try
         {
-            var recording = SoundRenderer.Record(File.ReadLines(text), take);
+            var recording = SoundRenderer.Record(File.ReadLines(file), take);
             if (forGame && recording.Channels.Length == 2) WaveFile.Pack(recording, target);
             else WaveFile.Write(recording, target);
         }
         catch (FormatException fault)
         {
-            throw new FormatException($"{text}, {fault.Message}", fault);
+            throw new FormatException($"{file}, {fault.Message}", fault);
         }
     }
 }

@@ -11,28 +11,28 @@ public sealed class SustainedInstrument(double attack, double release, double br
         var envelope = Envelope.Of(note, loop, attack, release);
         var timbre = timbreOf(note);
         var strength = note["breath", breath];
-        var sway = note["wobble", wobble];
+        var vibrato = note["wobble", wobble];
         var speed = 5 + note.Random.NextDouble();
 
-        var (stray, phase, step) = (0.0, 0.0, 0.0);
+        var (drift, phase, step) = (0.0, 0.0, 0.0);
         var wave = new float[envelope.Length];
         for (var i = 0; i < wave.Length; i++)
         {
             var time = i / (double)Rate;
             if (i % 32 == 0)
             {
-                var along = i / (double)wave.Length;
-                stray = timbre.DriftPitch(stray, note.Random);
+                var progress = i / (double)wave.Length;
+                drift = timbre.DriftPitch(drift, note.Random);
                 var scoop = envelope.FillsLoop ? 0 : 30 * Math.Exp(-time / .03);
-                var cents = stray + sway * Math.Sin(Math.Tau * speed * time) * Math.Min(1, time / .35) - scoop;
-                var hertz = note.Pitch.At(along) * Math.Pow(2, cents / 1200);
-                timbre.SetPitch(hertz, along);
+                var cents = drift + vibrato * Math.Sin(Math.Tau * speed * time) * Math.Min(1, time / .35) - scoop;
+                var hertz = note.Pitch.At(progress) * Math.Pow(2, cents / 1200);
+                timbre.SetPitch(hertz, progress);
                 step = hertz / Rate;
             }
             phase += step - Math.Floor(phase);
             var tone = Tone(phase, timbre.Levels) + timbre.FilterBreath(note.Random.NextDouble() * 2 - 1, strength, time);
-            var push = envelope.FillsLoop ? .5 : .35 + .15 * Math.Exp(-time / .06);
-            wave[i] = (float)(tone * push) * envelope.In(i) * envelope.Out(i);
+            var loudness = envelope.FillsLoop ? .5 : .35 + .15 * Math.Exp(-time / .06);
+            wave[i] = (float)(tone * loudness) * envelope.In(i) * envelope.Out(i);
         }
         return wave;
     }

@@ -23,10 +23,10 @@ public readonly struct ValueCurve
     public ValueCurve Times(double factor) => new(points.Select(point => point * factor));
 
     /// <summary>Returns the value at a moment from 0 (start) to 1 (end).</summary>
-    public double At(double along)
+    public double At(double progress)
     {
         if (IsSteady) return points[0];
-        var place = Math.Clamp(along, 0, 1) * (points.Length - 1);
+        var place = Math.Clamp(progress, 0, 1) * (points.Length - 1);
         var i = Math.Min((int)place, points.Length - 2);
         return points[i] + (points[i + 1] - points[i]) * Easing.Rise(place - i);
     }

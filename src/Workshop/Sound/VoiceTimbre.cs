@@ -38,10 +38,10 @@ public sealed class VoiceTimbre : Timbre
 
     public override double DriftPitch(double cents, Random random) => cents + (.4 * (random.NextDouble() - .5) - .002 * cents);
 
-    public override void SetPitch(double hertz, double along)
+    public override void SetPitch(double hertz, double progress)
     {
-        for (var k = 0; k < resonances.Length; k++) resonances[k] = shape[k].At(along) * size;
-        (loudness, voice) = (shape[3].At(along), shape[4].At(along));
+        for (var k = 0; k < resonances.Length; k++) resonances[k] = shape[k].At(progress) * size;
+        (loudness, voice) = (shape[3].At(progress), shape[4].At(progress));
         for (var k = 1; k <= Overtones; k++) Levels[k - 1] = k * hertz > MaxFrequency ? 0 : 1.6 * loudness * voice * GetGain(k * hertz) / k;
         near.SetFrequency(resonances[0], 1);
         far.SetFrequency(resonances[1], .7);

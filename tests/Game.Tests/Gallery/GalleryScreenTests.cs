@@ -239,7 +239,7 @@ public sealed class GalleryScreenTests : GalleryTests
     {
         using var game = Begin();
         Func<string, string, Task>? give = null;
-        Scenes.First<DIYSceneDownloader>()!.StartRoutine(Assets.Get<FirstFilling>("Homemade").Prepare(ready => give = ready));
+        Scenes.First<DIYSceneDownloader>()!.StartRoutine(Assets.Get<InitialGallery>("Homemade").Prepare(ready => give = ready));
         game.RunUntil(() => give is not null);
         await give!(Server.Address, new string('s', 48));
         var houses = await List();

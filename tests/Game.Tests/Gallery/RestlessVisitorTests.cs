@@ -96,7 +96,7 @@ public sealed class RestlessVisitorTests : GalleryTests
         using var game = new HeadlessGame(new DollsHouse(), GameOf("giver"));
         Func<string, string, Task>? give = null;
         game.Run(1);
-        Scenes.First<DIYSceneDownloader>()!.StartRoutine(Assets.Get<FirstFilling>("Homemade").Prepare(ready => give = ready));
+        Scenes.First<DIYSceneDownloader>()!.StartRoutine(Assets.Get<InitialGallery>("Homemade").Prepare(ready => give = ready));
         game.RunUntil(() => give is not null);
         await give!(Server.Address, new string('s', 48));
     }

@@ -43,9 +43,9 @@ public sealed class FetchObjectsData : Component
         {
             if (isFirst && !forcePull)
             {
-                var known = cached.Read();
-                yield return known;
-                if (known.Result is not null) onGalleryInfoFetchedEvent.Raise(known.Result, true);
+                var reading = cached.Read();
+                yield return reading;
+                if (reading.Result is not null) onGalleryInfoFetchedEvent.Raise(reading.Result, true);
             }
             yield return request.Reply;
         }

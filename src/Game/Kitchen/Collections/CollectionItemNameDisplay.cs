@@ -29,9 +29,9 @@ public sealed class CollectionItemNameDisplay : Component
 
     private string itemName = "";
     private int numStars;
-    private SceneObject? thing;
-    private Bounds place; // of the object, or its last one if the object is gone
-    private Bounds? window;
+    private SceneObject? followedObject;
+    private Bounds objectBounds; // of the object, or its last one if the object is gone
+    private Bounds? visibleArea;
     private bool hasTriggeredNextTab;
     private CollectionItemNameDisplay? nameDisplayBeforeThis;
 
@@ -56,7 +56,7 @@ public sealed class CollectionItemNameDisplay : Component
     /// <summary>Shows the banner at a position in the world, as soon as the previous banner allows it.</summary>
     public void Animate(string name, int stars, Vector2 at)
     {
-        (itemName, numStars, place) = (name, stars, new Bounds(at, at));
+        (itemName, numStars, objectBounds) = (name, stars, new Bounds(at, at));
         nameDisplayBeforeThis = lastEnqueuedNameDisplay;
         lastEnqueued = this;
         if (nameDisplayBeforeThis is { hasTriggeredNextTab: false }) nameDisplayBeforeThis.OnShowNextNameDisplayEvent += ActuallyAnimate;
@@ -65,9 +65,9 @@ public sealed class CollectionItemNameDisplay : Component
 
     /// <summary>Keeps the banner next to an object, without covering it.</summary>
     /// <param name="within">The part of the view in which the object is visible; null for all of it.</param>
-    public void Follow(SceneObject found, Bounds? within)
+    public void Follow(SceneObject target, Bounds? within)
     {
-        (thing, window) = (found, within);
+        (followedObject, visibleArea) = (target, within);
         if (Object.Active) UpdatePosition();
     }
 
@@ -101,7 +101,7 @@ public sealed class CollectionItemNameDisplay : Component
         TriggerNextRecipeTab();
         TriggerOutfitUnlockPopup();
         hasTriggeredNextTab = HasTriggeredPopup = false;
-        (thing, window) = (null, null);
+        (followedObject, visibleArea) = (null, null);
         tabPool?.Retire(this);
     }
 
@@ -119,32 +119,32 @@ public sealed class CollectionItemNameDisplay : Component
     /// <summary>Places the banner above the object or, if there is no room, below it, where all of the banner is visible.</summary>
     private void UpdatePosition()
     {
-        if (thing.Alive()?.Get<Collider>()?.Bounds is { IsEmpty: false } now) place = now;
+        if (followedObject.Alive()?.Get<Collider>()?.Bounds is { IsEmpty: false } bounds) objectBounds = bounds;
         var middle = FindFreePosition(out var isBelow);
         Object.Position = new Vector3(middle, 0);
-        var aside = (place.Center.X - middle.X) / Object.Scale.X;
-        var isBeside = Math.Abs(aside) > tipRange;
-        ShowTip(tip, !isBeside && !isBelow, aside);
-        ShowTip(upperTip, !isBeside && isBelow, aside);
+        var offset = (objectBounds.Center.X - middle.X) / Object.Scale.X;
+        var isBeside = Math.Abs(offset) > tipRange;
+        ShowTip(tip, !isBeside && !isBelow, offset);
+        ShowTip(upperTip, !isBeside && isBelow, offset);
     }
 
     /// <summary>Returns the nearest place that no earlier banner takes.</summary>
     private Vector2 FindFreePosition(out bool isBelow)
     {
         var (min, max) = GetAllowedArea();
-        var reach = Frame.Of(Object).Area.Max.Y * Object.Scale.Y;
+        var halfHeight = Frame.Of(Object).Area.Max.Y * Object.Scale.Y;
         for (var step = 1; step < 2 * MaxSteps; step += 2)
         {
-            var (above, below) = (place.Max.Y + step * reach, place.Min.Y - step * reach);
+            var (above, below) = (objectBounds.Max.Y + step * halfHeight, objectBounds.Min.Y - step * halfHeight);
             isBelow = false;
             if (above <= max.Y && IsFree(At(above))) return At(above);
             isBelow = true;
             if (below >= min.Y && IsFree(At(below))) return At(below);
         }
-        isBelow = place.Max.Y + reach > max.Y;
-        return At(isBelow ? place.Min.Y - reach : place.Max.Y + reach);
+        isBelow = objectBounds.Max.Y + halfHeight > max.Y;
+        return At(isBelow ? objectBounds.Min.Y - halfHeight : objectBounds.Max.Y + halfHeight);
 
-        Vector2 At(float y) => Vector2.Clamp(new Vector2(place.Center.X, y), min, max);
+        Vector2 At(float y) => Vector2.Clamp(new Vector2(objectBounds.Center.X, y), min, max);
     }
 
     private bool IsFree(Vector2 middle)
@@ -153,8 +153,8 @@ public sealed class CollectionItemNameDisplay : Component
         foreach (var other in shown)
         {
             if (other == this) break;
-            var apart = Vector2.Abs(other.Object.Position.Flat() - middle);
-            if (apart.X < size.X && apart.Y < size.Y) return false;
+            var distance = Vector2.Abs(other.Object.Position.Flat() - middle);
+            if (distance.X < size.X && distance.Y < size.Y) return false;
         }
         return true;
     }
@@ -163,17 +163,17 @@ public sealed class CollectionItemNameDisplay : Component
     private (Vector2 Min, Vector2 Max) GetAllowedArea()
     {
         if (Camera.Main is not { } camera) return (new Vector2(float.NegativeInfinity), new Vector2(float.PositiveInfinity));
-        var (view, own) = (window ?? camera.View, Frame.Of(Object).Area);
-        var (min, max) = (view.Min - own.Min * Object.Scale, view.Max - own.Max * Object.Scale);
+        var (view, area) = (visibleArea ?? camera.View, Frame.Of(Object).Area);
+        var (min, max) = (view.Min - area.Min * Object.Scale, view.Max - area.Max * Object.Scale);
         return (min, Vector2.Max(min, max));
     }
 
-    private static void ShowTip(SceneObject? tip, bool isShown, float aside)
+    private static void ShowTip(SceneObject? tip, bool isShown, float offset)
     {
         if (tip is null) return;
         tip.Active = isShown;
         if (!isShown) return;
         var frame = Frame.Of(tip);
-        frame.Position = frame.Position with { X = aside };
+        frame.Position = frame.Position with { X = offset };
     }
 }

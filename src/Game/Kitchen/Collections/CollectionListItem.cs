@@ -82,6 +82,6 @@ public sealed class CollectionListItem : Component
     {
         (itemNameText.Text, itemNameText.Color) = (itemName, color);
         foreach (var image in starImages) image.Picture = star;
-        Get<CollectionItemLikeness>()?.Show(isUnlocked);
+        Get<CollectionItemPicture>()?.Show(isUnlocked);
     }
 }

@@ -16,22 +16,22 @@ public sealed class CollectionLook : Asset
     [Setup] public string title { get; private set; } = "";
 
     /// <summary>Passes on the collection's name, and its title as soon as that is loaded.</summary>
-    public static void LoadTitle(string collectionName, Action<string> write)
+    public static void LoadTitle(string collectionName, Action<string> setTitle)
     {
-        write(collectionName);
+        setTitle(collectionName);
         Find(collectionName, look =>
         {
-            if (look.title != "") write(look.title);
+            if (look.title != "") setTitle(look.title);
         });
     }
 
     /// <summary>Loads the look of a collection and passes it on, if it has one.</summary>
-    public static void Find(string collectionName, Action<CollectionLook> use)
+    public static void Find(string collectionName, Action<CollectionLook> apply)
     {
         if (!Assets.Exists<CollectionLook>(collectionName)) return;
         Assets.Load<CollectionLook>(collectionName).Then(look =>
         {
-            if (look is not null) use(look);
+            if (look is not null) apply(look);
         });
     }
 }

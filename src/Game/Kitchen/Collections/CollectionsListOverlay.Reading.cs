@@ -202,9 +202,9 @@ public sealed partial class CollectionsListOverlay
     private static float ScrollOf(SceneObject column) => Frame.Of(column).Position.Y;
 
     /// <summary>Scrolls a column to a position, but not beyond its end.</summary>
-    private static void Scroll(SceneObject column, SceneObject window, float way)
+    private static void Scroll(SceneObject column, SceneObject window, float position)
     {
         window.Get<ScrollView>()!.Stop();
-        Frame.Of(column).Position = new Vector2(0, Math.Clamp(way, 0, Math.Max(0, HeightOf(column) - HeightOf(window))));
+        Frame.Of(column).Position = new Vector2(0, Math.Clamp(position, 0, Math.Max(0, HeightOf(column) - HeightOf(window))));
     }
 }

@@ -136,7 +136,7 @@ public sealed partial class CollectionsListOverlay : Overlay
         if (page.HasItem(item.itemName)) return; // there are several recipes for it
         var cell = collectionListItemPrefab.Copy(collectionListItemParent).Get<CollectionListItem>()!;
         cell.Initialize(item.numStars);
-        cell.Get<CollectionItemLikeness>()?.Initialize(item);
+        cell.Get<CollectionItemPicture>()?.Initialize(item);
         cell.RegisterCollectionList(page);
         cell.Object.Active = false;
         page.AddCollectionItem(item.itemName, item.numStars, cell);

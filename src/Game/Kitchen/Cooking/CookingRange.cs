@@ -22,7 +22,7 @@ public sealed class CookingRange : Component
     private const string PRODUCT_WRONG_TRIGGER = "Wrong";
     private const string NOTHING_LEFT_TRIGGER = "Rest";
 
-    private static readonly Collider[] inside = new Collider[128];
+    private static readonly Collider[] contacts = new Collider[128];
 
     [Setup] private CookingMode mode;
     [Setup] private RecipeBook recipeBook = null!;
@@ -138,9 +138,9 @@ public sealed class CookingRange : Component
 
     /// <summary>Stores the recipe book's result, which is raised before <see cref="RecipeBook.CheckCombine"/> returns.</summary>
     private void ProcessCombineOutput(
-        bool productFound, List<string> finalProducts, List<Ingredient> ingredients, RecipeTuple? recipe, Component? asker)
+        bool productFound, List<string> finalProducts, List<Ingredient> ingredients, RecipeTuple? recipe, Component? caller)
     {
-        if (asker == this) outcomes.Add(new CombineOutputData(productFound, finalProducts, ingredients, recipe));
+        if (caller == this) outcomes.Add(new CombineOutputData(productFound, finalProducts, ingredients, recipe));
     }
 
     private void FindRecipesForAll() => FindRecipes((area is null ? container?.Object.AllBelow<Ingredient>() ?? [] : allIngredients).FindAll(Contains));
@@ -150,7 +150,7 @@ public sealed class CookingRange : Component
         outcomes.Clear();
         if (food.Count == 0) return;
         if (mode == CookingMode.Combination) recipeBook.CheckCombine([.. food], this);
-        else foreach (var one in food) recipeBook.CheckCombine([one], this);
+        else foreach (var ingredient in food) recipeBook.CheckCombine([ingredient], this);
     }
 
     private void RemoveMissingFood()
@@ -165,13 +165,13 @@ public sealed class CookingRange : Component
     private HashSet<Ingredient> FindPresentFood()
     {
         var food = area is null ? outcomes.SelectMany(static outcome => outcome.ingredients).Where(Contains) : FindFoodIn(area);
-        return [.. food.Where(static one => !one.IsDestroyed && !one.IsBeingDestroyed && !one.IsBeingUsedUp && !one.IsHeld)];
+        return [.. food.Where(static ingredient => !ingredient.IsDestroyed && !ingredient.IsBeingDestroyed && !ingredient.IsBeingUsedUp && !ingredient.IsHeld)];
     }
 
     private static IEnumerable<Ingredient> FindFoodIn(Collider area)
     {
-        var count = Space.Touching(area, inside);
-        return inside[..count].Select(static collider => collider.Get<Ingredient>()).OfType<Ingredient>();
+        var count = Space.Touching(area, contacts);
+        return contacts[..count].Select(static collider => collider.Get<Ingredient>()).OfType<Ingredient>();
     }
 
     private void Finish(CombineOutputData outcome)
@@ -193,15 +193,15 @@ public sealed class CookingRange : Component
     {
         if (burntProductPrefab is not null)
         {
-            var place = food.Find(static one => one.GetProductSpawnPosition() is not null)?.GetProductSpawnPosition()?.GetPosition() ?? food[^1].Object.Position;
-            var isSorting = food.TrueForAll(static one => one.IsAutoSortingZIndex);
-            place.Z = isSorting ? food.Min(static one => one.GetZIndex()) - 0.01f : burntProductPrefab.Position.Z;
-            OnProductsCreated([RecipeBook.Make(burntProductPrefab, place, isSorting)]);
+            var position = food.Find(static ingredient => ingredient.GetProductSpawnPosition() is not null)?.GetProductSpawnPosition()?.GetPosition() ?? food[^1].Object.Position;
+            var isSorting = food.TrueForAll(static ingredient => ingredient.IsAutoSortingZIndex);
+            position.Z = isSorting ? food.Min(static ingredient => ingredient.GetZIndex()) - 0.01f : burntProductPrefab.Position.Z;
+            OnProductsCreated([RecipeBook.Make(burntProductPrefab, position, isSorting)]);
         }
-        foreach (var lost in food.FindAll(IsFlammable))
+        foreach (var burntFood in food.FindAll(IsFlammable))
         {
-            lost.ShouldBeDestroyed = true;
-            lost.DestroyIngredient();
+            burntFood.ShouldBeDestroyed = true;
+            burntFood.DestroyIngredient();
         }
     }
 

@@ -55,13 +55,13 @@ public sealed class FullScreenInteractionCoordinator : Component, IDialog
     /// <summary>Closes the current view.</summary>
     public static void Dismiss()
     {
-        if (currentActiveInteraction is not { IsDestroyed: false } shown) return;
+        if (currentActiveInteraction is not { IsDestroyed: false } interaction) return;
         currentActiveInteraction = null; // the view may call this method again while it closes
-        shown.RunInteractions(isShown: false);
+        interaction.RunInteractions(isShown: false);
         dismissButton.Alive()?.Object.Active = false;
-        Foreground.Leave(shown);
-        if (dragCoordinator is not { IsBeingDestroyed: false } fingers) return; // the place itself is closing
-        fingers.RegisterEventHandlers();
+        Foreground.Leave(interaction);
+        if (dragCoordinator is not { IsBeingDestroyed: false } coordinator) return; // the place itself is closing
+        coordinator.RegisterEventHandlers();
         ClosePickers();
         SetActive(true);
         OnFullScreenInteractionDismissedEvent.Raise();

@@ -104,9 +104,9 @@ public sealed class TelescopeFullScreenController : Component
     {
         viewImage.Object.LocalPosition = Vector3.Zero;
         var (lens, view) = (maskImage.Bounds, viewImage.Bounds);
-        var besideLens = new Vector2((lens.Size.X - lens.Size.Y) / 2, 0);
-        viewImageClampMin = (lens.Max - view.Max - besideLens) / Object.Scale;
-        viewImageClampMax = (lens.Min - view.Min + besideLens) / Object.Scale;
+        var margin = new Vector2((lens.Size.X - lens.Size.Y) / 2, 0);
+        viewImageClampMin = (lens.Max - view.Max - margin) / Object.Scale;
+        viewImageClampMax = (lens.Min - view.Min + margin) / Object.Scale;
     }
 
     private bool CanSpawnNow() =>
@@ -126,34 +126,34 @@ public sealed class TelescopeFullScreenController : Component
 
     private TelescopeBirdSpawnData? GetRandomBirdToSpawn()
     {
-        var left = GameRandom.Shared.NextSingle() * birdSpawnDataList.data.Sum(static bird => bird.spawnWeight);
-        return birdSpawnDataList.data.FirstOrDefault(bird => (left -= bird.spawnWeight) < 0);
+        var remaining = GameRandom.Shared.NextSingle() * birdSpawnDataList.data.Sum(static bird => bird.spawnWeight);
+        return birdSpawnDataList.data.FirstOrDefault(bird => (remaining -= bird.spawnWeight) < 0);
     }
 
     /// <summary>Creates a bird, which flies in if its location is in the lens, and already sits there if not.</summary>
-    private SceneObject SpawnBirdAtTransform(SceneObject template, int index, SceneObject place)
+    private SceneObject SpawnBirdAtTransform(SceneObject template, int index, SceneObject location)
     {
-        var bird = template.Copy(place.Position, viewImage.Object);
-        if (!IsInLens(place)) return bird;
+        var bird = template.Copy(location.Position, viewImage.Object);
+        if (!IsInLens(location)) return bird;
         bird.Get<Animator>()?.SetFlag(BIRD_ANIM_FLYING, true);
-        var away = maskRadius + 1;
-        bird.Position += new Vector3(-away, away, 0);
-        StartRoutine(MoveTowardsTransform(bird, index, place));
+        var distance = maskRadius + 1;
+        bird.Position += new Vector3(-distance, distance, 0);
+        StartRoutine(MoveTowardsTransform(bird, index, location));
         return bird;
     }
 
-    private IEnumerator<Wait> MoveTowardsTransform(SceneObject bird, int index, SceneObject place)
+    private IEnumerator<Wait> MoveTowardsTransform(SceneObject bird, int index, SceneObject location)
     {
         isLanding[index] = true;
         for (var timeLeft = timeToLand - Time.Delta; timeLeft > 0; timeLeft -= Time.Delta)
         {
             if (bird.IsDestroyed) yield break;
-            bird.Position = Vector3.Lerp(bird.Position, place.Position, Math.Min(1, Time.Delta / timeLeft));
+            bird.Position = Vector3.Lerp(bird.Position, location.Position, Math.Min(1, Time.Delta / timeLeft));
             yield return Wait.Frame;
         }
         isLanding[index] = false;
         if (bird.IsDestroyed) yield break;
-        bird.Position = place.Position;
+        bird.Position = location.Position;
         bird.Get<Animator>()?.SetFlag(BIRD_ANIM_FLYING, false);
         UnlockIfBirdVisible(index);
     }

@@ -14,7 +14,7 @@ public sealed class Edible : Component, ISnapFilter
 {
     public const string OnConsumedTrigger = "OnConsumed";
 
-    private static readonly Collider[] around = new Collider[32];
+    private static readonly Collider[] contacts = new Collider[32];
 
     private Animator? animator;
     private Draggable draggable = null!;
@@ -93,18 +93,18 @@ public sealed class Edible : Component, ISnapFilter
 
     private IMouth? FindMouth()
     {
-        if (Get<Collider>() is not { } shape) return null;
-        IMouth? atItsEdge = null;
-        var count = Space.Touching(shape, around);
+        if (Get<Collider>() is not { } collider) return null;
+        IMouth? mouthAtEdge = null;
+        var count = Space.Touching(collider, contacts);
         for (var i = 0; i < count; i++)
         {
-            if (around[i].Get<IMouth>() is not { CanEat: true } mouth) continue;
-            var lips = around[i].Bounds;
-            if (lips.Contains(shape.Bounds.Center) || lips.Contains(Object.Position.Flat()) || shape.Bounds.Contains(lips.Center))
+            if (contacts[i].Get<IMouth>() is not { CanEat: true } mouth) continue;
+            var mouthBounds = contacts[i].Bounds;
+            if (mouthBounds.Contains(collider.Bounds.Center) || mouthBounds.Contains(Object.Position.Flat()) || collider.Bounds.Contains(mouthBounds.Center))
                 return mouth;
-            atItsEdge ??= mouth;
+            mouthAtEdge ??= mouth;
         }
-        return atItsEdge is not null && snappable is not null && SnapCoordinator.FindNearestSnapPointForSnappable(snappable) is not null
-            ? null : atItsEdge;
+        return mouthAtEdge is not null && snappable is not null && SnapCoordinator.FindNearestSnapPointForSnappable(snappable) is not null
+            ? null : mouthAtEdge;
     }
 }

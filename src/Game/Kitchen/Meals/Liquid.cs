@@ -56,9 +56,9 @@ public sealed class Liquid : Component
             DraggableSwapper.Swap(empty);
             return;
         }
-        if (Get<Snappable>() is not { CurrentSnapPoint: { Channel: { } channel } place } full) return;
-        if (empty.Get<Snappable>() is not { } glass || !glass.Channels.Contains(channel)) return;
-        full.Unsnap(wasDisplaced: false);
-        glass.SetSnapPoint(place, reParent: false);
+        if (Get<Snappable>() is not { CurrentSnapPoint: { Channel: { } channel } snapPoint } fullSnappable) return;
+        if (empty.Get<Snappable>() is not { } emptySnappable || !emptySnappable.Channels.Contains(channel)) return;
+        fullSnappable.Unsnap(wasDisplaced: false);
+        emptySnappable.SetSnapPoint(snapPoint, reParent: false);
     }
 }

@@ -21,7 +21,7 @@ public class Ingredient : Component, ICovered
     private const string CharacterType = "CHARACTER";
     private const string OnCombineTrigger = "OnCombine";
 
-    private static readonly Collider[] around = new Collider[64];
+    private static readonly Collider[] contacts = new Collider[64];
     private static readonly HashSet<Ingredient> hidden = [];
 
     /// <summary>Where dishes made with it appear; if null, at its own position.</summary>
@@ -193,14 +193,14 @@ public class Ingredient : Component, ICovered
     /// </summary>
     private void OnDraggedEnd(ref bool shouldFall)
     {
-        if (IsInsideRange || recipeBook is null || Get<Collider>() is not { } shape) return;
+        if (IsInsideRange || recipeBook is null || Get<Collider>() is not { } collider) return;
         var touching = new List<Ingredient>();
-        var count = Space.Touching(shape, around);
+        var count = Space.Touching(collider, contacts);
         for (var i = 0; i < count; i++)
         {
-            if (around[i].Object.IsBelow(Object)) continue;
-            if (around[i].FindAbove<ICharacter>() is not null) return;
-            if (around[i].Get<Ingredient>() is { } other && !touching.Contains(other)) touching.Add(other);
+            if (contacts[i].Object.IsBelow(Object)) continue;
+            if (contacts[i].FindAbove<ICharacter>() is not null) return;
+            if (contacts[i].Get<Ingredient>() is { } other && !touching.Contains(other)) touching.Add(other);
         }
         foreach (var other in touching)
         {
@@ -213,16 +213,16 @@ public class Ingredient : Component, ICovered
     /// <summary>Moves a jar or a knife beside the food on which it was dropped, so that neither covers the other.</summary>
     private void MoveAside(Ingredient other)
     {
-        if (draggable is null || other.Get<Collider>()?.Bounds is not { } taken || Get<Collider>()?.Bounds is not { } own) return;
-        var distance = (taken.Size.X + own.Size.X) / 2;
-        var (left, right) = (taken.Center.X - distance, taken.Center.X + distance);
-        var isOnLeft = own.Center.X < taken.Center.X;
-        if (other.draggable?.LandedSurface.Alive() is { } ground)
+        if (draggable is null || other.Get<Collider>()?.Bounds is not { } otherBounds || Get<Collider>()?.Bounds is not { } bounds) return;
+        var distance = (otherBounds.Size.X + bounds.Size.X) / 2;
+        var (left, right) = (otherBounds.Center.X - distance, otherBounds.Center.X + distance);
+        var isOnLeft = bounds.Center.X < otherBounds.Center.X;
+        if (other.draggable?.LandedSurface.Alive() is { } surface)
         {
-            if (isOnLeft && left < ground.GetLeftEdge()) isOnLeft = false;
-            else if (!isOnLeft && right > ground.GetRightEdge()) isOnLeft = true;
+            if (isOnLeft && left < surface.GetLeftEdge()) isOnLeft = false;
+            else if (!isOnLeft && right > surface.GetRightEdge()) isOnLeft = true;
         }
-        draggable.SetPosition(draggable.GetDragPosition() + new Vector2((isOnLeft ? left : right) - own.Center.X, 0));
+        draggable.SetPosition(draggable.GetDragPosition() + new Vector2((isOnLeft ? left : right) - bounds.Center.X, 0));
         draggable.ClampCurrentPosition(); // keeps it inside the place
     }
 

@@ -37,12 +37,12 @@ public sealed partial class RecipeBook
     /// </summary>
     public RecipeTuple? CheckCombine(List<Ingredient> ingredients, Component? callerObject)
     {
-        if (!canCombine || ingredients.Exists(one => one.IsBeingUsedUp || (callerObject is Ingredient && one != callerObject && !one.CanCombine))) return null;
+        if (!canCombine || ingredients.Exists(ingredient => ingredient.IsBeingUsedUp || (callerObject is Ingredient && ingredient != callerObject && !ingredient.CanCombine))) return null;
         var candidates = recipeTable.Where(recipe => recipe.CheckIngredients(ingredients, callerObject)).ToList();
         var chosen = candidates.Count > 1 ? MultiProductChooser(candidates) : candidates.FirstOrDefault();
         var isValid = chosen is { spawnProducts.Count: > 0 } or { destroyIngredients.Count: > 0 };
         List<string> products = [.. chosen?.spawnProducts ?? []];
-        OnValidProductPresent.Raise(tell => tell(isValid, products, ingredients, chosen, callerObject));
+        OnValidProductPresent.Raise(handler => handler(isValid, products, ingredients, chosen, callerObject));
         return isValid ? chosen : null;
     }
 
@@ -52,9 +52,9 @@ public sealed partial class RecipeBook
         var fewestTypes = candidates.Min(static recipe => recipe.typeCount);
         var kept = candidates.Where(recipe => recipe.typeCount == fewestTypes).ToList();
         if (kept.Count == 1) return kept[0];
-        var left = GameRandom.Shared.Next(1, Math.Max(2, kept.Sum(static recipe => recipe.weight)));
-        var drawn = kept.Find(recipe => (left -= recipe.weight) <= 0) ?? kept[^1];
-        var equal = kept.FindAll(recipe => recipe.weight == drawn.weight);
+        var remaining = GameRandom.Shared.Next(1, Math.Max(2, kept.Sum(static recipe => recipe.weight)));
+        var chosen = kept.Find(recipe => (remaining -= recipe.weight) <= 0) ?? kept[^1];
+        var equal = kept.FindAll(recipe => recipe.weight == chosen.weight);
         return equal[GameRandom.Shared.Next(equal.Count)];
     }
 
@@ -82,13 +82,13 @@ public sealed partial class RecipeBook
     public static void GetSpawmnablesAsGameObjects(List<string> products, Action<List<SceneObject>> callback)
     {
         var templates = new List<SceneObject>();
-        var arrived = 0;
+        var loaded = 0;
         foreach (var product in products)
         {
             Assets.Template(product).Then(template =>
             {
                 if (template is not null) templates.Add(template);
-                if (++arrived == products.Count) callback(templates);
+                if (++loaded == products.Count) callback(templates);
             });
         }
     }
@@ -98,31 +98,31 @@ public sealed partial class RecipeBook
     /// </summary>
     public List<RecipeProduct> OnProductsLoaded(List<SceneObject> templates, List<Ingredient> ingredients, RecipeTuple recipe)
     {
-        var present = ingredients.FindAll(static one => !one.IsDestroyed && !one.IsBeingDestroyed);
+        var present = ingredients.FindAll(static ingredient => !ingredient.IsDestroyed && !ingredient.IsBeingDestroyed);
         if (templates.Count == 0 || present.Count == 0) return [];
-        var place = GetPosition(present);
-        var isSorting = present.Exists(static one => one.IsAutoSortingZIndex);
-        var depth = present.Min(static one => one.GetZIndex()) - DepthOffset;
+        var position = GetPosition(present);
+        var isSorting = present.Exists(static ingredient => ingredient.IsAutoSortingZIndex);
+        var depth = present.Min(static ingredient => ingredient.GetZIndex()) - DepthOffset;
         var made = new List<RecipeProduct>();
         foreach (var template in templates)
         {
-            var product = Make(template, new Vector3(place, isSorting ? depth : template.Position.Z), isSorting);
+            var product = Make(template, new Vector3(position, isSorting ? depth : template.Position.Z), isSorting);
             if (templates.Count > 1) product.MoveAside((made.Count - (templates.Count - 1) / 2f) * ProductDistance);
             made.Add(product);
         }
-        foreach (var one in present) one.DisableAndResetCombineAbility();
-        foreach (var one in present)
+        foreach (var ingredient in present) ingredient.DisableAndResetCombineAbility();
+        foreach (var ingredient in present)
         {
-            one.ShouldBeDestroyed = recipe.UsesUp(one);
-            one.DestroyIngredient();
+            ingredient.ShouldBeDestroyed = recipe.UsesUp(ingredient);
+            ingredient.DestroyIngredient();
         }
         onValidProductCreated.Raise(recipe, made[0].Object);
         return made;
     }
 
-    internal static RecipeProduct Make(SceneObject template, Vector3 place, bool isSorting)
+    internal static RecipeProduct Make(SceneObject template, Vector3 position, bool isSorting)
     {
-        var copy = template.Copy(place);
+        var copy = template.Copy(position);
         var product = copy.GetOrAddComponent<RecipeProduct>();
         copy.Get<Snappable>()?.DisableSnapAbility(); // a new dish has to be seen before it snaps to a hand
         product.Created(isSorting);
@@ -131,5 +131,5 @@ public sealed partial class RecipeBook
 
     /// <summary>Returns the first position that an ingredient specifies, or else that of the last ingredient.</summary>
     private static Vector2 GetPosition(List<Ingredient> ingredients) =>
-        (ingredients.Find(static one => one.GetProductSpawnPosition() is not null)?.GetProductSpawnPosition()?.GetPosition() ?? ingredients[^1].Object.Position).Flat();
+        (ingredients.Find(static ingredient => ingredient.GetProductSpawnPosition() is not null)?.GetProductSpawnPosition()?.GetPosition() ?? ingredients[^1].Object.Position).Flat();
 }

@@ -59,9 +59,9 @@ public sealed class RecipeProduct : Component
     }
 
     /// <summary>Moves aside while it is shown, because several products were made at the same place.</summary>
-    public void MoveAside(float way)
+    public void MoveAside(float distance)
     {
-        if (IsBeingShown) _base?.LerpTo(Object.Position + new Vector3(way, 0, 0), MoveAsideDuration);
+        if (IsBeingShown) _base?.LerpTo(Object.Position + new Vector3(distance, 0, 0), MoveAsideDuration);
     }
 
     /// <summary>Lets the product fall into place. Called at the end of its clip.</summary>
@@ -89,7 +89,7 @@ public sealed class RecipeProduct : Component
     private void MarkAsTaken() => wasTaken = true;
 
     /// <summary>Lets the depth follow the position again, except in containers and at snap points, which determine it.</summary>
-    private void ResetZIndexSortingState(Draggable any)
+    private void ResetZIndexSortingState(Draggable dragged)
     {
         Draggable.OnAnyDraggedStartEvent -= ResetZIndexSortingState;
         if (snappable is not { IsSnapped: true } && Object.Parent?.FindAbove<Container>() is null) _base?.TurnOnZIndexAutoSort();

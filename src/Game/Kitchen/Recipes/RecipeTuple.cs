@@ -81,7 +81,7 @@ public sealed class RecipeTuple
         return false;
     }
 
-    private bool IsFor(Component? asker, Ingredient ingredient) => asker switch
+    private bool IsFor(Component? caller, Ingredient ingredient) => caller switch
     {
         Tappable => !isTagged,
         Snappable => tags.Contains(SNAPPABLE_TAG),

@@ -29,7 +29,7 @@ public sealed class CollectionRewardPopup : Component, IDialog
     private readonly List<SceneObject> rewardsToSpawn = []; // chosen and saved, but not given yet
     private Overlay overlay = null!;
     private Routine? queueing;
-    private Routine? looking;
+    private Routine? pause;
     private bool wasCollectionUnlocked;
 
     /// <summary>Raised when a popup was closed.</summary>
@@ -86,10 +86,10 @@ public sealed class CollectionRewardPopup : Component, IDialog
     {
         for (var i = 0; i < rewardsToSpawn.Count; i++)
         {
-            if (rewardsToSpawn[i].Alive() is not { } present) continue;
-            present.Active = true;
-            FreePlaceFinder.PlaceInView(present, GetPosition(i));
-            present.Get<Draggable>()?.Spawned();
+            if (rewardsToSpawn[i].Alive() is not { } reward) continue;
+            reward.Active = true;
+            FreePlaceFinder.PlaceInView(reward, GetPosition(i));
+            reward.Get<Draggable>()?.Spawned();
         }
         rewardsToSpawn.Clear();
     }
@@ -109,14 +109,14 @@ public sealed class CollectionRewardPopup : Component, IDialog
         wasCollectionUnlocked = true;
         if (triggeredFromTutorial) return;
         waiting = this;
-        if (queueing is not { IsDone: false }) queueing = StartRoutine(ShowWhenItsTurnComes());
+        if (queueing is not { IsDone: false }) queueing = StartRoutine(ShowWhenPossible());
     }
 
-    private IEnumerator<Wait> ShowWhenItsTurnComes()
+    private IEnumerator<Wait> ShowWhenPossible()
     {
         yield return Wait.Frame; // the banner for the last star is only requested after this
         OnRewardChosenEvent.Raise();
-        yield return Wait.While(() => looking is { IsDone: false }); // the player still looks at the previous reward
+        yield return Wait.While(() => pause is { IsDone: false }); // the player still looks at the previous reward
         yield return AttentionQueue.WaitForTurn(this, static () => CollectionItemNameDisplay.lastEnqueuedNameDisplay is null && !Foreground.IsTaken);
         Show();
     }
@@ -132,7 +132,7 @@ public sealed class CollectionRewardPopup : Component, IDialog
     private void OnDismissed()
     {
         Foreground.Leave(this);
-        looking = StartRoutine(WaitBeforeNextPopup());
+        pause = StartRoutine(WaitBeforeNextPopup());
         OnCollectionRewardPopupDismissedEvent.Raise();
     }
 
@@ -142,11 +142,11 @@ public sealed class CollectionRewardPopup : Component, IDialog
         AttentionQueue.Release(this);
     }
 
-    private void CreateReward(SceneObject reward)
+    private void CreateReward(SceneObject template)
     {
-        var present = reward.Copy(GetPosition(rewardsToSpawn.Count));
-        present.Active = false;
-        rewardsToSpawn.Add(present);
+        var reward = template.Copy(GetPosition(rewardsToSpawn.Count));
+        reward.Active = false;
+        rewardsToSpawn.Add(reward);
     }
 
     private static Vector3 GetPosition(int number) => new((Camera.Main?.Object.Position.Flat() ?? default) + new Vector2(number * Gap, 0), 0);

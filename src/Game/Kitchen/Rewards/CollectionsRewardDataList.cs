@@ -19,8 +19,8 @@ public sealed class CollectionsRewardDataList : Asset
     public SceneObject? GetRandomRewardPrefab(string collectionName, bool collectionCompleted)
     {
         var pool = PoolOf(collectionName);
-        var drawn = GameRandom.Shared.Next(Math.Max(0, pool.Sum(static reward => reward.weight)));
-        var reward = pool.Find(reward => (drawn -= reward.weight) < 0)?.itemPrefab;
+        var remaining = GameRandom.Shared.Next(Math.Max(0, pool.Sum(static reward => reward.weight)));
+        var reward = pool.Find(reward => (remaining -= reward.weight) < 0)?.itemPrefab;
         if (reward is not null && collectionCompleted)
             unlockedCollectionsItemList.OnSpawningReward(reward.Get<Base>()?.GetName() ?? reward.Name);
         return reward;
@@ -28,7 +28,7 @@ public sealed class CollectionsRewardDataList : Asset
 
     /// <summary>Updates the names for <see cref="IsReward"/>.</summary>
     public void UpdateRewardNames() =>
-        rewardNames = [.. commonRewards.Concat(collectionRewardsList.SelectMany(static own => own.rewardPrefabs)).Select(static reward => reward.itemPrefab.Name)];
+        rewardNames = [.. commonRewards.Concat(collectionRewardsList.SelectMany(static collection => collection.rewardPrefabs)).Select(static reward => reward.itemPrefab.Name)];
 
     /// <summary>Whether there is a reward with this name.</summary>
     public bool IsReward(string name) => rewardNames.Contains(name);
@@ -36,8 +36,8 @@ public sealed class CollectionsRewardDataList : Asset
     private List<WeightedRandomItemTuple> PoolOf(string collectionName)
     {
         collectionRewardsMap ??= collectionRewardsList.ToDictionary(static rewards => rewards.collectionName);
-        if (!collectionRewardsMap.TryGetValue(collectionName, out var own)) return commonRewards;
-        return own.includeCommonRewards ? [.. own.rewardPrefabs, .. commonRewards] : own.rewardPrefabs;
+        if (!collectionRewardsMap.TryGetValue(collectionName, out var collectionRewards)) return commonRewards;
+        return collectionRewards.includeCommonRewards ? [.. collectionRewards.rewardPrefabs, .. commonRewards] : collectionRewards.rewardPrefabs;
     }
 
     /// <summary>A reward with its relative probability.</summary>

@@ -63,11 +63,11 @@ public sealed class RandomItemPicker : Component
     private int PickWeight()
     {
         var totalWeight = itemBox.Sum(static item => item.weight);
-        var left = GameRandom.Shared.Next(1, Math.Max(totalWeight, 2));
+        var remaining = GameRandom.Shared.Next(1, Math.Max(totalWeight, 2));
         foreach (var item in itemBox)
         {
-            left -= item.weight;
-            if (left <= 0) return item.weight;
+            remaining -= item.weight;
+            if (remaining <= 0) return item.weight;
         }
         return -1;
     }

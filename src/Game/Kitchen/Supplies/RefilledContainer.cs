@@ -94,9 +94,9 @@ public abstract class RefilledContainer : Container
     /// <summary>Puts an item on a shelf. It is saved with the container, even if the player hasn't opened that yet.</summary>
     private void PlaceRandomlyOn(Surface shelf, Draggable item)
     {
-        if (item.Get<Base>() is not { } its) return;
-        var x = FindRoom(shelf, shelf.GetLeftEdge() + its.LeftEdgeOffset, shelf.GetRightEdge() - its.RightEdgeOffset);
-        var y = Between(shelf.GetBottomEdge(), shelf.GetTopEdge()) + its.BottomEdgeOffset;
+        if (item.Get<Base>() is not { } itemBase) return;
+        var x = FindRoom(shelf, shelf.GetLeftEdge() + itemBase.LeftEdgeOffset, shelf.GetRightEdge() - itemBase.RightEdgeOffset);
+        var y = Between(shelf.GetBottomEdge(), shelf.GetTopEdge()) + itemBase.BottomEdgeOffset;
         item.Object.Position = new Vector3(x, y, 0);
         item.Object.SetParent(shelf.Object);
         item.SetInitialSurface(shelf);
@@ -111,12 +111,12 @@ public abstract class RefilledContainer : Container
     /// <summary>Tries several random positions, and returns the one that is farthest from all other items.</summary>
     private static float FindRoom(Surface shelf, float left, float right)
     {
-        var (best, most) = (Between(left, right), -1f);
+        var (best, largestDistance) = (Between(left, right), -1f);
         for (var attempt = 0; attempt < Attempts; attempt++)
         {
-            var (x, room) = (Between(left, right), float.PositiveInfinity);
-            foreach (var other in shelf.Object.Children) room = MathF.Min(room, MathF.Abs(other.Position.X - x));
-            if (room > most) (best, most) = (x, room);
+            var (x, distance) = (Between(left, right), float.PositiveInfinity);
+            foreach (var other in shelf.Object.Children) distance = MathF.Min(distance, MathF.Abs(other.Position.X - x));
+            if (distance > largestDistance) (best, largestDistance) = (x, distance);
         }
         return best;
     }

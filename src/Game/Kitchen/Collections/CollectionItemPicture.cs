@@ -6,28 +6,28 @@ using Engine.Objects;
 namespace Game.Kitchen.Collections;
 
 /// <summary>Shows a collection item on its cell, in shades of a single colour until it is unlocked.</summary>
-public sealed class CollectionItemLikeness : Component
+public sealed class CollectionItemPicture : Component
 {
     [Setup] private Image image = null!;
-    [Setup] private Fade print = null!; // covers everything that shows the item
-    [Setup] private Color printDark = Color.Black;
-    [Setup] private Color printLight = Color.White;
-    [Setup] private SceneObject foundFace = null!;
+    [Setup] private Fade fade = null!; // covers everything that shows the item
+    [Setup] private Color lockedDark = Color.Black;
+    [Setup] private Color lockedLight = Color.White;
+    [Setup] private SceneObject unlockedPart = null!;
 
     private CollectionItemData? item;
     private SceneObject? dish;
 
-    public void Initialize(CollectionItemData shown)
+    public void Initialize(CollectionItemData newItem)
     {
-        item = shown;
-        image.Picture = shown.picture;
+        item = newItem;
+        image.Picture = newItem.picture;
         Show(found: false);
     }
 
     public void Show(bool found)
     {
-        foundFace.Active = found;
-        print.Duotone = found ? null : new Duotone(printDark, printLight);
+        unlockedPart.Active = found;
+        fade.Duotone = found ? null : new Duotone(lockedDark, lockedLight);
     }
 
     /// <summary>Builds a dish's likeness only when its page is shown.</summary>

@@ -13,10 +13,10 @@ using Game.WorldModel.Made;
 namespace Game.Gallery.Requests;
 
 /// <summary>The objects, characters and rooms in a new gallery, so that it isn't empty. They are uploaded like those of players.</summary>
-public sealed class FirstFilling : Asset
+public sealed class InitialGallery : Asset
 {
     [Setup] private List<Picture> pictures = [];
-    [Setup] private List<Picture> toHold = []; // small enough for a hand
+    [Setup] private List<Picture> holdables = []; // small enough for a hand
     [Setup] private List<Picture> faces = []; // of characters with paper bodies
     [Setup] private List<InitialCharacter> people = [];
     [Setup] private List<InitialScene> scenes = [];
@@ -26,61 +26,61 @@ public sealed class FirstFilling : Asset
     /// </summary>
     internal IEnumerator<Wait> Prepare(Action<Func<string, string, Task>> onReady)
     {
-        var (rooms, friends) = (new List<Func<SceneUpload>>(), new List<Func<ObjectUpload>>());
+        var (sceneUploads, characterUploads) = (new List<Func<SceneUpload>>(), new List<Func<ObjectUpload>>());
         foreach (var scene in scenes)
         {
-            rooms.Add(scene.Pack());
+            sceneUploads.Add(scene.Pack());
             yield return Wait.Frame;
         }
         foreach (var character in people)
         {
-            friends.Add(character.Pack());
+            characterUploads.Add(character.Pack());
             yield return Wait.Frame;
         }
-        onReady((address, key) => UploadAll(address, key, rooms, friends));
+        onReady((address, authorization) => UploadAll(address, authorization, sceneUploads, characterUploads));
     }
 
     /// <summary>Uploads everything before the first page is requested: a list that is still growing would seem to end early.</summary>
-    private async Task UploadAll(string address, string key, List<Func<SceneUpload>> rooms, List<Func<ObjectUpload>> friends)
+    private async Task UploadAll(string address, string authorization, List<Func<SceneUpload>> sceneUploads, List<Func<ObjectUpload>> characterUploads)
     {
         // A school's proxy can't reach the gallery, which runs on this computer.
         using var web = new HttpClient(new SocketsHttpHandler { UseProxy = false });
-        web.DefaultRequestHeaders.TryAddWithoutValidation(OnlineGalleryConstants.AUTHORIZATION, key);
-        foreach (var room in Encode(rooms)) await Send(web, address + "give-scene", room);
+        web.DefaultRequestHeaders.TryAddWithoutValidation(OnlineGalleryConstants.AUTHORIZATION, authorization);
+        foreach (var scene in Encode(sceneUploads)) await Send(web, address + "give-scene", scene);
         var things = faces.Select(static face => Pack(face, AsFace))
-            .Concat(friends)
-            .Concat(toHold.Select(static picture => Pack(picture, static its => its with { Kind = DiyObjectType.Holdable, SubSection = OnlineGalleryGenerator.SubObjectType.Large })))
-            .Concat(pictures.Select(static picture => Pack(picture, static its => its)));
+            .Concat(characterUploads)
+            .Concat(holdables.Select(static picture => Pack(picture, static description => description with { Kind = DiyObjectType.Holdable, SubSection = OnlineGalleryGenerator.SubObjectType.Large })))
+            .Concat(pictures.Select(static picture => Pack(picture, static description => description)));
         foreach (var thing in Encode(things)) await Send(web, address + "give-object", thing);
     }
 
     /// <summary>Creates the uploads in parallel, because encoding pictures takes nearly all of the time.</summary>
-    private static IEnumerable<T> Encode<T>(IEnumerable<Func<T>> gifts) => gifts.AsParallel().AsOrdered().Select(static gift => gift());
+    private static IEnumerable<T> Encode<T>(IEnumerable<Func<T>> uploads) => uploads.AsParallel().AsOrdered().Select(static upload => upload());
 
-    private static async Task Send<T>(HttpClient web, string address, T gift)
+    private static async Task Send<T>(HttpClient web, string address, T upload)
     {
         using var reply = await web.PostAsync(
-            address, new StringContent(JsonSerializer.Serialize(gift, GalleryProtocol.Json), Encoding.UTF8, OnlineGalleryConstants.JSON));
+            address, new StringContent(JsonSerializer.Serialize(upload, GalleryProtocol.Json), Encoding.UTF8, OnlineGalleryConstants.JSON));
         // The disk may be full.
         if (reply.StatusCode >= HttpStatusCode.InternalServerError) throw new IOException("The gallery can't keep what is given to it");
     }
 
-    private static Description AsFace(Description its) =>
-        its with { Kind = DiyObjectType.MultiCharacterMask3, Section = OnlineGalleryGenerator.ObjectType.Character, SubSection = OnlineGalleryGenerator.SubObjectType.Outline };
+    private static Description AsFace(Description description) =>
+        description with { Kind = DiyObjectType.MultiCharacterMask3, Section = OnlineGalleryGenerator.ObjectType.Character, SubSection = OnlineGalleryGenerator.SubObjectType.Outline };
 
-    private static Func<ObjectUpload> Pack(Picture picture, Func<Description, Description> correct) =>
-        () => Pack(picture, correct(Describe(picture)));
+    private static Func<ObjectUpload> Pack(Picture picture, Func<Description, Description> adjust) =>
+        () => Pack(picture, adjust(Describe(picture)));
 
-    private static ObjectUpload Pack(Picture picture, Description its)
+    private static ObjectUpload Pack(Picture picture, Description description)
     {
         var image = BinaryConverter.ConvertTextureToBase64(picture);
-        var name = its.Kind == DiyObjectType.MultiCharacterMask3
-            ? $"{(int)V3B.Preset.Medium}_{its.Name}_{CreateCharacterFromImages.BodyPartLabels.Head}" : its.Name;
+        var name = description.Kind == DiyObjectType.MultiCharacterMask3
+            ? $"{(int)V3B.Preset.Medium}_{description.Name}_{CreateCharacterFromImages.BodyPartLabels.Head}" : description.Name;
         return new ObjectUpload
         {
-            user_id = 1, type = $"{its.Section}", sub_type = $"{its.SubSection}",
-            diy_object_id = its.Name, display_name = its.Name, display_image = image,
-            images = [new UploadedPicture { name = $"{DIYSerializer.SAVED_IMAGE_PATH}{its.Kind}_{name}_20260101000000.png", image = image }], operation_type = nameof(ObjectDataToUpload.ObjectUploadingState.insert),
+            user_id = 1, type = $"{description.Section}", sub_type = $"{description.SubSection}",
+            diy_object_id = description.Name, display_name = description.Name, display_image = image,
+            images = [new UploadedPicture { name = $"{DIYSerializer.SAVED_IMAGE_PATH}{description.Kind}_{name}_20260101000000.png", image = image }], operation_type = nameof(ObjectDataToUpload.ObjectUploadingState.insert),
         };
     }
 

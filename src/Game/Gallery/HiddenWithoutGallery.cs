@@ -4,7 +4,7 @@ using Game.Post;
 namespace Game.Gallery;
 
 /// <summary>Hides a button that leads to the gallery if there is no gallery.</summary>
-public sealed class GalleryDoor : Component
+public sealed class HiddenWithoutGallery : Component
 {
     protected override void OnCreated() => Object.Active = OnlineGalleryStateManager.IsOnlineGalleryActive;
 }

@@ -9,7 +9,7 @@ namespace Game.Post;
 
 /// <summary>Asks for a grown-up's permission before the first upload: a year of birth, then the terms.</summary>
 [NotForPacks]
-public sealed class GiftGate : Component
+public sealed class UploadPermission : Component
 {
     [Setup] private AgeVerifier ageVerifier = null!;
     [Setup] private Trellum.UI.Overlay termsOverlay = null!;
@@ -17,7 +17,7 @@ public sealed class GiftGate : Component
     private bool isOldEnough;
 
     /// <summary>Whether uploads are allowed.</summary>
-    public bool IsOpen => Settings.GetInt(StorageKeys.AGE_VERIFICATION_DONE) == 1 && Settings.GetInt(StorageKeys.TERMS_ACCEPTED) == 1;
+    public bool IsGranted => Settings.GetInt(StorageKeys.AGE_VERIFICATION_DONE) == 1 && Settings.GetInt(StorageKeys.TERMS_ACCEPTED) == 1;
 
     protected override void OnCreated() => ageVerifier.OnAgeVerificationSuccessfulEvent += SaveAgeVerification;
 
@@ -25,22 +25,22 @@ public sealed class GiftGate : Component
 
     /// <summary>
     /// Asks what hasn't been answered yet, and waits for the answers.
-    /// <see cref="IsOpen"/> contains the result, also if a question was closed.
+    /// <see cref="IsGranted"/> contains the result, also if a question was closed.
     /// </summary>
     public IEnumerator<Wait> RequestPermission()
     {
         if (Settings.GetInt(StorageKeys.AGE_VERIFICATION_DONE) != 1)
         {
-            var question = ageVerifier.Get<Trellum.UI.Overlay>()!;
-            question.Show();
-            yield return Wait.Until(() => isOldEnough || !question.IsOverlayActive);
+            var overlay = ageVerifier.Get<Trellum.UI.Overlay>()!;
+            overlay.Show();
+            yield return Wait.Until(() => isOldEnough || !overlay.IsOverlayActive);
         }
         if (Settings.GetInt(StorageKeys.AGE_VERIFICATION_DONE) == 1 && Settings.GetInt(StorageKeys.TERMS_ACCEPTED) != 1)
         {
             termsOverlay.Show();
             yield return Wait.Until(() => !termsOverlay.IsOverlayActive);
         }
-        if (IsOpen) TutorialSerializer.SaveTutorialCompleted(TutorialManager.Tutorials.UploadingMessage);
+        if (IsGranted) TutorialSerializer.SaveTutorialCompleted(TutorialManager.Tutorials.UploadingMessage);
     }
 
     /// <summary>Saves that a grown-up has answered, so that nobody is asked again.</summary>

@@ -7,7 +7,7 @@ namespace Game.Post;
 /// Finds uploads that a shared gallery has lost, because an older backup was restored or another gallery took its place.
 /// They can be uploaded again then. Each place checks once when it opens.
 /// </summary>
-public sealed class LostGifts : Component
+public sealed class LostUploads : Component
 {
     private const int MaxBatchSize = 100; // limits the length of the address
 
@@ -22,13 +22,13 @@ public sealed class LostGifts : Component
     /// <param name="ids">The gallery's ids; null for what was never uploaded.</param>
     public static IEnumerator<Wait> Find(APIData apiData, IEnumerable<string?> ids)
     {
-        foreach (var some in ids.ToList().Chunk(MaxBatchSize))
+        foreach (var batch in ids.ToList().Chunk(MaxBatchSize))
         {
-            var greeting = new WebRequest(
-                $"{apiData.BrowseObjectAPI}//1/0?{GalleryProtocol.MissingIds}={string.Join(',', some)}", apiData.AuthenticationCode);
-            try { yield return greeting.Reply; }
-            finally { greeting.Abort(); }
-            UploadedObjectLibrary.MarkAsLost(greeting.Reply.Result!.Missing.Split(',', StringSplitOptions.RemoveEmptyEntries));
+            var request = new WebRequest(
+                $"{apiData.BrowseObjectAPI}//1/0?{GalleryProtocol.MissingIds}={string.Join(',', batch)}", apiData.AuthenticationCode);
+            try { yield return request.Reply; }
+            finally { request.Abort(); }
+            UploadedObjectLibrary.MarkAsLost(request.Reply.Result!.Missing.Split(',', StringSplitOptions.RemoveEmptyEntries));
         }
     }
 }

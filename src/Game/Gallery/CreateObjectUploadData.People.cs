@@ -32,11 +32,15 @@ public sealed partial class CreateObjectUploadData
     /// <summary>Takes a picture of one of the game's own characters in the player's clothes. Returns null for everything else.</summary>
     private UploadedPicture? Photograph(ObjectDataToUpload thing)
     {
-        if (!thing.IsCopy || charactersList?.AllCharacters.FirstOrDefault(character => character.GetName() == thing.original_object_id) is not { } original) return null;
+        if (!thing.IsCopy) return null;
+        var original = charactersList?.AllCharacters.FirstOrDefault(character => character.GetName() == thing.original_object_id);
+        if (original is null) return null;
         if (CharacterCustomizationMenu.Photograph(original, FindClothes(thing.original_object_id)) is not { } picture) return null;
         var image = BinaryConverter.ConvertTextureToBase64(picture);
         picture.Destroy();
-        return new UploadedPicture { name = $"{DIYSerializer.SAVED_IMAGE_PATH}{thing.imageType}_{thing.original_object_id}_{DIYSerializer.DISPLAY_IMAGE_SUFFIX}_{DateTime.Now:yyyyMMddHHmmss}.png", image = image };
+        var fileName =
+            $"{thing.imageType}_{thing.original_object_id}_{DIYSerializer.DISPLAY_IMAGE_SUFFIX}_{DateTime.Now:yyyyMMddHHmmss}.png";
+        return new UploadedPicture { name = DIYSerializer.SAVED_IMAGE_PATH + fileName, image = image };
     }
 
     private static CustomizationSerializer.CharacterData? FindClothes(string name) =>
@@ -44,7 +48,8 @@ public sealed partial class CreateObjectUploadData
 
     private PresetCharacterUploadData DescribePreset(string name, string presetName)
     {
-        var known = CreateCharacterFromBase.PresetCharacterSaveDataList.Deserialize().saveDataList.Find(entry => entry.characterName == name);
+        var known = CreateCharacterFromBase.PresetCharacterSaveDataList.Deserialize().saveDataList
+            .Find(entry => entry.characterName == name);
         var clothes = FindClothes(name);
         return new PresetCharacterUploadData
         {
@@ -64,11 +69,17 @@ public sealed partial class CreateObjectUploadData
         return new CharacterSnapPointData
         {
             name = name,
-            snapPointData = [.. from point in points where point.Value.snappablesData is { Count: > 0 } let held = point.Value.snappablesData![0] select new SnapPointDataToUpload
-            {
-                holdPointName = point.Key, baseDataToUpload = Describe(held),
-                containerItems = [.. (held.containerData?.objects ?? []).Select(Describe)],
-            }],
+            snapPointData =
+            [
+                .. from point in points
+                   where point.Value.snappablesData is { Count: > 0 }
+                   let held = point.Value.snappablesData![0]
+                   select new SnapPointDataToUpload
+                   {
+                       holdPointName = point.Key, baseDataToUpload = Describe(held),
+                       containerItems = [.. (held.containerData?.objects ?? []).Select(Describe)],
+                   },
+            ],
         };
     }
 

@@ -76,11 +76,13 @@ public sealed partial class CreateObjectUploadData : Component
     private IEnumerator<Wait> ActuallyUploadSceneObject(List<ObjectDataToUpload> objectsToUpload, Action<HashSet<string>> onFinished)
     {
         var uploadedObjectsID = new HashSet<string>();
-        yield return StartRoutine(LostUploads.Find(apiData, objectsToUpload.Select(static thing => UploadedObjectLibrary.GetOnlineObjectID(thing.object_id, isScene: false))));
+        yield return StartRoutine(LostUploads.Find(
+            apiData, objectsToUpload.Select(static thing => UploadedObjectLibrary.GetOnlineObjectID(thing.object_id, isScene: false))));
         foreach (var thing in objectsToUpload)
         {
             var known = UploadedObjectLibrary.GetOnlineObjectID(thing.object_id, isScene: false);
-            var isUnchanged = UploadedObjectLibrary.GetState(thing.object_id, isScene: false) is nameof(ObjectUploadingState.uploaded) or nameof(ObjectUploadingState.downloaded);
+            var isUnchanged = UploadedObjectLibrary.GetState(thing.object_id, isScene: false)
+                is nameof(ObjectUploadingState.uploaded) or nameof(ObjectUploadingState.downloaded);
             // Copies of the game's own characters are always uploaded again: the originals may wear other clothes by now.
             if (known is not null && isUnchanged && !thing.IsCopy)
             {
@@ -101,8 +103,9 @@ public sealed partial class CreateObjectUploadData : Component
     private bool CanBeUploaded(ObjectDataToUpload thing)
     {
         var isValid = diyObjectTypeDataList.Exists(row => row.imageType == thing.imageType)
-            && (thing.imageType == DiyObjectType.PresetCharacter || thing.files is { Count: > 0 } files && files.Exists(static file => DataFile.Exists(DataFolder.Resolve(file))));
-        if (!isValid) Log.Warning($"{Path}: {thing.object_id} can't be given, since nothing is left of its pictures");
+            && (thing.imageType == DiyObjectType.PresetCharacter
+                || thing.files is { Count: > 0 } files && files.Exists(static file => DataFile.Exists(DataFolder.Resolve(file))));
+        if (!isValid) Log.Warning($"{Path}: {thing.object_id} can't be uploaded, because its pictures are missing");
         return isValid;
     }
 
@@ -140,7 +143,13 @@ public sealed partial class CreateObjectUploadData : Component
     {
         var kind = diyObjectTypeDataList.Find(row => row.imageType == thing.imageType)!;
         var pictures = (thing.files ?? []).Select(ReadPicture).OfType<UploadedPicture>().ToList();
-        if (pictures.Count == 0) pictures.Add(Photograph(thing) ?? new UploadedPicture { name = PresetPicture, image = BinaryConverter.ConvertTextureToBase64(baseDisplayImage) });
+        if (pictures.Count == 0)
+        {
+            pictures.Add(Photograph(thing) ?? new UploadedPicture
+            {
+                name = PresetPicture, image = BinaryConverter.ConvertTextureToBase64(baseDisplayImage),
+            });
+        }
         var portrait = kind.correspondingTypeName == OnlineGalleryGenerator.ObjectType.Character
             ? FindPicture(DIYSerializer.DISPLAY_IMAGE_SUFFIX) ?? FindPicture(nameof(CreateCharacterFromImages.BodyPartLabels.Head)) : null;
         return new DIYObjectUploadData
@@ -157,14 +166,19 @@ public sealed partial class CreateObjectUploadData : Component
             user_image_id = thing.user_image_id,
         };
 
-        UploadedPicture? FindPicture(string label) => pictures.FindLast(picture => picture.name.Contains($"_{label}_", StringComparison.Ordinal));
+        UploadedPicture? FindPicture(string label) =>
+            pictures.FindLast(picture => picture.name.Contains($"_{label}_", StringComparison.Ordinal));
     }
 
     /// <summary>Names the file relative to the data folder: the full path may contain the name of the computer's user.</summary>
     private static UploadedPicture? ReadPicture(string file)
     {
         if (!DataFile.Exists(DataFolder.Resolve(file))) return null;
-        return new UploadedPicture { name = DIYSerializer.SAVED_IMAGE_PATH + System.IO.Path.GetFileName(file), image = BinaryConverter.ConvertBinaryToString(DataFile.Read(DataFolder.Resolve(file))) };
+        return new UploadedPicture
+        {
+            name = DIYSerializer.SAVED_IMAGE_PATH + System.IO.Path.GetFileName(file),
+            image = BinaryConverter.ConvertBinaryToString(DataFile.Read(DataFolder.Resolve(file))),
+        };
     }
 
     /// <summary>The section of the gallery that lists objects of one type.</summary>

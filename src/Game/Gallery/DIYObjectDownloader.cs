@@ -37,7 +37,8 @@ public sealed class DIYObjectDownloader : Component
 
     /// <summary>Requests one object or scene, and waits for the transfer's reply.</summary>
     /// <param name="isSceneObject">Whether a scene needs the object.</param>
-    public Routine InitializeDownload(Transfer transfer, string id, string diyObjectName, string fetchURL, string authorizationKey, bool isSceneObject) =>
+    public Routine InitializeDownload(
+        Transfer transfer, string id, string diyObjectName, string fetchURL, string authorizationKey, bool isSceneObject) =>
         StartRoutine(ActuallyDownloadDIYObject(transfer, id, diyObjectName, $"{fetchURL}/{id}", authorizationKey, isSceneObject));
 
     private IEnumerator<Wait> ActuallyDownloadDIYObject(
@@ -58,8 +59,8 @@ public sealed class DIYObjectDownloader : Component
     }
 
     public void EndDownload(string name) =>
-        OnDownloadEndedEvent.Raise(
-            new TransferResult(APIUIMessageData.InsertName(name, messageData.DownloadCompletedMessage), IsError: false, IsDownloading: true));
+        OnDownloadEndedEvent.Raise(new TransferResult(
+            APIUIMessageData.InsertName(name, messageData.DownloadCompletedMessage), IsError: false, IsDownloading: true));
 
     /// <summary>
     /// Reports a failed download.
@@ -67,7 +68,9 @@ public sealed class DIYObjectDownloader : Component
     /// </summary>
     /// <param name="retry">Starts the download again.</param>
     public void FailDownload(Transfer transfer, Action retry) =>
-        OnDownloadEndedEvent.Raise(new TransferResult(messageData.TimedOutMessage, IsError: true, IsDownloading: true, Retry: retry, Cancelled: OnCancelAssignments, IsGone: transfer.Reply is { IsFinal: true }));
+        OnDownloadEndedEvent.Raise(new TransferResult(
+            messageData.TimedOutMessage, IsError: true, IsDownloading: true, Retry: retry, Cancelled: OnCancelAssignments,
+            IsGone: transfer.Reply is { IsFinal: true }));
 
     private static void OnCancelAssignments() => OnDownloadCancelledEvent.Raise();
 

@@ -17,7 +17,8 @@ public sealed partial class DIYSceneDownloader
     // Scenes from older games don't name their packs. They can only need these.
     private static readonly OrderedDictionary<string, string> DefaultPacks = new()
     {
-        ["Empty House 2"] = HAS_DOWNLOADED_MODERN_HOME, ["Grocery Store Pack"] = HAS_DOWNLOADED_GROCERY_STORE_PACK, ["Empty House 3"] = HAS_DOWNLOADED_CITY_APARTMENT,
+        ["Empty House 2"] = HAS_DOWNLOADED_MODERN_HOME, ["Grocery Store Pack"] = HAS_DOWNLOADED_GROCERY_STORE_PACK,
+        ["Empty House 3"] = HAS_DOWNLOADED_CITY_APARTMENT,
         ["Empty House 4"] = HAS_DOWNLOADED_VACATION_HOME, ["Empty House 5"] = HAS_DOWNLOADED_EMPTY_HOUSE5,
     };
 

@@ -21,7 +21,7 @@ public sealed partial class DIYSceneDownloader : Component
 {
     private const string Prefix = DIYSceneCoordinator.DIY_SCENE_NAME_PREFIX;
     private const int MaxObjects = 500;
-    private const long MaxBytes = 256 << 20; // all objects stay in memory until the last one has arrived
+    private const long MaxBytes = 256 << 20; // all objects stay in memory until the last one is downloaded
     private const long MaxPixels = 4 * PictureFile.MaxPixelsPerObject; // 240 of the largest photos that children can take
 
     [Setup] private APIData apiData = null!;
@@ -43,7 +43,8 @@ public sealed partial class DIYSceneDownloader : Component
     public static event Action? OnSceneDownloadCancelledEvent;
 
     private bool IsLimitReached =>
-        inProgressDownloadedSceneObjectList.Sum(static download => download.Size) > MaxBytes || inProgressDownloadedSceneObjectList.Sum(static download => download.Pixels) > MaxPixels;
+        inProgressDownloadedSceneObjectList.Sum(static download => download.Size) > MaxBytes
+            || inProgressDownloadedSceneObjectList.Sum(static download => download.Pixels) > MaxPixels;
 
     internal static void Announce(string saveName) => OnFinishedDownloadingSceneEvent.Raise(saveName);
 
@@ -66,7 +67,8 @@ public sealed partial class DIYSceneDownloader : Component
         {
             yield return dIYObjectDownloader.InitializeDownload(
                 currentTransfer, id, diyName, apiData.DownloadSceneAPI, apiData.AuthenticationCode, isSceneObject: false);
-            if (GetDownloadedData(currentTransfer.Reply?.Text ?? "") is not { } scene || ReadRoom(scene.game_data) is not { } room) yield break;
+            if (GetDownloadedData(currentTransfer.Reply?.Text ?? "") is not { } scene || ReadRoom(scene.game_data) is not { } room)
+                yield break;
             yield return StartRoutine(DownloadHomeDesignScenes(currentTransfer, scene.dependency_list));
             yield return StartRoutine(DownloadSceneObjects(currentTransfer, diyName, scene.diy_object_ids));
             if (currentTransfer.Reply is not { IsSuccess: true }) yield break; // the connection has failed, or the player has cancelled
@@ -88,7 +90,8 @@ public sealed partial class DIYSceneDownloader : Component
         var things = new List<SaveDownloadedObjects.SavedObject>();
         DataFile.WriteTogether(() =>
         {
-            things.AddRange(inProgressDownloadedSceneObjectList.Select(saveDownloadedObjects.Save).OfType<SaveDownloadedObjects.SavedObject>());
+            things.AddRange(
+                inProgressDownloadedSceneObjectList.Select(saveDownloadedObjects.Save).OfType<SaveDownloadedObjects.SavedObject>());
             foreach (var thing in things) onlineMapToObjectNameMap[thing.Id] = thing.Name;
             room.UpdateObjectNames(onlineMapToObjectNameMap);
             saveDownloadedObjects.RenameHeldItems(things, room, onlineMapToObjectNameMap);
@@ -114,7 +117,8 @@ public sealed partial class DIYSceneDownloader : Component
             if (known is not null) onlineMapToObjectNameMap[currentID] = known;
             var version = known is null ? null : UploadedObjectLibrary.GetVersion(currentID);
             if (known is not null && version is null) continue; // the player made it
-            yield return StartRoutine(saveDownloadedObjects.Fetch(transfer, currentID, diyName, isSceneObject: true, inProgressDownloadedSceneObjectList.Add, version));
+            yield return StartRoutine(saveDownloadedObjects.Fetch(
+                transfer, currentID, diyName, isSceneObject: true, inProgressDownloadedSceneObjectList.Add, version));
             if (transfer.Reply is not { IsSuccess: true }) yield break;
         }
     }
@@ -154,7 +158,8 @@ public sealed partial class DIYSceneDownloader : Component
         var freeName = baseName;
         for (var number = 2; DIYSceneCoordinator.IsTaken(freeName); number++) freeName = $"{baseName} {number}";
         gameSerializer.DirectSerializeSceneToFile(GameSerializer.GameDataToBytes(room), Prefix + freeName);
-        UploadedObjectLibrary.AddToLibrary(Prefix + freeName, id, nameof(ObjectDataToUpload.ObjectUploadingState.downloaded), isScene: true);
+        UploadedObjectLibrary.AddToLibrary(
+            Prefix + freeName, id, nameof(ObjectDataToUpload.ObjectUploadingState.downloaded), isScene: true);
         return Prefix + freeName;
     }
 

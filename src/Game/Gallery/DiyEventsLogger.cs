@@ -58,7 +58,8 @@ public sealed class DiyEventsLogger : Component
 
     /// <summary>Returns the id from the response to a scene or an object, which have different fields for it.</summary>
     private static string? ReadId(string response) =>
-        JsonText.Read<SceneReceipt>(response) is { scene_id: { Length: > 0 } id } ? id : JsonText.Read<ObjectReceipt>(response)?.diy_object_id;
+        JsonText.Read<SceneReceipt>(response) is { scene_id: { Length: > 0 } id }
+            ? id : JsonText.Read<ObjectReceipt>(response)?.diy_object_id;
 
     private static void LogCreated(string type) => Log(AnalyticsKeys.DIY_OBJECT_CREATED_EVENT, type);
 

@@ -37,7 +37,9 @@ internal sealed record GalleryItem(
     public static GalleryItem FromScene(GallerySceneData card)
     {
         var (picture, address) = FindPicture(card.display_image);
-        return new(card.scene_id, DIYSceneCoordinator.SceneNameOf(card.display_name ?? ""), picture, address, "", Count(card.likes), Count(card.downloads));
+        return new(
+            card.scene_id, DIYSceneCoordinator.SceneNameOf(card.display_name ?? ""), picture, address, "",
+            Count(card.likes), Count(card.downloads));
     }
 
     private static GalleryItem FromThing(Backend.Records.Gallery card)
@@ -47,7 +49,8 @@ internal sealed record GalleryItem(
     }
 
     private static List<GalleryItem>? Read<T>(Page<T>? page, Func<T, string?> id, Func<T, GalleryItem> convert) =>
-        page is null ? null : [.. (page is { status: not GalleryProtocol.Fail, data: { } cards } ? cards : []).Where(card => !string.IsNullOrEmpty(id(card))).Select(convert)];
+        page is null ? null : [.. (page is { status: not GalleryProtocol.Fail, data: { } cards } ? cards : [])
+            .Where(card => !string.IsNullOrEmpty(id(card))).Select(convert)];
 
     private static (byte[] Picture, string Address) FindPicture(string? text) =>
         PNGDownloader.IsAddress(text ?? "") ? ([], text!) : (BinaryConverter.ConvertStringToBinary(text), "");

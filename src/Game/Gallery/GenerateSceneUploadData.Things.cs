@@ -27,7 +27,8 @@ public sealed partial class GenerateSceneUploadData
         var savedClothes = CustomizationSerializer.SaveData.Deserialize();
         foreach (var thing in BaseData.Flatten(room.objects ?? []))
         {
-            foreach (var held in BaseData.Flatten(characters?.snapPointDataMap?.GetValueOrDefault(thing.diyObjectData?.name ?? thing.name ?? "")?.Held ?? [])) CreateUploadDataForSnapPointItems(held);
+            var heldItems = characters?.snapPointDataMap?.GetValueOrDefault(thing.diyObjectData?.name ?? thing.name ?? "")?.Held;
+            foreach (var held in BaseData.Flatten(heldItems ?? [])) CreateUploadDataForSnapPointItems(held);
             if (thing.diyObjectData is null && savedClothes.List.Exists(record => record.id == thing.name))
                 AddCharacterCopy(thing.name!, thing.section);
             else CreateUploadDataForSnapPointItems(thing);
@@ -63,7 +64,10 @@ public sealed partial class GenerateSceneUploadData
         if (!Enum.IsDefined(type) || !addedObjects.Add((type, name))) return;
         var files = OwnCreations.StoreOf(type, Object).GetFilesByID(name);
         if (files.Count > 0 || type == DiyObjectType.PresetCharacter)
-            objectsDataToUpload.Add(new ObjectDataToUpload { files = files, imageType = type, original_object_id = name, object_id = DIYObjectLibrary.GetNameWithoutDeviceId(name) });
+            objectsDataToUpload.Add(new ObjectDataToUpload
+            {
+                files = files, imageType = type, original_object_id = name, object_id = DIYObjectLibrary.GetNameWithoutDeviceId(name),
+            });
     }
 
     /// <summary>
@@ -73,13 +77,17 @@ public sealed partial class GenerateSceneUploadData
     {
         AddPack(pack);
         if (!baseNameToNewNameMap.TryAdd(name, $"{name}_{currentSceneName}")) return;
-        objectsDataToUpload.Add(new ObjectDataToUpload { imageType = DiyObjectType.PresetCharacter, original_object_id = name, object_id = baseNameToNewNameMap[name] });
+        objectsDataToUpload.Add(new ObjectDataToUpload
+        {
+            imageType = DiyObjectType.PresetCharacter, original_object_id = name, object_id = baseNameToNewNameMap[name],
+        });
     }
 
     private void NameCopies(GameData room)
     {
         foreach (var character in BaseData.Flatten(room.objects ?? []))
             if (character.diyObjectData is null && baseNameToNewNameMap.TryGetValue(character.name ?? "", out var copy))
-                (character.name, character.diyObjectData) = (copy, new DIYObjectData { name = copy, type = (uint)DiyObjectType.PresetCharacter });
+                (character.name, character.diyObjectData) =
+                    (copy, new DIYObjectData { name = copy, type = (uint)DiyObjectType.PresetCharacter });
     }
 }

@@ -70,11 +70,13 @@ public sealed partial class GenerateSceneUploadData : Component
         yield return dIYObjectUploader.InitializeUploader(
             currentSceneName, DIYSceneCoordinator.GetDIYSceneDisplayName(currentSceneName),
             apiData.UploadSceneAPI, apiData.AuthenticationCode, finalUploadData,
-            shouldShowUploadingUI: true, shouldShowUploadingMessage: false, AddToUploadedObjectsLibrary, UploadedObjectLibrary.GetIdempotencyKey(currentSceneName, isScene: true));
+            shouldShowUploadingUI: true, shouldShowUploadingMessage: false, AddToUploadedObjectsLibrary,
+            UploadedObjectLibrary.GetIdempotencyKey(currentSceneName, isScene: true));
     }
 
     /// <summary>Whether the room contains more than the gallery and other players' games accept.</summary>
-    private static bool IsTooFull(GameData room) => SavedRoomCounter.CountThings(GameSerializer.GameDataToBytes(room)) > SavedRoomCounter.MaxThings;
+    private static bool IsTooFull(GameData room) =>
+        SavedRoomCounter.CountThings(GameSerializer.GameDataToBytes(room)) > SavedRoomCounter.MaxThings;
 
     /// <summary>Adds the gallery's ids of all uploaded objects to the room.</summary>
     private void SetUploadedIDS(GameData room, HashSet<string> uploadedIDs)
@@ -97,7 +99,8 @@ public sealed partial class GenerateSceneUploadData : Component
                 ? displayName : DIYSceneCoordinator.SaveNameOf(displayName),
             diy_object_ids = [.. uploadedIDs], game_data = BinaryConverter.ConvertBinaryToString(GameSerializer.GameDataToBytes(room)),
             dependency_list = packDependencyList,
-            operation_type = known is null ? nameof(ObjectDataToUpload.ObjectUploadingState.insert) : nameof(ObjectDataToUpload.ObjectUploadingState.update),
+            operation_type = known is null
+                ? nameof(ObjectDataToUpload.ObjectUploadingState.insert) : nameof(ObjectDataToUpload.ObjectUploadingState.update),
             scene_id = known ?? "",
         };
     }
@@ -110,8 +113,11 @@ public sealed partial class GenerateSceneUploadData : Component
         FinishedUploadingScene(currentSceneName, receipt.scene_id);
     }
 
-    private static void FinishedUploadingScene(string currentSceneName, string diySceneId) => AnalyticsLogger.LogEvent(AnalyticsKeys.DIY_SCENE_UPLOADED,
-        new AnalyticsLogger.Parameter(AnalyticsKeys.SCENE_NAME_PARAM, DIYSceneCoordinator.SceneNameOf(currentSceneName)), new AnalyticsLogger.Parameter(AnalyticsKeys.DOWNLOADED_SCENE_ID_PARAM, diySceneId));
+    private static void FinishedUploadingScene(string currentSceneName, string diySceneId) =>
+        AnalyticsLogger.LogEvent(
+            AnalyticsKeys.DIY_SCENE_UPLOADED,
+            new(AnalyticsKeys.SCENE_NAME_PARAM, DIYSceneCoordinator.SceneNameOf(currentSceneName)),
+            new(AnalyticsKeys.DOWNLOADED_SCENE_ID_PARAM, diySceneId));
 
     /// <summary>A scene that is uploaded to the gallery.</summary>
     public sealed class SceneData : SceneUpload;

@@ -39,7 +39,9 @@ public sealed partial class ObjectGalleryButton
     {
         if (galleryGeneratorRef.Helpers?.downloadConfirmationOverlay is not { } overlay) return;
         var isOnDevice = IsDownloded(isScene);
-        overlay.ShowItem(isOnDevice ? ShownName : messageData?.GetDownloadQuestion(ShownName) ?? ShownName, displayImage.Picture, isOnDevice, DownloadObject, PlayAction, RemoveFromGallery);
+        overlay.ShowItem(
+            isOnDevice ? ShownName : messageData?.GetDownloadQuestion(ShownName) ?? ShownName, displayImage.Picture, isOnDevice,
+            DownloadObject, PlayAction, RemoveFromGallery);
         if (!isScene || overlay.Get<SceneDownloadConfirmationOverlay>() is not { } details) return;
         DetachFromDialog();
         dialog = details;

@@ -112,7 +112,8 @@ public sealed partial class ObjectGalleryButton
 
     private IEnumerator<Wait> GenerateDisplayImages(SceneDownloadConfirmationOverlay details, string response)
     {
-        if (JsonText.Read<DisplayScreenShotsInfo>(response) is not { status: not GalleryProtocol.Fail, data.display_images: { Count: > 0 } images } info)
+        if (JsonText.Read<DisplayScreenShotsInfo>(response)
+            is not { status: not GalleryProtocol.Fail, data.display_images: { Count: > 0 } images } info)
         {
             galleryGeneratorRef.ShowDisplayImagesNotFoundErrorMessage();
             yield break;

@@ -54,7 +54,8 @@ public sealed partial class OnlineGalleryGenerator
         view.NormalizedPosition = Vector2.One;
         if (!deallocateMemoryOnDisable) return;
         culler.Clear();
-        if (Helpers?.onlineGallerySetupManager is { } setupManager) setupManager.DestroyButtons(CurrentGalleryButtonsMap, numberOfItemsToFetchWithAPI);
+        if (Helpers?.onlineGallerySetupManager is { } setupManager)
+            setupManager.DestroyButtons(CurrentGalleryButtonsMap, numberOfItemsToFetchWithAPI);
         else Object.FindAbove<SceneGalleryButtonsManager>()?.DestroyButtons(CurrentGalleryButtonsMap, numberOfItemsToFetchWithAPI);
         uploadedGalleryButtons.RemoveAll(card => !CurrentGalleryButtonsMap.ContainsKey(card.DIYObjectID));
     }
@@ -272,7 +273,8 @@ public sealed partial class OnlineGalleryGenerator
     {
         galleryLoadingUI?.StopLoadingUI();
         loadingMoreUi?.StopLoadingUI();
-        foreach (var sign in (ReadOnlySpan<SceneObject?>)[nothingFoundText, allLoadedText, networkErrorText?.Object, networkErrorCard?.Object, underMaintenanceText])
+        foreach (var sign in (ReadOnlySpan<SceneObject?>)[nothingFoundText, allLoadedText, networkErrorText?.Object,
+            networkErrorCard?.Object, underMaintenanceText])
             sign?.Active = sign == visibleSign;
     }
 }

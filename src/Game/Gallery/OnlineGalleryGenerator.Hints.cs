@@ -64,7 +64,8 @@ public sealed partial class OnlineGalleryGenerator
     /// <summary>Moves a card that can be liked to the front, and starts the hint.</summary>
     private void StartLikeTutorial()
     {
-        if ((uploadedGalleryButtons.Find(static card => card.CanBeLiked) ?? CurrentGalleryButtonsMap.Values.FirstOrDefault(static card => card.CanBeLiked)) is not { } card) return;
+        var candidates = uploadedGalleryButtons.Concat(CurrentGalleryButtonsMap.Values);
+        if (candidates.FirstOrDefault(static card => card.CanBeLiked) is not { } card) return;
         if (Helpers?.startLikeTutorial is not { } startTutorial) return;
         likeTutorialInitalized = true;
         card.Object.SiblingIndex = 0;

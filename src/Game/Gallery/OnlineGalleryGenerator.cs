@@ -98,5 +98,6 @@ public sealed partial class OnlineGalleryGenerator : Component
     public sealed record PageServices(
         Action<bool> downloadingGalleryItemsCallback, APIUIHandler? downloadConfirmationOverlay,
         SaveDownloadedObjects? saveDownloadedObjects, OnlineGallerySetupManager? onlineGallerySetupManager,
-        DIYSceneDownloader? sceneDownloader = null, ConfirmOverlay? uploadedByUserConfirmOverlay = null, Action? startLikeTutorial = null, Action? stopLikeTutorial = null, SceneObject? displayImagesErrorMessage = null);
+        DIYSceneDownloader? sceneDownloader = null, ConfirmOverlay? uploadedByUserConfirmOverlay = null,
+        Action? startLikeTutorial = null, Action? stopLikeTutorial = null, SceneObject? displayImagesErrorMessage = null);
 }

@@ -13,7 +13,10 @@ public sealed class OnlineGallerySetupManager : Component
     private const string DefaultSection = "Object";
 
     // The sections by the catalogue's numbers for their kinds.
-    private static readonly Dictionary<int, string> Sections = new() { [2] = "StaticBG", [8] = "Food", [10] = "Table", [12] = "Chair", [13] = DefaultSection };
+    private static readonly Dictionary<int, string> Sections = new()
+    {
+        [2] = "StaticBG", [8] = "Food", [10] = "Table", [12] = "Chair", [13] = DefaultSection,
+    };
 
     [Setup] private TabOverlay? tabOverlay;
     [Setup] private List<string> buttonsToHide = []; // sections that exist only for places that players furnish themselves

@@ -14,14 +14,16 @@ internal static class OwnCreations
 {
     /// <summary>Returns the component that saves pictures, sizes and names of one type, and adds it if it is missing.</summary>
     public static DIYSerializer StoreOf(DiyObjectType type, SceneObject host) =>
-        host.Components.OfType<DIYSerializer>().FirstOrDefault(store => store.imageType == type) ?? host.Add<DIYSerializer>(store => store.imageType = type);
+        host.Components.OfType<DIYSerializer>().FirstOrDefault(store => store.imageType == type)
+            ?? host.Add<DIYSerializer>(store => store.imageType = type);
 
     /// <summary>Returns the full names of all objects and characters.</summary>
     public static HashSet<string> FindNames()
     {
         var photoNames = DataFile.FilesIn(DataFolder.Resolve(DIYSerializer.SAVED_IMAGE_PATH))
             .Select(static file => NameIn(Path.GetFileName(file))).OfType<string>();
-        var presetNames = CreateCharacterFromBase.PresetCharacterSaveDataList.Deserialize().saveDataList.Select(static character => character.characterName);
+        var presetNames = CreateCharacterFromBase.PresetCharacterSaveDataList.Deserialize().saveDataList.Select(
+            static character => character.characterName);
         return photoNames.Concat(presetNames).ToHashSet(StringComparer.OrdinalIgnoreCase);
     }
 

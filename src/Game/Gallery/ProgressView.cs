@@ -5,7 +5,8 @@ namespace Game.Gallery;
 
 /// <summary>
 /// The parts of a screen that show a transfer.
-/// Only one of <paramref name="StartPart"/>, <paramref name="RunningPart"/>, <paramref name="Retry"/> and <paramref name="Done"/> is visible at a time.
+/// Only one of <paramref name="StartPart"/>, <paramref name="RunningPart"/>, <paramref name="Retry"/> and <paramref name="Done"/>
+/// is visible at a time.
 /// </summary>
 /// <param name="StartPart">Starts the transfer.</param>
 /// <param name="RunningPart">Visible during the transfer.</param>

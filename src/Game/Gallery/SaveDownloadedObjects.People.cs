@@ -17,17 +17,26 @@ public sealed partial class SaveDownloadedObjects
     private void SaveDescription(DiyObjectType type, string name, string description, bool isSceneObject)
     {
         if (type == DiyObjectType.PresetCharacter)
-            SaveDressedCharacter(name, SerDes.DeserializeRawData<PresetCharacterUploadData>(description, SerDes.EncodingType.JSON), isSceneObject);
+            SaveDressedCharacter(
+                name, SerDes.DeserializeRawData<PresetCharacterUploadData>(description, SerDes.EncodingType.JSON), isSceneObject);
         else if (DiyObjectTypeHelper.IsCharacter(type))
-            SavePhotoCharacter(name, SerDes.DeserializeRawData<DIYCharactersSaveData>(description, SerDes.EncodingType.JSON), isSceneObject);
-        else if (SerDes.DeserializeRawData<DIYImageDataSerializer.ImageData>(description, SerDes.EncodingType.JSON) is { s: { X: > 0 and < MaxScale, Y: > 0 and < MaxScale } size } imageData)
+            SavePhotoCharacter(
+                name, SerDes.DeserializeRawData<DIYCharactersSaveData>(description, SerDes.EncodingType.JSON), isSceneObject);
+        else if (SerDes.DeserializeRawData<DIYImageDataSerializer.ImageData>(description, SerDes.EncodingType.JSON)
+            is { s: { X: > 0 and < MaxScale, Y: > 0 and < MaxScale } size } imageData)
             OwnCreations.StoreOf(type, Object).SetObjectRotationAndScale(name, Rotation.AngleOf(imageData.r), size);
     }
 
     private void SavePhotoCharacter(string name, DIYCharactersSaveData? character, bool isSceneObject)
     {
         if (character?.characterSaveData is { imageData: { } parts } layout)
-            new DIYImageDataSerializer.CharacterSaveData { character_ID = name, imageData = parts, AddedAnimationsData = layout.AddedAnimationsData ?? [] }.Serialize($"{name}.JSON");
+        {
+            var saved = new DIYImageDataSerializer.CharacterSaveData
+            {
+                character_ID = name, imageData = parts, AddedAnimationsData = layout.AddedAnimationsData ?? [],
+            };
+            saved.Serialize($"{name}.JSON");
+        }
         SaveHeldItems(name, character?.characterSnapPointData, isSceneObject);
     }
 
@@ -36,13 +45,16 @@ public sealed partial class SaveDownloadedObjects
         var preset = character?.presetCharacterSaveData.presetName ?? "";
         CreateCharacterFromBase.PresetCharacterSaveDataList.Deserialize().Update(
             new CreateCharacterFromBase.PresetCharacterSaveData { characterName = name, presetName = preset });
-        if (SerDes.DeserializeRawData<CustomizationSerializer.CharacterData>(character?.customizationData ?? "", SerDes.EncodingType.JSON) is { } clothes)
+        if (SerDes.DeserializeRawData<CustomizationSerializer.CharacterData>(character?.customizationData ?? "", SerDes.EncodingType.JSON)
+            is { } clothes)
         {
             clothes.id = name;
             if (CharacterCustomizationMenu.Instance is { } menu) menu.Serializer.UpdateCustomizationData(clothes);
             else CustomizationSerializer.SaveData.Deserialize().Update(clothes);
         }
-        SaveHeldItems(name, SerDes.DeserializeRawData<CharacterSnapPointData>(character?.characterData ?? "", SerDes.EncodingType.JSON), isSceneObject);
+        SaveHeldItems(
+            name, SerDes.DeserializeRawData<CharacterSnapPointData>(character?.characterData ?? "", SerDes.EncodingType.JSON),
+            isSceneObject);
     }
 
     /// <summary>

@@ -58,7 +58,8 @@ public sealed partial class SaveDownloadedObjects : Component
         if (reading.Result is ({ } data, var version) && version != localVersion)
         {
             var pictures = new List<Picture?>();
-            yield return StartRoutine(PNGDownloader.LoadPictures(Object, data.image_gallery.ConvertAll(static entry => entry.image), pictures));
+            yield return StartRoutine(
+                PNGDownloader.LoadPictures(Object, data.image_gallery.ConvertAll(static entry => entry.image), pictures));
             var pixels = pictures.Sum(static picture => (long)(picture?.Width ?? 0) * (picture?.Height ?? 0));
             var files = Loads.Start(() => pictures.ConvertAll(ToFile));
             yield return files;
@@ -126,14 +127,22 @@ public sealed partial class SaveDownloadedObjects : Component
     }
 
     /// <summary>Returns null unless the response is complete and of a usual size: anybody may have sent it.</summary>
-    private static Download.ActualDownloadData? Read(string reply) =>
-        JsonText.Read<Download.DownloadData>(reply) is { status: not FAIL_FLAG, data: { display_name: not null, image_gallery: { Count: > 0 and <= MaxPictures } pictures } data }
-        && pictures.TrueForAll(static picture => picture is { name: not null, image: not null })
-        && pictures.Sum(static picture => PictureFile.CountPixels(BinaryConverter.ConvertStringToBinary(picture.image)) ?? 0) <= PictureFile.MaxPixelsPerObject ? data : null;
+    private static Download.ActualDownloadData? Read(string reply)
+    {
+        if (JsonText.Read<Download.DownloadData>(reply) is not { status: not FAIL_FLAG, data: { display_name: not null } data })
+            return null;
+        if (data.image_gallery is not { Count: > 0 and <= MaxPictures } pictures) return null;
+        if (!pictures.TrueForAll(static picture => picture is { name: not null, image: not null })) return null;
+        var pixels = pictures.Sum(static picture => PictureFile.CountPixels(BinaryConverter.ConvertStringToBinary(picture.image)) ?? 0);
+        return pixels <= PictureFile.MaxPixelsPerObject ? data : null;
+    }
 
     /// <summary>Returns a hash of pictures and description, which stays the same if the object is renamed or uploaded again.</summary>
-    private static string FindVersion(Download.ActualDownloadData thing) =>
-        Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(string.Join('\n', thing.image_gallery.Select(static picture => picture.image).Append(thing.images_data)))));
+    private static string FindVersion(Download.ActualDownloadData thing)
+    {
+        var content = string.Join('\n', thing.image_gallery.Select(static picture => picture.image).Append(thing.images_data));
+        return Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(content)));
+    }
 
     /// <summary>Removes the entry of an earlier download that no longer exists here, so that its name can be used again.</summary>
     private static void RemoveMissingEntry(string id)
@@ -170,7 +179,8 @@ public sealed partial class SaveDownloadedObjects : Component
     /// <summary>Removes the version, the maker, and all letters that a child couldn't have typed.</summary>
     internal static string ToShownName(string displayName)
     {
-        var name = string.Concat(displayName.Split(':', '#')[0].Where(static letter => char.IsAsciiLetterOrDigit(letter) || letter is '-' or ' ')).Trim();
+        var name = string.Concat(
+            displayName.Split(':', '#')[0].Where(static letter => char.IsAsciiLetterOrDigit(letter) || letter is '-' or ' ')).Trim();
         return name.Length <= MaxNameLength ? name : name[..MaxNameLength].Trim();
     }
 

@@ -41,10 +41,13 @@ public sealed class SceneLikes : Component
     /// </summary>
     private IEnumerator<Wait> SendLike(APIData apiData, string scene, long count)
     {
-        while (UploadedObjectLibrary.IsSceneLiked(scene) >= 0 is var isLiked && isLiked != stateInGallery[scene])
+        bool isLiked;
+        while ((isLiked = UploadedObjectLibrary.IsSceneLiked(scene) >= 0) != stateInGallery[scene])
         {
-            var like = new LikeData { scene_id = scene, operation_type = isLiked ? OnlineGalleryConstants.LIKEDATA_ADD_OPERATION : OnlineGalleryConstants.LIKEDATA_REMOVE_OPERATION };
-            var request = new WebRequest(apiData.LikeSceneAPI, apiData.AuthenticationCode, JsonSerializer.Serialize(like, GalleryProtocol.Json));
+            var operation = isLiked ? OnlineGalleryConstants.LIKEDATA_ADD_OPERATION : OnlineGalleryConstants.LIKEDATA_REMOVE_OPERATION;
+            var like = new LikeData { scene_id = scene, operation_type = operation };
+            var request = new WebRequest(
+                apiData.LikeSceneAPI, apiData.AuthenticationCode, JsonSerializer.Serialize(like, GalleryProtocol.Json));
             yield return request.Reply;
             if (request.Reply.Result!.IsSuccess) stateInGallery[scene] = isLiked;
             else Undo(scene, count);

@@ -18,7 +18,9 @@ public sealed class SceneUploadUIHandler : Component
     /// <summary>Shows uploads here. Call it when the dialog opens.</summary>
     [Operation]
     public void SetProgressOverlay() =>
-        apiUIHandler.SetView(new ProgressView(Get<Trellum.UI.Overlay>()!, messageText, uploadButton.Object, uploadDottedAnimation, uploadCancelButton, uploadRetryButton, dismissButton, tooFull));
+        apiUIHandler.SetView(new ProgressView(
+            Get<Trellum.UI.Overlay>()!, messageText, uploadButton.Object, uploadDottedAnimation, uploadCancelButton,
+            uploadRetryButton, dismissButton, tooFull));
 
     /// <summary>Shows uploads in their usual dialog. Call it when this one closes.</summary>
     [Operation]

@@ -5,7 +5,7 @@ using Engine.Objects;
 namespace Game.Gallery;
 
 /// <summary>
-/// Moves a snail along a line while something is loading. The duration is unknown, so it slows down and never quite arrives.
+/// Moves a snail along a line while something is loading. The duration is unknown, so it slows down and never reaches the end.
 /// </summary>
 public sealed class TravellingSnail : Component
 {

@@ -40,7 +40,8 @@ public sealed class APIUIMessageData : Asset
     public string TooFullMessage => tooFullMessage;
 
     /// <summary>Returns the question before an upload, or before another upload of something that has changed.</summary>
-    public string GetUploadQuestion(string name, bool isKnown) => InsertName(name, isKnown ? UpdateConfirmationMessage : UploadConfirmationMessage);
+    public string GetUploadQuestion(string name, bool isKnown) =>
+        InsertName(name, isKnown ? UpdateConfirmationMessage : UploadConfirmationMessage);
 
     public string GetDownloadQuestion(string name) => InsertName(name, DownloadConfirmationMessage);
 

@@ -99,7 +99,8 @@ public sealed partial class Caching
     /// <param name="id">The gallery's id.</param>
     public static void RemoveFromPage(string tab, string id)
     {
-        if (GetCachedData(tab) is not [var text, ..] || JsonText.Read<JsonObject>(text) is not { } page || page["data"] is not JsonArray cards) return;
+        if (GetCachedData(tab) is not [var text, ..] || JsonText.Read<JsonObject>(text) is not { } page
+            || page["data"] is not JsonArray cards) return;
         if (cards.RemoveAll(card => $"{card?["scene_id"] ?? card?["diy_object_id"]}" == id) == 0) return;
         AddToCachingLibrary(tab, page.ToJsonString(GalleryProtocol.Json), isNew: true);
         Write(tab, cachingDataMap[tab]);
@@ -120,12 +121,13 @@ public sealed partial class Caching
     }
 
     /// <summary>Serialises on another thread, because pages can have several megabytes.</summary>
-    private static void WriteInBackground<T>(string file, T record, Func<bool> isCurrent, Action onWritten) => Loads.Start(() => JsonSerializer.SerializeToUtf8Bytes(record, Json)).Then(content =>
-    {
-        if (!isCurrent()) return;
-        SerDes.Serialize(file, content!, SerDes.EncodingType.Binary);
-        onWritten();
-    });
+    private static void WriteInBackground<T>(string file, T record, Func<bool> isCurrent, Action onWritten) =>
+        Loads.Start(() => JsonSerializer.SerializeToUtf8Bytes(record, Json)).Then(content =>
+        {
+            if (!isCurrent()) return;
+            SerDes.Serialize(file, content!, SerDes.EncodingType.Binary);
+            onWritten();
+        });
 
     public sealed class CachingSaveData
     {

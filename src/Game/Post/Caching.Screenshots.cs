@@ -20,7 +20,8 @@ public sealed partial class Caching
     public static void AddDownloadedImagesCache(string sceneId, string images)
     {
         if (DisplayImages.Exists(scene => scene.sceneID == sceneId)) return;
-        WriteImages([.. DisplayImages.TakeLast(DISPLAY_IMAGES_CACHE_SIZE - 1), new DisplayImagesData { sceneID = sceneId, imagesData = images }]);
+        WriteImages(
+            [.. DisplayImages.TakeLast(DISPLAY_IMAGES_CACHE_SIZE - 1), new DisplayImagesData { sceneID = sceneId, imagesData = images }]);
     }
 
     /// <summary>Removes the pictures of a scene that has changed.</summary>

@@ -63,9 +63,10 @@ public sealed class DIYObjectUploader : Component
     /// Whether a grown-up has to agree first. The player then sees the progress in any case.
     /// </param>
     /// <param name="onAccepted">Called with the gallery's response, before any event is raised.</param>
-    /// <param name="idempotencyKey">Identifies a new upload, so that the gallery doesn't store it twice if it is repeated.</param>
+    /// <param name="idempotencyKey">The key of a new upload, so that the gallery doesn't store it twice if it is repeated.</param>
     public Routine InitializeUploader(
-        string id, string displayName, string postURL, string authorizationCode, string finalUploadData, bool shouldShowUploadingUI, bool shouldShowUploadingMessage, Action<string> onAccepted, string idempotencyKey = "")
+        string id, string displayName, string postURL, string authorizationCode, string finalUploadData,
+        bool shouldShowUploadingUI, bool shouldShowUploadingMessage, Action<string> onAccepted, string idempotencyKey = "")
     {
         (object_id, display_name, this.postURL, authorizationKey, this.finalUploadData, this.onAccepted, this.idempotencyKey) =
             (id, displayName, postURL, authorizationCode, finalUploadData, onAccepted, idempotencyKey);
@@ -81,7 +82,7 @@ public sealed class DIYObjectUploader : Component
 
     private void StartTransfer()
     {
-        transfer?.Cancel(); // the previous one has ended or was given up
+        transfer?.Cancel(); // the previous one has ended or was abandoned
         transfer = new Transfer(timeoutWaitTime);
     }
 
@@ -118,7 +119,9 @@ public sealed class DIYObjectUploader : Component
             }
             if (currentTransfer.IsCancelled) yield break;
             isRetryRequested = false;
-            Announce(new TransferResult(aPIUIMessageData?.TimedOutMessage ?? "", IsError: true, Retry: UploadObject, Cancelled: () => OnUploadCancelled(currentTransfer)));
+            Announce(new TransferResult(
+                aPIUIMessageData?.TimedOutMessage ?? "", IsError: true, Retry: UploadObject,
+                Cancelled: () => OnUploadCancelled(currentTransfer)));
             yield return Wait.Until(() => isRetryRequested || currentTransfer.IsCancelled);
         }
     }
@@ -131,7 +134,8 @@ public sealed class DIYObjectUploader : Component
     {
         var start = reply.LastIndexOf(StatusMarker, StringComparison.Ordinal);
         var response = start < 0 ? reply : reply[start..];
-        return JsonText.Read<ObjectReceipt>(response) is { diy_object_id.Length: > 0 } || JsonText.Read<SceneReceipt>(response) is { scene_id.Length: > 0 } ? response : null;
+        return JsonText.Read<ObjectReceipt>(response) is { diy_object_id.Length: > 0 }
+            || JsonText.Read<SceneReceipt>(response) is { scene_id.Length: > 0 } ? response : null;
     }
 
     private void OnUploadFinished(string receipt, bool shouldShowUploadingUI)

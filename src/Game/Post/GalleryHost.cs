@@ -33,7 +33,10 @@ public sealed class GalleryHost : Component
 
     private static GalleryHost? instance;
 
-    private static readonly JsonSerializerOptions LenientJson = new() { AllowTrailingCommas = true, PropertyNameCaseInsensitive = true, ReadCommentHandling = JsonCommentHandling.Skip };
+    private static readonly JsonSerializerOptions LenientJson = new()
+    {
+        AllowTrailingCommas = true, PropertyNameCaseInsensitive = true, ReadCommentHandling = JsonCommentHandling.Skip,
+    };
 
     private Configuration? configuration = new(); // null if the file can't be read
     private TaskCompletionSource<Func<string, string, Task>?> filling = new();
@@ -87,7 +90,10 @@ public sealed class GalleryHost : Component
         if (configuration is null) throw new IOException($"{ConfigurationFile} can't be read");
         if (configuration.Address is { Length: > 0 } shared) return $"{shared.TrimEnd('/')}/{path}";
         try { return (await (server ?? StartOwnServer())).Address + path; }
-        catch (Exception failure) when (failure is not OperationCanceledException) { throw new IOException($"The gallery doesn't open: {failure.Message}", failure); }
+        catch (Exception failure) when (failure is not OperationCanceledException)
+        {
+            throw new IOException($"The game's own gallery can't be started: {failure.Message}", failure);
+        }
     }
 
     private Task<GalleryServer> StartOwnServer()
@@ -148,8 +154,8 @@ public sealed class GalleryHost : Component
     private static async Task<GalleryServer> StartServer(Task<Func<string, string, Task>?> filling)
     {
         var fill = await filling;
-        // It may come back, with a complete gallery.
-        if (!DataFile.CheckFolder()) throw new DirectoryNotFoundException($"{DataFolder.Path} is gone");
+        // The folder may be available again later, with a complete gallery.
+        if (!DataFile.CheckFolder()) throw new DirectoryNotFoundException($"The data folder {DataFolder.Path} is missing");
         if (fill is not null) DeleteUnfinishedGallery();
         var server = await GalleryServer.Start(DataFolder.Resolve(Folder));
         server.Failed += static failure => Log.Failure(nameof(GalleryServer), failure);

@@ -37,14 +37,17 @@ public static class UploadedObjectLibrary
 
     /// <summary>The gallery's ids of all uploads that haven't changed since.</summary>
     public static IEnumerable<string> UnchangedUploadIds =>
-        from upload in objects.Entries.Concat(scenes.Entries) where upload.state == nameof(ObjectUploadingState.uploaded) select upload.onlineID;
+        from upload in objects.Entries.Concat(scenes.Entries)
+        where upload.state == nameof(ObjectUploadingState.uploaded)
+        select upload.onlineID;
 
     /// <summary>Reads the files, unless that has happened already.</summary>
     public static void Initialize()
     {
         if (initialized) return;
         initialized = true;
-        DIYObject.onDiyObjectDeletedStaticEvent += static thing => DeleteFromLibrary(DIYObjectLibrary.GetNameWithoutDeviceId(thing.Name), isScene: false);
+        DIYObject.onDiyObjectDeletedStaticEvent += static thing =>
+            DeleteFromLibrary(DIYObjectLibrary.GetNameWithoutDeviceId(thing.Name), isScene: false);
         Log.Info("Initalizing UploadedObjectLibrary");
         var saved = Read<UploadedObjectSaveData>(JsonFileName);
         (objects, scenes) = (new OnlineRegistry(saved.uploadedObjectsData), new OnlineRegistry(saved.uploadedScenesData));
@@ -82,7 +85,7 @@ public static class UploadedObjectLibrary
     }
 
     /// <summary>
-    /// Returns the mark for an upload that has no id yet; empty if it has one.
+    /// Returns the idempotency key for an upload that has no id yet; empty if it has one.
     /// It stays the same until the gallery's response arrives, so that a repeated upload isn't stored twice.
     /// </summary>
     public static string GetIdempotencyKey(string key, bool isScene)
@@ -171,7 +174,8 @@ public static class UploadedObjectLibrary
         }
         Initialize();
         objects.SwitchGallery(known, gallery, GetStateInOtherGallery);
-        scenes.SwitchGallery(known, gallery, static state => state is nameof(ObjectUploadingState.downloaded) ? state : nameof(ObjectUploadingState.update));
+        scenes.SwitchGallery(
+            known, gallery, static state => state is nameof(ObjectUploadingState.downloaded) ? state : nameof(ObjectUploadingState.update));
         DataFile.WriteTogether(() =>
         {
             WriteRegistries();
@@ -270,10 +274,17 @@ public static class UploadedObjectLibrary
     private static void WriteRegistries() =>
         Write(JsonFileName, new UploadedObjectSaveData { uploadedObjectsData = objects.Entries, uploadedScenesData = scenes.Entries });
 
-    private static void WriteLikes() => Write(likedScenesFileName, new LikedSceneList { likedScenesKey = [.. likedSceneList.Keys], likeCountValue = [.. likedSceneList.Values] });
+    private static void WriteLikes() =>
+        Write(likedScenesFileName, new LikedSceneList
+        {
+            likedScenesKey = [.. likedSceneList.Keys], likeCountValue = [.. likedSceneList.Values],
+        });
 
     private static void WriteDownloads() =>
-        Write(sceneDownloadsCountFileName, new SceneDownloadCountLists { sceneOnlineID = [.. sceneDownloadCountMapList.Keys], downloadCount = [.. sceneDownloadCountMapList.Values] });
+        Write(sceneDownloadsCountFileName, new SceneDownloadCountLists
+        {
+            sceneOnlineID = [.. sceneDownloadCountMapList.Keys], downloadCount = [.. sceneDownloadCountMapList.Values],
+        });
 
     private static void WritePlayed() => Write(playedScenesFileName, new PlayedOnceList { playedScenes = playedOnceList });
 

@@ -17,7 +17,8 @@ public sealed record WebReply(int Code, byte[] Body, string Error, string Galler
     public bool IsSuccess => Code == Success;
 
     /// <summary>Whether the gallery has answered that it no longer has what was asked for.</summary>
-    public bool IsGone => IsSuccess && Body.Length < MaxFailureLength && JsonText.Read<Response<object>>(Text) is { status: GalleryProtocol.Fail };
+    public bool IsGone =>
+        IsSuccess && Body.Length < MaxFailureLength && JsonText.Read<Response<object>>(Text) is { status: GalleryProtocol.Fail };
 
     /// <summary>Whether the response came from the gallery itself, so that trying again would give the same.</summary>
     public bool IsFinal => IsGone || (IsSuccess && Gallery != "");

@@ -13,11 +13,16 @@ namespace Game.Post;
 public sealed class WebRequest
 {
     private const int MaxReplyBytes = 64 << 20;
-    private const int FirstResponseFactor = 6; // factor; a new gallery is filled before it answers, which takes long on slow computers
+    private const int FirstResponseFactor = 6; // the first response may take longer, because a new gallery is filled before
     private const float DefaultTimeout = 20;
-    private const int MinBytesPerSecond = 1 << 10; // bytes per second; less counts as no data
+    private const int MinBytesPerSecond = 1 << 10; // less counts as no data
 
-    private static readonly HttpClient Web = new(new SocketsHttpHandler { AllowAutoRedirect = false, AutomaticDecompression = DecompressionMethods.All, UseProxy = false }) { Timeout = Timeout.InfiniteTimeSpan };
+    private static readonly SocketsHttpHandler Handler = new()
+    {
+        AllowAutoRedirect = false, AutomaticDecompression = DecompressionMethods.All, UseProxy = false,
+    };
+
+    private static readonly HttpClient Web = new(Handler) { Timeout = Timeout.InfiniteTimeSpan };
 
     private static readonly (string Name, string Value)[] UploadHeaders =
     [
@@ -34,7 +39,8 @@ public sealed class WebRequest
     /// <param name="body">JSON to send with POST; null for GET.</param>
     /// <param name="timeoutWaitTime">The seconds without data after which the request fails.</param>
     /// <param name="idempotencyKey">The <see cref="GalleryProtocol.IdempotencyKey"/> of a new upload.</param>
-    public WebRequest(string address, string key = "", string? body = null, float timeoutWaitTime = DefaultTimeout, string idempotencyKey = "")
+    public WebRequest(
+        string address, string key = "", string? body = null, float timeoutWaitTime = DefaultTimeout, string idempotencyKey = "")
     {
         responseTimeout = TimeSpan.FromSeconds(timeoutWaitTime);
         timeoutSource.CancelAfter(responseTimeout * FirstResponseFactor);
@@ -65,19 +71,21 @@ public sealed class WebRequest
                 foreach (var (name, value) in UploadHeaders) request.Headers.TryAddWithoutValidation(name, value);
             if (key.Length > 0) request.Headers.TryAddWithoutValidation(OnlineGalleryConstants.AUTHORIZATION, key);
             if (idempotencyKey.Length > 0) request.Headers.TryAddWithoutValidation(GalleryProtocol.IdempotencyKey, idempotencyKey);
-            if (key.Length > 0 || body is not null) request.Content = new ChunkedContent(Encoding.UTF8.GetBytes(body ?? ""), RestartTimeout);
+            if (key.Length > 0 || body is not null)
+                request.Content = new ChunkedContent(Encoding.UTF8.GetBytes(body ?? ""), RestartTimeout);
             using var reply = await Web.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, timeoutSource.Token);
             var result = new WebReply(
-                (int)reply.StatusCode, await Read(reply), reply.ReasonPhrase ?? "", Header(GalleryProtocol.GalleryIdentity), Header(GalleryProtocol.MissingIds));
-            // The code word may be wrong, for instance.
-            if (!result.IsSuccess) Log.Warning($"{nameof(WebRequest)}: {url} answers {result.Code} {result.Error}");
+                (int)reply.StatusCode, await Read(reply), reply.ReasonPhrase ?? "",
+                Header(GalleryProtocol.GalleryIdentity), Header(GalleryProtocol.MissingIds));
+            // For instance, the code word may be wrong.
+            if (!result.IsSuccess) Log.Warning($"{nameof(WebRequest)}: {url} has responded with status {result.Code} {result.Error}");
             return result;
 
             string Header(string name) => reply.Headers.TryGetValues(name, out var values) ? values.First() : "";
         }
         catch (Exception failure) // connections fail in many ways, and servers can send anything
         {
-            if (!isAborted) Log.Info($"{nameof(WebRequest)}: there is no answer: {failure.Message}");
+            if (!isAborted) Log.Info($"{nameof(WebRequest)}: the request has failed: {failure.Message}");
             return new WebReply(0, [], failure.Message);
         }
     }
@@ -90,7 +98,7 @@ public sealed class WebRequest
         var nextTimeoutRestart = 0.0; // the length at which the timeout starts again
         for (int count; (count = await source.ReadAsync(buffer, timeoutSource.Token)) > 0; all.Write(buffer, 0, count))
         {
-            if (all.Length + count > MaxReplyBytes) throw new IOException("The reply is too large");
+            if (all.Length + count > MaxReplyBytes) throw new IOException($"The response is larger than {MaxReplyBytes} bytes");
             if (all.Length + count < nextTimeoutRestart) continue;
             RestartTimeout();
             nextTimeoutRestart = all.Length + count + MinBytesPerSecond * responseTimeout.TotalSeconds;

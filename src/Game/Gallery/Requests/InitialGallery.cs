@@ -9,6 +9,7 @@ using Game.App.Storing;
 using Game.Diy.People;
 using Game.Post;
 using Game.WorldModel.Made;
+using static Game.Gallery.OnlineGalleryGenerator;
 
 namespace Game.Gallery.Requests;
 
@@ -16,7 +17,7 @@ namespace Game.Gallery.Requests;
 public sealed class InitialGallery : Asset
 {
     [Setup] private List<Picture> pictures = [];
-    [Setup] private List<Picture> holdables = []; // small enough for a hand
+    [Setup] private List<Picture> holdables = []; // items that characters can hold
     [Setup] private List<Picture> faces = []; // of characters with paper bodies
     [Setup] private List<InitialCharacter> people = [];
     [Setup] private List<InitialScene> scenes = [];
@@ -41,7 +42,8 @@ public sealed class InitialGallery : Asset
     }
 
     /// <summary>Uploads everything before the first page is requested: a list that is still growing would seem to end early.</summary>
-    private async Task UploadAll(string address, string authorization, List<Func<SceneUpload>> sceneUploads, List<Func<ObjectUpload>> characterUploads)
+    private async Task UploadAll(
+        string address, string authorization, List<Func<SceneUpload>> sceneUploads, List<Func<ObjectUpload>> characterUploads)
     {
         // A school's proxy can't reach the gallery, which runs on this computer.
         using var web = new HttpClient(new SocketsHttpHandler { UseProxy = false });
@@ -49,24 +51,29 @@ public sealed class InitialGallery : Asset
         foreach (var scene in Encode(sceneUploads)) await Send(web, address + "give-scene", scene);
         var things = faces.Select(static face => Pack(face, AsFace))
             .Concat(characterUploads)
-            .Concat(holdables.Select(static picture => Pack(picture, static description => description with { Kind = DiyObjectType.Holdable, SubSection = OnlineGalleryGenerator.SubObjectType.Large })))
+            .Concat(holdables.Select(static picture => Pack(picture, AsHoldable)))
             .Concat(pictures.Select(static picture => Pack(picture, static description => description)));
         foreach (var thing in Encode(things)) await Send(web, address + "give-object", thing);
     }
 
     /// <summary>Creates the uploads in parallel, because encoding pictures takes nearly all of the time.</summary>
-    private static IEnumerable<T> Encode<T>(IEnumerable<Func<T>> uploads) => uploads.AsParallel().AsOrdered().Select(static upload => upload());
+    private static IEnumerable<T> Encode<T>(IEnumerable<Func<T>> uploads) =>
+        uploads.AsParallel().AsOrdered().Select(static upload => upload());
 
     private static async Task Send<T>(HttpClient web, string address, T upload)
     {
         using var reply = await web.PostAsync(
             address, new StringContent(JsonSerializer.Serialize(upload, GalleryProtocol.Json), Encoding.UTF8, OnlineGalleryConstants.JSON));
         // The disk may be full.
-        if (reply.StatusCode >= HttpStatusCode.InternalServerError) throw new IOException("The gallery can't keep what is given to it");
+        if (reply.StatusCode >= HttpStatusCode.InternalServerError)
+            throw new IOException($"The gallery can't store the initial uploads: status {(int)reply.StatusCode}");
     }
 
+    private static Description AsHoldable(Description description) =>
+        description with { Kind = DiyObjectType.Holdable, SubSection = SubObjectType.Large };
+
     private static Description AsFace(Description description) =>
-        description with { Kind = DiyObjectType.MultiCharacterMask3, Section = OnlineGalleryGenerator.ObjectType.Character, SubSection = OnlineGalleryGenerator.SubObjectType.Outline };
+        description with { Kind = DiyObjectType.MultiCharacterMask3, Section = ObjectType.Character, SubSection = SubObjectType.Outline };
 
     private static Func<ObjectUpload> Pack(Picture picture, Func<Description, Description> adjust) =>
         () => Pack(picture, adjust(Describe(picture)));
@@ -76,11 +83,13 @@ public sealed class InitialGallery : Asset
         var image = BinaryConverter.ConvertTextureToBase64(picture);
         var name = description.Kind == DiyObjectType.MultiCharacterMask3
             ? $"{(int)V3B.Preset.Medium}_{description.Name}_{CreateCharacterFromImages.BodyPartLabels.Head}" : description.Name;
+        var fileName = $"{DIYSerializer.SAVED_IMAGE_PATH}{description.Kind}_{name}_20260101000000.png";
         return new ObjectUpload
         {
             user_id = 1, type = $"{description.Section}", sub_type = $"{description.SubSection}",
             diy_object_id = description.Name, display_name = description.Name, display_image = image,
-            images = [new UploadedPicture { name = $"{DIYSerializer.SAVED_IMAGE_PATH}{description.Kind}_{name}_20260101000000.png", image = image }], operation_type = nameof(ObjectDataToUpload.ObjectUploadingState.insert),
+            images = [new UploadedPicture { name = fileName, image = image }],
+            operation_type = nameof(ObjectDataToUpload.ObjectUploadingState.insert),
         };
     }
 
@@ -90,16 +99,16 @@ public sealed class InitialGallery : Asset
         var file = picture.Key[(picture.Key.LastIndexOf('/') + 1)..];
         return file.Split('-', 2) switch
         {
-            ["chair", var name] => new(DiyObjectType.Chair, OnlineGalleryGenerator.ObjectType.Furniture, OnlineGalleryGenerator.SubObjectType.Chair, Title(name)),
-            ["table", var name] => new(DiyObjectType.Table, OnlineGalleryGenerator.ObjectType.Furniture, OnlineGalleryGenerator.SubObjectType.Table, Title(name)),
-            ["food", var name] => new(DiyObjectType.Edible, OnlineGalleryGenerator.ObjectType.Objects, OnlineGalleryGenerator.SubObjectType.Food, Title(name)),
-            ["picture", var name] => new(DiyObjectType.StaticBG, OnlineGalleryGenerator.ObjectType.Background, OnlineGalleryGenerator.SubObjectType.BG_Objects, Title(name)),
-            _ => new(DiyObjectType.Draggable, OnlineGalleryGenerator.ObjectType.Objects, OnlineGalleryGenerator.SubObjectType.Small, Title(file)),
+            ["chair", var name] => new(DiyObjectType.Chair, ObjectType.Furniture, SubObjectType.Chair, Title(name)),
+            ["table", var name] => new(DiyObjectType.Table, ObjectType.Furniture, SubObjectType.Table, Title(name)),
+            ["food", var name] => new(DiyObjectType.Edible, ObjectType.Objects, SubObjectType.Food, Title(name)),
+            ["picture", var name] => new(DiyObjectType.StaticBG, ObjectType.Background, SubObjectType.BG_Objects, Title(name)),
+            _ => new(DiyObjectType.Draggable, ObjectType.Objects, SubObjectType.Small, Title(file)),
         };
     }
 
     private static string Title(string words) => char.ToUpperInvariant(words[0]) + words[1..].Replace('-', ' ');
 
     private sealed record Description(
-        DiyObjectType Kind, OnlineGalleryGenerator.ObjectType Section, OnlineGalleryGenerator.SubObjectType SubSection, string Name);
+        DiyObjectType Kind, ObjectType Section, SubObjectType SubSection, string Name);
 }

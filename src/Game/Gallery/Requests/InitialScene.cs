@@ -24,7 +24,7 @@ public sealed class InitialScene
     /// <summary>Reads the room, and returns a function that creates the upload on any thread.</summary>
     internal Func<SceneUpload> Pack()
     {
-        var data = RoomPacker.Pack(Room.Read(room) ?? throw new InvalidOperationException($"There is no room {room}"));
+        var data = RoomPacker.Pack(Room.Read(room) ?? throw new InvalidOperationException($"There is no room \"{room}\" in content/rooms"));
         data.diyBgSaveData = new DiyBgSaveData
         {
             bgReskinnerMap = new() { [BGPicker.WALL_SECTION] = wall, [BGPicker.FLOOR_SECTION] = floor },

@@ -39,7 +39,7 @@ internal sealed class ClientAuthenticator(string code)
         if (authorization == "" || HasNoCode) return CheckAuthorization(authorization);
         if (knownClients.TryGetValue(authorization, out var known)) return known;
         using var lease = await queues[clientAddress?.GetAddressBytes()[^1] ?? 0].AcquireAsync(cancellationToken: cancel);
-        if (!lease.IsAcquired) throw new BadHttpRequestException("Too many wait at the door", StatusCodes.Status429TooManyRequests);
+        if (!lease.IsAcquired) throw new BadHttpRequestException("Too many new clients are waiting", StatusCodes.Status429TooManyRequests);
         if (CheckAuthorization(authorization) is { } clientId) return knownClients[authorization] = clientId;
         await Task.Delay(WrongCodeDelay, CancellationToken.None); // even if the client has disconnected
         return null;

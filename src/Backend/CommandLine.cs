@@ -4,11 +4,11 @@ namespace Backend;
 internal sealed record CommandLine
 {
     public const string Help = """
-        --data DIR                      keeps everything there; "family-gallery" if left out
-        --address http://0.0.0.0:8123   where it can be reached
-        --code WORD                     a word that each game has to know
-        --list                          names everything that is there with its id, and lays out the pictures
-        --remove ID                     throws something out for good
+        --data DIR                      the folder for all data; by default "family-gallery"
+        --address http://0.0.0.0:8123   the address and port on which the gallery can be reached
+        --code WORD                     the code word that every game has to send
+        --list                          lists all uploads with their ids, and saves their pictures as files
+        --remove ID                     removes an upload permanently
         --help                          lists these options
         """;
 
@@ -32,7 +32,7 @@ internal sealed record CommandLine
         for (var i = 0; i < arguments.Length; i++)
         {
             var name = arguments[i];
-            string Value() => ++i < arguments.Length ? arguments[i] : throw new FormatException($"{name} needs something behind it");
+            string Value() => ++i < arguments.Length ? arguments[i] : throw new FormatException($"{name} needs a value");
             line = name switch
             {
                 "--data" => line with { Folder = Value() },
@@ -41,7 +41,7 @@ internal sealed record CommandLine
                 "--list" => line with { IsListRequested = true },
                 "--remove" => line with { IdToRemove = Value() },
                 "--help" or "-h" => line with { IsHelpRequested = true },
-                _ => throw new FormatException($"There is no option {name}"),
+                _ => throw new FormatException($"Unknown option {name}"),
             };
         }
         return line;
@@ -50,11 +50,11 @@ internal sealed record CommandLine
     private static string ParseAddress(string text)
     {
         if (text.StartsWith("https:", StringComparison.OrdinalIgnoreCase))
-            throw new NotSupportedException("it speaks only http, see docs/gallery.md");
+            throw new NotSupportedException("https isn't supported, see docs/gallery.md");
         return text.Contains("://", StringComparison.Ordinal) ? text : $"http://{text}"; // users often leave the scheme out
     }
 
     /// <summary>Checks the code word. Games send it in an HTTP header, where other characters get lost.</summary>
     private static string ParseCode(string text) =>
-        text.All(char.IsAsciiLetterOrDigit) ? text : throw new FormatException("The code is a word of the letters a to z and digits");
+        text.All(char.IsAsciiLetterOrDigit) ? text : throw new FormatException("The code may only contain the letters a to z and digits");
 }

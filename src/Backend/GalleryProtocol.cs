@@ -19,7 +19,7 @@ public static class GalleryProtocol
     public const string MissingIds = "Missing";
 
     /// <summary>
-    /// The request header that identifies a new upload while it has no id. Uploads repeated under the same mark are stored once.
+    /// The request header that identifies a new upload while it has no id. Uploads repeated with the same key are stored once.
     /// </summary>
     public const string IdempotencyKey = "Mark";
 

@@ -82,13 +82,13 @@ public sealed class GalleryServer : IAsyncDisposable
             else context.Response.StatusCode = StatusCodes.Status405MethodNotAllowed;
         }
         catch (UploadRejectedException rejection) { await SendError(context, StatusCodes.Status400BadRequest, rejection.Message); }
-        catch (JsonException) { await SendError(context, StatusCodes.Status400BadRequest, "This can't be read"); }
+        catch (JsonException) { await SendError(context, StatusCodes.Status400BadRequest, "The request contains invalid JSON"); }
         catch (BadHttpRequestException failure) { await SendError(context, failure.StatusCode, failure.Message); }
         catch (OperationCanceledException) when (context.RequestAborted.IsCancellationRequested) { } // the client has disconnected
         catch (Exception failure)
         {
             Failed?.Invoke(failure);
-            await SendError(context, StatusCodes.Status500InternalServerError, "Something went wrong in the gallery");
+            await SendError(context, StatusCodes.Status500InternalServerError, "The gallery has failed to handle the request");
         }
     }
 
@@ -96,14 +96,20 @@ public sealed class GalleryServer : IAsyncDisposable
     {
         if (clientId is null)
         {
-            await SendError(context, StatusCodes.Status401Unauthorized, "The gallery doesn't know you");
+            await SendError(context, StatusCodes.Status401Unauthorized, "The authorization is missing or wrong");
             return;
         }
         var idempotencyKey = context.Request.Headers[GalleryProtocol.IdempotencyKey].ToString();
         switch (parts)
         {
-            case ["give-object"]: await Write(context, await ReceiveUpload<ObjectUpload, ObjectReceipt>(context, thing => uploadValidator.StoreObject(thing, clientId, idempotencyKey, context.RequestAborted))); break;
-            case ["give-scene"]: await Write(context, await ReceiveUpload<SceneUpload, SceneReceipt>(context, scene => uploadValidator.StoreScene(scene, clientId, idempotencyKey, context.RequestAborted))); break;
+            case ["give-object"]:
+                await Write(context, await ReceiveUpload<ObjectUpload, ObjectReceipt>(
+                    context, thing => uploadValidator.StoreObject(thing, clientId, idempotencyKey, context.RequestAborted)));
+                break;
+            case ["give-scene"]:
+                await Write(context, await ReceiveUpload<SceneUpload, SceneReceipt>(
+                    context, scene => uploadValidator.StoreScene(scene, clientId, idempotencyKey, context.RequestAborted)));
+                break;
             case ["like"]:
                 var like = await Read<LikeData>(context);
                 store.Like(like.scene_id ?? "", clientId, like.operation_type == "add");
@@ -116,7 +122,8 @@ public sealed class GalleryServer : IAsyncDisposable
     /// <summary>
     /// Parses at most two uploads at a time. Each is first buffered on disk, so that a slow connection doesn't block the others.
     /// </summary>
-    private async Task<TReceipt> ReceiveUpload<TUpload, TReceipt>(HttpContext context, Func<TUpload, Task<TReceipt>> handle) where TUpload : class
+    private async Task<TReceipt> ReceiveUpload<TUpload, TReceipt>(HttpContext context, Func<TUpload, Task<TReceipt>> handle)
+        where TUpload : class
     {
         context.Request.EnableBuffering(MaxBytesInMemory);
         await context.Request.Body.DrainAsync(context.RequestAborted);
@@ -126,7 +133,8 @@ public sealed class GalleryServer : IAsyncDisposable
         {
             var json = new byte[context.Request.Body.Length]; // parsing the stream directly would allocate twice as much for buffers
             await context.Request.Body.ReadExactlyAsync(json, context.RequestAborted);
-            return await handle(JsonSerializer.Deserialize<TUpload>(json, GalleryProtocol.Json) ?? throw new UploadRejectedException("This is nothing"));
+            var upload = JsonSerializer.Deserialize<TUpload>(json, GalleryProtocol.Json);
+            return await handle(upload ?? throw new UploadRejectedException("The request is empty"));
         }
         finally { parsingSlots.Release(); }
     }
@@ -139,9 +147,10 @@ public sealed class GalleryServer : IAsyncDisposable
             case ["screenshots", var id] when clientId is not null || authenticator.HasNoCode: return SendScreenshots(context, id);
             case ["packs", var file]: return SendPack(context, file);
             // Games check for updates without authorization. They receive only the id of the newest item.
-            case ["objects", .., "1", "0"] or ["scenes", .., "1", "0"] when clientId is null: return SendPage(context, parts, isUpdateCheck: true);
+            case ["objects", .., "1", "0"] or ["scenes", .., "1", "0"] when clientId is null:
+                return SendPage(context, parts, isUpdateCheck: true);
         }
-        if (clientId is null) return SendError(context, StatusCodes.Status401Unauthorized, "The gallery doesn't know you");
+        if (clientId is null) return SendError(context, StatusCodes.Status401Unauthorized, "The authorization is missing or wrong");
         switch (parts)
         {
             case ["objects" or "scenes", ..]: return SendPage(context, parts, isUpdateCheck: false);
@@ -163,25 +172,43 @@ public sealed class GalleryServer : IAsyncDisposable
             rest.RemoveAt(0);
         }
         if (rest.Count is 0 or > 2 || !rest.TrueForAll(static number => int.TryParse(number, out var value) && value >= 0))
-            throw new UploadRejectedException("Which page?");
+            throw new UploadRejectedException("The address has to end with COUNT or COUNT/OFFSET");
         var (count, offset) = (Math.Clamp(int.Parse(rest[0]), 1, MaxPageSize), rest.Count > 1 ? int.Parse(rest[1]) : 0);
         var isScenes = parts[0] == "scenes";
         var cards = store.List(isScenes ? Store.Kind.Scene : Store.Kind.Thing, isScenes ? "" : type, isScenes ? "" : kind, count, offset);
         try
         {
-            var shown = isUpdateCheck ? cards.ConvertAll(static card => new Store.Card(card.Id, "", "", ArraySegment<byte>.Empty, 0, 0)) : cards;
+            var shown = isUpdateCheck
+                ? cards.ConvertAll(static card => new Store.Card(card.Id, "", "", ArraySegment<byte>.Empty, 0, 0)) : cards;
             // Same JSON as GallerySceneData and Gallery, but with pictures as bytes: as strings they would take three times the memory.
             await (isScenes
-                ? WritePage(context, shown.ConvertAll(static card => new { scene_id = card.Id, display_name = card.Name, likes = $"{card.Likes}", display_image = card.Thumbnail.AsMemory(), downloads = $"{card.Downloads}" }))
-                : WritePage(context, shown.ConvertAll(static card => new { diy_object_id = card.Id, display_name = card.Name, display_image = card.Thumbnail.AsMemory(), sub_type = card.SubType })));
+                ? WritePage(context, shown.ConvertAll(static card => new
+                {
+                    scene_id = card.Id,
+                    display_name = card.Name,
+                    likes = $"{card.Likes}",
+                    display_image = card.Thumbnail.AsMemory(),
+                    downloads = $"{card.Downloads}",
+                }))
+                : WritePage(context, shown.ConvertAll(static card => new
+                {
+                    diy_object_id = card.Id,
+                    display_name = card.Name,
+                    display_image = card.Thumbnail.AsMemory(),
+                    sub_type = card.SubType,
+                })));
         }
         finally { cards.ForEach(static card => card.ReturnThumbnail()); }
     }
 
     private Task SendScreenshots(HttpContext context, string id)
     {
-        var pictures = store.FindScreenshots(id) is { Length: > 0 } json ? JsonSerializer.Deserialize<List<string>>(json, GalleryProtocol.Json)! : [];
-        return Write(context, new DisplayScreenShotsInfo { status = pictures.Count > 0 ? GalleryProtocol.Success : GalleryProtocol.Fail, data = new() { display_images = pictures } });
+        var pictures = store.FindScreenshots(id) is { Length: > 0 } json
+            ? JsonSerializer.Deserialize<List<string>>(json, GalleryProtocol.Json)! : [];
+        return Write(context, new DisplayScreenShotsInfo
+        {
+            status = pictures.Count > 0 ? GalleryProtocol.Success : GalleryProtocol.Fail, data = new() { display_images = pictures },
+        });
     }
 
     /// <summary>Sends a stored upload without parsing it.</summary>
@@ -218,7 +245,7 @@ public sealed class GalleryServer : IAsyncDisposable
     {
         context.Features.GetRequiredFeature<IHttpMaxRequestBodySizeFeature>().MaxRequestBodySize = MaxBytesInMemory;
         return await JsonSerializer.DeserializeAsync<T>(context.Request.Body, GalleryProtocol.Json, context.RequestAborted)
-            ?? throw new UploadRejectedException("This is nothing");
+            ?? throw new UploadRejectedException("The request is empty");
     }
 
     private static Task Write<T>(HttpContext context, T reply)

@@ -18,14 +18,15 @@ catch (FormatException failure)
 {
     Console.Error.WriteLine($"{failure.Message}\n{CommandLine.Help}");
 }
-catch (Exception failure) when (failure is IOException or SocketException or UnauthorizedAccessException or DbException or NotSupportedException or InvalidOperationException or ArgumentException)
+catch (Exception failure) when (failure is IOException or SocketException or UnauthorizedAccessException or DbException
+    or NotSupportedException or InvalidOperationException or ArgumentException)
 {
     Console.Error.WriteLine($"The gallery can't be opened: {failure.Message}");
 }
 return 1;
 
 static Store Open(string folder) =>
-    Directory.Exists(folder) ? new Store(folder) : throw new DirectoryNotFoundException($"There is none in {folder}");
+    Directory.Exists(folder) ? new Store(folder) : throw new DirectoryNotFoundException($"There is no gallery in {folder}");
 
 // Saves a picture of each item as well: many children's first toys have the same name.
 static void List(string folder)
@@ -37,7 +38,7 @@ static void List(string folder)
         File.WriteAllBytes(Path.Combine(pictures, $"{id}.{(type == nameof(Store.Kind.Scene) ? "jpg" : "png")}"), store.FindThumbnail(id));
         Console.WriteLine($"{id}  {type,-10}  {name}");
     }
-    Console.WriteLine($"Their pictures are in {pictures}");
+    Console.WriteLine($"The pictures were saved in {pictures}");
 }
 
 static string PicturesIn(string folder) => Path.Combine(folder, "pictures");
@@ -50,7 +51,7 @@ static bool Remove(string folder, string id)
         // The folder may contain other files of the family.
         foreach (var picture in Directory.GetFiles(PicturesIn(folder), $"{id}.*")) File.Delete(picture);
     }
-    Console.WriteLine(isRemoved ? "It is gone" : "There is nothing with this id");
+    Console.WriteLine(isRemoved ? $"{id} was removed" : $"There is no upload with the id {id}");
     return isRemoved;
 }
 
@@ -58,7 +59,7 @@ static async Task Serve(CommandLine line)
 {
     await using var server = await GalleryServer.Start(line.Folder, line.Address, line.Code);
     server.Failed += static failure => Console.Error.WriteLine(failure);
-    Console.WriteLine($"The gallery is open at {server.Address.Replace("0.0.0.0", GetLocalAddress())}");
+    Console.WriteLine($"The gallery can be reached at {server.Address.Replace("0.0.0.0", GetLocalAddress())}");
     var end = new TaskCompletionSource();
     using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, Stop);
     using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Stop);

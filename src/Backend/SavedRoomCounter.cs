@@ -12,7 +12,7 @@ public static class SavedRoomCounter
     public const int MaxThings = 3000;
 
     private const int MaxDepth = 500;
-    private const float MaxNumber = 100_000; // for positions and sizes: no place is larger, and no game loads a room that is
+    private const float MaxNumber = 100_000; // for positions and sizes; rooms with larger values are rejected
 
     private enum FieldKind { Room, Things, Thing, Point, Points, Door, Container, Made, Walls, Vector, Vectors, Number, Numbers }
 
@@ -30,18 +30,22 @@ public static class SavedRoomCounter
             Read(ref reader, FieldKind.Room, ref count, 0);
             return count > MaxThings || reader.End ? count : null;
         }
-        catch (Exception failure) when (failure is MessagePackSerializationException or EndOfStreamException or ArgumentOutOfRangeException) { return null; }
+        catch (Exception failure) when (failure is MessagePackSerializationException or EndOfStreamException or ArgumentOutOfRangeException)
+        {
+            return null;
+        }
     }
 
     private static void Read(ref MessagePackReader reader, FieldKind kind, ref int count, int depth)
     {
         if (kind == FieldKind.Number)
         {
-            if (!(MathF.Abs(reader.ReadSingle()) <= MaxNumber)) throw new MessagePackSerializationException("This lies in no place");
+            if (MathF.Abs(reader.ReadSingle()) is not <= MaxNumber)
+                throw new MessagePackSerializationException($"A position or size exceeds {MaxNumber}");
             return;
         }
         if (reader.TryReadNil()) return;
-        if (depth > MaxDepth) throw new MessagePackSerializationException("Too much lies within each other");
+        if (depth > MaxDepth) throw new MessagePackSerializationException($"Things are nested deeper than {MaxDepth} levels");
         if (kind == FieldKind.Thing) count++;
         var isMap = kind is FieldKind.Points or FieldKind.Vectors or FieldKind.Numbers;
         var fields = isMap ? reader.ReadMapHeader() : reader.ReadArrayHeader();

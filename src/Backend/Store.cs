@@ -49,21 +49,23 @@ public sealed class Store
     /// <summary>Whether opening the gallery failed because its file is damaged, so that trying again is no use.</summary>
     public static bool IsDamagedFile(Exception? failure) => failure is SqliteException { SqliteErrorCode: Malformed or NoDatabase };
 
-    /// <summary>Stores an item and returns its id. Replaces what the same owner has sent under this mark before.</summary>
-    /// <param name="idempotencyKey">
-    /// The id of an earlier version, or a word by which the game recognises a repeated upload; empty from older games.
+    /// <summary>Stores an item and returns its id. Replaces what the same owner has uploaded with the same id or key before.</summary>
+    /// <param name="idOrKey">
+    /// The id of the earlier version, or the idempotency key of a new upload; empty if an older game sends neither.
     /// </param>
-    internal string Save(Item item, string idempotencyKey)
+    internal string Save(Item item, string idOrKey)
     {
         using var database = Open();
-        var isUpdate = idempotencyKey != "" && Run(
+        var isUpdate = idOrKey != "" && Run(
             database, "update items set name = $3, thumbnail = $4, body = $5, screenshots = $6 where id = $0 and owner = $1 and kind = $2",
-            idempotencyKey, item.Owner, $"{item.Kind}", item.Name, item.Thumbnail, item.Body, item.Screenshots) == 1;
-        if (isUpdate) return idempotencyKey;
-        var id = idempotencyKey == "" ? MakeId() : MakeId(item, idempotencyKey);
+            idOrKey, item.Owner, $"{item.Kind}", item.Name, item.Thumbnail, item.Body, item.Screenshots) == 1;
+        if (isUpdate) return idOrKey;
+        var id = idOrKey == "" ? MakeId() : MakeId(item, idOrKey);
         Run(database, """
-            insert into items (id, owner, kind, type, sub_type, name, thumbnail, body, screenshots) values ($0, $1, $2, $3, $4, $5, $6, $7, $8)
-            on conflict (id) do update set name = excluded.name, thumbnail = excluded.thumbnail, body = excluded.body, screenshots = excluded.screenshots
+            insert into items (id, owner, kind, type, sub_type, name, thumbnail, body, screenshots)
+            values ($0, $1, $2, $3, $4, $5, $6, $7, $8)
+            on conflict (id) do update
+            set name = excluded.name, thumbnail = excluded.thumbnail, body = excluded.body, screenshots = excluded.screenshots
             """, id, item.Owner, $"{item.Kind}", item.Type, item.SubType, item.Name, item.Thumbnail, item.Body, item.Screenshots);
         return id;
     }
@@ -78,7 +80,12 @@ public sealed class Store
         using var query = Command(database, Listing, $"{kind}", type, subType, count, offset);
         using var reader = query.ExecuteReader();
         var found = new List<Card>();
-        while (reader.Read()) found.Add(new Card(reader.GetString(0), reader.GetString(1), reader.GetString(2), ReadPooled(reader, 3), reader.GetInt64(4), reader.GetInt64(5)));
+        while (reader.Read())
+        {
+            found.Add(new Card(
+                reader.GetString(0), reader.GetString(1), reader.GetString(2), ReadPooled(reader, 3),
+                reader.GetInt64(4), reader.GetInt64(5)));
+        }
         return found;
     }
 
@@ -137,7 +144,7 @@ public sealed class Store
 
     private static string MakeId() => Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(IdLength));
 
-    /// <summary>Derives an id from owner and mark: the same for a repeated upload, and never that of another owner.</summary>
+    /// <summary>Derives an id from owner and idempotency key: the same for a repeated upload, and never that of another owner.</summary>
     private static string MakeId(Item item, string idempotencyKey) =>
         Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes($"{item.Owner} {item.Kind} {idempotencyKey}")).AsSpan(0, IdLength));
 
@@ -166,10 +173,13 @@ public sealed class Store
         Run(database, "pragma journal_mode = wal");
         Run(database, """
             create table if not exists items (
-                number integer primary key autoincrement, id text unique not null, owner text not null, kind text not null, type text not null, sub_type text not null,
-                name text not null, thumbnail blob not null, body blob not null, screenshots blob not null, downloads integer not null default 0);
+                number integer primary key autoincrement, id text unique not null, owner text not null, kind text not null,
+                type text not null, sub_type text not null,
+                name text not null, thumbnail blob not null, body blob not null, screenshots blob not null,
+                downloads integer not null default 0);
             drop index if exists listing;
-            create index if not exists newest on items (kind, number, downloads); -- the last column lies behind all pictures of its row, where it takes long to find
+            -- The index contains the downloads, because reading them from the table means skipping all pictures of the row.
+            create index if not exists newest on items (kind, number, downloads);
             create table if not exists likes (id text not null, owner text not null, primary key (id, owner)) without rowid;
             create table if not exists thrown_out (id text primary key) without rowid;
             create table if not exists gallery (id text not null);

@@ -14,10 +14,10 @@ internal static class Thumbnails
     /// <exception cref="UploadRejectedException">The file is no PNG or JPEG, damaged, or too large.</exception>
     public static byte[] Make(byte[] file, int maxSize, SKEncodedImageFormat format)
     {
-        using var codec = PictureFile.Open(file) ?? throw new UploadRejectedException("This is no PNG or JPEG picture of a usual size");
-        using var bitmap = SKBitmap.Decode(codec) ?? throw new UploadRejectedException("This picture is damaged");
+        using var codec = PictureFile.Open(file) ?? throw new UploadRejectedException("The picture is no PNG or JPEG file, or too large");
+        using var bitmap = SKBitmap.Decode(codec) ?? throw new UploadRejectedException("The picture is damaged");
         using var cropped = new SKBitmap();
-        if (!bitmap.ExtractSubset(cropped, FindVisibleArea(bitmap))) throw new UploadRejectedException("There is nothing in this picture");
+        if (!bitmap.ExtractSubset(cropped, FindVisibleArea(bitmap))) throw new UploadRejectedException("The picture is empty");
         var scale = Math.Min(1, (float)maxSize / Math.Max(cropped.Width, cropped.Height));
         var size = new SKImageInfo(Math.Max(1, (int)(cropped.Width * scale)), Math.Max(1, (int)(cropped.Height * scale)));
         using var small = cropped.Resize(size, new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
@@ -40,8 +40,10 @@ internal static class Thumbnails
             while (first <= last && row[first * bitmap.BytesPerPixel + AlphaOffset] < MinVisibleAlpha) first++;
             while (last > first && row[last * bitmap.BytesPerPixel + AlphaOffset] < MinVisibleAlpha) last--;
             if (first <= last)
-                visibleArea = visibleArea.IsEmpty ? new SKRectI(first, y, last + 1, y + 1) : SKRectI.Union(visibleArea, new SKRectI(first, y, last + 1, y + 1));
+                visibleArea = visibleArea.IsEmpty
+                    ? new SKRectI(first, y, last + 1, y + 1) : SKRectI.Union(visibleArea, new SKRectI(first, y, last + 1, y + 1));
         }
-        return visibleArea.IsEmpty || Math.Max(visibleArea.Width, visibleArea.Height) > Math.Max(all.Width, all.Height) * MaxCroppedShare ? all : visibleArea;
+        return visibleArea.IsEmpty || Math.Max(visibleArea.Width, visibleArea.Height) > Math.Max(all.Width, all.Height) * MaxCroppedShare
+            ? all : visibleArea;
     }
 }

@@ -30,7 +30,7 @@ public sealed class CollectionItemPicture : Component
         fade.Duotone = found ? null : new Duotone(lockedDark, lockedLight);
     }
 
-    /// <summary>Builds a dish's likeness only when its page is shown.</summary>
+    /// <summary>Creates the preview of a dish only when its page is shown.</summary>
     protected override void OnEnabled()
     {
         if (dish is null && item is { picture: null } && Assets.Exists<SceneObject>(item.GetID()))
@@ -39,6 +39,7 @@ public sealed class CollectionItemPicture : Component
 
     private void ShowDish(SceneObject? template)
     {
-        if (template is not null && dish is null && !IsDestroyed) dish = ObjectPreview.Make(template, image.Object, Frame.Of(image.Object).Size);
+        if (template is not null && dish is null && !IsDestroyed)
+            dish = ObjectPreview.Make(template, image.Object, Frame.Of(image.Object).Size);
     }
 }

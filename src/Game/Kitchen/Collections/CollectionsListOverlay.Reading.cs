@@ -13,7 +13,8 @@ public sealed partial class CollectionsListOverlay
     private const float ScrollTolerance = 0.5f; // tolerance for rounding errors after scrolling to the end
 
     /// <summary>Scenes in which the book can be limited to lessons and collections with new items. The finished tutorials decide.</summary>
-    private static readonly HashSet<string> TutorialScenes = ["DIY_Picnic_Scene", "Serialized_DIY_Picnic_Scene", "DIY_Birthday_Scene", "Serialized_DIY_Birthday_Scene"];
+    private static readonly HashSet<string> TutorialScenes =
+        ["DIY_Picnic_Scene", "Serialized_DIY_Picnic_Scene", "DIY_Birthday_Scene", "Serialized_DIY_Birthday_Scene"];
 
     private static readonly string[] TutorialCollections = ["Birthday Tutorials", "Outdoor Tutorials", "Main Tutorials"];
 
@@ -33,7 +34,8 @@ public sealed partial class CollectionsListOverlay
         get
         {
             var spacing = collectionListItemParent.Get<Column>()!.Spacing;
-            return (int)((ScrollOf(collectionListItemParent) + HeightOf(collectionListItemContainer) + spacing + ScrollTolerance) / collectionListItemPrefabRectHeight);
+            var bottom = ScrollOf(collectionListItemParent) + HeightOf(collectionListItemContainer);
+            return (int)((bottom + spacing + ScrollTolerance) / collectionListItemPrefabRectHeight);
         }
     }
 
@@ -152,7 +154,8 @@ public sealed partial class CollectionsListOverlay
     private void ShowTab(CollectionList page)
     {
         var middle = -Frame.Of(page.Object).Position.Y;
-        var (lowest, highest) = (middle + collectionListPrefabRectHeight - HeightOf(collectionListScrollParent), middle - collectionListPrefabRectHeight);
+        var (lowest, highest) =
+            (middle + collectionListPrefabRectHeight - HeightOf(collectionListScrollParent), middle - collectionListPrefabRectHeight);
         Scroll(collectionListParent, collectionListScrollParent, Math.Clamp(ScrollOf(collectionListParent), lowest, highest));
     }
 
@@ -190,7 +193,8 @@ public sealed partial class CollectionsListOverlay
 
     private void ScrollToNewPage(int index, Button arrow)
     {
-        Scroll(collectionListParent, collectionListScrollParent, collectionListPrefabRectHeight * newCollectionLists[index].Object.SiblingIndex);
+        var position = collectionListPrefabRectHeight * newCollectionLists[index].Object.SiblingIndex;
+        Scroll(collectionListParent, collectionListScrollParent, position);
         SetActive(arrow, false);
         UpdateCollectionListScrollIndices();
     }

@@ -139,7 +139,8 @@ public sealed class UnlockedCollectionsItemList : Asset
         var counted = new HashSet<string>();
         foreach (var recipe in recipeBook!.recipeTable)
         {
-            if (string.IsNullOrWhiteSpace(recipe.productID) || string.IsNullOrWhiteSpace(recipe.recipeName) || counted.Contains(recipe.productID)) continue;
+            if (string.IsNullOrWhiteSpace(recipe.productID) || string.IsNullOrWhiteSpace(recipe.recipeName)
+                || counted.Contains(recipe.productID)) continue;
             if (IsUnlocked(recipe.productID)) counted.Add(recipe.productID);
             Add(new CollectionItemData(recipe.productID, recipe.recipeName, recipe.categoryName, recipe.numStars), all);
         }

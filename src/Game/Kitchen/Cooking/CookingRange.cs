@@ -143,7 +143,8 @@ public sealed class CookingRange : Component
         if (caller == this) outcomes.Add(new CombineOutputData(productFound, finalProducts, ingredients, recipe));
     }
 
-    private void FindRecipesForAll() => FindRecipes((area is null ? container?.Object.AllBelow<Ingredient>() ?? [] : allIngredients).FindAll(Contains));
+    private void FindRecipesForAll() =>
+        FindRecipes((area is null ? container?.Object.AllBelow<Ingredient>() ?? [] : allIngredients).FindAll(Contains));
 
     private void FindRecipes(List<Ingredient> food)
     {
@@ -157,7 +158,8 @@ public sealed class CookingRange : Component
     {
         var here = FindPresentFood();
         if (outcomes.TrueForAll(outcome => outcome.ingredients.TrueForAll(here.Contains))) return;
-        if (mode == CookingMode.Combination) FindRecipes([.. outcomes[0].ingredients.Where(here.Contains)]); // the rest may match another recipe
+        if (mode == CookingMode.Combination)
+            FindRecipes([.. outcomes[0].ingredients.Where(here.Contains)]); // the rest may match another recipe
         else outcomes.RemoveAll(outcome => !outcome.ingredients.TrueForAll(here.Contains));
     }
 
@@ -165,7 +167,10 @@ public sealed class CookingRange : Component
     private HashSet<Ingredient> FindPresentFood()
     {
         var food = area is null ? outcomes.SelectMany(static outcome => outcome.ingredients).Where(Contains) : FindFoodIn(area);
-        return [.. food.Where(static ingredient => !ingredient.IsDestroyed && !ingredient.IsBeingDestroyed && !ingredient.IsBeingUsedUp && !ingredient.IsHeld)];
+        return [.. food.Where(IsAvailable)];
+
+        static bool IsAvailable(Ingredient ingredient) =>
+            ingredient is { IsDestroyed: false, IsBeingDestroyed: false, IsBeingUsedUp: false, IsHeld: false };
     }
 
     private static IEnumerable<Ingredient> FindFoodIn(Collider area)
@@ -193,7 +198,8 @@ public sealed class CookingRange : Component
     {
         if (burntProductPrefab is not null)
         {
-            var position = food.Find(static ingredient => ingredient.GetProductSpawnPosition() is not null)?.GetProductSpawnPosition()?.GetPosition() ?? food[^1].Object.Position;
+            var spawnPositions = food.Select(static ingredient => ingredient.GetProductSpawnPosition()?.GetPosition());
+            var position = spawnPositions.FirstOrDefault(static place => place is not null) ?? food[^1].Object.Position;
             var isSorting = food.TrueForAll(static ingredient => ingredient.IsAutoSortingZIndex);
             position.Z = isSorting ? food.Min(static ingredient => ingredient.GetZIndex()) - 0.01f : burntProductPrefab.Position.Z;
             OnProductsCreated([RecipeBook.Make(burntProductPrefab, position, isSorting)]);
@@ -231,7 +237,8 @@ public sealed class CookingRange : Component
             yield return Wait.Until(() => first.IsDestroyed || first.HasCompletedCombineAnimation);
             var falling = currentProducts.Find(static product => product.Get<Draggable>() is not null)?.Get<Draggable>();
             if (falling is null) yield return Wait.Step;
-            else yield return Wait.Until(() => falling.IsDestroyed || !(falling.IsFalling || falling.CurrentState == Draggable.State.Dropped));
+            else yield return Wait.Until(
+                () => falling.IsDestroyed || !(falling.IsFalling || falling.CurrentState == Draggable.State.Dropped));
         }
         finally
         {
@@ -250,7 +257,7 @@ public sealed class CookingRange : Component
         }
     }
 
-    /// <summary>What becomes of some of the food.</summary>
+    /// <summary>The recipe book's result for some of the food.</summary>
     /// <param name="finalProduct">The recipe; null if none matches.</param>
     private sealed record CombineOutputData(
         bool productFound, List<string> finalProducts, List<Ingredient> ingredients, RecipeTuple? finalProduct);

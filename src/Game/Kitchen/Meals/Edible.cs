@@ -42,7 +42,7 @@ public sealed class Edible : Component, ISnapFilter
     }
 
     /// <summary>
-    /// Whether the food would be eaten if it were dropped here. Right on a mouth it always is, even if a hand is before the face.
+    /// Whether the food would be eaten if it were dropped here. Right on a mouth it always is, even if a hand is in front of the face.
     /// At the edge of a mouth it is eaten only if it can't snap to a hand or a plate.
     /// </summary>
     bool ISnapFilter.PreventsSnapping => FindMouth() is not null;
@@ -100,7 +100,8 @@ public sealed class Edible : Component, ISnapFilter
         {
             if (contacts[i].Get<IMouth>() is not { CanEat: true } mouth) continue;
             var mouthBounds = contacts[i].Bounds;
-            if (mouthBounds.Contains(collider.Bounds.Center) || mouthBounds.Contains(Object.Position.Flat()) || collider.Bounds.Contains(mouthBounds.Center))
+            if (mouthBounds.Contains(collider.Bounds.Center) || mouthBounds.Contains(Object.Position.Flat())
+                || collider.Bounds.Contains(mouthBounds.Center))
                 return mouth;
             mouthAtEdge ??= mouth;
         }

@@ -24,7 +24,7 @@ public class Ingredient : Component, ICovered
     private static readonly Collider[] contacts = new Collider[64];
     private static readonly HashSet<Ingredient> hidden = [];
 
-    /// <summary>Where dishes made with it appear; if null, at its own position.</summary>
+    /// <summary>The position of dishes made with this ingredient; if null, the ingredient's own.</summary>
     [Setup] private Waypoint? productSpawnPosition;
 
     [Setup] private bool printDebugLogs;
@@ -53,24 +53,26 @@ public class Ingredient : Component, ICovered
     public Snappable? Snappable => snappable;
 
     /// <summary>
-    /// Whether it can be combined now: not in a hand, behind a shut door, or in the frame in which something was made with it.
+    /// Whether the ingredient can be combined now: not in a hand, behind a shut door, or in the frame in which something was made with it.
     /// </summary>
     public bool CanCombine => canCombine && lastUsedInFrame != Time.Frame;
 
-    /// <summary>Whether the player or a character holds it, so that nothing else may take it.</summary>
+    /// <summary>Whether the player or a character holds the ingredient, so that nothing else may take it.</summary>
     public bool IsHeld => draggable is { CanBeDragged: true } || snappable?.CurrentSnapPoint?.FindAbove<ICharacter>() is not null;
 
-    /// <summary>Whether a cooking range contains it and will handle it. Ranges may overlap, so the setter counts them.</summary>
+    /// <summary>
+    /// Whether a cooking range contains the ingredient and will handle it. Ranges may overlap, so the setter counts them.
+    /// </summary>
     public bool IsInsideRange
     {
         get => cookingRangeCount > 0;
         set => cookingRangeCount += value ? 1 : -1;
     }
 
-    /// <summary>Whether the last recipe has used it up.</summary>
+    /// <summary>Whether the last recipe has used up the ingredient.</summary>
     public bool ShouldBeDestroyed { get; set; }
 
-    /// <summary>Whether something is being made of it or it is being eaten, so that nothing else can use it.</summary>
+    /// <summary>Whether the ingredient is being eaten or made into something, so that nothing else can use it.</summary>
     public bool IsBeingUsedUp { get; internal set; }
 
     public bool IsAutoSortingZIndex => _base is { IsAutoSortingZIndex: true };
@@ -137,17 +139,17 @@ public class Ingredient : Component, ICovered
         if (printDebugLogs) Log.Info($"{ingredientName} can combine");
     }
 
-    /// <summary>Excludes it from recipes, unless it is food that can't be carried.</summary>
+    /// <summary>Excludes the ingredient from recipes, unless it is food that can't be carried.</summary>
     public void DisableCombineAbility()
     {
         if (printDebugLogs) Log.Info($"{ingredientName} cannot combine");
         if (draggable is not null) canCombine = false;
     }
 
-    /// <summary>Excludes it from recipes until the next frame, because something was made with it.</summary>
+    /// <summary>Excludes the ingredient from recipes until the next frame, because something was made with it.</summary>
     public void DisableAndResetCombineAbility() => lastUsedInFrame = Time.Frame;
 
-    /// <summary>Destroys it if the last recipe has used it up. Everything on it is dropped first.</summary>
+    /// <summary>Destroys the ingredient if the last recipe has used it up. Everything on it is dropped first.</summary>
     public void DestroyIngredient()
     {
         if (!ShouldBeDestroyed) return;
@@ -162,14 +164,14 @@ public class Ingredient : Component, ICovered
         else Log.Error($"{Name}: This looks like it's an old prefab. No animator found.");
     }
 
-    /// <summary>Drops everything that lies on it or is snapped to it.</summary>
+    /// <summary>Drops everything that lies on the ingredient or is snapped to it.</summary>
     internal void DropEverything()
     {
         foreach (var surface in Object.AllBelow<Surface>(inactiveToo: true)) surface.UnparentAndDropAllObjects();
         foreach (var point in Object.AllBelow<SnapPoint>(inactiveToo: true)) point.UnsnapAll();
     }
 
-    /// <summary>Hides it while something is made of it.</summary>
+    /// <summary>Hides the ingredient while something is made of it.</summary>
     internal void HideWhileCombining()
     {
         IsBeingUsedUp = true;
@@ -177,7 +179,7 @@ public class Ingredient : Component, ICovered
         Object.Active = false;
     }
 
-    /// <summary>Shows it again and lets it fall, unless it was used up.</summary>
+    /// <summary>Shows the ingredient again and lets it fall, unless it was used up.</summary>
     internal void ShowAfterCombining()
     {
         IsBeingUsedUp = false;
@@ -188,7 +190,7 @@ public class Ingredient : Component, ICovered
     }
 
     /// <summary>
-    /// Combines it with the food on which it was dropped.
+    /// Combines the ingredient with the food on which it was dropped.
     /// In a cooking range, that is left to the range, and food that touches a character is for the character to eat.
     /// </summary>
     private void OnDraggedEnd(ref bool shouldFall)

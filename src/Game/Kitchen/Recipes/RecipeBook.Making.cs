@@ -37,13 +37,16 @@ public sealed partial class RecipeBook
     /// </summary>
     public RecipeTuple? CheckCombine(List<Ingredient> ingredients, Component? callerObject)
     {
-        if (!canCombine || ingredients.Exists(ingredient => ingredient.IsBeingUsedUp || (callerObject is Ingredient && ingredient != callerObject && !ingredient.CanCombine))) return null;
+        if (!canCombine || ingredients.Exists(IsUnavailable)) return null;
         var candidates = recipeTable.Where(recipe => recipe.CheckIngredients(ingredients, callerObject)).ToList();
         var chosen = candidates.Count > 1 ? MultiProductChooser(candidates) : candidates.FirstOrDefault();
         var isValid = chosen is { spawnProducts.Count: > 0 } or { destroyIngredients.Count: > 0 };
         List<string> products = [.. chosen?.spawnProducts ?? []];
         OnValidProductPresent.Raise(handler => handler(isValid, products, ingredients, chosen, callerObject));
         return isValid ? chosen : null;
+
+        bool IsUnavailable(Ingredient ingredient) =>
+            ingredient.IsBeingUsedUp || (callerObject is Ingredient && ingredient != callerObject && !ingredient.CanCombine);
     }
 
     /// <summary>Prefers recipes with names of food to those with types. Among equals, it chooses at random, by weight.</summary>
@@ -78,7 +81,7 @@ public sealed partial class RecipeBook
         });
     }
 
-    /// <summary>Loads the templates, and passes on all that exist when the last one has arrived.</summary>
+    /// <summary>Loads the templates, and passes on all that exist when the last one is loaded.</summary>
     public static void GetSpawmnablesAsGameObjects(List<string> products, Action<List<SceneObject>> callback)
     {
         var templates = new List<SceneObject>();
@@ -130,6 +133,9 @@ public sealed partial class RecipeBook
     }
 
     /// <summary>Returns the first position that an ingredient specifies, or else that of the last ingredient.</summary>
-    private static Vector2 GetPosition(List<Ingredient> ingredients) =>
-        (ingredients.Find(static ingredient => ingredient.GetProductSpawnPosition() is not null)?.GetProductSpawnPosition()?.GetPosition() ?? ingredients[^1].Object.Position).Flat();
+    private static Vector2 GetPosition(List<Ingredient> ingredients)
+    {
+        var spawnPositions = ingredients.Select(static ingredient => ingredient.GetProductSpawnPosition()?.GetPosition());
+        return (spawnPositions.FirstOrDefault(static position => position is not null) ?? ingredients[^1].Object.Position).Flat();
+    }
 }

@@ -76,7 +76,8 @@ public sealed partial class RecipeBook : Asset, IListsTemplates
     /// <summary>Removes all names from the set, which stays the same object. For tools that build content.</summary>
     public void ResetPrefabLocationsMap() => inGamePrefabs.Clear();
 
-    void IListsTemplates.AddTemplates(IReadOnlyList<TemplateOutline> templates) => prefabNameList = [.. prefabNameList.Union(templates.Select(static template => template.Key))];
+    void IListsTemplates.AddTemplates(IReadOnlyList<TemplateOutline> templates) =>
+        prefabNameList = [.. prefabNameList.Union(templates.Select(static template => template.Key))];
 
     private void OnRecipesLoaded(IReadOnlyList<RecipesAsset>? tables)
     {

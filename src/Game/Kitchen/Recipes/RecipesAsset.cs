@@ -14,5 +14,5 @@ public sealed class RecipesAsset : Asset, IContentChecked
 
     IEnumerable<string> IContentChecked.FindFaults(bool isInScene) =>
         dataArray.SelectMany(static row => row.products).Distinct().Where(static product => !Assets.Exists<SceneObject>(product))
-            .Select(static product => $"There is no template \"{product}\" that a recipe could make");
+            .Select(static product => $"There is no template for the product \"{product}\" of a recipe");
 }

@@ -117,7 +117,8 @@ public sealed class CollectionRewardPopup : Component, IDialog
         yield return Wait.Frame; // the banner for the last star is only requested after this
         OnRewardChosenEvent.Raise();
         yield return Wait.While(() => pause is { IsDone: false }); // the player still looks at the previous reward
-        yield return AttentionQueue.WaitForTurn(this, static () => CollectionItemNameDisplay.lastEnqueuedNameDisplay is null && !Foreground.IsTaken);
+        yield return AttentionQueue.WaitForTurn(
+            this, static () => CollectionItemNameDisplay.lastEnqueuedNameDisplay is null && !Foreground.IsTaken);
         Show();
     }
 
@@ -149,5 +150,6 @@ public sealed class CollectionRewardPopup : Component, IDialog
         rewardsToSpawn.Add(reward);
     }
 
-    private static Vector3 GetPosition(int number) => new((Camera.Main?.Object.Position.Flat() ?? default) + new Vector2(number * Gap, 0), 0);
+    private static Vector3 GetPosition(int number) =>
+        new((Camera.Main?.Object.Position.Flat() ?? default) + new Vector2(number * Gap, 0), 0);
 }

@@ -28,7 +28,10 @@ public sealed class CollectionsRewardDataList : Asset
 
     /// <summary>Updates the names for <see cref="IsReward"/>.</summary>
     public void UpdateRewardNames() =>
-        rewardNames = [.. commonRewards.Concat(collectionRewardsList.SelectMany(static collection => collection.rewardPrefabs)).Select(static reward => reward.itemPrefab.Name)];
+        rewardNames = [
+            .. commonRewards.Concat(collectionRewardsList.SelectMany(static collection => collection.rewardPrefabs))
+                .Select(static reward => reward.itemPrefab.Name),
+        ];
 
     /// <summary>Whether there is a reward with this name.</summary>
     public bool IsReward(string name) => rewardNames.Contains(name);
@@ -37,7 +40,8 @@ public sealed class CollectionsRewardDataList : Asset
     {
         collectionRewardsMap ??= collectionRewardsList.ToDictionary(static rewards => rewards.collectionName);
         if (!collectionRewardsMap.TryGetValue(collectionName, out var collectionRewards)) return commonRewards;
-        return collectionRewards.includeCommonRewards ? [.. collectionRewards.rewardPrefabs, .. commonRewards] : collectionRewards.rewardPrefabs;
+        return collectionRewards.includeCommonRewards
+            ? [.. collectionRewards.rewardPrefabs, .. commonRewards] : collectionRewards.rewardPrefabs;
     }
 
     /// <summary>A reward with its relative probability.</summary>

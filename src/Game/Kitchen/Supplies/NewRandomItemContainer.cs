@@ -89,13 +89,17 @@ public sealed class NewRandomItemContainer : RefilledContainer
         playAnimation = false;
     }
 
-    public RandomItemContainerData Serialize(Func<Base, BaseData> getBaseData, bool isSerializedScene) => !isSerializedScene ? new RandomItemContainerData() : new RandomItemContainerData
+    public RandomItemContainerData Serialize(Func<Base, BaseData> getBaseData, bool isSerializedScene)
     {
-        objects = Serialize(getBaseData).objects,
-        numItemsGenerated = numItemsGenerated,
-        savedTime = ExternalServices.Now.ToString(CultureInfo.CurrentCulture),
-        secondsElapsed = (int)counter.ElapsedTime.TotalSeconds,
-    };
+        if (!isSerializedScene) return new RandomItemContainerData();
+        return new RandomItemContainerData
+        {
+            objects = Serialize(getBaseData).objects,
+            numItemsGenerated = numItemsGenerated,
+            savedTime = ExternalServices.Now.ToString(CultureInfo.CurrentCulture),
+            secondsElapsed = (int)counter.ElapsedTime.TotalSeconds,
+        };
+    }
 
     public IEnumerator<Wait> Deserialize(RandomItemContainerData? data, Action<BaseData, Action<SceneObject?>> getObject)
     {

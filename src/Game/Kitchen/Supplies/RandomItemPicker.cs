@@ -50,7 +50,7 @@ public sealed class RandomItemPicker : Component
     {
         if (itemBox.Count == 0)
         {
-            Log.Error($"{Name}: there is nothing to pick from");
+            Log.Error($"{Name}: the list of random items is empty");
             return new ItemBoxData("", 0);
         }
         var weight = PickWeight();

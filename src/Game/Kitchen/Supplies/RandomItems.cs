@@ -14,6 +14,6 @@ public sealed class RandomItems : Asset, IContentChecked
     IEnumerable<string> IContentChecked.FindFaults(bool isInScene)
     {
         if (dataArray is [_, .., { Weight: 1 } last] && dataArray.Count(static row => row.Weight == 1) == 1)
-            yield return $"{last.Items} never comes: the last row needs more weight, or another place";
+            yield return $"{last.Items} is never chosen: the last row needs a higher weight, or has to be moved up";
     }
 }

@@ -17,7 +17,9 @@ public sealed class RefillNotification(string idKey, string momentKey)
     /// <summary>A moment that is kept while the game is closed; null before it is set, and after <see cref="CancelAndReset"/>.</summary>
     public DateTimeOffset? Moment
     {
-        get => DateTimeOffset.TryParseExact(Settings.GetText(momentKey), TimeFormat, CultureInfo.InvariantCulture, DateTimeStyles.None, out var moment) ? moment : null;
+        get => DateTimeOffset.TryParseExact(
+            Settings.GetText(momentKey), TimeFormat, CultureInfo.InvariantCulture, DateTimeStyles.None, out var moment)
+            ? moment : null;
         set => Settings.SetText(momentKey, value?.ToString(TimeFormat, CultureInfo.InvariantCulture) ?? "");
     }
 

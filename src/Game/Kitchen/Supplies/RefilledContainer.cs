@@ -71,12 +71,12 @@ public abstract class RefilledContainer : Container
         foreach (var name in names)
         {
             if (IsFull) return;
-            if (recipeBook.inGamePrefabs.Contains(name)) AddItems(name);
+            if (recipeBook.inGamePrefabs.Contains(name)) CreateItem(name);
             else Log.Error($"Random Item Container '{Name}' - Item '{name}' not found!");
         }
     }
 
-    private void AddItems(string name)
+    private void CreateItem(string name)
     {
         numItemsGenerated++;
         Assets.Instantiate(name, Object.Position).Then(thing =>

@@ -21,7 +21,8 @@ public sealed class BuildOutput
     {
         this.folder = folder;
         manifestPath = Path.TrimEndingDirectorySeparator(folder) + ".made";
-        previousStamps = File.Exists(manifestPath) ? File.ReadLines(manifestPath).ToDictionary(line => line[(Separator(line) + 1)..], line => line[..Separator(line)]) : [];
+        previousStamps = File.Exists(manifestPath)
+            ? File.ReadLines(manifestPath).ToDictionary(line => line[(Separator(line) + 1)..], line => line[..Separator(line)]) : [];
     }
 
     public int Made => made;
@@ -67,7 +68,8 @@ public sealed class BuildOutput
     {
         var leftovers = previousStamps.Keys.Where(name => !currentStamps.ContainsKey(name)).ToList();
         foreach (var name in leftovers) File.Delete(Path.Combine(folder, name));
-        if (made + failed + leftovers.Count > 0) File.WriteAllLines(manifestPath, currentStamps.Select(entry => $"{entry.Value} {entry.Key}").Order());
+        if (made + failed + leftovers.Count > 0)
+            File.WriteAllLines(manifestPath, currentStamps.Select(entry => $"{entry.Value} {entry.Key}").Order());
     }
 
     private static int Separator(string line) => line.IndexOf(' ');

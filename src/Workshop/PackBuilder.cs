@@ -21,20 +21,24 @@ public static class PackBuilder
     {
         Sounds.Make(sources, unpacked);
         foreach (var pack in Directory.EnumerateDirectories(sources))
-            foreach (var file in Directory.EnumerateFiles(pack, "*", SearchOption.AllDirectories).Where(file => Packs.MayHold(PathIn(pack, file))))
+        {
+            var files = Directory.EnumerateFiles(pack, "*", SearchOption.AllDirectories);
+            foreach (var file in files.Where(file => Packs.MayHold(PathIn(pack, file))))
                 unpacked.Copy(Path.GetRelativePath(sources, file), file);
+        }
     }
 
     /// <param name="unpacked">Contains the filled folders.</param>
     /// <param name="content">The folder for the built content, which contains the content network.</param>
-    public static void Zip(string unpacked, string target, BuildOutput content) => Parallel.ForEach(Directory.EnumerateDirectories(unpacked), pack =>
-    {
-        var name = Path.GetFileName(pack);
-        var files = Directory.GetFiles(pack, "*", SearchOption.AllDirectories).Order(StringComparer.Ordinal).ToList();
-        if (files.Count == 0) return;
-        content.Make($"network/{name}.zip", files, zip => Zip(pack, files, zip));
-        content.Make($"network/{name}.json", files, catalogue => List(name, Path.Combine(target, "network", $"{name}.zip"), catalogue));
-    });
+    public static void Zip(string unpacked, string target, BuildOutput content) =>
+        Parallel.ForEach(Directory.EnumerateDirectories(unpacked), pack =>
+        {
+            var name = Path.GetFileName(pack);
+            var files = Directory.GetFiles(pack, "*", SearchOption.AllDirectories).Order(StringComparer.Ordinal).ToList();
+            if (files.Count == 0) return;
+            content.Make($"network/{name}.zip", files, zip => Zip(pack, files, zip));
+            content.Make($"network/{name}.json", files, catalogue => List(name, Path.Combine(target, "network", $"{name}.zip"), catalogue));
+        });
 
     private static void Zip(string pack, List<string> files, Stream target)
     {
@@ -52,7 +56,11 @@ public static class PackBuilder
     private static void List(string name, string zip, Stream catalogue)
     {
         var bytes = File.ReadAllBytes(zip);
-        JsonSerializer.Serialize(catalogue, new Dictionary<string, object> { [name] = new { file = Path.GetFileName(zip), size = bytes.Length, hash = Convert.ToHexStringLower(SHA256.HashData(bytes)) } });
+        var hash = Convert.ToHexStringLower(SHA256.HashData(bytes));
+        JsonSerializer.Serialize(catalogue, new Dictionary<string, object>
+        {
+            [name] = new { file = Path.GetFileName(zip), size = bytes.Length, hash },
+        });
     }
 
     private static string PathIn(string pack, string file) => Path.GetRelativePath(pack, file).Replace('\\', '/');

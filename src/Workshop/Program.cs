@@ -23,11 +23,11 @@ switch (args)
     default:
         Console.Error.WriteLine("""
             Workshop build CONTENT TARGET [PACKS UNPACKED]
-                                                     makes the folder that the game plays from, with the packs that players can fetch;
-                                                     they also lie ready, each as a folder of UNPACKED
-            Workshop sound IN.sound OUT.wav [TAKE]   makes one sound to listen to; each take is a little different
+                                                     builds the content folder of the game, including the packs that players can download;
+                                                     the content of each pack is also written to a folder in UNPACKED
+            Workshop sound IN.sound OUT.wav [TAKE]   renders one sound; each take is a little different
             Workshop film [--content MORE] OUT.png ACT [ACT ...]
-                                                     draws clips as film strips; docs/animations.md says what an act is
+                                                     draws animation clips as film strips; docs/animations.md describes acts
             """);
         return 2;
 }

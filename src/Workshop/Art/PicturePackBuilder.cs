@@ -10,7 +10,9 @@ public static class PicturePackBuilder
     {
         var drawings = PicturePack.FindSvgFiles(content).OrderBy(drawing => drawing.Key, StringComparer.Ordinal).ToList();
         var readerAssembly = typeof(SvgReader).Assembly.Location;
-        output.Make(PicturePack.FileName, [readerAssembly, .. drawings.Select(drawing => drawing.Value)], target => PicturePack.Write(target, Compile(drawings)));
+        output.Make(
+            PicturePack.FileName, [readerAssembly, .. drawings.Select(drawing => drawing.Value)],
+            target => PicturePack.Write(target, Compile(drawings)));
     }
 
     private static KeyValuePair<string, VectorPicture>[] Compile(List<KeyValuePair<string, string>> drawings)

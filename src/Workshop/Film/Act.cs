@@ -24,7 +24,9 @@ public sealed class Act
     public float Time => (float)frames / Engine.Objects.Time.FrameRate;
 
     /// <summary>The height above the floor that the scene needs, in world units.</summary>
-    public float Height => actors.Max(actor => actor.HighestRise + actor.Object.AllBelow<Drawable>().Select(drawable => drawable.Bounds.Max.Y).DefaultIfEmpty().Max());
+    public float Height =>
+        actors.Max(actor =>
+            actor.HighestRise + actor.Object.AllBelow<Drawable>().Select(drawable => drawable.Bounds.Max.Y).DefaultIfEmpty().Max());
 
     public void PlayTo(float time)
     {

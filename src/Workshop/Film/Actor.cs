@@ -12,7 +12,8 @@ namespace Workshop.Film;
 /// <summary>A character or thing in an <see cref="Act"/>: a doll of the rig, a template, or a single picture.</summary>
 public sealed class Actor
 {
-    private static readonly string[] ForDolls = ["DollBreath", "DollBody", "DollFace", "DollMood", "DollMouth", "DollLeftHand", "DollRightHand"];
+    private static readonly string[] ForDolls =
+        ["DollBreath", "DollBody", "DollFace", "DollMood", "DollMouth", "DollLeftHand", "DollRightHand"];
     private static readonly string[] ForThings = ["Thing", "Tricks"];
 
     private readonly List<(float Time, string Text)> cues = [];
@@ -27,7 +28,9 @@ public sealed class Actor
         var parts = words.Split(';', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
         var (actorName, options) = ReadOptions(parts[0]);
         float GetOption(string name, float defaultValue) => options.TryGetValue(name, out var text) ? Number(text) : defaultValue;
-        Object = Rig.Current.Has(actorName) ? CreateDoll(actorName, options) : Assets.Exists<SceneObject>(actorName) ? Assets.Get<SceneObject>(actorName).Copy() : CreateFromPicture(actorName);
+        Object = Rig.Current.Has(actorName) ? CreateDoll(actorName, options)
+            : Assets.Exists<SceneObject>(actorName) ? Assets.Get<SceneObject>(actorName).Copy()
+            : CreateFromPicture(actorName);
         if (Object.Frame is not null)
             Object.SetParent(new SceneObject("Canvas").Add<Canvas>(canvas => canvas.InWorld = true).Object, false);
         Object.Position = new Vector3(GetOption("x", 0), GetOption("y", 0), 0);
@@ -56,7 +59,8 @@ public sealed class Actor
             var (_, cue) = cues[0];
             cues.RemoveAt(0);
             if (cue.Split(' ') is ["drag", var x, var y, var seconds])
-                (dragStart, dragDistance, dragStartTime, dragDuration) = (FlatPosition, new Vector2(Number(x), Number(y)), time, Number(seconds));
+                (dragStart, dragDistance, dragStartTime, dragDuration) =
+                    (FlatPosition, new Vector2(Number(x), Number(y)), time, Number(seconds));
             else if (cue[0] is '+' or '-') Object.Child(cue[1..])!.Active = cue[0] == '+';
             else Animator.SetTrigger(cue);
         }
@@ -76,7 +80,7 @@ public sealed class Actor
 
     private static List<Controller> Find(IEnumerable<string> names) => [.. names.Select(Assets.Get<Controller>)];
 
-    private static (string Who, Dictionary<string, string> Wishes) ReadOptions(string words)
+    private static (string Name, Dictionary<string, string> Options) ReadOptions(string words)
     {
         var all = words.Split(' ', StringSplitOptions.RemoveEmptyEntries);
         return (all[0], all.Skip(1).Select(option => option.Split('=', 2)).ToDictionary(option => option[0], option => option[1]));

@@ -4,7 +4,8 @@ namespace Workshop.Sound;
 /// <param name="At">Seconds from the start of the sound.</param>
 /// <param name="Seconds">The duration; negative if the note may ring until it has faded.</param>
 /// <param name="Progress">The progress of the line's repetitions, from 0 to 1.</param>
-public readonly record struct Note(SoundLine Line, ValueCurve Pitch, double At, double Seconds, double Level, double Progress, Random Random)
+public readonly record struct Note(
+    SoundLine Line, ValueCurve Pitch, double At, double Seconds, double Level, double Progress, Random Random)
 {
     /// <summary>Returns the value of a key in the note's line, or the usual value if it is missing.</summary>
     public double this[string key, double defaultValue] => Line.Value(key, defaultValue, Random, Progress);

@@ -24,7 +24,11 @@ public sealed class Reverb
     {
         var reverb = new Reverb(seconds);
         // In a loop, the reverb of the end continues at the start. So the end is processed first, without changing it.
-        if (recording.IsLoop) reverb.Process(recording.Channels, amount, from: Math.Max(0, recording.Length - (int)(3 * seconds * Recording.Rate)), isWarmUp: true);
+        if (recording.IsLoop)
+        {
+            var warmUpStart = Math.Max(0, recording.Length - (int)(3 * seconds * Recording.Rate));
+            reverb.Process(recording.Channels, amount, from: warmUpStart, isWarmUp: true);
+        }
         reverb.Process(recording.Channels, amount, from: 0, isWarmUp: false);
     }
 

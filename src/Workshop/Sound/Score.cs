@@ -42,7 +42,8 @@ public sealed class Score
                 var voice = voices.GetValueOrDefault(row.Name) ?? throw row.Fault($"there is no voice '{row.Name}'");
                 foreach (var beat in part.Read(row, beats).Where(beat => beat.Word is not ("-" or ".")))
                 {
-                    var chord = chords.FindLast(chord => chord.Start <= beat.Start + 1e-6).Word ?? throw part.Chords.Fault("the first chord is missing");
+                    var chord = chords.FindLast(chord => chord.Start <= beat.Start + 1e-6).Word
+                        ?? throw part.Chords.Fault("the first chord is missing");
                     yield return Play(voice, beat, start, part.Level, Key(beat.Word, chord, voice, row));
                 }
             }
@@ -69,7 +70,8 @@ public sealed class Score
     {
         var start = Time(partStart + beat.Start);
         var end = Time(partStart + beat.Start + beat.Length * voice.Value("hold", 1, random));
-        var level = voice.Value("level", 1, random) * partLevel * GetPhraseLevel(beat.Start) * Accent(beat.Start) * (.95 + .1 * random.NextDouble());
+        var level = voice.Value("level", 1, random) * partLevel * GetPhraseLevel(beat.Start) * Accent(beat.Start)
+            * (.95 + .1 * random.NextDouble());
         return new Note(voice, new ValueCurve(Pitch.Hertz(key)), start + .008 * random.NextDouble(), end - start, level, 0, random);
     }
 

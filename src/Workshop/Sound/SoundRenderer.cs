@@ -63,7 +63,9 @@ public sealed class SoundRenderer
         var instrument = Instruments.Find(name) ?? throw note.Line.Fault($"there is no instrument '{name}'");
         var wave = instrument.Play(note, recording.Loop);
         var (right, left) = Math.SinCos(Math.PI / 4 * (1 + note["pan", 0]));
-        recording.Add(wave, (int)Math.Round(note.At * Rate), isMusic ? [(float)(note.Level * left), (float)(note.Level * right)] : [(float)note.Level]);
+        recording.Add(
+            wave, (int)Math.Round(note.At * Rate),
+            isMusic ? [(float)(note.Level * left), (float)(note.Level * right)] : [(float)note.Level]);
     }
 
     private void Finish()

@@ -11,7 +11,8 @@ public static class Sounds
     {
         var assembly = typeof(Sounds).Assembly.Location;
         // The longest pieces come first, one for each free thread, so that none is left for a single thread at the end.
-        var files = Directory.EnumerateFiles(content, "*" + Extension, SearchOption.AllDirectories).OrderByDescending(file => new FileInfo(file).Length);
+        var files = Directory.EnumerateFiles(content, "*" + Extension, SearchOption.AllDirectories)
+            .OrderByDescending(file => new FileInfo(file).Length);
         Parallel.ForEach(Partitioner.Create(files, EnumerablePartitionerOptions.NoBuffering), file =>
         {
             var name = Path.ChangeExtension(Path.GetRelativePath(content, file), ".wav");

@@ -4,7 +4,9 @@ namespace Workshop.Sound;
 
 /// <summary>An instrument that sounds until the note ends, such as a flute or a voice.</summary>
 /// <param name="wobble">The strength of the vibrato, in cents.</param>
-public sealed class SustainedInstrument(double attack, double release, double breath, double wobble, Func<Note, Timbre> timbreOf) : IInstrument
+public sealed class SustainedInstrument(
+    double attack, double release, double breath, double wobble, Func<Note, Timbre> timbreOf)
+    : IInstrument
 {
     public float[] Play(Note note, int loop)
     {

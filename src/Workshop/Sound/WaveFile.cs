@@ -15,7 +15,9 @@ public static class WaveFile
     public static void Write(Recording recording, Stream target)
     {
         var frameBytes = recording.Channels.Length * SampleBytes;
-        Write(recording, kind: 1, recording.FileRate * frameBytes, frameBytes, 8 * SampleBytes, MemoryMarshal.AsBytes<short>(Samples(recording)), target);
+        Write(
+            recording, kind: 1, recording.FileRate * frameBytes, frameBytes, 8 * SampleBytes,
+            MemoryMarshal.AsBytes<short>(Samples(recording)), target);
     }
 
     /// <summary>Writes compressed music for the game, as <see cref="PackedMusic"/> describes it.</summary>
@@ -35,7 +37,9 @@ public static class WaveFile
             for (var i = 0; i < packet.Length; i++) packet[i] = samples[next++ % samples.Length];
             packer.Encode(packet, PackedMusic.PacketLength, packets.AsSpan(at), PackedMusic.PacketBytes);
         }
-        Write(music, PackedMusic.FormatCode, music.FileRate * PackedMusic.PacketBytes / PackedMusic.PacketLength, PackedMusic.PacketBytes, bits: 0, packets, target);
+        Write(
+            music, PackedMusic.FormatCode, music.FileRate * PackedMusic.PacketBytes / PackedMusic.PacketLength, PackedMusic.PacketBytes,
+            bits: 0, packets, target);
     }
 
     /// <summary>Returns samples of 16 bits, with the channels interleaved.</summary>

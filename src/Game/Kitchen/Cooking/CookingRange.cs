@@ -156,11 +156,11 @@ public sealed class CookingRange : Component
 
     private void RemoveMissingFood()
     {
-        var here = FindPresentFood();
-        if (outcomes.TrueForAll(outcome => outcome.ingredients.TrueForAll(here.Contains))) return;
+        var presentFood = FindPresentFood();
+        if (outcomes.TrueForAll(outcome => outcome.ingredients.TrueForAll(presentFood.Contains))) return;
         if (mode == CookingMode.Combination)
-            FindRecipes([.. outcomes[0].ingredients.Where(here.Contains)]); // the rest may match another recipe
-        else outcomes.RemoveAll(outcome => !outcome.ingredients.TrueForAll(here.Contains));
+            FindRecipes([.. outcomes[0].ingredients.Where(presentFood.Contains)]); // the rest may match another recipe
+        else outcomes.RemoveAll(outcome => !outcome.ingredients.TrueForAll(presentFood.Contains));
     }
 
     /// <summary>Returns the food that is still here. Contact events would come too late if a door has just opened.</summary>

@@ -27,9 +27,9 @@ public sealed class AssetList : Asset, IListsTemplates
     /// <summary>Replaces the rows by those in a JSON text. Characters that it doesn't contain are kept.</summary>
     public void UpdateAssetList(string json)
     {
-        var before = charactersArray ?? [];
+        var previousCharacters = charactersArray ?? [];
         SerDes.DeserializeFileContentsOverwrite(json, this, SerDes.EncodingType.JSON);
-        foreach (var row in before) AddCharacter(row);
+        foreach (var row in previousCharacters) AddCharacter(row);
     }
 
     void IListsTemplates.AddTemplates(IReadOnlyList<TemplateOutline> templates)

@@ -53,11 +53,11 @@ public sealed partial class RecipeBook
     public static RecipeTuple MultiProductChooser(IReadOnlyList<RecipeTuple> candidates)
     {
         var fewestTypes = candidates.Min(static recipe => recipe.typeCount);
-        var kept = candidates.Where(recipe => recipe.typeCount == fewestTypes).ToList();
-        if (kept.Count == 1) return kept[0];
-        var remaining = GameRandom.Shared.Next(1, Math.Max(2, kept.Sum(static recipe => recipe.weight)));
-        var chosen = kept.Find(recipe => (remaining -= recipe.weight) <= 0) ?? kept[^1];
-        var equal = kept.FindAll(recipe => recipe.weight == chosen.weight);
+        var preferred = candidates.Where(recipe => recipe.typeCount == fewestTypes).ToList();
+        if (preferred.Count == 1) return preferred[0];
+        var remaining = GameRandom.Shared.Next(1, Math.Max(2, preferred.Sum(static recipe => recipe.weight)));
+        var chosen = preferred.Find(recipe => (remaining -= recipe.weight) <= 0) ?? preferred[^1];
+        var equal = preferred.FindAll(recipe => recipe.weight == chosen.weight);
         return equal[GameRandom.Shared.Next(equal.Count)];
     }
 

@@ -14,15 +14,15 @@ public static class CreateTrackingImages
     /// <summary>The pictures as PNG data in base64, by the names of the items.</summary>
     public static IReadOnlyDictionary<string, string> TextureData => textureData;
 
-    public static DiyObjectData? Find(string name) => trackingDataMap.TryGetValue(name, out var its) ? its : null;
+    public static DiyObjectData? Find(string name) => trackingDataMap.TryGetValue(name, out var data) ? data : null;
 
     /// <summary>Keeps the first picture of an item. Downloaded items are skipped, since the player doesn't have the original.</summary>
     public static void AddImageData(Picture trackingImageTexture, SceneObject createdGO)
     {
-        if (!ARAvailabilityInitializer.Service.FindsPictures || createdGO.Get<DIYObject>() is not { } its) return;
-        if (UploadedObjectLibrary.IsDownloadedByName(DIYObjectLibrary.GetNameWithoutDeviceId(its.Name), isScene: false)) return;
-        textureData.TryAdd(its.Name, Convert.ToBase64String(trackingImageTexture.EncodePng()));
-        trackingDataMap[its.Name] = new DiyObjectData(its.Type, its.Name);
+        if (!ARAvailabilityInitializer.Service.FindsPictures || createdGO.Get<DIYObject>() is not { } item) return;
+        if (UploadedObjectLibrary.IsDownloadedByName(DIYObjectLibrary.GetNameWithoutDeviceId(item.Name), isScene: false)) return;
+        textureData.TryAdd(item.Name, Convert.ToBase64String(trackingImageTexture.EncodePng()));
+        trackingDataMap[item.Name] = new DiyObjectData(item.Type, item.Name);
     }
 
     /// <summary>The data needed to create the item again.</summary>

@@ -14,12 +14,12 @@ public sealed class DesktopAugmentedReality : IAugmentedReality
 
     private readonly PictureFinder finder = new();
     private readonly List<DetectedPicture> detectedPictures = [];
-    private readonly PictureTracker seen = new();
-    private GreyscaleImage? sheet;
+    private readonly PictureTracker tracker = new();
+    private GreyscaleImage? searchImage;
     private Load<bool>? currentSearch;
     private double lastSearchTime;
-    private double viewStartTime; // when the current search began
-    private long lastViewFrame; // the last frame of a search
+    private double viewStartTime; // when the player last began to look through the camera
+    private long lastViewFrame; // the last frame in which SearchPictures was called
     private bool hasPictures;
 
     public event Action<ARState>? StateChanged { add { } remove { } }
@@ -40,9 +40,9 @@ public sealed class DesktopAugmentedReality : IAugmentedReality
 
     public Task AddImage(string name, Picture picture, float width)
     {
-        var (across, down, pixels) = (picture.Width, picture.Height, picture.ReadPixels());
+        var (pixelWidth, pixelHeight, pixels) = (picture.Width, picture.Height, picture.ReadPixels());
         hasPictures = true;
-        return Task.Run(() => finder.Add(name, across, down, pixels));
+        return Task.Run(() => finder.Add(name, pixelWidth, pixelHeight, pixels));
     }
 
     public void SearchPictures(Picture view, in Matrix3x2 toScene)
@@ -52,25 +52,26 @@ public sealed class DesktopAugmentedReality : IAugmentedReality
         lastViewFrame = Time.Frame;
         if (currentSearch is { IsDone: true })
         {
-            if (lastSearchTime >= viewStartTime) seen.ApplySearchResults(detectedPictures); // otherwise they belong to an earlier search
+            // Results from before the camera was closed are ignored.
+            if (lastSearchTime >= viewStartTime) tracker.ApplySearchResults(detectedPictures);
             currentSearch = null;
         }
         if (currentSearch is null && Time.Now - lastSearchTime >= SearchInterval) StartSearch(view);
-        TrackedImagesChanged.Raise(seen.Update(toScene));
+        TrackedImagesChanged.Raise(tracker.Update(toScene));
     }
 
     private void StartSearch(Picture view)
     {
         lastSearchTime = Time.Now;
         var width = Math.Max(1, SearchHeight * view.Width / view.Height);
-        if (sheet?.Width != width) sheet = new GreyscaleImage(width, SearchHeight);
-        view.ReadBrightness(sheet);
+        if (searchImage?.Width != width) searchImage = new GreyscaleImage(width, SearchHeight);
+        view.ReadBrightness(searchImage);
         currentSearch = Loads.Start(Find);
     }
 
     private bool Find()
     {
-        finder.Find(sheet!, detectedPictures);
+        finder.Find(searchImage!, detectedPictures);
         return true;
     }
 }

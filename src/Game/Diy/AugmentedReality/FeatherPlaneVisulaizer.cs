@@ -25,37 +25,40 @@ public class FeatherPlaneVisulaizer : Component
     {
         var frame = Frame.Of(Object);
         (frame.AnchorMin, frame.AnchorMax) = (plane.Area.Min, plane.Area.Max);
-        var dots = Draw(plane.Boundary);
-        if (PlaneImage.Picture is { } shown) shown.SetPixels(TextureSize, TextureSize, dots);
-        else PlaneImage.Picture = Picture.FromPixels(TextureSize, TextureSize, dots);
+        var pixels = Draw(plane.Boundary);
+        if (PlaneImage.Picture is { } picture) picture.SetPixels(TextureSize, TextureSize, pixels);
+        else PlaneImage.Picture = Picture.FromPixels(TextureSize, TextureSize, pixels);
     }
 
     private Pixel[] Draw(IReadOnlyList<Vector2> corners)
     {
         var bounds = corners.Aggregate(Bounds.Empty, static (all, corner) => all.With(corner));
-        // Each corner's distance from the centre, divided by the distance at which fading begins. Fading ends at the smallest value.
-        var reaches = corners.Select(corner => corner.Length() / MathF.Max(corner.Length() - m_FeatheringWidth, MinInnerDistance)).ToArray();
-        var shortest = reaches.Min();
-        var dots = new Pixel[TextureSize * TextureSize];
-        for (var i = 0; i < dots.Length; i++)
+        // The distance of each corner from the centre, divided by the distance at which fading begins. Fading ends at the smallest ratio.
+        var edgeRatios = corners
+            .Select(corner => corner.Length() / MathF.Max(corner.Length() - m_FeatheringWidth, MinInnerDistance)).ToArray();
+        var smallest = edgeRatios.Min();
+        var pixels = new Pixel[TextureSize * TextureSize];
+        for (var i = 0; i < pixels.Length; i++)
         {
-            var place = bounds.Min + (new Vector2(i % TextureSize, i / TextureSize) + new Vector2(0.5f)) / TextureSize * bounds.Size;
-            var alpha = InterpolateReach(place, corners, reaches) is { } reach ? Math.Clamp((shortest - reach) / (shortest - 1), 0, 1) : 0;
-            dots[i] = colour.WithAlpha(colour.A * alpha).ToPixel();
+            var point = bounds.Min + (new Vector2(i % TextureSize, i / TextureSize) + new Vector2(0.5f)) / TextureSize * bounds.Size;
+            var alpha = InterpolateRatio(point, corners, edgeRatios) is { } ratio
+                ? Math.Clamp((smallest - ratio) / (smallest - 1), 0, 1)
+                : 0;
+            pixels[i] = colour.WithAlpha(colour.A * alpha).ToPixel();
         }
-        return dots;
+        return pixels;
     }
 
-    /// <summary>Interpolates the reach at a point between the centre and two neighbouring corners; null outside the plane.</summary>
-    private static float? InterpolateReach(Vector2 place, IReadOnlyList<Vector2> corners, float[] reaches)
+    /// <summary>Interpolates the ratio at a point between the centre and two corners, or returns null outside the plane.</summary>
+    private static float? InterpolateRatio(Vector2 point, IReadOnlyList<Vector2> corners, float[] edgeRatios)
     {
         for (var i = 0; i < corners.Count; i++)
         {
             var next = (i + 1) % corners.Count;
-            var span = Cross(corners[i], corners[next]);
-            if (span == 0) continue;
-            var (ofThis, ofNext) = (Cross(place, corners[next]) / span, Cross(corners[i], place) / span);
-            if (ofThis >= 0 && ofNext >= 0 && ofThis + ofNext <= 1) return ofThis * reaches[i] + ofNext * reaches[next];
+            var area = Cross(corners[i], corners[next]);
+            if (area == 0) continue;
+            var (weight, nextWeight) = (Cross(point, corners[next]) / area, Cross(corners[i], point) / area);
+            if (weight >= 0 && nextWeight >= 0 && weight + nextWeight <= 1) return weight * edgeRatios[i] + nextWeight * edgeRatios[next];
         }
         return null;
     }

@@ -45,12 +45,12 @@ public sealed class ImageRecognitionCreator : Component
     [Operation]
     public void ResetTheZSortIndex()
     {
-        foreach (var (name, thing) in gameObjectCache)
+        foreach (var (name, item) in gameObjectCache)
         {
-            if (thing.IsDestroyed) continue;
-            thing.Get<Base>()?.TurnOnZIndexAutoSort();
-            thing.Active = false;
-            thing.LocalScale = gameObjectScaleMap[name];
+            if (item.IsDestroyed) continue;
+            item.Get<Base>()?.TurnOnZIndexAutoSort();
+            item.Active = false;
+            item.LocalScale = gameObjectScaleMap[name];
         }
     }
 
@@ -95,19 +95,19 @@ public sealed class ImageRecognitionCreator : Component
 
     private void Place(TrackedImages.Image image)
     {
-        if (CreateTrackingImages.Find(image.Name) is not { } its
-            || (gameObjectCache.GetValueOrDefault(its.name).Alive() ?? CreateItem(its)) is not { } thing)
+        if (CreateTrackingImages.Find(image.Name) is not { } data
+            || (gameObjectCache.GetValueOrDefault(data.name).Alive() ?? CreateItem(data)) is not { } item)
             return;
-        thing.Position = image.Position;
-        thing.LocalScale = scaleFactor;
-        thing.Active = true;
+        item.Position = image.Position;
+        item.LocalScale = scaleFactor;
+        item.Active = true;
         debugArea?.Active = false;
     }
 
-    private SceneObject? CreateItem(CreateTrackingImages.DiyObjectData its)
+    private SceneObject? CreateItem(CreateTrackingImages.DiyObjectData data)
     {
-        if (DiyCreatorList.Create(its.diyObjectType, its.name) is not { } made) return null;
-        gameObjectScaleMap[its.name] = made.LocalScale;
-        return gameObjectCache[its.name] = made;
+        if (DiyCreatorList.Create(data.diyObjectType, data.name) is not { } item) return null;
+        gameObjectScaleMap[data.name] = item.LocalScale;
+        return gameObjectCache[data.name] = item;
     }
 }

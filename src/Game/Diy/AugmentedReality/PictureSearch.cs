@@ -13,11 +13,11 @@ public sealed class PictureSearch : Component
 
     protected override void OnFrame()
     {
-        var seen = Get<ARCamera>()!.CurrentPicture;
-        advice.Active = seen is not null;
-        if (seen is not { } view) return;
-        var shown = image.LocalBounds;
+        var picture = Get<ARCamera>()!.CurrentPicture;
+        advice.Active = picture is not null;
+        if (picture is not { } view) return;
+        var bounds = image.LocalBounds;
         ARAvailabilityInitializer.Service.SearchPictures(
-            view, Matrix3x2.CreateScale(shown.Size) * Matrix3x2.CreateTranslation(shown.Min) * image.Object.ToWorld);
+            view, Matrix3x2.CreateScale(bounds.Size) * Matrix3x2.CreateTranslation(bounds.Min) * image.Object.ToWorld);
     }
 }

@@ -7,12 +7,12 @@ namespace Game.Diy.AugmentedReality;
 /// <summary>Smooths the movement of detected pictures between two searches, and keeps those that are covered for a moment.</summary>
 internal sealed class PictureTracker
 {
-    private const int MaxPictures = 4; // pictures at once
+    private const int MaxPictures = 4; // at once
     private const float LossTimeout = 0.5f; // seconds after which a picture that isn't detected any more is removed
-    private const float SmoothingRate = 12; // smoothing rate per second: most of the way is covered before the next search
+    private const float SmoothingRate = 12; // per second; most of the distance is covered before the next search
     private const float MinDistance = 0.06f; // relative to the view; pictures closer to each other are two photos of the same item
 
-    private readonly List<Seen> all = [];
+    private readonly List<TrackedPicture> pictures = [];
     private readonly List<TrackedImages.Image> added = [];
     private readonly List<TrackedImages.Image> updated = [];
     private readonly List<TrackedImages.Image> removed = [];
@@ -23,11 +23,13 @@ internal sealed class PictureTracker
     /// <summary>Applies the results of a search, the clearest first.</summary>
     public void ApplySearchResults(List<DetectedPicture> detectedPictures)
     {
-        foreach (var (name, middle, _) in detectedPictures)
+        foreach (var (name, centre, _) in detectedPictures)
         {
-            if (all.Find(its => its.Name == name) is { } known) (known.Goal, known.Time) = (middle, Time.Now);
-            else if (all.Count < MaxPictures && !all.Exists(other => Vector2.Distance(other.Goal, middle) < MinDistance))
-                all.Add(new Seen(name) { Position = middle, Goal = middle, Time = Time.Now });
+            if (pictures.Find(picture => picture.Name == name) is { } known)
+                (known.TargetPosition, known.LastDetectionTime) = (centre, Time.Now);
+            else if (pictures.Count < MaxPictures
+                && !pictures.Exists(picture => Vector2.Distance(picture.TargetPosition, centre) < MinDistance))
+                pictures.Add(new TrackedPicture(name) { Position = centre, TargetPosition = centre, LastDetectionTime = Time.Now });
         }
     }
 
@@ -37,28 +39,28 @@ internal sealed class PictureTracker
         added.Clear();
         updated.Clear();
         removed.Clear();
-        foreach (var its in all)
+        foreach (var picture in pictures)
         {
-            its.Position = Vector2.Lerp(its.Position, its.Goal, 1 - MathF.Exp(-SmoothingRate * Time.Delta));
-            var hasGone = Time.Now - its.Time > LossTimeout;
-            (hasGone ? removed : its.IsKnown ? updated : added)
-                .Add(new TrackedImages.Image(its.Name, new Vector3(Vector2.Transform(its.Position, toScene), 0)));
-            its.IsKnown = true;
+            picture.Position = Vector2.Lerp(picture.Position, picture.TargetPosition, 1 - MathF.Exp(-SmoothingRate * Time.Delta));
+            var isLost = Time.Now - picture.LastDetectionTime > LossTimeout;
+            (isLost ? removed : picture.IsReported ? updated : added)
+                .Add(new TrackedImages.Image(picture.Name, new Vector3(Vector2.Transform(picture.Position, toScene), 0)));
+            picture.IsReported = true;
         }
-        if (removed.Count > 0) all.RemoveAll(static its => Time.Now - its.Time > LossTimeout);
+        if (removed.Count > 0) pictures.RemoveAll(static picture => Time.Now - picture.LastDetectionTime > LossTimeout);
         return changes;
     }
 
-    private sealed class Seen(string name)
+    private sealed class TrackedPicture(string name)
     {
         public string Name => name;
 
         public Vector2 Position { get; set; }
 
-        public Vector2 Goal { get; set; }
+        public Vector2 TargetPosition { get; set; }
 
-        public double Time { get; set; }
+        public double LastDetectionTime { get; set; }
 
-        public bool IsKnown { get; set; }
+        public bool IsReported { get; set; }
     }
 }

@@ -23,18 +23,18 @@ public sealed class TriggerARScene : Component
     [Setup] private SceneObject backButton = null!;
     [Setup] private CustomAnalyticsEvent arTutorialAnalyticsEvent = null!;
 
-    private int next; // index of the next line
+    private int nextLineIndex;
 
     protected override void OnStarted()
     {
-        var isKnown = TutorialSerializer.HasFinishedTutorial(Tutorials.ARScene);
-        (backButton.Active, Tutorial.Active) = (isKnown, false);
+        var isCompleted = TutorialSerializer.HasFinishedTutorial(Tutorials.ARScene);
+        (backButton.Active, Tutorial.Active) = (isCompleted, false);
         if (warningObject is not null && warningOverlay is not null)
         {
             warningObject.Active = true;
             warningOverlay.Show();
         }
-        if (isKnown) return;
+        if (isCompleted) return;
         if (finalWarningOverlay is null) ShowTutorial();
         else finalWarningOverlay.OnDismissedEvent += ShowTutorial;
     }
@@ -42,7 +42,7 @@ public sealed class TriggerARScene : Component
     public void ShowTutorial()
     {
         finalWarningOverlay?.OnDismissedEvent -= ShowTutorial;
-        (backButton.Active, Tutorial.Active, next) = (false, true, 0);
+        (backButton.Active, Tutorial.Active, nextLineIndex) = (false, true, 0);
         nextButton.OnClick += ShowDialogue;
         ShowDialogue();
     }
@@ -51,12 +51,12 @@ public sealed class TriggerARScene : Component
     public void ShowDialogue()
     {
         dialoguePlayer?.Stop();
-        if (next == dialogues.Count)
+        if (nextLineIndex == dialogues.Count)
         {
             TurnOnAR();
             return;
         }
-        var line = dialogues[next++];
+        var line = dialogues[nextLineIndex++];
         tutorialText.Text = line.text;
         if (line.voClip is not null) dialoguePlayer?.PlaySFX(line.voClip);
     }

@@ -65,14 +65,14 @@ public sealed class TransformationPlugin : Component
 
     protected override void OnFrame()
     {
-        var before = currentInteractable;
+        var previousInteractable = currentInteractable;
         HandleTap();
-        if (currentInteractable.Alive() is not { } picked) return;
+        if (currentInteractable.Alive() is not { } selected) return;
         var count = InputCount;
-        if (count == 1 && picked.ShouldTranslate) Drag(picked.Object);
+        if (count == 1 && selected.ShouldTranslate) Drag(selected.Object);
         else if (count == 2 && previousInputCount >= 2 && !AreFingersNew) IdentifyGesture();
-        else if (count == 2) BeginPinch(picked.Object);
-        else if (count == 0) Release(picked, before);
+        else if (count == 2) BeginPinch(selected.Object);
+        else if (count == 0) Release(selected, previousInteractable);
         previousInputCount = count;
     }
 
@@ -116,8 +116,8 @@ public sealed class TransformationPlugin : Component
 
     public void Deselect()
     {
-        if (!canDeselect || currentInteractable.Alive() is not { } picked) return;
-        picked.Deselect();
+        if (!canDeselect || currentInteractable.Alive() is not { } selected) return;
+        selected.Deselect();
         currentInteractable = null;
         OnObjectDeselectedEvent.Raise();
     }
@@ -136,19 +136,19 @@ public sealed class TransformationPlugin : Component
     /// <param name="factor">Relative to the scale that the object had when the gesture began.</param>
     public void ScaleObject(float factor)
     {
-        if (currentInteractable.Alive() is { ShouldScale: true } picked) picked.Object.LocalScale = originalScale * factor;
+        if (currentInteractable.Alive() is { ShouldScale: true } selected) selected.Object.LocalScale = originalScale * factor;
     }
 
     public void RotateObject(float degrees)
     {
-        if (currentInteractable.Alive() is { ShouldRotate: true } picked) picked.Object.LocalAngle += degrees;
+        if (currentInteractable.Alive() is { ShouldRotate: true } selected) selected.Object.LocalAngle += degrees;
     }
 
     /// <summary>Returns the direction from one point to another, in degrees anticlockwise from the right: 0 to 360, without 360.</summary>
     public static float Angle(Vector2 from, Vector2 to)
     {
-        var way = to - from;
-        var degrees = way == default ? 0 : float.RadiansToDegrees(MathF.Atan2(way.Y, way.X));
+        var direction = to - from;
+        var degrees = direction == default ? 0 : float.RadiansToDegrees(MathF.Atan2(direction.Y, direction.X));
         return degrees < 0 ? degrees + 360 : degrees;
     }
 
@@ -166,21 +166,22 @@ public sealed class TransformationPlugin : Component
         }
     }
 
-    private void Drag(SceneObject picked)
+    private void Drag(SceneObject selected)
     {
-        if (previousInputCount == 2) originalScale = picked.LocalScale; // one of two fingers was lifted
+        if (previousInputCount == 2) originalScale = selected.LocalScale; // one of two fingers was lifted
         else if (!IsPointerOverUI)
         {
             var step = InputPosition - previousInputPos;
-            picked.Position += new Vector3(step, 0);
+            selected.Position += new Vector3(step, 0);
             hasMoved |= step != default;
         }
         previousInputPos = InputPosition;
     }
 
-    private void BeginPinch(SceneObject picked)
+    private void BeginPinch(SceneObject selected)
     {
-        (previousFirstInputPosition, previousSecondInputPosition, originalScale) = (InputPosition, GetInputPosition(1), picked.LocalScale);
+        (previousFirstInputPosition, previousSecondInputPosition) = (InputPosition, GetInputPosition(1));
+        originalScale = selected.LocalScale;
         originalPinchDistance = Vector2.Distance(previousFirstInputPosition, previousSecondInputPosition);
     }
 
@@ -190,20 +191,20 @@ public sealed class TransformationPlugin : Component
         if (HasMoved(first, previousFirstInputPosition) && HasMoved(second, previousSecondInputPosition))
         {
             if (originalPinchDistance > 0) ScaleObject(Vector2.Distance(first, second) / originalPinchDistance);
-            var turn = Angle(first, second) - Angle(previousFirstInputPosition, previousSecondInputPosition);
-            RotateObject(MathF.IEEERemainder(turn, 360));
+            var degrees = Angle(first, second) - Angle(previousFirstInputPosition, previousSecondInputPosition);
+            RotateObject(MathF.IEEERemainder(degrees, 360));
             wasObjectTransformed = true;
         }
         (previousFirstInputPosition, previousSecondInputPosition) = (first, second);
 
-        static bool HasMoved(Vector2 now, Vector2 before) => Vector2.Distance(now, before) >= MinMovement;
+        static bool HasMoved(Vector2 now, Vector2 previous) => Vector2.Distance(now, previous) >= MinMovement;
     }
 
-    private void Release(Interactable picked, Interactable? before)
+    private void Release(Interactable selected, Interactable? previous)
     {
         if (previousInputCount == 1) (wasObjectTransformed, hasMoved) = (hasMoved, false);
-        else if (previousInputCount == 2) originalScale = picked.Object.LocalScale;
-        if (!wasObjectTransformed || picked != before || previousInputCount == 0) return;
+        else if (previousInputCount == 2) originalScale = selected.Object.LocalScale;
+        if (!wasObjectTransformed || selected != previous || previousInputCount == 0) return;
         OnObjectTransformedEvent.Raise(true);
         wasObjectTransformed = false;
     }

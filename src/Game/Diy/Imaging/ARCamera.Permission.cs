@@ -43,12 +43,12 @@ public sealed partial class ARCamera
             Explain(cameraPermissionDontAskAgainDialogueManager, cameraPermissionDontAskAgainDialogue, OnDeniedDontAskAgainFinished);
     }
 
-    private void Explain(DialogueManager? guides, Dialogue? refusal, Action goOn)
+    private void Explain(DialogueManager? dialogueManager, Dialogue? dialogue, Action onFinished)
     {
-        if (guides is null || refusal is null) return;
-        activeExplanation = guides;
-        DialogueManager.OnFinishedConversationEvent += goOn;
-        guides.Inititialize(refusal);
+        if (dialogueManager is null || dialogue is null) return;
+        activeExplanation = dialogueManager;
+        DialogueManager.OnFinishedConversationEvent += onFinished;
+        dialogueManager.Inititialize(dialogue);
     }
 
     /// <summary>Asks for permission again.</summary>
@@ -67,9 +67,9 @@ public sealed partial class ARCamera
 
     private void CancelExplanation()
     {
-        var guides = activeExplanation.Alive();
+        var dialogueManager = activeExplanation.Alive();
         EndExplanation();
-        guides?.CancelDialogue();
+        dialogueManager?.CancelDialogue();
     }
 
     private void EndExplanation()

@@ -36,25 +36,25 @@ public sealed partial class ARCamera
     private void PlaneManager_planesChanged()
     {
         if (planePrefab is null) return;
-        var seen = ARAvailabilityInitializer.Service.Planes;
-        foreach (var gone in planes.Keys.Except(seen.Select(static plane => plane.Id)).ToArray())
+        var detectedPlanes = ARAvailabilityInitializer.Service.Planes;
+        foreach (var lostId in planes.Keys.Except(detectedPlanes.Select(static plane => plane.Id)).ToArray())
         {
-            planes.Remove(gone, out var its);
-            its!.Object.Destroy();
+            planes.Remove(lostId, out var lostPlane);
+            lostPlane!.Object.Destroy();
         }
-        foreach (var plane in seen)
+        foreach (var plane in detectedPlanes)
         {
-            if (!planes.TryGetValue(plane.Id, out var shown)) planes[plane.Id] = shown = AddPlane(planePrefab);
-            shown.UpdateBoundary(plane);
-            if (planesVisible) shown.EnableMeshRendering();
-            else shown.DisableRendering();
+            if (!planes.TryGetValue(plane.Id, out var visualizer)) planes[plane.Id] = visualizer = AddPlane(planePrefab);
+            visualizer.UpdateBoundary(plane);
+            if (planesVisible) visualizer.EnableMeshRendering();
+            else visualizer.DisableRendering();
         }
     }
 
     private static ARFeatheredPlaneMeshVisualizer AddPlane(ARFeatheredPlaneMeshVisualizer prefab)
     {
-        var made = prefab.Object.Copy(prefab.Object.Parent);
-        made.Active = true;
-        return made.Get<ARFeatheredPlaneMeshVisualizer>()!;
+        var copy = prefab.Object.Copy(prefab.Object.Parent);
+        copy.Active = true;
+        return copy.Get<ARFeatheredPlaneMeshVisualizer>()!;
     }
 }

@@ -36,7 +36,7 @@ public sealed partial class ARCamera : Component
     public static event Action? OnCloseAlternativeEvent;
 
     /// <summary>The camera's current picture, or null while it is off.</summary>
-    public Picture? CurrentPicture => image.Picture is { } shown && device?.Picture == shown ? shown : null;
+    public Picture? CurrentPicture => image.Picture is { } picture && device?.Picture == picture ? picture : null;
 
     protected override void OnDestroyed()
     {
@@ -72,8 +72,8 @@ public sealed partial class ARCamera : Component
     [Operation]
     public void TakePicture()
     {
-        if (CurrentPicture is not { } seen) return;
-        var photo = new PixelBuffer(seen);
+        if (CurrentPicture is not { } picture) return;
+        var photo = new PixelBuffer(picture);
         if (outputSquareImage) CropToSquare(photo);
         RotateUpright(photo);
         onSnapEvent.Raise(photo.ToPicture(), false, null);
@@ -106,9 +106,9 @@ public sealed partial class ARCamera : Component
 
     private IEnumerator<Wait> WaitAndInitialize()
     {
-        var all = Devices.Cameras;
-        otherCamera.Active = all.Count > 1;
-        device = all.Count > 0 ? all[cameraIndex % all.Count] : null;
+        var cameras = Devices.Cameras;
+        otherCamera.Active = cameras.Count > 1;
+        device = cameras.Count > 0 ? cameras[cameraIndex % cameras.Count] : null;
         if (device is { } camera)
         {
             camera.Start((int)size.X, (int)size.Y);

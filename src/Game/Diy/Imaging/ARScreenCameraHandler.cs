@@ -67,8 +67,8 @@ public sealed class ARScreenCameraHandler : Component
     {
         placementIndicator?.isCapturing = true;
         yield return Wait.Seconds(CaptureDelay);
-        if (arCam.CurrentPicture is not { } seen) yield break;
-        var photo = ImageProcessor.CropReduceTexture(corners.DoBiLerp(new PixelBuffer(seen), EndUserSize, EndUserSize), Border);
+        if (arCam.CurrentPicture is not { } picture) yield break;
+        var photo = ImageProcessor.CropReduceTexture(corners.DoBiLerp(new PixelBuffer(picture), EndUserSize, EndUserSize), Border);
         arCam.planesVisible = true;
         placementIndicator?.Restart();
         arCam.TakeARScreenPicture(photo.ToPicture());

@@ -17,20 +17,20 @@ public sealed class BilinearInterpolation : Component
     {
         var (topLeft, topRight) = (topLeftVertex.GetPoint(), topRightVertex.GetPoint());
         var (bottomLeft, bottomRight) = (bottomLeftVertex.GetPoint(), bottomRightVertex.GetPoint());
-        var straight = new Pixel[width * height];
+        var result = new Pixel[width * height];
         for (var y = 0; y < height; y++)
         {
-            var up = (y + 0.5f) / height;
-            var (left, right) = (Vector2.Lerp(bottomLeft, topLeft, up), Vector2.Lerp(bottomRight, topRight, up));
-            for (var x = 0; x < width; x++) straight[y * width + x] = Find(sourceTexture, Vector2.Lerp(left, right, (x + 0.5f) / width));
+            var fraction = (y + 0.5f) / height;
+            var (left, right) = (Vector2.Lerp(bottomLeft, topLeft, fraction), Vector2.Lerp(bottomRight, topRight, fraction));
+            for (var x = 0; x < width; x++) result[y * width + x] = Find(sourceTexture, Vector2.Lerp(left, right, (x + 0.5f) / width));
         }
-        return new PixelBuffer(width, height, straight);
+        return new PixelBuffer(width, height, result);
     }
 
     /// <summary>Returns the nearest pixel, since corners may lie outside the picture.</summary>
-    private static Pixel Find(PixelBuffer sheet, Vector2 point)
+    private static Pixel Find(PixelBuffer source, Vector2 point)
     {
-        var (x, y) = ((int)(point.X * sheet.Width), (int)(point.Y * sheet.Height));
-        return sheet.Pixels[Math.Clamp(y, 0, sheet.Height - 1) * sheet.Width + Math.Clamp(x, 0, sheet.Width - 1)];
+        var (x, y) = ((int)(point.X * source.Width), (int)(point.Y * source.Height));
+        return source.Pixels[Math.Clamp(y, 0, source.Height - 1) * source.Width + Math.Clamp(x, 0, source.Width - 1)];
     }
 }

@@ -44,9 +44,9 @@ public sealed class DisplayImageScreenshotTaker : Component
         takenScreenshot = photo;
         if (removeBg)
         {
-            var sheet = new PixelBuffer(photo);
-            ImageProcessor.RemoveBG(sheet, Range);
-            photo.SetPixels(sheet.Width, sheet.Height, sheet.Pixels);
+            var buffer = new PixelBuffer(photo);
+            ImageProcessor.RemoveBG(buffer, Range);
+            photo.SetPixels(buffer.Width, buffer.Height, buffer.Pixels);
         }
         var callback = onScreenshotTakenCallback;
         onScreenshotTakenCallback = null;

@@ -40,8 +40,8 @@ public sealed class ImagePreviewer : Component, IDialog
     private DisplayImageScreenshotTaker currentScreenshotTaker = null!;
     private Action? OnOverlayClosed;
     private SceneObject highlighter = null!;
-    private Vector2 lastFinger;
-    private Vector2? lastMiddle; // between two fingers
+    private Vector2 lastPointerPosition;
+    private Vector2? lastFingersCentre; // null unless two fingers touch the screen
     private Vector2 lastUseableposition;
     private float lastUseablescale;
 
@@ -79,8 +79,8 @@ public sealed class ImagePreviewer : Component, IDialog
     {
         if (!IsOpen) return;
         HandleTouches();
-        var room = Frame.Of(highlighter).Size / 2;
-        var isOutside = MathF.Abs(PictureFrame.Position.X) > room.X || MathF.Abs(PictureFrame.Position.Y) > room.Y;
+        var maxOffset = Frame.Of(highlighter).Size / 2;
+        var isOutside = MathF.Abs(PictureFrame.Position.X) > maxOffset.X || MathF.Abs(PictureFrame.Position.Y) > maxOffset.Y;
         var isTooLarge = Scale >= scaleThreshold;
         if (!isOutside) lastUseableposition = PictureFrame.Position;
         if (!isTooLarge) lastUseablescale = Scale;
@@ -120,29 +120,29 @@ public sealed class ImagePreviewer : Component, IDialog
     /// <summary>Shows what the picture should be of.</summary>
     public void SetText(string characterLabel) => bodyPartText?.Show(characterLabel);
 
-    /// <summary>Hands over what lies in the frame, and closes the preview.</summary>
+    /// <summary>Passes what lies in the frame to the caller, and closes the preview.</summary>
     [Operation]
     public void TakeScreenshots()
     {
-        var taken = CallBack;
+        var callback = CallBack;
         Picture? photo = null;
         PrepareCapture();
-        currentScreenshotTaker.TakeScreenshot(its => photo = its);
+        currentScreenshotTaker.TakeScreenshot(picture => photo = picture);
         stand.Object.Active = false;
         Close();
         if (photo is null) return;
         ImageProcessor.RemoveFaintEdge(photo);
-        taken?.Invoke(photo);
+        callback?.Invoke(photo);
     }
 
     /// <summary>Closes the preview without a photo.</summary>
     [Operation]
     public void OnPreviewOverlayClosed()
     {
-        var closed = OnOverlayClosed;
+        var callback = OnOverlayClosed;
         Close();
         OnImagePreviewrDismissed.Raise();
-        closed.Raise();
+        callback.Raise();
     }
 
     /// <summary>Closes the preview without notifying the caller.</summary>
@@ -166,12 +166,12 @@ public sealed class ImagePreviewer : Component, IDialog
     /// <summary>Places the picture in the world as it lies behind the frame, so that nothing has to be hidden from the capture.</summary>
     private void PrepareCapture()
     {
-        var thing = stand.Object;
+        var standObject = stand.Object;
         stand.Picture = displayImage.Picture;
-        thing.LocalPosition = new Vector3(PictureFrame.Position / Picture.UnitsPerWorldUnit, 0);
-        thing.LocalScale = displayImage.Object.LocalScale * new Vector3(PictureFrame.Size / displayImage.Picture!.Size, 1);
-        thing.LocalAngle = displayImage.Object.LocalAngle;
-        thing.Active = true;
+        standObject.LocalPosition = new Vector3(PictureFrame.Position / Picture.UnitsPerWorldUnit, 0);
+        standObject.LocalScale = displayImage.Object.LocalScale * new Vector3(PictureFrame.Size / displayImage.Picture!.Size, 1);
+        standObject.LocalAngle = displayImage.Object.LocalAngle;
+        standObject.Active = true;
     }
 
     private IEnumerator<Wait> EnableInputAfterDelay()
@@ -187,18 +187,18 @@ public sealed class ImagePreviewer : Component, IDialog
             HandleTwoFingers((first.Position + second.Position) / 2);
         else
         {
-            if (lastMiddle is null && Pointer.IsDown && !Pointer.WentDown && Selection.Current == displayImage.Object)
-                PictureFrame.Position += (Pointer.Position - lastFinger) * PixelSize;
-            lastMiddle = null;
+            if (lastFingersCentre is null && Pointer.IsDown && !Pointer.WentDown && Selection.Current == displayImage.Object)
+                PictureFrame.Position += (Pointer.Position - lastPointerPosition) * PixelSize;
+            lastFingersCentre = null;
         }
-        lastFinger = Pointer.Position;
+        lastPointerPosition = Pointer.Position;
     }
 
     /// <summary>Moves, scales and rotates the picture.</summary>
-    private void HandleTwoFingers(Vector2 middle)
+    private void HandleTwoFingers(Vector2 centre)
     {
-        PictureFrame.Position += (middle - (lastMiddle ?? middle)) * PixelSize;
-        lastMiddle = middle;
+        PictureFrame.Position += (centre - (lastFingersCentre ?? centre)) * PixelSize;
+        lastFingersCentre = centre;
         Scale *= Pointer.Pinch;
         displayImage.Object.LocalAngle += Pointer.Twist;
     }

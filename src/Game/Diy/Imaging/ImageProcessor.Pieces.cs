@@ -7,7 +7,10 @@ public static partial class ImageProcessor
     private const float MinItemShare = 0.02f; // of the photo
     private const float MinPieceShare = 0.03f; // of the largest piece; smaller ones are dots of a patterned background
 
-    /// <summary>Whether a single piece of some size is left: a small toy, not the eyes of a white one that was cut away.</summary>
+    /// <summary>
+    /// Whether a single piece of some size is left, such as a small toy.
+    /// If a white toy was removed with the background, only small pieces such as its eyes are left.
+    /// </summary>
     public static bool IsInOnePiece(PixelBuffer cutOut)
     {
         var sizes = FindPieces(cutOut, out _);
@@ -25,32 +28,32 @@ public static partial class ImageProcessor
 
     /// <summary>Returns the number of pixels of each piece.</summary>
     /// <param name="pieces">The index of each pixel's piece; 0 for transparent pixels.</param>
-    private static List<int> FindPieces(PixelBuffer sheet, out int[] pieces)
+    private static List<int> FindPieces(PixelBuffer buffer, out int[] pieces)
     {
-        var (found, next, sizes) = (new int[sheet.Pixels.Length], new Stack<int>(), new List<int> { 0 });
-        for (var start = 0; start < found.Length; start++)
+        var (pieceIndices, pending, sizes) = (new int[buffer.Pixels.Length], new Stack<int>(), new List<int> { 0 });
+        for (var start = 0; start < pieceIndices.Length; start++)
         {
-            if (found[start] != 0 || sheet.Pixels[start].A == 0) continue;
+            if (pieceIndices[start] != 0 || buffer.Pixels[start].A == 0) continue;
             sizes.Add(0);
             Visit(start);
-            while (next.TryPop(out var place))
+            while (pending.TryPop(out var index))
             {
                 sizes[^1]++;
-                var column = place % sheet.Width;
-                if (column > 0) Visit(place - 1);
-                if (column < sheet.Width - 1) Visit(place + 1);
-                Visit(place - sheet.Width);
-                Visit(place + sheet.Width);
+                var column = index % buffer.Width;
+                if (column > 0) Visit(index - 1);
+                if (column < buffer.Width - 1) Visit(index + 1);
+                Visit(index - buffer.Width);
+                Visit(index + buffer.Width);
             }
         }
-        pieces = found;
+        pieces = pieceIndices;
         return sizes;
 
-        void Visit(int place)
+        void Visit(int index)
         {
-            if (place < 0 || place >= found.Length || found[place] != 0 || sheet.Pixels[place].A == 0) return;
-            found[place] = sizes.Count - 1;
-            next.Push(place);
+            if (index < 0 || index >= pieceIndices.Length || pieceIndices[index] != 0 || buffer.Pixels[index].A == 0) return;
+            pieceIndices[index] = sizes.Count - 1;
+            pending.Push(index);
         }
     }
 }

@@ -25,7 +25,7 @@ public static partial class ImageProcessor
     }
 
     /// <summary>
-    /// Crops transparent borders, and the rightmost column and topmost row of the rest. Empty sheets and single lines aren't changed.
+    /// Crops transparent borders, and the rightmost column and topmost row of the rest. Empty buffers and single lines aren't changed.
     /// </summary>
     public static void AutoCrop(PixelBuffer texture)
     {
@@ -34,12 +34,13 @@ public static partial class ImageProcessor
     }
 
     /// <summary>Makes the pixels transparent that the mask covers.</summary>
-    /// <param name="cropToMask">Whether to crop the sheet to the transparent area of the mask.</param>
+    /// <param name="cropToMask">Whether to crop the picture to the transparent area of the mask.</param>
     public static void Mask(PixelBuffer texture, PixelBuffer mask, bool cropToMask)
     {
         if (texture.Width != mask.Width || texture.Height != mask.Height)
         {
-            Log.Error($"ImageProcessor: Cannot perform masking since texture ({texture.Width} x {texture.Height}) and mask ({mask.Width} x {mask.Height}) have different dimensions!");
+            Log.Error($"ImageProcessor: Cannot perform masking since texture ({texture.Width} x {texture.Height}) "
+                + $"and mask ({mask.Width} x {mask.Height}) have different dimensions!");
             return;
         }
         for (var i = 0; i < mask.Pixels.Length; i++)
@@ -51,10 +52,10 @@ public static partial class ImageProcessor
     /// <summary>Removes the nearly transparent edge of a rotated photo, whose colours aren't recognised as background.</summary>
     public static void RemoveFaintEdge(Picture photo)
     {
-        var sheet = new PixelBuffer(photo);
-        foreach (ref var pixel in sheet.Pixels.AsSpan())
+        var buffer = new PixelBuffer(photo);
+        foreach (ref var pixel in buffer.Pixels.AsSpan())
             if (pixel.A < MinVisibleAlpha) pixel = default;
-        photo.SetPixels(sheet.Width, sheet.Height, sheet.Pixels);
+        photo.SetPixels(buffer.Width, buffer.Height, buffer.Pixels);
     }
 
     /// <summary>Makes pure white pixels transparent.</summary>
@@ -72,18 +73,18 @@ public static partial class ImageProcessor
         return inner;
     }
 
-    /// <summary>Centres the picture on a larger, transparent sheet.</summary>
+    /// <summary>Centres the picture in a larger, transparent buffer.</summary>
     public static void AddPadding(PixelBuffer texture, int width, int height)
     {
         if (texture.Width >= width && texture.Height >= height) return;
         var (left, bottom) = (Math.Max(0, (width - texture.Width) / 2), Math.Max(0, (height - texture.Height) / 2));
-        var sheet = new Pixel[width * height];
+        var buffer = new Pixel[width * height];
         for (var row = 0; row < Math.Min(texture.Height, height); row++)
-            texture.Pixels.AsSpan(row * texture.Width, Math.Min(texture.Width, width)).CopyTo(sheet.AsSpan((row + bottom) * width + left));
-        texture.Replace(width, height, sheet);
+            texture.Pixels.AsSpan(row * texture.Width, Math.Min(texture.Width, width)).CopyTo(buffer.AsSpan((row + bottom) * width + left));
+        texture.Replace(width, height, buffer);
     }
 
-    /// <summary>Centres the picture on a transparent square, and scales that to the given size.</summary>
+    /// <summary>Centres the picture in a transparent square, and scales the square to the given size.</summary>
     public static void FitIntoSquare(PixelBuffer texture, int size)
     {
         var side = Math.Max(texture.Width, texture.Height);
@@ -91,7 +92,7 @@ public static partial class ImageProcessor
         if (side != size) TextureScale.BilinearNonAlloc(texture, size, size);
     }
 
-    /// <summary>Creates a small picture for lists and buttons. The sheet itself is scaled down.</summary>
+    /// <summary>Creates a small picture for lists and buttons. The buffer itself is scaled down.</summary>
     public static Picture MakeDisplayImage(PixelBuffer texture)
     {
         ResizeToPotTexture(texture, DisplaySize, DisplaySize);

@@ -34,7 +34,7 @@ public partial class ObjectCreator
 
     /// <summary>All items of this kind that still exist, with their small pictures, the oldest first.</summary>
     public IReadOnlyList<(string Name, Picture Display)> OwnItems =>
-        ownItems.FindAll(made => DIYObjectLibrary.Instance?.HasGameObject(DiyObjectType, made.Name) == true);
+        ownItems.FindAll(item => DIYObjectLibrary.Instance?.HasGameObject(DiyObjectType, item.Name) == true);
 
     protected override void OnCreated()
     {
@@ -44,10 +44,10 @@ public partial class ObjectCreator
         if (canEditDIYObject) DIYEditorList.Add(this);
         var pictures = (diySerializer.GetAllFiles() ?? []).Where(static file => Fields(file).Length > 2).ToList();
         SerDes.CheckImages(pictures);
-        var filesOfThings = pictures
+        var filesByItem = pictures
             .OrderBy(static file => Fields(file)[^1], StringComparer.Ordinal).ThenBy(static file => file, StringComparer.Ordinal)
             .GroupBy(static file => Fields(file)[1]);
-        foreach (var files in filesOfThings)
+        foreach (var files in filesByItem)
             Register(files.Key, [.. files]);
     }
 
@@ -65,20 +65,20 @@ public partial class ObjectCreator
         if (fileNames?.FirstOrDefault(static file => !IsDisplayImage(file)) is not { } file
             || (photos.Load(file) ?? RestoreFromDisplayImage(file, fileNames)) is not { } picture)
             return null;
-        var made = targetPrefab.Copy();
-        made.Name = objectName;
-        var usual = GetInitialScale(picture);
-        if (!diySerializer.GetObjectRotationAndScale(objectName, out var rotation, out var scale)) scale = usual;
-        PhotoShape.Show(made, picture);
-        PhotoShape.Rotate(made, rotation);
-        made.LocalScale = scale;
-        var its = made.Get<DIYObject>()!;
-        its.DefaultScale = usual.Y;
+        var copy = targetPrefab.Copy();
+        copy.Name = objectName;
+        var defaultScale = GetInitialScale(picture);
+        if (!diySerializer.GetObjectRotationAndScale(objectName, out var rotation, out var scale)) scale = defaultScale;
+        PhotoShape.Show(copy, picture);
+        PhotoShape.Rotate(copy, rotation);
+        copy.LocalScale = scale;
+        var diyObject = copy.Get<DIYObject>()!;
+        diyObject.DefaultScale = defaultScale.Y;
         diySerializer.GetObjectDisplayName(objectName, out var displayName);
-        its.DisplayName = displayName;
-        its.Initialize(objectName, DiyObjectType, fileNames);
-        its.RegisterClone();
-        return made;
+        diyObject.DisplayName = displayName;
+        diyObject.Initialize(objectName, DiyObjectType, fileNames);
+        diyObject.RegisterClone();
+        return copy;
     }
 
     /// <summary>Adds an item from the gallery, whose pictures are already among the player's files.</summary>
@@ -110,19 +110,19 @@ public partial class ObjectCreator
     private Vector3 GetInitialScale(Picture picture)
     {
         if (!shouldBeScaled) return Vector3.One;
-        var drawn = PhotoShape.GetPicturePart(targetPrefab)!.Get<Sprite>()!.Picture!.Size;
-        var scale = Math.Min(drawn.Y / picture.Height, mostLength * Math.Max(drawn.X, drawn.Y) / picture.Width);
+        var templateSize = PhotoShape.GetPicturePart(targetPrefab)!.Get<Sprite>()!.Picture!.Size;
+        var scale = Math.Min(templateSize.Y / picture.Height, mostLength * Math.Max(templateSize.X, templateSize.Y) / picture.Width);
         return targetPrefab.LocalScale * new Vector3(scale, scale, 1);
     }
 
     /// <summary>Registers an item that was made earlier. If its small picture is missing, it is made again from the large one.</summary>
     private void Register(string name, List<string> files)
     {
-        if (files.Find(static file => !IsDisplayImage(file)) is not { } whole || !SerDes.IsWholeImage(whole)) return;
-        var display = files.FindLast(IsDisplayImage) is { } known ? photos.Find(known) : null;
+        if (files.Find(static file => !IsDisplayImage(file)) is not { } photoFile || !SerDes.IsWholeImage(photoFile)) return;
+        var display = files.FindLast(IsDisplayImage) is { } displayFile ? photos.Find(displayFile) : null;
         if (display is null)
         {
-            if (photos.Load(whole) is not { } picture) return;
+            if (photos.Load(photoFile) is not { } picture) return;
             display = ImageProcessor.MakeDisplayImage(new PixelBuffer(picture));
             files.Add(diySerializer.SaveImage(display, $"{name}_{DIYSerializer.DISPLAY_IMAGE_SUFFIX}"));
             photos.Add(files[^1], display);
@@ -133,7 +133,7 @@ public partial class ObjectCreator
     private void Register(string name, List<string> files, Picture display)
     {
         DIYObjectLibrary.Instance!.AddMadeObject(DiyObjectType, name, files);
-        ownItems.RemoveAll(made => made.Name == name);
+        ownItems.RemoveAll(item => item.Name == name);
         ownItems.Add((name, display));
         OnObjectCreated(display, name);
     }
@@ -158,7 +158,7 @@ public partial class ObjectCreator
     /// <summary>Restores a damaged large picture from the small one, with less detail.</summary>
     private Picture? RestoreFromDisplayImage(string file, IEnumerable<string> files)
     {
-        if (files.LastOrDefault(IsDisplayImage) is not { } small || photos.Load(small) is not { } display) return null;
+        if (files.LastOrDefault(IsDisplayImage) is not { } displayFile || photos.Load(displayFile) is not { } display) return null;
         if (Picture.ReadSize(DataFile.Read(SerDes.EnsureCorrectPath(file))) is not var (width, height)) return null;
         var picture = ImageProcessor.Enlarge(new PixelBuffer(display), width, height);
         photos.Add(file, picture);

@@ -105,8 +105,9 @@ public partial class ObjectCreator : Component, IDiyObjectCreator, IDIYObjectEdi
         if (createdObject.Alive() is not { } created) return;
         (LastSpawnedObject, createdObject) = (created, null);
         created.Active = true;
-        FreePlaceFinder.PlaceInView(created, new Vector3(FreePlaceFinder.MiddleBesideCatalogue
-            + new Vector2(GameRandom.Shared.NextSingle(), GameRandom.Shared.NextSingle()) * (2 * MaxSpawnDistance) - new Vector2(MaxSpawnDistance), 0));
+        var randomOffset = new Vector2(GameRandom.Shared.NextSingle(), GameRandom.Shared.NextSingle()) * (2 * MaxSpawnDistance);
+        var position = FreePlaceFinder.MiddleBesideCatalogue + randomOffset - new Vector2(MaxSpawnDistance);
+        FreePlaceFinder.PlaceInView(created, new Vector3(position, 0));
         AnnounceSpawned(created);
         created.Get<DIYObject>()!.DisableTouchGestures();
         created.Get<Draggable>()?.Spawned(true);

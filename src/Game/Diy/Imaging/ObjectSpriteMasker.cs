@@ -62,7 +62,7 @@ public partial class ObjectSpriteMasker : SpriteMasker, IDialog
     [Operation]
     public virtual void OnRetakePhoto()
     {
-        if (!HasPhoto) return; // another masker uses the screen that they share
+        if (!HasPhoto) return; // the photo belongs to another masker, which shares the screen
         DismissOutput();
         if (isPickedImage)
         {
@@ -99,7 +99,8 @@ public partial class ObjectSpriteMasker : SpriteMasker, IDialog
         lastAdjustedRangeValue = Range;
         RemoveBackground();
         ContinueProcessing();
-        if (checkRemovedFactor && isTooMuchRemoved && adjustConfirmOverlay is not null) StartRoutine(OfferToRemoveLess(adjustConfirmOverlay));
+        if (checkRemovedFactor && isTooMuchRemoved && adjustConfirmOverlay is not null)
+            StartRoutine(OfferToRemoveLess(adjustConfirmOverlay));
         else SetButtonsEnabled(true);
     }
 

@@ -57,11 +57,11 @@ public sealed class PhotoDesk : Component, IDialog
     void IDialog.Close() => Leave();
 
     /// <summary>Reads a picture from the album. A notice tells the player if it can't be read or access was denied.</summary>
-    /// <param name="use">Receives the picture, or null.</param>
-    public Routine ReadOrExplain(string? file, Action<Picture?> use) => StartRoutine(Read(file, picture =>
+    /// <param name="callback">Receives the picture, or null.</param>
+    public Routine ReadOrExplain(string? file, Action<Picture?> callback) => StartRoutine(Read(file, picture =>
     {
         if (picture is null) FindNotice(file)?.Show();
-        use(picture);
+        callback(picture);
     }));
 
     private IEnumerator<Wait> TakePhoto()
@@ -169,22 +169,22 @@ public sealed class PhotoDesk : Component, IDialog
         file is not null ? unreadableNotice : Devices.PictureChooser.IsAllowed ? null : refusalNotice;
 
     /// <summary>Reads a picture in the background. It is destroyed if the routine is stopped meanwhile.</summary>
-    private IEnumerator<Wait> Read(string? file, Action<Picture?> use)
+    private IEnumerator<Wait> Read(string? file, Action<Picture?> callback)
     {
-        var (reading, end, isWanted) = (Loads.Start(() => ReadFile(file)), Time.Real + MessageDelay, true);
-        reading.Then(picture => { if (!isWanted) picture?.Destroy(); });
+        var (load, end, isWanted) = (Loads.Start(() => ReadFile(file)), Time.Real + MessageDelay, true);
+        load.Then(picture => { if (!isWanted) picture?.Destroy(); });
         try
         {
-            yield return Wait.Until(() => reading.IsDone || Time.Real > end);
-            if (!reading.IsDone) pleaseWaitOverlay?.Show();
-            yield return reading;
+            yield return Wait.Until(() => load.IsDone || Time.Real > end);
+            if (!load.IsDone) pleaseWaitOverlay?.Show();
+            yield return load;
         }
         finally
         {
             isWanted = false;
             if (pleaseWaitOverlay is { IsOverlayActive: true }) pleaseWaitOverlay.Dismiss();
         }
-        use(reading.Result);
+        callback(load.Result);
     }
 
     /// <summary>Returns null if the file can't be read or is no picture: players can choose any file.</summary>
@@ -193,7 +193,7 @@ public sealed class PhotoDesk : Component, IDialog
         try { return file is null ? null : Picture.FromFile(File.ReadAllBytes(file), maxSideLength: MaxSideLength); }
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
         {
-            Log.Info($"PhotoDesk: {failure.Message}");
+            Log.Info($"PhotoDesk: The chosen picture can't be read: {failure.Message}");
             return null;
         }
     }

@@ -19,10 +19,10 @@ public static class PhotoShape
     /// <summary>Replaces the template's picture by a photo. Other parts, such as seats, keep their places relative to it.</summary>
     public static void Show(SceneObject item, Picture photo)
     {
-        if (GetPicturePart(item)?.Get<Sprite>() is not { Picture: { } drawn } sprite) return;
-        var stretch = photo.Size / drawn.Size;
+        if (GetPicturePart(item)?.Get<Sprite>() is not { Picture: { } templatePicture } sprite) return;
+        var stretch = photo.Size / templatePicture.Size;
         // The pivot of the template's picture is at its lower edge, that of a photo in the middle.
-        var middle = drawn.Size.Y / 2 / Picture.UnitsPerWorldUnit;
+        var middle = templatePicture.Size.Y / 2 / Picture.UnitsPerWorldUnit;
         foreach (var part in item.Children.Concat(sprite.Object.Children))
         {
             if (part == sprite.Object) continue;
@@ -40,13 +40,13 @@ public static class PhotoShape
         if (GetPicturePart(item) is not { } main || main.Get<Sprite>()?.Picture is null) return;
         main.LocalAngle = rotation;
         if (item.Get<Box>() is not { } box) return;
-        var shown = Bounds.Empty;
+        var bounds = Bounds.Empty;
         foreach (var part in main.AllBelow<Sprite>(inactiveToo: true))
-            shown = shown.With(Bounds.Around(part.LocalBounds, part.Object.RestToWorld * item.RestFromWorld));
-        (box.Offset, box.Size) = (shown.Center, shown.Size);
-        if (GetShadowPart(item) is not { } foot) return;
+            bounds = bounds.With(Bounds.Around(part.LocalBounds, part.Object.RestToWorld * item.RestFromWorld));
+        (box.Offset, box.Size) = (bounds.Center, bounds.Size);
+        if (GetShadowPart(item) is not { } shadow) return;
         var width = box.Size.X * FootWidth;
-        foot.LocalPosition = new Vector3(0, shown.Min.Y, 0);
-        foot.LocalScale = new Vector3(width, Math.Min(width, box.Size.Y), 1); // flat items have a flat shadow
+        shadow.LocalPosition = new Vector3(0, bounds.Min.Y, 0);
+        shadow.LocalScale = new Vector3(width, Math.Min(width, box.Size.Y), 1); // flat items have a flat shadow
     }
 }

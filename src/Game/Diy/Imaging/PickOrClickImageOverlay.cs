@@ -87,7 +87,8 @@ public sealed class PickOrClickImageOverlay : Trellum.UI.Overlay
 
     private void ClickImage()
     {
-        if (!TryStartIntroduction(GetCameraTutorialInitializer(), Tutorials.CameraIntroductionNew, ActuallyClickImage)) ActuallyClickImage();
+        if (!TryStartIntroduction(GetCameraTutorialInitializer(), Tutorials.CameraIntroductionNew, ActuallyClickImage))
+            ActuallyClickImage();
     }
 
     private void ActuallyClickImage()
@@ -126,16 +127,18 @@ public sealed class PickOrClickImageOverlay : Trellum.UI.Overlay
     }
 
     /// <summary>Starts an introduction. Returns false if there is none, or if the player has completed it before.</summary>
-    private bool TryStartIntroduction(IntroductionFTUE? introduction, Tutorials tutorial, Action goOn)
+    private bool TryStartIntroduction(IntroductionFTUE? introduction, Tutorials tutorial, Action onFinished)
     {
         if (introduction is null || TutorialSerializer.HasFinishedTutorial(tutorial)) return false;
         StopListening();
-        IntroductionFTUE.OnIntroductionFinishedEvent += goOn;
+        IntroductionFTUE.OnIntroductionFinishedEvent += onFinished;
         introduction.Initialize();
         return true;
     }
 
-    /// <summary>Runs both. They are passed as parameters, since the first may close the overlay and so reset the fields.</summary>
+    /// <summary>
+    /// Runs the interactions, then the action. Both are parameters, since the interactions may close the overlay, which resets the fields.
+    /// </summary>
     private static void Run(InteractionList? events, Action? action)
     {
         events?.InvokeAll();

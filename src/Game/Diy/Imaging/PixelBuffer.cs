@@ -35,16 +35,16 @@ public sealed class PixelBuffer(int width, int height, Pixel[] pixels)
         for (var row = 0; row < Height; row++) Pixels.AsSpan(row * Width, Width).Reverse();
     }
 
-    /// <summary>Rotates the sheet by 90 degrees.</summary>
+    /// <summary>Rotates the picture by 90 degrees.</summary>
     public void RotateTexture(bool clockwise)
     {
-        var turned = new Pixel[Pixels.Length];
+        var rotated = new Pixel[Pixels.Length];
         for (var y = 0; y < Height; y++)
         {
             for (var x = 0; x < Width; x++)
-                turned[clockwise ? (Width - 1 - x) * Height + y : x * Height + Height - 1 - y] = Pixels[y * Width + x];
+                rotated[clockwise ? (Width - 1 - x) * Height + y : x * Height + Height - 1 - y] = Pixels[y * Width + x];
         }
-        Replace(Height, Width, turned);
+        Replace(Height, Width, rotated);
     }
 
     internal void Replace(int width, int height, Pixel[] pixels) => (Width, Height, Pixels) = (width, height, pixels);

@@ -22,7 +22,7 @@ public sealed class SpriteAutoRescale : Component
     [Operation]
     public void Rescale()
     {
-        if (Initialize().Picture is { } shown) Object.LocalScale = originalScale * new Vector3(originalSize / shown.Size, 1);
+        if (Initialize().Picture is { } picture) Object.LocalScale = originalScale * new Vector3(originalSize / picture.Size, 1);
     }
 
     [Operation]

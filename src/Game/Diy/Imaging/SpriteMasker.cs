@@ -183,7 +183,7 @@ public class SpriteMasker : Component
         }
     }
 
-    /// <summary>Hands over the picture that the player has confirmed.</summary>
+    /// <summary>Passes the picture that the player has confirmed to the listeners, which own it from then on.</summary>
     protected virtual void OnConfirm()
     {
         if (isHandedOver || appliedSettings != (Range, Brightness)) UpdateImage(checkRemovedFactor: false);
@@ -227,7 +227,7 @@ public class SpriteMasker : Component
     protected void ShowWorkingCopy()
     {
         var copy = WorkingCopy!;
-        if (finalTexture.Alive() is { } shown && !isHandedOver) shown.SetPixels(copy.Width, copy.Height, copy.Pixels);
+        if (finalTexture.Alive() is { } current && !isHandedOver) current.SetPixels(copy.Width, copy.Height, copy.Pixels);
         else finalTexture = copy.ToPicture();
         (isHandedOver, appliedSettings) = (false, (Range, Brightness));
         image.Picture = finalTexture;

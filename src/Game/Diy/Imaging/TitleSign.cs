@@ -14,14 +14,14 @@ public sealed class TitleSign : Component
     [Setup] private Dictionary<string, string> twins = []; // titles that are swapped in a mirrored viewfinder
 
     private string title = "";
-    private bool isInMirror;
+    private bool isMirrored;
 
     /// <summary>Whether the viewfinder is mirrored: the arm on the left of the photo appears on the right.</summary>
     public bool IsMirrored
     {
         set
         {
-            isInMirror = value;
+            isMirrored = value;
             Show(title);
         }
     }
@@ -30,7 +30,7 @@ public sealed class TitleSign : Component
     {
         this.title = title;
         Object.Active = !string.IsNullOrWhiteSpace(title);
-        icon.Picture = pictures.GetValueOrDefault(isInMirror ? twins.GetValueOrDefault(title, title) : title);
+        icon.Picture = pictures.GetValueOrDefault(isMirrored ? twins.GetValueOrDefault(title, title) : title);
         titleText.Object.Active = icon.Picture is null;
         titleText.Reset().Replace("{title}", title);
     }

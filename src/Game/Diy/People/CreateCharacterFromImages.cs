@@ -49,7 +49,8 @@ public sealed class CreateCharacterFromImages : Component, IArrangedByPlayer
     }
 
     /// <summary>The data of the character that is shown.</summary>
-    public PhotoCharacter PhotoCharacter => photoCharacter ?? throw new InvalidOperationException($"{Path} shows nobody yet");
+    public PhotoCharacter PhotoCharacter =>
+        photoCharacter ?? throw new InvalidOperationException($"{Path} has no character yet; call Show first");
 
     public IReadOnlyList<CharacterData> CharacterDataList => characterDataList;
 
@@ -77,9 +78,9 @@ public sealed class CreateCharacterFromImages : Component, IArrangedByPlayer
 
     protected override void OnLateFrame()
     {
-        if (doll?.Shown("face") is var now && now == currentExpression) return;
-        currentExpression = now;
-        SetExpression(now is not null && ExpressionPhotos.TryGetValue(now, out var label) ? label : Head);
+        if (doll?.Shown("face") is var expression && expression == currentExpression) return;
+        currentExpression = expression;
+        SetExpression(expression is not null && ExpressionPhotos.TryGetValue(expression, out var label) ? label : Head);
     }
 
     protected override void OnDestroyed()
@@ -121,12 +122,12 @@ public sealed class CreateCharacterFromImages : Component, IArrangedByPlayer
         }
         PhotoCharacter.SetPhoto(targetName, sprite, expressions.Contains(targetName));
         if (shouldScale) ResetSize(targetName);
-        if (!shouldScale || flipList.Find(pair => pair.partName == targetName) is not { } twins || !Parts.ContainsKey(twins.flippedName))
+        if (!shouldScale || flipList.Find(pair => pair.partName == targetName) is not { } pair || !Parts.ContainsKey(pair.flippedName))
             return;
         var mirrored = new PixelBuffer(sprite);
         mirrored.Mirror();
-        PhotoCharacter.SetPhoto(twins.flippedName, mirrored.ToPicture());
-        ResetSize(twins.flippedName);
+        PhotoCharacter.SetPhoto(pair.flippedName, mirrored.ToPicture());
+        ResetSize(pair.flippedName);
     }
 
     /// <summary>Whether a part shows a photo.</summary>
@@ -137,7 +138,9 @@ public sealed class CreateCharacterFromImages : Component, IArrangedByPlayer
     /// <summary>Returns the photo of a part, or the template's picture. Faces without a photo use that of the head.</summary>
     public Picture? FetchCurrentImage(string bodyPart) =>
         Parts.TryGetValue(bodyPart, out var part)
-            ? PhotoCharacter.GetPhoto(bodyPart) ?? (ExpressionPhotos.ContainsValue(bodyPart) ? PhotoCharacter.GetPhoto(Head) : null) ?? part.TemplatePicture
+            ? PhotoCharacter.GetPhoto(bodyPart)
+                ?? (ExpressionPhotos.ContainsValue(bodyPart) ? PhotoCharacter.GetPhoto(Head) : null)
+                ?? part.TemplatePicture
             : null;
 
     public void SelectObject(string targetName)
@@ -154,11 +157,11 @@ public sealed class CreateCharacterFromImages : Component, IArrangedByPlayer
     /// <summary>Remembers how all parts are placed now.</summary>
     public void SaveScale()
     {
-        imageDataList = [.. Parts.Select(entry => (entry.Key, Place: PhotoCharacter.GetPlacement(entry.Key) ?? entry.Value.OriginalPlacement)).Select(static part =>
-            new DIYImageDataSerializer.ImageData
-            {
-                bp = part.Key, s = part.Place.scale, r = part.Place.rotation, p = part.Place.position
-            })];
+        imageDataList =
+            [.. Parts.Select(entry => Describe(entry.Key, PhotoCharacter.GetPlacement(entry.Key) ?? entry.Value.OriginalPlacement))];
+
+        static DIYImageDataSerializer.ImageData Describe(string label, TransformData placement) =>
+            new() { bp = label, s = placement.scale, r = placement.rotation, p = placement.position };
     }
 
     /// <summary>Saves what <see cref="SaveScale"/> has remembered.</summary>
@@ -204,12 +207,12 @@ public sealed class CreateCharacterFromImages : Component, IArrangedByPlayer
     {
         if (!Parts.TryGetValue(label, out var part)) return;
         part.ApplyPlacement(PhotoCharacter.GetPlacement(label) ?? part.OriginalPlacement);
-        var last = part.Photo;
+        var previous = part.Photo;
         part.Photo = PhotoCharacter.GetPhoto(label);
-        if (part.Photo != last)
+        if (part.Photo != previous)
         {
             TextureMemoryManager.Add(part.Photo, this);
-            if (last is not null) TextureMemoryManager.Remove(last, this);
+            if (previous is not null) TextureMemoryManager.Remove(previous, this);
         }
         part.Photo?.PixelsPerUnit = GetPixelsPerUnit(part.Photo, part.TemplatePicture);
         if (label == Head || ExpressionPhotos.ContainsValue(label)) UpdateFace();
@@ -217,13 +220,16 @@ public sealed class CreateCharacterFromImages : Component, IArrangedByPlayer
     }
 
     /// <summary>Returns the pixels per unit at which a photo is as long as the picture that it replaces, whatever its resolution.</summary>
-    private static float GetPixelsPerUnit(Picture photo, Picture? paper) =>
-        paper is null ? photo.PixelsPerUnit : 100 * Math.Max(photo.Width, photo.Height) / Math.Max(paper.Size.X, paper.Size.Y);
+    private static float GetPixelsPerUnit(Picture photo, Picture? templatePicture) =>
+        templatePicture is null
+            ? photo.PixelsPerUnit
+            : 100 * Math.Max(photo.Width, photo.Height) / Math.Max(templatePicture.Size.X, templatePicture.Size.Y);
 
     /// <summary>Resets the scale of a part: the one chosen for the last photo may make the new one invisible.</summary>
     private void ResetSize(string label)
     {
-        if (PhotoCharacter.GetPlacement(label) is { } place) PhotoCharacter.SetPlacement(label, place with { scale = Parts[label].OriginalPlacement.scale });
+        if (PhotoCharacter.GetPlacement(label) is { } placement)
+            PhotoCharacter.SetPlacement(label, placement with { scale = Parts[label].OriginalPlacement.scale });
     }
 
     private void SetExpression(string label)
@@ -238,8 +244,8 @@ public sealed class CreateCharacterFromImages : Component, IArrangedByPlayer
         if (!Parts.TryGetValue(Head, out var head)) return;
         foreach (var (label, part) in Parts)
             if (ExpressionPhotos.ContainsValue(label)) part.Show(label == shownExpression ? part.Photo : null);
-        var hasOwn = shownExpression != Head && Parts[shownExpression].Photo is not null;
-        head.Show(hasOwn ? null : head.Photo ?? Parts[shownExpression].TemplatePicture);
+        var hasOwnPhoto = shownExpression != Head && Parts[shownExpression].Photo is not null;
+        head.Show(hasOwnPhoto ? null : head.Photo ?? Parts[shownExpression].TemplatePicture);
     }
 
     /// <summary>A part of the body, and the sprite that shows it.</summary>
@@ -265,14 +271,13 @@ public sealed class CreateCharacterFromImages : Component, IArrangedByPlayer
 
         public Picture? Photo { get; set; }
 
-        /// <summary>The original placement.</summary>
         public TransformData OriginalPlacement { get; } = TransformData.OnParent(sprite.Object);
 
-        public void ApplyPlacement(TransformData place)
+        public void ApplyPlacement(TransformData placement)
         {
             var thing = Sprite.Object;
-            (thing.LocalPosition, thing.LocalScale) = (place.position, place.scale);
-            thing.LocalAngle = Rotation.AngleOf(place.rotation);
+            (thing.LocalPosition, thing.LocalScale) = (placement.position, placement.scale);
+            thing.LocalAngle = Rotation.AngleOf(placement.rotation);
         }
 
         /// <summary>Shows a picture, centred on the part's position. Invisible parts can't be touched.</summary>

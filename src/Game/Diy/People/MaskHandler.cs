@@ -23,10 +23,10 @@ public sealed class MaskHandler : Component
     {
         if (isImageSelected) ToggleMaskAsSelected();
         (isVisible, maskImage) = (true, null);
-        foreach (var its in maskDataList)
+        foreach (var data in maskDataList)
         {
-            maskDataMap.TryAdd(its.mask, its.maskGameObject);
-            its.maskGameObject.Active = false;
+            maskDataMap.TryAdd(data.mask, data.maskGameObject);
+            data.maskGameObject.Active = false;
         }
     }
 
@@ -34,10 +34,10 @@ public sealed class MaskHandler : Component
     [Operation]
     public void SetMask(Masks mask)
     {
-        if (!maskDataMap.TryGetValue(mask, out var window)) return;
+        if (!maskDataMap.TryGetValue(mask, out var maskObject)) return;
         maskImage?.Object.Active = false;
-        window.Active = true;
-        maskImage = window.FindBelow<Image>(inactiveToo: true);
+        maskObject.Active = true;
+        maskImage = maskObject.FindBelow<Image>(inactiveToo: true);
         maskImage?.Object.Active = true;
     }
 

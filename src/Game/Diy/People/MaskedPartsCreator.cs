@@ -36,7 +36,7 @@ public abstract class MaskedPartsCreator : Component
         photoDesk.Leave();
     }
 
-    protected void PhotographParts(IEnumerable<(string Part, Image Window)> masks, bool isFromAlbum)
+    protected void PhotographParts(IEnumerable<(string Part, Image Mask)> masks, bool isFromAlbum)
     {
         if (photographRoutine is null or { IsDone: true }) photographRoutine = StartRoutine(PhotographAll(masks, isFromAlbum));
     }
@@ -47,10 +47,10 @@ public abstract class MaskedPartsCreator : Component
     protected virtual void OnFinished() { }
 
     /// <summary>Takes a photo for each part. If the player leaves before the end, no character is made.</summary>
-    private IEnumerator<Wait> PhotographAll(IEnumerable<(string Part, Image Window)> masks, bool isFromAlbum)
+    private IEnumerator<Wait> PhotographAll(IEnumerable<(string Part, Image Mask)> masks, bool isFromAlbum)
     {
         string? file = null; // once a picture from the album was chosen, all further parts are taken from it
-        foreach (var (part, window) in masks)
+        foreach (var (part, mask) in masks)
         {
             isSkipping = false;
             var request = new PhotoRequest(spriteMasker)
@@ -59,11 +59,11 @@ public abstract class MaskedPartsCreator : Component
                 Subject = PhotoSubject.Person, File = file
             };
             multipleSpriteMasker.setMaskName(part);
-            spriteMasker.SetMask(window.Picture!);
+            spriteMasker.SetMask(mask.Picture!);
             OnPartStarted(part);
-            ShowMask(window, true);
+            ShowMask(mask, true);
             try { yield return photoDesk.Take(request); }
-            finally { ShowMask(window, false); }
+            finally { ShowMask(mask, false); }
             file = request.File;
             if (request.Photo is { } photo) multipleSpriteMasker.AddSprite(photo);
             else if (!isSkipping)
@@ -76,11 +76,11 @@ public abstract class MaskedPartsCreator : Component
         multipleSpriteMasker.OnCharacterCreated();
     }
 
-    private void ShowMask(Image window, bool isShown)
+    private void ShowMask(Image mask, bool isShown)
     {
-        currentMask = isShown ? window : null;
-        pickedImage.Picture = window.Picture;
-        window.Object.Show(isShown);
+        currentMask = isShown ? mask : null;
+        pickedImage.Picture = mask.Picture;
+        mask.Object.Show(isShown);
         foreach (var button in skipButtons) button.Show(isShown);
         foreach (var hidden in objectsToHide) hidden.Show(!isShown);
     }

@@ -44,7 +44,8 @@ public sealed class MultipleImageMaskCreator : MaskedPartsCreator
 
     protected override void OnFinished() => OnMasksFinishedEvent.Raise(true);
 
-    private void Begin(bool isFromAlbum) => PhotographParts(multipleMaskList.Select(static data => (data.id, data.maskerImage)), isFromAlbum);
+    private void Begin(bool isFromAlbum) =>
+        PhotographParts(multipleMaskList.Select(static data => (data.id, data.maskerImage)), isFromAlbum);
 
     /// <summary>A part of the body and its mask.</summary>
     public sealed class MultipleMaskData

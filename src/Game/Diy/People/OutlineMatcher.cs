@@ -17,15 +17,15 @@ internal static class OutlineMatcher
     public static void MoveInto(PixelBuffer photo, PixelBuffer outline, int maxWidth = int.MaxValue)
     {
         if (IsInsideOutline(photo, outline) || FindPerson(photo) is not var (left, bottom, right, top)
-            || outline.FindEdges(isClear: true) is not { } window)
+            || outline.FindEdges(isClear: true) is not { } opening)
             return;
-        var size = Math.Min(Math.Min((window.Top - window.Bottom + 1f) / (top - bottom + 1), (float)maxWidth / (right - left + 1)),
+        var scale = Math.Min(Math.Min((opening.Top - opening.Bottom + 1f) / (top - bottom + 1), (float)maxWidth / (right - left + 1)),
             MaxScale);
         photo.Crop(left, bottom, right - left + 1, top - bottom + 1);
-        TextureScale.BilinearNonAlloc(photo, (int)(photo.Width * size), (int)(photo.Height * size));
-        var (middle, height) = ((window.Left + window.Right) / 2, photo.Height);
+        TextureScale.BilinearNonAlloc(photo, (int)(photo.Width * scale), (int)(photo.Height * scale));
+        var (centre, height) = ((opening.Left + opening.Right) / 2, photo.Height);
         ImageProcessor.AddPadding(photo, outline.Width * 2, outline.Height * 2);
-        photo.Crop(outline.Width - middle, outline.Height - window.Bottom - height / 2, outline.Width, outline.Height);
+        photo.Crop(outline.Width - centre, outline.Height - opening.Bottom - height / 2, outline.Width, outline.Height);
     }
 
     /// <summary>Whether the person is separated from the background.</summary>
@@ -42,7 +42,8 @@ internal static class OutlineMatcher
     private static bool IsInsideOutline(PixelBuffer photo, PixelBuffer outline)
     {
         var (inside, outside, empty) = Count(photo, outline);
-        return empty < (inside + empty) * MaxEmptyShare || (outside < (inside + outside) * MaxOutsideShare && empty < (inside + empty) * MaxEmptyShareInside);
+        return empty < (inside + empty) * MaxEmptyShare
+            || (outside < (inside + outside) * MaxOutsideShare && empty < (inside + empty) * MaxEmptyShareInside);
     }
 
     private static (int Inside, int Outside, int Empty) Count(PixelBuffer photo, PixelBuffer outline)
@@ -72,6 +73,6 @@ internal static class OutlineMatcher
         return left < 0 || bottom < 0 || (left == 0 && right == photo.Width - 1) ? null : (left, bottom, right, top);
     }
 
-    private static (int First, int Last) FindEnds(int[] dots) =>
-        (Array.FindIndex(dots, static count => count >= MinPixels), Array.FindLastIndex(dots, static count => count >= MinPixels));
+    private static (int First, int Last) FindEnds(int[] counts) =>
+        (Array.FindIndex(counts, static count => count >= MinPixels), Array.FindLastIndex(counts, static count => count >= MinPixels));
 }

@@ -8,7 +8,7 @@ namespace Game.Diy.People;
 internal sealed class OutlineSelector(IReadOnlyDictionary<Preset, V3BMaskData> outlines)
 {
     private const int FrameSize = 480; // pixels; size of the photo and all masks
-    private const float MinImprovement = 0.08f; // than the outline that the player has selected
+    private const float MinImprovement = 0.08f; // by which another outline has to fit better than the selected one
     private const float MaxLostShare = 0.05f; // share of the person that the masks may remove; otherwise the upright outline is used
 
     /// <summary>Removes everything from a photo that the character won't show. Returns the outline that was used.</summary>
@@ -19,17 +19,17 @@ internal sealed class OutlineSelector(IReadOnlyDictionary<Preset, V3BMaskData> o
         ImageProcessor.FitIntoSquare(photo, FrameSize);
         ImageProcessor.ClearSpecks(photo);
         var isCutOut = OutlineMatcher.IsCutOut(photo);
-        var (suited, laid) = isCutOut ? SelectOutline(photo, chosen) : (chosen, photo);
+        var (outline, fitted) = isCutOut ? SelectOutline(photo, chosen) : (chosen, photo);
         // A person who can't be separated from the background fills the whole outline.
-        if (!isCutOut) ImageProcessor.Mask(laid, outlines[chosen].ReadMask(outlines[chosen].FullMask), cropToMask: false);
-        var kept = laid.Copy();
-        if (outlines[suited].Trim(kept) > MaxLostShare && FindUpright(suited) is { } upright)
+        if (!isCutOut) ImageProcessor.Mask(fitted, outlines[chosen].ReadMask(outlines[chosen].FullMask), cropToMask: false);
+        var trimmed = fitted.Copy();
+        if (outlines[outline].Trim(trimmed) > MaxLostShare && FindUpright(outline) is { } upright)
         {
-            (suited, kept) = (upright, laid);
-            outlines[upright].Trim(kept);
+            (outline, trimmed) = (upright, fitted);
+            outlines[upright].Trim(trimmed);
         }
-        photo.Replace(kept.Width, kept.Height, kept.Pixels);
-        return suited;
+        photo.Replace(trimmed.Width, trimmed.Height, trimmed.Pixels);
+        return outline;
     }
 
     private static Preset? FindUpright(Preset preset) => preset switch
@@ -46,11 +46,11 @@ internal sealed class OutlineSelector(IReadOnlyDictionary<Preset, V3BMaskData> o
     private (Preset Outline, PixelBuffer Photo) SelectOutline(PixelBuffer photo, Preset chosen)
     {
         var other = chosen == Preset.Toy ? Preset.Medium : Preset.Toy;
-        Preset[] both = [chosen, other];
-        var masks = Array.ConvertAll(both, preset => outlines[preset].ReadMask(outlines[preset].FullMask));
-        var laid = new (PixelBuffer Photo, float Match)[both.Length];
-        Parallel.For(0, both.Length, i => laid[i] = MoveInto(masks[i], photo, outlines[both[i]].MostWidth));
-        var (inChosen, inOther) = (laid[0], laid[1]);
+        Preset[] candidates = [chosen, other];
+        var masks = Array.ConvertAll(candidates, preset => outlines[preset].ReadMask(outlines[preset].FullMask));
+        var results = new (PixelBuffer Photo, float Match)[candidates.Length];
+        Parallel.For(0, candidates.Length, i => results[i] = MoveInto(masks[i], photo, outlines[candidates[i]].MostWidth));
+        var (inChosen, inOther) = (results[0], results[1]);
         return inOther.Match > inChosen.Match + MinImprovement ? (other, inOther.Photo) : (chosen, inChosen.Photo);
     }
 

@@ -63,7 +63,7 @@ public sealed class PhotoCharacter
     /// <summary>Returns a saved character, from memory or from its files. Unrelated files are ignored.</summary>
     public static PhotoCharacter Read(DiyObjectType type, V3B.Preset preset, string id, IEnumerable<string> files)
     {
-        if (Find(type, id) is { } present) return present;
+        if (Find(type, id) is { } loaded) return loaded;
         var character = loadedCharacters[(type, id)] = new PhotoCharacter(type, preset, id);
         character.files.AddRange(files.Order(StringComparer.Ordinal));
         var saved = DIYImageDataSerializer.CharacterSaveData.Deserialize($"{id}.JSON");
@@ -76,7 +76,7 @@ public sealed class PhotoCharacter
     /// <summary>Releases a character that was deleted.</summary>
     public static void Release(DiyObjectType type, string id)
     {
-        if (loadedCharacters.Remove((type, id), out var gone)) TextureMemoryManager.ReleaseAllAsync(gone);
+        if (loadedCharacters.Remove((type, id), out var released)) TextureMemoryManager.ReleaseAllAsync(released);
     }
 
     /// <summary>Sets the id, which is needed for saving.</summary>
@@ -89,14 +89,16 @@ public sealed class PhotoCharacter
     /// <summary>Returns the photo of a part from its newest readable file. Older ones remain if the game ended while saving.</summary>
     public Picture? GetPhoto(string label)
     {
-        if (photos.GetValueOrDefault(label).Alive() is { } shown) return shown;
+        if (photos.GetValueOrDefault(label).Alive() is { } loaded) return loaded;
         for (var i = files.Count - 1; i >= 0; i--)
         {
             if (LabelOf(files[i]) != label) continue;
             // The pixels of portraits are read later, since there may be hundreds.
-            var photo = label == DIYSerializer.DISPLAY_IMAGE_SUFFIX ? SerDes.DeserializeImageLazily(files[i]) : SerDes.DeserializeImage(files[i]);
+            var photo = label == DIYSerializer.DISPLAY_IMAGE_SUFFIX
+                ? SerDes.DeserializeImageLazily(files[i])
+                : SerDes.DeserializeImage(files[i]);
             if (photo is not null) return photos[label] = photo;
-            Log.Warning($"PhotoPerson: {System.IO.Path.GetFileName(files[i])} can't be read");
+            Log.Warning($"PhotoCharacter: {System.IO.Path.GetFileName(files[i])} can't be read");
         }
         return null;
     }
@@ -105,12 +107,12 @@ public sealed class PhotoCharacter
     /// <param name="isExpression">Whether the photo shows a facial expression.</param>
     public void SetPhoto(string label, Picture photo, bool isExpression = false)
     {
-        var (last, wasUnsaved) = (photos.GetValueOrDefault(label), !unsaved.Add(label));
+        var (previous, wasUnsaved) = (photos.GetValueOrDefault(label), !unsaved.Add(label));
         photos[label] = photo;
         TextureMemoryManager.Add(photo, this);
         if (isExpression && !addedAnimations.Contains(label)) addedAnimations.Add(label);
         OnPartChangedEvent.Raise(label);
-        if (wasUnsaved) TextureMemoryManager.Remove(last, this);
+        if (wasUnsaved) TextureMemoryManager.Remove(previous, this);
     }
 
     /// <summary>Sets the portrait for buttons and lists.</summary>
@@ -123,12 +125,12 @@ public sealed class PhotoCharacter
         ?? files.Select(LabelOf).Select(GetPhoto).FirstOrDefault(static photo => photo is not null);
 
     /// <summary>Returns how a part is placed on its limb, or null if it was never moved.</summary>
-    public TransformData? GetPlacement(string label) => placements.TryGetValue(label, out var place) ? place : null;
+    public TransformData? GetPlacement(string label) => placements.TryGetValue(label, out var placement) ? placement : null;
 
     /// <summary>Sets how a part is placed; null restores the original placement.</summary>
-    public void SetPlacement(string label, TransformData? place)
+    public void SetPlacement(string label, TransformData? placement)
     {
-        if (place is { } its) placements[label] = its;
+        if (placement is { } newPlacement) placements[label] = newPlacement;
         else placements.Remove(label);
         OnPartChangedEvent.Raise(label);
     }
@@ -141,7 +143,8 @@ public sealed class PhotoCharacter
         DataFile.WriteTogether(() =>
         {
             written = store.SaveImages(unsaved.Select(label => (photos[label], PrefixOf(label))));
-            foreach (var old in files.FindAll(file => unsaved.Contains(LabelOf(file)) && !written.Contains(file))) store.Delete(old);
+            foreach (var oldFile in files.FindAll(file => unsaved.Contains(LabelOf(file)) && !written.Contains(file)))
+                store.Delete(oldFile);
         });
         files.RemoveAll(file => unsaved.Contains(LabelOf(file)));
         files.AddRange(written);

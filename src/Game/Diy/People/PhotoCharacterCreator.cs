@@ -68,9 +68,9 @@ public abstract class PhotoCharacterCreator : Component, IDiyObjectCreator, IDIY
     public SceneObject? Create(IReadOnlyList<string>? fileNames, string objectName)
     {
         if (PhotoCharacter.Find(DiyObjectType, objectName) is not { } character) return null;
-        var made = CreateBody(character);
-        made.Get<DIYObject>()!.RegisterClone();
-        return made;
+        var body = CreateBody(character);
+        body.Get<DIYObject>()!.RegisterClone();
+        return body;
     }
 
     void IDiyObjectCreator.OnDeleted(string objectName) => PhotoCharacter.Release(DiyObjectType, objectName);
@@ -111,8 +111,8 @@ public abstract class PhotoCharacterCreator : Component, IDiyObjectCreator, IDIY
     [Operation]
     public void EditName()
     {
-        var made = DIYObjectLibrary.Instance!.GetTakenNamesFor(DiyObjectType).Where(other => other != enteredName);
-        enterNamePanel?.Show(OnNameEntered, made.Concat(characterSpawner?.CharacterIdToPrefabMap.Keys ?? []), enteredName);
+        var takenNames = DIYObjectLibrary.Instance!.GetTakenNamesFor(DiyObjectType).Where(other => other != enteredName);
+        enterNamePanel?.Show(OnNameEntered, takenNames.Concat(characterSpawner?.CharacterIdToPrefabMap.Keys ?? []), enteredName);
     }
 
     public void OnNameEntered(string entered) => enteredName = entered;
@@ -130,7 +130,7 @@ public abstract class PhotoCharacterCreator : Component, IDiyObjectCreator, IDIY
         Register(character);
     }
 
-    /// <summary>Deletes a character that the player doesn't want, also from the page of characters.</summary>
+    /// <summary>Deletes a character that the player doesn't want, and its button on the page of characters.</summary>
     public void Discard(PhotoCharacter character)
     {
         if (character.Id != "") DiyCreatorList.Create(DiyObjectType, character.Id)?.Get<DIYObject>()!.Delete();
@@ -139,31 +139,31 @@ public abstract class PhotoCharacterCreator : Component, IDiyObjectCreator, IDIY
     /// <summary>Lets a new character fall into the room, near the middle of the view.</summary>
     public SceneObject SpawnInPlace(PhotoCharacter character)
     {
-        var made = CreateBody(character);
-        made.Active = true;
-        FreePlaceFinder.PlaceInView(made,
-            new Vector3((Camera.Main?.Object.Position.Flat() ?? default) + new Vector2((GameRandom.Shared.NextSingle() * 2 - 1) * MaxSpawnDistance, 0), 0));
-        made.Get<DIYObject>()!.RegisterClone();
-        if (!PlaceName.Current.IsOwn) CharacterSpawner.SpawnedCharactersMap[made.Name] = PlaceName.Current.Scene;
-        made.Get<Draggable>()?.Spawned();
-        made.Get<Draggable>()?.Fall();
-        if (character.GetDisplayImage() is { } portrait) CreateTrackingImages.AddImageData(portrait, made);
+        var body = CreateBody(character);
+        body.Active = true;
+        var randomOffset = new Vector2((GameRandom.Shared.NextSingle() * 2 - 1) * MaxSpawnDistance, 0);
+        FreePlaceFinder.PlaceInView(body, new Vector3((Camera.Main?.Object.Position.Flat() ?? default) + randomOffset, 0));
+        body.Get<DIYObject>()!.RegisterClone();
+        if (!PlaceName.Current.IsOwn) CharacterSpawner.SpawnedCharactersMap[body.Name] = PlaceName.Current.Scene;
+        body.Get<Draggable>()?.Spawned();
+        body.Get<Draggable>()?.Fall();
+        if (character.GetDisplayImage() is { } portrait) CreateTrackingImages.AddImageData(portrait, body);
         enteredName = "";
-        return made;
+        return body;
     }
 
     /// <summary>Creates an inactive body that shows a character.</summary>
     public SceneObject CreateBody(PhotoCharacter character)
     {
-        var made = FindTemplate(character.Preset)!.Object.Copy();
-        made.Name = character.Id;
-        made.Get<CreateCharacterFromImages>()!.Show(character);
-        made.Get<Character>()!.SetName(character.Id);
-        var its = made.Get<DIYObject>()!;
-        its.Initialize(character.Id, DiyObjectType, character.Files);
+        var body = FindTemplate(character.Preset)!.Object.Copy();
+        body.Name = character.Id;
+        body.Get<CreateCharacterFromImages>()!.Show(character);
+        body.Get<Character>()!.SetName(character.Id);
+        var diyObject = body.Get<DIYObject>()!;
+        diyObject.Initialize(character.Id, DiyObjectType, character.Files);
         diySerializer.GetObjectDisplayName(character.Id, out var displayName);
-        its.DisplayName = displayName;
-        return made;
+        diyObject.DisplayName = displayName;
+        return body;
     }
 
     /// <summary>Returns the template for a body size.</summary>
@@ -189,7 +189,10 @@ public abstract class PhotoCharacterCreator : Component, IDiyObjectCreator, IDIY
             .Order(StringComparer.Ordinal).GroupBy(ParseFileName).OrderBy(DIYSerializer.GetCreationTime, StringComparer.Ordinal))
         {
             if (pictures.Key is not var (preset, id))
-                Log.Warning($"{Path}: nobody is known by {string.Join(", ", pictures.Select(System.IO.Path.GetFileName))}");
+            {
+                var names = string.Join(", ", pictures.Select(System.IO.Path.GetFileName));
+                Log.Warning($"{Path}: Pictures whose names belong to no character are ignored: {names}");
+            }
             else if (CanHaveNoPhotos || !pictures.All(IsPortrait)) Register(PhotoCharacter.Read(DiyObjectType, preset, id, pictures));
         }
     }

@@ -38,19 +38,19 @@ public sealed class V3B : PhotoCharacterCreator
 
     protected override void OnCreated()
     {
-        Choose(maskData, SwitchPreset);
-        Choose(pickedImageMaskData, SwitchPresetPickedImage);
+        Register(maskData, SwitchPreset);
+        Register(pickedImageMaskData, SwitchPresetPickedImage);
         PlacementIndicator.OnCharacterOverlayChanged += ChangePreset;
         ObjectPicker.OnAddDiyCharacterEvent += StartCapture;
         ObjectPicker.OnAddDiyPickedImageCharacterEvent += PickImageFromCharacterPicker;
         base.OnCreated();
 
-        void Choose(List<MaskPresets> presets, Action<Preset> onChosen)
+        void Register(List<MaskPresets> presets, Action<Preset> onChosen)
         {
-            foreach (var its in presets)
+            foreach (var data in presets)
             {
-                presetMaskDataMap[its.preset] = its.maskData;
-                its.toggle?.Changed += isOn => { if (isOn) onChosen(its.preset); };
+                presetMaskDataMap[data.preset] = data.maskData;
+                data.toggle?.Changed += isOn => { if (isOn) onChosen(data.preset); };
             }
         }
     }
@@ -131,14 +131,15 @@ public sealed class V3B : PhotoCharacterCreator
 
     private void Make(PixelBuffer photo)
     {
-        var (character, its) = (PhotoCharacter.CreateNew(DiyObjectType, outline), presetMaskDataMap[outline]);
-        its.PrepareMasks();
-        var parts = its.BodyPartsToMasksData.AsParallel().AsOrdered()
-            .Select(part => (part.part, Photo: its.Cut(photo, part.mask).ToPicture())).ToList();
+        var (character, data) = (PhotoCharacter.CreateNew(DiyObjectType, outline), presetMaskDataMap[outline]);
+        data.PrepareMasks();
+        var parts = data.BodyPartsToMasksData.AsParallel().AsOrdered()
+            .Select(part => (part.part, Photo: data.Cut(photo, part.mask).ToPicture())).ToList();
         foreach (var (part, cut) in parts) character.SetPhoto(part, cut);
         ImageProcessor.AutoCrop(photo);
         character.SetDisplayImage(photo);
-        foreach (var fresh in character.NewPhotos) TextureMemoryManager.Add(fresh, this); // keeps them in memory until the room shows them
+        // Keeps the photos in memory until the room shows them.
+        foreach (var newPhoto in character.NewPhotos) TextureMemoryManager.Add(newPhoto, this);
         Save(character);
         OnCharacterSpawnedEvent.Raise(SpawnInPlace(character));
         TextureMemoryManager.ReleaseAllAsync(this);

@@ -15,7 +15,7 @@ public sealed class V3BMaskData : Asset
 
     [Setup] private int mostWidth = int.MaxValue; // pixels of the photo; wider people are scaled down, so that nothing is cut off
 
-    private readonly Dictionary<Picture, Task<PixelBuffer>> sheets = [];
+    private readonly Dictionary<Picture, Task<PixelBuffer>> maskBuffers = [];
 
     /// <summary>Opaque everywhere but where the person should be.</summary>
     public Picture FullMask => fullMask;
@@ -35,11 +35,11 @@ public sealed class V3BMaskData : Asset
     /// <summary>Starts reading all masks in the background. Call it when the camera opens, since this takes a moment.</summary>
     public void PrepareMasks()
     {
-        foreach (var mask in bodyPartToMaskList.Select(static entry => entry.mask).Append(fullMask)) Prepare(mask);
+        foreach (var mask in bodyPartToMaskList.Select(static entry => entry.mask).Append(fullMask)) ReadMaskAsync(mask);
     }
 
     /// <summary>Releases the masks that were read, which take much memory.</summary>
-    public void ReleaseMasks() => sheets.Clear();
+    public void ReleaseMasks() => maskBuffers.Clear();
 
     /// <summary>Returns the part of a photo that a mask leaves visible, cropped to it.</summary>
     public PixelBuffer Cut(PixelBuffer photo, Picture mask)
@@ -68,14 +68,14 @@ public sealed class V3BMaskData : Asset
         return lost / MathF.Max(1, kept + lost);
     }
 
-    public PixelBuffer ReadMask(Picture mask) => Prepare(mask).Result;
+    public PixelBuffer ReadMask(Picture mask) => ReadMaskAsync(mask).Result;
 
-    private Task<PixelBuffer> Prepare(Picture mask)
+    private Task<PixelBuffer> ReadMaskAsync(Picture mask)
     {
-        if (sheets.TryGetValue(mask, out var sheet)) return sheet;
-        sheets[mask] = sheet = Task.Run(() => new PixelBuffer(mask));
-        Loads.Follow(sheet); // makes scripted play wait for it
-        return sheet;
+        if (maskBuffers.TryGetValue(mask, out var task)) return task;
+        maskBuffers[mask] = task = Task.Run(() => new PixelBuffer(mask));
+        Loads.Follow(task); // makes scripted play wait for it
+        return task;
     }
 
     /// <summary>A part of the body and its mask.</summary>

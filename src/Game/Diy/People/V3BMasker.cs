@@ -39,9 +39,9 @@ public sealed class V3BMasker : ObjectSpriteMasker
 
     public override void OnRetakePhoto()
     {
-        var isItsPhoto = HasPhoto;
+        var hadPhoto = HasPhoto;
         base.OnRetakePhoto();
-        if (isItsPhoto) maskImage?.Object.Show(true);
+        if (hadPhoto) maskImage?.Object.Show(true);
     }
 
     protected override void OnConfirm()

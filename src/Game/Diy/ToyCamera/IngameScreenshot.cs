@@ -104,9 +104,11 @@ public sealed class IngameScreenshot : Component
     private Vector3 GetViewFinderPosition()
     {
         var offset = viewFinderOffset * new Vector3(ViewFinderScale * Direction, ViewFinderScale, ViewFinderScale);
-        var (at, half) = (Object.Position + offset, viewFinderRenderer.Bounds.Size / 2);
-        if (at.X - half.X < World.GetWorldLeftEdge || at.X + half.X > World.GetWorldRightEdge) at.X = Object.Position.X - offset.X;
-        return at with { Y = Math.Max(Math.Min(at.Y, World.GetTopOfTheWorld - half.Y), World.GetBottomOfTheWorld + half.Y) };
+        var (position, halfSize) = (Object.Position + offset, viewFinderRenderer.Bounds.Size / 2);
+        if (position.X - halfSize.X < World.GetWorldLeftEdge || position.X + halfSize.X > World.GetWorldRightEdge)
+            position.X = Object.Position.X - offset.X;
+        position.Y = Math.Max(Math.Min(position.Y, World.GetTopOfTheWorld - halfSize.Y), World.GetBottomOfTheWorld + halfSize.Y);
+        return position;
     }
 
     /// <summary>Makes the print one frame after the photo was taken, since both in one frame would cause a visible delay.</summary>

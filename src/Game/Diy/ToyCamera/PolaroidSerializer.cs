@@ -49,33 +49,33 @@ public sealed class PolaroidSerializer : Component, IDiyObjectCreator
     /// Creates a print that falls down beside the camera.
     /// The file is written first, since the print would otherwise be lost at the next start.
     /// </summary>
-    public SceneObject? CreatePolaroidPrefabInstance(Picture photo, Vector3 camera)
+    public SceneObject? CreatePolaroidPrefabInstance(Picture photo, Vector3 cameraPosition)
     {
         var name = FindFreeName();
         var file = diySerializer.SaveImage(photo, name);
         photos.Add(file, photo);
         DIYObjectLibrary.Instance!.AddMadeObject(DiyObjectType, name, [file]);
-        if (Create([file], name) is not { } made) return null;
+        if (Create([file], name) is not { } polaroid) return null;
         var (sin, cos) = MathF.SinCos(GameRandom.Shared.NextSingle() * MathF.Tau);
-        made.Position = camera + new Vector3(-sin, cos, 0);
-        made.Active = true;
-        if (made.Get<Draggable>() is not { } print) return made;
-        print.Spawned();
-        print.Stabilize(unmute: false);
-        print.Fall(); // as if it were dropped by hand, so that it isn't hidden by other items
-        return made;
+        polaroid.Position = cameraPosition + new Vector3(-sin, cos, 0);
+        polaroid.Active = true;
+        if (polaroid.Get<Draggable>() is not { } draggable) return polaroid;
+        draggable.Spawned();
+        draggable.Stabilize(unmute: false);
+        draggable.Fall(); // as if it were dropped by hand, so that it isn't hidden by other items
+        return polaroid;
     }
 
     public SceneObject? Create(IReadOnlyList<string>? fileNames, string name)
     {
         if (fileNames is not [var file, ..] || photos.Load(file) is not { } photo) return null;
-        var made = targetPrefab.Copy();
-        made.Name = name;
-        made.Get<PolaroidCreator>()!.CreateInstance(photo);
-        var its = made.Get<DIYObject>()!;
-        its.Initialize(name, DiyObjectType, fileNames);
-        its.RegisterClone();
-        return made;
+        var polaroid = targetPrefab.Copy();
+        polaroid.Name = name;
+        polaroid.Get<PolaroidCreator>()!.CreateInstance(photo);
+        var diyObject = polaroid.Get<DIYObject>()!;
+        diyObject.Initialize(name, DiyObjectType, fileNames);
+        diyObject.RegisterClone();
+        return polaroid;
     }
 
     /// <summary>

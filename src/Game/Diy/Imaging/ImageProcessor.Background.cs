@@ -12,15 +12,16 @@ public static partial class ImageProcessor
 
     /// <summary>Makes the background transparent: the pixels that have the colours of the corners and are connected to the edge.</summary>
     /// <param name="range">How much a colour may differ from those of the corners, from 0 to 1.</param>
-    /// <param name="canHaveTransparentBorder">Whether the photo may be rotated, or smaller than the sheet.
+    /// <param name="canHaveTransparentBorder">Whether the photo may be rotated, or smaller than the buffer.
     /// The colours are then taken from its own corners or edges.</param>
-    /// <returns>The share of the sheet that is transparent afterwards, from 0 to 1.</returns>
+    /// <returns>The share of the buffer that is transparent afterwards, from 0 to 1.</returns>
     public static float RemoveBG(PixelBuffer texture, float range, bool canHaveTransparentBorder = false)
     {
         if (range == 0) return 0;
-        var photo = canHaveTransparentBorder ? texture.FindEdges(isClear: false) : null;
-        var corners = FindCorners(texture, photo ?? (0, 0, texture.Width - 1, texture.Height - 1));
-        if (photo is { } turned && Array.TrueForAll(corners, static corner => corner.A == 0)) corners = FindRotatedEdgeColors(texture, turned);
+        var photoEdges = canHaveTransparentBorder ? texture.FindEdges(isClear: false) : null;
+        var corners = FindCorners(texture, photoEdges ?? (0, 0, texture.Width - 1, texture.Height - 1));
+        if (photoEdges is { } edges && Array.TrueForAll(corners, static corner => corner.A == 0))
+            corners = FindRotatedEdgeColors(texture, edges);
         var upwards = MarkBackground(texture, range, corners);
         var downwards = upwards.AsSpan().ToArray();
         SpreadUpwards(upwards, texture.Width);
@@ -43,7 +44,7 @@ public static partial class ImageProcessor
 
     /// <summary>
     /// Returns the colours in the middle of a rotated photo's edges, or none if the edges aren't straight:
-    /// then the sheet shows an item that was cut out before.
+    /// then the buffer contains an item that was cut out before.
     /// </summary>
     private static Pixel[] FindRotatedEdgeColors(PixelBuffer texture, (int Left, int Bottom, int Right, int Top) photo)
     {
@@ -57,17 +58,18 @@ public static partial class ImageProcessor
         Pixel FindEdge(int x, int y, int inwards, int upwards)
         {
             var (width, height) = (0, 0);
-            while (At(x + inwards * width, y).A == 0) width++;
-            while (At(x, y + upwards * height).A == 0) height++;
-            var way = Math.Min(width, height) / 2;
-            return way < EdgeTolerance || Look(way - EdgeTolerance).A == 0 ? Look(way + EdgeTolerance) : default;
+            while (GetPixel(x + inwards * width, y).A == 0) width++;
+            while (GetPixel(x, y + upwards * height).A == 0) height++;
+            var distance = Math.Min(width, height) / 2;
+            return distance < EdgeTolerance || GetPixelAt(distance - EdgeTolerance).A == 0 ? GetPixelAt(distance + EdgeTolerance) : default;
 
-            Pixel Look(int steps) => width > height
-                ? At(x + inwards * (width / 2), y + upwards * steps)
-                : At(x + inwards * steps, y + upwards * (height / 2));
+            // Starts in the middle of the triangle's longer side.
+            Pixel GetPixelAt(int steps) => width > height
+                ? GetPixel(x + inwards * (width / 2), y + upwards * steps)
+                : GetPixel(x + inwards * steps, y + upwards * (height / 2));
         }
 
-        Pixel At(int x, int y) => texture.Pixels[y * texture.Width + x];
+        Pixel GetPixel(int x, int y) => texture.Pixels[y * texture.Width + x];
     }
 
     private static byte[] MarkBackground(PixelBuffer texture, float range, Pixel[] corners)
@@ -101,9 +103,9 @@ public static partial class ImageProcessor
     /// <summary>Precomputes the result for every value of a channel, since a photo has a million pixels.</summary>
     private static bool[] PrecomputeRange(float min, float max)
     {
-        var answers = new bool[256];
-        for (var value = 0; value < answers.Length; value++) answers[value] = IsInRange(value / 255f, min, max);
-        return answers;
+        var isInRange = new bool[256];
+        for (var value = 0; value < isInRange.Length; value++) isInRange[value] = IsInRange(value / 255f, min, max);
+        return isInRange;
     }
 
     private static bool IsInRange(float value, float min, float max) => value >= min && value <= max;

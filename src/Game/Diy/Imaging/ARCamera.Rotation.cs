@@ -6,7 +6,7 @@ namespace Game.Diy.Imaging;
 // Keeps the camera's picture and the photo upright when the device is rotated.
 public sealed partial class ARCamera
 {
-    private ScreenOrientation? currentOrientation; // the one for which the picture is rotated; null while the camera is off
+    private ScreenOrientation? currentOrientation; // the orientation for which the picture is rotated; null while the camera is off
 
     /// <summary>Whether the camera faces the player. Its picture on the screen is mirrored then, the photo isn't.</summary>
     private bool isFrontFacing => device is { IsFrontFacing: true } && !isARSupported;

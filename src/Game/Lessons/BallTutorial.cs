@@ -57,11 +57,11 @@ public sealed class BallTutorial : DIYTutorial
         base.HighlightMainCamera();
     }
 
-    protected override Dialogue? SayAtMainCamera()
+    protected override Dialogue? GetMainCameraDialogue()
     {
         if (!HasCamera && cameraPermissionInstructions is not null) return cameraPermissionInstructions;
         return mainCameraMessage.Length == 0
-            ? base.SayAtMainCamera()
+            ? base.GetMainCameraDialogue()
             : Dialogue.FromLine(Dialogue.Speaker.Vessa, Dialogue.Pose.Excited, mainCameraMessage, mainCameraVOClip);
     }
 

@@ -9,7 +9,7 @@ using Trellum.UI;
 
 namespace Game.Lessons;
 
-/// <summary>Points the way from the birthday card to the map, and there to the player's own party and picnic.</summary>
+/// <summary>Highlights the buttons that lead from the birthday card to the map, and there to the player's own party and picnic.</summary>
 public sealed class BirthdayCardIntroduction : Component
 {
     private const string CreateSection = "Create";
@@ -102,16 +102,16 @@ public sealed class BirthdayCardIntroduction : Component
 
     private static void Listen(SceneObject button, Action listener)
     {
-        if (button.FindBelow<Button>() is not { } face) return;
-        face.OnClick -= listener;
-        face.OnClick += listener;
+        if (button.FindBelow<Button>() is not { } clickable) return;
+        clickable.OnClick -= listener;
+        clickable.OnClick += listener;
     }
 
     private static void StopHint(SceneObject? button, Action listener)
     {
-        if (button.Alive() is not { } there) return;
-        there.EndHint();
-        there.FindBelow<Button>()?.OnClick -= listener;
+        if (button.Alive() is not { } target) return;
+        target.EndHint();
+        target.FindBelow<Button>()?.OnClick -= listener;
     }
 
     private void SetButtonsEnabled(bool on)

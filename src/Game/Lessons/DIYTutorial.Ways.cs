@@ -37,13 +37,13 @@ public partial class DIYTutorial
 
     /// <summary>Returns the names of the buttons up to this one. The last one that is visible gets highlighted.</summary>
     protected List<string> GetButtonsTo(labels label) =>
-        [.. interactableButtonsMap.Keys.Where(known => known <= label).Order().Select(static known => known.ToString())];
+        [.. interactableButtonsMap.Keys.Where(other => other <= label).Order().Select(static other => other.ToString())];
 
     protected List<string> GetButtonsTo(WallpaperTutorial.Positions position)
     {
-        List<string> way = [nameof(labels.mainCamera)];
-        for (var next = WallpaperTutorial.Positions.tab; next <= position; next++) way.Add(next.ToString());
-        return way;
+        List<string> buttons = [nameof(labels.mainCamera)];
+        for (var current = WallpaperTutorial.Positions.tab; current <= position; current++) buttons.Add(current.ToString());
+        return buttons;
     }
 
     protected override SceneObject? Find(string path)
@@ -70,7 +70,10 @@ public partial class DIYTutorial
     {
         if (Find(nameof(WallpaperTutorial.Positions.actual)) is not null) DisableObjectPickerButton();
         else
-            Continue(new Step { way = GetButtonsTo(WallpaperTutorial.Positions.subtab), until = Until.Pressed, then = DisableObjectPickerButton });
+            Continue(new Step
+            {
+                way = GetButtonsTo(WallpaperTutorial.Positions.subtab), until = Until.Pressed, then = DisableObjectPickerButton
+            });
     }
 
     /// <summary>Highlights the item, and disables all others.</summary>

@@ -21,7 +21,7 @@ public partial class DIYTutorial : Lesson
 {
     private const float EndDelay = 0.2f;
     private const float SpotWidth = 2.6f;
-    private const float CatalogueDelay = 1; // at the catalogue, which lists the new item
+    private const float CatalogueDelay = 1; // seconds in which the player sees the new item in the catalogue
 
     [Setup] private Dialogue introductionDialogues = null!;
     [Setup] private ReferenceImageHandler? referenceImageHandler;
@@ -114,14 +114,14 @@ public partial class DIYTutorial : Lesson
         if (finalReferenceSprite is not null) littleReferenceImage?.Picture = finalReferenceSprite;
         Continue(new Step
         {
-            target = interactableButtonsMap[labels.mainCamera].Object, until = Until.Pressed, says = SayAtMainCamera(),
+            target = interactableButtonsMap[labels.mainCamera].Object, until = Until.Pressed, says = GetMainCameraDialogue(),
             then = IsInCatalogue || interactableButtonsMap.ContainsKey(labels.primaryMenu)
                 ? HighLightPrimaryMenuButton
                 : HighlightSecondaryMenuButton,
         });
     }
 
-    protected virtual Dialogue? SayAtMainCamera() =>
+    protected virtual Dialogue? GetMainCameraDialogue() =>
         newMainCameraMessage.Length == 0
             ? null
             : Dialogue.FromLine(introductionDialogues.DialogueData[^1].speaker, Dialogue.Pose.Happy, newMainCameraMessage);
@@ -134,8 +134,8 @@ public partial class DIYTutorial : Lesson
         else
             Continue(new Step
             {
-                way = IsInCatalogue ? GetButtonsTo(WallpaperTutorial.Positions.tab) : GetButtonsTo(labels.primaryMenu), until = Until.Pressed,
-                then = HighlightSecondaryMenuButton
+                way = IsInCatalogue ? GetButtonsTo(WallpaperTutorial.Positions.tab) : GetButtonsTo(labels.primaryMenu),
+                until = Until.Pressed, then = HighlightSecondaryMenuButton
             });
     }
 
@@ -177,18 +177,19 @@ public partial class DIYTutorial : Lesson
     }
 
     /// <summary>Moves a new item aside if it would hide the spot.</summary>
-    protected void MoveAwayFromSpot(SceneObject? made)
+    protected void MoveAwayFromSpot(SceneObject? item)
     {
-        if (made is null || spot.Alive() is not { } goal || spawnPosition.Alive() is not { } beside) return;
-        if (MathF.Abs(made.Position.X - goal.Position.X) < SpotWidth) made.Position = made.Position with { X = beside.Position.X };
+        if (item is null || spot.Alive() is not { } target || spawnPosition.Alive() is not { } spawnPoint) return;
+        if (MathF.Abs(item.Position.X - target.Position.X) < SpotWidth) item.Position = item.Position with { X = spawnPoint.Position.X };
     }
 
-    protected void ShowSpotFor(SceneObject? made)
+    protected void ShowSpotFor(SceneObject? item)
     {
         spot.Show(true); // has to be active before the item searches for it
-        if (made?.Get<Draggable>() is { } awaited) spot.Alive()?.Get<TutorialSnapPoint>()?.MoveToFurniture(awaited);
-        if (made is not null && made.Get<TutorialSnappable>() is null)
-            made.Add<TutorialSnappable>(one => (one.channel, one.ignoreDraggable) = (Tutorial, !TutorialManager.IsMainTutorial(Tutorial)));
+        if (item?.Get<Draggable>() is { } draggable) spot.Alive()?.Get<TutorialSnapPoint>()?.MoveToFurniture(draggable);
+        if (item is not null && item.Get<TutorialSnappable>() is null)
+            item.Add<TutorialSnappable>(snappable =>
+                (snappable.channel, snappable.ignoreDraggable) = (Tutorial, !TutorialManager.IsMainTutorial(Tutorial)));
     }
 
     protected virtual void ShowEndDialogue()

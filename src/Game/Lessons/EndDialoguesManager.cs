@@ -24,7 +24,8 @@ public sealed class EndDialoguesManager : IntroductionFTUE
     public bool NavigateSceneOnFinished { get => navigateSceneOnFinished; set => navigateSceneOnFinished = value; }
 
     /// <summary>Whether all four tutorials of the picnic are completed.</summary>
-    private static bool ArePicnicTutorialsFinished => Array.TrueForAll(PicnicTutorials, static lesson => TutorialSerializer.HasFinishedTutorial(lesson));
+    private static bool ArePicnicTutorialsFinished =>
+        Array.TrueForAll(PicnicTutorials, static tutorial => TutorialSerializer.HasFinishedTutorial(tutorial));
 
     public override void Initialize()
     {

@@ -127,7 +127,7 @@ public partial class Lesson : Component, ITutorialFlow
                 if (step.pause > 0) yield return Wait.Seconds(step.pause);
                 Prepare(step);
                 if (step.lesson is null && (step.says is not null || step.until == Until.Said)) HighlightSubject(step);
-                if (StartDialogue(step) is { } talk) yield return stepRoutine = talk;
+                if (StartDialogue(step) is { } dialogueRoutine) yield return stepRoutine = dialogueRoutine;
                 if (step.lesson is not null) yield return stepRoutine = StartRoutine(RunNestedTutorial(step.lesson));
                 else if (step.until != Until.Said) yield return stepRoutine = StartRoutine(WaitFor(step));
                 if (position == plan.Count - 1) step.then?.Invoke();
@@ -139,7 +139,7 @@ public partial class Lesson : Component, ITutorialFlow
         finally
         {
             StopRoutine(stepRoutine);
-            StopRoutine(remark);
+            StopRoutine(remarkRoutine);
             nestedTutorial.Alive()?.Cancel();
             Listen(false);
             AwaitPress(null);
@@ -150,18 +150,18 @@ public partial class Lesson : Component, ITutorialFlow
         PressTappedButton();
     }
 
-    private IEnumerator<Wait> RunNestedTutorial(Lesson other)
+    private IEnumerator<Wait> RunNestedTutorial(Lesson nested)
     {
-        (nestedTutorial, tappedButton) = (other, null);
-        if (!other.IsRunning)
+        (nestedTutorial, tappedButton) = (nested, null);
+        if (!nested.IsRunning)
         {
             spotlight.PointAt(null, dims: false);
-            other.Initialize();
+            nested.Initialize();
         }
-        var piece = other.LastItem;
-        yield return Wait.While(() => other.IsRunning);
+        var item = nested.LastItem;
+        yield return Wait.While(() => nested.IsRunning);
         yield return Wait.Frame; // an item that is taken back disappears in this frame
-        if (piece is { IsDestroyed: true } or { IsActive: false }) tutorialManager?.CancelTutorial(); // the item was taken back
+        if (item is { IsDestroyed: true } or { IsActive: false }) tutorialManager?.CancelTutorial(); // the item was taken back
     }
 
     private IEnumerator<Wait> WaitFor(Step step)
@@ -184,7 +184,7 @@ public partial class Lesson : Component, ITutorialFlow
         AwaitPress(null);
         spotlight.PointAt(null, dims: false);
         EndDialogue();
-        if (!isStepCompleted) position = Math.Max(plan.FindLastIndex(position, static one => one.until == Until.Spawned), 0) - 1;
+        if (!isStepCompleted) position = Math.Max(plan.FindLastIndex(position, static earlier => earlier.until == Until.Spawned), 0) - 1;
     }
 
     protected virtual void Listen(bool on)
@@ -219,7 +219,7 @@ public partial class Lesson : Component, ITutorialFlow
     /// <summary>Called when an item was taken from the catalogue, by dragging or tapping it.</summary>
     protected virtual void OnTaken(SceneObject thing) => GoOnWith(thing);
 
-    private void OnFurnitureTaken(SceneObject piece, bool isNew) => GoOnWith(piece);
+    private void OnFurnitureTaken(SceneObject item, bool isNew) => GoOnWith(item);
 
     private void OnPlaced() => TryCompleteStep(Until.Placed);
 

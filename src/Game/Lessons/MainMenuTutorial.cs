@@ -21,7 +21,7 @@ public sealed class MainMenuTutorial : Lesson
 
     protected override void OnCreated()
     {
-        foreach (var one in listOfTutorials) tutorialMap.Add(one.instance, one.tutorialData);
+        foreach (var entry in listOfTutorials) tutorialMap.Add(entry.instance, entry.tutorialData);
     }
 
     protected override IEnumerable<Step> Plan() =>

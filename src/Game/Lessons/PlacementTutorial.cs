@@ -24,11 +24,11 @@ public sealed class PlacementTutorial : Lesson
     [Setup] private string placementMessage = "";
 
     private Action? callback;
-    private Routine? following;
-    private DIYObject? piece;
-    private bool isKnown;
+    private Routine? followRoutine;
+    private DIYObject? item;
+    private bool wasDraggedIn;
 
-    public override SceneObject? LastItem => piece.Alive()?.Object;
+    public override SceneObject? LastItem => item.Alive()?.Object;
 
     protected override bool ClearsScreen => false;
 
@@ -36,7 +36,7 @@ public sealed class PlacementTutorial : Lesson
 
     /// <summary>Moves the item; null if the player has placed it, or has picked up another one.</summary>
     private DragTranslate? Mover =>
-        sceneEditor.CurrentObject.Alive() is { } held && piece is not null && held.IsLike(piece) ? held.Get<DragTranslate>() : null;
+        sceneEditor.CurrentObject.Alive() is { } held && item is not null && held.IsLike(item) ? held.Get<DragTranslate>() : null;
 
     /// <param name="placementMessage">What the guide says. A short line is enough.</param>
     /// <param name="callback">Called after the message.</param>
@@ -62,22 +62,22 @@ public sealed class PlacementTutorial : Lesson
     /// <summary>Leaves out the dragging if the player has just dragged the item into the scene.</summary>
     protected override IEnumerable<Step> Plan()
     {
-        isKnown = Pointer.IsDown;
-        if (!isKnown) yield return new Step { until = Until.Placed };
+        wasDraggedIn = Pointer.IsDown;
+        if (!wasDraggedIn) yield return new Step { until = Until.Placed };
         yield return new Step { target = confirmButton.Object, until = Until.Pressed, isHint = true };
     }
 
     protected override IEnumerator<Wait> Introduce()
     {
-        piece = sceneEditor.CurrentObject.Alive();
-        following = StartRoutine(Follow());
+        item = sceneEditor.CurrentObject.Alive();
+        followRoutine = StartRoutine(Follow());
         yield return Wait.While(static () => Pointer.IsDown);
-        if (isKnown) yield break;
+        if (wasDraggedIn) yield break;
         placementObject.Show(true);
         foreach (var button in buttonsToHide) button.Alive()?.Interactable = false;
         infoButton.Alive()?.Interactable = false;
         zoomButton.Alive()?.Interactable = false;
-        var thing = piece.Alive()?.Object;
+        var thing = item.Alive()?.Object;
         var spot = TutorialSnapPoint.SnapPoints.FirstOrDefault()?.Object;
         LookAt(spot ?? thing, thing, spot is null ? GuideMargin : ButtonMargin);
         Spotlight.PointAt(spot ?? thing, dims: false, taps: false); // the dialogue doesn't hide the item anyway
@@ -95,7 +95,7 @@ public sealed class PlacementTutorial : Lesson
 
     protected override void CleanUp()
     {
-        StopRoutine(following);
+        StopRoutine(followRoutine);
         EnableButtons();
         TurnOnObjectPickerButtons();
         base.CleanUp();
@@ -114,7 +114,7 @@ public sealed class PlacementTutorial : Lesson
         yield return Wait.Until(() => Mover is null or { IsMoving: true });
         yield return Wait.While(() => Mover is { IsMoving: true });
         if (TutorialSnapPoint.SnapPoints.Count == 0) EnableButtons();
-        // Hear returns false as long as the message is shown.
+        // TryCompleteStep returns false as long as the message is shown, since its step only begins afterwards.
         yield return Wait.Until(() => Mover is null || (TutorialSnapPoint.SnapPoints.Count == 0 && TryCompleteStep(Until.Placed)));
         yield return Wait.Until(() => Mover is null);
         Cancel();

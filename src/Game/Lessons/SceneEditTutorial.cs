@@ -31,12 +31,12 @@ public sealed partial class SceneEditTutorial : Lesson
     [Setup] private ObjectPickerDelegate? objectPickerDelegate;
     [Setup] private bool isIsolatedFlow; // isn't saved as completed
 
-    private Routine? watching;
-    private DIYObject? piece;
+    private Routine? watchRoutine;
+    private DIYObject? item;
     private int count; // of the lines that were shown
     private bool openObjectPickerLater;
 
-    public override SceneObject? LastItem => piece.Alive()?.Object;
+    public override SceneObject? LastItem => item.Alive()?.Object;
 
     protected override bool ClearsScreen => false;
 
@@ -62,8 +62,8 @@ public sealed partial class SceneEditTutorial : Lesson
 
     protected override IEnumerator<Wait> Introduce()
     {
-        piece = null;
-        if (sceneEditor is not null) watching = StartRoutine(CancelWhenPlaced(sceneEditor));
+        item = null;
+        if (sceneEditor is not null) watchRoutine = StartRoutine(CancelWhenPlaced(sceneEditor));
         spots.RemoveDestroyed();
         spots.FirstOrDefault().Show(true); // the first line explains it
         count = 0;
@@ -75,7 +75,7 @@ public sealed partial class SceneEditTutorial : Lesson
 
     protected override void CleanUp()
     {
-        StopRoutine(watching);
+        StopRoutine(watchRoutine);
         foreach (var spot in spots) spot.Show(false);
         CleanUpEditor();
         base.CleanUp();
@@ -114,7 +114,7 @@ public sealed partial class SceneEditTutorial : Lesson
         else
             Continue(new Step
             {
-                says = Named(duplicateDialogue), target = duplicateButton.Object, until = Until.Pressed, then = ShowConfirmTutorial
+                says = WithItemName(duplicateDialogue), target = duplicateButton.Object, until = Until.Pressed, then = ShowConfirmTutorial
             });
     }
 
@@ -128,7 +128,7 @@ public sealed partial class SceneEditTutorial : Lesson
     private void WaitAndShowConfirmTutorial()
     {
         if (confirmButton is not null)
-            Continue(new Step { says = Named(confirmDialogue), target = confirmButton.Object, until = Until.Pressed });
+            Continue(new Step { says = WithItemName(confirmDialogue), target = confirmButton.Object, until = Until.Pressed });
     }
 
     private void ShowEndTutorial()
@@ -138,14 +138,14 @@ public sealed partial class SceneEditTutorial : Lesson
         Manager?.ShowEditSceneTutorial();
     }
 
-    private Dialogue? Named(Dialogue? words) => words?.WithName(name);
+    private Dialogue? WithItemName(Dialogue? dialogue) => dialogue?.WithName(name);
 
     private IEnumerator<Wait> CancelWhenPlaced(StaticObjectPlacer placer)
     {
         // Duplicates of the item are part of the tutorial.
-        while (placer.CurrentObject.Alive() is { } held && (piece is null || held.IsLike(piece)))
+        while (placer.CurrentObject.Alive() is { } held && (item is null || held.IsLike(item)))
         {
-            piece = held;
+            item = held;
             yield return Wait.Frame;
         }
         yield return Wait.Seconds(CancelDelay);

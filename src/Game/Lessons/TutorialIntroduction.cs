@@ -108,11 +108,11 @@ public sealed partial class TutorialIntroduction : Lesson
         var isPressed = false;
         background.Show(true);
         button.Object.Active = true;
-        button.OnClick += GoOn;
+        button.OnClick += OnPressed;
         try { yield return Wait.Until(() => isPressed); }
-        finally { button.OnClick -= GoOn; }
+        finally { button.OnClick -= OnPressed; }
 
-        void GoOn() => isPressed = true;
+        void OnPressed() => isPressed = true;
     }
 
     private void DisableHighlight()

@@ -38,7 +38,7 @@ public sealed class WallpaperTutorial : DIYTutorial
 
     protected override void CleanUp()
     {
-        Choose(null);
+        RestrictTo(null);
         base.CleanUp();
     }
 
@@ -52,7 +52,7 @@ public sealed class WallpaperTutorial : DIYTutorial
 
     private void SetupEndTutorial()
     {
-        Choose(WallSkin);
+        RestrictTo(WallSkin);
         if (bGPickerButton is { IsChosen: true }) StartFloorTutorial();
         else
             Continue(new Step
@@ -65,7 +65,7 @@ public sealed class WallpaperTutorial : DIYTutorial
     /// <summary>Continues with the floor, after a moment to look at the new wall.</summary>
     private void StartFloorTutorial()
     {
-        Choose(null);
+        RestrictTo(null);
         Continue(new Step { pause = LookDelay, then = FloorTutorial });
     }
 
@@ -76,7 +76,7 @@ public sealed class WallpaperTutorial : DIYTutorial
 
     private void ShowSettingFloorTutorial()
     {
-        Choose(FloorSkin);
+        RestrictTo(FloorSkin);
         if (bGPickerButton is { IsChosen: true }) ShowEndTutorial();
         else
             Continue(new Step
@@ -89,7 +89,7 @@ public sealed class WallpaperTutorial : DIYTutorial
     /// <summary>Continues with the end, after a moment to look at the new floor.</summary>
     private void ShowEndTutorial()
     {
-        Choose(null);
+        RestrictTo(null);
         Continue(new Step { pause = LookDelay, then = ActuallyEndTutorial });
     }
 
@@ -104,7 +104,7 @@ public sealed class WallpaperTutorial : DIYTutorial
     }
 
     /// <summary>Enables a single design, or all of them if the name is null.</summary>
-    private void Choose(string? skin)
+    private void RestrictTo(string? skin)
     {
         bGPickerButton.Alive()?.ToggleArrow(false);
         bGPicker.ToggleButtons(shouldDisableButtons: skin is not null);

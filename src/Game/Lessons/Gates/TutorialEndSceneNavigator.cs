@@ -19,7 +19,7 @@ public sealed class TutorialEndSceneNavigator : Component
     [Operation]
     public void NavigateWithoutCheck()
     {
-        if (endDialoguesManager.Alive() is { } lastWords) lastWords.TriggerTutorial();
+        if (endDialoguesManager.Alive() is { } handler) handler.TriggerTutorial();
         else Get<SceneNavigator>()?.LoadNextScene();
     }
 }

@@ -9,10 +9,10 @@ public sealed class SnapQuestTask : SnapTargetQuestTask
 {
     [Setup] private AnimationClip? animationClip;
 
-    protected override void Follow(SnapEventDispatcher dispatcher, Action<SnapPoint> happened, bool on)
+    protected override void Follow(SnapEventDispatcher dispatcher, Action<SnapPoint> handler, bool on)
     {
-        if (on) dispatcher.OnTargetReachedEvent += happened;
-        else dispatcher.OnTargetReachedEvent -= happened;
+        if (on) dispatcher.OnTargetReachedEvent += handler;
+        else dispatcher.OnTargetReachedEvent -= handler;
     }
 
     protected override void Finish()

@@ -30,11 +30,11 @@ public abstract class SnapTargetQuestTask : QuestTask
     }
 
     /// <summary>Adds or removes the handler of the event that completes this task.</summary>
-    protected abstract void Follow(SnapEventDispatcher dispatcher, Action<SnapPoint> happened, bool on);
+    protected abstract void Follow(SnapEventDispatcher dispatcher, Action<SnapPoint> handler, bool on);
 
     protected virtual void Finish() => Complete(Object);
 
-    private void OnHappened(SnapPoint point)
+    private void OnTaskEvent(SnapPoint point)
     {
         if (!CanComplete) return;
         Listen(false);
@@ -45,6 +45,6 @@ public abstract class SnapTargetQuestTask : QuestTask
     {
         if (snapEventDispatcher is null || on == isListening) return;
         isListening = on;
-        Follow(snapEventDispatcher, OnHappened, on);
+        Follow(snapEventDispatcher, OnTaskEvent, on);
     }
 }

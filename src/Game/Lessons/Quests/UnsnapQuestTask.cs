@@ -5,9 +5,9 @@ namespace Game.Lessons.Quests;
 /// <summary>The task to take this item from its place.</summary>
 public sealed class UnsnapQuestTask : SnapTargetQuestTask
 {
-    protected override void Follow(SnapEventDispatcher dispatcher, Action<SnapPoint> happened, bool on)
+    protected override void Follow(SnapEventDispatcher dispatcher, Action<SnapPoint> handler, bool on)
     {
-        if (on) dispatcher.OnTargetUnsnappedEvent += happened;
-        else dispatcher.OnTargetUnsnappedEvent -= happened;
+        if (on) dispatcher.OnTargetUnsnappedEvent += handler;
+        else dispatcher.OnTargetUnsnappedEvent -= handler;
     }
 }

@@ -25,8 +25,8 @@ public sealed class WaitQuestTask : QuestTask
     protected override void OnCreated()
     {
         if (waitFor == Type.None) waitTime = 0;
-        if (IsAnimationType) TakeLength(animationClip?.Length, "Animation");
-        if (IsAudioType) TakeLength(audioClip?.Duration, "Audio");
+        if (IsAnimationType) SetWaitTime(animationClip?.Length, "Animation");
+        if (IsAudioType) SetWaitTime(audioClip?.Duration, "Audio");
     }
 
     public override void Instruct()
@@ -35,7 +35,7 @@ public sealed class WaitQuestTask : QuestTask
         if (IsWaiting) StartRoutine(CompleteLater());
     }
 
-    private void TakeLength(float? length, string kind)
+    private void SetWaitTime(float? length, string kind)
     {
         if (length is null) Log.Error($"WaitQuestTask '{Name}' has no {kind} Clip!");
         waitTime = length ?? waitTime;

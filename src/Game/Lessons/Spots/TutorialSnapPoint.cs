@@ -47,19 +47,19 @@ public sealed class TutorialSnapPoint : Component
     /// Moves the spot to where the item will rest, since the player may have moved the furniture: onto the table, or else to the ground.
     /// A spot on the ground stays there, unless the player has put a table in front of it.
     /// </summary>
-    public void MoveToFurniture(Draggable awaited)
+    public void MoveToFurniture(Draggable item)
     {
-        var place = Object.Position.Flat();
-        var isOnGround = Space.Ray(place, -Vector2.UnitY, 0, World.FloorLayerMask).Collider is not null;
+        var position = Object.Position.Flat();
+        var isOnGround = Space.Ray(position, -Vector2.UnitY, 0, World.FloorLayerMask).Collider is not null;
         var found = isOnGround
-            ? FindTableInFront(place, awaited)
-            : FindSurfaceBelow(place, awaited) ?? FindOnFurniture(awaited) ?? FindGroundBelow(place);
-        if (found is { } rest) Object.Position = new Vector3(rest, Object.Position.Z);
+            ? FindTableInFront(position, item)
+            : FindSurfaceBelow(position, item) ?? FindOnFurniture(item) ?? FindGroundBelow(position);
+        if (found is { } restingPoint) Object.Position = new Vector3(restingPoint, Object.Position.Z);
     }
 
-    public void OnSnapped(TutorialSnappable arrived)
+    public void OnSnapped(TutorialSnappable snappable)
     {
-        Log.Info($"Snappable '{arrived.Name}' snapped to '{Name}'");
+        Log.Info($"Snappable '{snappable.Name}' snapped to '{Name}'");
         staticObjectPlacer.Alive()?.Place();
         if (Get<Animator>() is { } animator && animator.HasTrigger(ON_SNAPPED_ANIM_TRIGGER)) animator.SetTrigger(ON_SNAPPED_ANIM_TRIGGER);
         else OnSnappedAnimationCompleted(); // there is no animation that would call it
@@ -75,37 +75,37 @@ public sealed class TutorialSnapPoint : Component
         tutorialUIManager.Alive()?.UnlockTappables();
     }
 
-    /// <param name="highestFoot">Furniture whose bottom edge is higher is ignored, since it stands further back.</param>
-    private static Vector2? FindSurfaceBelow(Vector2 place, Draggable awaited, float highestFoot = float.PositiveInfinity)
+    /// <param name="maxBottomEdge">Furniture whose bottom edge is higher is ignored, since it stands further back.</param>
+    private static Vector2? FindSurfaceBelow(Vector2 position, Draggable item, float maxBottomEdge = float.PositiveInfinity)
     {
         Span<Hit> hits = new Hit[MaxSurfaces];
-        var count = Space.Ray(place, -Vector2.UnitY, place.Y - World.GetBottomOfTheWorld, hits, World.SurfaceLayerMask);
+        var count = Space.Ray(position, -Vector2.UnitY, position.Y - World.GetBottomOfTheWorld, hits, World.SurfaceLayerMask);
         foreach (var hit in hits[..count])
         {
             if (hit.Collider!.Get<Surface>() is not { } surface || surface.FindAbove<Draggable>() is not null
-                || !awaited.CanLandOnSurface(surface))
+                || !item.CanLandOnSurface(surface))
                 continue;
-            if ((surface.FindAbove<Base>()?.GetBottomEdgeCoordinate ?? float.MaxValue) < highestFoot) return hit.Point;
+            if ((surface.FindAbove<Base>()?.GetBottomEdgeCoordinate ?? float.MaxValue) < maxBottomEdge) return hit.Point;
         }
         return null;
     }
 
     /// <summary>Returns a point on a table in front of the spot, since items can't be put on the ground behind a table.</summary>
-    private static Vector2? FindTableInFront(Vector2 place, Draggable awaited) =>
-        awaited.Get<ICharacter>() is not null
+    private static Vector2? FindTableInFront(Vector2 position, Draggable item) =>
+        item.Get<ICharacter>() is not null
             ? null
-            : FindSurfaceBelow(place with { Y = place.Y + MaxTableHeight }, awaited, highestFoot: place.Y);
+            : FindSurfaceBelow(position with { Y = position.Y + MaxTableHeight }, item, maxBottomEdge: position.Y);
 
     /// <summary>Returns a point on the named furniture, unless the player would have to carry the item out of the view.</summary>
-    private Vector2? FindOnFurniture(Draggable awaited)
+    private Vector2? FindOnFurniture(Draggable item)
     {
-        if (furniture == "" || Scenes.Named(furniture)?.FindBelow<Surface>() is not { } top) return null;
-        var place = new Vector2(float.Lerp(top.GetLeftEdge(), top.GetRightEdge(), PositionOnTable), top.GetTopEdge());
-        return MathF.Abs(place.X - awaited.Object.Position.X) < Camera.Main?.View.Size.X / 2 ? place : null;
+        if (furniture == "" || Scenes.Named(furniture)?.FindBelow<Surface>() is not { } surface) return null;
+        var position = new Vector2(float.Lerp(surface.GetLeftEdge(), surface.GetRightEdge(), PositionOnTable), surface.GetTopEdge());
+        return MathF.Abs(position.X - item.Object.Position.X) < Camera.Main?.View.Size.X / 2 ? position : null;
     }
 
-    private static Vector2? FindGroundBelow(Vector2 place) =>
-        Space.Ray(place, -Vector2.UnitY, float.PositiveInfinity, World.FloorLayerMask) is { Collider: not null } ground
+    private static Vector2? FindGroundBelow(Vector2 position) =>
+        Space.Ray(position, -Vector2.UnitY, float.PositiveInfinity, World.FloorLayerMask) is { Collider: not null } ground
             ? ground.Point
             : null;
 }

@@ -63,9 +63,10 @@ public sealed class TutorialSnappable : Component, ISnapFilter
     /// <summary>Returns the first matching spot nearby. The spot that appeared first was asked for first.</summary>
     private TutorialSnapPoint? GetNearestSnapPoint()
     {
-        var place = Object.Position.Flat();
+        var position = Object.Position.Flat();
         foreach (var point in TutorialSnapPoint.SnapPoints)
-            if (point.Channel == channel && Vector2.DistanceSquared(point.Object.Position.Flat(), place) <= point.ProximityThresholdSquared)
+            if (point.Channel == channel
+                && Vector2.DistanceSquared(point.Object.Position.Flat(), position) <= point.ProximityThresholdSquared)
                 return point;
         return null;
     }
@@ -82,8 +83,8 @@ public sealed class TutorialSnappable : Component, ISnapFilter
     private IEnumerator<Wait> GlideToSpot()
     {
         _base?.LerpTo(currentSnapPoint!.Object.Position, timeToReachSnapPoint);
-        var latest = Time.Now + 2 * timeToReachSnapPoint; // the surface below the item may be carried away meanwhile
-        yield return Wait.Until(() => _base is not { IsLerping: true } || Time.Now >= latest);
+        var timeout = Time.Now + 2 * timeToReachSnapPoint; // the surface below the item may be carried away meanwhile
+        yield return Wait.Until(() => _base is not { IsLerping: true } || Time.Now >= timeout);
         if (_base is { IsLerping: true }) _base.StopLerping();
         if (draggable is { CanBePickedUp: true, LandedSurface: null }) draggable.Fall(); // onto the surface below the spot
         currentSnapPoint.Alive()?.OnSnapped(this);

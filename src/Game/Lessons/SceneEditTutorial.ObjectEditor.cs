@@ -18,7 +18,7 @@ public sealed partial class SceneEditTutorial
     [Setup] private int disablePhoneObjectAfterDialogueCount; // the last line with the gestures
     [Setup] private int enableCircleAroundUploadButton; // the line about the gallery
 
-    private (Color Tint, bool CannotUpload)? uploadLooks;
+    private (Color Tint, bool CannotUpload)? savedUploadButton;
 
     private int CountLines() =>
         isForDiyObjectEditor && !OnlineGalleryStateManager.IsOnlineGalleryActive
@@ -53,15 +53,15 @@ public sealed partial class SceneEditTutorial
     private void HighlightUploadButton()
     {
         if (uploadButton?.Object.Child("Icon")?.Get<Image>() is not { } icon) return;
-        uploadLooks = (icon.Tint, cannotUploadDialogueButton is { Object.Active: true });
+        savedUploadButton = (icon.Tint, cannotUploadDialogueButton is { Object.Active: true });
         objectEditor.Alive()?.ChangeUploadButtonToActiveColor();
     }
 
     private void RestoreUploadButton()
     {
-        if (uploadLooks is not { } before || uploadButton?.Object.Child("Icon")?.Get<Image>() is not { } icon) return;
-        icon.Tint = before.Tint;
-        cannotUploadDialogueButton?.Object.Show(before.CannotUpload);
-        uploadLooks = null;
+        if (savedUploadButton is not { } saved || uploadButton?.Object.Child("Icon")?.Get<Image>() is not { } icon) return;
+        icon.Tint = saved.Tint;
+        cannotUploadDialogueButton?.Object.Show(saved.CannotUpload);
+        savedUploadButton = null;
     }
 }

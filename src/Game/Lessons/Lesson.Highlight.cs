@@ -31,11 +31,12 @@ public partial class Lesson
 
     private SceneObject? FindNext(Step step)
     {
-        var next = step.way.Count - 1;
+        var index = step.way.Count - 1;
         var target = step.target is { IsDestroyed: false, IsActive: true } ? step.target : null;
-        while (target is null && next >= 0 && (target = FindUsable(step.way[next])) is null) next--;
-        if (step.until == Until.Pressed) AwaitPress(next == step.way.Count - 1 ? target?.Get<Button>() : null);
-        return IgnoreDiscovery(target);
+        while (target is null && index >= 0 && (target = FindUsable(step.way[index])) is null) index--;
+        if (step.until == Until.Pressed) AwaitPress(index == step.way.Count - 1 ? target?.Get<Button>() : null);
+        IgnoreDiscovery(target);
+        return target;
     }
 
     /// <summary>Returns the object on a path, or null if it is a disabled button.</summary>
@@ -43,10 +44,9 @@ public partial class Lesson
         Find(path) is { } part && part.Get<Button>() is not { Interactable: false } ? part : null;
 
     /// <summary>Prevents the next press from being saved as the player's own discovery.</summary>
-    private SceneObject? IgnoreDiscovery(SceneObject? button)
+    private void IgnoreDiscovery(SceneObject? button)
     {
-        if (button?.Get<FirstInteractionManager>() is { } gate) (gate.skipFirstInteractionEvent, discoveryTracker) = (true, gate);
-        return button;
+        if (button?.Get<FirstInteractionManager>() is { } manager) (manager.skipFirstInteractionEvent, discoveryTracker) = (true, manager);
     }
 
     /// <summary>Returns the visible object with this name, or on a path such as Placing/Panel/Place.</summary>
@@ -61,20 +61,21 @@ public partial class Lesson
     private SceneObject GetPlacementTarget(SceneObject thing, SceneObject spot)
     {
         spot.Active = true;
-        if (thing.Get<TutorialSnappable>() is null) thing.Add<TutorialSnappable>(one => one.channel = tutorial);
+        if (thing.Get<TutorialSnappable>() is null) thing.Add<TutorialSnappable>(snappable => snappable.channel = tutorial);
         return thing.Get<Draggable>() is { CanBeDragged: false } || thing.Get<DragTranslate>() is { IsMoving: false } ? thing : spot;
     }
 
     /// <summary>Moves the camera to an object outside the view. The item that belongs there stays visible in any case.</summary>
     protected static void LookAt(SceneObject? place, SceneObject? thing, float margin = Margin)
     {
-        if (place is null || !Spotlight.IsInWorld(place) || Camera.Main is not { } camera || camera.Get<MoveToPosition>() is not { } flight)
+        if (place is null || !Spotlight.IsInWorld(place)
+            || Camera.Main is not { } camera || camera.Get<MoveToPosition>() is not { } cameraMover)
             return;
         var (left, right) = (place.Position.X, place.Position.X);
         if (thing is not null) (left, right) = (MathF.Min(left, thing.Position.X), MathF.Max(right, thing.Position.X));
         if (thing is not null && right - left + 2 * margin > camera.View.Size.X) left = right = thing.Position.X;
         if (left - margin < camera.View.Min.X || right + margin > camera.View.Max.X)
-            flight.MoveTo(camera.Object.Position with { X = (left + right) / 2 });
+            cameraMover.MoveTo(camera.Object.Position with { X = (left + right) / 2 });
     }
 
     /// <summary>Closes all screens that could hide what the tutorial shows, except the one that contains the tutorial.</summary>

@@ -52,7 +52,8 @@ public sealed class Cupboard : Component, ICover
     }
 
     /// <summary>
-    /// Draws an item behind the closed doors when it has come to rest in the cupboard. Restored items arrive after the doors were closed.
+    /// Draws an item behind the closed doors when it has come to rest in the cupboard.
+    /// Restored items are put there after the doors were closed.
     /// </summary>
     private IEnumerator<Wait> PutBehindDoors(Draggable thing)
     {
@@ -64,7 +65,8 @@ public sealed class Cupboard : Component, ICover
 
     /// <summary>Whether something stands on the floor in front of the cupboard. Characters there are tall enough to touch it.</summary>
     private bool IsInFront(Draggable thing) =>
-        Get<Base>() is { } its && thing.Get<Base>() is { } other && other.GetBottomEdgeCoordinate < its.GetBottomEdgeCoordinate;
+        Get<Base>() is { } cupboardBase && thing.Get<Base>() is { } itemBase
+        && itemBase.GetBottomEdgeCoordinate < cupboardBase.GetBottomEdgeCoordinate;
 
     private void Show(State state, string layer, SceneObject? oldDoor, SceneObject? newDoor)
     {

@@ -111,14 +111,15 @@ public sealed class Drawer : Component, IPointerDown, IDrag, IPointerUp
         StartInertia();
     }
 
-    private void SlideTo(State next, string trigger)
+    private void SlideTo(State newState, string trigger)
     {
         if (animator is null) Log.Error($"{Name}: Animator not found");
         animator?.SetTrigger(trigger);
-        state = next;
+        state = newState;
     }
 
-    private Vector2 AlongDrawer(Vector2 way) => orientation == Orientation.Horizontal ? way with { Y = 0 } : way with { X = 0 };
+    private Vector2 AlongDrawer(Vector2 movement) =>
+        orientation == Orientation.Horizontal ? movement with { Y = 0 } : movement with { X = 0 };
 
     private void StartInertia()
     {

@@ -31,7 +31,7 @@ public sealed class Elevator : Component, IContentChecked
             if (MathF.Abs(distance - distanceBetweenTwoFloors) > Tolerances.Rounding)
                 yield return $"{above.Path} is {distance} above {floor.Path}, not {distanceBetweenTwoFloors}";
             if (floor.aboveFloor != above || above.belowFloor != floor)
-                yield return $"{floor.Path} and {above.Path} don't know of each other";
+                yield return $"{floor.Path} and {above.Path} don't refer to each other";
             if (TransitionType == ElevatorTransitionType.Arrows && (floor.aboveButton is null || above.belowButton is null))
                 yield return $"Between {floor.Path} and {above.Path} a button is missing";
         }

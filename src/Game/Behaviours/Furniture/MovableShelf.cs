@@ -17,21 +17,21 @@ public sealed class MovableShelf : Component, ICover
         SceneObject upperThreshold, SceneObject lowerThreshold,
         SceneObject upperVisibilityThreshold, SceneObject lowerVisibilityThreshold)
     {
-        var at = Object.Position;
+        var position = Object.Position;
         var (top, bottom) = (upperThreshold.Position.Y, lowerThreshold.Position.Y);
         // The distance by which the shelf has gone too far is kept.
         // Otherwise, a slow frame would make the distances between shelves uneven for good.
-        if (at.Y > top) at.Y += bottom - top;
-        else if (at.Y < bottom) at.Y += top - bottom;
-        Object.Position = new Vector3(at.X, at.Y, 0);
-        SetOpen(at.Y < upperVisibilityThreshold.Position.Y && at.Y > lowerVisibilityThreshold.Position.Y);
+        if (position.Y > top) position.Y += bottom - top;
+        else if (position.Y < bottom) position.Y += top - bottom;
+        Object.Position = new Vector3(position.X, position.Y, 0);
+        SetOpen(position.Y < upperVisibilityThreshold.Position.Y && position.Y > lowerVisibilityThreshold.Position.Y);
     }
 
-    private void SetOpen(bool on)
+    private void SetOpen(bool isOpen)
     {
-        if (IsClosed != on) return;
-        IsClosed = !on;
-        Get<Surface>()?.Collider.Enabled = on;
+        if (IsClosed != isOpen) return;
+        IsClosed = !isOpen;
+        Get<Surface>()?.Collider.Enabled = isOpen;
         Covers.Update(Object);
     }
 }

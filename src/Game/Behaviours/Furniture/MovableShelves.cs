@@ -51,15 +51,18 @@ public sealed class MovableShelves : Component, IContentChecked
     IEnumerable<string> IContentChecked.FindFaults(bool isInScene)
     {
         if (Get<Container>() is null)
-            yield return $"{Path} needs a Container beside it: without one, things on the floor before a hidden shelf would be put onto that by the next visit";
+        {
+            yield return $"{Path} needs a Container on the same object: "
+                + "without one, items on the floor in front of a hidden shelf are on that shelf at the next visit";
+        }
     }
 
     /// <summary>Moves the shelves by one step. Does nothing while they are moving, since they would stop between two positions.</summary>
     private void MoveBy(float distance)
     {
         if (move is { IsDone: false }) return;
-        var at = shelfArea.Position;
-        move = StartRoutine(MoveTo(new Vector2(at.X, at.Y + distance)));
+        var position = shelfArea.Position;
+        move = StartRoutine(MoveTo(new Vector2(position.X, position.Y + distance)));
     }
 
     private IEnumerator<Wait> MoveTo(Vector2 target)

@@ -62,7 +62,7 @@ public sealed class MoveOverlappingCharacters : Component
             MovePassengers(target);
             return;
         }
-        if (targetTransform.Alive() is { } place) MovePassengers(place);
+        if (targetTransform.Alive() is { } destination) MovePassengers(destination);
         if (targetBounds.Alive() is { } bounds) panComponent.Alive()?.UpdateBounds(bounds);
         if (targetTrigger.Length > 0) targetAnimator.Alive()?.SetTrigger(targetTrigger);
         targetTappable.Alive()?.Tap();
@@ -71,9 +71,9 @@ public sealed class MoveOverlappingCharacters : Component
     private void MovePassengers(SceneObject target)
     {
         if (boxCollider is null) return;
-        var (zone, way) = (boxCollider.Bounds, target.Position - Object.Position);
+        var (zone, offset) = (boxCollider.Bounds, target.Position - Object.Position);
         var passengers = overlappingColliders.FindAll(collider => !collider.IsDestroyed && IsPassenger(collider, zone));
-        foreach (var passenger in passengers) Move(passenger.Object, way);
+        foreach (var passenger in passengers) Move(passenger.Object, offset);
         overlappingColliders.Clear();
     }
 
@@ -84,9 +84,9 @@ public sealed class MoveOverlappingCharacters : Component
 
     private static bool IsWithin(Bounds zone, Bounds passenger) => zone.Contains(passenger.Min) && zone.Contains(passenger.Max);
 
-    private static void Move(SceneObject passenger, Vector3 way)
+    private static void Move(SceneObject passenger, Vector3 offset)
     {
-        passenger.Position += way;
+        passenger.Position += offset;
         passenger.Get<Base>()?.UpdateZIndex();
         if (passenger.Get<Draggable>() is not { } draggable) return;
         draggable.Stabilize(unmute: false);

@@ -29,10 +29,10 @@ public sealed class Clock : Component
 
     private void Show(TimeOnly time)
     {
-        var hour = (time.Second / 60f + time.Minute) / 60;
+        var partOfHour = (time.Second / 60f + time.Minute) / 60;
         Turn(secondHand, time.Second / 60f);
-        Turn(minuteHand, hour);
-        Turn(hourHand, (time.Hour % 12 + hour) / 12);
+        Turn(minuteHand, partOfHour);
+        Turn(hourHand, (time.Hour % 12 + partOfHour) / 12);
     }
 
     /// <param name="share">Share of a whole turn, clockwise from twelve o'clock.</param>

@@ -8,7 +8,7 @@ public sealed class InstructionSet : Component
     [Setup] private List<Instruction> instructions = [];
 
     private State currentState;
-    private int next;
+    private int nextIndex;
 
     public event Action? OnCompletedEvent;
 
@@ -44,7 +44,7 @@ public sealed class InstructionSet : Component
     private void Advance()
     {
         if (currentState != State.InProgress) return;
-        if (next < instructions.Count) instructions[next++].Begin();
+        if (nextIndex < instructions.Count) instructions[nextIndex++].Begin();
         else StopRunning();
     }
 }

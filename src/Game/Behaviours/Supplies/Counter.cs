@@ -133,6 +133,6 @@ public class Counter : Component
 
     private void StayAboveParent()
     {
-        if (canvas is not null && parent.Alive() is { } below) (canvas.Layer, canvas.Order) = (below.Layer, below.Order + 1);
+        if (canvas is not null && parent.Alive() is { } drawable) (canvas.Layer, canvas.Order) = (drawable.Layer, drawable.Order + 1);
     }
 }

@@ -54,12 +54,12 @@ public sealed class Generated : Component
         animator?.ResetTrigger(OnGeneratedTrigger);
     }
 
-    private IEnumerator<Wait> MoveToEndPosition(Base its, Vector2 end, float timeToTravel)
+    private IEnumerator<Wait> MoveToEndPosition(Base itemBase, Vector2 endPosition, float timeToTravel)
     {
-        var speed = Vector2.Distance(its.TargetPosition.Flat(), end) / timeToTravel;
-        while (IsMoving && Vector2.DistanceSquared(its.TargetPosition.Flat(), end) >= ArrivalDistanceSquared)
+        var speed = Vector2.Distance(itemBase.TargetPosition.Flat(), endPosition) / timeToTravel;
+        while (IsMoving && Vector2.DistanceSquared(itemBase.TargetPosition.Flat(), endPosition) >= ArrivalDistanceSquared)
         {
-            its.TargetPosition = new Vector3(Moves.Towards(its.TargetPosition.Flat(), end, speed * Time.Step), 0);
+            itemBase.TargetPosition = new Vector3(Moves.Towards(itemBase.TargetPosition.Flat(), endPosition, speed * Time.Step), 0);
             yield return Wait.Step;
         }
         if (IsMoving) draggable?.Fall();

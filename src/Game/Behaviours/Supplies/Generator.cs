@@ -66,7 +66,7 @@ public class Generator : Component, IContentChecked, ITouchTarget, ICovered
         Generated.OnDestroyedEvent += Regenerate;
         if (generatedObjects.Count == 0 && GivesCopies) Log.Error($"{GeneratorName} has no Generated objects set");
         foreach (var template in generatedObjects)
-            if (template.Get<Base>() is { } its) generatedObjNames.Add(its.GetName());
+            if (template.Get<Base>() is { } templateBase) generatedObjNames.Add(templateBase.GetName());
     }
 
     protected override void OnDestroyed()
@@ -112,10 +112,11 @@ public class Generator : Component, IContentChecked, ITouchTarget, ICovered
     /// <summary>Lets a new item glide to a random place near the end position.</summary>
     protected void ReleaseItem(SceneObject thing)
     {
-        var end = (generatedEndPosition.Alive() ?? Object).Position;
+        var endPosition = (generatedEndPosition.Alive() ?? Object).Position;
         // The random place must not be outside the room.
-        var place = World.Clamp(new Vector2(end.X + RandomOffset(randomPositionVariability.X), end.Y + RandomOffset(randomPositionVariability.Y)));
-        (thing.Get<Generated>() ?? thing.Add<Generated>()).OnGenerated(place, moveTime, this);
+        var offset = new Vector2(RandomOffset(randomPositionVariability.X), RandomOffset(randomPositionVariability.Y));
+        var position = World.Clamp(endPosition.Flat() + offset);
+        (thing.Get<Generated>() ?? thing.Add<Generated>()).OnGenerated(position, moveTime, this);
         if (touchedAt is not null) newItem = thing.Get<Draggable>();
     }
 
@@ -135,11 +136,11 @@ public class Generator : Component, IContentChecked, ITouchTarget, ICovered
     private void OnPulled(Hit hit)
     {
         if (touchedAt is not { } start || newItem.Alive() is not { CanBePickedUp: true } thing
-            || Camera.Main is not { } camera || InputHandler.Instance is not { } finger)
+            || Camera.Main is not { } camera || InputHandler.Instance is not { } inputHandler)
             return;
-        if (Vector2.Distance(camera.ScreenToWorld(start), finger.CurrentTouchPosition) < DragOutThreshold) return;
+        if (Vector2.Distance(camera.ScreenToWorld(start), inputHandler.CurrentTouchPosition) < DragOutThreshold) return;
         (touchedAt, newItem) = (null, null);
-        thing.SetPosition(finger.CurrentTouchPosition - new Vector2(0, thing.GetDragHeight() / 2));
+        thing.SetPosition(inputHandler.CurrentTouchPosition - new Vector2(0, thing.GetDragHeight() / 2));
         DraggableSwapper.Swap(thing);
     }
 
@@ -149,11 +150,11 @@ public class Generator : Component, IContentChecked, ITouchTarget, ICovered
     {
         if (!GivesCopies || !ObeysMaxLimit) yield break;
         if (FindAbove<Serialized>() is null)
-            yield return $"{Path} is full again at each visit: how much it has left is saved only on or below something with Serialized";
+            yield return $"{Path} is full again at each visit: it is saved only if it or an object above it has a Serialized component";
         foreach (var template in generatedObjects)
             if (template.Get<Generated>() is null)
-                yield return $"{Path} can stay empty for good: {template.Name} needs Generated to come back to it";
+                yield return $"{Path} can stay empty for good: without a Generated component, {template.Name} can't be given again";
     }
 
-    private static float RandomOffset(float reach) => (GameRandom.Shared.NextSingle() * 2 - 1) * reach;
+    private static float RandomOffset(float maxOffset) => (GameRandom.Shared.NextSingle() * 2 - 1) * maxOffset;
 }

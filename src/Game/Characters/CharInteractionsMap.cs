@@ -23,16 +23,16 @@ public sealed class CharInteractionsMap : Asset
             if (!interactionsMap.TryGetValue(row.Charactera, out var greetings)) interactionsMap[row.Charactera] = greetings = [];
             // A duplicate line must not keep a room from opening.
             if (!greetings.TryAdd(row.Characterb, row.Triggera))
-                Log.Error($"{Key}: {row.Charactera} greets {row.Characterb} twice; the first time counts");
+                Log.Error($"{Key}: {row.Charactera} has several greetings for {row.Characterb}; the first one is used");
         }
     }
 
     public string? GetTrigger(Character characterA, Character characterB)
     {
-        var (one, other) = (KeyOf(characterA), KeyOf(characterB));
-        var trigger = interactionsMap.GetValueOrDefault(one)?.GetValueOrDefault(other) ?? characterInteractions?.usual;
-        if (trigger is null) Log.Error($"{one} + {other} => {one}:????");
-        else Log.Info($"{one} + {other} => {one}:{trigger}");
+        var (nameA, nameB) = (KeyOf(characterA), KeyOf(characterB));
+        var trigger = interactionsMap.GetValueOrDefault(nameA)?.GetValueOrDefault(nameB) ?? characterInteractions?.usual;
+        if (trigger is null) Log.Error($"{nameA} + {nameB} => {nameA}:????");
+        else Log.Info($"{nameA} + {nameB} => {nameA}:{trigger}");
         return trigger;
     }
 

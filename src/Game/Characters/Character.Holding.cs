@@ -27,7 +27,7 @@ public partial class Character
     public static event Action<Character, SceneObject>? OnHoldEvent;
 
     /// <summary>Called when an item has come into the character's hand.</summary>
-    /// <param name="shouldPlayAnimation">Whether the character shows what it thinks of the item.</param>
+    /// <param name="shouldPlayAnimation">Whether the character plays its reaction to the item.</param>
     public void HoldObject(Snappable thing, HoldPoint.Hand hand, bool shouldPlayAnimation)
     {
         StopSecondaryAnimationSystem();

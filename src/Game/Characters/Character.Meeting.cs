@@ -121,7 +121,7 @@ public partial class Character
     {
         StartSecondaryAnimationSystem();
         if (snappedMic is null) return;
-        Its.SetSortingLayer(World.SelectedSortingLayer);
+        Base.SetSortingLayer(World.SelectedSortingLayer);
         snappedMic.Alive()?.UnsnapCharacter(this);
         snappedMic = null;
     }

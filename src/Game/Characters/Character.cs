@@ -50,9 +50,9 @@ public partial class Character : Component, ICharacter
     public float CharacterProximityThresholdSquared => characterProximityThreshold * characterProximityThreshold;
 
     /// <summary>Height at which the character stands, or will stand after its fall.</summary>
-    public float TargetYCoordinate => draggable is { IsFalling: true } ? targetYCoordinate : Its.GetBottomEdgeCoordinate;
+    public float TargetYCoordinate => draggable is { IsFalling: true } ? targetYCoordinate : Base.GetBottomEdgeCoordinate;
 
-    private Base Its => _base ??= this.GetRequired<Base>();
+    private Base Base => _base ??= this.GetRequired<Base>();
 
     private bool CanPlaySecondaryAnimation => !shouldNotPlaySecondaryAnimation && holdables.Count == 0;
 
@@ -91,15 +91,15 @@ public partial class Character : Component, ICharacter
     }
 
     /// <summary>Returns the name of the character's template, or the name that a player gave it.</summary>
-    public string GetName() => Its.GetName();
+    public string GetName() => Base.GetName();
 
-    public void SetName(string name) => Its.SetName(name);
+    public void SetName(string name) => Base.SetName(name);
 
     /// <summary>Moves the character to the position of another object.</summary>
     public void SetPosition(SceneObject target)
     {
         if (draggable is not null) draggable.MoveWithoutFall(target.Position);
-        else Its.TargetPosition = target.Position;
+        else Base.TargetPosition = target.Position;
     }
 
     /// <summary>Puts the character on the surface below it, and back to its microphone, when a room has just been restored.</summary>

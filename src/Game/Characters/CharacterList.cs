@@ -11,7 +11,7 @@ public sealed class CharacterList : Component
     private static HashSet<Character> activeCharacters = [];
     private static HashSet<Character>? allCharacters;
 
-    /// <summary>All characters that have been here since the scene began, including hidden ones, which still hold their items.</summary>
+    /// <summary>All characters that have been in the scene since it was loaded. Hidden ones still hold their items.</summary>
     public static HashSet<Character> AllCharacters => allCharacters ??= [];
 
     protected override void OnCreated()
@@ -71,12 +71,12 @@ public sealed class CharacterList : Component
     public static void Clean() => allCharacters?.RemoveDestroyed();
 
     /// <summary>Whether two characters are near each other. The larger of their two thresholds counts.</summary>
-    private static bool IsNear(Character one, Character other, out float distance)
+    private static bool IsNear(Character character, Character other, out float distance)
     {
         distance = float.PositiveInfinity;
-        if (other == one || other.IsDestroyed) return false;
-        var way = one.Object.Position - other.Object.Position;
-        distance = way.Flat().LengthSquared();
-        return distance < MathF.Max(one.CharacterProximityThresholdSquared, other.CharacterProximityThresholdSquared);
+        if (other == character || other.IsDestroyed) return false;
+        var difference = character.Object.Position - other.Object.Position;
+        distance = difference.Flat().LengthSquared();
+        return distance < MathF.Max(character.CharacterProximityThresholdSquared, other.CharacterProximityThresholdSquared);
     }
 }

@@ -13,7 +13,7 @@ public sealed class CharacterPicker : Component
     [Setup] private bool shouldAddBaseCharacters = true;
 
     private readonly Queue<Character> charactersToAdd = []; // they get their buttons when the panel is opened
-    private readonly HashSet<Character> known = []; // characters of characterDataList that have been added
+    private readonly HashSet<Character> addedCharacters = []; // characters of characterDataList that have been added
     private readonly Dictionary<string, CharacterPickerButton> idToButtonsMap = [];
     private readonly HashSet<string> preSelectedCharacters = []; // selected before they had a button
     private readonly HashSet<string> charactersWithNewItems = [];
@@ -24,7 +24,7 @@ public sealed class CharacterPicker : Component
     {
         if (shouldAddBaseCharacters && characterDataList is not null)
             foreach (var character in characterDataList.AllCharacters)
-                if (known.Add(character)) charactersToAdd.Enqueue(character);
+                if (addedCharacters.Add(character)) charactersToAdd.Enqueue(character);
         StartRoutine(AddWaitingCharacters());
     }
 
@@ -70,9 +70,9 @@ public sealed class CharacterPicker : Component
     /// <summary>Adds one button per frame.</summary>
     private IEnumerator<Wait> AddWaitingCharacters()
     {
-        while (charactersToAdd.TryDequeue(out var next))
+        while (charactersToAdd.TryDequeue(out var character))
         {
-            if (!next.IsDestroyed) AddButton(next);
+            if (!character.IsDestroyed) AddButton(character);
             yield return Wait.Frame;
         }
     }

@@ -9,12 +9,12 @@ public static class ClothesPictures
     private const float HatOverCollar = 16; // distance between the hat and the collar, with no head in between
 
     /// <param name="figure">Name of a figure of the rig whose body the clothes fit.</param>
-    /// <param name="words">Limbs and what they wear. Hair is drawn in white, so that it can be tinted.</param>
-    public static Picture Draw(string figure, IReadOnlyDictionary<string, string?> words)
+    /// <param name="wear">Limbs and what they wear. Hair is drawn in white, so that it can be tinted.</param>
+    public static Picture Draw(string figure, IReadOnlyDictionary<string, string?> wear)
     {
         var person = Rig.Current.Find(figure);
-        var pieces = person.Cut(words).FindAll(static piece => !piece.IsBare);
-        if (words.ContainsKey("torso")) PutHatOnCollar(pieces);
+        var pieces = person.Cut(wear).FindAll(static piece => !piece.IsBare);
+        if (wear.ContainsKey("torso")) PutHatOnCollar(pieces);
         return Cutout.Draw(pieces, tint => tint == "skin" ? person.ColorOf(tint) : Color.White);
     }
 
@@ -24,7 +24,7 @@ public static class ClothesPictures
         pieces.RemoveAll(static piece => piece.Limb == "glasses");
         var hat = pieces.FindIndex(static piece => piece.Limb == "headgear");
         if (hat < 0) return;
-        var collar = pieces.Where((_, place) => place != hat).Min(static piece => piece.Corner.Y);
+        var collar = pieces.Where((_, index) => index != hat).Min(static piece => piece.Corner.Y);
         pieces[hat] = pieces[hat] with { Corner = pieces[hat].Corner with { Y = collar + HatOverCollar - pieces[hat].Picture.Size.Y } };
     }
 }

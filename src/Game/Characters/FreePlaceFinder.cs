@@ -22,7 +22,7 @@ internal static class FreePlaceFinder
     private const float MinCharacterDistance = 1.4f; // distance at which two characters don't hide each other
     private const float Step = 0.4f; // distance from one position that is tried to the next
 
-    // A shared buffer: arrivals are handled on the main thread, one at a time.
+    // A shared buffer: objects are placed on the main thread, one at a time.
     private static readonly Collider[] neighbours = new Collider[64];
 
     /// <summary>The panels that cover the right side of the view at the moment, as wide as the catalogue.</summary>
@@ -44,29 +44,29 @@ internal static class FreePlaceFinder
     {
         var isCharacter = thing.Get<Character>() is not null;
         wanted.Y = MathF.Max(wanted.Y, World.GetBottomOfTheWorld); // the finger may be below the ground when it is lifted
-        var (best, mostRoom) = (wanted, float.NegativeInfinity);
+        var (best, bestClearance) = (wanted, float.NegativeInfinity);
         foreach (var x in Outwards(wanted.X, GetVisibleRange(thing, isCharacter, wanted.X)))
         {
             thing.Position = wanted with { X = x };
             if (PlaceBelow(thing, isCharacter) is not { } place) continue;
-            var room = isCharacter ? GetDistanceToCharacters(thing)
+            var clearance = isCharacter ? GetDistanceToCharacters(thing)
                 : thing.Get<Draggable>() is null ? RateFurniturePlace(thing, place)
                 : GetDistanceToItems(thing, place);
-            if (room > mostRoom) (best, mostRoom) = (wanted with { X = x }, room);
-            if (room >= 0) break;
+            if (clearance > bestClearance) (best, bestClearance) = (wanted with { X = x }, clearance);
+            if (clearance >= 0) break;
         }
         thing.Position = best;
         if (isCharacter) thing.Get<Draggable>()?.FallToFloorNext(GetMaxHeightOnPage(thing));
     }
 
-    private static IEnumerable<float> Outwards(float from, (float Left, float Right) sight)
+    private static IEnumerable<float> Outwards(float start, (float Left, float Right) range)
     {
-        from = MathF.Max(sight.Left, MathF.Min(sight.Right, from));
-        yield return from;
-        for (var way = Step; from - way >= sight.Left || from + way <= sight.Right; way += Step)
+        start = MathF.Max(range.Left, MathF.Min(range.Right, start));
+        yield return start;
+        for (var distance = Step; start - distance >= range.Left || start + distance <= range.Right; distance += Step)
         {
-            if (from + way <= sight.Right) yield return from + way;
-            if (from - way >= sight.Left) yield return from - way;
+            if (start + distance <= range.Right) yield return start + distance;
+            if (start - distance >= range.Left) yield return start - distance;
         }
     }
 
@@ -75,9 +75,9 @@ internal static class FreePlaceFinder
     {
         if (Camera.Main is not { } camera) return (wanted, wanted);
         var view = camera.View;
-        var half = isCharacter ? MinCharacterDistance / 2 : (thing.Get<Collider>()?.RestBounds.Size.X ?? 0) / 2;
+        var halfWidth = isCharacter ? MinCharacterDistance / 2 : (thing.Get<Collider>()?.RestBounds.Size.X ?? 0) / 2;
         var isBesidePanel = PanelsAtTheRight.Any || (!isCharacter && thing.Get<Draggable>() is not null);
-        return (view.Min.X + half, view.Max.X - half - (isBesidePanel ? CatalogueWidth * view.Size.Y : 0));
+        return (view.Min.X + halfWidth, view.Max.X - halfWidth - (isBesidePanel ? CatalogueWidth * view.Size.Y : 0));
     }
 
     /// <summary>Returns how high a character may stand without its head being behind the page from which it was called.</summary>
@@ -93,35 +93,34 @@ internal static class FreePlaceFinder
         if (thing.Get<Box>() is not { } box)
             return thing.Get<Collider>()?.RestBounds ?? new Bounds(thing.Position.Flat(), thing.Position.Flat());
         if (thing.Get<Draggable>() is not { } draggable) return box.RestBounds;
-        if ((isCharacter ? LandingPlace.FindOnFloor(draggable, GetMaxHeightOnPage(thing)) : LandingPlace.FindBelow(draggable)) is not { } landing
-            || landing.IsOutOfSight(box))
-            return null;
+        var place = isCharacter ? LandingPlace.FindOnFloor(draggable, GetMaxHeightOnPage(thing)) : LandingPlace.FindBelow(draggable);
+        if (place is not { } landing || landing.IsOutOfSight(box)) return null;
         if (landing.Surface.FindAbove<Destroyer>() is not null) return null;
-        var half = box.RestBounds.Size.X / 2;
-        return new Bounds(landing.Foot - new Vector2(half, 0), landing.Foot + new Vector2(half, box.RestBounds.Size.Y));
+        var halfWidth = box.RestBounds.Size.X / 2;
+        return new Bounds(landing.Foot - new Vector2(halfWidth, 0), landing.Foot + new Vector2(halfWidth, box.RestBounds.Size.Y));
     }
 
     /// <summary>Returns the distance to the nearest character, less the distance that is needed. Negative if there is no room.</summary>
     private static float GetDistanceToCharacters(SceneObject character)
     {
-        var room = float.PositiveInfinity;
+        var clearance = float.PositiveInfinity;
         foreach (var other in CharacterList.AllCharacters)
             if (!other.IsDestroyed && other.Object != character && other.Object.IsActive)
-                room = MathF.Min(room, MathF.Abs(other.Object.Position.X - character.Position.X) - MinCharacterDistance);
-        return room;
+                clearance = MathF.Min(clearance, MathF.Abs(other.Object.Position.X - character.Position.X) - MinCharacterDistance);
+        return clearance;
     }
 
     /// <summary>Returns the gap to the nearest character or item, negative if the new item would hide it. Ignores furniture.</summary>
     private static float GetDistanceToItems(SceneObject thing, Bounds place)
     {
-        var room = float.PositiveInfinity;
+        var clearance = float.PositiveInfinity;
         foreach (var other in Neighbours(place))
         {
             if (other.Object.IsBelow(thing) || other.Get<Draggable>() is null) continue;
             var bounds = other.RestBounds;
-            room = MathF.Min(room, MathF.Abs(bounds.Center.X - place.Center.X) - (bounds.Size.X + place.Size.X) / 2);
+            clearance = MathF.Min(clearance, MathF.Abs(bounds.Center.X - place.Center.X) - (bounds.Size.X + place.Size.X) / 2);
         }
-        return room;
+        return clearance;
     }
 
     /// <summary>
@@ -130,7 +129,7 @@ internal static class FreePlaceFinder
     /// </summary>
     private static float RateFurniturePlace(SceneObject piece, Bounds place)
     {
-        var room = 0;
+        var clearance = 0;
         foreach (var other in Neighbours(place))
         {
             if (other.Object.IsBelow(piece) || other.Get<Base>() is null
@@ -138,9 +137,9 @@ internal static class FreePlaceFinder
                 continue;
             if (other.Name == piece.Name && MathF.Abs(other.RestBounds.Center.X - place.Center.X) < place.Size.X / 2)
                 return float.NegativeInfinity;
-            room = -1;
+            clearance = -1;
         }
-        return room;
+        return clearance;
     }
 
     private static ReadOnlySpan<Collider> Neighbours(Bounds place) =>

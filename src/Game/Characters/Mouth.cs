@@ -47,13 +47,13 @@ public sealed class Mouth : Component, IMouth
     /// <summary>Keeps food at the character's lips while it is eaten, even if the head moves.</summary>
     public void Hold(Edible edible)
     {
-        if (edible.Get<Base>() is not { } its) return;
-        var middle = (its.BottomEdgeOffset - its.TopEdgeOffset) / 2;
-        its.TurnOffZIndexAutoSort();
-        its.BaseTransform.SetParent(Object);
-        its.LerpTo(Lips(), LipMoveDuration, Lips);
+        if (edible.Get<Base>() is not { } edibleBase) return;
+        var middle = (edibleBase.BottomEdgeOffset - edibleBase.TopEdgeOffset) / 2;
+        edibleBase.TurnOffZIndexAutoSort();
+        edibleBase.BaseTransform.SetParent(Object);
+        edibleBase.LerpTo(GetLipPosition(), LipMoveDuration, GetLipPosition);
 
-        Vector3 Lips() => Object.Position + new Vector3(0, middle, 0);
+        Vector3 GetLipPosition() => Object.Position + new Vector3(0, middle, 0);
     }
 
     [Operation]

@@ -52,9 +52,9 @@ public sealed class ObjectInteractionData : Asset
     /// <summary>Returns the trigger for a character's reaction, null for none. Some characters share another one's reactions.</summary>
     public string? GetTrigger(Character character, string interactable)
     {
-        var opinions = objectInteractionsMap.GetValueOrDefault(CharInteractionsMap.KeyOf(character))
+        var reactions = objectInteractionsMap.GetValueOrDefault(CharInteractionsMap.KeyOf(character))
             ?? objectInteractionsMap.GetValueOrDefault(character.SharesTastesWith);
-        return opinions?.GetValueOrDefault(interactable);
+        return reactions?.GetValueOrDefault(interactable);
     }
 
     private void OnAssetListsLoaded(Load load)

@@ -33,7 +33,7 @@ public sealed class Skin : Asset
         return skin;
     }
 
-    /// <summary>Unique among all skins, since the player's finds are saved by this name.</summary>
+    /// <summary>Unique among all skins, since the special outfits that the player has found are saved by this name.</summary>
     public string SkinName => skinName;
 
     /// <summary>Whether the skin has to be found. No number of stars unlocks it.</summary>

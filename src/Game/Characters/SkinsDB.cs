@@ -31,7 +31,7 @@ public sealed class SkinsDB : Asset
     {
         if (HasInitialized) return;
         HasInitialized = true;
-        ListenToWardrobe();
+        SubscribeToCustomizationMenu();
         commonSkinData?.Initialize(null);
         foreach (var skin in skins)
         {
@@ -74,7 +74,7 @@ public sealed class SkinsDB : Asset
         if (!subSkinsDbToSkinsMap.TryAdd(subSkins, [])) return;
         if (!string.IsNullOrWhiteSpace(sceneName)) sceneNameToSkinsMap.TryAdd(sceneName, []);
         foreach (var reference in subSkins.SkinRefs)
-            if (reference.IsValid) reference.Load().Then(skin => TakeIn(skin, subSkins, sceneName));
+            if (reference.IsValid) reference.Load().Then(skin => AddDownloadedSkin(skin, subSkins, sceneName));
     }
 
     public void RemoveSubSkins(SubSkinsDB subSkinsDB)
@@ -95,7 +95,7 @@ public sealed class SkinsDB : Asset
         addedSkins.Clear();
     }
 
-    private void TakeIn(Skin? skin, SubSkinsDB subSkins, string sceneName)
+    private void AddDownloadedSkin(Skin? skin, SubSkinsDB subSkins, string sceneName)
     {
         if (skin is null || downloadedSkins.Contains(skin)) return;
         skin.Initialize(null);
@@ -107,15 +107,15 @@ public sealed class SkinsDB : Asset
     }
 
     /// <summary>Subscribes to the dressing room, which asks what new stars unlock. It may be created later than this collection.</summary>
-    private void ListenToWardrobe()
+    private void SubscribeToCustomizationMenu()
     {
-        if (CharacterCustomizationMenu.Instance is { } wardrobe) wardrobe.OnOutfitUnlockedPossibleEvent += CheckIfSkinWasUnlocked;
+        if (CharacterCustomizationMenu.Instance is { } menu) menu.OnOutfitUnlockedPossibleEvent += CheckIfSkinWasUnlocked;
         else CharacterCustomizationMenu.OnInitializedEvent += OnCustomizationMenuInitialized;
     }
 
     private void OnCustomizationMenuInitialized()
     {
         CharacterCustomizationMenu.OnInitializedEvent -= OnCustomizationMenuInitialized;
-        ListenToWardrobe();
+        SubscribeToCustomizationMenu();
     }
 }

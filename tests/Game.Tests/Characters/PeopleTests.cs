@@ -14,7 +14,7 @@ namespace Game.Tests.Characters;
 /// <summary>Tests characters at a party: carried, fed, dressed, seated and greeting one another.</summary>
 public sealed class PeopleTests : IDisposable
 {
-    private const string AnnIsToldTwice = "Greetings: Ann greets Ben twice; the first time counts";
+    private const string AnnIsToldTwice = "Greetings: Ann has several greetings for Ben; the first one is used";
 
     private readonly Playroom room = new("Serialized_Party", Playroom.Folder("party"), Playroom.GameContent);
 

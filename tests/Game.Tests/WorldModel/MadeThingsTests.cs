@@ -124,7 +124,7 @@ public sealed class MadeThingsTests : IDisposable
         Scenes.First<GameLogic>()!.SaveGameInOneFrame();
         Scenes.Load(place);
         room.WaitForRoom();
-        Assert.DoesNotContain(room.Problems, static line => !line.Contains("greets"));
+        Assert.DoesNotContain(room.Problems, static line => !line.Contains("greetings"));
     }
 
     private sealed class ToyMaker : IDiyObjectCreator

@@ -62,23 +62,23 @@ public sealed class Mic : Component
         _base?.SetSortingLayer(World.ForegroundSortingLayer);
     }
 
-    /// <param name="mouth">Height of the mouth above the singer's feet.</param>
-    private void StartMovingHead(SceneObject? singer, float mouth)
+    /// <param name="mouthHeight">Height of the mouth above the singer's feet.</param>
+    private void StartMovingHead(SceneObject? standingPoint, float mouthHeight)
     {
-        if (singer is null || head is null || rod is null) return;
-        var height = singer.Position.Y + mouth - head.Parent!.Position.Y;
+        if (standingPoint is null || head is null || rod is null) return;
+        var height = standingPoint.Position.Y + mouthHeight - head.Parent!.Position.Y;
         StartRoutine(MoveHead(head, rod, MathF.Max(height, lowestHead - rodLength * (1 - MinRodShare))));
     }
 
-    private IEnumerator<Wait> MoveHead(SceneObject top, SceneObject below, float height)
+    private IEnumerator<Wait> MoveHead(SceneObject headObject, SceneObject rodObject, float targetHeight)
     {
-        var from = top.LocalPosition.Y;
+        var startHeight = headObject.LocalPosition.Y;
         for (var time = 0f; time < HeadMoveDuration;)
         {
             time += Time.Delta;
-            var now = float.Lerp(from, height, MathF.Min(time / HeadMoveDuration, 1));
-            top.LocalPosition = top.LocalPosition with { Y = now };
-            below.LocalScale = below.LocalScale with { Y = (rodLength + now - lowestHead) / rodLength };
+            var currentHeight = float.Lerp(startHeight, targetHeight, MathF.Min(time / HeadMoveDuration, 1));
+            headObject.LocalPosition = headObject.LocalPosition with { Y = currentHeight };
+            rodObject.LocalScale = rodObject.LocalScale with { Y = (rodLength + currentHeight - lowestHead) / rodLength };
             yield return Wait.Frame;
         }
     }

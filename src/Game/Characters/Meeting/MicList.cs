@@ -28,11 +28,12 @@ public sealed class MicList : Component
     public static Mic? FindNearbyMic(Character character) => FindNearbyMic(character, static mic => mic.IsAvailable);
 
     /// <summary>Returns the microphone that the character was using when the room was saved, null if there was none.</summary>
-    public static Mic? FindMicOf(Character character) => FindNearbyMic(character, mic => mic.IsAvailable && mic.IsAtSingerPosition(character));
+    public static Mic? FindMicOf(Character character) =>
+        FindNearbyMic(character, mic => mic.IsAvailable && mic.IsAtSingerPosition(character));
 
-    private static Mic? FindNearbyMic(Character character, Predicate<Mic> counts)
+    private static Mic? FindNearbyMic(Character character, Predicate<Mic> isSuitable)
     {
         if (configuration.Alive() is not { charToMicProximityThreshold: var reach }) return null;
-        return mics.FindNearest(character.Object, mic => counts(mic) ? reach * reach : 0);
+        return mics.FindNearest(character.Object, mic => isSuitable(mic) ? reach * reach : 0);
     }
 }

@@ -30,8 +30,8 @@ public sealed class NearbyPoints<T> where T : Component
         foreach (var point in points)
         {
             if (point.IsDestroyed) continue;
-            var way = from.Position - point.Object.Position;
-            var distance = way.Flat().LengthSquared();
+            var difference = from.Position - point.Object.Position;
+            var distance = difference.Flat().LengthSquared();
             if (distance < bestDistance && distance < reachSquared(point)) (best, bestDistance) = (point, distance);
         }
         return best;

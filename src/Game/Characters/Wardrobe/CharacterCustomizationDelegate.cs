@@ -81,18 +81,18 @@ public sealed class CharacterCustomizationDelegate : Component
     private void OnCustomizerCreated(CharacterCustomizer characterCustomizer)
     {
         // References to destroyed characters would keep their whole scene in memory.
-        foreach (var known in characterToCustomizerMap.Values) known.RemoveDestroyed();
-        if (!characterToCustomizerMap.TryGetValue(characterCustomizer.CharacterName, out var all))
-            characterToCustomizerMap[characterCustomizer.CharacterName] = all = [];
-        if (!all.Contains(characterCustomizer)) all.Add(characterCustomizer);
+        foreach (var list in characterToCustomizerMap.Values) list.RemoveDestroyed();
+        if (!characterToCustomizerMap.TryGetValue(characterCustomizer.CharacterName, out var customizers))
+            characterToCustomizerMap[characterCustomizer.CharacterName] = customizers = [];
+        if (!customizers.Contains(characterCustomizer)) customizers.Add(characterCustomizer);
     }
 
     private void OnCustomizationSelected(string characterName, CustomizationType type, Skin skin)
     {
-        if (!characterToCustomizerMap.TryGetValue(characterName, out var all)) return;
-        all.RemoveDestroyed();
-        if (type == CustomizationType.Top) TakeOffWhatItReplaces(characterName, skin, all);
-        foreach (var customizer in all) customizer.SetSkin(skin, type);
+        if (!characterToCustomizerMap.TryGetValue(characterName, out var customizers)) return;
+        customizers.RemoveDestroyed();
+        if (type == CustomizationType.Top) TakeOffReplacedPieces(characterName, skin, customizers);
+        foreach (var customizer in customizers) customizer.SetSkin(skin, type);
         serializer.SaveCustomization(characterName, type, skin);
     }
 
@@ -100,13 +100,13 @@ public sealed class CharacterCustomizationDelegate : Component
     /// Takes off single pieces that would hide parts of a new outfit, so that the character looks like the picture on the button.
     /// Does nothing if the character already wears the outfit, since the dressing room selects it again whenever it opens.
     /// </summary>
-    private void TakeOffWhatItReplaces(string characterName, Skin outfit, List<CharacterCustomizer> all)
+    private void TakeOffReplacedPieces(string characterName, Skin outfit, List<CharacterCustomizer> customizers)
     {
-        if (all is not [var one, ..] || one.GetSkin(CustomizationType.Top) == outfit) return;
+        if (customizers is not [var first, ..] || first.GetSkin(CustomizationType.Top) == outfit) return;
         foreach (var piece in Pieces)
         {
-            if (one.GetSkin(piece)?.Wear.Keys.Any(outfit.Wear.ContainsKey) != true) continue;
-            foreach (var customizer in all) customizer.TakeOff(piece);
+            if (first.GetSkin(piece)?.Wear.Keys.Any(outfit.Wear.ContainsKey) != true) continue;
+            foreach (var customizer in customizers) customizer.TakeOff(piece);
             serializer.GetCustomizationData(characterName)?.Set(piece, "");
         }
     }
@@ -120,10 +120,10 @@ public sealed class CharacterCustomizationDelegate : Component
     {
         if (!Dye(customizationType, color)) return;
         var record = serializer.GetCustomizationData(currentCharacter!);
-        var chosen = customizationType == CustomizationType.SkinColor ? record?.SkinColor : record?.HairColor;
+        var savedColor = customizationType == CustomizationType.SkinColor ? record?.SkinColor : record?.HairColor;
         // If the slider is moved before a colour is chosen, the character's own colour has to be saved, too.
-        if (string.IsNullOrWhiteSpace(chosen) && Color.TryParse(colorInHex, out var own))
-            serializer.SaveCustomization(currentCharacter!, customizationType, own, value);
+        if (string.IsNullOrWhiteSpace(savedColor) && Color.TryParse(colorInHex, out var ownColor))
+            serializer.SaveCustomization(currentCharacter!, customizationType, ownColor, value);
         else serializer.SaveCustomization(currentCharacter!, customizationType, value);
     }
 
@@ -133,9 +133,9 @@ public sealed class CharacterCustomizationDelegate : Component
 
     private bool Dye(string characterName, CustomizationType type, Color color)
     {
-        if (!characterToCustomizerMap.TryGetValue(characterName, out var all)) return false;
-        all.RemoveDestroyed();
-        foreach (var customizer in all) customizer.SetColor(color, type);
+        if (!characterToCustomizerMap.TryGetValue(characterName, out var customizers)) return false;
+        customizers.RemoveDestroyed();
+        foreach (var customizer in customizers) customizer.SetColor(color, type);
         return true;
     }
 }

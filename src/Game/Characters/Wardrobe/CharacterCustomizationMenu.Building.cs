@@ -74,14 +74,16 @@ public sealed partial class CharacterCustomizationMenu
         if (section.type is CustomizationType.SkinColor or CustomizationType.HairColor) yield break;
         if (outfitSelectButtonTemplates.Find(entry => entry.characterType == customizer.characterType) is not { } templates)
         {
-            Log.Error($"Character {characterName} has Character Type set to {customizer.characterType} in its CharacterCustomizer component.Set this to an appropriate value.");
+            Log.Error($"Character {characterName} has Character Type set to {customizer.characterType} "
+                + "in its CharacterCustomizer component.Set this to an appropriate value.");
             yield break;
         }
         if (customizer.CharacterCustomizationData?.GetSkinsDB(section.type) is not { } clothes) yield break;
         if (!skinsDbToButtonsMap.TryGetValue(clothes, out var buttons)) skinsDbToButtonsMap[clothes] = buttons = [];
         foreach (var button in buttons) button.RegisterCharacter(characterName);
         var start = Time.Real;
-        foreach (var skin in clothes.Skins.Concat(clothes.DownloadedSkins).Except(buttons.Select(static button => button.OutfitSkin)).ToList())
+        var skinsWithButton = buttons.Select(static button => button.OutfitSkin);
+        foreach (var skin in clothes.Skins.Concat(clothes.DownloadedSkins).Except(skinsWithButton).ToList())
         {
             buttons.Add(MakeButton(section, skin, templates, characterName));
             if (Time.Real - start < MAX_TIME_TO_SPAWN_BUTTON) continue;
@@ -102,8 +104,8 @@ public sealed partial class CharacterCustomizationMenu
         button.Toggle.Group = button.Object.Parent?.Get<ToggleGroup>();
         if (IsNewOutfitUnlocked(skin)) button.UpdateUnlockStatus(lastStarCountChecked);
         button.Object.Active = false;
-        if (!skinToButtonsMap.TryGetValue(skin, out var sameSkin)) skinToButtonsMap[skin] = sameSkin = [];
-        sameSkin.Add(button);
+        if (!skinToButtonsMap.TryGetValue(skin, out var buttonsOfSkin)) skinToButtonsMap[skin] = buttonsOfSkin = [];
+        buttonsOfSkin.Add(button);
         return button;
     }
 

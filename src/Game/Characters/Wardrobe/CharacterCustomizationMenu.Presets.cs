@@ -26,11 +26,11 @@ public sealed partial class CharacterCustomizationMenu
     public void AddPresetCharacterName(string characterName)
     {
         if (!presetCharacterNameList.Add(characterName)
-            || DIYObjectLibrary.Instance?.GetPresetCharacter(characterName)?.Get<Character>() is not { } sample)
+            || DIYObjectLibrary.Instance?.GetPresetCharacter(characterName)?.Get<Character>() is not { } character)
             return;
-        if (sample.Get<CharacterCustomizer>()?.CharacterCustomizationData is { } clothes)
+        if (character.Get<CharacterCustomizer>()?.CharacterCustomizationData is { } clothes)
             characterNameToSkinsDBMap[characterName] = DataBasesOf(clothes);
-        Object.FindBelow<CharacterEditor>(inactiveToo: true)?.AddCharacter(sample);
+        Object.FindBelow<CharacterEditor>(inactiveToo: true)?.AddCharacter(character);
     }
 
     /// <summary>Opens the dressing room for a new character that has no name yet.</summary>
@@ -57,19 +57,21 @@ public sealed partial class CharacterCustomizationMenu
     [Operation]
     public void TakeScreenshot()
     {
-        if (tempPresetCharacter is { } sitter && Photograph(sitter, Serializer.GetCustomizationData(sitter.GetName())) is { } picture)
+        if (tempPresetCharacter is { } character
+            && Photograph(character, Serializer.GetCustomizationData(character.GetName())) is { } picture)
             OnDisplayImageTaken(picture);
     }
 
     /// <summary>Takes a picture of a character in these clothes, from head to foot.</summary>
-    internal static Picture? Photograph(Character sitter, CustomizationSerializer.CharacterData? clothes)
+    internal static Picture? Photograph(Character character, CustomizationSerializer.CharacterData? clothes)
     {
         if (Camera.Main is not { } camera) return null;
         var studio = new SceneObject(nameof(Studio)) { Position = Studio };
-        var characterPreview = ObjectPreview.Make(sitter.Object, studio, keep: static part => part is CharacterCustomizer or Reskinner or Recolorer);
-        characterPreview.Get<CharacterCustomizer>()!.SetNameFrom(sitter);
+        var characterPreview = ObjectPreview.Make(
+            character.Object, studio, keep: static part => part is CharacterCustomizer or Reskinner or Recolorer);
+        characterPreview.Get<CharacterCustomizer>()!.SetNameFrom(character);
         if (clothes is not null) characterPreview.Get<CharacterCustomizer>()!.SetCustomizationFromData(clothes);
-        var height = sitter.Get<Engine.Physics.Box>()?.Size.Y ?? 4;
+        var height = character.Get<Engine.Physics.Box>()?.Size.Y ?? 4;
         var half = height * 0.69f; // leaves room for hats
         var middle = Studio.Flat() + new Vector2(0, height * 0.61f);
         var background = camera.Background;
@@ -112,18 +114,18 @@ public sealed partial class CharacterCustomizationMenu
         ShowPresetButton(false);
     }
 
-    private void ShowPresetButton(bool on)
+    private void ShowPresetButton(bool isShown)
     {
-        confirmPresetButton.Show(on);
-        nextPersonButton.Show(!on);
+        confirmPresetButton.Show(isShown);
+        nextPersonButton.Show(!isShown);
     }
 
     /// <summary>Forgets a character that the player has deleted, since another one may get its name.</summary>
-    private void OnPresetCharacterDeleted(DIYObject made)
+    private void OnPresetCharacterDeleted(DIYObject deletedObject)
     {
-        if (made.Type != DiyObjectType.PresetCharacter || !presetCharacterNameList.Remove(made.Name)) return;
-        characterNameToSkinsDBMap.Remove(made.Name);
-        RemovePreview(made.Name);
+        if (deletedObject.Type != DiyObjectType.PresetCharacter || !presetCharacterNameList.Remove(deletedObject.Name)) return;
+        characterNameToSkinsDBMap.Remove(deletedObject.Name);
+        RemovePreview(deletedObject.Name);
     }
 
     private void RemovePreview(string characterName)
@@ -135,7 +137,8 @@ public sealed partial class CharacterCustomizationMenu
     private Character? FindTemplate(string characterName)
     {
         var template = tempPresetCharacter?.GetName() == characterName ? tempPresetCharacter
-            : presetCharacterNameList.Contains(characterName) ? DIYObjectLibrary.Instance?.GetPresetCharacter(characterName)?.Get<Character>()
+            : presetCharacterNameList.Contains(characterName)
+                ? DIYObjectLibrary.Instance?.GetPresetCharacter(characterName)?.Get<Character>()
             : charactersList.AllCharacters.FirstOrDefault(character => character.GetName() == characterName);
         return template?.Get<CharacterCustomizer>() is null ? null : template;
     }

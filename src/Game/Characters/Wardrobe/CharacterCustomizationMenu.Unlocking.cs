@@ -31,7 +31,7 @@ public sealed partial class CharacterCustomizationMenu
     /// <summary>Unlocks the outfits for which there are enough stars or a token now, and reports them.</summary>
     public void UpdateOutfitUnlockStatus()
     {
-        OnOutfitUnlockedPossibleEvent.Raise(ask => ask(ref skinsToUnlock, lastStarCountChecked, TotalStars));
+        OnOutfitUnlockedPossibleEvent.Raise(listener => listener(ref skinsToUnlock, lastStarCountChecked, TotalStars));
         if (skinsToUnlock.Count == 0) return;
         lastStarCountChecked = TotalStars;
         foreach (var skin in skinsToUnlock)

@@ -148,7 +148,7 @@ public sealed partial class CharacterCustomizationMenu : Component, IDialog
         StartRoutine(ShowLoading());
         if (FindTemplate(characterName) is not { } template)
         {
-            Log.Error($"{Name}: there is nobody called {characterName} to be dressed");
+            Log.Error($"{Name}: character '{characterName}' doesn't exist or has no CharacterCustomizer");
             tabOverlay.Dismiss();
             yield break;
         }

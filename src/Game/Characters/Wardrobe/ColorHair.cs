@@ -16,7 +16,7 @@ public sealed class ColorHair : Component
     protected override void OnCreated()
     {
         recolorer = FindAbove<CharacterCustomizer>()?.Object.AllBelow<Recolorer>()
-            .FindLast(static dye => dye.Name.StartsWith(HAIR, StringComparison.Ordinal));
+            .FindLast(static candidate => candidate.Name.StartsWith(HAIR, StringComparison.Ordinal));
         currentCharacter = recolorer?.FindAbove<Character>();
     }
 
@@ -26,10 +26,10 @@ public sealed class ColorHair : Component
     [Operation]
     public void ChangeHairColor()
     {
-        if (hairColorChanger.Alive() is not { } dye) return;
-        recolorer?.Recolor(dye.HairColor);
+        if (hairColorChanger.Alive() is not { } changer) return;
+        recolorer?.Recolor(changer.HairColor);
         if (currentCharacter is not null)
-            CharacterCustomizationMenu.Instance?.CustomizationDelegate.SetHairColor(currentCharacter.GetName(), dye.HairColor);
+            CharacterCustomizationMenu.Instance?.CustomizationDelegate.SetHairColor(currentCharacter.GetName(), changer.HairColor);
         hairColorChanger = null;
     }
 }

@@ -37,10 +37,10 @@ public sealed class ColorSlider : Component
     {
         currentColor = color;
         dontTriggerCallback = true;
-        var own = color.ToHsv().Z;
-        slider.Min = Math.Clamp(own - variance, MathF.Min(darkest, own), 1);
-        slider.Max = Math.Clamp(own + variance, 0, 1);
-        slider.Value = sliderValue > 0 ? sliderValue : own;
+        var ownBrightness = color.ToHsv().Z;
+        slider.Min = Math.Clamp(ownBrightness - variance, MathF.Min(darkest, ownBrightness), 1);
+        slider.Max = Math.Clamp(ownBrightness + variance, 0, 1);
+        slider.Value = sliderValue > 0 ? sliderValue : ownBrightness;
         Value = slider.Value;
         Draw();
         dontTriggerCallback = false;

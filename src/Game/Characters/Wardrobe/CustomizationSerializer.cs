@@ -137,17 +137,17 @@ public sealed class CustomizationSerializer : Component
 
         public void Update(CharacterData record)
         {
-            var place = list.FindIndex(other => other.id == record.id);
-            if (place < 0) list.Add(record);
-            else list[place] = record;
+            var index = list.FindIndex(other => other.id == record.id);
+            if (index < 0) list.Add(record);
+            else list[index] = record;
             Serialize();
         }
 
         public void Delete(string characterID)
         {
-            var place = list.FindIndex(other => other.id == characterID);
-            if (place < 0) return;
-            list.RemoveAt(place);
+            var index = list.FindIndex(other => other.id == characterID);
+            if (index < 0) return;
+            list.RemoveAt(index);
             Serialize();
         }
 

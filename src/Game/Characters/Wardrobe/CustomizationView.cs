@@ -56,9 +56,9 @@ public sealed class CustomizationView : Component
     /// <summary>Shows a haircut on a character's head.</summary>
     public void DrawOn(Doll doll, Skin skin)
     {
-        var looks = (doll.Figure, doll.ColorOf("skin"), doll.ColorOf("hair"));
-        if (!skin.IsHair || wearer == looks) return;
-        wearer = looks;
+        var newWearer = (doll.Figure, doll.ColorOf("skin"), doll.ColorOf("hair"));
+        if (!skin.IsHair || wearer == newWearer) return;
+        wearer = newWearer;
         Show(clothes, HeadPictures.Draw(doll, skin.Wear));
     }
 

@@ -89,10 +89,10 @@ public sealed class HairStyleMachine : Component
             CharacterCustomizationMenu.Instance?.Serializer.SaveCustomization(customizer.CharacterName, CustomizationType.Hair, hair);
     }
 
-    private void ShowOther(int way)
+    private void ShowOther(int step)
     {
         if (currentHairStyles.Count == 0) return;
-        counter = (counter + way + currentHairStyles.Count) % currentHairStyles.Count;
+        counter = (counter + step + currentHairStyles.Count) % currentHairStyles.Count;
         Draw();
     }
 

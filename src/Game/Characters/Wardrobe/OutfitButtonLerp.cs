@@ -58,21 +58,21 @@ public sealed class OutfitButtonLerp : Component
                 select (frame, frame.Position, Frame.Of(goal(part)).Position)]));
     }
 
-    private IEnumerator<Wait> Slide((Frame Part, Vector2 From, Vector2 To)[] ways)
+    private IEnumerator<Wait> Slide((Frame Part, Vector2 From, Vector2 To)[] moves)
     {
         for (var passed = 0f; passed < animationDuration; passed += Time.Delta)
         {
-            foreach (var (part, from, to) in ways) part.Position = Vector2.Lerp(from, to, passed / animationDuration);
+            foreach (var (part, from, to) in moves) part.Position = Vector2.Lerp(from, to, passed / animationDuration);
             yield return Wait.Frame;
         }
-        foreach (var (part, _, to) in ways) part.Position = to;
+        foreach (var (part, _, to) in moves) part.Position = to;
         if (isMovedTo) SwitchOthers(true);
     }
 
-    private void SwitchOthers(bool isAway)
+    private void SwitchOthers(bool isAside)
     {
-        if (isObjectsToEnable) foreach (var thing in objectsToEnable) thing.Active = isAway;
-        if (isObjectsToDisable) foreach (var thing in objectsToDisable) thing.Active = !isAway;
+        if (isObjectsToEnable) foreach (var thing in objectsToEnable) thing.Active = isAside;
+        if (isObjectsToDisable) foreach (var thing in objectsToDisable) thing.Active = !isAside;
     }
 
     /// <summary>A part of the interface, and the objects that mark its normal position and the one aside.</summary>

@@ -55,9 +55,11 @@ public sealed class OutfitTabSection : TabSection
 
     private void UpdateNewOutfitScrollRows()
     {
-        var seen = AreaOf(sectionScrollParent.Object);
-        prevNewOutfitButton = newOutfitButtons.FindLast(button => button.IsActiveAndEnabled && AreaOf(button.Object).Center.Y > seen.Max.Y);
-        nextNewOutfitButton = newOutfitButtons.Find(button => button.IsActiveAndEnabled && AreaOf(button.Object).Center.Y < seen.Min.Y);
+        var visibleArea = AreaOf(sectionScrollParent.Object);
+        prevNewOutfitButton = newOutfitButtons.FindLast(
+            button => button.IsActiveAndEnabled && AreaOf(button.Object).Center.Y > visibleArea.Max.Y);
+        nextNewOutfitButton = newOutfitButtons.Find(
+            button => button.IsActiveAndEnabled && AreaOf(button.Object).Center.Y < visibleArea.Min.Y);
         prevOutfitScrollArrow.Active = prevNewOutfitButton is not null;
         nextOutfitScrollArrow.Active = nextNewOutfitButton is not null;
     }

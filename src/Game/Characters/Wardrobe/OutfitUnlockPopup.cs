@@ -13,7 +13,7 @@ namespace Game.Characters.Wardrobe;
 /// <summary>Announces new outfits. Those unlocked by stars are announced after everything else that the stars have brought.</summary>
 public sealed class OutfitUnlockPopup : Component
 {
-    private const float BannerTimeout = 1; // seconds; finds without a banner have none by then
+    private const float BannerTimeout = 1; // seconds; if no banner has appeared by then, none will
 
     [Setup] private SceneObject previewButtonParent = null!;
     [Setup] private TextTemplate headingText = null!;

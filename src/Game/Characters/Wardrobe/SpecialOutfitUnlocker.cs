@@ -32,10 +32,10 @@ public sealed class SpecialOutfitUnlocker : Component
     [Operation]
     public void Unlock()
     {
-        if (CharacterCustomizationMenu.Instance is not { } wardrobe
-            || skinsToUnlock.Count(skin => skin.IsSpecialUnlock && wardrobe.UnlockSpecialOutfit(skin)) == 0)
+        if (CharacterCustomizationMenu.Instance is not { } menu
+            || skinsToUnlock.Count(skin => skin.IsSpecialUnlock && menu.UnlockSpecialOutfit(skin)) == 0)
             return;
-        wardrobe.UpdateOutfitUnlockStatus();
+        menu.UpdateOutfitUnlockStatus();
         OnUnlockedEvent.Raise();
         if (animator is not null && playAnimationOnUnlock) animator.SetTrigger(SPECIAL_OUTFIT_UNLOCKED_ANIM_TRIGGER);
         else OnSpecialOutfitUnlockedAnimEnd();

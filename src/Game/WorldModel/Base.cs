@@ -163,9 +163,9 @@ public sealed class Base : Component
     {
         _ref ??= Get<Serialized>();
         _ref?.EnsureID();
-        var place = Object.RestPosition;
+        var position = Object.RestPosition;
         var section = sectionName != "" ? sectionName : PackRegistry.Find(baseName);
-        return new BaseData { name = baseName, section = section, refData = _ref?.Serialize(), x = place.X, y = place.Y };
+        return new BaseData { name = baseName, section = section, refData = _ref?.Serialize(), x = position.X, y = position.Y };
     }
 
     public void Deserialize(BaseData data, RefDictionary? refDictionary) =>
@@ -181,9 +181,9 @@ public sealed class Base : Component
             // The destination may have moved since the last step, such as a snap point on a falling plate.
             if (callback is not null) destination = callback();
             if ((TargetPosition - destination).Flat().Length() <= lerpDistanceThreshold) break;
-            var next = Moves.Towards(
+            var nextPosition = Moves.Towards(
                 TargetPosition.Flat(), destination.Flat(), timeToReach > 0 ? speed * Time.Step : float.PositiveInfinity);
-            TargetPosition = new Vector3(next, Object.Position.Z);
+            TargetPosition = new Vector3(nextPosition, Object.Position.Z);
             yield return Wait.Step;
         }
         IsLerping = false;

@@ -82,7 +82,7 @@ public class Container : Component, IContentChecked
     protected override void OnDestroyed()
     {
         foreach (var point in snapPoints) StopListeningTo(point);
-        foreach (var stopFollowing in unsubscribeActions.Values.ToArray()) stopFollowing();
+        foreach (var unsubscribe in unsubscribeActions.Values.ToArray()) unsubscribe();
     }
 
     [Operation]
@@ -96,52 +96,52 @@ public class Container : Component, IContentChecked
 
     protected void AddItem(Draggable draggable, Surface? surface)
     {
-        if (draggable.Get<Base>() is not { } its) return;
-        if (surface is not null) SetZPosition(its, surface);
-        if (isMovable) its.SetSortingOrder(OrderForDepth(its.Object.LocalPosition.Z));
+        if (draggable.Get<Base>() is not { } itemBase) return;
+        if (surface is not null) SetZPosition(itemBase, surface);
+        if (isMovable) itemBase.SetSortingOrder(OrderForDepth(itemBase.Object.LocalPosition.Z));
         if (spriteRenderer is not null)
         {
-            its.SetSortingLayer(spriteRenderer.Layer);
-            if (!isMovable) its.SetSortingOrder(spriteRenderer.Order + sortingOrderOffset);
+            itemBase.SetSortingLayer(spriteRenderer.Layer);
+            if (!isMovable) itemBase.SetSortingOrder(spriteRenderer.Order + sortingOrderOffset);
         }
-        objects.Add(its);
+        objects.Add(itemBase);
         foreach (var part in draggable.Object.Components)
-            if (part is ICovered covered) covered.OnTakenIn(this);
+            if (part is ICovered covered) covered.OnPutIntoContainer(this);
         draggable.Get<Destroyable>()?.MarkAsCannotBeDestroyed();
     }
 
     /// <summary>Restores the drawing order and the angle of an item that was taken out.</summary>
     public virtual void OnObjectRemoved(Draggable draggable)
     {
-        if (draggable.Get<Base>() is not { } its) return;
-        objects.Remove(its);
+        if (draggable.Get<Base>() is not { } itemBase) return;
+        objects.Remove(itemBase);
         draggable.Object.Angle = 0;
         // An item in the hand is already on the top layer.
         // It stays there if it was in a movable container, and is drawn lower if it was in furniture.
-        if (!isMovable || !draggable.CanBeDragged) its.SetSortingLayer(World.ForegroundSortingLayer);
-        its.SetSortingOrder(draggable.CanBeDragged ? World.SelectedSortingOrder : World.DefaultSortingOrder);
+        if (!isMovable || !draggable.CanBeDragged) itemBase.SetSortingLayer(World.ForegroundSortingLayer);
+        itemBase.SetSortingOrder(draggable.CanBeDragged ? World.SelectedSortingOrder : World.DefaultSortingOrder);
     }
 
     /// <summary>Sets an item's depth: the nearer it is to the surface's front edge, the further in front it is drawn.</summary>
-    public void SetZPosition(Base its, Surface surface)
+    public void SetZPosition(Base itemBase, Surface surface)
     {
         var height = MathF.Abs(surface.GetTopEdge() - surface.GetBottomEdge());
-        var above = MathF.Abs(its.GetBottomEdgeCoordinate - surface.GetBottomEdge());
+        var heightAboveEdge = MathF.Abs(itemBase.GetBottomEdgeCoordinate - surface.GetBottomEdge());
         // A surface without height has only a front edge.
-        var share = height > 0 ? above / height : 0;
-        its.Object.LocalPosition = its.Object.LocalPosition with { Z = OBJECTS_Z_RANGE * share + OBJECTS_Z_INDEX_FRONT };
+        var share = height > 0 ? heightAboveEdge / height : 0;
+        itemBase.Object.LocalPosition = itemBase.Object.LocalPosition with { Z = OBJECTS_Z_RANGE * share + OBJECTS_Z_INDEX_FRONT };
     }
 
     public ContainerData Serialize(Func<Base, BaseData> getBaseData)
     {
         var data = new ContainerData();
-        var fromWorld = Object.RestFromWorld;
+        var worldToContainer = Object.RestFromWorld;
         // From back to front.
-        foreach (var its in objects.Where(static its => !its.IsDestroyed).OrderBy(static its => its.BaseTransform.SiblingIndex))
+        foreach (var itemBase in objects.Where(static item => !item.IsDestroyed).OrderBy(static item => item.BaseTransform.SiblingIndex))
         {
-            var record = getBaseData(its);
-            var place = Vector2.Transform(its.Object.RestPosition, fromWorld);
-            (record.x, record.y) = (place.X, place.Y);
+            var record = getBaseData(itemBase);
+            var position = Vector2.Transform(itemBase.Object.RestPosition, worldToContainer);
+            (record.x, record.y) = (position.X, position.Y);
             data.AddContainerData(record);
         }
         return data;
@@ -152,16 +152,16 @@ public class Container : Component, IContentChecked
     {
         objects = [];
         if (data?.objects is not { } records) yield break;
-        var arrivals = 0;
+        var restoredCount = 0;
         foreach (var record in records)
         {
             getObject(record, thing =>
             {
-                arrivals++;
-                if (thing.Alive() is { } alive) RestoreItem(alive, record);
+                restoredCount++;
+                if (thing.Alive() is { } item) RestoreItem(item, record);
             });
         }
-        yield return Wait.Until(() => arrivals >= records.Count);
+        yield return Wait.Until(() => restoredCount >= records.Count);
     }
 
     /// <summary>Writes the contents into the record of the door that covers this container.</summary>
@@ -174,7 +174,7 @@ public class Container : Component, IContentChecked
     /// <summary>Lets the restored contents settle in their places, nested containers first, and then the container itself.</summary>
     public void Spawn() => StartRoutine(SpawnContents());
 
-    protected int CountContents() => objects.Count(static its => !its.IsDestroyed);
+    protected int CountContents() => objects.Count(static itemBase => !itemBase.IsDestroyed);
 
     private void SetUpGroup()
     {
@@ -213,33 +213,33 @@ public class Container : Component, IContentChecked
     {
         thing.SetParent(Object);
         thing.LocalPosition = new Vector3(record.x, record.y, thing.Position.Z);
-        if (thing.Get<Base>() is { } its) objects.Add(its);
+        if (thing.Get<Base>() is { } itemBase) objects.Add(itemBase);
         thing.Get<Draggable>()?.SetRestoredContainer(this);
         thing.Get<Destroyable>()?.MarkAsCannotBeDestroyed(); // or a bin nearby could destroy it
     }
 
     private IEnumerator<Wait> SpawnContents()
     {
-        foreach (var its in objects.ToArray())
+        foreach (var itemBase in objects.ToArray())
         {
-            if (its.Alive()?.Get<Container>() is not { HasSpawned: false } nested) continue;
+            if (itemBase.Alive()?.Get<Container>() is not { HasSpawned: false } nested) continue;
             nested.Object.Active = true;
             nested.Spawn();
             yield return Wait.Until(() => nested.IsDestroyed || nested.HasSpawned);
         }
-        var things = objects.Select(static its => its.Alive()?.Get<Draggable>()).OfType<Draggable>()
+        var things = objects.Select(static itemBase => itemBase.Alive()?.Get<Draggable>()).OfType<Draggable>()
             // Characters are still inactive and left out.
             .Where(static thing => thing.Object.IsActive && thing.Get<Container>() is null).ToList();
         foreach (var thing in things) thing.Spawned();
         // An item that never lands must not keep the room from opening.
-        var latest = Time.Now + LOADING_TIMEOUT;
-        yield return Wait.Until(() => Time.Now >= latest || things.TrueForAll(HasSettled));
+        var deadline = Time.Now + LOADING_TIMEOUT;
+        yield return Wait.Until(() => Time.Now >= deadline || things.TrueForAll(HasSettled));
 
-        if (Get<Draggable>() is { } own && Get<Snappable>() is not { IsSnapped: true })
+        if (Get<Draggable>() is { } draggable && Get<Snappable>() is not { IsSnapped: true })
         {
-            own.Spawned();
-            latest = Time.Now + FALLING_TIMEOUT;
-            yield return Wait.Until(() => Time.Now >= latest || HasSettled(own));
+            draggable.Spawned();
+            deadline = Time.Now + FALLING_TIMEOUT;
+            yield return Wait.Until(() => Time.Now >= deadline || HasSettled(draggable));
         }
         HasSpawned = true;
         onSpawnedEvent.Raise();
@@ -281,12 +281,12 @@ public class Container : Component, IContentChecked
         var points = held.Object.AllBelow<SnapPoint>();
         if (points.Count == 0) return;
         foreach (var point in points) ListenTo(point);
-        unsubscribeActions[held] = StopFollowing;
-        held.OnUnsnappedEvent += StopFollowing;
+        unsubscribeActions[held] = Unsubscribe;
+        held.OnUnsnappedEvent += Unsubscribe;
 
-        void StopFollowing()
+        void Unsubscribe()
         {
-            held.OnUnsnappedEvent -= StopFollowing;
+            held.OnUnsnappedEvent -= Unsubscribe;
             unsubscribeActions.Remove(held);
             foreach (var point in points) StopListeningTo(point);
         }

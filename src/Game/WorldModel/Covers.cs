@@ -12,10 +12,10 @@ namespace Game.WorldModel;
 public static class Covers
 {
     /// <summary>Whether the object itself or one of its ancestors is a closed <see cref="ICover"/>.</summary>
-    public static bool IsCovered(SceneObject? place)
+    public static bool IsCovered(SceneObject? node)
     {
-        for (; place is not null; place = place.Parent)
-            if (place.Get<ICover>() is { IsClosed: true }) return true;
+        for (; node is not null; node = node.Parent)
+            if (node.Get<ICover>() is { IsClosed: true }) return true;
         return false;
     }
 

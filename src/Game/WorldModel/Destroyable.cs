@@ -57,8 +57,8 @@ public sealed class Destroyable : Component
     {
         get
         {
-            for (var above = Object.Parent; above is not null; above = above.Parent)
-                if (above.Get<Draggable>() is { CanBeDragged: true } or { IsFalling: true }) return true;
+            for (var ancestor = Object.Parent; ancestor is not null; ancestor = ancestor.Parent)
+                if (ancestor.Get<Draggable>() is { CanBeDragged: true } or { IsFalling: true }) return true;
             return false;
         }
     }

@@ -71,28 +71,28 @@ public sealed class DragCoordinator : Component
         if (ActuallyPickupObject(hit.Point)) hasPickedUpObject = true;
     }
 
-    private bool ActuallyPickupObject(Vector2 place)
+    private bool ActuallyPickupObject(Vector2 position)
     {
         if (draggedObject.Alive() is not { CanBePickedUp: true } thing) return false;
         var height = thing.GetDragHeight();
-        grabbedAt = place;
-        HoldAt(thing, place);
+        grabbedAt = position;
+        HoldAt(thing, position);
         thing.PickUp();
         // A sitting or lying character stands up when it is picked up, so the finger is no longer at the spot that it grabbed.
         if (thing.GetDragHeight() != height && thing.Get<Collider>() is { } body) HoldAt(thing, body.Center);
         return true;
     }
 
-    private void HoldAt(Draggable thing, Vector2 place)
+    private void HoldAt(Draggable thing, Vector2 position)
     {
         var (jumpsToFinger, lift) = GetDragOffset(thing);
-        pureTouchOffset = jumpsToFinger ? default : thing.GetDragPosition() - place;
+        pureTouchOffset = jumpsToFinger ? default : thing.GetDragPosition() - position;
         touchOffset = pureTouchOffset + new Vector2(0, lift);
     }
 
     private (bool JumpsToFinger, float Lift) GetDragOffset(Draggable thing)
     {
-        if (thing.Get<CustomDragOffset>() is { } own) return (own.MoveDraggableToTouchPosition, own.DragOffset);
+        if (thing.Get<CustomDragOffset>() is { } customOffset) return (customOffset.MoveDraggableToTouchPosition, customOffset.DragOffset);
         var height = thing.GetDragHeight();
         var row = heightToOffsetData.Find(row => row.height > height) ?? heightToOffsetData.LastOrDefault();
         return row is null ? (false, 0) : (row.moveDraggableToTouchPosition, row.offset);
@@ -107,7 +107,8 @@ public sealed class DragCoordinator : Component
     {
         // A quick finger is far away before the item has begun to follow it.
         var finger = inputHandler.CurrentTouchPosition;
-        if (draggedObject.Alive() is { CanBeDragged: true, IsBeingDragged: false } thing && Vector2.Distance(finger, grabbedAt) >= SlipTolerance)
+        if (draggedObject.Alive() is { CanBeDragged: true, IsBeingDragged: false } thing
+            && Vector2.Distance(finger, grabbedAt) >= SlipTolerance)
             thing.MoveToFingerAtOnce(finger + touchOffset);
         DropObject();
     }

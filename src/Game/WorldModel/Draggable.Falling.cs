@@ -16,7 +16,7 @@ public sealed partial class Draggable
     private Routine? falling;
     private Routine? gliding;
 
-    internal Base Its => _base;
+    internal Base Base => _base;
 
     internal Box Shape => boxCollider2D ?? throw new InvalidOperationException($"{Path} needs a box to fall with");
 
@@ -44,8 +44,9 @@ public sealed partial class Draggable
     public void ClampCurrentPosition()
     {
         var limits = PositionLimits.Create(_base);
-        var at = _base.TargetPosition;
-        _base.TargetPosition = new Vector3(Clamp(at.X, limits.Left, limits.Right), Clamp(at.Y, limits.Lower, limits.Upper), at.Z);
+        var position = _base.TargetPosition;
+        _base.TargetPosition = new Vector3(
+            Clamp(position.X, limits.Left, limits.Right), Clamp(position.Y, limits.Lower, limits.Upper), position.Z);
 
         static float Clamp(float value, float low, float high) => value < low ? low : value > high ? high : value;
     }
@@ -71,7 +72,7 @@ public sealed partial class Draggable
         if (IsFalling && !LandingPlace.IsOverFloor(this) && FindPreviousPlace() is null) ClampCurrentPosition();
         while (IsFalling)
         {
-            var began = Time.StepCount;
+            var startStep = Time.StepCount;
             if (FindLandingPlace() is not { } place)
             {
                 Log.Error($"{Name} - Could not find Floor or Surface to fall to. Here be dragons.");
@@ -80,17 +81,17 @@ public sealed partial class Draggable
             OnFallStartEvent.Raise(new Vector3(place.Foot, 0));
             if (!IsFalling) yield break; // a listener has snapped the item to a point
 
-            var (surface, rest, chosen) = (place.Surface, place.Rest, place.Surface.Collider.RestBounds);
+            var (surface, rest, surfaceBounds) = (place.Surface, place.Rest, place.Surface.Collider.RestBounds);
             if (surface.Object.FromRest(rest) != GetDragPosition()) yield return gliding = StartRoutine(FallTo(rest, surface));
-            if (IsFalling && IsStillThere(surface, chosen))
+            if (IsFalling && IsStillThere(surface, surfaceBounds))
             {
-                StayOn(surface, rest - chosen.Center);
+                StayOn(surface, rest - surfaceBounds.Center);
                 Land(surface);
                 yield break;
             }
             // The surface was carried off or closed meanwhile, so the item has to land elsewhere.
             // Without a fall, no time has passed: wait, or this loop never ends.
-            if (Time.StepCount == began) yield return Wait.Step;
+            if (Time.StepCount == startStep) yield return Wait.Step;
         }
     }
 
@@ -136,9 +137,9 @@ public sealed partial class Draggable
     [Operation]
     public void SoundHeavyLanding() => SoundLanding(LandedSurface.Alive()?.HeavySound);
 
-    private void SoundLanding(Sound? ofGround)
+    private void SoundLanding(Sound? surfaceSound)
     {
-        if (ofGround is not null) sfxPlayer?.PlaySFX(ofGround);
+        if (surfaceSound is not null) sfxPlayer?.PlaySFX(surfaceSound);
         else sfxPlayer?.PlaySFXClip02();
     }
 
@@ -179,8 +180,8 @@ public sealed partial class Draggable
     /// <summary>Draws a falling item in front of the plate or pan on which it will land.</summary>
     private void DrawInFrontOf(Container plate)
     {
-        var at = _base.TargetPosition;
-        _base.TargetPosition = at with { Z = MathF.Min(at.Z, plate.Object.Position.Z - Tolerances.StepForward) };
+        var position = _base.TargetPosition;
+        _base.TargetPosition = position with { Z = MathF.Min(position.Z, plate.Object.Position.Z - Tolerances.StepForward) };
     }
 
     private static bool IsStillThere(Surface surface, Bounds place) =>
@@ -196,21 +197,21 @@ public sealed partial class Draggable
     private IEnumerator<Wait> ProcessLanding()
     {
         var stateBeforeLanding = _currentState;
-        var chosen = LandedSurface?.Collider.RestBounds ?? default;
-        var place = (LandedSurface?.Object.ToRest(GetDragPosition()) ?? default) - chosen.Center;
+        var surfaceBounds = LandedSurface?.Collider.RestBounds ?? default;
+        var place = (LandedSurface?.Object.ToRest(GetDragPosition()) ?? default) - surfaceBounds.Center;
         SetCurrentState(State.Dropped, shouldAnimateOnInitialDrop, shouldResetTriggers: true);
         rigidBody2D?.Kind = BodyKind.Static;
         yield return Wait.Frame;
 
         rigidBody2D?.Kind = BodyKind.Kinematic;
-        if (!(LandedSurface.Alive() is { } landed && IsStillAt(landed, chosen)) && _currentState == State.Dropped)
+        if (!(LandedSurface.Alive() is { } surface && IsStillAt(surface, surfaceBounds)) && _currentState == State.Dropped)
         {
             // The surface was taken away during the landing.
             SetCurrentState(stateBeforeLanding, shouldAnimate: true, shouldResetTriggers: true);
             BeginToFall();
             yield break;
         }
-        if (LandedSurface.Alive() is { } swaying) StayOn(swaying, place);
+        if (LandedSurface.Alive() is { } currentSurface) StayOn(currentSurface, place);
         SetOwnSurfacesEnabled(true);
         if (stateBeforeLanding == State.InitialFall) OnSpawnedEvent.Raise();
         else OnDroppedEvent.Raise();

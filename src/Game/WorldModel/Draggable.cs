@@ -172,13 +172,13 @@ public sealed partial class Draggable : Component, IDraggable
         if (_currentState == State.PickedUp)
         {
             ResetTrigger(State.Dropped);
-            if (dragTargetPosition is not { } first)
+            if (dragTargetPosition is not { } firstTarget)
             {
                 dragTargetPosition = position;
                 _base.LerpTo(new Vector3(position, 0), (configuration ??= Configuration.Instance)?.timeToPickUp ?? 0);
                 return;
             }
-            if (Vector2.Distance(first, position) > DRAG_MOVE_THRESHOLD) StartMovingWithFinger();
+            if (Vector2.Distance(firstTarget, position) > DRAG_MOVE_THRESHOLD) StartMovingWithFinger();
         }
         if (_currentState != State.Dragged) return;
         SetPosition(position);
@@ -203,7 +203,7 @@ public sealed partial class Draggable : Component, IDraggable
         if (!IsHeldUnmoved) surfaceBeforePickUp = null;
         WasDroppedByPlayer = !IsHeldUnmoved && Pointer.WentUp && !Pointer.WasCancelled;
         var shouldFall = true;
-        OnDraggedEndEvent.Raise(tell => tell(ref shouldFall));
+        OnDraggedEndEvent.Raise(listener => listener(ref shouldFall));
         OnAnyDraggedEndEvent.Raise(this);
         if (shouldFall && IsActiveAndEnabled)
         {
@@ -340,17 +340,17 @@ public sealed partial class Draggable : Component, IDraggable
 
     private IEnumerator<Wait> FlipWhileDragging()
     {
-        var last = Object.Position.X;
+        var previousX = Object.Position.X;
         yield return Wait.Frame;
         while (_currentState == State.Dragged)
         {
             var x = Object.Position.X;
-            if (MathF.Abs(last - x) > FLIPPING_THRESHOLD)
+            if (MathF.Abs(previousX - x) > FLIPPING_THRESHOLD)
             {
-                var faces = x > last != invertFlipping ? 1 : -1;
-                Object.LocalScale = new Vector3(faces * MathF.Abs(Object.LocalScale.X), Object.LocalScale.Y, 0);
+                var direction = x > previousX != invertFlipping ? 1 : -1;
+                Object.LocalScale = new Vector3(direction * MathF.Abs(Object.LocalScale.X), Object.LocalScale.Y, 0);
             }
-            last = x;
+            previousX = x;
             yield return Wait.Frame;
         }
     }

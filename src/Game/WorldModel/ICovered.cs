@@ -7,5 +7,5 @@ public interface ICovered
     void OnCoversChanged();
 
     /// <summary>Called when the item has been put into a container.</summary>
-    void OnTakenIn(Container container) { }
+    void OnPutIntoContainer(Container container) { }
 }

@@ -28,7 +28,7 @@ internal readonly record struct LandingPlace(Surface Surface, Vector2 Foot, Vect
     public static LandingPlace? FindOnSameSurface(Surface surface, Draggable thing)
     {
         var foot = FootOf(thing);
-        return surface.Collider.Contains(surface.Object.FromRest(foot)) ? On(surface, thing, foot) : null;
+        return surface.Collider.Contains(surface.Object.FromRest(foot)) ? CreateOn(surface, thing, foot) : null;
     }
 
     /// <summary>
@@ -39,21 +39,22 @@ internal readonly record struct LandingPlace(Surface Surface, Vector2 Foot, Vect
     public static LandingPlace? FindCurrent(Draggable thing, Container? inside)
     {
         var foot = FootOf(thing);
-        var near = SurfacesOf(TouchingBox(foot, new Vector2(2 * Tolerances.ShelfSearchRadius), World.SurfaceLayerMask | World.FloorLayerMask))
+        var searchArea = new Vector2(2 * Tolerances.ShelfSearchRadius);
+        var near = SurfacesOf(TouchingBox(foot, searchArea, World.SurfaceLayerMask | World.FloorLayerMask))
             .Where(surface => !surface.Object.IsBelow(thing.Object) && surface.FindAbove<Container>() == inside).ToList();
-        var best = near.Where(surface => surface.Collider.Contains(surface.Object.FromRest(foot))).MinBy(Miss)
+        var best = near.Where(surface => surface.Collider.Contains(surface.Object.FromRest(foot))).MinBy(GetDistance)
             // An animated surface, such as a rocking deck, may be a little above or below the place where the item was saved.
             ?? near.Where(surface => surface is not Floor && (inside is not null || surface.Object.IsDisplaced))
                 .MinBy(surface => MathF.Abs(surface.Collider.RestBounds.Center.Y - foot.Y));
         // A shelf may have been moving when the room was saved, and be lower now. The item comes down with it.
-        return best is null ? null : On(best, thing, foot with { Y = MathF.Min(foot.Y, best.GetTopEdge()) });
+        return best is null ? null : CreateOn(best, thing, foot with { Y = MathF.Min(foot.Y, best.GetTopEdge()) });
 
-        float Miss(Surface surface)
+        float GetDistance(Surface surface)
         {
-            var miss = MathF.Abs(surface.GetTopEdge() + RestOffset - foot.Y);
-            if ((surface is Floor && miss > Tolerances.FloorLine) || !thing.IsInSurface(surface)) return miss + FloorReach;
-            // An item can lie at any height of a surface, so all of these are equal, and the first in front counts.
-            return surface is Floor ? miss : MathF.Min(miss, Tolerances.Rounding);
+            var distance = MathF.Abs(surface.GetTopEdge() + RestOffset - foot.Y);
+            if ((surface is Floor && distance > Tolerances.FloorLine) || !thing.IsInSurface(surface)) return distance + FloorReach;
+            // An item can lie at any height of a surface, so all of these are equally near, and the frontmost is chosen.
+            return surface is Floor ? distance : MathF.Min(distance, Tolerances.Rounding);
         }
     }
 
@@ -68,20 +69,20 @@ internal readonly record struct LandingPlace(Surface Surface, Vector2 Foot, Vect
         var tooNarrow = surface is null
             ? below.Select(static hit => hit.Collider!.FindAbove<Base>()?.Get<Collider>()).OfType<Collider>()
             : [];
-        var floor = FindOnFloor(thing, before: tooNarrow, canOverhang: surface is null);
+        var floor = FindOnFloor(thing, furnitureBehind: tooNarrow, canOverhang: surface is null);
         return surface?.Height < floor?.Height ? floor : surface?.MoveNearUpperEdge(thing) ?? floor;
     }
 
     /// <summary>Returns the place on the floor in front of all furniture that stands there, null if there is no floor.</summary>
     /// <param name="highest">The highest allowed position, if the floor reaches that far forward.</param>
-    /// <param name="before">More furniture in front of which the item has to land.</param>
+    /// <param name="furnitureBehind">More furniture in front of which the item has to land.</param>
     /// <param name="canOverhang">Whether the item may extend beyond the end of the floor, where another floor or a wall follows.</param>
     public static LandingPlace? FindOnFloor(
-        Draggable thing, float? highest = null, IEnumerable<Collider>? before = null, bool canOverhang = true)
+        Draggable thing, float? highest = null, IEnumerable<Collider>? furnitureBehind = null, bool canOverhang = true)
     {
         var at = thing.Object.Position.Flat();
-        var furniture = FurnitureInFront(thing, before ?? []);
-        var ground = furniture is null ? FirstFloor(thing) : AtFootOf(furniture, thing);
+        var furniture = FurnitureInFront(thing, furnitureBehind ?? []);
+        var ground = furniture is null ? FirstFloor(thing) : FindFloorAtFoot(furniture, thing);
         if (ground?.Collider?.Get<Floor>() is not { } floor) return null;
 
         var foot = ground.Value.Point;
@@ -89,7 +90,7 @@ internal readonly record struct LandingPlace(Surface Surface, Vector2 Foot, Vect
         foot.Y = MathF.Max(foot.Y, World.GetBottomBelow(at.Y));
         if (foot.Y > highest) foot.Y = MathF.Min(foot.Y, MathF.Max(highest.Value, World.GetBottomBelow(foot.Y)));
         if (!canOverhang || floor.MakeObjectsChildOfFloor) foot.X = FitInto(floor, thing, foot.X);
-        return furniture is null ? On(floor, thing, foot) : new LandingPlace(floor, foot, Lowered(floor, thing, foot));
+        return furniture is null ? CreateOn(floor, thing, foot) : new LandingPlace(floor, foot, GetRestPosition(floor, thing, foot));
     }
 
     /// <summary>Whether there is a floor below the item. Beyond the edge of the world there is none.</summary>
@@ -104,7 +105,7 @@ internal readonly record struct LandingPlace(Surface Surface, Vector2 Foot, Vect
     {
         if (thing.CanBeHidden) return this;
         if (FindPositionBesideSnapped(thing) is not { } place) return null;
-        var toFoot = thing.Its.BottomEdgeOffset;
+        var toFoot = thing.Base.BottomEdgeOffset;
         var (foot, edge) = (place.Y - toFoot, Surface.GetBottomEdge());
         // In front of everything that the scene has put on its shelves.
         var lowest = Surface is Floor ? MathF.Max(edge, World.GetBottomBelow(foot)) : edge + Tolerances.FallDistanceThreshold;
@@ -115,11 +116,12 @@ internal readonly record struct LandingPlace(Surface Surface, Vector2 Foot, Vect
             if (IsCharacterInFront(other, lowest) && Hides(other.RestBounds, bounds, Tolerances.MaxHiddenShare)) return null;
             if (other.RestBounds.Min.Y <= foot + Tolerances.FallDistanceThreshold) foot = other.RestBounds.Min.Y - Tolerances.StepForward;
         }
-        var before = place with { Y = MathF.Max(foot, lowest) };
-        if (before.Y >= place.Y - toFoot) return this with { Rest = place };
+        var inFront = place with { Y = MathF.Max(foot, lowest) };
+        if (inFront.Y >= place.Y - toFoot) return this with { Rest = place };
         // The character in front of whom it lands may stand behind a basket.
-        if (Surface is Floor && MoveInFrontOfFurniture(thing.Shape, ref before)) before.Y = MathF.Max(before.Y - Tolerances.StepForward, lowest);
-        return this with { Rest = before with { Y = before.Y + toFoot } };
+        if (Surface is Floor && MoveInFrontOfFurniture(thing.Shape, ref inFront))
+            inFront.Y = MathF.Max(inFront.Y - Tolerances.StepForward, lowest);
+        return this with { Rest = inFront with { Y = inFront.Y + toFoot } };
     }
 
     /// <summary>Whether the item's centre would be hidden behind something that stands nearer to the viewer.</summary>
@@ -138,7 +140,10 @@ internal readonly record struct LandingPlace(Surface Surface, Vector2 Foot, Vect
         {
             last = destination.Y;
             foreach (var other in TouchingBox(destination, new Vector2(shape.Size.X, Tolerances.FloorLine)))
-                if (!other.Object.IsBelow(shape.Object) && GetFurnitureLowerEdge(other) is { } foot) destination.Y = MathF.Min(destination.Y, foot);
+            {
+                if (!other.Object.IsBelow(shape.Object) && GetFurnitureLowerEdge(other) is { } foot)
+                    destination.Y = MathF.Min(destination.Y, foot);
+            }
         }
         return destination.Y < start;
     }
@@ -148,20 +153,20 @@ internal readonly record struct LandingPlace(Surface Surface, Vector2 Foot, Vect
         thing.Get<Obstacle>() is not null || thing.FindBelow<Surface>(inactiveToo: true) is not null;
 
     /// <summary>Returns the place on a surface: the item's own if it is within the surface, or else below the upper edge.</summary>
-    /// <param name="held">The item's position without the surface's animation; null for the item's own resting position.</param>
-    private static LandingPlace On(Surface surface, Draggable thing, Vector2 foot, Vector2? held = null)
+    /// <param name="itemPosition">The item's position without the surface's animation; null for the item's own resting position.</param>
+    private static LandingPlace CreateOn(Surface surface, Draggable thing, Vector2 foot, Vector2? itemPosition = null)
     {
-        var place = held ?? thing.Its.BaseTransform.RestPosition;
+        var place = itemPosition ?? thing.Base.BaseTransform.RestPosition;
         return new LandingPlace(
-            surface, foot, surface.ReachesTo(place.Y - thing.Its.BottomEdgeOffset) ? place : Lowered(surface, thing, foot));
+            surface, foot, surface.ReachesTo(place.Y - thing.Base.BottomEdgeOffset) ? place : GetRestPosition(surface, thing, foot));
     }
 
-    private static Vector2 Lowered(Surface surface, Draggable thing, Vector2 foot)
+    private static Vector2 GetRestPosition(Surface surface, Draggable thing, Vector2 foot)
     {
         var (y, lowest) = (foot.Y + RestOffset, surface.GetBottomEdge());
         if (surface is not Floor) y = MathF.Max(y, lowest + Tolerances.EdgeDistance);
-        else if (y < lowest || thing.Its.GetBottomEdgeCoordinate < lowest) y = lowest; // an item held below the floor rises to its edge
-        return foot with { Y = y + thing.Its.BottomEdgeOffset };
+        else if (y < lowest || thing.Base.GetBottomEdgeCoordinate < lowest) y = lowest; // an item held below the floor rises to its edge
+        return foot with { Y = y + thing.Base.BottomEdgeOffset };
     }
 
     private static Vector2 FootOf(Draggable thing) => new(thing.Shape.RestBounds.Center.X, thing.Shape.RestBounds.Min.Y);
@@ -169,11 +174,11 @@ internal readonly record struct LandingPlace(Surface Surface, Vector2 Foot, Vect
     /// <summary>Returns the place in the pan, basket, oven or bath that the item is held in front of, null if there is none.</summary>
     private static LandingPlace? FindInVessel(Draggable thing)
     {
-        var seen = new Vector2(thing.Shape.Bounds.Center.X, thing.Shape.Bounds.Min.Y);
+        var visibleFoot = new Vector2(thing.Shape.Bounds.Center.X, thing.Shape.Bounds.Min.Y);
         var vessel = SurfacesOf(Touching(thing.Shape, World.SurfaceLayerMask))
-            .FirstOrDefault(surface => surface.CatchesItemInFront(surface.Object.ToRest(seen)) && CanReach(thing, surface.Collider)
+            .FirstOrDefault(surface => surface.CatchesItemInFront(surface.Object.ToRest(visibleFoot)) && CanReach(thing, surface.Collider)
                 && thing.CanLandOnSurface(surface) && !StandsBehind(surface));
-        return vessel is null ? null : CreateWithin(vessel, thing, vessel.Object.ToRest(seen) with { Y = vessel.GetTopEdge() });
+        return vessel is null ? null : CreateWithin(vessel, thing, vessel.Object.ToRest(visibleFoot) with { Y = vessel.GetTopEdge() });
 
         // A character can be put into a basket from above. Dropped in front of a basket, it stands behind it.
         bool StandsBehind(Surface surface) => thing.Get<ICharacter>() is not null && surface.FindAbove<Draggable>() is not null;
@@ -187,7 +192,7 @@ internal readonly record struct LandingPlace(Surface Surface, Vector2 Foot, Vect
     {
         if (thing.Shape.RestBounds.Size.Y > Tolerances.SmallItemHeight || Surface.FindAbove<Container>()?.Brim is not { } brim) return this;
         var foot = new Vector2(FitInto(brim, thing, Rest.X), brim.GetTopEdge());
-        return new LandingPlace(brim, foot, Lowered(brim, thing, foot));
+        return new LandingPlace(brim, foot, GetRestPosition(brim, thing, foot));
     }
 
     private static LandingPlace? FindOnFirstWideEnough(Draggable thing, List<Hit> below)
@@ -224,9 +229,9 @@ internal readonly record struct LandingPlace(Surface Surface, Vector2 Foot, Vect
     /// <param name="foot">Where the item meets the surface, without the surface's animation.</param>
     private static LandingPlace CreateWithin(Surface surface, Draggable thing, Vector2 foot)
     {
-        var held = surface.Object.ToRest(thing.GetDragPosition());
-        return On(
-            surface, thing, new Vector2(FitInto(surface, thing, foot.X), MathF.Max(foot.Y, World.GetBottomBelow(thing.Object.Position.Y))), held);
+        var itemPosition = surface.Object.ToRest(thing.GetDragPosition());
+        var bottom = World.GetBottomBelow(thing.Object.Position.Y);
+        return CreateOn(surface, thing, new Vector2(FitInto(surface, thing, foot.X), MathF.Max(foot.Y, bottom)), itemPosition);
     }
 
     /// <summary>
@@ -234,10 +239,10 @@ internal readonly record struct LandingPlace(Surface Surface, Vector2 Foot, Vect
     /// </summary>
     private static float FitInto(Surface surface, Draggable thing, float x)
     {
-        var move = x - thing.Its.TargetPosition.X;
+        var move = x - thing.Base.TargetPosition.X;
         var (toLeft, toRight) =
             (surface.GetLeftEdge() - thing.Shape.Bounds.Min.X - move, surface.GetRightEdge() - thing.Shape.Bounds.Max.X - move);
-        var limits = PositionLimits.Create(thing.Its);
+        var limits = PositionLimits.Create(thing.Base);
         return MathF.Max(
             limits.Left, MathF.Min(limits.Right, x + (toLeft > toRight ? (toLeft + toRight) / 2 : Math.Clamp(0, toLeft, toRight))));
     }
@@ -257,7 +262,7 @@ internal readonly record struct LandingPlace(Surface Surface, Vector2 Foot, Vect
             .Where(other => other.RestBounds.Min.Y < foot && !other.Object.IsBelow(thing.Object) && other.Get<Floor>() is null)
             .OrderBy(static other => other.RestBounds.Min.Y)
             .FirstOrDefault(other => (BlocksLanding(other.Object) || WouldHide(other))
-                && FloorUnder(other)?.Bounds.Min.Y < thing.Its.GetBottomEdgeCoordinate);
+                && FloorUnder(other)?.Bounds.Min.Y < thing.Base.GetBottomEdgeCoordinate);
 
         // A hat that was pushed off a head must not land behind the character. Characters may stand behind one another.
         bool WouldHide(Collider other) => other.Get<ICharacter>() is not null && thing.Get<ICharacter>() is null;
@@ -266,7 +271,7 @@ internal readonly record struct LandingPlace(Surface Surface, Vector2 Foot, Vect
     /// <summary>
     /// Returns the floor at the foot of the furniture, or the next one below if that floor doesn't reach to the item, as in a lift.
     /// </summary>
-    private static Hit AtFootOf(Collider furniture, Draggable thing)
+    private static Hit FindFloorAtFoot(Collider furniture, Draggable thing)
     {
         var (floor, x) = (FloorUnder(furniture), thing.Object.Position.X);
         var foot = new Vector2(x, (GetFurnitureLowerEdge(furniture) ?? furniture.RestBounds.Min.Y) + RestOffset);
@@ -276,8 +281,8 @@ internal readonly record struct LandingPlace(Surface Surface, Vector2 Foot, Vect
 
     /// <summary>Returns the lower edge of furniture that can't be moved, null for everything else.</summary>
     private static float? GetFurnitureLowerEdge(Collider collider) =>
-        collider.Get<Base>() is { } its && collider.Get<Draggable>() is null && BlocksLanding(collider.Object)
-            ? its.GetBottomEdgeCoordinate
+        collider.Get<Base>() is { } furnitureBase && collider.Get<Draggable>() is null && BlocksLanding(collider.Object)
+            ? furnitureBase.GetBottomEdgeCoordinate
             : null;
 
     private static Collider? FloorUnder(Collider collider) => Touching(collider, World.FloorLayerMask).FirstOrDefault();
@@ -288,16 +293,17 @@ internal readonly record struct LandingPlace(Surface Surface, Vector2 Foot, Vect
         var (place, start, row) = (Rest, BoundsAt(thing, Rest), Bounds.Empty);
         while (true)
         {
-            var (known, there) = (row, BoundsAt(thing, place));
-            foreach (var other in FindWhatHides(thing, there))
+            var (previousRow, itemBounds) = (row, BoundsAt(thing, place));
+            foreach (var other in FindWhatHides(thing, itemBounds))
                 if (IsSnappedToFurniture(other)) row = row.With(other.RestBounds);
-            if (row == known) return place;
+            if (row == previousRow) return place;
             if (FindBeside(row, start.Center.X, start.Size.X / 2) is not { } middle) return null;
             var isFar = MathF.Abs(middle - start.Center.X) > Tolerances.MaxSidewaysMove;
             // Enough of it is visible.
-            if (isFar && !known.IsEmpty && !FindWhatHides(thing, there).Any(other => Hides(other.RestBounds, there, Tolerances.MaxHiddenShare)))
+            if (isFar && !previousRow.IsEmpty
+                && !FindWhatHides(thing, itemBounds).Any(other => Hides(other.RestBounds, itemBounds, Tolerances.MaxHiddenShare)))
                 return place;
-            place.X += middle - there.Center.X;
+            place.X += middle - itemBounds.Center.X;
         }
     }
 
@@ -307,7 +313,8 @@ internal readonly record struct LandingPlace(Surface Surface, Vector2 Foot, Vect
         var (left, right) = (Surface.GetLeftEdge() + half, Surface.GetRightEdge() - half);
         var (near, far) = middle < other.Center.X ? (other.Min.X, other.Max.X) : (other.Max.X, other.Min.X);
         var acrossIfClose = MathF.Abs(far - middle) < Tolerances.MaxSidewaysMove ? At(far, Tolerances.MaxHiddenShare) : null;
-        return At(near, Tolerances.MaxHiddenShare) ?? acrossIfClose ?? At(near, Tolerances.MaxFindableHiddenShare) ?? At(far, Tolerances.MaxFindableHiddenShare);
+        return At(near, Tolerances.MaxHiddenShare) ?? acrossIfClose
+            ?? At(near, Tolerances.MaxFindableHiddenShare) ?? At(far, Tolerances.MaxFindableHiddenShare);
 
         float? At(float side, float maxHidden)
         {
@@ -346,7 +353,7 @@ internal readonly record struct LandingPlace(Surface Surface, Vector2 Foot, Vect
     /// <summary>Returns the bounds that the item would have at a place.</summary>
     private static Bounds BoundsAt(Draggable thing, Vector2 place)
     {
-        var (bounds, move) = (thing.Shape.RestBounds, place - thing.Its.BaseTransform.RestPosition);
+        var (bounds, move) = (thing.Shape.RestBounds, place - thing.Base.BaseTransform.RestPosition);
         return new Bounds(bounds.Min + move, bounds.Max + move);
     }
 

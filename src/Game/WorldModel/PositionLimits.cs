@@ -5,11 +5,11 @@ public readonly record struct PositionLimits(float Upper, float Lower, float Lef
 {
     public static PositionLimits Create(Base thing)
     {
-        var (at, left, right) = (thing.TargetPosition.X, thing.LeftEdgeOffset, thing.RightEdgeOffset);
+        var (x, left, right) = (thing.TargetPosition.X, thing.LeftEdgeOffset, thing.RightEdgeOffset);
         foreach (var carried in thing.Object.AllBelow<Base>())
         {
-            left = MathF.Max(left, at - carried.GetLeftEdgeCoordinate);
-            right = MathF.Max(right, carried.GetRightEdgeCoordinate - at);
+            left = MathF.Max(left, x - carried.GetLeftEdgeCoordinate);
+            right = MathF.Max(right, carried.GetRightEdgeCoordinate - x);
         }
         return new(
             World.GetTopOfTheWorld - thing.TopEdgeOffset, World.GetBottomOfTheWorld + thing.BottomEdgeOffset,

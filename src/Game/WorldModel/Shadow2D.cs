@@ -62,8 +62,8 @@ public sealed class Shadow2D : Component
     [Operation]
     public void TurnOnShadow()
     {
-        if (shadowGameobject.Alive() is not { } cast) return;
-        cast.Active = true;
+        if (shadowGameobject.Alive() is not { } shadowObject) return;
+        shadowObject.Active = true;
         sortingGroup = FindAbove<SortingGroup>();
         if (sortingGroup is null && shadow is not null && _base is not null) shadow.Order = _base.SortingOrderOffset + BehindThing;
     }

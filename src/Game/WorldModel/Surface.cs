@@ -98,7 +98,10 @@ public class Surface : Component, IContentChecked, ICarriesThings
         if (Get<Collider>()?.Bounds.Size.Y < Tolerances.MinSurfaceHeight)
             yield return $"{Path} is too thin: things rest 0.1 below its upper edge";
         if (FindAbove<Draggable>() is { } carrier && FindAbove<Container>()?.Object.IsBelow(carrier.Object) != true)
-            yield return $"What lies on {Path} is not saved with {carrier.Name}: a thing that can be carried needs a Container to hold others";
+        {
+            yield return $"Items on {Path} are not saved with {carrier.Name}: "
+                + "an item that can be carried needs a Container to hold others";
+        }
     }
 
     protected override void OnStarted() => Object.Layer = LandingLayer;

@@ -21,16 +21,16 @@ public sealed class Water : Surface
 
     private void AddRipples(Draggable thing)
     {
-        if (thing.Get<Collider>() is not { } body) return;
-        var rings = ripple.Copy(thing.Object);
-        var scale = body.Bounds.Size.X / rippleWidth;
-        (rings.LocalPosition, rings.LocalScale) = (new Vector3(0, -RippleOffset * scale, RippleDepth), new Vector3(scale, scale, 1));
+        if (thing.Get<Collider>() is not { } collider) return;
+        var ripples = ripple.Copy(thing.Object);
+        var scale = collider.Bounds.Size.X / rippleWidth;
+        (ripples.LocalPosition, ripples.LocalScale) = (new Vector3(0, -RippleOffset * scale, RippleDepth), new Vector3(scale, scale, 1));
         thing.OnPickedUpEvent += RemoveRipples;
 
         void RemoveRipples()
         {
             thing.OnPickedUpEvent -= RemoveRipples;
-            rings.Alive()?.Destroy();
+            ripples.Alive()?.Destroy();
         }
     }
 }

@@ -32,7 +32,7 @@ public static class World
         }
         remove
         {
-            if (value is not null && readyListenerNodes.Remove(value, out var place)) readyListeners.Remove(place);
+            if (value is not null && readyListenerNodes.Remove(value, out var node)) readyListeners.Remove(node);
         }
     }
 

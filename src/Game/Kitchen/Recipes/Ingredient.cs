@@ -121,7 +121,7 @@ public class Ingredient : Component, ICovered
         else if (FindAbove<ICover>()?.AllowsRecipes != false) EnableCombineAbility();
     }
 
-    void ICovered.OnTakenIn(Container container)
+    void ICovered.OnPutIntoContainer(Container container)
     {
         if (!container.AllowRecipes) DisableCombineAbility();
     }

@@ -188,7 +188,7 @@ public sealed partial class GameFabricator : Component
     {
         foreach (var record in BaseData.Flatten(records))
             if (record.refData?.id is { } id
-                && refDictionary.GetComponent<Draggable>(id) is { LandedSurface: not null, Its.BaseTransform: { Parent: not null } thing })
+                && refDictionary.GetComponent<Draggable>(id) is { LandedSurface: not null, Base.BaseTransform: { Parent: not null } thing })
                 thing.SiblingIndex = int.MaxValue;
     }
 

@@ -44,8 +44,8 @@ public sealed class GameData : ISaveRecord<GameData>
         {
             if (record.refData is { id: { Length: > 0 } id } reference)
             {
-                if (!renewed.TryGetValue(id, out var own)) renewed[id] = own = ID.GenerateAlphanumeric(id.Length);
-                reference.id = own;
+                if (!renewed.TryGetValue(id, out var newId)) renewed[id] = newId = ID.GenerateAlphanumeric(id.Length);
+                reference.id = newId;
             }
             foreach (var held in record.Held) Renew(held);
         }

@@ -10,7 +10,7 @@ namespace Game.WorldModel.Formats;
 /// </summary>
 public ref struct SaveFields
 {
-    /// <summary>How deep records may be nested. No tower of toys comes near it, but a damaged file could overflow the stack.</summary>
+    /// <summary>How deep records may be nested. Real rooms are far below this limit, but a damaged file could overflow the stack.</summary>
     public const int MaxDepth = 500;
 
     /// <summary>The largest valid position, size or angle. A larger one, from a damaged file, could keep the game busy for ever.</summary>
@@ -101,7 +101,7 @@ public ref struct SaveFields
     {
         if (IsAbsent(ref record)) return;
         if (++nesting > MaxDepth)
-            throw new MessagePackSerializationException($"More than {MaxDepth} records lie within each other");
+            throw new MessagePackSerializationException($"Records are nested more than {MaxDepth} levels deep");
         var outside = BeginArray(isReading ? 0 : T.CountFields(record!));
         if (isReading) record = new T();
         T.Visit(record!, ref this);
@@ -137,7 +137,7 @@ public ref struct SaveFields
         if (!float.IsFinite(number)) return 0;
         return MathF.Abs(number) <= MaxNumber
             ? number
-            : throw new MessagePackSerializationException($"{number} is no place in any room");
+            : throw new MessagePackSerializationException($"The number {number} is outside the valid range of -{MaxNumber} to {MaxNumber}");
     }
 
     private void Numbers(scoped Span<float> numbers)

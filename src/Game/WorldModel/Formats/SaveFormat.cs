@@ -39,8 +39,8 @@ public static class SaveFormat
         if (bytes.Length == 0) return null;
         var record = MessagePackSerializer.Deserialize<T?>(bytes, Options, out var read);
         // A single wrong bit can make an array seem shorter than it is, or even empty.
-        if (read < bytes.Length) throw new MessagePackSerializationException($"{bytes.Length - read} bytes are left over");
-        if (bytes is [NoFields]) throw new MessagePackSerializationException("It has no fields");
+        if (read < bytes.Length) throw new MessagePackSerializationException($"{bytes.Length - read} bytes follow the end of the record");
+        if (bytes is [NoFields]) throw new MessagePackSerializationException("The record has no fields");
         return record;
     }
 

@@ -12,7 +12,7 @@ public sealed class HoverPoint : Component
     [Setup] private bool resetOnHoverComplete;
     [Setup] private bool alwaysTriggerHoverExit;
 
-    private Draggable? carrier;
+    private Draggable? draggable;
     private float hoverTimer;
     private int hoverTimerDeltaMultiplier; // number of items that hover here; each makes the countdown faster
     private bool isDue; // the countdown is over, and the interactions follow in the next frame
@@ -26,17 +26,17 @@ public sealed class HoverPoint : Component
     {
         hoverDuration = MathF.Max(hoverDuration, MinHoverTime);
         hoverTimer = hoverDuration;
-        carrier = Get<Draggable>();
-        if (carrier is null) return;
-        carrier.OnDroppedEvent += MarkAsCanInteract;
-        carrier.OnPickedUpEvent += MarkAsCannotInteract;
+        draggable = Get<Draggable>();
+        if (draggable is null) return;
+        draggable.OnDroppedEvent += MarkAsCanInteract;
+        draggable.OnPickedUpEvent += MarkAsCannotInteract;
     }
 
     protected override void OnDestroyed()
     {
-        if (carrier is null) return;
-        carrier.OnDroppedEvent -= MarkAsCanInteract;
-        carrier.OnPickedUpEvent -= MarkAsCannotInteract;
+        if (draggable is null) return;
+        draggable.OnDroppedEvent -= MarkAsCanInteract;
+        draggable.OnPickedUpEvent -= MarkAsCannotInteract;
     }
 
     protected override void OnFrame()
@@ -44,7 +44,7 @@ public sealed class HoverPoint : Component
         if (hoverTimerDeltaMultiplier <= 0) return;
         if (!canInteract)
         {
-            Refill();
+            ResetTimer();
             hoverTimerDeltaMultiplier = 0;
         }
         else if (isDue) Complete();
@@ -69,7 +69,7 @@ public sealed class HoverPoint : Component
         hoverTimerDeltaMultiplier--;
         var isLast = hoverTimerDeltaMultiplier <= 0;
         if (isLast || alwaysTriggerHoverExit) hoverInteractions.HoverExit();
-        if (isLast) Refill();
+        if (isLast) ResetTimer();
         return true;
     }
 
@@ -90,10 +90,10 @@ public sealed class HoverPoint : Component
         hoverTimer = 0;
         OnHoverComplete.Raise();
         hoverInteractions.HoverComplete();
-        if (resetOnHoverComplete) Refill();
+        if (resetOnHoverComplete) ResetTimer();
     }
 
-    private void Refill()
+    private void ResetTimer()
     {
         hoverTimer = hoverDuration;
         isDue = false;

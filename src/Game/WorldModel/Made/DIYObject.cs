@@ -59,7 +59,10 @@ public class DIYObject : Component, IContentChecked
     IEnumerable<string> IContentChecked.FindFaults(bool isInScene)
     {
         if (!isInGame && objectName != "")
-            yield return $"{Path} has a name of its own, and needs \"isInGame\": true: rooms that were saved with it couldn't build it again";
+        {
+            yield return $"{Path} has an objectName, and so needs \"isInGame\": true: "
+                + "otherwise, saved rooms can't create it again";
+        }
     }
 
     protected override void OnCreated()
@@ -120,7 +123,8 @@ public class DIYObject : Component, IContentChecked
         if (string.IsNullOrWhiteSpace(objectName) || DIYObjectLibrary.Instance is not { } library) return;
         if (!library.HasGameObject(type, objectName) && !library.IsPremadeObject(objectName)) return;
         library.AddClone(type, Object, objectName);
-        if (type is DiyObjectType.MultiCharacter or DiyObjectType.MultiCharacterMask3) Get<IArrangedByPlayer>()?.DeserializeData(objectName);
+        if (type is DiyObjectType.MultiCharacter or DiyObjectType.MultiCharacterMask3)
+            Get<IArrangedByPlayer>()?.DeserializeData(objectName);
     }
 
     /// <summary>Deletes the object for good, with all copies and files.</summary>

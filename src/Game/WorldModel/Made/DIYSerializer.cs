@@ -126,7 +126,7 @@ public sealed class DIYSerializer : Component
     private static string PathFor(string name)
     {
         // The name may come from a downloaded picture.
-        if (!DataFolder.IsFileName(name)) throw new UnauthorizedAccessException($"'{name}' is no name for a picture");
+        if (!DataFolder.IsFileName(name)) throw new UnauthorizedAccessException($"'{name}' isn't a valid name for a picture file");
         DataFile.MakeFolder(DataFolder.Resolve(SAVED_IMAGE_PATH));
         return DataFolder.Resolve(SAVED_IMAGE_PATH + name);
     }

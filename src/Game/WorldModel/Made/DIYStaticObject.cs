@@ -15,7 +15,7 @@ public sealed class DIYStaticObject : DIYObject
     [Setup] private Stance stance;
 
     private Routine? following;
-    private SortingGroup? front;
+    private SortingGroup? frontGroup;
     private string? defaultLayer; // layer outside the editor of a piece that has a sorting group itself, such as a bed
 
     /// <summary>Standing on the floor, lying flat on it, or hanging on the wall or from the ceiling.</summary>
@@ -34,16 +34,16 @@ public sealed class DIYStaticObject : DIYObject
         var passengers = new Passengers(Object);
         Object.Position += new Vector3(0, World.MinBounds.Y - foot, 0);
         passengers.FollowFurniture();
-        foreach (var its in Object.AllBelow<Base>())
-            if (its.Object == Object || its.IsAutoSortingZIndex) its.UpdateZIndex(); // depths below the scene are wrong
+        foreach (var pieceBase in Object.AllBelow<Base>())
+            if (pieceBase.Object == Object || pieceBase.IsAutoSortingZIndex) pieceBase.UpdateZIndex(); // depths below the scene are wrong
     }
 
     /// <summary>Puts a piece that stands or lies onto the floor below it, in front of all furniture there.</summary>
     public void StandOnFloor()
     {
-        if (stance == Stance.Hangs || Get<Base>() is not { } its) return;
+        if (stance == Stance.Hangs || Get<Base>() is not { } pieceBase) return;
         var floor = Space.Ray(Object.Position.Flat(), -Vector2.UnitY, float.PositiveInfinity, World.FloorLayerMask);
-        var height = its.GetTopEdgeCoordinate - its.GetBottomEdgeCoordinate;
+        var height = pieceBase.GetTopEdgeCoordinate - pieceBase.GetBottomEdgeCoordinate;
         // Drawings have their origin at the foot, photos in the middle.
         var foot = MathF.Max(0, Object.Position.Y - (Get<Collider>()?.RestBounds.Min.Y ?? Object.Position.Y));
         if (floor.Collider is null) return;
@@ -59,11 +59,12 @@ public sealed class DIYStaticObject : DIYObject
         base.SelectForEditing();
         IsInGame = false;
         StopRoutine(following);
-        if (Type == DiyObjectType.StaticBG || Get<Base>() is not { } its) return;
-        its.TurnOffZIndexAutoSort();
-        if (Get<SortingGroup>() is { } own) (defaultLayer, own.Layer) = (defaultLayer ?? own.Layer, World.ForegroundSortingLayer);
-        else front = Object.Add<SortingGroup>(static group => group.Layer = World.ForegroundSortingLayer);
-        following = StartRoutine(FollowHeight(its));
+        if (Type == DiyObjectType.StaticBG || Get<Base>() is not { } pieceBase) return;
+        pieceBase.TurnOffZIndexAutoSort();
+        if (Get<SortingGroup>() is { } ownGroup)
+            (defaultLayer, ownGroup.Layer) = (defaultLayer ?? ownGroup.Layer, World.ForegroundSortingLayer);
+        else frontGroup = Object.Add<SortingGroup>(static group => group.Layer = World.ForegroundSortingLayer);
+        following = StartRoutine(FollowHeight(pieceBase));
     }
 
     public override void OnDoneEditing()
@@ -71,9 +72,9 @@ public sealed class DIYStaticObject : DIYObject
         base.OnDoneEditing();
         StopRoutine(following);
         Get<Base>()?.TurnOnZIndexAutoSort();
-        front?.Destroy();
+        frontGroup?.Destroy();
         if (defaultLayer is not null) Get<SortingGroup>()?.Layer = defaultLayer;
-        (front, defaultLayer) = (null, null);
+        (frontGroup, defaultLayer) = (null, null);
     }
 
     public override DIYObjectData Serialize()
@@ -95,12 +96,12 @@ public sealed class DIYStaticObject : DIYObject
         passengers.FollowFurniture();
     }
 
-    private static IEnumerator<Wait> FollowHeight(Base its)
+    private static IEnumerator<Wait> FollowHeight(Base pieceBase)
     {
-        for (var height = its.TargetPosition.Y; ; height = its.TargetPosition.Y)
+        for (var height = pieceBase.TargetPosition.Y; ; height = pieceBase.TargetPosition.Y)
         {
             yield return Wait.Frame;
-            if (its.TargetPosition.Y != height) its.UpdateZIndex();
+            if (pieceBase.TargetPosition.Y != height) pieceBase.UpdateZIndex();
         }
     }
 }

@@ -34,8 +34,8 @@ public sealed class DragTranslate : Component
         if (Pointer.WentDown) (isHeld, start) = (!Selection.IsAnythingSelected && IsTouched(finger), finger);
         // Two fingers scale and turn the object. When only one is left, it grabs the object anew.
         if (!isHeld || Pointer.Touches.Count > 1) fingerToObject = null;
-        else if (fingerToObject is { } way) MoveTo(finger + way);
-        else if (start is not { } first || Vector2.Distance(first, finger) > TapTolerance)
+        else if (fingerToObject is { } offset) MoveTo(finger + offset);
+        else if (start is not { } startPosition || Vector2.Distance(startPosition, finger) > TapTolerance)
             (fingerToObject, start) = (Object.Position.Flat() - (start ?? finger), null);
     }
 

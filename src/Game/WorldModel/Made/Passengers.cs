@@ -14,7 +14,7 @@ internal sealed class Passengers
 
     private readonly List<(SceneObject Thing, Vector2 Size, float? Angle)> parts = [];
     // Snapped to the piece without being its children.
-    private readonly List<(SceneObject Thing, SceneObject Seat, Vector3 FromSeat)> snappedItems = [];
+    private readonly List<(SceneObject Thing, SceneObject Point, Vector3 Offset)> snappedItems = [];
 
     public Passengers(SceneObject piece) => Collect(piece);
 
@@ -26,8 +26,8 @@ internal sealed class Passengers
             if (thing.Scale != size) thing.LocalScale *= new Vector3(size / thing.Scale, 1);
             if (angle is { } upright && thing.Angle != upright) thing.Angle = upright;
         }
-        foreach (var (thing, seat, fromSeat) in snappedItems)
-            if (!thing.IsDestroyed && !seat.IsDestroyed) thing.Position = seat.Position + fromSeat;
+        foreach (var (thing, point, offset) in snappedItems)
+            if (!thing.IsDestroyed && !point.IsDestroyed) thing.Position = point.Position + offset;
     }
 
     /// <summary>Keeps everything that is snapped to the piece in front of it, while the piece is in front of all else.</summary>
@@ -41,11 +41,11 @@ internal sealed class Passengers
     /// <summary>Restores the depth of everything that is snapped to the piece, once the piece has its own depth again.</summary>
     public void RestoreDepth()
     {
-        foreach (var (thing, seat, fromSeat) in snappedItems)
+        foreach (var (thing, point, offset) in snappedItems)
         {
-            if (thing.IsDestroyed || seat.IsDestroyed) continue;
-            thing.Position = thing.Position with { Z = seat.Position.Z + fromSeat.Z };
-            if (thing.FindBelow<Base>() is { IsAutoSortingZIndex: true } its) its.UpdateZIndex();
+            if (thing.IsDestroyed || point.IsDestroyed) continue;
+            thing.Position = thing.Position with { Z = point.Position.Z + offset.Z };
+            if (thing.FindBelow<Base>() is { IsAutoSortingZIndex: true } itemBase) itemBase.UpdateZIndex();
         }
     }
 
@@ -63,7 +63,7 @@ internal sealed class Passengers
     {
         parts.Add((point.Object, point.Object.Scale, null));
         foreach (var held in point.CurrentSnappables)
-            if (held.Alive()?.SnappableTransform is { } guest && !guest.IsBelow(point.Object))
-                snappedItems.Add((guest, point.Object, guest.Position - point.Object.Position));
+            if (held.Alive()?.SnappableTransform is { } heldItem && !heldItem.IsBelow(point.Object))
+                snappedItems.Add((heldItem, point.Object, heldItem.Position - point.Object.Position));
     }
 }

@@ -43,7 +43,7 @@ public sealed class SceneToPremadeObjectsList : Asset
         premadeObjectsRef.Load().Then(list =>
         {
             pendingLists--;
-            if (list is not null) File(sceneName, list, isDownloaded);
+            if (list is not null) AddLoadedList(sceneName, list, isDownloaded);
         });
     }
 
@@ -59,8 +59,8 @@ public sealed class SceneToPremadeObjectsList : Asset
         Initialize();
         if (string.IsNullOrWhiteSpace(sceneName)) sceneName = AnyScene;
         if (localSceneToAllowDownloadedObjectsMap.GetValueOrDefault(sceneName)) return allPremadeObjectsList;
-        return sceneToPremadeObjectsMap.GetValueOrDefault(sceneName) is { Count: > 0 } own
-            ? own
+        return sceneToPremadeObjectsMap.GetValueOrDefault(sceneName) is { Count: > 0 } lists
+            ? lists
             : sceneToPremadeObjectsMap.GetValueOrDefault(AnyScene) ?? [];
     }
 
@@ -79,7 +79,7 @@ public sealed class SceneToPremadeObjectsList : Asset
         return sceneToPremadeObjectsMap.ContainsKey(sceneName);
     }
 
-    private void File(string sceneName, PreMadeDiyObjectsList list, bool isDownloaded)
+    private void AddLoadedList(string sceneName, PreMadeDiyObjectsList list, bool isDownloaded)
     {
         list.Initialize();
         ListsOf(sceneName).Add(list);

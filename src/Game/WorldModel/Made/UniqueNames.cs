@@ -13,20 +13,20 @@ public static class UniqueNames
 
     /// <summary>Returns a name for a new object: its display name, "#" and the maker's id.</summary>
     /// <param name="others">More names that are taken.</param>
-    public static string MakeFor(string shownName, IEnumerable<string> others)
+    public static string MakeFor(string displayName, IEnumerable<string> others)
     {
-        var given = FindAll().Concat(others).ToHashSet(StringComparer.OrdinalIgnoreCase);
-        var name = $"{shownName}{Separator}{UserInfo.User_ID}";
-        for (var number = 2; given.Contains(name); number++) name = $"{shownName}-{number}{Separator}{UserInfo.User_ID}";
+        var takenNames = FindAll().Concat(others).ToHashSet(StringComparer.OrdinalIgnoreCase);
+        var name = $"{displayName}{Separator}{UserInfo.User_ID}";
+        for (var number = 2; takenNames.Contains(name); number++) name = $"{displayName}-{number}{Separator}{UserInfo.User_ID}";
         return name;
     }
 
     /// <summary>Returns a name for a character that the player dressed: its display name, with a number if that was given before.</summary>
-    public static string MakeForDressed(string shownName)
+    public static string MakeForDressed(string displayName)
     {
-        var given = FindAll().ToHashSet(StringComparer.OrdinalIgnoreCase);
-        var name = shownName;
-        for (var number = 2; given.Contains(name); number++) name = $"{shownName}{Separator}{number}";
+        var takenNames = FindAll().ToHashSet(StringComparer.OrdinalIgnoreCase);
+        var name = displayName;
+        for (var number = 2; takenNames.Contains(name); number++) name = $"{displayName}{Separator}{number}";
         return name;
     }
 

@@ -11,7 +11,7 @@ public sealed class SnapChannelInteractionList
     /// <summary>Runs the last entry for the point's channel, or the usual interactions if there is none.</summary>
     internal static void Invoke(List<SnapChannelInteractionList> overrides, InteractionList fallback, SnapPoint point)
     {
-        var own = point.Channel is { } channel ? overrides.FindLast(entry => entry.snapChannel == channel) : null;
-        (own?.interactions ?? fallback).InvokeAll();
+        var match = point.Channel is { } channel ? overrides.FindLast(entry => entry.snapChannel == channel) : null;
+        (match?.interactions ?? fallback).InvokeAll();
     }
 }

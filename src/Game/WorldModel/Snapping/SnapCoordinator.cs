@@ -36,16 +36,17 @@ public sealed class SnapCoordinator : Component
 
     public static SnapPoint? FindNearestSnapPointForSnappable(Snappable snappable)
     {
-        var at = snappable.LeadingPosition.Flat();
+        var itemPosition = snappable.LeadingPosition.Flat();
         SnapPoint? best = null;
         var bestDistance = float.PositiveInfinity;
         foreach (var point in snapPoints)
         {
             if (!Fits(point, snappable)) continue;
-            var place = point.Object.Position.Flat();
-            var distance = Vector2.DistanceSquared(at, place);
-            if (distance >= bestDistance || !(IsInReach(at, place, distance, point) || point.IsInArea(snappable))) continue;
-            (best, bestDistance) = (point, distance);
+            var pointPosition = point.Object.Position.Flat();
+            var distance = Vector2.DistanceSquared(itemPosition, pointPosition);
+            if (distance >= bestDistance) continue;
+            if (IsInReach(itemPosition, pointPosition, distance, point) || point.IsInArea(snappable))
+                (best, bestDistance) = (point, distance);
         }
         return best;
     }
@@ -57,10 +58,10 @@ public sealed class SnapCoordinator : Component
         && !point.Object.IsBelow(snappable.Object);
 
     /// <summary>Whether a point is near enough. In scenes with a divider, all points on the item's side of it are.</summary>
-    private static bool IsInReach(Vector2 at, Vector2 place, float distance, SnapPoint point)
+    private static bool IsInReach(Vector2 itemPosition, Vector2 pointPosition, float distance, SnapPoint point)
     {
         if (!useDivider) return distance <= point.SnapProximityThresholdSquared;
         var middle = snapDividerPosition.X;
-        return (at.X < middle && place.X < middle) || (at.X > middle && place.X > middle);
+        return (itemPosition.X < middle && pointPosition.X < middle) || (itemPosition.X > middle && pointPosition.X > middle);
     }
 }

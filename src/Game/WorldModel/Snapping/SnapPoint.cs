@@ -56,7 +56,8 @@ public class SnapPoint : Component
 
     public float SnapProximityThresholdSquared => snapProximityThreshold * snapProximityThreshold;
 
-    public bool IsInArea(Snappable who) => area?.Contains(who.LeadingPosition.Flat()) == true && who.Get<ICharacter>() is not null;
+    public bool IsInArea(Snappable snappable) =>
+        area?.Contains(snappable.LeadingPosition.Flat()) == true && snappable.Get<ICharacter>() is not null;
 
     /// <summary>Whether anything at all can snap to the point at the moment.</summary>
     public bool IsAvailable => isSnappingOn && (canSnapMultiple || allowReplacement || !HasSnappables);
@@ -221,7 +222,7 @@ public class SnapPoint : Component
     {
         var data = new SnapPointData { name = Object.Name, snappablesData = [], hasSnappedOnce = hasSnappedOnce };
         foreach (var held in currentSnappables)
-            if (IsSaved(held) && held.Get<Base>() is { } its) data.snappablesData.Add(getBaseData(its));
+            if (IsSaved(held) && held.Get<Base>() is { } itemBase) data.snappablesData.Add(getBaseData(itemBase));
         return data;
     }
 
@@ -232,18 +233,18 @@ public class SnapPoint : Component
         currentSnappables.RemoveAll(IsSaved);
         if (data.snappablesData is not { Count: > 0 } records) yield break;
 
-        var arrivals = 0;
+        var restoredCount = 0;
         foreach (var record in records)
         {
             getSnappable(record, snappable =>
             {
-                arrivals++;
+                restoredCount++;
                 if (snappable is not { IsDestroyed: false }) return;
                 currentSnappables.Add(snappable);
                 snappable.Object.Position = Object.Position;
             });
         }
-        yield return Wait.Until(() => arrivals >= records.Count);
+        yield return Wait.Until(() => restoredCount >= records.Count);
     }
 
     /// <summary>Whether an item is saved with the point. One without an id belongs to the scene or the furniture.</summary>
@@ -255,8 +256,8 @@ public class SnapPoint : Component
     /// <summary>
     /// Whether an item makes room for the next one. On some points it always does. On all points, items make room for characters.
     /// </summary>
-    private bool CanBeReplacedBy(Snappable held, Snappable? next) =>
-        allowReplacement || (next?.Get<ICharacter>() is not null && held.Get<ICharacter>() is null);
+    private bool CanBeReplacedBy(Snappable held, Snappable? newItem) =>
+        allowReplacement || (newItem?.Get<ICharacter>() is not null && held.Get<ICharacter>() is null);
 
     /// <summary>Whether the point is a part of a character's body, such as a hand.</summary>
     protected virtual bool IsPartOfCharacter => false;
@@ -274,10 +275,10 @@ public class SnapPoint : Component
         }
     }
 
-    private static void Displace(Snappable held, Snappable? next)
+    private static void Displace(Snappable held, Snappable? newItem)
     {
         // On the seat, the item would lie in the character's lap.
-        if (next?.Get<ICharacter>() is not null) held.Get<Draggable>()?.FallToFloorNext();
+        if (newItem?.Get<ICharacter>() is not null) held.Get<Draggable>()?.FallToFloorNext();
         held.Unsnap(wasDisplaced: true);
     }
 
@@ -304,10 +305,10 @@ public class SnapPoint : Component
         snappable.TurnOnZIndexAutoSort();
         if (shouldParentSnappable)
         {
-            var moving = snappable.SnappableTransform;
-            moving.SetParent(null);
-            moving.Angle = 0;
-            snappable.SnappableTransform = moving;
+            var snappableTransform = snappable.SnappableTransform;
+            snappableTransform.SetParent(null);
+            snappableTransform.Angle = 0;
+            snappable.SnappableTransform = snappableTransform;
         }
         if (shouldRescaleSnappable) snappable.ResetLocalScale();
         if (shouldRotateSnappable) snappable.ResetRotation();

@@ -31,8 +31,8 @@ public sealed class SnapToDefault : Component
     public void ResetSnapPoint()
     {
         if (defaultSnapPoint is null) ReportMissingSnapPoint();
-        else if (snappable is not null && defaultSnapPoint.Alive() is { } home && home.HasRoomFor(snappable, canReplaceOthers: false))
-            snappable.SetSnapPoint(home, false);
+        else if (snappable is not null && defaultSnapPoint.Alive() is { } point && point.HasRoomFor(snappable, canReplaceOthers: false))
+            snappable.SetSnapPoint(point, false);
     }
 
     private void OnFallStart(Vector3 destination) => ResetSnapPoint();

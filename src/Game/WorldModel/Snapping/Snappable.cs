@@ -196,9 +196,12 @@ public sealed class Snappable : Component
 
     /// <summary>Returns the point that the item was taken from, if it hasn't been moved since. Another one may be nearer.</summary>
     private SnapPoint? FindPointIfUnmoved() =>
-        draggable is { IsHeldUnmoved: true } && pointBeforePickUp.Alive() is { } last && last.HasRoomFor(this, canReplaceOthers: false) ? last : null;
+        draggable is { IsHeldUnmoved: true } && pointBeforePickUp.Alive() is { } point && point.HasRoomFor(this, canReplaceOthers: false)
+            ? point
+            : null;
 
     /// <summary>Snaps the item to its last point, if there is still room.</summary>
     private bool SnapBack() =>
-        shouldSnapBack && previousSnapPoint.Alive() is { } last && last.HasRoomFor(this, canReplaceOthers: false) && SetSnapPoint(last, false);
+        shouldSnapBack && previousSnapPoint.Alive() is { } point && point.HasRoomFor(this, canReplaceOthers: false)
+        && SetSnapPoint(point, false);
 }

@@ -23,7 +23,7 @@ public static class ShellScript
     {
         if (!Exists(name))
         {
-            Log.Error($"There is no script '{name}' in {GetScriptByName("")}");
+            Log.Error($"Script '{name}' not found in {GetScriptByName("")}");
             return null;
         }
         var process = Run(Interpreter, [GetScriptByName(name), .. arguments]);
@@ -37,13 +37,13 @@ public static class ShellScript
 
     private static Process? Run(string program, IEnumerable<string> arguments)
     {
-        var start = new ProcessStartInfo(program, arguments)
+        var startInfo = new ProcessStartInfo(program, arguments)
         {
             RedirectStandardInput = true, RedirectStandardOutput = true, RedirectStandardError = true
         };
         try
         {
-            var process = Process.Start(start)!;
+            var process = Process.Start(startInfo)!;
             process.StandardInput.Close(); // a script that asks for input gets none
             var errors = process.StandardError.ReadToEndAsync(); // read at the same time, since a full pipe would block the script
             var output = process.StandardOutput.ReadToEnd();

@@ -7,9 +7,9 @@ namespace Engine.Input;
 /// <summary>Moves its object along with the finger that pressed it.</summary>
 public sealed class Carried : Component, IPointerDown, IDrag
 {
-    private Vector2 grip; // from the finger to the object
+    private Vector2 grabOffset; // from the finger to the object
 
-    void IPointerDown.OnPointerDown(Press press) => grip = Object.Position.Flat() - press.WorldPosition;
+    void IPointerDown.OnPointerDown(Press press) => grabOffset = Object.Position.Flat() - press.WorldPosition;
 
-    void IDrag.OnDrag(Press press) => Object.Position = new Vector3(press.WorldPosition + grip, Object.Position.Z);
+    void IDrag.OnDrag(Press press) => Object.Position = new Vector3(press.WorldPosition + grabOffset, Object.Position.Z);
 }

@@ -96,10 +96,10 @@ public static class Pointer
         WentDown = WentUp = WasCancelled = false;
         changedFingers.Clear();
         touches.RemoveAll(static touch => touch.Phase is TouchPhase.Ended or TouchPhase.Cancelled);
-        var before = Pair();
+        var before = GetTwoTouches();
         for (var i = 0; i < touches.Count; i++) touches[i] = touches[i] with { Phase = TouchPhase.Still };
         pending.RemoveAll(static change => TryApply(change));
-        UpdatePinchAndTwist(before, Pair());
+        UpdatePinchAndTwist(before, GetTwoTouches());
     }
 
     /// <summary>Applies a change in this frame. Returns false if it has to wait for the next one.</summary>
@@ -112,24 +112,25 @@ public static class Pointer
             changedFingers.Add(finger);
             if (phase == TouchPhase.Began && finger > Mouse && activeFinger > Mouse && Time.Real - restingSince > RestingTime)
                 (activeFinger, WentUp, WasCancelled) = (null, true, true);
-            // The pointer was released in this frame, so the next finger can only press it in the next one.
+            // The pointer was released in this frame, so the next finger can only press it in the next frame.
             if (phase == TouchPhase.Began && WentUp) return false;
         }
         if (ignored.Contains(finger))
         {
             if (phase != TouchPhase.Moved) ignored.Remove(finger);
         }
-        else Touch(finger, phase, at);
+        else UpdateTouch(finger, phase, at);
         if (finger == Mouse && phase != TouchPhase.Cancelled && activeFinger is null && !WentUp) Position = at;
         return true;
     }
 
-    private static void Touch(long finger, TouchPhase phase, Vector2 at)
+    private static void UpdateTouch(long finger, TouchPhase phase, Vector2 at)
     {
         if (phase == TouchPhase.Began)
         {
             touches.Add(new Touch(finger, at, phase));
-            if (activeFinger is null && finger >= Mouse) (activeFinger, WentDown, restingPosition, restingSince) = (finger, true, at, Time.Real);
+            if (activeFinger is null && finger >= Mouse)
+                (activeFinger, WentDown, restingPosition, restingSince) = (finger, true, at, Time.Real);
         }
         else if (touches.FindIndex(touch => touch.Id == finger) is var i and >= 0)
         {
@@ -142,17 +143,18 @@ public static class Pointer
         (activeFinger, WentUp, WasCancelled) = (null, true, phase == TouchPhase.Cancelled);
     }
 
-    private static (Touch First, Touch Second)? Pair() => touches.Count == 2 ? (touches[0], touches[1]) : null;
+    private static (Touch First, Touch Second)? GetTwoTouches() => touches.Count == 2 ? (touches[0], touches[1]) : null;
 
     private static void UpdatePinchAndTwist((Touch First, Touch Second)? before, (Touch First, Touch Second)? now)
     {
         (Pinch, Twist) = (1, 0);
         if (before is not var (first, second) || now is not var (firstNow, secondNow)) return;
         if (first.Id != firstNow.Id || second.Id != secondNow.Id) return;
-        var (was, isNow) = (second.Position - first.Position, secondNow.Position - firstNow.Position);
-        if (was == default || isNow == default) return;
-        Pinch = isNow.Length() / was.Length();
-        Twist = MathF.Atan2(was.X * isNow.Y - was.Y * isNow.X, Vector2.Dot(was, isNow)) * (180 / MathF.PI);
+        var (vectorBefore, vectorNow) = (second.Position - first.Position, secondNow.Position - firstNow.Position);
+        if (vectorBefore == default || vectorNow == default) return;
+        Pinch = vectorNow.Length() / vectorBefore.Length();
+        var cross = vectorBefore.X * vectorNow.Y - vectorBefore.Y * vectorNow.X;
+        Twist = MathF.Atan2(cross, Vector2.Dot(vectorBefore, vectorNow)) * (180 / MathF.PI);
     }
 
     private readonly record struct Change(long Finger, TouchPhase Phase, Vector2 At);

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine.Vision;
 
-/// <summary>Finds corners in images of one size, at several scales. Their descriptions don't depend on how the image is turned.</summary>
+/// <summary>Finds corners in images of one size, at several scales. Their descriptors don't depend on how the image is turned.</summary>
 internal sealed class CornerFinder
 {
     private const float ScaleStep = 1.2f; // factor between one scale and the next smaller one
@@ -21,76 +21,81 @@ internal sealed class CornerFinder
         [(0, 3), (1, 3), (2, 2), (3, 1), (3, 0), (3, -1), (2, -2), (1, -3),
             (0, -3), (-1, -3), (-2, -2), (-3, -1), (-3, 0), (-3, 1), (-2, 2), (-1, 3)];
 
+    /// <summary>Half the width of each row of a circle with the <see cref="DescriptorRadius"/>.</summary>
     private static readonly int[] HalfWidths =
-        [.. Enumerable.Range(-DescriptorRadius, 2 * DescriptorRadius + 1).Select(static y => (int)MathF.Sqrt(DescriptorRadius * DescriptorRadius - y * y))];
+        [.. Enumerable.Range(-DescriptorRadius, 2 * DescriptorRadius + 1)
+            .Select(static y => (int)MathF.Sqrt(DescriptorRadius * DescriptorRadius - y * y))];
+
     private static readonly (Vector2 A, Vector2 B)[] Pairs = ChoosePairs();
 
-    private readonly List<GreyscaleImage> scales = [];
+    private readonly List<GreyscaleImage> scaledImages = [];
 
     public CornerFinder(int width, int height)
     {
-        for (var size = 1f; scales.Count < MaxScales && Math.Min(width, height) / size >= MinSideLength; size *= ScaleStep)
-            scales.Add(new GreyscaleImage((int)(width / size), (int)(height / size)));
+        for (var scale = 1f; scaledImages.Count < MaxScales && Math.Min(width, height) / scale >= MinSideLength; scale *= ScaleStep)
+            scaledImages.Add(new GreyscaleImage((int)(width / scale), (int)(height / scale)));
     }
 
     /// <summary>The last searched image, with its noise smoothed out.</summary>
-    public GreyscaleImage Smoothed => scales[0];
+    public GreyscaleImage Smoothed => scaledImages[0];
 
     /// <param name="corners">The corners found are added to this list.</param>
-    public void Find(GreyscaleImage picture, List<Corner> corners)
+    public void Find(GreyscaleImage image, List<Corner> corners)
     {
-        foreach (var sheet in scales)
+        foreach (var scaled in scaledImages)
         {
-            sheet.CopyFrom(picture);
-            sheet.Smooth();
-            for (var y = Border; y < sheet.Height - Border; y += Cell)
-                for (var x = Border; x < sheet.Width - Border; x += Cell)
-                    if (FindStrongest(sheet, x, y) is var (cornerX, cornerY))
-                        corners.Add(Describe(sheet, cornerX, cornerY, (float)picture.Width / sheet.Width));
+            scaled.CopyFrom(image);
+            scaled.Smooth();
+            for (var y = Border; y < scaled.Height - Border; y += Cell)
+                for (var x = Border; x < scaled.Width - Border; x += Cell)
+                    if (FindStrongest(scaled, x, y) is var (cornerX, cornerY))
+                        corners.Add(Describe(scaled, cornerX, cornerY, (float)image.Width / scaled.Width));
         }
     }
 
-    private static (int X, int Y)? FindStrongest(GreyscaleImage sheet, int left, int top)
+    private static (int X, int Y)? FindStrongest(GreyscaleImage image, int left, int top)
     {
-        (int, int)? clearest = null;
-        var most = MinStrength;
-        for (var y = top; y < Math.Min(top + Cell, sheet.Height - Border); y++)
+        (int, int)? strongest = null;
+        var maxStrength = MinStrength;
+        for (var y = top; y < Math.Min(top + Cell, image.Height - Border); y++)
         {
-            for (var x = left; x < Math.Min(left + Cell, sheet.Width - Border); x++)
+            for (var x = left; x < Math.Min(left + Cell, image.Width - Border); x++)
             {
-                var i = y * sheet.Width + x;
-                if (!IsCorner(sheet.Pixels, i, sheet.Width)) continue;
-                var change = MeasureStrength(sheet.Pixels, i, sheet.Width);
-                if (change > most) (most, clearest) = (change, (x, y));
+                var i = y * image.Width + x;
+                if (!IsCorner(image.Pixels, i, image.Width)) continue;
+                var strength = MeasureStrength(image.Pixels, i, image.Width);
+                if (strength > maxStrength) (maxStrength, strongest) = (strength, (x, y));
             }
         }
-        return clearest;
+        return strongest;
     }
 
     /// <summary>Whether nine consecutive pixels on a ring around this one are all brighter or all darker than it.</summary>
     private static bool IsCorner(byte[] pixels, int i, int width)
     {
         var (low, high) = (pixels[i] - Contrast, pixels[i] + Contrast);
-        if (IsLike(pixels[i + 3 * width]) && IsLike(pixels[i - 3 * width]) || IsLike(pixels[i + 3]) && IsLike(pixels[i - 3])) return false;
+        // Nine consecutive pixels on the ring contain at least one of each two opposite ones.
+        if (IsSimilar(pixels[i + 3 * width]) && IsSimilar(pixels[i - 3 * width])) return false;
+        if (IsSimilar(pixels[i + 3]) && IsSimilar(pixels[i - 3])) return false;
         uint brighter = 0, darker = 0;
         for (var k = 0; k < Ring.Length; k++)
         {
-            var its = pixels[i + Ring[k].Y * width + Ring[k].X];
-            if (its > high) brighter |= 0x10001u << k;
-            else if (its < low) darker |= 0x10001u << k;
+            var brightness = pixels[i + Ring[k].Y * width + Ring[k].X];
+            if (brightness > high) brighter |= 0x10001u << k;
+            else if (brightness < low) darker |= 0x10001u << k;
         }
         return HasNineInARow(brighter) || HasNineInARow(darker);
 
-        bool IsLike(byte dot) => dot >= low && dot <= high;
+        bool IsSimilar(byte brightness) => brightness >= low && brightness <= high;
     }
 
     /// <param name="ring">One bit for each pixel on the ring, repeated in the upper half so that a run can go on past the last one.</param>
     private static bool HasNineInARow(uint ring)
     {
-        var rows = ring & ring >> 1;
-        rows &= rows >> 2;
-        rows &= rows >> 4;
-        return (rows & ring >> 8) != 0;
+        var runs = ring & ring >> 1;
+        runs &= runs >> 2;
+        runs &= runs >> 4;
+        return (runs & ring >> 8) != 0;
     }
 
     /// <summary>
@@ -111,19 +116,19 @@ internal sealed class CornerFinder
         return ((xx + yy) / 2 - MathF.Sqrt(half * half + xy * xy)) / ((2 * StrengthRadius + 1) * (2 * StrengthRadius + 1));
     }
 
-    private static Corner Describe(GreyscaleImage sheet, int x, int y, float size)
+    private static Corner Describe(GreyscaleImage image, int x, int y, float scale)
     {
-        var (pixels, width, middle) = (sheet.Pixels, sheet.Width, y * sheet.Width + x);
+        var (pixels, width, middle) = (image.Pixels, image.Width, y * image.Width + x);
         var direction = FindDirection(pixels, middle, width);
-        Span<ulong> answers = stackalloc ulong[4];
+        Span<ulong> bits = stackalloc ulong[4];
         for (var i = 0; i < Pairs.Length; i++)
-            if (DotAt(Pairs[i].A) < DotAt(Pairs[i].B)) answers[i / 64] |= 1ul << i % 64;
-        return new Corner(new Vector2(x + 0.5f, y + 0.5f) * size, size, direction,
-            new CornerDescriptor(answers[0], answers[1], answers[2], answers[3]));
+            if (PixelAt(Pairs[i].A) < PixelAt(Pairs[i].B)) bits[i / 64] |= 1ul << i % 64;
+        return new Corner(new Vector2(x + 0.5f, y + 0.5f) * scale, scale, direction,
+            new CornerDescriptor(bits[0], bits[1], bits[2], bits[3]));
 
-        byte DotAt(Vector2 place) =>
-            pixels[middle + (int)MathF.Round(place.X * direction.Y + place.Y * direction.X) * width
-                + (int)MathF.Round(place.X * direction.X - place.Y * direction.Y)];
+        byte PixelAt(Vector2 offset) =>
+            pixels[middle + (int)MathF.Round(offset.X * direction.Y + offset.Y * direction.X) * width
+                + (int)MathF.Round(offset.X * direction.X - offset.Y * direction.Y)];
     }
 
     /// <summary>Returns a unit vector towards the brighter side of the surroundings.</summary>
@@ -132,11 +137,11 @@ internal sealed class CornerFinder
         var (sumX, sumY) = (0, 0);
         for (var y = -DescriptorRadius; y <= DescriptorRadius; y++)
         {
-            var half = HalfWidths[y + DescriptorRadius];
-            for (var x = -half; x <= half; x++)
+            var halfWidth = HalfWidths[y + DescriptorRadius];
+            for (var x = -halfWidth; x <= halfWidth; x++)
             {
-                var dot = pixels[middle + y * width + x];
-                (sumX, sumY) = (sumX + x * dot, sumY + y * dot);
+                var brightness = pixels[middle + y * width + x];
+                (sumX, sumY) = (sumX + x * brightness, sumY + y * brightness);
             }
         }
         return sumX == 0 && sumY == 0 ? Vector2.UnitX : Vector2.Normalize(new Vector2(sumX, sumY));

@@ -11,8 +11,8 @@ internal readonly record struct CornerPair(Corner Known, Corner Seen, int Differ
         get
         {
             var (from, to) = (Known.Direction, Seen.Direction);
-            var turn = new Vector2(Vector2.Dot(from, to), from.X * to.Y - from.Y * to.X) * (Seen.Scale / Known.Scale);
-            var pose = new Matrix3x2(turn.X, turn.Y, -turn.Y, turn.X, 0, 0);
+            var rotation = new Vector2(Vector2.Dot(from, to), from.X * to.Y - from.Y * to.X) * (Seen.Scale / Known.Scale);
+            var pose = new Matrix3x2(rotation.X, rotation.Y, -rotation.Y, rotation.X, 0, 0);
             pose.Translation = Seen.Position - Vector2.Transform(Known.Position, pose);
             return pose;
         }
@@ -23,8 +23,8 @@ internal readonly record struct CornerPair(Corner Known, Corner Seen, int Differ
     {
         var area = MathF.Abs(pose.GetDeterminant());
         if (Vector2.DistanceSquared(Vector2.Transform(Known.Position, pose), Seen.Position) > tolerance * tolerance * area) return false;
-        var size = Seen.Scale / (Known.Scale * MathF.Sqrt(area));
-        return size is > 0.6f and < 1.65f
+        var scale = Seen.Scale / (Known.Scale * MathF.Sqrt(area));
+        return scale is > 0.6f and < 1.65f
             && Vector2.Dot(Vector2.Normalize(Vector2.TransformNormal(Known.Direction, pose)), Seen.Direction) > 0.8f;
     }
 }

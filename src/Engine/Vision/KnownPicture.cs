@@ -11,13 +11,13 @@ internal sealed class KnownPicture
     private const byte Dark = 60, Light = 225; // brightness of the two backgrounds on which corners are collected
     private const int MaxDifferences = 80; // of 256 bits; unrelated corners differ in about half of them
     private const int MaxPairs = 700;
-    private const int MaxGuesses = 250;
-    private const int MaxTries = 6;
-    private const int MinPairs = 5; // that have to agree on a pose
-    private const int Refinements = 4;
+    private const int MaxGuesses = 250; // pairs from which a pose is derived
+    private const int MaxTries = 6; // poses that are refined and compared
+    private const int MinPairs = 5; // pairs that have to agree on a pose
+    private const int Refinements = 4; // times that a pose is fitted to its pairs
     private const float RoughTolerance = 0.14f; // tolerance for a pose that comes from a single pair, relative to the picture's longer side
     private const float FineTolerance = 0.06f; // tolerance for a pose that comes from several pairs; not smaller, because paper bends
-    private const float MinArea = 0.06f; // in the view, relative to the picture's own area
+    private const float MinArea = 0.06f; // in the camera image, relative to the picture's own area
     private const float MaxArea = 12;
     private const float MaxDistortion = 1.25f; // 1 is a view from the front; 1.25 stretches the picture to twice its length
     private const float SamplesAcross = 48;
@@ -34,58 +34,61 @@ internal sealed class KnownPicture
     public KnownPicture(string name, int width, int height, ReadOnlySpan<Pixel> pixels)
     {
         (Name, size) = (name, Math.Max(width, height));
-        var sheet = new GreyscaleImage(width + 2 * Margin, height + 2 * Margin);
-        isTransparent = new bool[sheet.Pixels.Length];
-        var finder = new CornerFinder(sheet.Width, sheet.Height);
-        foreach (var surroundings in (ReadOnlySpan<byte>)[Dark, Light])
+        var padded = new GreyscaleImage(width + 2 * Margin, height + 2 * Margin);
+        isTransparent = new bool[padded.Pixels.Length];
+        var finder = new CornerFinder(padded.Width, padded.Height);
+        foreach (var background in (ReadOnlySpan<byte>)[Dark, Light])
         {
-            Array.Fill(sheet.Pixels, surroundings);
+            Array.Fill(padded.Pixels, background);
             Array.Fill(isTransparent, true);
             for (var i = 0; i < pixels.Length; i++)
             {
                 if (pixels[i].A < 128) continue;
-                var at = (Margin + height - 1 - i / width) * sheet.Width + Margin + i % width;
-                (sheet.Pixels[at], isTransparent[at]) = (pixels[i].Brightness, false);
+                var index = (Margin + height - 1 - i / width) * padded.Width + Margin + i % width;
+                (padded.Pixels[index], isTransparent[index]) = (pixels[i].Brightness, false);
             }
-            finder.Find(sheet, corners);
+            finder.Find(padded, corners);
         }
-        corners.RemoveAll(corner => isTransparent[(int)corner.Position.Y * sheet.Width + (int)corner.Position.X]);
+        corners.RemoveAll(corner => isTransparent[(int)corner.Position.Y * padded.Width + (int)corner.Position.X]);
         image = finder.Smoothed;
     }
 
     public string Name { get; }
 
-    /// <summary>Returns the picture's centre in a view, in pixels, and its similarity up to 1. Null if the picture isn't there.</summary>
-    public (Vector2 Middle, float Likeness)? FindIn(List<Corner> seen, GreyscaleImage view)
+    /// <summary>
+    /// Returns the picture's centre in a camera image, in pixels, and its similarity up to 1. Null if the picture isn't there.
+    /// </summary>
+    public (Vector2 Center, float Similarity)? FindIn(List<Corner> seenCorners, GreyscaleImage cameraImage)
     {
-        FindPairs(CollectionsMarshal.AsSpan(seen));
+        FindPairs(CollectionsMarshal.AsSpan(seenCorners));
         GuessPoses();
         foreach (var (guess, _) in CollectionsMarshal.AsSpan(guesses)[..Math.Min(MaxTries, guesses.Count)])
         {
             if (Refine(guess) is not { } pose) continue;
-            var similarity = Compare(view, pose);
+            var similarity = Compare(cameraImage, pose);
             if (similarity > MinSimilarity) return (Vector2.Transform(new Vector2(image.Width, image.Height) / 2, pose), similarity);
         }
         return null;
     }
 
     /// <summary>
-    /// Pairs each corner with its two best matches in the view, because a picture can contain the same shape twice, such as a car's wheels.
+    /// Pairs each corner with its two best matches in the camera image, because a picture can contain the same shape twice,
+    /// such as a car's wheels.
     /// </summary>
-    private void FindPairs(ReadOnlySpan<Corner> seen)
+    private void FindPairs(ReadOnlySpan<Corner> seenCorners)
     {
         pairs.Clear();
         foreach (ref readonly var corner in CollectionsMarshal.AsSpan(corners))
         {
-            var (nearest, next) = ((Difference: MaxDifferences, Index: -1), (Difference: MaxDifferences, Index: -1));
-            for (var i = 0; i < seen.Length; i++)
+            var (nearest, secondNearest) = ((Difference: MaxDifferences, Index: -1), (Difference: MaxDifferences, Index: -1));
+            for (var i = 0; i < seenCorners.Length; i++)
             {
-                var difference = corner.Descriptor.DistanceTo(seen[i].Descriptor);
-                if (difference < nearest.Difference) (nearest, next) = ((difference, i), nearest);
-                else if (difference < next.Difference) next = (difference, i);
+                var difference = corner.Descriptor.DistanceTo(seenCorners[i].Descriptor);
+                if (difference < nearest.Difference) (nearest, secondNearest) = ((difference, i), nearest);
+                else if (difference < secondNearest.Difference) secondNearest = (difference, i);
             }
-            if (nearest.Index >= 0) pairs.Add(new CornerPair(corner, seen[nearest.Index], nearest.Difference));
-            if (next.Index >= 0) pairs.Add(new CornerPair(corner, seen[next.Index], next.Difference));
+            if (nearest.Index >= 0) pairs.Add(new CornerPair(corner, seenCorners[nearest.Index], nearest.Difference));
+            if (secondNearest.Index >= 0) pairs.Add(new CornerPair(corner, seenCorners[secondNearest.Index], secondNearest.Difference));
         }
         pairs.Sort(static (one, other) => one.Difference.CompareTo(other.Difference));
         if (pairs.Count > MaxPairs) CollectionsMarshal.SetCount(pairs, MaxPairs);
@@ -129,9 +132,10 @@ internal sealed class KnownPicture
     }
 
     /// <summary>
-    /// Returns how well bright and dark areas match between the picture and the view, in any light: 1 is a perfect match, 0 is chance.
+    /// Returns how well bright and dark areas match between the picture and the camera image, in any light:
+    /// 1 is a perfect match, 0 is chance.
     /// </summary>
-    private float Compare(GreyscaleImage view, Matrix3x2 pose)
+    private float Compare(GreyscaleImage cameraImage, Matrix3x2 pose)
     {
         var (count, step) = (0, size / SamplesAcross);
         Vector2 sum = default, squares = default;
@@ -141,14 +145,14 @@ internal sealed class KnownPicture
             for (var x = step / 2; x < image.Width; x += step)
             {
                 if (isTransparent[(int)y * image.Width + (int)x]) continue;
-                var place = Vector2.Transform(new Vector2(x, y), pose);
-                if (place.X < 0 || place.Y < 0 || place.X > view.Width || place.Y > view.Height) continue;
-                var both = new Vector2(image.Sample(x, y), view.Sample(place.X, place.Y)) / 255;
-                (count, sum, squares, product) = (count + 1, sum + both, squares + both * both, product + both.X * both.Y);
+                var position = Vector2.Transform(new Vector2(x, y), pose);
+                if (position.X < 0 || position.Y < 0 || position.X > cameraImage.Width || position.Y > cameraImage.Height) continue;
+                var values = new Vector2(image.Sample(x, y), cameraImage.Sample(position.X, position.Y)) / 255;
+                (count, sum, squares, product) = (count + 1, sum + values, squares + values * values, product + values.X * values.Y);
             }
         }
         if (count < MinSamples) return 0;
-        var spread = squares - sum * sum / count;
-        return (product - sum.X * sum.Y / count) / MathF.Sqrt(MathF.Max(spread.X * spread.Y, 0.01f));
+        var variance = squares - sum * sum / count;
+        return (product - sum.X * sum.Y / count) / MathF.Sqrt(MathF.Max(variance.X * variance.Y, 0.01f));
     }
 }

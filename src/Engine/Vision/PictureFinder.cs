@@ -27,18 +27,22 @@ public sealed class PictureFinder
     }
 
     /// <param name="detectedPictures">Cleared, then filled with the pictures found, the most similar first.</param>
-    public void Find(GreyscaleImage view, List<DetectedPicture> detectedPictures)
+    public void Find(GreyscaleImage cameraImage, List<DetectedPicture> detectedPictures)
     {
         detectedPictures.Clear();
         corners.Clear();
-        if (Math.Min(view.Width, view.Height) < CornerFinder.MinSideLength) return;
-        if (cornerFinder is null || (cornerFinder.Smoothed.Width, cornerFinder.Smoothed.Height) != (view.Width, view.Height)) cornerFinder = new CornerFinder(view.Width, view.Height);
-        cornerFinder.Find(view, corners);
+        if (Math.Min(cameraImage.Width, cameraImage.Height) < CornerFinder.MinSideLength) return;
+        if (cornerFinder is null || (cornerFinder.Smoothed.Width, cornerFinder.Smoothed.Height) != (cameraImage.Width, cameraImage.Height))
+            cornerFinder = new CornerFinder(cameraImage.Width, cameraImage.Height);
+        cornerFinder.Find(cameraImage, corners);
         lock (gate)
         {
             foreach (var picture in known)
-                if (picture.FindIn(corners, cornerFinder.Smoothed) is var (middle, similarity))
-                    detectedPictures.Add(new DetectedPicture(picture.Name, new Vector2(middle.X / view.Width, 1 - middle.Y / view.Height), similarity));
+            {
+                if (picture.FindIn(corners, cornerFinder.Smoothed) is not var (center, similarity)) continue;
+                var share = new Vector2(center.X / cameraImage.Width, 1 - center.Y / cameraImage.Height);
+                detectedPictures.Add(new DetectedPicture(picture.Name, share, similarity));
+            }
         }
         detectedPictures.Sort(static (one, other) => other.Similarity.CompareTo(one.Similarity));
     }

@@ -52,21 +52,21 @@ internal class AnimatedPart(SceneObject thing, AnimatedPart? above)
     /// <param name="seconds">The time since the last call.</param>
     public void Place(SceneObject? goal, float seconds)
     {
-        var at = Posture[Channel.Move];
-        if (Posture[Channel.Shift] is var shift && shift != default) at += shift * Area.Size;
+        var offset = Posture[Channel.Move];
+        if (Posture[Channel.Shift] is var shift && shift != default) offset += shift * Area.Size;
         if (Posture[Channel.Go].X is not 0 and var share && goal.Alive() is not null)
-            at += share * (FromParent(goal!.ToWorld.Translation) - Rest);
-        at += Lag(seconds);
-        var turn = Posture[Channel.Turn].X + Swing(at, seconds);
+            offset += share * (FromParent(goal!.ToWorld.Translation) - Rest);
+        offset += Lag(seconds);
+        var turn = Posture[Channel.Turn].X + Swing(offset, seconds);
         turn += (Tilt - ParentAngle - turn) * Posture[Channel.Upright].X;
-        ApplyMotion(at, turn, Posture[Channel.Scale]);
-        Blend(Posture[Channel.Alpha].X);
+        ApplyMotion(offset, turn, Posture[Channel.Scale]);
+        ApplyAlpha(Posture[Channel.Alpha].X);
         if (Picture == shownPicture) return;
         shownPicture = Picture;
         thing.Get<Image>()?.Replacement = Picture;
     }
 
-    /// <summary>Resets the swing, so that the part hangs still at once.</summary>
+    /// <summary>Resets the swing, so that the part hangs still immediately.</summary>
     public void StopSwinging() => (swing, swingSpeed, lastX, lastPosition) = (0, 0, null, null);
 
     /// <summary>Applies the movement to the object.</summary>
@@ -106,9 +106,9 @@ internal class AnimatedPart(SceneObject thing, AnimatedPart? above)
     {
         if (seconds == 0) return default;
         var parent = thing.Parent;
-        var place = parent is null ? Rest : Vector2.Transform(Rest, parent.ToWorld);
-        var velocity = (place - (lastPosition ?? place)) / seconds;
-        lastPosition = place;
+        var position = parent is null ? Rest : Vector2.Transform(Rest, parent.ToWorld);
+        var velocity = (position - (lastPosition ?? position)) / seconds;
+        lastPosition = position;
         if (Posture[Channel.Lag].X is 0 || velocity.Length() > MaxSpeed) return default;
         var back = -Posture[Channel.Lag].X * velocity;
         return parent is null ? back : Vector2.TransformNormal(back, parent.FromWorld);
@@ -127,17 +127,17 @@ internal class AnimatedPart(SceneObject thing, AnimatedPart? above)
 
         if (toWorld.GetDeterminant() < 0) speed = -speed; // in a mirrored object, it trails to the other side
         var goal = MaxSwing * MathF.Tanh(amount * speed / MaxSwing);
-        var wave = 2 * MathF.PI * SwingRate;
+        var angularFrequency = 2 * MathF.PI * SwingRate;
         var step = seconds / StepsPerFrame;
         for (var i = 0; i < StepsPerFrame; i++)
         {
-            swingSpeed += ((goal - swing) * wave * wave - swingSpeed * 2 * wave * Damping) * step;
+            swingSpeed += ((goal - swing) * angularFrequency * angularFrequency - swingSpeed * 2 * angularFrequency * Damping) * step;
             swing += swingSpeed * step;
         }
         return swing;
     }
 
-    private void Blend(float alpha)
+    private void ApplyAlpha(float alpha)
     {
         if (fade is null && alpha == 1) return;
         fade ??= thing.Get<ClipFade>() ?? thing.Add<ClipFade>();

@@ -124,7 +124,7 @@ public sealed class Animator : Component, IContentChecked
     }
 
     /// <summary>
-    /// Resolves the calls and pictures of all clips, which reports unknown triggers and missing pictures. Missing targets are no fault,
+    /// Resolves the calls and pictures of all clips, which reports unknown triggers and missing pictures. Missing targets aren't reported,
     /// because some objects never play all clips of their controllers.
     /// </summary>
     IEnumerable<string> IContentChecked.FindFaults(bool isInScene)
@@ -144,12 +144,12 @@ public sealed class Animator : Component, IContentChecked
     {
         if (doll?.Find(path) is { } limb) return limb;
         var thing = path.Length == 0 ? Object : FindBelow(path);
-        return thing is null ? null : parts.Find(part => part.Object == thing) ?? NewPart(thing);
+        return thing is null ? null : parts.Find(part => part.Object == thing) ?? AddPart(thing);
     }
 
     internal Pose FindPose(string? name) => doll?.FindPose(name) ?? Pose.None;
 
-    internal AnimatedPart GetLimb(int place) => doll!.Parts[place];
+    internal AnimatedPart GetLimb(int index) => doll!.Parts[index];
 
     /// <summary>Sets the object towards which parts move in the channel <see cref="Channel.Go"/>.</summary>
     internal void SetGoal(string path) => goal = FindBelow(path);
@@ -160,10 +160,10 @@ public sealed class Animator : Component, IContentChecked
         if (!calls.TryGetValue(text, out var call) || call.Target is not Component { IsDestroyed: false, Object: var thing }
             || !thing.IsBelow(Object))
         {
-            var looks = FindAbove<ObjectPreview>();
-            if (Calls.Resolve(Object, text, isMute: looks is not null) is not { } found) return;
-            // A likeness must not call anything outside itself.
-            if (looks is not null && !((found.Target as Component)?.Object ?? (SceneObject)found.Target).IsBelow(looks.Object)) return;
+            var preview = FindAbove<ObjectPreview>();
+            if (Calls.Resolve(Object, text, isMute: preview is not null) is not { } found) return;
+            // A preview must not call anything outside itself.
+            if (preview is not null && !((found.Target as Component)?.Object ?? (SceneObject)found.Target).IsBelow(preview.Object)) return;
             calls[text] = call = found;
         }
         call.Invoke();
@@ -204,11 +204,11 @@ public sealed class Animator : Component, IContentChecked
         foreach (var part in parts) part.Place(goal, seconds);
     }
 
-    private AnimatedPart NewPart(SceneObject thing)
+    private AnimatedPart AddPart(SceneObject thing)
     {
         var part = new AnimatedPart(thing, parts.FindLast(other => thing.IsBelow(other.Object)));
-        var next = parts.FindIndex(other => other.Object.IsBelow(thing));
-        parts.Insert(next < 0 ? parts.Count : next, part);
+        var index = parts.FindIndex(other => other.Object.IsBelow(thing));
+        parts.Insert(index < 0 ? parts.Count : index, part);
         return part;
     }
 

@@ -2,7 +2,7 @@ using Engine.Objects;
 
 namespace Engine.Animation;
 
-/// <summary>Lets a routine wait for a clip, but never for ever.</summary>
+/// <summary>Lets a routine wait until a clip has ended.</summary>
 public static class AnimatorExtensions
 {
     /// <summary>

@@ -8,12 +8,12 @@ internal static class Animators
 {
     private static readonly List<Animator?> playing = [];
     private static readonly List<(Animator Animator, Node Call)> calls = [];
-    private static int advanced;
+    private static int advancedCount;
 
     public static void Advance()
     {
         playing.RemoveAll(static animator => animator is null);
-        advanced = 0;
+        advancedCount = 0;
         AdvanceFrom(Time.Delta);
     }
 
@@ -29,9 +29,9 @@ internal static class Animators
 
     private static void AdvanceFrom(float seconds)
     {
-        for (; advanced < playing.Count; advanced++)
+        for (; advancedCount < playing.Count; advancedCount++)
         {
-            if (playing[advanced] is not { } animator) continue;
+            if (playing[advancedCount] is not { } animator) continue;
             try { animator.Advance(seconds); }
             catch (Exception failure) { Log.Failure(animator.Path, failure); }
         }

@@ -66,7 +66,8 @@ public static class Clips
         lock (gate)
         {
             if (controllers.TryGetValue(name, out var known)) return known;
-            return sources.ContainsKey(name) ? controllers[name] = new ControllerReader(name, Rig, Report).Read(ReadMerged(name, [])) : null;
+            if (!sources.ContainsKey(name)) return null;
+            return controllers[name] = new ControllerReader(name, Rig, Report).Read(ReadMerged(name, []));
         }
     }
 
@@ -91,18 +92,19 @@ public static class Clips
     }
 
     /// <summary>Returns the text of a controller, merged with those that it extends.</summary>
-    private static MapNode ReadMerged(string name, HashSet<string> above)
+    /// <param name="extending">The controllers that extend this one, which it can't extend itself.</param>
+    private static MapNode ReadMerged(string name, HashSet<string> extending)
     {
         var text = sources[name];
         if (text["extends"] is not { } extends) return text;
-        above.Add(name);
-        if (extends is ValueNode { Text: { } below } && sources.ContainsKey(below) && !above.Contains(below))
-            return Merge(ReadMerged(below, above), text, false);
+        extending.Add(name);
+        if (extends is ValueNode { Text: { } baseName } && sources.ContainsKey(baseName) && !extending.Contains(baseName))
+            return Merge(ReadMerged(baseName, extending), text, false);
         Report(extends.Origin, $"{name} can't extend {extends.Describe()}");
         return text;
     }
 
-    /// <summary>Merges maps key by key. A null removes a key, except among triggers, where it uses the trigger up.</summary>
+    /// <summary>Merges maps key by key. A null removes a key, except among triggers, where it gives the trigger no effect.</summary>
     private static MapNode Merge(MapNode below, MapNode above, bool areTriggers)
     {
         var entries = new OrderedDictionary<string, Node>(below.Entries);
@@ -112,7 +114,8 @@ public static class Clips
             if (value is ValueNode { Value: null } && !areTriggers) entries.Remove(key);
             else if (key.EndsWith('+') && value is ListNode list)
                 entries[key[..^1]] = below[key[..^1]] is ListNode before ? before with { Items = [.. before.Items, .. list.Items] } : list;
-            else entries[key] = value is MapNode more && below[key] is MapNode present ? Merge(present, more, key is "any" or "next") : value;
+            else if (value is MapNode more && below[key] is MapNode present) entries[key] = Merge(present, more, key is "any" or "next");
+            else entries[key] = value;
         }
         return new MapNode(above.Origin, entries);
     }

@@ -11,7 +11,7 @@ internal sealed class ControllerReader(string name, Rig rig, Action<Origin, stri
     private const float DefaultFade = 0.2f;
     private const float Tolerance = 1e-4f;
     private const float MinTime = 0.01f;
-    private const string PictureWord = "picture";
+    private const string PictureKey = "picture";
 
     private static readonly string[] StateKeys = ["time", "loop", "then", "next", "fade", "pose", "wear", "calls", "to"];
 
@@ -22,7 +22,7 @@ internal sealed class ControllerReader(string name, Rig rig, Action<Origin, stri
         foreach (var (key, node) in text.Entries)
         {
             if (key is [>= 'A' and <= 'Z', ..] && node is MapNode state) TryRead(() => states[key] = ReadState(key, state));
-            else if (key != "any") report(node.Origin, $"{name}: a controller has no \"{key}\"");
+            else if (key != "any") report(node.Origin, $"{name}: a controller can't have a \"{key}\"");
         }
         if (states.Count == 0)
         {
@@ -31,9 +31,9 @@ internal sealed class ControllerReader(string name, Rig rig, Action<Origin, stri
         }
         foreach (var (key, state) in states)
         {
-            var own = (MapNode)text[key]!;
-            state.Next = ReadTransitions(own["next"]);
-            if (own["then"] is { } then) state.Then = StatesOf(then) ?? [];
+            var stateText = (MapNode)text[key]!;
+            state.Transitions = ReadTransitions(stateText["next"]);
+            if (stateText["then"] is { } then) state.Then = FindStates(then) ?? [];
         }
         return new Controller(name, [.. states.Values], ReadTransitions(text["any"]));
     }
@@ -41,13 +41,16 @@ internal sealed class ControllerReader(string name, Rig rig, Action<Origin, stri
     private State ReadState(string key, MapNode text)
     {
         foreach (var (word, node) in text.Entries)
-            if (!word.StartsWith('#') && !StateKeys.Contains(word)) report(node.Origin, $"{name}.{key}: a state has no \"{word}\"");
-        var (length, longest) = ReadTime(text);
+            if (!word.StartsWith('#') && !StateKeys.Contains(word)) report(node.Origin, $"{name}.{key}: a state can't have a \"{word}\"");
+        var (length, maxLength) = ReadTime(text);
         // A downloaded pack must not hang the game with rounds that take no time.
-        if (length is not (0 or >= MinTime) || longest < length)
-            throw new ContentException((text["time"] ?? text).Origin, $"{name}.{key} is too short");
-        if (length == 0 && (text["then"] ?? text["loop"]) is { } needy)
-            report(needy.Origin, $"{name}.{key} needs a time for what it does then");
+        if (length is not (0 or >= MinTime) || maxLength < length)
+        {
+            throw new ContentException((text["time"] ?? text).Origin,
+                $"{name}.{key} needs a \"time\" of at least {MinTime} seconds; a range begins with the shorter one");
+        }
+        if (length == 0 && (text["then"] ?? text["loop"]) is { } dependent)
+            report(dependent.Origin, $"{name}.{key} needs a \"time\", because it loops or leads to another state");
         var rounds = text["loop"] switch
         {
             null or ValueNode { Value: false } => 0,
@@ -58,7 +61,7 @@ internal sealed class ControllerReader(string name, Rig rig, Action<Origin, stri
         return new State(key)
         {
             Length = length,
-            Longest = longest,
+            MaxLength = maxLength,
             Rounds = rounds,
             Fade = text["fade"] is { } fade ? Float(fade) : DefaultFade,
             Poses = ReadPoses(text["pose"]),
@@ -76,7 +79,7 @@ internal sealed class ControllerReader(string name, Rig rig, Action<Origin, stri
         track.Channel is Channel.Move or Channel.Turn or Channel.Scale or Channel.About or Channel.Alpha or Channel.Keep;
 
     /// <summary>Reads how long a state lasts at least and at most. If no time is given, it lasts until the last key.</summary>
-    private static (float Length, float Longest) ReadTime(MapNode text)
+    private static (float Length, float MaxLength) ReadTime(MapNode text)
     {
         if (text["time"] is ListNode range) return (Numbers(range, 2)[0], Numbers(range, 2)[1]);
         if (text["time"] is { } time) return (Float(time), Float(time));
@@ -91,14 +94,14 @@ internal sealed class ControllerReader(string name, Rig rig, Action<Origin, stri
 
     private Dictionary<string, State[]> ReadTransitions(Node? text)
     {
-        var leads = new Dictionary<string, State[]>();
+        var transitions = new Dictionary<string, State[]>();
         foreach (var (trigger, to) in (text as MapNode ?? MapNode.Empty(default)).Entries)
-            if (StatesOf(to) is { } found) leads[trigger] = found;
-        return leads;
+            if (FindStates(to) is { } found) transitions[trigger] = found;
+        return transitions;
     }
 
     /// <summary>Returns one or several states, or none for a null in the text. Null if no state has such a name.</summary>
-    private State[]? StatesOf(Node text)
+    private State[]? FindStates(Node text)
     {
         if (text is ValueNode { Value: null }) return [];
         var found = new List<State>();
@@ -116,12 +119,13 @@ internal sealed class ControllerReader(string name, Rig rig, Action<Origin, stri
         foreach (var (part, node) in text.Entries)
         {
             if (!part.StartsWith('#')) continue;
-            foreach (var (word, keys) in (node as MapNode ?? throw CreateMismatchException(node, "a map of what happens to the part")).Entries)
+            var channels = node as MapNode ?? throw CreateMismatchException(node, "a map of channels");
+            foreach (var (channelName, keys) in channels.Entries)
             {
-                if (word == PictureWord) continue;
-                if (word is [>= 'a' and <= 'z', ..] && Enum.TryParse<Channel>(word, true, out var channel))
+                if (channelName == PictureKey) continue;
+                if (channelName is [>= 'a' and <= 'z', ..] && Enum.TryParse<Channel>(channelName, true, out var channel))
                     TryRead(() => tracks.Add(new Track(part[1..], channel, ReadCurve(channel, keys, length, loops))));
-                else report(keys.Origin, $"{name}: clips know no \"{word}\"");
+                else report(keys.Origin, $"{name}: there is no channel \"{channelName}\"");
             }
         }
         return [.. tracks];
@@ -135,16 +139,16 @@ internal sealed class ControllerReader(string name, Rig rig, Action<Origin, stri
         foreach (var item in ((ListNode)text).Items)
         {
             if (item is not ListNode { Items: [var first, _, ..] and var key })
-                throw CreateMismatchException(item, "a list of a time and what is to be then");
+                throw CreateMismatchException(item, "a list of a time and a value");
             var time = Float(first);
             if (keys.Count > 0 && time <= keys[^1].Time)
-                throw new ContentException(item.Origin, $"{name}: this key comes no later than the one before it");
+                throw new ContentException(item.Origin, $"{name}: this key must be later than the one before it");
             var ease = key[^1] is ValueNode { Text: { } word } ? ReadEase(key[^1], word) : Ease.Smooth;
             keys.Add(new CurveKey(time, ReadValue(channel, item, [.. key.Skip(1).Take(key.Count - (ease == Ease.Smooth ? 1 : 2))]), ease));
         }
-        if (keys[^1].Time > length + Tolerance) report(text.Origin, $"{name}: this goes on after the end");
+        if (keys[^1].Time > length + Tolerance) report(text.Origin, $"{name}: the last key is later than the end of the clip");
         if (loops && keys[^1].Time - keys[0].Time > length - Tolerance && keys[^1].Value != keys[0].Value)
-            report(text.Origin, $"{name}: this loop doesn't join");
+            report(text.Origin, $"{name}: the first and the last value of this loop differ");
         return new Curve(keys, loops ? length : 0);
     }
 
@@ -162,8 +166,8 @@ internal sealed class ControllerReader(string name, Rig rig, Action<Origin, stri
     private PoseKey[] ReadPoses(Node? text)
     {
         PoseKey[] poses = text is ValueNode
-            ? [new PoseKey(0, Word(text))]
-            : [.. Keys(text, 2).Select(static key => new PoseKey(Float(key[0]), Word(key[1])))];
+            ? [new PoseKey(0, OptionalText(text))]
+            : [.. Keys(text, 2).Select(static key => new PoseKey(Float(key[0]), OptionalText(key[1])))];
         foreach (var key in poses)
             if (key.Pose is not null && !rig.HasPose(key.Pose)) report(text!.Origin, $"{name}: the rig has no pose \"{key.Pose}\"");
         return poses;
@@ -172,10 +176,10 @@ internal sealed class ControllerReader(string name, Rig rig, Action<Origin, stri
     private WearTrack[] ReadWear(Node? text)
     {
         foreach (var key in Keys(text, 3))
-            if (Word(key[2]) is { } word && !rig.Shows(Text(key[1]), word))
-                report(key[2].Origin, $"{name}: no doll's {Text(key[1])} can show \"{word}\"");
+            if (OptionalText(key[2]) is { } garment && !rig.HasGarment(Text(key[1]), garment))
+                report(key[2].Origin, $"{name}: no doll has a garment \"{garment}\" for {Text(key[1])}");
         return [.. Keys(text, 3)
-            .GroupBy(static key => Text(key[1]), static key => new WearKey(Float(key[0]), Word(key[2])))
+            .GroupBy(static key => Text(key[1]), static key => new WearKey(Float(key[0]), OptionalText(key[2])))
             .Select(static keys => new WearTrack(keys.Key, [.. keys]))];
     }
 
@@ -185,7 +189,7 @@ internal sealed class ControllerReader(string name, Rig rig, Action<Origin, stri
             node is ValueNode { Value: null } ? null : node as ValueNode ?? throw CreateMismatchException(node, "the key of a picture");
         return [.. from part in text.Entries
             where part.Key.StartsWith('#')
-            let pictures = (part.Value as MapNode)?[PictureWord]
+            let pictures = (part.Value as MapNode)?[PictureKey]
             where pictures is not null
             select new PictureTrack(part.Key[1..],
                 pictures is ListNode ? [.. Keys(pictures, 2).Select(static key => (Float(key[0]), Key(key[1])))] : [(0, Key(pictures))])];
@@ -195,11 +199,15 @@ internal sealed class ControllerReader(string name, Rig rig, Action<Origin, stri
     private static IEnumerable<IReadOnlyList<Node>> Keys(Node? text, int entries)
     {
         foreach (var node in (text as ListNode)?.Items ?? [])
-            yield return node is ListNode { Items: var key } && key.Count == entries ? key : throw CreateMismatchException(node, $"a list of {entries}");
+        {
+            if (node is not ListNode { Items: var key } || key.Count != entries)
+                throw CreateMismatchException(node, $"a list of {entries} values");
+            yield return key;
+        }
     }
 
     /// <summary>Reads a text that may be null.</summary>
-    private static string? Word(Node node) => node is ValueNode { Value: null } ? null : Text(node);
+    private static string? OptionalText(Node node) => node is ValueNode { Value: null } ? null : Text(node);
 
     private void TryRead(Action step)
     {

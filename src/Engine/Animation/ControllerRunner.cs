@@ -9,7 +9,7 @@ namespace Engine.Animation;
 internal sealed class ControllerRunner(Animator animator, Controller controller)
 {
     private const float Tolerance = 1e-4f; // seconds; the sum of all frame times is slightly less than the times written in clips
-    private const float PicturesChangeAt = 0.3f; // of the way from one pose to the next
+    private const float PicturesChangeAt = 0.3f; // share of the way from one pose to the next
 
     private readonly List<ChannelBlend> blends = [];
     private readonly List<AnimatedPart?> targets = []; // the parts of the state's tracks, followed by those of its picture tracks
@@ -37,7 +37,8 @@ internal sealed class ControllerRunner(Animator animator, Controller controller)
     /// Whether it still plays a state to which a trigger led in the given frame or later. An endless clip counts as ended after one round.
     /// </summary>
     public bool IsPlaying(string trigger, long since) =>
-        enteredBy.Trigger == trigger && enteredBy.Frame >= since && time < length - Tolerance && (state.Rounds != State.Forever || round == 1);
+        enteredBy.Trigger == trigger && enteredBy.Frame >= since
+        && time < length - Tolerance && (state.Rounds != State.Forever || round == 1);
 
     /// <summary>Starts anew with the first state. An endless clip begins at a random time, so that no two objects are in step.</summary>
     public void Start()
@@ -54,10 +55,10 @@ internal sealed class ControllerRunner(Animator animator, Controller controller)
     {
         foreach (var trigger in triggers)
         {
-            if (controller.FindTargets(state, trigger) is not { } leads) continue;
+            if (controller.FindTargets(state, trigger) is not { } nextStates) continue;
             used.Add(trigger);
-            if (leads.Length == 0) continue;
-            Enter(OneOf(leads));
+            if (nextStates.Length == 0) continue;
+            Enter(ChooseRandom(nextStates));
             enteredBy = (trigger, Time.Frame);
             seconds = 0;
         }
@@ -71,15 +72,15 @@ internal sealed class ControllerRunner(Animator animator, Controller controller)
     public void Apply()
     {
         Sample();
-        var melting = state.Fade > 0 ? 1 - SmoothStep(sinceEntered / state.Fade) : 0;
-        if (melting == 0) blends.RemoveAll(static blend => !blend.IsPlayed);
-        var now = CollectionsMarshal.AsSpan(blends);
-        foreach (ref var blend in now)
+        var remainderShare = state.Fade > 0 ? 1 - SmoothStep(sinceEntered / state.Fade) : 0;
+        if (remainderShare == 0) blends.RemoveAll(static blend => !blend.IsPlayed);
+        var span = CollectionsMarshal.AsSpan(blends);
+        foreach (ref var blend in span)
         {
-            blend.Current = blend.Target + blend.Remainder * melting;
+            blend.Current = blend.Target + blend.Remainder * remainderShare;
             if (blend.Channel == Channel.Keep) blend.Part.Posture.Keep(blend.Current.X);
         }
-        foreach (ref var blend in now) blend.Part.Posture.Add(blend.Channel, blend.Current);
+        foreach (ref var blend in span) blend.Part.Posture.Add(blend.Channel, blend.Current);
         for (var i = 0; i < state.Pictures.Length; i++)
             if (targets[state.Tracks.Length + i] is { } part && state.Pictures[i].At(ClipTime) is { } picture) part.Picture = picture;
     }
@@ -91,30 +92,30 @@ internal sealed class ControllerRunner(Animator animator, Controller controller)
         return share * share * (3 - 2 * share);
     }
 
-    private static State OneOf(State[] states) => states.Length == 1 ? states[0] : states[GameRandom.Shared.Next(states.Length)];
+    private static State ChooseRandom(State[] states) => states.Length == 1 ? states[0] : states[GameRandom.Shared.Next(states.Length)];
 
     /// <summary>Begins the next round, or the state that follows. Returns false if there is neither.</summary>
-    private bool TryContinue(float over)
+    private bool TryContinue(float overshoot)
     {
         if (round < state.Rounds)
         {
             round++;
-            Begin(over);
+            Begin(overshoot);
             return true;
         }
         if (state.Then.Length == 0) return false;
-        Enter(OneOf(state.Then), over);
+        Enter(ChooseRandom(state.Then), overshoot);
         return true;
     }
 
-    private void Enter(State next, float over = 0)
+    private void Enter(State next, float overshoot = 0)
     {
         state = next;
         enteredBy = default;
         Pose = Pose.None;
         round = 1;
-        sinceEntered = over;
-        Begin(over);
+        sinceEntered = overshoot;
+        Begin(overshoot);
         targets.Clear();
         foreach (var track in state.Tracks) targets.Add(animator.FindPart(track.Part));
         foreach (var pictures in state.Pictures) targets.Add(animator.FindPart(pictures.Part));
@@ -132,7 +133,8 @@ internal sealed class ControllerRunner(Animator animator, Controller controller)
     {
         time = at;
         callsMade = 0;
-        length = state.Longest > state.Length ? state.Length + (state.Longest - state.Length) * GameRandom.Shared.NextSingle() : state.Length;
+        length = state.Length;
+        if (state.MaxLength > length) length += (state.MaxLength - length) * GameRandom.Shared.NextSingle();
     }
 
     private void MakeCalls()

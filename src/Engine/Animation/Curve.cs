@@ -11,10 +11,10 @@ internal sealed class Curve
 
     private readonly CurveSegment[] segments;
 
-    /// <param name="round">The length of a round if the curve loops, or else 0.</param>
-    public Curve(IReadOnlyList<CurveKey> keys, float round = 0)
+    /// <param name="roundLength">The length of a round if the curve loops, or else 0.</param>
+    public Curve(IReadOnlyList<CurveKey> keys, float roundLength = 0)
     {
-        if (round > 0 && keys.Count > 1) keys = RepeatThreeTimes(keys, round);
+        if (roundLength > 0 && keys.Count > 1) keys = RepeatThreeTimes(keys, roundLength);
         segments = new CurveSegment[keys.Count];
         for (var i = 0; i < keys.Count; i++) segments[i] = CreateSegment(keys, i);
     }
@@ -27,12 +27,12 @@ internal sealed class Curve
     }
 
     /// <summary>Adds the rounds before and after, so that both ends of the middle one join.</summary>
-    private static List<CurveKey> RepeatThreeTimes(IReadOnlyList<CurveKey> keys, float round)
+    private static List<CurveKey> RepeatThreeTimes(IReadOnlyList<CurveKey> keys, float roundLength)
     {
-        var own = keys.Where(key => key.Time < keys[0].Time + round - Tolerance).ToList();
-        return [.. own.Select(key => key with { Time = key.Time - round }),
-            .. own,
-            .. own.Select(key => key with { Time = key.Time + round })];
+        var oneRound = keys.Where(key => key.Time < keys[0].Time + roundLength - Tolerance).ToList();
+        return [.. oneRound.Select(key => key with { Time = key.Time - roundLength }),
+            .. oneRound,
+            .. oneRound.Select(key => key with { Time = key.Time + roundLength })];
     }
 
     private static CurveSegment CreateSegment(IReadOnlyList<CurveKey> keys, int i)

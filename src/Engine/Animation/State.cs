@@ -11,7 +11,7 @@ internal sealed class State(string name)
     public float Length { get; init; }
 
     /// <summary>The greatest length if each round has a random one, to which the clip is stretched.</summary>
-    public float Longest { get; init; }
+    public float MaxLength { get; init; }
 
     /// <summary>The number of rounds, or 0 if the clip doesn't loop.</summary>
     public int Rounds { get; init; }
@@ -39,7 +39,7 @@ internal sealed class State(string name)
     public State[] Then { get; set; } = [];
 
     /// <summary>The states to which triggers lead from here. They take precedence over triggers that lead on from any state.</summary>
-    public Dictionary<string, State[]> Next { get; set; } = [];
+    public Dictionary<string, State[]> Transitions { get; set; } = [];
 
     public override string ToString() => name;
 }

@@ -19,29 +19,29 @@ internal sealed class Body(IReadOnlyList<Limb> limbs)
     /// <summary>Returns the index of a limb, or -1 if there is none of this name.</summary>
     public int IndexOf(string limb) => indices.GetValueOrDefault(limb, -1);
 
-    /// <summary>Returns the indices of all limbs for which a word stands: "sleeve" for both sleeves.</summary>
-    public IEnumerable<int> FindLimbs(string word)
+    /// <summary>Returns the indices of all limbs that a name stands for: "sleeve" for both sleeves.</summary>
+    public IEnumerable<int> FindLimbs(string name)
     {
-        if (indices.TryGetValue(word, out var one)) return [one];
-        return new[] { IndexOf($"{word}_left"), IndexOf($"{word}_right") }.Where(place => place >= 0);
+        if (indices.TryGetValue(name, out var limb)) return [limb];
+        return new[] { IndexOf($"{name}_left"), IndexOf($"{name}_right") }.Where(index => index >= 0);
     }
 
-    /// <summary>Returns the garment of each limb. If several words are given for a limb, the last one counts.</summary>
-    public Garment?[] Find(IEnumerable<KeyValuePair<string, string?>> words)
+    /// <summary>Returns the garment of each limb. If several garments are named for a limb, the last one counts.</summary>
+    public Garment?[] FindGarments(IEnumerable<KeyValuePair<string, string?>> garments)
     {
         var worn = new string?[limbs.Count];
-        foreach (var (limb, word) in words)
-            foreach (var place in FindLimbs(limb)) worn[place] = word;
+        foreach (var (limb, garment) in garments)
+            foreach (var index in FindLimbs(limb)) worn[index] = garment;
         var versions = new string?[limbs.Count];
-        foreach (var (limb, version) in limbs.SelectMany((limb, place) => limb.Find(worn[place], null)?.Versions ?? []))
-            if (IndexOf(limb) is >= 0 and var place) versions[place] = version;
-        return [.. limbs.Select((limb, place) => limb.Find(worn[place], versions[place]))];
+        foreach (var (limb, version) in limbs.SelectMany((limb, index) => limb.Find(worn[index], null)?.Versions ?? []))
+            if (IndexOf(limb) is >= 0 and var index) versions[index] = version;
+        return [.. limbs.Select((limb, index) => limb.Find(worn[index], versions[index]))];
     }
 
     /// <summary>Returns the names of the garments that poses show on a limb.</summary>
     public IEnumerable<string> GarmentsInPoses(int limb) =>
         Poses.Values.SelectMany(static pose => pose.Pictures).Where(picture => picture.Limb == limb)
-        .Select(static picture => picture.Word).OfType<string>().Distinct();
+        .Select(static picture => picture.Garment).OfType<string>().Distinct();
 
     /// <summary>Returns the same body with other limbs, of which there may be more.</summary>
     public Body With(IReadOnlyList<Limb> others) => new(others) { Wear = Wear, Outfits = Outfits, Poses = Poses };

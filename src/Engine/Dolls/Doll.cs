@@ -48,7 +48,7 @@ public sealed class Doll : Component
     public void Dye(string tint, Color color)
     {
         colors[tint] = color;
-        Dye();
+        ApplyColors();
     }
 
     /// <summary>Puts on an outfit, which dresses several limbs at once, and takes off all single garments.</summary>
@@ -72,12 +72,12 @@ public sealed class Doll : Component
     /// Puts on a set of clothes in place of all clothes in the same layer; null empties the layer.
     /// If several layers dress a limb, the highest one is seen, whichever was put on first.
     /// </summary>
-    public void Dress(int layer, IReadOnlyDictionary<string, string?>? words)
+    public void Dress(int layer, IReadOnlyDictionary<string, string?>? clothes)
     {
         var worn = layers.GetValueOrDefault(layer);
-        if (words is null ? worn is null : worn?.Count == words.Count && !worn.Except(words).Any()) return;
-        if (words is null) layers.Remove(layer);
-        else layers[layer] = new Dictionary<string, string?>(words);
+        if (clothes is null ? worn is null : worn?.Count == clothes.Count && !worn.Except(clothes).Any()) return;
+        if (clothes is null) layers.Remove(layer);
+        else layers[layer] = new Dictionary<string, string?>(clothes);
         UpdateClothes();
     }
 
@@ -85,7 +85,7 @@ public sealed class Doll : Component
     public string? Worn(string limb) => Find(limb)?.Worn;
 
     /// <summary>Returns the garment that a limb shows at the moment: the one that a clip wants, or else the one that it wears.</summary>
-    public string? Shown(string limb) => Find(limb)?.Word;
+    public string? Shown(string limb) => Find(limb)?.GarmentName;
 
     protected override void OnCreated()
     {
@@ -107,12 +107,12 @@ public sealed class Doll : Component
         foreach (var part in parts) part.Holders = [.. part.Limb.Holders.Select(Find).OfType<DollPart>()];
         UpdateClothes();
         foreach (var foot in parts.Where(static part => part.Limb.IsFoot)) foot.ConnectToLeg(parts[foot.Limb.Parent]);
-        if (Definition.Seat is { } own) seat = new SeatKeeper(this, own);
+        if (Definition.Seat is { } figureSeat) seat = new SeatKeeper(this, figureSeat);
     }
 
     internal Pose FindPose(string? name) => name is not null && Body.Poses.TryGetValue(name, out var pose) ? pose : Pose.None;
 
-    internal DollPart? Find(string limb) => Body.IndexOf(limb) is >= 0 and var place ? parts[place] : null;
+    internal DollPart? Find(string limb) => Body.IndexOf(limb) is >= 0 and var index ? parts[index] : null;
 
     /// <summary>Removes everything that clips have put on.</summary>
     internal void RemoveClipGarments()
@@ -124,53 +124,53 @@ public sealed class Doll : Component
     internal void Show(Pose pose, WearTrack[] wear, float time)
     {
         seat?.RecordPose(pose);
-        foreach (var (limb, word) in pose.Pictures) parts[limb].Show(word);
+        foreach (var (limb, garment) in pose.Pictures) parts[limb].Show(garment);
         foreach (var track in wear)
             if (track.At(time) is { } key && Find(track.Part) is { } part) part.Show(key.Picture);
         foreach (var (limb, version) in pose.Versions) parts[limb].ShowVersion(version);
-        foreach (var (limb, other) in pose.Like) parts[limb].PictureSource = parts[other];
+        foreach (var (limb, other) in pose.PictureSources) parts[limb].PictureSource = parts[other];
     }
 
     /// <summary>Adjusts the limbs to one another after all controllers have been applied.</summary>
     internal void FinishPose(float seconds)
     {
-        seat?.Keep(seconds);
+        seat?.AdjustPosture(seconds);
         foreach (var part in parts) part.FollowLook();
-        Dress();
+        UpdatePictures();
     }
 
     private void UpdateClothes()
     {
         foreach (var part in parts) part.Worn = null;
-        UpdateClothes(Body.Wear);
+        PutOn(Body.Wear);
         // The figure's own outfit disappears completely as soon as other clothes replace it.
-        if (outfit is null && !layers.Values.Any(IsOutfit)) UpdateClothes(Body.Outfits.GetValueOrDefault(Definition.Outfit));
-        UpdateClothes(Definition.Wear);
-        if (outfit is not null) UpdateClothes(Body.Outfits.GetValueOrDefault(outfit));
-        foreach (var layer in layers.Values) UpdateClothes(layer);
-        UpdateClothes(garments);
+        if (outfit is null && !layers.Values.Any(IsOutfit)) PutOn(Body.Outfits.GetValueOrDefault(Definition.Outfit));
+        PutOn(Definition.Wear);
+        if (outfit is not null) PutOn(Body.Outfits.GetValueOrDefault(outfit));
+        foreach (var layer in layers.Values) PutOn(layer);
+        PutOn(garments);
         for (var i = 0; i < parts.Count; i++) parts[i].PreparePictures(Body.GarmentsInPoses(i));
-        Dress();
+        UpdatePictures();
     }
 
-    private bool IsOutfit(IReadOnlyDictionary<string, string?> words) =>
-        words.Keys.SelectMany(Body.FindLimbs).Any(place => Body.Limbs[place].CarriesOutfit);
+    private bool IsOutfit(IReadOnlyDictionary<string, string?> clothes) =>
+        clothes.Keys.SelectMany(Body.FindLimbs).Any(index => Body.Limbs[index].CarriesOutfit);
 
-    private void UpdateClothes(IReadOnlyDictionary<string, string?>? words)
+    private void PutOn(IReadOnlyDictionary<string, string?>? clothes)
     {
-        foreach (var (limb, word) in words ?? new Dictionary<string, string?>())
-            foreach (var side in Body.FindLimbs(limb)) parts[side].Worn = word;
+        foreach (var (limb, garment) in clothes ?? new Dictionary<string, string?>())
+            foreach (var index in Body.FindLimbs(limb)) parts[index].Worn = garment;
     }
 
     /// <summary>Shows the pictures that are wanted now, and moves each limb to the joint in its parent's picture.</summary>
-    private void Dress()
+    private void UpdatePictures()
     {
         var hasChanged = false;
         foreach (var part in parts) hasChanged |= part.Dress();
         if (!hasChanged) return;
         SelectVersions();
         foreach (var part in parts) part.Attach();
-        Dye();
+        ApplyColors();
     }
 
     /// <summary>Selects the versions that the garments of some limbs need on others, such as hair that fits under a hat.</summary>
@@ -183,7 +183,7 @@ public sealed class Doll : Component
         foreach (var part in parts) part.Dress();
     }
 
-    private void Dye()
+    private void ApplyColors()
     {
         foreach (var part in parts) part.DyeFor(this);
     }

@@ -10,7 +10,7 @@ internal sealed class DollPart : AnimatedPart
 {
     private readonly DollPart? parent;
     private readonly Sprite? sprite;
-    private (string? Word, string? Version, DollPart? Like)? dressed;
+    private (string? Garment, string? Version, DollPart? Source)? dressed; // what the limb shows now
     private float tilt; // degrees by which a held object is tilted
     private Vector2 restPosition; // where a foot stands at rest, relative to Main
 
@@ -45,22 +45,22 @@ internal sealed class DollPart : AnimatedPart
     public DollPart? PictureSource { get; set; }
 
     /// <summary>The name of the garment that is due: the one that clips want, or else the one that the limb wears.</summary>
-    public string? Word => Shown ?? Worn;
+    public string? GarmentName => ClipGarment ?? Worn;
 
     protected override float Tilt => tilt;
 
-    private string? Shown { get; set; }
+    private string? ClipGarment { get; set; }
 
     private DollPart Main => parent?.Main ?? this;
 
     /// <summary>Removes everything that clips have put on the limb.</summary>
-    public void RemoveClipGarment() => (Shown, Version, PictureSource) = (null, null, null);
+    public void RemoveClipGarment() => (ClipGarment, Version, PictureSource) = (null, null, null);
 
     /// <summary>Lets a clip show another garment; null keeps the present one.</summary>
-    public void Show(string? word)
+    public void Show(string? garment)
     {
         PictureSource = null;
-        Shown = word ?? Shown;
+        ClipGarment = garment ?? ClipGarment;
     }
 
     public void ShowVersion(string version) => (PictureSource, Version) = (null, version);
@@ -69,12 +69,12 @@ internal sealed class DollPart : AnimatedPart
     /// Has the pictures prepared that clips may want to show on the limb as it is dressed now: its own garment and some others,
     /// in all versions.
     /// </summary>
-    public void PreparePictures(IEnumerable<string> words)
+    public void PreparePictures(IEnumerable<string> garments)
     {
         if (sprite is null) return;
-        string[] expected = [.. words, Worn ?? ""];
-        bool IsExpected(string word) =>
-            Limb.CanShowAnyGarment || expected.Any(other => word == other || word.StartsWith($"{other}_", StringComparison.Ordinal));
+        string[] expected = [.. garments, Worn ?? ""];
+        bool IsExpected(string garment) =>
+            Limb.CanShowAnyGarment || expected.Any(other => garment == other || garment.StartsWith($"{other}_", StringComparison.Ordinal));
         sprite.PreparedPictures = [.. Limb.Garments.Where(entry => IsExpected(entry.Key))
             .Select(static entry => entry.Value?.Picture).OfType<Picture>()];
     }
@@ -83,9 +83,9 @@ internal sealed class DollPart : AnimatedPart
     public bool Dress()
     {
         var version = RequiredVersion ?? Version;
-        if (dressed == (Word, version, PictureSource)) return false;
-        dressed = (Word, version, PictureSource);
-        Garment = (PictureSource ?? this).Limb.Find(Word, version);
+        if (dressed == (GarmentName, version, PictureSource)) return false;
+        dressed = (GarmentName, version, PictureSource);
+        Garment = (PictureSource ?? this).Limb.Find(GarmentName, version);
         if (sprite is null) return true;
         sprite.Picture = Garment?.Picture;
         sprite.Pivot = Garment?.Pivot;
@@ -99,14 +99,19 @@ internal sealed class DollPart : AnimatedPart
     public void Attach()
     {
         if (Holders.Length > 0) AttachToGrip(Array.Find(Holders, static limb => limb.Garment?.Grip is not null) ?? Holders[^1]);
-        else if (parent is { Garment: var on })
-            AttachAt(on is not null && on.Joints.TryGetValue(Limb.Name, out var special) ? special : Limb.Joint, on);
+        else if (parent is not null)
+        {
+            var joint = Limb.Joint;
+            if (parent.Garment?.Joints.TryGetValue(Limb.Name, out var specialJoint) == true) joint = specialJoint;
+            AttachAt(joint, parent.Garment);
+        }
     }
 
     /// <summary>Moves a little with its parent when that looks to the side.</summary>
     public void FollowLook()
     {
-        if (Limb.LookShare != 0 && parent!.Posture[Channel.Look] is var look && look != default) Posture.Add(Channel.Move, look * Limb.LookShare);
+        if (Limb.LookShare != 0 && parent!.Posture[Channel.Look] is var look && look != default)
+            Posture.Add(Channel.Move, look * Limb.LookShare);
     }
 
     /// <summary>Stores where this foot stands at rest, so that its leg can reach for that place.</summary>
@@ -126,33 +131,33 @@ internal sealed class DollPart : AnimatedPart
 
     private void AttachToGrip(DollPart holder)
     {
-        var shown = holder.Garment;
-        AttachAt(shown?.Grip ?? holder.Limb.Grip + (shown?.Pivot ?? default), shown);
-        tilt = shown?.Tilt ?? 0;
+        var garment = holder.Garment;
+        AttachAt(garment?.Grip ?? holder.Limb.Grip + (garment?.Pivot ?? default), garment);
+        tilt = garment?.Tilt ?? 0;
     }
 
-    private void AttachAt(Vector2 point, Garment? on)
+    private void AttachAt(Vector2 point, Garment? garment)
     {
-        var joint = (point - (on?.Pivot ?? default)) * new Vector2(1, -1) / Picture.UnitsPerWorldUnit;
+        var joint = (point - (garment?.Pivot ?? default)) * new Vector2(1, -1) / Picture.UnitsPerWorldUnit;
         Object.LocalPosition = new Vector3(joint, Object.LocalPosition.Z);
     }
 
     /// <summary>Turns and stretches a leg until its foot is where it stood.</summary>
-    private (float Turn, float Height) Reach(DollPart foot, Vector2 at, float turn, Vector2 scale)
+    private (float Turn, float Height) Reach(DollPart foot, Vector2 hip, float turn, Vector2 scale)
     {
         var joint = foot.Rest;
-        var free = at + Vector2.Transform(joint, Transforms.Matrix(default, turn, new Vector3(scale, 1)));
-        var planted = FromParent(Vector2.Transform(foot.restPosition + foot.Posture[Channel.Move], Main.Object.ToWorld));
-        var reached = Vector2.Lerp(free, planted, foot.Posture[Channel.Plant].X) - at;
-        return ((MathF.Atan2(reached.Y, reached.X) - MathF.Atan2(joint.Y, joint.X)) * (180 / MathF.PI), reached.Length() / joint.Length());
+        var movedFoot = hip + Vector2.Transform(joint, Transforms.Matrix(default, turn, new Vector3(scale, 1)));
+        var plantedFoot = FromParent(Vector2.Transform(foot.restPosition + foot.Posture[Channel.Move], Main.Object.ToWorld));
+        var leg = Vector2.Lerp(movedFoot, plantedFoot, foot.Posture[Channel.Plant].X) - hip;
+        return ((MathF.Atan2(leg.Y, leg.X) - MathF.Atan2(joint.Y, joint.X)) * (180 / MathF.PI), leg.Length() / joint.Length());
     }
 
     /// <summary>Keeps a foot on the floor level with Main, whatever its leg does.</summary>
     private void KeepLevel(Vector2 move, float turn, Vector2 scale, float planted)
     {
-        var left = (ParentAngle + turn - Main.TotalAngle) * (1 - planted);
-        TotalAngle = Main.TotalAngle + left;
-        var motion = Transforms.Matrix(default, left, new Vector3(scale, 1)) * Main.Object.ToWorld * parent!.Object.FromWorld;
+        var remainingAngle = (ParentAngle + turn - Main.TotalAngle) * (1 - planted);
+        TotalAngle = Main.TotalAngle + remainingAngle;
+        var motion = Transforms.Matrix(default, remainingAngle, new Vector3(scale, 1)) * Main.Object.ToWorld * parent!.Object.FromWorld;
         motion.Translation = move - Posture[Channel.Move] * planted;
         Object.Motion = motion;
     }

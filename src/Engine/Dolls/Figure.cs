@@ -25,13 +25,13 @@ public sealed class Figure
     public Color ColorOf(string tint) => Colors.GetValueOrDefault(tint, Color.White);
 
     /// <summary>Returns the pictures that the motionless doll shows, limb by limb.</summary>
-    /// <param name="words">The garments of limbs, in addition to those that the body always wears.</param>
+    /// <param name="garments">The garments of limbs, in addition to those that the body always wears.</param>
     /// <param name="from">The limb that is shown together with all limbs attached to it; by default the whole doll.</param>
-    public List<Cutout> Cut(IEnumerable<KeyValuePair<string, string?>> words, string from = "Main")
+    public List<Cutout> Cut(IEnumerable<KeyValuePair<string, string?>> garments, string from = "Main")
     {
         var limbs = Body.Limbs;
-        var bare = Body.Find(Body.Wear);
-        var worn = Body.Find(Body.Wear.Concat(words));
+        var bare = Body.FindGarments(Body.Wear);
+        var worn = Body.FindGarments(Body.Wear.Concat(garments));
         var (joints, isWanted) = (new Vector2[limbs.Count], new bool[limbs.Count]);
         var cutouts = new List<Cutout>();
         for (var i = 0; i < limbs.Count; i++)

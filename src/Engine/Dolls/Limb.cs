@@ -10,7 +10,7 @@ namespace Engine.Dolls;
 /// <param name="Garments">Everything that it can show, by name. A null value shows nothing.</param>
 internal sealed record Limb(string Name, int Parent, Vector2 Joint, int Order, string? Tint, IReadOnlyDictionary<string, Garment?> Garments)
 {
-    private readonly Dictionary<(string Word, string Version), Garment?> versions =
+    private readonly Dictionary<(string Garment, string Version), Garment?> versions =
         Garments.Where(entry => entry.Key.Contains('_')).ToDictionary(
             entry => (entry.Key[..entry.Key.LastIndexOf('_')], entry.Key[(entry.Key.LastIndexOf('_') + 1)..]),
             entry => entry.Value);
@@ -36,9 +36,10 @@ internal sealed record Limb(string Name, int Parent, Vector2 Joint, int Order, s
     public bool CarriesOutfit { get; init; }
 
     /// <summary>Returns the garment of a name, in a version if there is one.</summary>
-    public Garment? Find(string? word, string? version)
+    public Garment? Find(string? garment, string? version)
     {
-        if (word is null) return null;
-        return version is not null && versions.TryGetValue((word, version), out var special) ? special : Garments.GetValueOrDefault(word);
+        if (garment is null) return null;
+        if (version is not null && versions.TryGetValue((garment, version), out var versioned)) return versioned;
+        return Garments.GetValueOrDefault(garment);
     }
 }

@@ -13,11 +13,11 @@ internal sealed class Pose
     public (int Limb, Channel Channel, Vector2 Value)[] Moves { get; init; } = [];
 
     /// <summary>The garments that limbs show in this pose, by name.</summary>
-    public (int Limb, string? Word)[] Pictures { get; init; } = [];
+    public (int Limb, string? Garment)[] Pictures { get; init; } = [];
 
     /// <summary>The versions of their pictures that limbs show, where there are any.</summary>
     public (int Limb, string Version)[] Versions { get; init; } = [];
 
     /// <summary>The limbs that show the pictures of another limb.</summary>
-    public (int Limb, int Other)[] Like { get; init; } = [];
+    public (int Limb, int Other)[] PictureSources { get; init; } = [];
 }

@@ -29,7 +29,7 @@ public sealed class Rig
     internal bool HasPose(string name) => poses.Contains(name);
 
     /// <summary>Whether any doll has a garment of this name for a limb.</summary>
-    internal bool Shows(string limb, string word) =>
+    internal bool HasGarment(string limb, string garment) =>
         figures.Values.Any(figure =>
-            figure.Body.IndexOf(limb) is >= 0 and var place && figure.Body.Limbs[place].Garments.ContainsKey(word));
+            figure.Body.IndexOf(limb) is >= 0 and var index && figure.Body.Limbs[index].Garments.ContainsKey(garment));
 }

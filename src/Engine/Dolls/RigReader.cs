@@ -14,7 +14,7 @@ internal sealed class RigReader(Action<Origin, string> report)
 {
     /// <summary>Stands in file names for the doll to which a picture belongs.</summary>
     private const string FigurePlaceholder = "WHO/";
-    private const string SeatWord = "own";
+    private const string SeatGarment = "own";
 
     /// <summary>The distance between the orders of two limbs, which leaves room for a held object between them.</summary>
     private const int OrdersPerLimb = 2;
@@ -27,8 +27,8 @@ internal sealed class RigReader(Action<Origin, string> report)
         var rig = texts.Reverse().Aggregate(MapNode.Empty(default), static (below, above) => MergeTexts(below, above));
         var bodies = new Dictionary<string, Body>();
         var figures = new Dictionary<string, Figure>();
-        foreach (var (name, body) in Maps(rig["bodies"])) TryRead(() => bodies[name] = ReadBody(body, rig));
-        foreach (var (name, figure) in Maps(rig["characters"])) TryRead(() => figures[name] = ReadFigure(name, figure, bodies, rig));
+        foreach (var (name, body) in GetMaps(rig["bodies"])) TryRead(() => bodies[name] = ReadBody(body, rig));
+        foreach (var (name, figure) in GetMaps(rig["characters"])) TryRead(() => figures[name] = ReadFigure(name, figure, bodies, rig));
         return new Rig(figures);
     }
 
@@ -42,7 +42,9 @@ internal sealed class RigReader(Action<Origin, string> report)
     {
         var entries = new OrderedDictionary<string, Node>(below.Entries);
         foreach (var (key, value) in above.Entries)
-            entries[key] = levels > 0 && value is MapNode more && below[key] is MapNode present ? Merge(present, more, levels - 1) : value;
+            entries[key] = levels > 0 && value is MapNode more && below[key] is MapNode present
+                ? Merge(present, more, levels - 1)
+                : value;
         return new MapNode(above.Origin, entries);
     }
 
@@ -51,11 +53,14 @@ internal sealed class RigReader(Action<Origin, string> report)
         var body = new Body(ReadLimbs(text["parts"], rig["parts"] as MapNode))
         {
             Wear = ReadGarmentNames(text["wear"]),
-            Outfits = Maps(text["outfits"])
-                .ToDictionary(static outfit => outfit.Name, static IReadOnlyDictionary<string, string?> (outfit) => ReadGarmentNames(outfit.Text)),
+            Outfits = GetMaps(text["outfits"])
+                .ToDictionary(
+                    static outfit => outfit.Name,
+                    static IReadOnlyDictionary<string, string?> (outfit) => ReadGarmentNames(outfit.Text)),
         };
         var poses = new Dictionary<string, Pose>();
-        foreach (var (name, pose) in Maps(rig["poses"]).Concat(Maps(text["poses"]))) TryRead(() => poses[name] = ReadPose(pose, body));
+        foreach (var (name, pose) in GetMaps(rig["poses"]).Concat(GetMaps(text["poses"])))
+            TryRead(() => poses[name] = ReadPose(pose, body));
         body.Poses = poses;
         return body;
     }
@@ -64,20 +69,21 @@ internal sealed class RigReader(Action<Origin, string> report)
     private List<Limb> ReadLimbs(Node? text, MapNode? common)
     {
         var limbs = new List<Limb> { new("Main", -1, default, 0, null, Nothing) };
-        var waiting = Maps(text)
+        var unread = GetMaps(text)
             .Select(part => common?[part.Name] is MapNode known ? (part.Name, Text: Merge(known, part.Text, 0)) : part)
             .ToList();
         int Parent(MapNode limb) => limb["parent"] is ValueNode { Text: { } name } ? limbs.FindIndex(other => other.Name == name) : 0;
-        while (waiting.FindIndex(limb => Parent(limb.Text) >= 0) is >= 0 and var next)
+        while (unread.FindIndex(limb => Parent(limb.Text) >= 0) is >= 0 and var index)
         {
-            var (name, limb) = waiting[next];
-            waiting.RemoveAt(next);
+            var (name, limb) = unread[index];
+            unread.RemoveAt(index);
             TryRead(() => limbs.Add(ReadLimb(name, limb, Parent(limb))));
         }
-        foreach (var (name, limb) in waiting) report(limb.Origin, $"{name} hangs on nothing");
-        foreach (var hand in limbs)
-            if (hand.Holders is [.., var arm] && limbs.Find(limb => limb.Name == arm) is { Grip: { X: 0, Y: 0 } })
-                report(text!.Origin, $"{arm} needs a grip: {hand.Name} hangs on it");
+        foreach (var (name, limb) in unread)
+            report(limb.Origin, $"{name} has a \"parent\" that doesn't exist, or that is attached to {name} itself");
+        foreach (var limb in limbs)
+            if (limb.Holders is [.., var holder] && limbs.Find(other => other.Name == holder) is { Grip: { X: 0, Y: 0 } })
+                report(text!.Origin, $"{holder} needs a \"grip\", because {limb.Name} is attached to it");
         return limbs;
     }
 
@@ -88,8 +94,9 @@ internal sealed class RigReader(Action<Origin, string> report)
             : holders.Count > 0 ? default
             : Point(GetRequired(text, "joint"));
         var garments = new Dictionary<string, Garment?>();
-        foreach (var (word, picture) in (text["pictures"] as MapNode ?? throw CreateMismatchException(GetRequired(text, "pictures"), "a map of pictures")).Entries)
-            TryRead(() => garments[word] = picture is MapNode garment ? ReadGarment(garment) : null);
+        var pictures = text["pictures"] as MapNode ?? throw CreateMismatchException(GetRequired(text, "pictures"), "a map of pictures");
+        foreach (var (garmentName, picture) in pictures.Entries)
+            TryRead(() => garments[garmentName] = picture is MapNode garment ? ReadGarment(garment) : null);
         return new Limb(name, parent, joint, (int)(Float(GetRequired(text, "order")) * OrdersPerLimb), TintOf(text), garments)
         {
             Grip = text["grip"] is { } grip ? Point(grip) : default,
@@ -101,7 +108,7 @@ internal sealed class RigReader(Action<Origin, string> report)
         };
     }
 
-    private static Garment ReadGarment(MapNode text) => new(Picture(GetRequired(text, "file")), Point(GetRequired(text, "pivot")))
+    private static Garment ReadGarment(MapNode text) => new(PictureKey(GetRequired(text, "file")), Point(GetRequired(text, "pivot")))
     {
         Order = text["order"] is { } order ? (int)(Float(order) * OrdersPerLimb) : null,
         Tint = TintOf(text),
@@ -119,27 +126,30 @@ internal sealed class RigReader(Action<Origin, string> report)
             ((text[key] as MapNode)?.Entries ?? MapNode.Empty(default).Entries)
                 .SelectMany(entry => body.FindLimbs(entry.Key).Select(limb => (limb, entry.Value)));
         var moves = Each("angles").Select(static angle => (angle.Limb, Channel.Turn, new Vector2(-Float(angle.Value), 0)))
-            .Concat(Each("shifts").Select(static shift => (shift.Limb, Channel.Move, Up(Point(shift.Value)))));
+            .Concat(Each("shifts").Select(static shift => (shift.Limb, Channel.Move, ToWorldUnits(Point(shift.Value)))));
         // A sitting doll has its object at the height of the seat, not of the feet.
-        if (text["seat_height"] is { } height) moves = moves.Append((0, Channel.Move, Up(new Vector2(0, Float(height)))));
+        if (text["seat_height"] is { } height) moves = moves.Append((0, Channel.Move, ToWorldUnits(new Vector2(0, Float(height)))));
         return new Pose
         {
             Moves = [.. moves],
             Pictures = [.. Each("pictures").Select(static picture => (picture.Limb, (picture.Value as ValueNode)?.Text))],
             Versions = [.. Each("version").Select(static version => (version.Limb, Text(version.Value)))],
-            Like = [.. Each("like").Select(like => (like.Limb, body.IndexOf(Text(like.Value)))).Where(static like => like.Item2 >= 0)],
+            PictureSources = [.. Each("like")
+                .Select(like => (like.Limb, Other: body.IndexOf(Text(like.Value))))
+                .Where(static like => like.Other >= 0)],
         };
     }
 
     private static Figure ReadFigure(string name, MapNode text, Dictionary<string, Body> bodies, MapNode rig)
     {
-        var body = bodies.GetValueOrDefault(Text(GetRequired(text, "body")))
-            ?? throw new ContentException(text.Origin, $"{name} has a body that the rig doesn't know");
-        var owner = text["head"] is { } lender ? Text(lender) : name;
+        var bodyName = Text(GetRequired(text, "body"));
+        var body = bodies.GetValueOrDefault(bodyName)
+            ?? throw new ContentException(text.Origin, $"{name} needs the body \"{bodyName}\", which the rig doesn't have");
+        var pictureOwner = text["head"] is { } other ? Text(other) : name;
         var limbs = body.Limbs
             .Select(limb => limb with
             {
-                Garments = limb.Garments.ToDictionary(static entry => entry.Key, entry => WithFigureName(entry.Value, owner))
+                Garments = limb.Garments.ToDictionary(static entry => entry.Key, entry => WithFigureName(entry.Value, pictureOwner))
             })
             .ToList();
         var wear = ReadGarmentNames(text["wear"]);
@@ -163,19 +173,21 @@ internal sealed class RigReader(Action<Origin, string> report)
         var ground = Point(GetRequired(text, "ground"));
         foreach (var (side, order) in new[] { ("back", -1), ("front", 99) })
         {
-            var garment = new Garment(Picture(GetRequired(text, side)), ground);
+            var garment = new Garment(PictureKey(GetRequired(text, side)), ground);
             limbs.Add(new Limb($"seat_{side}", 0, default, order * OrdersPerLimb, null,
-                new Dictionary<string, Garment?> { [SeatWord] = garment }));
-            wear[$"seat_{side}"] = SeatWord;
+                new Dictionary<string, Garment?> { [SeatGarment] = garment }));
+            wear[$"seat_{side}"] = SeatGarment;
         }
-        var rise = Up(Point(GetRequired(text, "feet")) - ground).Y;
+        var rise = ToWorldUnits(Point(GetRequired(text, "feet")) - ground).Y;
         return new Seat(rise, Text(GetRequired(text, "pose")), [.. ((text["left_for"] as ListNode)?.Items ?? []).Select(Text)]);
     }
 
     private static Garment? WithFigureName(Garment? garment, string name) =>
-        garment is null ? null : garment with { Key = new ValueNode(garment.Key.Origin, garment.Key.Text!.Replace(FigurePlaceholder, $"{name}/")) };
+        garment is null
+            ? null
+            : garment with { Key = new ValueNode(garment.Key.Origin, garment.Key.Text!.Replace(FigurePlaceholder, $"{name}/")) };
 
-    private static ValueNode Picture(Node file) => new(file.Origin, $"people/{Path.ChangeExtension(Text(file), null)}");
+    private static ValueNode PictureKey(Node file) => new(file.Origin, $"people/{Path.ChangeExtension(Text(file), null)}");
 
     private static string? TintOf(MapNode text) => text["tint"] is { } tint ? Text(tint) : null;
 
@@ -184,20 +196,21 @@ internal sealed class RigReader(Action<Origin, string> report)
     private static Color ColorOf(MapNode text, string key) =>
         Color.TryParse(Text(GetRequired(text, key)), out var color)
             ? color
-            : throw new ContentException(text[key]!.Origin, $"{text[key]!.Describe()} is no colour");
+            : throw new ContentException(text[key]!.Origin, $"{text[key]!.Describe()} isn't a colour");
 
     private static Vector2 Point(Node text) => new(Numbers(text, 2));
 
-    private static Vector2 Up(Vector2 picture) => new Vector2(picture.X, -picture.Y) / Drawing.Picture.UnitsPerWorldUnit;
+    /// <summary>Converts picture units, with y pointing down, to world units.</summary>
+    private static Vector2 ToWorldUnits(Vector2 picture) => new Vector2(picture.X, -picture.Y) / Drawing.Picture.UnitsPerWorldUnit;
 
     /// <summary>Reads the names of garments by limb.</summary>
     private static Dictionary<string, string?> ReadGarmentNames(Node? text) =>
         (text as MapNode)?.Entries.ToDictionary(static entry => entry.Key, static entry => (entry.Value as ValueNode)?.Text) ?? [];
 
     private static Node GetRequired(MapNode text, string key) =>
-        text[key] ?? throw new ContentException(text.Origin, $"Here a \"{key}\" is missing");
+        text[key] ?? throw new ContentException(text.Origin, $"A \"{key}\" is missing here");
 
-    private static IEnumerable<(string Name, MapNode Text)> Maps(Node? text)
+    private static IEnumerable<(string Name, MapNode Text)> GetMaps(Node? text)
     {
         foreach (var (name, node) in (text as MapNode ?? MapNode.Empty(default)).Entries)
             if (node is MapNode map) yield return (name, map);

@@ -16,28 +16,28 @@ internal sealed class SeatKeeper(Doll doll, Seat seat)
     private readonly Pose sitting = doll.FindPose(seat.Pose);
     private readonly Pose[] posesOutside = [.. seat.LeftFor.Select(doll.FindPose)];
     private readonly DollPart trunk = doll.Parts[1]; // to which all other limbs are attached
-    private bool isLeft; // whether a clip wants a pose now for which the doll leaves the seat
-    private float? isOut;
+    private bool wantsToLeave; // whether a clip wants a pose for which the doll leaves the seat
+    private float? outsideShare; // 0 in the seat, 1 outside it
 
-    /// <summary>Takes note of a pose that a clip wants.</summary>
-    public void RecordPose(Pose pose) => isLeft |= pose != Pose.None && Array.IndexOf(posesOutside, pose) >= 0;
+    /// <summary>Registers a pose that a clip wants.</summary>
+    public void RecordPose(Pose pose) => wantsToLeave |= pose != Pose.None && Array.IndexOf(posesOutside, pose) >= 0;
 
     /// <summary>Changes the posture that clips have given the doll so that it fits into the seat.</summary>
-    public void Keep(float seconds)
+    public void AdjustPosture(float seconds)
     {
-        var sitsElsewhere = isLeft;
-        isLeft = false;
-        var goal = sitsElsewhere ? 1f : 0;
-        isOut = goal + ((isOut ?? goal) - goal) * MathF.Pow(RemainingShare, seconds * Objects.Time.FrameRate);
+        var isOutside = wantsToLeave;
+        wantsToLeave = false;
+        var goal = isOutside ? 1f : 0;
+        outsideShare = goal + ((outsideShare ?? goal) - goal) * MathF.Pow(RemainingShare, seconds * Objects.Time.FrameRate);
         foreach (var (limb, channel, value) in sitting.Moves)
         {
             var part = doll.Parts[limb];
             if (part == trunk && channel == Channel.Move)
-                trunk.Posture.Add(Channel.Move, (value + new Vector2(0, seat.Rise)) * (1 - isOut.Value));
-            else if (part.Foot is { } foot && !sitsElsewhere) SitStill(part, foot, value);
+                trunk.Posture.Add(Channel.Move, (value + new Vector2(0, seat.Rise)) * (1 - outsideShare.Value));
+            else if (part.Foot is { } foot && !isOutside) SitStill(part, foot, value);
         }
         foreach (var picture in Pictures) doll.Find(picture)!.Posture[Channel.Alpha] = new Vector2(1 - goal);
-        if (sitsElsewhere) return;
+        if (isOutside) return;
         foreach (var (limb, version) in sitting.Versions) doll.Parts[limb].Version = version;
         // The whole seat tilts instead of the trunk.
         doll.Parts[0].Posture[Channel.Trail] = trunk.Posture[Channel.Trail] * TiltOfSeat;

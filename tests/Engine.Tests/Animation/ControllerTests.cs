@@ -327,10 +327,10 @@ public sealed class ControllerTests
         Assert.Equal(
         [
             "animations/clips.json:3: Test has no state \"Nowhere\"",
-            "animations/clips.json:4: Test.Hurry is too short",
-            "animations/clips.json:5: Test.Rest: a state has no \"jump\"",
-            "animations/clips.json:6: Test: clips know no \"fly\"",
-            "animations/clips.json:6: Test: this key comes no later than the one before it",
+            "animations/clips.json:4: Test.Hurry needs a \"time\" of at least 0.01 seconds; a range begins with the shorter one",
+            "animations/clips.json:5: Test.Rest: a state can't have a \"jump\"",
+            "animations/clips.json:6: Test: there is no channel \"fly\"",
+            "animations/clips.json:6: Test: this key must be later than the one before it",
             "animations/clips.json:6: This takes a number, not \"big\"",
         ], puppet.Errors.Order());
     }

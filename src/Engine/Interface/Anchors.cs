@@ -21,7 +21,7 @@ internal static class Anchors
                 case "right": min.X = max.X = 1; break;
                 case "bottom": min.Y = max.Y = 0; break;
                 case "top": min.Y = max.Y = 1; break;
-                default: throw new ArgumentException($"\"{words}\" is no anchor: it takes top, bottom, left, right, middle and fill");
+                default: throw new ArgumentException($"\"{words}\" isn't an anchor; use top, bottom, left, right, middle and fill");
             }
         }
         // "fill" stretches the frame along each axis for which no edge is named; "middle" keeps the width.

@@ -41,9 +41,9 @@ public sealed class Canvas : SortingGroup, INaturalSize
     /// <summary>Keeps the canvases in front of the camera. Called before the pointer is read and before drawing.</summary>
     internal static void FollowCamera()
     {
-        var now = CurrentView;
+        var currentView = CurrentView;
         foreach (var canvas in all)
-            if (canvas.view is { } seen && seen != now) Frame.Of(canvas.Object).FollowView();
+            if (canvas.view is { } lastView && lastView != currentView) Frame.Of(canvas.Object).FollowView();
     }
 
     protected override void OnCreated() => all.Add(this);
@@ -63,12 +63,12 @@ public sealed class Canvas : SortingGroup, INaturalSize
             return false;
         }
         // An object without a scene is still being built on another thread, and no camera shows it yet.
-        var seen = Object.Scene is null ? DefaultView : CurrentView;
-        var scale = seen.Size.Y / Height;
-        if (seen.Size.X < leastWidth * scale) scale = seen.Size.X / leastWidth;
+        var cameraView = Object.Scene is null ? DefaultView : CurrentView;
+        var scale = cameraView.Size.Y / Height;
+        if (cameraView.Size.X < leastWidth * scale) scale = cameraView.Size.X / leastWidth;
         var z = Object.LocalPosition.Z + (Object.Parent?.Position.Z ?? 0);
-        Object.SetWorldTransform(Matrix3x2.CreateScale(scale) * Matrix3x2.CreateTranslation(seen.Center), z);
-        (view, size) = (seen, seen.Size / scale);
+        Object.SetWorldTransform(Matrix3x2.CreateScale(scale) * Matrix3x2.CreateTranslation(cameraView.Center), z);
+        (view, size) = (cameraView, cameraView.Size / scale);
         return true;
     }
 

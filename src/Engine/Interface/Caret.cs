@@ -13,7 +13,7 @@ internal sealed class Caret : Drawable
 
     private static readonly Color SelectionTint = Color.Parse("#7CC8F266");
 
-    private int lastPlace;
+    private int lastCaret;
     private double movedAt;
 
     public Label Label { get; set; } = null!;
@@ -32,11 +32,11 @@ internal sealed class Caret : Drawable
             return;
         }
         // The caret doesn't blink while it moves.
-        if (Editor.Caret != lastPlace) (lastPlace, movedAt) = (Editor.Caret, Time.Real);
+        if (Editor.Caret != lastCaret) (lastCaret, movedAt) = (Editor.Caret, Time.Real);
         if ((Time.Real - movedAt) % (2 * BlinkTime) >= BlinkTime) return;
-        var place = GetPosition(start) + new Vector2(Gap, 0);
+        var position = GetPosition(start) + new Vector2(Gap, 0);
         half.X = Thickness / 2;
-        painter.Paint(new Bounds(place - half, place + half), Label.Color, Thickness / 2);
+        painter.Paint(new Bounds(position - half, position + half), Label.Color, Thickness / 2);
     }
 
     private Vector2 GetPosition(int letter) => Label.Corner + Label.Block.CaretAt(letter);

@@ -161,7 +161,7 @@ public sealed class Frame
     internal void Invalidate()
     {
         MarkOutdated();
-        if (owner.Parent is { Frame: { } around } parent && parent.Get<Layout>() is not null) around.Invalidate();
+        if (owner.Parent is { Frame: { } parentFrame } parent && parent.Get<Layout>() is not null) parentFrame.Invalidate();
     }
 
     /// <summary>Puts a canvas in front of the camera again after the view has moved. The frames on it stay as they are.</summary>
@@ -225,7 +225,7 @@ public sealed class Frame
         var extra = new Vector2(
             float.IsNaN(extraSize.X) && anchorMin.X != anchorMax.X ? 0 : extraSize.X,
             float.IsNaN(extraSize.Y) && anchorMin.Y != anchorMax.Y ? 0 : extraSize.Y);
-        area = Around(FillInContentSize(Span + extra));
+        area = GetArea(FillInContentSize(Span + extra));
         isUpToDate = true;
         UpdatePosition();
     }
@@ -240,26 +240,27 @@ public sealed class Frame
         get
         {
             var parent = owner.Parent?.Frame;
-            var around = parent?.Area ?? default;
-            return around.Min + around.Size * (anchorMin + (anchorMax - anchorMin) * pivot) + position + (parent?.contentShift ?? default);
+            var parentArea = parent?.Area ?? default;
+            var anchor = anchorMin + (anchorMax - anchorMin) * pivot;
+            return parentArea.Min + parentArea.Size * anchor + position + (parent?.contentShift ?? default);
         }
     }
 
     private void Resize(Vector2 size)
     {
         if (size == area.Size) return;
-        area = Around(size);
+        area = GetArea(size);
         foreach (var child in owner.Children) child.Frame?.MarkOutdated();
     }
 
-    private Bounds Around(Vector2 size) => new(-size * pivot, size * (Vector2.One - pivot));
+    private Bounds GetArea(Vector2 size) => new(-size * pivot, size * (Vector2.One - pivot));
 
     /// <summary>Replaces a width or height that was never set by that of the content.</summary>
-    private Vector2 FillInContentSize(Vector2 set)
+    private Vector2 FillInContentSize(Vector2 given)
     {
-        if (!float.IsNaN(set.X) && !float.IsNaN(set.Y)) return set;
-        var natural = owner.Get<INaturalSize>()?.MeasureSize(set) ?? EmptySize;
-        return new Vector2(float.IsNaN(set.X) ? natural.X : set.X, float.IsNaN(set.Y) ? natural.Y : set.Y);
+        if (!float.IsNaN(given.X) && !float.IsNaN(given.Y)) return given;
+        var natural = owner.Get<INaturalSize>()?.MeasureSize(given) ?? EmptySize;
+        return new Vector2(float.IsNaN(given.X) ? natural.X : given.X, float.IsNaN(given.Y) ? natural.Y : given.Y);
     }
 
     private void Change(ref Vector2 field, Vector2 value)
@@ -279,9 +280,9 @@ public sealed class Frame
     /// <summary>Enlarges the frame. A width or height that doesn't change keeps following the content.</summary>
     private void Grow(Vector2 change)
     {
-        var now = ExtraSize;
-        if (change.X != 0) extraSize.X = now.X + change.X;
-        if (change.Y != 0) extraSize.Y = now.Y + change.Y;
+        var current = ExtraSize;
+        if (change.X != 0) extraSize.X = current.X + change.X;
+        if (change.Y != 0) extraSize.Y = current.Y + change.Y;
         if (change != default) Invalidate();
     }
 }

@@ -10,7 +10,7 @@ public sealed class Grid : Layout
     [Setup] private Vector2 spacing;
     [Setup] private int columns;
     [Setup] private bool spreads; // distributes the remaining width evenly beside and between the columns
-    [Setup] private bool spreadsFew; // also if the children don't fill the first row; each one added later then moves the others
+    [Setup] private bool spreadsFew; // also spreads children that don't fill the first row; each one added later then moves the others
 
     /// <summary>The width and height of every child.</summary>
     public Vector2 Cell { get => cell; set => Change(ref cell, value); }
@@ -27,22 +27,22 @@ public sealed class Grid : Layout
     private protected override Vector2 FindSize(Vector2 given)
     {
         var count = Object.Children.Count(IsArranged);
-        var across = Math.Min(count, ColumnsWithin(given.X));
-        var down = across == 0 ? 0 : (count + across - 1) / across;
-        return new Vector2(Length(across, cell.X, spacing.X), Length(down, cell.Y, spacing.Y));
+        var columnCount = Math.Min(count, ColumnsWithin(given.X));
+        var rowCount = columnCount == 0 ? 0 : (count + columnCount - 1) / columnCount;
+        return new Vector2(Length(columnCount, cell.X, spacing.X), Length(rowCount, cell.Y, spacing.Y));
     }
 
     private protected override void ArrangeWithin(Vector2 size, Vector2 corner)
     {
-        var across = ColumnsWithin(size.X);
-        if (spreadsFew) across = Math.Clamp(Object.Children.Count(IsArranged), 1, across);
-        var gap = spreads ? new Vector2((size.X - across * cell.X) / (across + 1), spacing.Y) : spacing;
+        var columnCount = ColumnsWithin(size.X);
+        if (spreadsFew) columnCount = Math.Clamp(Object.Children.Count(IsArranged), 1, columnCount);
+        var gap = spreads ? new Vector2((size.X - columnCount * cell.X) / (columnCount + 1), spacing.Y) : spacing;
         if (spreads) corner.X += gap.X;
-        var number = 0;
+        var index = 0;
         foreach (var child in Object.Children)
         {
             if (!IsArranged(child)) continue;
-            var (row, column) = Math.DivRem(number++, across);
+            var (row, column) = Math.DivRem(index++, columnCount);
             child.Frame!.PlaceInSlot(corner + (cell + gap) * new Vector2(column, -row), cell);
         }
     }

@@ -35,10 +35,10 @@ public abstract class Line : Layout
         foreach (var child in Object.Children)
         {
             if (!IsArranged(child)) continue;
-            var wanted = child.Frame!.PreferredSize;
-            var centred = across * (size - wanted) / 2;
+            var childSize = child.Frame!.PreferredSize;
+            var centred = across * (size - childSize) / 2;
             child.Frame.PlaceInSlot(corner + new Vector2(centred.X, -centred.Y), null);
-            corner += Direction * (wanted + new Vector2(spacing));
+            corner += Direction * (childSize + new Vector2(spacing));
         }
     }
 }

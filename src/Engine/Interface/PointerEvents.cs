@@ -12,7 +12,7 @@ public static class PointerEvents
 {
     private const double DoubleTapTime = 0.5; // seconds within which children tend to tap once more
 
-    private static Press? lastTap; // the last tap
+    private static Press? lastTap;
     private static double lastTapEnd;
 
     /// <summary>The distance in pixels that a finger may move before a press becomes a drag.</summary>
@@ -40,7 +40,8 @@ public static class PointerEvents
     }
 
     /// <summary>
-    /// Begins a press. A quick second tap is ignored if something else lies there since the first one, because the player didn't mean that.
+    /// Begins a press. A quick second tap is ignored if something else has appeared there since the first one, because
+    /// the player didn't mean that.
     /// </summary>
     private static void Begin(Press press)
     {

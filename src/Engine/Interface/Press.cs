@@ -68,7 +68,9 @@ public sealed class Press
     /// side by side.
     /// </summary>
     internal bool IsMeantFor(Press earlier) =>
-        (isOnInterface || earlier.isOnInterface) && reactingObject != earlier.reactingObject && Vector2.Distance(Start, earlier.Start) < TapRadius
+        (isOnInterface || earlier.isOnInterface)
+        && reactingObject != earlier.reactingObject
+        && Vector2.Distance(Start, earlier.Start) < TapRadius
         && new Press(earlier.Start).reactingObject != earlier.reactingObject;
 
     internal void Begin()
@@ -105,15 +107,18 @@ public sealed class Press
         control?.IsHeld = control.IsUsable && (dragListener is null || dragListener == clickListener) && IsOn(control.Object);
         if (exitListener is null || IsOn(exitListener) == isOnTarget) return;
         isOnTarget = !isOnTarget;
-        if (!isOnTarget) PointerListeners.Notify<IPointerExit>(exitListener, this, static (listener, press) => listener.OnPointerExit(press));
+        if (!isOnTarget)
+            PointerListeners.Notify<IPointerExit>(exitListener, this, static (listener, press) => listener.OnPointerExit(press));
     }
 
     private void StartDrag()
     {
-        var next = PointerListeners.FindForDrag(Target, this);
-        dragStartDistance = clickListener is null || next == clickListener ? PointerEvents.DragThreshold : PointerEvents.ButtonDragThreshold;
+        var listener = PointerListeners.FindForDrag(Target, this);
+        dragStartDistance = clickListener is null || listener == clickListener
+            ? PointerEvents.DragThreshold
+            : PointerEvents.ButtonDragThreshold;
         if (Vector2.Distance(Start, Position) < dragStartDistance) return;
-        dragListener = next;
+        dragListener = listener;
         if (dragListener is not null && dragListener != clickListener && control is not null) control.IsHeld = false;
     }
 

@@ -25,7 +25,7 @@ public sealed class ScrollView : Component, IFramed, IDrag, IDragEnd
     private ScrollState restingState; // the state at rest; nothing needs to be done until it changes
     private ScrollState normalizedState; // the state for which the normalized position was computed
     private Vector2 normalized;
-    private Vector2 reported;
+    private Vector2 reportedPosition;
     private Press? press; // the press that drags the content now
     private Press? lastPress;
     private Press? ignoredPress;
@@ -61,23 +61,24 @@ public sealed class ScrollView : Component, IFramed, IDrag, IDragEnd
     {
         get
         {
-            if (normalizedState == Now) return normalized;
-            normalizedState = Now;
-            var (window, shown) = (Frame.Of(Object).Area, ContentArea);
+            if (normalizedState == CurrentState) return normalized;
+            normalizedState = CurrentState;
+            var (window, contentArea) = (Frame.Of(Object).Area, ContentArea);
             return normalized = new Vector2(
-                Share(window.Min.X - shown.Min.X, shown.Size.X - window.Size.X, 0),
-                Share(window.Min.Y - shown.Min.Y, shown.Size.Y - window.Size.Y, 1));
+                Share(window.Min.X - contentArea.Min.X, contentArea.Size.X - window.Size.X, 0),
+                Share(window.Min.Y - contentArea.Min.Y, contentArea.Size.Y - window.Size.Y, 1));
         }
         set
         {
             Stop();
             press = null; // a finger that still drags the content continues from here
             value = Vector2.Clamp(value, Vector2.Zero, Vector2.One);
-            var (window, shown) = (Frame.Of(Object).Area, ContentArea);
-            var room = Vector2.Max(shown.Size - window.Size, Vector2.Zero);
-            Move(window.Min - room * value - shown.Min);
+            var (window, contentArea) = (Frame.Of(Object).Area, ContentArea);
+            var range = Vector2.Max(contentArea.Size - window.Size, Vector2.Zero);
+            Move(window.Min - range * value - contentArea.Min);
             Move(Overscroll);
-            (normalizedState, normalized) = (Now, value); // reading returns exactly what was set: callers compare both to end a snap
+            // Reading returns exactly what was set, because callers compare both to end a snap.
+            (normalizedState, normalized) = (CurrentState, value);
         }
     }
 
@@ -85,14 +86,15 @@ public sealed class ScrollView : Component, IFramed, IDrag, IDragEnd
     public Vector2 Velocity { get; set; }
 
     /// <summary>How much larger than the window the content is, in the directions in which it can be scrolled.</summary>
-    private Vector2 ScrollRange => Vector2.Max(ContentArea.Size - Frame.Of(Object).Size, default) * new Vector2(horizontal ? 1 : 0, vertical ? 1 : 0);
+    private Vector2 ScrollRange =>
+        Vector2.Max(ContentArea.Size - Frame.Of(Object).Size, default) * new Vector2(horizontal ? 1 : 0, vertical ? 1 : 0);
 
     /// <summary>Whether the content is larger than the window, so that it can be scrolled.</summary>
     public bool CanScroll => ScrollRange != default;
 
     private Frame ContentFrame => Frame.Of(content);
 
-    private ScrollState Now => new(ContentFrame.Position, ContentFrame.Size, Frame.Of(Object).Size);
+    private ScrollState CurrentState => new(ContentFrame.Position, ContentFrame.Size, Frame.Of(Object).Size);
 
     /// <summary>The content's rectangle in the coordinates of this object.</summary>
     private Bounds ContentArea => Bounds.Around(ContentFrame.Area, content.ToWorld * Object.FromWorld);
@@ -102,12 +104,12 @@ public sealed class ScrollView : Component, IFramed, IDrag, IDragEnd
     {
         get
         {
-            var (window, shown) = (Frame.Of(Object).Area, ContentArea);
-            var toLower = window.Min - shown.Min;
-            var toUpper = window.Max - shown.Max;
+            var (window, contentArea) = (Frame.Of(Object).Area, ContentArea);
+            var toLower = window.Min - contentArea.Min;
+            var toUpper = window.Max - contentArea.Max;
             return new Vector2(
-                shown.Size.X <= window.Size.X ? toLower.X : Math.Min(toLower.X, 0) + Math.Max(toUpper.X, 0),
-                shown.Size.Y <= window.Size.Y ? toUpper.Y : Math.Min(toLower.Y, 0) + Math.Max(toUpper.Y, 0));
+                contentArea.Size.X <= window.Size.X ? toLower.X : Math.Min(toLower.X, 0) + Math.Max(toUpper.X, 0),
+                contentArea.Size.Y <= window.Size.Y ? toUpper.Y : Math.Min(toLower.Y, 0) + Math.Max(toUpper.Y, 0));
         }
     }
 
@@ -139,26 +141,26 @@ public sealed class ScrollView : Component, IFramed, IDrag, IDragEnd
     protected override void OnStarted()
     {
         Move(Overscroll);
-        reported = NormalizedPosition;
+        reportedPosition = NormalizedPosition;
     }
 
     protected override void OnFrame()
     {
         if (remainingRoll != default) FollowWheel();
-        if (press is not null || (Velocity == default && restingState == Now)) return;
+        if (press is not null || (Velocity == default && restingState == CurrentState)) return;
         var excess = Overscroll;
         var (x, speedX) = Glide(Velocity.X, excess.X);
         var (y, speedY) = Glide(Velocity.Y, excess.Y);
         Move(new Vector2(x, y));
         Velocity = new Vector2(speedX, speedY);
-        if (Velocity == default) restingState = Now;
+        if (Velocity == default) restingState = CurrentState;
     }
 
     protected override void OnLateFrame()
     {
-        if (NormalizedPosition == reported) return;
-        reported = NormalizedPosition;
-        Changed.Raise(reported);
+        if (NormalizedPosition == reportedPosition) return;
+        reportedPosition = NormalizedPosition;
+        Changed.Raise(reportedPosition);
     }
 
     protected override void OnDisabled() => Release();
@@ -167,8 +169,8 @@ public sealed class ScrollView : Component, IFramed, IDrag, IDragEnd
     internal bool CanScrollWith(Press finger)
     {
         if (finger == ignoredPress) return false;
-        var way = Vector2.Abs(finger.Position - finger.Start);
-        return (way.X > way.Y ? ScrollRange.X : ScrollRange.Y) > 0;
+        var distance = Vector2.Abs(finger.Position - finger.Start);
+        return (distance.X > distance.Y ? ScrollRange.X : ScrollRange.Y) > 0;
     }
 
     /// <summary>
@@ -177,28 +179,28 @@ public sealed class ScrollView : Component, IFramed, IDrag, IDragEnd
     /// </summary>
     internal static ScrollView? At(Vector2 pixel, bool isSideways)
     {
-        ScrollView? other = null;
+        ScrollView? fallback = null;
         for (var view = Nodes.At(pixel)?.FindAbove<ScrollView>(); view is not null; view = view.Object.Parent?.FindAbove<ScrollView>())
         {
             if (!view.IsActiveAndEnabled) continue;
-            var room = view.ScrollRange;
-            if ((isSideways ? room.X : room.Y) > 0) return view;
-            if (room != default) other ??= view;
+            var range = view.ScrollRange;
+            if ((isSideways ? range.X : range.Y) > 0) return view;
+            if (range != default) fallback ??= view;
         }
-        return other;
+        return fallback;
     }
 
     internal void Roll(float notches, bool isSideways)
     {
-        var goesSideways = ScrollRange is var room && room.X > 0 && (isSideways || room.Y == 0);
+        var goesSideways = ScrollRange is var range && range.X > 0 && (isSideways || range.Y == 0);
         Roll(notches * UnitsPerNotch * (goesSideways ? Vector2.UnitX : -Vector2.UnitY));
     }
 
     /// <summary>Lets the content move by a distance to the right and up, as the wheel does.</summary>
-    internal void Roll(Vector2 way)
+    internal void Roll(Vector2 distance)
     {
-        remainingRoll += way;
-        Rolled.Raise((way.X - way.Y) / UnitsPerNotch);
+        remainingRoll += distance;
+        Rolled.Raise((distance.X - distance.Y) / UnitsPerNotch);
     }
 
     /// <summary>
@@ -208,10 +210,10 @@ public sealed class ScrollView : Component, IFramed, IDrag, IDragEnd
     {
         var (window, area) = (Frame.Of(Object).Area, Bounds.Around(Frame.Of(thing).Area, thing.ToWorld * Object.FromWorld));
         var (toLower, toUpper) = (window.Min - area.Min, window.Max - area.Max);
-        var way = new Vector2(
+        var distance = new Vector2(
             !horizontal ? 0 : area.Size.X > window.Size.X ? toLower.X : Math.Max(toLower.X, 0) + Math.Min(toUpper.X, 0),
             !vertical ? 0 : area.Size.Y > window.Size.Y ? toUpper.Y : Math.Max(toLower.Y, 0) + Math.Min(toUpper.Y, 0));
-        return way.Length() < 1 ? default : way;
+        return distance.Length() < 1 ? default : distance;
     }
 
     void IDrag.OnDrag(Press finger)
@@ -227,8 +229,8 @@ public sealed class ScrollView : Component, IFramed, IDrag, IDragEnd
             onDragStart.InvokeAll();
         }
         Move(at + grabOffset - before);
-        var excess = Overscroll;
-        Move(excess - new Vector2(ResistOverscroll(excess.X, Frame.Of(Object).Size.X), ResistOverscroll(excess.Y, Frame.Of(Object).Size.Y)));
+        var (excess, window) = (Overscroll, Frame.Of(Object).Size);
+        Move(excess - new Vector2(ResistOverscroll(excess.X, window.X), ResistOverscroll(excess.Y, window.Y)));
         var speed = (ContentFrame.Position - before) / Time.RealDelta;
         Velocity = Velocity == default ? speed : (Velocity + speed) / 2;
     }
@@ -259,29 +261,30 @@ public sealed class ScrollView : Component, IFramed, IDrag, IDragEnd
         if (excess != default) remainingRoll = default;
     }
 
-    private void Move(Vector2 way) => ContentFrame.Position += new Vector2(horizontal ? way.X : 0, vertical ? way.Y : 0);
+    private void Move(Vector2 distance) => ContentFrame.Position += new Vector2(horizontal ? distance.X : 0, vertical ? distance.Y : 0);
 
     /// <summary>Computes how far the content moves in a frame without a finger, and its speed afterwards.</summary>
-    private static (float Way, float Speed) Glide(float speed, float excess)
+    private static (float Distance, float Speed) Glide(float speed, float excess)
     {
         var time = Time.RealDelta;
         if (excess == 0)
         {
-            var left = MathF.Exp(-Friction * time);
-            return MathF.Abs(speed) < MinSpeed ? (0, 0) : (speed * (1 - left) / Friction, speed * left);
+            var remainingShare = MathF.Exp(-Friction * time);
+            return MathF.Abs(speed) < MinSpeed ? (0, 0) : (speed * (1 - remainingShare) / Friction, speed * remainingShare);
         }
         // Beyond its end the content is pulled back by a spring that is damped just enough not to overshoot.
-        var fading = MathF.Exp(-SpringStrength * time);
+        var decay = MathF.Exp(-SpringStrength * time);
         var drive = speed - SpringStrength * excess;
-        var beyond = (-excess + drive * time) * fading;
-        speed = (speed - SpringStrength * drive * time) * fading;
+        var beyond = (-excess + drive * time) * decay;
+        speed = (speed - SpringStrength * drive * time) * decay;
         return MathF.Abs(beyond) < 0.5f && MathF.Abs(speed) < MinSpeed ? (excess, 0) : (beyond + excess, speed);
     }
 
     /// <summary>Returns how much of a pull beyond the end takes effect: less and less, the further it goes.</summary>
-    private static float ResistOverscroll(float excess, float window) => window > 0 ? excess / (1 + MathF.Abs(excess) / (MaxOverscroll * window)) : 0;
+    private static float ResistOverscroll(float excess, float window) =>
+        window > 0 ? excess / (1 + MathF.Abs(excess) / (MaxOverscroll * window)) : 0;
 
-    private static float Share(float distance, float room, float otherwise) => room > 0 ? Math.Clamp(distance / room, 0, 1) : otherwise;
+    private static float Share(float distance, float range, float otherwise) => range > 0 ? Math.Clamp(distance / range, 0, 1) : otherwise;
 
     private readonly record struct ScrollState(Vector2 Position, Vector2 Size, Vector2 Window);
 }

@@ -42,11 +42,11 @@ public sealed class Slider : Control, IPointerDown, IDrag
         get => value;
         set
         {
-            var next = Math.Clamp(isWhole ? MathF.Round(value) : value, min, MathF.Max(min, max));
-            var hasChanged = next != this.value;
-            this.value = next;
+            var newValue = Math.Clamp(isWhole ? MathF.Round(value) : value, min, MathF.Max(min, max));
+            var hasChanged = newValue != this.value;
+            this.value = newValue;
             UpdateAppearance();
-            if (hasChanged) Changed.Raise(next);
+            if (hasChanged) Changed.Raise(newValue);
         }
     }
 
@@ -70,15 +70,15 @@ public sealed class Slider : Control, IPointerDown, IDrag
         base.UpdateAppearance();
         // Both are anchored by shares of the track's length, so that they stay right when it changes.
         var inset = Inset;
-        if (knob.Alive() is { } moving)
+        if (knob.Alive() is { } knobObject)
         {
-            var frame = Frame.Of(moving);
+            var frame = Frame.Of(knobObject);
             (frame.AnchorMin, frame.AnchorMax, frame.Pivot) = (new Vector2(Share, 0.5f), new Vector2(Share, 0.5f), new Vector2(0.5f));
             frame.Position = new Vector2(inset * (1 - 2 * Share), 0);
         }
-        if (fill.Alive() is { } growing)
+        if (fill.Alive() is { } fillObject)
         {
-            var frame = Frame.Of(growing);
+            var frame = Frame.Of(fillObject);
             (frame.AnchorMin, frame.AnchorMax) = (Vector2.Zero, new Vector2(Share, 1));
             (frame.LowerLeft, frame.UpperRight) = (Vector2.Zero, new Vector2(2 * inset * (1 - Share), 0));
         }

@@ -71,7 +71,7 @@ public sealed class PicturePackBuilderTests : IDisposable
         var fault = Assert.Throws<InvalidDataException>(() => SvgReader.Read(Path.Combine(content.Path, "art/cut.svg")));
         Assert.Contains("cut.svg", fault.Message);
         var page = content.Write("art/page.svg", "<html><body>The page around the drawing</body></html>");
-        Assert.Contains("no drawing", Assert.Throws<InvalidDataException>(() => SvgReader.Read(page)).Message);
+        Assert.Contains("isn't an SVG drawing", Assert.Throws<InvalidDataException>(() => SvgReader.Read(page)).Message);
     }
 
     [Theory]

@@ -61,12 +61,12 @@ public sealed class Camera : Component
     public Picture Capture(int width, int height, Bounds? area = null, bool withInterface = true)
     {
         var part = area ?? View;
-        var shrink = GetOversampling(height, part);
-        var drawn = Draw(part, new Vector2(width, height) * shrink, withInterface);
-        return Picture.FromImage(shrink > 1 ? Shrink(drawn, width, height) : drawn);
+        var oversampling = GetOversampling(height, part);
+        var image = Draw(part, new Vector2(width, height) * oversampling, withInterface);
+        return Picture.FromImage(oversampling > 1 ? Shrink(image, width, height) : image);
     }
 
-    /// <summary>Prepares the pictures of a part of the world, so that capturing it soon won't have to wait for them.</summary>
+    /// <summary>Prepares the pictures of a part of the world, so that capturing it soon doesn't have to wait for them.</summary>
     public static void PrepareCapture(int width, int height, Bounds area) =>
         Renderer.WorldRenderer.PrepareCapture(area, new Vector2(width, height) * GetOversampling(height, area));
 
@@ -81,9 +81,9 @@ public sealed class Camera : Component
 
     private SKImage Draw(Bounds part, Vector2 pixels, bool withInterface)
     {
-        var form = new SKImageInfo((int)pixels.X, (int)pixels.Y, SKColorType.Rgba8888, SKAlphaType.Premul);
+        var imageInfo = new SKImageInfo((int)pixels.X, (int)pixels.Y, SKColorType.Rgba8888, SKAlphaType.Premul);
         var renderer = Renderer.WorldRenderer;
-        using var surface = renderer.Context is { } context ? SKSurface.Create(context, true, form) : SKSurface.Create(form);
+        using var surface = renderer.Context is { } context ? SKSurface.Create(context, true, imageInfo) : SKSurface.Create(imageInfo);
         renderer.DrawCapture(surface.Canvas, this, part, pixels, withInterface);
         return surface.Snapshot().MoveToMemory();
     }

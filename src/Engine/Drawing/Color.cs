@@ -13,11 +13,11 @@ public readonly record struct Color(float R, float G, float B, float A = 1)
     /// <summary>Returns hue, saturation and value, each from 0 to 1.</summary>
     public Vector3 ToHsv()
     {
-        var (most, least) = (MathF.Max(R, MathF.Max(G, B)), MathF.Min(R, MathF.Min(G, B)));
-        var range = most - least;
-        if (range == 0) return new Vector3(0, 0, most);
-        var hue = most == R ? (G - B) / range : most == G ? 2 + (B - R) / range : 4 + (R - G) / range;
-        return new Vector3((hue + 6) % 6 / 6, range / most, most);
+        var (max, min) = (MathF.Max(R, MathF.Max(G, B)), MathF.Min(R, MathF.Min(G, B)));
+        var range = max - min;
+        if (range == 0) return new Vector3(0, 0, max);
+        var hue = max == R ? (G - B) / range : max == G ? 2 + (B - R) / range : 4 + (R - G) / range;
+        return new Vector3((hue + 6) % 6 / 6, range / max, max);
     }
 
     public static Color FromHsv(float hue, float saturation, float value)
@@ -42,9 +42,9 @@ public readonly record struct Color(float R, float G, float B, float A = 1)
         return true;
     }
 
-    /// <summary>Reads a colour as content writes it, such as #FFB366. Throws a <see cref="FormatException"/> if it is none.</summary>
+    /// <summary>Reads a colour as content writes it, such as #FFB366. Throws a <see cref="FormatException"/> if it isn't one.</summary>
     public static Color Parse(string text) =>
-        TryParse(text, out var color) ? color : throw new FormatException($"{text} is no colour; write #RRGGBB or #RRGGBBAA");
+        TryParse(text, out var color) ? color : throw new FormatException($"{text} isn't a colour; write #RRGGBB or #RRGGBBAA");
 
     /// <summary>Multiplies two colours, channel by channel.</summary>
     public static Color operator *(Color a, Color b) => new(a.R * b.R, a.G * b.G, a.B * b.B, a.A * b.A);

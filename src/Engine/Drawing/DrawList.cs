@@ -3,7 +3,7 @@ namespace Engine.Drawing;
 /// <summary>Everything that is sorted together: the members of one group, or all that is in no group.</summary>
 internal sealed class DrawList
 {
-    private const int PlaceBits = 14, DepthBits = 28, OrderBits = 16;
+    private const int TreeIndexBits = 14, DepthBits = 28, OrderBits = 16;
     private const double MaxZ = 128;
 
     private Layered[] items = new Layered[8];
@@ -51,7 +51,7 @@ internal sealed class DrawList
     {
         var order = Math.Clamp(item.Order, short.MinValue, short.MaxValue) - short.MinValue;
         var depth = Math.Clamp((MaxZ - item.Object.Position.Z) / (2 * MaxZ), 0, 1) * ((1 << DepthBits) - 1);
-        return ((((ulong)item.LayerIndex << OrderBits | (uint)order) << DepthBits | (uint)depth) << PlaceBits)
-            | (uint)Math.Min(item.TreeIndex, (1 << PlaceBits) - 1);
+        return ((((ulong)item.LayerIndex << OrderBits | (uint)order) << DepthBits | (uint)depth) << TreeIndexBits)
+            | (uint)Math.Min(item.TreeIndex, (1 << TreeIndexBits) - 1);
     }
 }

@@ -43,51 +43,51 @@ internal sealed class DrawingOrder
         }
     }
 
-    private void Read(SceneObject at, TreeContext around)
+    private void Read(SceneObject thing, TreeContext context)
     {
-        if (!at.IsActive) return;
-        foreach (var component in at.Components)
+        if (!thing.IsActive) return;
+        foreach (var component in thing.Components)
         {
             if (component is SortingGroup { IsRunning: false, HidesAllWhenDisabled: true }) return;
-            if (component.IsRunning) around = Enter(component, around);
+            if (component.IsRunning) context = Enter(component, context);
         }
-        foreach (var component in at.Components)
-            if (component is Drawable { IsRunning: true } drawable) Place(drawable, around);
-        foreach (var child in at.Children) Read(child, around);
+        foreach (var component in thing.Components)
+            if (component is Drawable { IsRunning: true } drawable) Place(drawable, context);
+        foreach (var child in thing.Children) Read(child, context);
     }
 
     /// <summary>Registers a component that affects everything on and below its object.</summary>
-    private TreeContext Enter(Component component, TreeContext around)
+    private TreeContext Enter(Component component, TreeContext context)
     {
         switch (component)
         {
             case SortingGroup group:
-                Place(group, around);
+                Place(group, context);
                 group.Members.Clear();
                 group.Members.IsInTreeOrder = group.IsInTreeOrder;
-                return around with { DrawList = group.Members, Sorted = group.IsInTreeOrder ? around.Sorted : group.Members };
+                return context with { DrawList = group.Members, Sorted = group.IsInTreeOrder ? context.Sorted : group.Members };
             case Clip clip:
-                clip.Outer = around.Clip;
-                return around with { Clip = clip };
+                clip.Outer = context.Clip;
+                return context with { Clip = clip };
             case Fade fade:
-                fade.Outer = around.Fade;
-                return around with { Fade = fade };
+                fade.Outer = context.Fade;
+                return context with { Fade = fade };
             case Mask mask:
                 masks.Add(mask);
-                return around;
+                return context;
             case Camera camera:
                 cameras.Insert(cameras.FindLastIndex(other => other.Order <= camera.Order) + 1, camera);
-                return around;
+                return context;
             default:
-                return around;
+                return context;
         }
     }
 
     /// <summary>Adds an item at its place in the tree, or beside the canvas above it if the item names its own layer.</summary>
-    private static void Place(Layered item, TreeContext around)
+    private static void Place(Layered item, TreeContext context)
     {
-        (item.Clip, item.Fade) = (around.Clip, around.Fade);
-        (item.HasOwnLayer ? around.Sorted : around.DrawList).Add(item);
+        (item.Clip, item.Fade) = (context.Clip, context.Fade);
+        (item.HasOwnLayer ? context.Sorted : context.DrawList).Add(item);
     }
 
     private void Collect(DrawList drawList, string? layer)

@@ -7,13 +7,13 @@ public readonly record struct Duotone(Color Dark, Color Light)
 {
     private const float Red = 0.3f, Green = 0.59f, Blue = 0.11f; // the channels' shares in brightness
 
-    /// <summary>Returns a filter that applies the ink to the result of another filter.</summary>
+    /// <summary>Returns a filter that applies the two tones to the result of another filter.</summary>
     internal SKColorFilter Over(SKColorFilter before)
     {
         var (dark, range) = (Dark, new Color(Light.R - Dark.R, Light.G - Dark.G, Light.B - Dark.B));
-        using var print = SKColorFilter.CreateColorMatrix(
+        using var toneFilter = SKColorFilter.CreateColorMatrix(
             [.. Row(range.R, dark.R), .. Row(range.G, dark.G), .. Row(range.B, dark.B), 0, 0, 0, 1, 0]);
-        return SKColorFilter.CreateCompose(print, before);
+        return SKColorFilter.CreateCompose(toneFilter, before);
     }
 
     private static float[] Row(float range, float dark) => [range * Red, range * Green, range * Blue, 0, dark];

@@ -10,7 +10,7 @@ public class Fade : Component
     /// <summary>The opacity: 1 is opaque, 0 invisible.</summary>
     public float Alpha { get => alpha; set => alpha = value; }
 
-    /// <summary>Reduces all pictures below it to the shades of one ink; null for their own colours.</summary>
+    /// <summary>Replaces the colours of all pictures below it by two tones; null for their own colours.</summary>
     public Duotone? Duotone { get; set; }
 
     /// <summary>The next fade above it, which applies as well.</summary>

@@ -8,21 +8,21 @@ namespace Engine.Drawing;
 internal sealed class GlyphRuns(float fontSize) : IDisposable
 {
     private readonly SKTextBlobBuilder builder = new();
-    private readonly List<ushort> numbers = [];
-    private readonly List<SKPoint> places = [];
+    private readonly List<ushort> glyphIds = [];
+    private readonly List<SKPoint> positions = [];
     private Typeface? face;
 
     public void Add(Glyph glyph, Vector2 pen)
     {
         if (glyph.Face != face) EndRun();
         face = glyph.Face;
-        var place = pen + glyph.Offset * fontSize;
-        numbers.Add(glyph.Id);
-        places.Add(new SKPoint(place.X, place.Y));
+        var position = pen + glyph.Offset * fontSize;
+        glyphIds.Add(glyph.Id);
+        positions.Add(new SKPoint(position.X, position.Y));
     }
 
     /// <summary>Returns all glyphs together, or null if there are none.</summary>
-    public SKTextBlob? Join()
+    public SKTextBlob? Build()
     {
         EndRun();
         return builder.Build();
@@ -32,13 +32,13 @@ internal sealed class GlyphRuns(float fontSize) : IDisposable
 
     private void EndRun()
     {
-        if (face is null || numbers.Count == 0) return;
+        if (face is null || glyphIds.Count == 0) return;
         using var font = new SKFont(face.Face, fontSize)
         {
             Subpixel = true, LinearMetrics = true, Hinting = SKFontHinting.None, Edging = SKFontEdging.Antialias
         };
-        builder.AddPositionedRun(CollectionsMarshal.AsSpan(numbers), font, CollectionsMarshal.AsSpan(places));
-        numbers.Clear();
-        places.Clear();
+        builder.AddPositionedRun(CollectionsMarshal.AsSpan(glyphIds), font, CollectionsMarshal.AsSpan(positions));
+        glyphIds.Clear();
+        positions.Clear();
     }
 }

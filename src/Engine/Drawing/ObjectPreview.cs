@@ -7,25 +7,25 @@ namespace Engine.Drawing;
 
 /// <summary>
 /// Marks a copy that shows what an object or a character looks like, for a button, a list or a mirror.
-/// It consists of looks alone and can't be touched, fed or saved.
+/// It has only the components that are drawn, and can't be touched, fed or saved.
 /// </summary>
 public sealed class ObjectPreview : Component
 {
     /// <summary>
-    /// Creates a likeness in the middle of an object. On the interface it is drawn at its place in the tree, and cut off where a list ends.
+    /// Creates a preview in the middle of an object. On the interface it is drawn at its place in the tree, and cut off where a list ends.
     /// </summary>
-    /// <param name="room">The width and height into which it has to fit, in the holder's units; null keeps the template's scale.</param>
+    /// <param name="maxSize">The width and height into which it has to fit, in the holder's units; null keeps the template's scale.</param>
     /// <param name="keep">
     /// Selects other components to copy. A copied <see cref="Animator"/> keeps playing, but its clips can only call what was copied too.
     /// </param>
-    public static SceneObject Make(SceneObject template, SceneObject holder, Vector2? room = null, Predicate<Component>? keep = null)
+    public static SceneObject Make(SceneObject template, SceneObject holder, Vector2? maxSize = null, Predicate<Component>? keep = null)
     {
         var copy = ObjectCopier.MakeDetached(template, component =>
             component is Layered or Mask or Clip or Fade or Doll or IVisibilityRule || keep?.Invoke(component) == true);
-        foreach (var shaper in copy.AllBelow<IVisibilityRule>(inactiveToo: true))
+        foreach (var rule in copy.AllBelow<IVisibilityRule>(inactiveToo: true))
         {
-            shaper.ApplyVisibility();
-            ((Component)shaper).Object.Remove((Component)shaper);
+            rule.ApplyVisibility();
+            ((Component)rule).Object.Remove((Component)rule);
         }
         copy.Name = nameof(ObjectPreview);
         copy.Add<ObjectPreview>();
@@ -34,19 +34,19 @@ public sealed class ObjectPreview : Component
         var middle = holder.Frame?.Area.Center ?? default;
         copy.LocalAngle = 0;
         copy.LocalPosition = new Vector3(middle, 0);
-        if (room is { } size) Fit(copy, middle, size);
+        if (maxSize is { } size) Fit(copy, middle, size);
         copy.Active = true;
         copy.AddToParent(holder);
         copy.ActivateIfDue();
         return copy;
     }
 
-    private static void Fit(SceneObject copy, Vector2 middle, Vector2 room)
+    private static void Fit(SceneObject copy, Vector2 middle, Vector2 maxSize)
     {
         copy.LocalScale = Vector3.One;
         var area = AreaOf(copy, copy.FromWorld);
         if (area.IsEmpty) return;
-        var scale = Math.Min(room.X / area.Size.X, room.Y / area.Size.Y);
+        var scale = Math.Min(maxSize.X / area.Size.X, maxSize.Y / area.Size.Y);
         copy.LocalScale = new Vector3(scale, scale, 1);
         copy.LocalPosition = new Vector3(middle - area.Center * scale, 0);
     }
@@ -57,7 +57,7 @@ public sealed class ObjectPreview : Component
         var area = Bounds.Empty;
         foreach (var component in thing.Components)
         {
-            if (component is Mask window) area = area.With(Bounds.Around(window.LocalBounds, thing.ToWorld * fromWorld));
+            if (component is Mask mask) area = area.With(Bounds.Around(mask.LocalBounds, thing.ToWorld * fromWorld));
             if (component is not Drawable { Enabled: true } drawable || component is Sprite { Masks: MaskInteraction.Inside }) continue;
             var drawn = drawable is Sprite sprite ? sprite.DrawnBounds : drawable.LocalBounds;
             if (!drawn.IsEmpty) area = area.With(Bounds.Around(drawn, thing.ToWorld * fromWorld));

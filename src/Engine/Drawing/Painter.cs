@@ -46,10 +46,10 @@ public sealed class Painter : IDisposable
     public void Draw(Picture picture, Bounds area, float unit, Fill fill = Fill.Stretch, Color? tint = null)
     {
         if (picture.IsDestroyed || area.IsEmpty) return;
-        if (picture.SolidColor is { } only && masks is MaskInteraction.None && duotone is null && Glow is null)
+        if (picture.SolidColor is { } solidColor && masks is MaskInteraction.None && duotone is null && Glow is null)
         {
             plain.IsAntialias = fill is not Fill.ByPicture; // no line must show between walls that meet within a pixel
-            Paint(area, only * (tint ?? Color.White)); // needs no texture, and has sharp edges at any size
+            Paint(area, solidColor * (tint ?? Color.White)); // needs no texture, and has sharp edges at any size
             plain.IsAntialias = true;
             return;
         }
@@ -57,8 +57,8 @@ public sealed class Painter : IDisposable
         var stretch = area.Size / picture.Size;
         if (fill is Fill.Cover) stretch = new Vector2(MathF.Max(stretch.X, stretch.Y));
         var isTiled = slices is null && fill is Fill.ByPicture && Vector2.Distance(stretch, new Vector2(unit)) > unit * Tolerance;
-        var art = !isTiled ? picture : stretch.Y <= unit * (1 + Tolerance) ? picture.AsSingleRowTile : picture.AsTile;
-        if (FindTexture(art, isTiled || slices is not null ? new Vector2(unit) : stretch) is not { } texture) return;
+        var source = !isTiled ? picture : stretch.Y <= unit * (1 + Tolerance) ? picture.AsSingleRowTile : picture.AsTile;
+        if (FindTexture(source, isTiled || slices is not null ? new Vector2(unit) : stretch) is not { } texture) return;
         var color = this.tint * (tint ?? Color.White);
         if (isTiled) DrawTiles(texture, picture.Size, area, unit, color);
         else if (slices is { } edges) DrawSlices(texture, picture.Size, area, unit, edges, color);
@@ -127,18 +127,18 @@ public sealed class Painter : IDisposable
         pixelsPerUnit = new Vector2(new Vector2(toScreen.M11, toScreen.M12).Length(), new Vector2(toScreen.M21, toScreen.M22).Length());
     }
 
-    /// <param name="unit">The width and height of one unit of the art.</param>
-    private Texture? FindTexture(ITextureSource art, Vector2 unit)
+    /// <param name="unit">The width and height of one unit of the source.</param>
+    private Texture? FindTexture(ITextureSource source, Vector2 unit)
     {
         var size = pixelsPerUnit * unit;
         var largest = MathF.Max(size.X, size.Y);
         if (!(MathF.Min(size.X, size.Y) > Tolerance)) return null;
-        if (canvas is not null) return textures.Find(art, largest);
-        textures.Prepare(art, largest);
+        if (canvas is not null) return textures.Find(source, largest);
+        textures.Prepare(source, largest);
         return null;
     }
 
-    /// <param name="unit">The width and height of one unit of the art.</param>
+    /// <param name="unit">The width and height of one unit of the source.</param>
     private void DrawWhole(Texture texture, Vector2 upperLeft, Vector2 unit, Color color)
     {
         var pixel = unit / texture.Density;
@@ -171,9 +171,9 @@ public sealed class Painter : IDisposable
     private void DrawMiddle(Texture texture, Vector2 size, Bounds area, float unit, Color color)
     {
         canvas!.SetMatrix((SkiaExtensions.YFlip * toScreen).ToSkia());
-        var seen = area.Size / unit * texture.Density;
-        var corner = Vector2.One + (size * texture.Density - seen) / 2; // the texture's border lies outside
-        DrawPart(texture, SKRect.Create(corner.X, corner.Y, seen.X, seen.Y), area.ToSkia(), color);
+        var visible = area.Size / unit * texture.Density;
+        var corner = Vector2.One + (size * texture.Density - visible) / 2; // the texture's border lies outside
+        DrawPart(texture, SKRect.Create(corner.X, corner.Y, visible.X, visible.Y), area.ToSkia(), color);
     }
 
     private void DrawSlices(Texture texture, Vector2 size, Bounds area, float unit, NineSlice edges, Color color)
@@ -212,14 +212,14 @@ public sealed class Painter : IDisposable
     private void DrawTiles(Texture texture, Vector2 size, Bounds area, float unit, Color color)
     {
         canvas!.SetMatrix((SkiaExtensions.YFlip * toScreen).ToSkia());
-        var seen = canvas.LocalClipBounds;
+        var visible = canvas.LocalClipBounds;
         var tile = size * unit;
         var (firstColumn, firstRow) = (
-            MathF.Max(0, MathF.Floor((seen.Left - area.Min.X) / tile.X)),
-            MathF.Max(0, MathF.Floor((-seen.Bottom - area.Min.Y) / tile.Y)));
-        for (var bottom = area.Min.Y + firstRow * tile.Y; bottom < MathF.Min(area.Max.Y, -seen.Top) - Tolerance; bottom += tile.Y)
+            MathF.Max(0, MathF.Floor((visible.Left - area.Min.X) / tile.X)),
+            MathF.Max(0, MathF.Floor((-visible.Bottom - area.Min.Y) / tile.Y)));
+        for (var bottom = area.Min.Y + firstRow * tile.Y; bottom < MathF.Min(area.Max.Y, -visible.Top) - Tolerance; bottom += tile.Y)
         {
-            for (var left = area.Min.X + firstColumn * tile.X; left < MathF.Min(area.Max.X, seen.Right) - Tolerance; left += tile.X)
+            for (var left = area.Min.X + firstColumn * tile.X; left < MathF.Min(area.Max.X, visible.Right) - Tolerance; left += tile.X)
             {
                 var (width, height) = (MathF.Min(tile.X, area.Max.X - left), MathF.Min(tile.Y, area.Max.Y - bottom));
                 var (across, down) = (width / unit * texture.Density, height / unit * texture.Density);

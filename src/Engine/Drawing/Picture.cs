@@ -17,11 +17,13 @@ public sealed class Picture : Asset, IDestroyable, ITextureSource
     private const long MaxPixels = 150_000_000;
     private const int JpegQuality = 75;
 
-    /// <summary>A child waits while a photo is encoded. These options need a sixth of the usual time, and a quarter more space.</summary>
+    /// <summary>
+    /// The player waits while a photo is encoded. These options need a sixth of the usual time, and a quarter more space.
+    /// </summary>
     private static readonly SKPngEncoderOptions QuickPng = new(SKPngEncoderFilterFlags.Sub, zLibLevel: 1);
 
     private readonly Lazy<VectorPicture>? drawing;
-    private readonly Func<byte[]>? file; // reads the encoded pixels whenever the picture is painted
+    private readonly Func<byte[]>? readFile; // reads the encoded pixels whenever the picture is painted
     private readonly IReadOnlyList<PicturePart> parts = [];
     private readonly TextureSet textures = new();
     private SKImage? image;
@@ -30,7 +32,7 @@ public sealed class Picture : Asset, IDestroyable, ITextureSource
 
     private Picture(Func<VectorPicture> open) => drawing = new Lazy<VectorPicture>(open);
 
-    private Picture(Vector2 size, Func<byte[]> file) => (this.size, this.file) = (size, file);
+    private Picture(Vector2 size, Func<byte[]> file) => (this.size, readFile) = (size, file);
 
     private Picture(Vector2 size, IReadOnlyList<PicturePart> parts) => (this.size, this.parts) = (size, parts);
 
@@ -91,9 +93,9 @@ public sealed class Picture : Asset, IDestroyable, ITextureSource
     /// <summary>Whether it consists of pixels, which could be changed or destroyed while a worker thread draws them.</summary>
     bool ITextureSource.IsDrawnAtOnce => HasPixels;
 
-    bool ITextureSource.IsDrawnOnDemand => file is not null || parts.Any(static part => part.Picture.file is not null);
+    bool ITextureSource.IsDrawnOnDemand => readFile is not null || parts.Any(static part => part.Picture.readFile is not null);
 
-    private bool IsPhoto => image is not null || file is not null;
+    private bool IsPhoto => image is not null || readFile is not null;
 
     private bool HasPixels => image is not null || parts.Any(static part => part.Picture.HasPixels);
 
@@ -130,7 +132,7 @@ public sealed class Picture : Asset, IDestroyable, ITextureSource
     /// <summary>Gives a picture that the game has created a name by which it can be found. Drawings from content keep theirs.</summary>
     public Picture WithName(string key)
     {
-        if (drawing is not null) throw new InvalidOperationException($"{this} has its name from content");
+        if (drawing is not null) throw new InvalidOperationException($"{this} can't be renamed, because its name comes from content");
         Key = key;
         return this;
     }
@@ -145,22 +147,22 @@ public sealed class Picture : Asset, IDestroyable, ITextureSource
         return pixels;
     }
 
-    /// <summary>Copies the pixels' brightness into a sheet, scaled to its size. A webcam's picture takes half a millisecond.</summary>
-    public unsafe void ReadBrightness(GreyscaleImage sheet)
+    /// <summary>Copies the pixels' brightness into another image, scaled to its size. A webcam's picture takes 0.5 ms.</summary>
+    public unsafe void ReadBrightness(GreyscaleImage target)
     {
         if (image is not { ColorType: SKColorType.Rgba8888 or SKColorType.Bgra8888 })
         {
-            var plain = FromPixels(Width, Height, ReadPixels());
-            plain.ReadBrightness(sheet);
-            plain.Destroy();
+            var copy = FromPixels(Width, Height, ReadPixels());
+            copy.ReadBrightness(target);
+            copy.Destroy();
             return;
         }
         using var pixels = image.PeekPixels();
-        for (var y = 0; y < sheet.Height; y++)
+        for (var y = 0; y < target.Height; y++)
         {
-            var row = (Pixel*)(pixels.GetPixels() + (2 * y + 1) * image.Height / (2 * sheet.Height) * pixels.RowBytes);
-            for (var x = 0; x < sheet.Width; x++)
-                sheet.Pixels[y * sheet.Width + x] = row[(2 * x + 1) * image.Width / (2 * sheet.Width)].Brightness;
+            var row = (Pixel*)(pixels.GetPixels() + (2 * y + 1) * image.Height / (2 * target.Height) * pixels.RowBytes);
+            for (var x = 0; x < target.Width; x++)
+                target.Pixels[y * target.Width + x] = row[(2 * x + 1) * image.Width / (2 * target.Width)].Brightness;
         }
     }
 
@@ -168,11 +170,11 @@ public sealed class Picture : Asset, IDestroyable, ITextureSource
     public void SetPixels(int width, int height, ReadOnlySpan<Pixel> pixels) => SetImage(ToImage(width, height, pixels));
 
     /// <summary>Replaces all pixels by an image, which the picture then owns.</summary>
-    internal void SetImage(SKImage next)
+    internal void SetImage(SKImage newImage)
     {
         if (image is null) throw new InvalidOperationException($"{this} is a drawing and can't be changed");
         var old = image;
-        (image, size) = (next, SizeOf(next));
+        (image, size) = (newImage, SizeOf(newImage));
         ReleaseTextures();
         old?.Dispose();
     }
@@ -195,7 +197,7 @@ public sealed class Picture : Asset, IDestroyable, ITextureSource
     void ITextureSource.Paint(SKCanvas canvas)
     {
         // If a photo can't be read, its existing textures stay.
-        using var photo = file is null ? null : ReadImage(file()) ?? throw new IOException("The photo can't be read");
+        using var photo = readFile is null ? null : ReadImage(readFile()) ?? throw new IOException("The photo can't be read");
         if ((image ?? photo) is { } pixels)
         {
             canvas.Scale(UnitsPerWorldUnit / PixelsPerUnit);
@@ -212,10 +214,10 @@ public sealed class Picture : Asset, IDestroyable, ITextureSource
     private static void Paint(PicturePart part, SKCanvas canvas)
     {
         if (part.Picture.IsDestroyed) return;
-        using var dye = new SKPaint { ColorFilter = SKColorFilter.CreateBlendMode(part.Tint.ToSkia(), SKBlendMode.Modulate) };
+        using var tintPaint = new SKPaint { ColorFilter = SKColorFilter.CreateBlendMode(part.Tint.ToSkia(), SKBlendMode.Modulate) };
         var before = canvas.Save();
         canvas.Translate(part.At.X, part.At.Y);
-        if (part.Tint != Color.White) canvas.SaveLayer(dye);
+        if (part.Tint != Color.White) canvas.SaveLayer(tintPaint);
         ((ITextureSource)part.Picture).Paint(canvas);
         canvas.RestoreToCount(before);
     }
@@ -260,9 +262,9 @@ public sealed class Picture : Asset, IDestroyable, ITextureSource
 
     private SKImage Rasterize()
     {
-        if (file is not null && ReadImage(file()) is { } photo) return photo; // keeps the colours of transparent pixels
+        if (readFile is not null && ReadImage(readFile()) is { } photo) return photo; // keeps the colours of transparent pixels
         using var surface = SKSurface.Create(new SKImageInfo(Width, Height, SKColorType.Rgba8888, SKAlphaType.Premul));
-        if (file is null) ((ITextureSource)this).Paint(surface.Canvas);
+        if (readFile is null) ((ITextureSource)this).Paint(surface.Canvas);
         return surface.Snapshot();
     }
 
@@ -279,7 +281,7 @@ public sealed class Picture : Asset, IDestroyable, ITextureSource
     private static SKImage ToImage(int width, int height, ReadOnlySpan<Pixel> pixels)
     {
         if (pixels.Length != width * height)
-            throw new ArgumentException($"{width} x {height} pixels were announced, {pixels.Length} came", nameof(pixels));
+            throw new ArgumentException($"{width} x {height} pixels are needed, but there are {pixels.Length}", nameof(pixels));
         using var bitmap = new SKBitmap(GetImageInfo(width, height));
         var target = MemoryMarshal.Cast<byte, Pixel>(bitmap.GetPixelSpan());
         // Skia's rows begin at the top, the game's at the bottom.

@@ -13,7 +13,7 @@ public sealed class PicturePack
     public const string FileName = "art.pack";
     private const string Signature = "pictures 3";
 
-    [SameForEveryGame] private static (string File, DateTime Made, PicturePack Pack)? last;
+    [SameForEveryGame] private static (string File, DateTime ModifiedAt, PicturePack Pack)? last; // the compiled file read last
 
     private readonly FrozenDictionary<string, Lazy<VectorPicture?>> pictures;
 
@@ -33,20 +33,21 @@ public sealed class PicturePack
     public static PicturePack Open(string contentFolder, bool isDownloaded = false)
     {
         var compiled = Path.Combine(contentFolder, FileName);
-        return !isDownloaded && File.Exists(compiled) ? Read(compiled) : new PicturePack(FindSvgFiles(contentFolder).Select(LazilyRead));
+        if (!isDownloaded && File.Exists(compiled)) return Read(compiled);
+        return new PicturePack(FindSvgFiles(contentFolder).Select(CreateLazyEntry));
     }
 
     /// <summary>Returns the SVG files of a content folder, by the names of their pictures.</summary>
     public static IEnumerable<KeyValuePair<string, string>> FindSvgFiles(string contentFolder)
     {
-        var art = Path.Combine(contentFolder, "art");
-        if (!Directory.Exists(art)) return [];
-        return Directory.EnumerateFiles(art, "*.svg", SearchOption.AllDirectories)
-            .Select(file => KeyValuePair.Create(Path.ChangeExtension(Path.GetRelativePath(art, file), null).Replace('\\', '/'), file));
+        var folder = Path.Combine(contentFolder, "art");
+        if (!Directory.Exists(folder)) return [];
+        return Directory.EnumerateFiles(folder, "*.svg", SearchOption.AllDirectories)
+            .Select(file => KeyValuePair.Create(Path.ChangeExtension(Path.GetRelativePath(folder, file), null).Replace('\\', '/'), file));
     }
 
     /// <summary>
-    /// Writes the compiled file: for each picture its name, size, slices, the box around what is drawn, its only colour and the length
+    /// Writes the compiled file: for each picture its name, size, slices, the box around what is drawn, its solid colour and the length
     /// of its shapes, then the shapes of all pictures.
     /// </summary>
     public static void Write(Stream target, IReadOnlyCollection<KeyValuePair<string, VectorPicture>> pictures)
@@ -80,31 +81,31 @@ public sealed class PicturePack
 
     private static PicturePack Read(string file)
     {
-        var made = File.GetLastWriteTimeUtc(file);
-        if (last is var (known, time, pack) && known == file && time == made) return pack;
-        pack = ReadAnew(file);
-        last = (file, made, pack);
+        var modifiedAt = File.GetLastWriteTimeUtc(file);
+        if (last is var (known, time, pack) && known == file && time == modifiedAt) return pack;
+        pack = ReadCompiledFile(file);
+        last = (file, modifiedAt, pack);
         return pack;
     }
 
-    private static PicturePack ReadAnew(string file)
+    private static PicturePack ReadCompiledFile(string file)
     {
         var bytes = File.ReadAllBytes(file);
         try
         {
             return new PicturePack(ReadPictures(bytes));
         }
-        catch (Exception damage) when (damage is IOException or FormatException or ArgumentException)
+        catch (Exception error) when (error is IOException or FormatException or ArgumentException)
         {
-            throw new InvalidDataException($"{file} is damaged; delete it and build the content anew.", damage);
+            throw new InvalidDataException($"{file} is damaged; delete it and build the content again.", error);
         }
     }
 
     private static List<KeyValuePair<string, Lazy<VectorPicture?>>> ReadPictures(byte[] bytes)
     {
         using var reader = new BinaryReader(new MemoryStream(bytes));
-        if (reader.ReadString() != Signature) throw new FormatException("It doesn't begin like a pack of pictures.");
-        var entries = new List<(string Name, SKSize Size, NineSlice? Slices, SKRect Drawn, SKColor OnlyColor, int Length)>();
+        if (reader.ReadString() != Signature) throw new FormatException($"The file doesn't begin with \"{Signature}\".");
+        var entries = new List<(string Name, SKSize Size, NineSlice? Slices, SKRect Drawn, SKColor SolidColor, int Length)>();
         for (var left = reader.ReadInt32(); left > 0; left--)
         {
             entries.Add((reader.ReadString(), new SKSize(reader.ReadSingle(), reader.ReadSingle()),
@@ -113,9 +114,9 @@ public sealed class PicturePack
 
         var start = (int)reader.BaseStream.Position;
         var pictures = new List<KeyValuePair<string, Lazy<VectorPicture?>>>(entries.Count);
-        foreach (var (name, size, slices, drawn, onlyColor, length) in entries)
+        foreach (var (name, size, slices, drawn, solidColor, length) in entries)
         {
-            var picture = new VectorPicture(size, slices, drawn, onlyColor, bytes.AsMemory(start, length));
+            var picture = new VectorPicture(size, slices, drawn, solidColor, bytes.AsMemory(start, length));
             pictures.Add(KeyValuePair.Create(name, new Lazy<VectorPicture?>(picture)));
             start += length;
         }
@@ -128,7 +129,7 @@ public sealed class PicturePack
     private static NineSlice? ReadSlices(BinaryReader reader) =>
         reader.ReadBoolean() ? new NineSlice(reader.ReadSingle(), reader.ReadSingle(), reader.ReadSingle(), reader.ReadSingle()) : null;
 
-    private static KeyValuePair<string, Lazy<VectorPicture?>> LazilyRead(KeyValuePair<string, string> drawing) =>
+    private static KeyValuePair<string, Lazy<VectorPicture?>> CreateLazyEntry(KeyValuePair<string, string> drawing) =>
         KeyValuePair.Create(drawing.Key, new Lazy<VectorPicture?>(() => ReadDrawing(drawing.Value)));
 
     private static VectorPicture? ReadDrawing(string file)

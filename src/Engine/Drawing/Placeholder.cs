@@ -11,7 +11,7 @@ internal static class Placeholder
     /// <summary>Logs that a picture is missing, and returns the placeholder.</summary>
     public static VectorPicture For(string name)
     {
-        Log.Warning($"There is no picture {name}; a flower takes its place");
+        Log.Warning($"Picture {name} is missing or damaged; a placeholder is shown instead");
         using var recorder = new SKPictureRecorder();
         Draw(recorder.BeginRecording(SKRect.Create(Side, Side)));
         using var flower = recorder.EndRecording();

@@ -20,7 +20,7 @@ public static class Renderer
     public static long TextureBytes => worldRenderer?.TextureBytes ?? 0;
 
     /// <summary>Whether pictures are missing in the last frame because they are still being drawn.</summary>
-    public static bool HasMissingPictures => worldRenderer is { LacksPictures: true };
+    public static bool HasMissingPictures => worldRenderer is { HasMissingPictures: true };
 
     /// <summary>All visible drawables, from back to front.</summary>
     internal static IReadOnlyList<Drawable> DrawingOrder

@@ -76,16 +76,16 @@ internal sealed class ShapedText
             isRightToLeft |= face.Shape(text, at, next - at, Glyphs);
             at = next;
         }
-        var (width, advance) = (0f, 0f);
+        var (blanks, advance) = (0f, 0f);
         for (var i = first; i < Glyphs.Count; i++)
         {
-            if (IsBlank(text[Glyphs[i].TextIndex])) width -= Glyphs[i].Advance;
+            if (IsBlank(text[Glyphs[i].TextIndex])) blanks += Glyphs[i].Advance;
             advance += Glyphs[i].Advance;
         }
-        Words.Add(new Word(start, end, first, Glyphs.Count - first, width + advance, advance, isRightToLeft, endsLine));
+        Words.Add(new Word(start, end, first, Glyphs.Count - first, advance - blanks, advance, isRightToLeft, endsLine));
     }
 
-    private Typeface FaceAt(int at) => Typeface.For(Rune.TryGetRuneAt(text, at, out var sign) ? sign : Rune.ReplacementChar);
+    private Typeface FaceAt(int at) => Typeface.For(Rune.TryGetRuneAt(text, at, out var rune) ? rune : Rune.ReplacementChar);
 
     /// <summary>Whether a character stays with the one before it, such as an accent or the second half of a surrogate pair.</summary>
     private bool IsJoined(int at) =>

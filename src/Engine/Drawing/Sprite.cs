@@ -44,10 +44,10 @@ public sealed class Sprite : Drawable
         get
         {
             if (size is not null || picture is not { IsDestroyed: false }) return LocalBounds;
-            var (corner, drawn) = (Area(picture), picture.VisibleArea);
+            var (area, drawn) = (Area(picture), picture.VisibleArea);
             return Mirrored(new Bounds(
-                new Vector2(corner.Min.X + drawn.Left * Unit, corner.Max.Y - drawn.Bottom * Unit),
-                new Vector2(corner.Min.X + drawn.Right * Unit, corner.Max.Y - drawn.Top * Unit)));
+                new Vector2(area.Min.X + drawn.Left * Unit, area.Max.Y - drawn.Bottom * Unit),
+                new Vector2(area.Min.X + drawn.Right * Unit, area.Max.Y - drawn.Top * Unit)));
         }
     }
 
@@ -72,9 +72,9 @@ public sealed class Sprite : Drawable
     /// <summary>Returns the picture's rectangle before it is mirrored.</summary>
     private Bounds Area(Picture shown)
     {
-        var natural = shown.Size;
-        var extent = size ?? natural * Unit;
-        var upperLeft = (pivot ?? shown.Pivot) / natural * extent * new Vector2(-1, 1);
+        var naturalSize = shown.Size;
+        var extent = size ?? naturalSize * Unit;
+        var upperLeft = (pivot ?? shown.Pivot) / naturalSize * extent * new Vector2(-1, 1);
         return new Bounds(upperLeft - new Vector2(0, extent.Y), upperLeft + new Vector2(extent.X, 0));
     }
 }

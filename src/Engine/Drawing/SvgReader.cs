@@ -14,7 +14,7 @@ public static partial class SvgReader
 {
     private const float MeasureScale = 0.25f;
     private const byte MinVisibleAlpha = 12; // of 255; anything fainter is hardly visible
-    private const string NoDrawing = "This is no drawing, or one without a size.";
+    private const string NoDrawing = "This isn't an SVG drawing, or it has no size.";
 
     private static readonly XmlReaderSettings SafeSettings = new() { DtdProcessing = DtdProcessing.Prohibit, XmlResolver = null };
 
@@ -57,13 +57,14 @@ public static partial class SvgReader
         if (picture is null || picture.CullRect.IsEmpty) throw new InvalidDataException(NoDrawing);
         using var shapes = picture.Serialize();
         return new VectorPicture(
-            picture.CullRect.Size, ReadSlices(document), Measure(picture), FindOnlyColor(document, picture), shapes.ToArray());
+            picture.CullRect.Size, ReadSlices(document), Measure(picture), FindSolidColor(document, picture), shapes.ToArray());
     }
 
     /// <summary>Returns the box around everything visible. It is measured on a small copy and may be slightly too large.</summary>
     private static SKRect Measure(SKPicture picture)
     {
-        var (width, height) = ((int)MathF.Ceiling(picture.CullRect.Width * MeasureScale), (int)MathF.Ceiling(picture.CullRect.Height * MeasureScale));
+        var width = (int)MathF.Ceiling(picture.CullRect.Width * MeasureScale);
+        var height = (int)MathF.Ceiling(picture.CullRect.Height * MeasureScale);
         using var copy = new SKBitmap(new SKImageInfo(width, height, SKColorType.Alpha8));
         using var canvas = new SKCanvas(copy);
         canvas.Scale(MeasureScale);
@@ -84,7 +85,7 @@ public static partial class SvgReader
     }
 
     /// <summary>Returns the colour of a drawing that is a single shape filling all of it; an empty colour for all others.</summary>
-    private static SKColor FindOnlyColor(XDocument document, SKPicture picture)
+    private static SKColor FindSolidColor(XDocument document, SKPicture picture)
     {
         if (document.Descendants().Count() > 2) return SKColor.Empty; // the root and one shape
         const int Side = 16;
@@ -92,8 +93,8 @@ public static partial class SvgReader
         using var canvas = new SKCanvas(copy);
         canvas.Scale(Side / picture.CullRect.Width, Side / picture.CullRect.Height);
         canvas.DrawPicture(picture);
-        var dots = MemoryMarshal.Cast<byte, uint>(copy.GetPixelSpan());
-        return dots.ContainsAnyExcept(dots[0]) ? SKColor.Empty : copy.GetPixel(0, 0);
+        var pixels = MemoryMarshal.Cast<byte, uint>(copy.GetPixelSpan());
+        return pixels.ContainsAnyExcept(pixels[0]) ? SKColor.Empty : copy.GetPixel(0, 0);
     }
 
     /// <summary>

@@ -119,23 +119,26 @@ public sealed class TextBlock : ITextureSource
         if (letters is null) return;
         using var paint = new SKPaint
         {
-            IsAntialias = true, StrokeJoin = SKStrokeJoin.Round, StrokeWidth = CornerRounding * Layout.FontSize, Style = SKPaintStyle.StrokeAndFill
+            IsAntialias = true,
+            Style = SKPaintStyle.StrokeAndFill,
+            StrokeJoin = SKStrokeJoin.Round,
+            StrokeWidth = CornerRounding * Layout.FontSize,
         };
         if (Outline is { } outline)
         {
-            using var line = paint.Clone();
-            (line.Color, line.StrokeWidth) = (outline.ToSkia(), (CornerRounding + 2 * OutlineWidth) * Layout.FontSize);
-            canvas.DrawText(letters, Reach, Reach, line);
+            using var outlinePaint = paint.Clone();
+            (outlinePaint.Color, outlinePaint.StrokeWidth) = (outline.ToSkia(), (CornerRounding + 2 * OutlineWidth) * Layout.FontSize);
+            canvas.DrawText(letters, Reach, Reach, outlinePaint);
         }
         paint.Color = Color.ToSkia();
         canvas.DrawText(letters, Reach, Reach, paint);
     }
 
-    private static float Align(TextAlign align, float room, float size) => !float.IsFinite(room) ? 0 : align switch
+    private static float Align(TextAlign align, float available, float size) => !float.IsFinite(available) ? 0 : align switch
     {
         TextAlign.Start => 0,
-        TextAlign.Middle => (room - size) / 2,
-        _ => room - size,
+        TextAlign.Middle => (available - size) / 2,
+        _ => available - size,
     };
 
     private float LineStart(int line) => Corner.X + Align(Across, Size.X, Layout.Lines[line].Width * Layout.FontSize);
@@ -143,20 +146,21 @@ public sealed class TextBlock : ITextureSource
     private TextLayout LayOut()
     {
         shaped ??= new ShapedText(Text);
-        var room = Wraps && float.IsFinite(Box.X) ? Box.X : float.PositiveInfinity;
-        var lines = new TextLayout(shaped, FontSize, room);
+        var availableWidth = Wraps && float.IsFinite(Box.X) ? Box.X : float.PositiveInfinity;
+        var lines = new TextLayout(shaped, FontSize, availableWidth);
         var smallest = MathF.Max(MinFontSize, FontSize * MinScale);
         while (lines.FontSize > smallest && !Fits(lines))
-            lines = new TextLayout(shaped, MathF.Max(lines.FontSize * SizeStep, smallest), room);
+            lines = new TextLayout(shaped, MathF.Max(lines.FontSize * SizeStep, smallest), availableWidth);
         return Wraps || lines.Lines.Count > 1 || !IsTooWide(lines) ? lines : Truncate(lines);
     }
 
     private TextLayout Truncate(TextLayout whole)
     {
-        var signs = StringInfo.ParseCombiningCharacters(Text);
-        for (var kept = signs.Length - 1; kept > 0; kept--)
+        var letterStarts = StringInfo.ParseCombiningCharacters(Text);
+        for (var kept = letterStarts.Length - 1; kept > 0; kept--)
         {
-            var line = new TextLayout(new ShapedText(Text[..signs[kept]].TrimEnd() + Ellipsis), whole.FontSize, float.PositiveInfinity);
+            var shortened = new ShapedText(Text[..letterStarts[kept]].TrimEnd() + Ellipsis);
+            var line = new TextLayout(shortened, whole.FontSize, float.PositiveInfinity);
             if (!IsTooWide(line)) return line;
         }
         return whole;
@@ -184,7 +188,7 @@ public sealed class TextBlock : ITextureSource
                 }
             }
         }
-        return runs.Join();
+        return runs.Build();
     }
 
     private void Change<T>(ref T field, T value)

@@ -10,21 +10,21 @@ internal sealed class TextLayout
 
     private readonly ShapedText text;
     private readonly float maxWidth;
-    private int first;
-    private float reach;
+    private int firstWord;
+    private float lineWidth;
     private float width;
 
-    /// <param name="room">The greatest length of a line, in the units of the font size.</param>
-    public TextLayout(ShapedText text, float fontSize, float room)
+    /// <param name="availableWidth">The greatest length of a line, in the units of the font size.</param>
+    public TextLayout(ShapedText text, float fontSize, float availableWidth)
     {
-        (this.text, FontSize, maxWidth) = (text, fontSize, room / fontSize);
+        (this.text, FontSize, maxWidth) = (text, fontSize, availableWidth / fontSize);
         foreach (var word in text.Words)
         {
-            if (reach + word.Width > maxWidth + Tolerance && Words.Count > first) EndLine();
+            if (lineWidth + word.Width > maxWidth + Tolerance && Words.Count > firstWord) EndLine();
             if (word.Width > maxWidth + Tolerance) AddInPieces(word);
             else Add(word);
         }
-        if (Words.Count > first) EndLine();
+        if (Words.Count > firstWord) EndLine();
     }
 
     public float FontSize { get; }
@@ -68,31 +68,31 @@ internal sealed class TextLayout
         HasBrokenWord = true;
         foreach (var piece in text.Split(word))
         {
-            if (reach + piece.Width > maxWidth + Tolerance && Words.Count > first) EndLine();
+            if (lineWidth + piece.Width > maxWidth + Tolerance && Words.Count > firstWord) EndLine();
             Add(piece);
         }
     }
 
     private void Add(Word word)
     {
-        Words.Add((word, reach));
-        reach += word.Advance;
+        Words.Add((word, lineWidth));
+        lineWidth += word.Advance;
         if (word.EndsLine) EndLine();
     }
 
     private void EndLine()
     {
         var (last, x) = Words[^1];
-        var line = new TextLine(first, Words.Count - first, x + last.Width);
+        var line = new TextLine(firstWord, Words.Count - firstWord, x + last.Width);
         Lines.Add(line);
-        if (Words[first].Word.IsRightToLeft) MirrorLine(line.Width);
+        if (Words[firstWord].Word.IsRightToLeft) MirrorLine(line.Width);
         width = MathF.Max(width, line.Width);
-        first = Words.Count;
-        reach = 0;
+        firstWord = Words.Count;
+        lineWidth = 0;
     }
 
     private void MirrorLine(float end)
     {
-        for (var i = first; i < Words.Count; i++) Words[i] = (Words[i].Word, end - Words[i].X - Words[i].Word.Advance);
+        for (var i = firstWord; i < Words.Count; i++) Words[i] = (Words[i].Word, end - Words[i].X - Words[i].Word.Advance);
     }
 }

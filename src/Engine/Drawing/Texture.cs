@@ -6,8 +6,7 @@ namespace Engine.Drawing;
 /// <param name="maxScale">The greatest density for which it may be used, as a factor of its own.</param>
 internal sealed class Texture(SKImage image, float density, float maxScale)
 {
-    /// <summary>A texture looks the same whether it is drawn at three quarters of its size or at five quarters.</summary>
-    private const float MinScale = 0.75f;
+    private const float MinScale = 0.75f; // between these two scales, a texture looks equally sharp
 
     public const float MaxScale = 1.3f;
 

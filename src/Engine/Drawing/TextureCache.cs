@@ -68,22 +68,22 @@ internal sealed class TextureCache(GRContext? context) : IDisposable
 
     /// <summary>Returns the texture with which to draw a picture, or null while there is none.</summary>
     /// <param name="pixelsPerUnit">The size of a picture unit on the screen.</param>
-    public Texture? Find(ITextureSource art, float pixelsPerUnit)
+    public Texture? Find(ITextureSource source, float pixelsPerUnit)
     {
-        var wish = pixelsPerUnit * Oversampling;
-        var set = art.Textures;
-        var texture = set.FindSuitable(wish) ?? Make(art, set, wish);
+        var neededDensity = pixelsPerUnit * Oversampling;
+        var set = source.Textures;
+        var texture = set.FindSuitable(neededDensity) ?? Make(source, set, neededDensity);
         texture?.LastFrame = frame;
         HasMissingPictures |= texture is null && set.PendingTexture is not { IsCompleted: true, Result: null };
         return texture;
     }
 
     /// <summary>Has a texture drawn in advance, as long as there is memory for it.</summary>
-    public void Prepare(ITextureSource art, float pixelsPerUnit)
+    public void Prepare(ITextureSource source, float pixelsPerUnit)
     {
-        var wish = pixelsPerUnit * Oversampling;
-        if (!art.IsDrawnAtOnce && !art.IsDrawnOnDemand && art.Textures.FindSuitable(wish) is null && Bytes + pendingBytes < Renderer.TextureLimit)
-            Start(art, art.Textures, wish);
+        var neededDensity = pixelsPerUnit * Oversampling;
+        if (source.IsDrawnAtOnce || source.IsDrawnOnDemand || Bytes + pendingBytes >= Renderer.TextureLimit) return;
+        if (source.Textures.FindSuitable(neededDensity) is null) Start(source, source.Textures, neededDensity);
     }
 
     public void Dispose()
@@ -102,10 +102,11 @@ internal sealed class TextureCache(GRContext? context) : IDisposable
 
     private bool HasTime => WaitsForPictures || Stopwatch.GetElapsedTime(frameStart) < PictureTimeout;
 
-    private Texture? Make(ITextureSource art, TextureSet set, float neededDensity)
+    private Texture? Make(ITextureSource source, TextureSet set, float neededDensity)
     {
-        Start(art, set, neededDensity);
-        if (art.IsDrawnAtOnce || (IsWorthWaitingFor(set, neededDensity) && HasTime && IsReadyInTime(set.PendingTexture!))) TryAddTexture(set);
+        Start(source, set, neededDensity);
+        if (source.IsDrawnAtOnce || (IsWorthWaitingFor(set, neededDensity) && HasTime && IsReadyInTime(set.PendingTexture!)))
+            TryAddTexture(set);
         return set.FindNearest(neededDensity);
     }
 
@@ -115,12 +116,16 @@ internal sealed class TextureCache(GRContext? context) : IDisposable
 
     private bool IsReadyInTime(Task<Texture?> work)
     {
-        if (!WaitsForPictures) return work.Wait(PictureTimeout - Stopwatch.GetElapsedTime(frameStart) is { Ticks: > 0 } rest ? rest : TimeSpan.Zero);
-        work.Wait();
-        return true;
+        if (WaitsForPictures)
+        {
+            work.Wait();
+            return true;
+        }
+        var remaining = PictureTimeout - Stopwatch.GetElapsedTime(frameStart);
+        return work.Wait(remaining > TimeSpan.Zero ? remaining : TimeSpan.Zero);
     }
 
-    private void Start(ITextureSource art, TextureSet set, float neededDensity)
+    private void Start(ITextureSource source, TextureSet set, float neededDensity)
     {
         if (set.Owner != this)
         {
@@ -128,14 +133,14 @@ internal sealed class TextureCache(GRContext? context) : IDisposable
             sets.Add(set);
         }
         if (set.PendingTexture is not null) return;
-        var (density, reach) = ChooseDensity(art, neededDensity);
-        if (art.IsDrawnAtOnce)
+        var (density, maxScale) = ChooseDensity(source, neededDensity);
+        if (source.IsDrawnAtOnce)
         {
-            set.PendingTexture = Task.FromResult(Rasterize(art, density, reach));
+            set.PendingTexture = Task.FromResult(Rasterize(source, density, maxScale));
             return;
         }
-        set.PendingTexture = Task.Run(() => Rasterize(art, density, reach));
-        var bytes = GetImageInfo(art, density).BytesSize64;
+        set.PendingTexture = Task.Run(() => Rasterize(source, density, maxScale));
+        var bytes = GetImageInfo(source, density).BytesSize64;
         pending.Add((set, set.PendingTexture, bytes));
         pendingBytes += bytes;
     }
@@ -144,40 +149,40 @@ internal sealed class TextureCache(GRContext? context) : IDisposable
     /// Chooses one of a few fixed sizes, so that a picture that grows slowly is only drawn again now and then.
     /// Pictures that are too large to upload in one frame get no more pixels than the screen shows.
     /// </summary>
-    private (float Density, float Reach) ChooseDensity(ITextureSource art, float neededDensity)
+    private (float Density, float MaxScale) ChooseDensity(ITextureSource source, float neededDensity)
     {
         var usualDensity = DefaultPixelsPerUnit * Oversampling;
         var steps = MathF.Round(MathF.Log(neededDensity / usualDensity, StepBetweenSizes));
         var density = usualDensity * MathF.Pow(StepBetweenSizes, steps);
-        var finest = MathF.Min(art.MaxDensity, MaxSideLength / MathF.Max(art.Extent.X, art.Extent.Y));
+        var finest = MathF.Min(source.MaxDensity, MaxSideLength / MathF.Max(source.Extent.X, source.Extent.Y));
         if (density >= finest) return (finest, float.PositiveInfinity);
         var coarser = density / StepBetweenSizes;
-        return GetImageInfo(art, density).BytesSize64 > BytesPerFrame && neededDensity <= coarser * Oversampling
+        return GetImageInfo(source, density).BytesSize64 > BytesPerFrame && neededDensity <= coarser * Oversampling
             ? (coarser, Oversampling)
             : (density, Texture.MaxScale);
     }
 
     /// <summary>Returns the size of the texture in pixels, with a border of one pixel on each side.</summary>
-    private static SKImageInfo GetImageInfo(ITextureSource art, float density)
+    private static SKImageInfo GetImageInfo(ITextureSource source, float density)
     {
-        var size = art.Extent * density;
+        var size = source.Extent * density;
         return new SKImageInfo((int)MathF.Ceiling(size.X) + 2, (int)MathF.Ceiling(size.Y) + 2, SKColorType.Rgba8888, SKAlphaType.Premul);
     }
 
     /// <summary>Draws a texture. Returns null if that fails, which is logged once and not tried again.</summary>
-    private static Texture? Rasterize(ITextureSource art, float density, float reach)
+    private static Texture? Rasterize(ITextureSource source, float density, float maxScale)
     {
         try
         {
-            using var surface = SKSurface.Create(GetImageInfo(art, density));
+            using var surface = SKSurface.Create(GetImageInfo(source, density));
             surface.Canvas.Translate(1, 1);
             surface.Canvas.Scale(density);
-            art.Paint(surface.Canvas);
-            return new Texture(surface.Snapshot(), density, reach);
+            source.Paint(surface.Canvas);
+            return new Texture(surface.Snapshot(), density, maxScale);
         }
         catch (Exception failure)
         {
-            Log.Failure($"{art}", failure);
+            Log.Failure($"{source}", failure);
             return null;
         }
     }

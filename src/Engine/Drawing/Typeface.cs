@@ -10,20 +10,20 @@ namespace Engine.Drawing;
 /// <summary>A typeface: the game's own, or one of the system's for characters that it lacks.</summary>
 internal sealed class Typeface
 {
-    private static readonly Lazy<Typeface> Own = new(() => FromResource("Roboto-Bold.ttf"));
+    private static readonly Lazy<Typeface> GameTypeface = new(() => FromResource("Roboto-Bold.ttf"));
     private static readonly Dictionary<int, Typeface> fallbacks = [];
 
     private readonly Font font;
-    private readonly SKFont signs;
+    private readonly SKFont skiaFont;
     private readonly float unitsPerEm;
 
     private Typeface(SKTypeface face)
     {
         Face = face;
-        signs = new SKFont(face);
+        skiaFont = new SKFont(face);
         unitsPerEm = face.UnitsPerEm;
-        using var file = face.OpenStream(out var number).ToHarfBuzzBlob();
-        font = new Font(new Face(file, number));
+        using var file = face.OpenStream(out var faceIndex).ToHarfBuzzBlob();
+        font = new Font(new Face(file, faceIndex));
         font.SetScale(face.UnitsPerEm, face.UnitsPerEm);
         font.SetFunctionsOpenType();
     }
@@ -31,13 +31,13 @@ internal sealed class Typeface
     public SKTypeface Face { get; }
 
     /// <summary>Returns the typeface that has a character, or the game's own if none has it.</summary>
-    public static Typeface For(Rune sign)
+    public static Typeface For(Rune rune)
     {
-        var own = Own.Value;
-        if (sign.Value < ' ' || own.signs.ContainsGlyph(sign.Value)) return own;
+        var gameTypeface = GameTypeface.Value;
+        if (rune.Value < ' ' || gameTypeface.skiaFont.ContainsGlyph(rune.Value)) return gameTypeface;
         lock (fallbacks) // texts are also measured by the thread that loads a place
         {
-            if (!fallbacks.TryGetValue(sign.Value, out var other)) fallbacks[sign.Value] = other = FindFallback(sign) ?? own;
+            if (!fallbacks.TryGetValue(rune.Value, out var other)) fallbacks[rune.Value] = other = FindFallback(rune) ?? gameTypeface;
             return other;
         }
     }
@@ -50,18 +50,18 @@ internal sealed class Typeface
         buffer.AddUtf16(text, start, length);
         buffer.GuessSegmentProperties();
         font.Shape(buffer);
-        var (glyphs, places) = (buffer.GlyphInfos, buffer.GlyphPositions);
+        var (glyphs, positions) = (buffer.GlyphInfos, buffer.GlyphPositions);
         for (var i = 0; i < glyphs.Length; i++)
         {
-            var offset = new Vector2(places[i].XOffset, -places[i].YOffset) / unitsPerEm;
-            into.Add(new Glyph((ushort)glyphs[i].Codepoint, this, (int)glyphs[i].Cluster, offset, places[i].XAdvance / unitsPerEm));
+            var offset = new Vector2(positions[i].XOffset, -positions[i].YOffset) / unitsPerEm;
+            into.Add(new Glyph((ushort)glyphs[i].Codepoint, this, (int)glyphs[i].Cluster, offset, positions[i].XAdvance / unitsPerEm));
         }
         return buffer.Direction == Direction.RightToLeft;
     }
 
-    private static Typeface? FindFallback(Rune sign)
+    private static Typeface? FindFallback(Rune rune)
     {
-        if (SKFontManager.Default.MatchCharacter(null, SKFontStyle.Bold, null, sign.Value) is not { } found) return null;
+        if (SKFontManager.Default.MatchCharacter(null, SKFontStyle.Bold, null, rune.Value) is not { } found) return null;
         foreach (var known in fallbacks.Values)
             if (known.Face.FamilyName == found.FamilyName && known.Face.FontStyle.Weight == found.FontStyle.Weight) return known;
         return new Typeface(found);

@@ -15,7 +15,7 @@ internal sealed class WorldRenderer : IDisposable
 
     private readonly DrawingOrder order = new();
     private readonly List<Drawable> visible = [];
-    private readonly SKPaint layer = new();
+    private readonly SKPaint layerPaint = new();
     private readonly TextureCache textures;
     private readonly Painter painter;
     private SKCanvas canvas = null!;
@@ -34,7 +34,7 @@ internal sealed class WorldRenderer : IDisposable
 
     public long TextureBytes => textures.Bytes;
 
-    public bool LacksPictures => textures.HasMissingPictures;
+    public bool HasMissingPictures => textures.HasMissingPictures;
 
     /// <param name="waitsForPictures">Whether to wait until every picture is ready.</param>
     public void DrawScreen(SKCanvas target, bool waitsForPictures)
@@ -83,7 +83,7 @@ internal sealed class WorldRenderer : IDisposable
     {
         textures.Dispose();
         painter.Dispose();
-        layer.Dispose();
+        layerPaint.Dispose();
     }
 
     /// <summary>Has all pictures of a new place drawn, those in view first, so that the others are ready when the camera moves.</summary>
@@ -97,7 +97,7 @@ internal sealed class WorldRenderer : IDisposable
     {
         canvas = target;
         worldToScreen = ToScreen(view, pixels) * target.TotalMatrix.ToMatrix();
-        FindSeen(camera, new Bounds(view.Min - new Vector2(Margin), view.Max + new Vector2(Margin)), isWanted);
+        FindVisible(camera, new Bounds(view.Min - new Vector2(Margin), view.Max + new Vector2(Margin)), isWanted);
         painter.Begin(target, worldToScreen);
         var before = target.Save();
         for (var i = 0; i < visible.Count;) i = DrawNext(i);
@@ -108,7 +108,7 @@ internal sealed class WorldRenderer : IDisposable
     private static Matrix3x2 ToScreen(Bounds view, Vector2 pixels) =>
         Matrix3x2.CreateTranslation(-view.Min.X, -view.Max.Y) * Matrix3x2.CreateScale(pixels.X / view.Size.X, -pixels.Y / view.Size.Y);
 
-    private void FindSeen(Camera camera, Bounds view, Predicate<Drawable>? isWanted)
+    private void FindVisible(Camera camera, Bounds view, Predicate<Drawable>? isWanted)
     {
         visible.Clear();
         foreach (var drawable in order.Drawables)
@@ -139,28 +139,28 @@ internal sealed class WorldRenderer : IDisposable
         return next;
     }
 
-    private void DrawLayer(int first, int next, Fade fade)
+    private void DrawLayer(int first, int end, Fade fade)
     {
         var bounds = Bounds.Empty;
-        for (var i = first; i < next; i++) bounds = bounds.With(visible[i].Bounds);
+        for (var i = first; i < end; i++) bounds = bounds.With(visible[i].Bounds);
         SetClip(null);
         canvas.SetMatrix((SkiaExtensions.YFlip * worldToScreen).ToSkia());
-        layer.Color = SKColors.White.WithAlpha(Color.White.WithAlpha(fade.Alpha).ToPixel().A);
-        canvas.SaveLayer(new Bounds(bounds.Min - new Vector2(Margin), bounds.Max + new Vector2(Margin)).ToSkia(), layer);
-        for (var i = first; i < next; i++) DrawOne(visible[i], fade);
+        layerPaint.Color = SKColors.White.WithAlpha(Color.White.WithAlpha(fade.Alpha).ToPixel().A);
+        canvas.SaveLayer(new Bounds(bounds.Min - new Vector2(Margin), bounds.Max + new Vector2(Margin)).ToSkia(), layerPaint);
+        for (var i = first; i < end; i++) DrawOne(visible[i], fade);
         SetClip(null);
         canvas.Restore();
     }
 
-    /// <param name="upTo">The innermost fade that is already applied, as are all above it; null if none is.</param>
-    private void DrawOne(Drawable drawable, Fade? upTo)
+    /// <param name="appliedFade">The innermost fade that is already applied, as are all above it; null if none is.</param>
+    private void DrawOne(Drawable drawable, Fade? appliedFade)
     {
-        var (alpha, isDone) = (1f, false);
+        var (alpha, isApplied) = (1f, false);
         Duotone? duotone = null;
         for (var fade = drawable.Fade; fade is not null; fade = fade.Outer)
         {
-            isDone |= fade == upTo;
-            if (!isDone) alpha *= Math.Clamp(fade.Alpha, 0, 1);
+            isApplied |= fade == appliedFade;
+            if (!isApplied) alpha *= Math.Clamp(fade.Alpha, 0, 1);
             duotone ??= fade.Duotone;
         }
         SetClip(drawable.Clip);
@@ -176,11 +176,11 @@ internal sealed class WorldRenderer : IDisposable
     }
 
     /// <summary>Clips what is drawn from now on at a rectangle and all above it; null ends the clipping.</summary>
-    private void SetClip(Clip? next)
+    private void SetClip(Clip? newClip)
     {
-        if (next == clip) return;
+        if (newClip == clip) return;
         if (clip is not null) canvas.Restore();
-        clip = next;
+        clip = newClip;
         if (clip is null) return;
         canvas.Save();
         for (var at = clip; at is not null; at = at.Outer)

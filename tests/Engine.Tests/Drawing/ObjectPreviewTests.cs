@@ -12,7 +12,7 @@ public sealed class ObjectPreviewTests : IDisposable
     private readonly DrawingFixture fixture = new();
 
     [Fact]
-    public void A_likeness_is_scaled_and_clipped_to_its_list_entry_and_has_no_behaviour()
+    public void A_preview_is_scaled_and_clipped_to_its_list_entry_and_has_no_behaviour()
     {
         SortingLayers.Set("Back", "Held");
         var toy = new SceneObject("Toy") { Position = new Vector3(50, 0, 0), LocalScale = new Vector3(3) };
@@ -45,7 +45,7 @@ public sealed class ObjectPreviewTests : IDisposable
     }
 
     [Fact]
-    public void Transparent_edges_and_masked_parts_do_not_shrink_a_likeness()
+    public void Transparent_edges_and_masked_parts_do_not_shrink_a_preview()
     {
         using var art = new ArtFolder(("door", """<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 400 100"><rect x="300" width="100" height="100" fill="#F00"/></svg>"""));
         var cupboard = new SceneObject("Cupboard").Add<Sprite>(sprite => sprite.Picture = art.Picture("door")).Object;

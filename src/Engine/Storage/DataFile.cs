@@ -62,7 +62,7 @@ public static class DataFile
                 Thread.Sleep(RetryInterval);
             if (DataFolder.Exists) return true;
             isFolderLost = true;
-            Log.Error($"DataFile: {DataFolder.Path} is gone, so nothing is kept until the next start");
+            Log.Error($"DataFile: the data folder {DataFolder.Path} is gone, so nothing is saved until the next start");
             FolderLost.Raise();
             return false;
         }
@@ -111,8 +111,8 @@ public static class DataFile
     /// <param name="isDamaged">Whether the content has to be replaced by its copy. Not called if the two are equal.</param>
     public static byte[] Read(string path, Predicate<byte[]>? isDamaged = null)
     {
-        if (FindBeingSaved(path) is ({ }, var next)) return next ?? [];
-        for (var look = 1; ; look++)
+        if (FindBeingSaved(path) is ({ }, var newContent)) return newContent ?? [];
+        for (var attempt = 1; ; attempt++)
         {
             try
             {
@@ -120,8 +120,8 @@ public static class DataFile
             }
             catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
             {
-                if (look < MaxReadAttempts && CheckFolder()) Thread.Sleep(RetryInterval);
-                else return Replace(path, FileBackup.Read(path), failure.Message) ? Read(path) : [];
+                if (attempt < MaxReadAttempts && CheckFolder()) Thread.Sleep(RetryInterval);
+                else return ReplaceDamaged(path, FileBackup.Read(path), failure.Message) ? Read(path) : [];
             }
         }
     }
@@ -144,12 +144,13 @@ public static class DataFile
     }
 
     /// <summary>Whether there is a copy that can replace the file if it is damaged.</summary>
-    public static bool HasCopy(string path) => FileBackup.Exists(path);
+    public static bool HasBackup(string path) => FileBackup.Exists(path);
 
     public static bool Exists(string path)
     {
-        if (FindBeingSaved(path) is ({ }, var next)) return next is not null;
-        lock (gate) return unwritten.Find(group => group.ContainsKey(path)) is { } waiting ? waiting[path] is not null : IsOnDisk(path);
+        if (FindBeingSaved(path) is ({ }, var newContent)) return newContent is not null;
+        lock (gate)
+            return unwritten.Find(group => group.ContainsKey(path)) is { } pendingGroup ? pendingGroup[path] is not null : IsOnDisk(path);
     }
 
     /// <summary>
@@ -214,7 +215,7 @@ public static class DataFile
     {
         lock (gate)
         {
-            if (Exists(newPath)) throw new IOException($"{newPath} is there already");
+            if (Exists(newPath)) throw new IOException($"{newPath} already exists");
             if (!CheckFolder())
             {
                 Add([(newPath, Read(path)), (path, null)]);
@@ -237,7 +238,7 @@ public static class DataFile
     {
         var copy = FindBetterBackup(path);
         lock (gate) RemoveCached(path);
-        return Replace(path, copy, reason);
+        return ReplaceDamaged(path, copy, reason);
     }
 
     /// <summary>Opens a data folder, and finishes a save that was interrupted by a crash.</summary>
@@ -247,13 +248,13 @@ public static class DataFile
         unreadable.Clear();
         cachedEnds.Clear();
         isFolderLost = false;
-        if (SafeFile.Finish(folder) is { Count: > 0 } rest) unwritten.Add(rest);
+        if (SafeFile.Finish(folder) is { Count: > 0 } unfinished) unwritten.Add(unfinished);
         FileBackup.DeleteOrphans();
     }
 
     private static byte[] ReadNow(string path, Predicate<byte[]>? isDamaged)
     {
-        if (unwritten.Find(group => group.ContainsKey(path)) is { } waiting) return waiting[path] ?? [];
+        if (unwritten.Find(group => group.ContainsKey(path)) is { } pendingGroup) return pendingGroup[path] ?? [];
         if (!IsOnDisk(path) || unreadable.Contains(path)) return [];
         var content = File.ReadAllBytes(path);
         return CheckFolder() ? FileBackup.Repair(path, content, isDamaged) : content;
@@ -311,22 +312,23 @@ public static class DataFile
         var files = group.Where(static file => file.Value is not null).Select(static file => (file.Key, file.Value!)).ToList();
         try { if (files.Count > 0) SafeFile.WriteTogether(files); }
         finally { foreach (var path in group.Keys) cachedEnds.TryRemove(path, out _); } // some files may have been written before a failure
-        var gone = group.Keys.Where(path => group[path] is null && File.Exists(path)).ToList();
-        if (gone.Count > 1) SafeFile.DeleteTogether(gone); // a character with only some of its photos couldn't be shown
-        foreach (var (old, _) in group.Where(static file => file.Value is null))
+        var deletedFiles = group.Keys.Where(path => group[path] is null && File.Exists(path)).ToList();
+        if (deletedFiles.Count > 1) SafeFile.DeleteTogether(deletedFiles); // a character with only some of its photos couldn't be shown
+        foreach (var (deleted, _) in group.Where(static file => file.Value is null))
         {
-            SafeFile.Delete(old);
-            FileBackup.Delete(old);
+            SafeFile.Delete(deleted);
+            FileBackup.Delete(deleted);
         }
-        foreach (var (written, its) in files) FileBackup.Save(written, its);
+        foreach (var (written, content) in files) FileBackup.Save(written, content);
     }
 
     private static void RenameUnreadable(string path)
     {
         if (File.Exists(path))
         {
-            var aside = SafeFile.RenameDamaged(path, "it couldn't be read") ?? throw new IOException($"{path} is held by another program");
-            DamagedFileRenamed.Raise(aside);
+            var newName = SafeFile.RenameDamaged(path, "it couldn't be read")
+                ?? throw new IOException($"{path} is open in another program");
+            DamagedFileRenamed.Raise(newName);
         }
         unreadable.Remove(path);
     }
@@ -335,13 +337,13 @@ public static class DataFile
     private static byte[]? FindBetterBackup(string path) =>
         FileBackup.Read(path) is { } copy && !copy.AsSpan().SequenceEqual(Read(path)) ? copy : null;
 
-    private static bool Replace(string path, byte[]? copy, string reason)
+    private static bool ReplaceDamaged(string path, byte[]? copy, string reason)
     {
         if (!CheckFolder()) return false;
-        var aside = SafeFile.RenameDamaged(path, reason);
-        if (aside is null) lock (gate) unreadable.Add(path);
+        var newName = SafeFile.RenameDamaged(path, reason);
+        if (newName is null) lock (gate) unreadable.Add(path);
         if (copy is not null) Write(path, copy);
-        else if (aside is not null) DamagedFileRenamed.Raise(aside);
+        else if (newName is not null) DamagedFileRenamed.Raise(newName);
         return copy is not null;
     }
 

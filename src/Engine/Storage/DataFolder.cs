@@ -53,10 +53,10 @@ public static class DataFolder
     /// <exception cref="IOException">The path can't be a data folder.</exception>
     internal static string GetFullPath(string path)
     {
-        var place = System.IO.Path.TrimEndingDirectorySeparator(System.IO.Path.GetFullPath(path));
-        return System.IO.Path.EndsInDirectorySeparator(place)
-            ? throw new IOException($"{place} is a whole drive; please name a folder on it")
-            : place;
+        var fullPath = System.IO.Path.TrimEndingDirectorySeparator(System.IO.Path.GetFullPath(path));
+        return System.IO.Path.EndsInDirectorySeparator(fullPath)
+            ? throw new IOException($"{fullPath} is a whole drive; please name a folder on it")
+            : fullPath;
     }
 
     /// <summary>Writes changed settings, and what couldn't be written before.</summary>
@@ -89,14 +89,15 @@ public static class DataFolder
     /// </summary>
     private static string RenewIdentityFile()
     {
-        var next = System.IO.Path.Combine(SettingsFolder, $"{IdentityPrefix}{Guid.NewGuid():N}");
+        var newFile = System.IO.Path.Combine(SettingsFolder, $"{IdentityPrefix}{Guid.NewGuid():N}");
         try
         {
-            var known = Directory.GetFiles(SettingsFolder, $"{IdentityPrefix}*"); // several if somebody has copied an older state into the folder
-            File.WriteAllText(next, "By this file the game knows its own folder.\n");
-            foreach (var last in known) File.Delete(last);
+            // There are several if somebody has copied an older state into the folder.
+            var oldFiles = Directory.GetFiles(SettingsFolder, $"{IdentityPrefix}*");
+            File.WriteAllText(newFile, "By this file the game knows its own folder.\n");
+            foreach (var oldFile in oldFiles) File.Delete(oldFile);
         }
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException) { } // the disk is full or locked
-        return new FileInfo(next) is { Exists: true, Length: > 0 } ? next : SettingsFolder; // a full disk may leave it empty
+        return new FileInfo(newFile) is { Exists: true, Length: > 0 } ? newFile : SettingsFolder; // a full disk may leave it empty
     }
 }

@@ -12,9 +12,9 @@ internal static class FileBackup
     private const int MaxBytes = 1 << 20; // of larger photos there is a small version as well
     private const long MinFreeBytes = 100 << 20; // bytes that stay free for new files
 
-    private static string All => Path.Combine(DataFolder.Path, Settings.FolderName, FolderName);
+    private static string BackupFolder => Path.Combine(DataFolder.Path, Settings.FolderName, FolderName);
 
-    private static bool IsDiskShort
+    private static bool IsDiskAlmostFull
     {
         get
         {
@@ -32,7 +32,7 @@ internal static class FileBackup
     /// </summary>
     public static void Save(string path, byte[] content)
     {
-        if (content.Length is 0 or > MaxBytes || PathOf(path) is not { } copy || IsDiskShort) return;
+        if (content.Length is 0 or > MaxBytes || GetBackupPath(path) is not { } copy || IsDiskAlmostFull) return;
         try
         {
             DataFile.MakeFolder(Path.GetDirectoryName(copy)!);
@@ -42,22 +42,22 @@ internal static class FileBackup
         }
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
         {
-            Log.Info($"SpareCopy: none of {path}: {failure.Message}");
+            Log.Info($"FileBackup: {path} can't be copied: {failure.Message}");
         }
     }
 
     /// <summary>Deletes copies without a file, such as those of photos that a parent has deleted by hand.</summary>
     public static void DeleteOrphans()
     {
-        if (!Directory.Exists(All)) return;
+        if (!Directory.Exists(BackupFolder)) return;
         try
         {
-            foreach (var copy in Directory.EnumerateFiles(All, "*", SearchOption.AllDirectories))
-                if (!File.Exists(Path.Combine(DataFolder.Path, Path.GetRelativePath(All, copy)))) File.Delete(copy);
+            foreach (var copy in Directory.EnumerateFiles(BackupFolder, "*", SearchOption.AllDirectories))
+                if (!File.Exists(Path.Combine(DataFolder.Path, Path.GetRelativePath(BackupFolder, copy)))) File.Delete(copy);
         }
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
         {
-            Log.Info($"SpareCopy: some are too many: {failure.Message}");
+            Log.Info($"FileBackup: copies without a file can't be deleted: {failure.Message}");
         }
     }
 
@@ -67,14 +67,14 @@ internal static class FileBackup
     /// </summary>
     public static bool CanFreeSpace(IOException failure) =>
         failure.HResult is 28 or 122 or 69 or unchecked((int)0x80070070) or unchecked((int)0x80070027) or unchecked((int)0x8007050F)
-            && DataFolder.IsOpen && Directory.Exists(All);
+            && DataFolder.IsOpen && Directory.Exists(BackupFolder);
 
     /// <summary>Deletes all copies. New ones are made as soon as there is space and their files are read or written.</summary>
-    public static void DeleteAll() => RetryingFile.DeleteFolder(All);
+    public static void DeleteAll() => RetryingFile.DeleteFolder(BackupFolder);
 
     public static void Delete(string path)
     {
-        if (PathOf(path) is { } copy && File.Exists(copy)) RetryingFile.Delete(copy);
+        if (GetBackupPath(path) is { } copy && File.Exists(copy)) RetryingFile.Delete(copy);
     }
 
     public static void Move(string path, string newPath)
@@ -85,10 +85,11 @@ internal static class FileBackup
         Delete(path);
     }
 
-    public static bool Exists(string path) => PathOf(path) is { } copy && File.Exists(copy);
+    public static bool Exists(string path) => GetBackupPath(path) is { } copy && File.Exists(copy);
 
     /// <summary>Returns the content that was last written, or null if there is no copy or it is damaged.</summary>
-    public static byte[]? Read(string path) => ReadWithSum(path) is var copy && IsWhole(copy) ? copy[..^SHA256.HashSizeInBytes] : null;
+    public static byte[]? Read(string path) =>
+        ReadWithChecksum(path) is var copy && HasValidChecksum(copy) ? copy[..^SHA256.HashSizeInBytes] : null;
 
     /// <summary>
     /// Returns the content, and restores it from the copy if the disk has damaged it: if a single byte differs, the file is empty,
@@ -96,40 +97,40 @@ internal static class FileBackup
     /// </summary>
     public static byte[] Repair(string path, byte[] content, Predicate<byte[]>? isDamaged)
     {
-        var copy = ReadWithSum(path);
-        if (copy.Length == 0 && isDamaged?.Invoke(content) != true) Save(path, content); // files of older versions have none
+        var copy = ReadWithChecksum(path);
+        if (copy.Length == 0 && isDamaged?.Invoke(content) != true) Save(path, content); // files saved by older versions have no copy
         var written = copy.AsSpan(0, Math.Max(0, copy.Length - SHA256.HashSizeInBytes));
-        if (written.SequenceEqual(content) || !IsWhole(copy)) return content;
-        if (!IsSpoiled(content, written) && isDamaged?.Invoke(content) != true) return content;
-        Log.Info($"SpareCopy: {path} was damaged");
-        var mended = written.ToArray();
-        try { SafeFile.Write(path, mended); }
+        if (written.SequenceEqual(content) || !HasValidChecksum(copy)) return content;
+        if (!IsDamagedByDisk(content, written) && isDamaged?.Invoke(content) != true) return content;
+        Log.Info($"FileBackup: {path} was damaged and is replaced by its copy");
+        var restored = written.ToArray();
+        try { SafeFile.Write(path, restored); }
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException) { } // tried again when the file is next read
-        Save(path, mended);
-        return mended;
+        Save(path, restored);
+        return restored;
     }
 
-    private static byte[] ReadWithSum(string path)
+    private static byte[] ReadWithChecksum(string path)
     {
-        try { return PathOf(path) is { } copy && File.Exists(copy) ? File.ReadAllBytes(copy) : []; }
+        try { return GetBackupPath(path) is { } copy && File.Exists(copy) ? File.ReadAllBytes(copy) : []; }
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException) { return []; }
     }
 
     /// <summary>Whether a single byte differs, or the file is empty.</summary>
-    private static bool IsSpoiled(ReadOnlySpan<byte> content, ReadOnlySpan<byte> written)
+    private static bool IsDamagedByDisk(ReadOnlySpan<byte> content, ReadOnlySpan<byte> written)
     {
         if (content.Length != written.Length) return content.Length == 0;
-        var wrong = written.CommonPrefixLength(content);
-        return written[(wrong + 1)..].SequenceEqual(content[(wrong + 1)..]);
+        var firstDifference = written.CommonPrefixLength(content);
+        return written[(firstDifference + 1)..].SequenceEqual(content[(firstDifference + 1)..]);
     }
 
-    private static bool IsWhole(ReadOnlySpan<byte> copy) =>
+    private static bool HasValidChecksum(ReadOnlySpan<byte> copy) =>
         copy.Length > SHA256.HashSizeInBytes
             && SHA256.HashData(copy[..^SHA256.HashSizeInBytes]).AsSpan().SequenceEqual(copy[^SHA256.HashSizeInBytes..]);
 
     /// <summary>Returns the path of a file's copy, or null for files outside the data folder.</summary>
-    private static string? PathOf(string path) =>
+    private static string? GetBackupPath(string path) =>
         DataFolder.IsOpen && path.StartsWith(DataFolder.Path + Path.DirectorySeparatorChar, StringComparison.Ordinal)
-            ? Path.Combine(All, path[(DataFolder.Path.Length + 1)..])
+            ? Path.Combine(BackupFolder, path[(DataFolder.Path.Length + 1)..])
             : null;
 }

@@ -2,7 +2,7 @@ namespace Engine.Storage;
 
 /// <summary>
 /// Moves and deletes files, and tries again for a moment while Windows refuses it because another program, such as a virus scanner,
-/// has them open. The game is frozen meanwhile, so after a wait in vain there is no other for some minutes.
+/// has them open. The game is frozen meanwhile, so after an unsuccessful wait, operations fail at once for some minutes.
 /// </summary>
 internal static class RetryingFile
 {
@@ -26,38 +26,38 @@ internal static class RetryingFile
     public static void MoveFolder(string path, string newPath) =>
         Do(() => Directory.Move(path, newPath), Environment.TickCount64 + FolderTimeout);
 
-    /// <summary>Allows the next operation to wait again. Call it while nobody is playing.</summary>
+    /// <summary>Allows the next operation to wait again. Call it while no scene is being played.</summary>
     public static void ResetBackoff() => nextWait = 0;
 
-    internal static void Do(Action change)
+    internal static void Do(Action operation)
     {
         var now = Environment.TickCount64;
         var mayWait = now >= nextWait;
-        try { Do(change, mayWait ? now + Timeout : now); }
-        catch (Exception failure) when (mayWait && IsHeld(failure))
+        try { Do(operation, mayWait ? now + Timeout : now); }
+        catch (Exception failure) when (mayWait && IsLocked(failure))
         {
             nextWait = now + Backoff;
             throw;
         }
     }
 
-    private static void Do(Action change, long end)
+    private static void Do(Action operation, long end)
     {
         while (true)
         {
             try
             {
-                change();
+                operation();
                 return;
             }
-            catch (Exception failure) when (IsHeld(failure) && Environment.TickCount64 < end) { Thread.Sleep(RetryInterval); }
+            catch (Exception failure) when (IsLocked(failure) && Environment.TickCount64 < end) { Thread.Sleep(RetryInterval); }
         }
     }
 
     /// <summary>
     /// Whether another program has the file open. Windows may also report that as missing rights or a folder that isn't empty.
     /// </summary>
-    private static bool IsHeld(Exception failure) =>
+    private static bool IsLocked(Exception failure) =>
         failure.HResult is unchecked((int)0x80070020) or unchecked((int)0x80070021)
             || (OperatingSystem.IsWindows() && failure.HResult is unchecked((int)0x80070005) or unchecked((int)0x80070091));
 }

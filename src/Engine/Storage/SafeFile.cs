@@ -13,7 +13,7 @@ public static class SafeFile
     /// </summary>
     private const string PendingListName = ".unfinished";
 
-    private static readonly EnumerationOptions Everywhere =
+    private static readonly EnumerationOptions AllSubfolders =
         new() { RecurseSubdirectories = true, AttributesToSkip = FileAttributes.ReparsePoint };
 
     /// <summary>
@@ -21,7 +21,7 @@ public static class SafeFile
     /// </summary>
     private static List<string> listed = [];
 
-    private static string List => Path.Combine(DataFolder.Path, PendingListName);
+    private static string ListPath => Path.Combine(DataFolder.Path, PendingListName);
 
     /// <summary>Replaces the file's content. If that fails, the file stays unchanged.</summary>
     public static void Write(string path, ReadOnlySpan<byte> content)
@@ -42,9 +42,9 @@ public static class SafeFile
     /// <summary>Replaces several files of the data folder as one: after a crash, the next start finds either all old or all new.</summary>
     public static void WriteTogether(params IReadOnlyList<(string Path, byte[] Content)> files)
     {
-        if (listed.Count == 0 && files is [var (only, its)])
+        if (listed.Count == 0 && files is [var (onlyPath, onlyContent)])
         {
-            Write(only, its);
+            Write(onlyPath, onlyContent);
             return;
         }
         List<string> written = [.. files.Select(static file => GetFreeTemporaryPath(file.Path))];
@@ -58,35 +58,35 @@ public static class SafeFile
             foreach (var temporaryPath in written) RetryingFile.Delete(temporaryPath);
             throw;
         }
-        // From here on the new files count. Those that can't be moved to their final paths now are moved at the next start at the latest.
-        var held = MoveListed();
-        WriteList(held);
-        if (held.Find(written.Contains) is { } late) throw new IOException($"{GetFinalPath(late)} can't take its place yet");
+        // The save is complete now. Files that can't be moved to their final paths yet are moved at the next start at the latest.
+        var unmoved = MoveListed();
+        WriteList(unmoved);
+        if (unmoved.Find(written.Contains) is { } unmovedFile) throw new IOException($"{GetFinalPath(unmovedFile)} can't be replaced yet");
     }
 
     /// <summary>Deletes a file, and new content that is waiting to replace it.</summary>
     public static void Delete(string path)
     {
         RetryingFile.Delete(path);
-        if (listed.Find(temporaryPath => GetFinalPath(temporaryPath) == path) is not { } late) return;
-        RetryingFile.Delete(late);
-        WriteList(listed.FindAll(temporaryPath => temporaryPath != late));
+        if (listed.Find(temporaryPath => GetFinalPath(temporaryPath) == path) is not { } unmovedFile) return;
+        RetryingFile.Delete(unmovedFile);
+        WriteList(listed.FindAll(temporaryPath => temporaryPath != unmovedFile));
     }
 
     /// <summary>Renames a damaged file, and returns its new name, or null if it can't be renamed.</summary>
     public static string? RenameDamaged(string path, string reason)
     {
-        var aside = $"{path}.damaged";
-        for (var number = 2; File.Exists(aside); number++) aside = $"{path}.damaged{number}";
+        var newPath = $"{path}.damaged";
+        for (var number = 2; File.Exists(newPath); number++) newPath = $"{path}.damaged{number}";
         try
         {
-            RetryingFile.Move(path, aside);
-            Log.Error($"SafeFile: {path} can't be used and was set aside as {Path.GetFileName(aside)}: {reason}");
-            return Path.GetFileName(aside);
+            RetryingFile.Move(path, newPath);
+            Log.Error($"SafeFile: {path} can't be used and was renamed to {Path.GetFileName(newPath)}: {reason}");
+            return Path.GetFileName(newPath);
         }
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
         {
-            Log.Error($"SafeFile: {path} can't be used ({reason}) nor set aside: {failure.Message}");
+            Log.Error($"SafeFile: {path} can't be used ({reason}), and can't be renamed: {failure.Message}");
             return null;
         }
     }
@@ -94,14 +94,14 @@ public static class SafeFile
     /// <summary>Deletes several files of the data folder as one: after a crash, the next start finds either all of them or none.</summary>
     public static void DeleteTogether(IReadOnlyCollection<string> paths)
     {
-        if (File.Exists(List)) throw new IOException("The last save isn't finished");
+        if (File.Exists(ListPath)) throw new IOException("The last save isn't finished");
         try
         {
             foreach (var path in paths) RetryingFile.Delete(GetTemporaryPath(path)); // leftovers, which would be moved back after a crash
             WriteList([.. paths.Select(GetTemporaryPath)]);
             foreach (var path in paths) RetryingFile.Move(path, GetTemporaryPath(path));
         }
-        finally { WriteList([]); } // from here on no start moves them back
+        finally { WriteList([]); } // now the next start doesn't move them back
         foreach (var path in paths) RetryingFile.Delete(GetTemporaryPath(path));
     }
 
@@ -111,39 +111,41 @@ public static class SafeFile
     /// </summary>
     internal static Dictionary<string, byte[]?> Finish(string folder)
     {
-        var rest = new Dictionary<string, byte[]?>();
+        var unfinished = new Dictionary<string, byte[]?>();
         listed = [];
         try
         {
-            if (File.Exists(List)) listed = ReadList();
-            var held = MoveListed();
-            foreach (var temporaryPath in held) rest[GetFinalPath(temporaryPath)] = File.ReadAllBytes(temporaryPath);
-            WriteList(held);
-            if (rest.Count > 0) return rest;
-            foreach (var scrap in Directory.EnumerateFiles(folder, GetTemporaryPath("*") + "*", Everywhere)) RetryingFile.Delete(scrap);
+            if (File.Exists(ListPath)) listed = ReadList();
+            var unmoved = MoveListed();
+            foreach (var temporaryPath in unmoved) unfinished[GetFinalPath(temporaryPath)] = File.ReadAllBytes(temporaryPath);
+            WriteList(unmoved);
+            if (unfinished.Count > 0) return unfinished;
+            foreach (var leftover in Directory.EnumerateFiles(folder, GetTemporaryPath("*") + "*", AllSubfolders))
+                RetryingFile.Delete(leftover);
         }
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
         {
             Log.Error($"SafeFile: the last save can't be finished: {failure.Message}");
         }
-        return rest;
+        return unfinished;
     }
 
     /// <summary>Moves the listed files to their final paths, and returns those that can't be moved yet.</summary>
-    private static List<string> MoveListed() => listed.FindAll(static temporaryPath => File.Exists(temporaryPath) && !TryMoveToFinalPath(temporaryPath));
+    private static List<string> MoveListed() =>
+        listed.FindAll(static temporaryPath => File.Exists(temporaryPath) && !TryMoveToFinalPath(temporaryPath));
 
     private static List<string> ReadList()
     {
-        var files = File.ReadAllText(List).Split('\0').Select(DataFolder.Resolve);
+        var files = File.ReadAllText(ListPath).Split('\0').Select(DataFolder.Resolve);
         // Older versions listed the final paths.
         return [.. files.Select(static file => Path.GetFileName(file).StartsWith('.') ? file : GetTemporaryPath(file))];
     }
 
     private static void WriteList(List<string> files)
     {
-        if (files.Count == 0) RetryingFile.Delete(List);
+        if (files.Count == 0) RetryingFile.Delete(ListPath);
         else
-            Write(List, Encoding.UTF8.GetBytes(
+            Write(ListPath, Encoding.UTF8.GetBytes(
                 string.Join('\0', files.Select(static file => Path.GetRelativePath(DataFolder.Path, file)))));
         listed = files;
     }
@@ -157,7 +159,7 @@ public static class SafeFile
         }
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
         {
-            Log.Info($"SafeFile: {GetFinalPath(temporaryPath)} can't take its place yet: {failure.Message}");
+            Log.Info($"SafeFile: {GetFinalPath(temporaryPath)} can't be replaced yet: {failure.Message}");
             return false;
         }
     }
@@ -193,7 +195,8 @@ public static class SafeFile
     private static string GetTemporaryPath(string path) => Path.Combine(Path.GetDirectoryName(path)!, $".{Path.GetFileName(path)}.new");
 
     /// <summary>Returns a path for new content that isn't used by older content still waiting to be moved.</summary>
-    private static string GetFreeTemporaryPath(string path) => GetTemporaryPath(path) is var temporaryPath && listed.Contains(temporaryPath) ? $"{temporaryPath}2" : temporaryPath;
+    private static string GetFreeTemporaryPath(string path) =>
+        GetTemporaryPath(path) is var temporaryPath && listed.Contains(temporaryPath) ? $"{temporaryPath}2" : temporaryPath;
 
     private static string GetFinalPath(string temporaryPath) =>
         Path.Combine(Path.GetDirectoryName(temporaryPath)!, Path.GetFileNameWithoutExtension(temporaryPath)[1..]);

@@ -56,7 +56,7 @@ public static class Settings
         }
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
         {
-            Log.Error($"Settings: not written: {failure.Message}");
+            Log.Error($"Settings: {FilePath} can't be written: {failure.Message}");
         }
     }
 

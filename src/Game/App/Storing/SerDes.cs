@@ -97,7 +97,7 @@ public static class SerDes
     /// If the file has no backup, it is checked completely now, so that the caller can still use another picture.
     /// </summary>
     private static bool CanBeReadLater(string fileName) =>
-        DataFile.HasCopy(EnsureCorrectPath(fileName)) || PngChecksums.AreValid(ReadImage(fileName));
+        DataFile.HasBackup(EnsureCorrectPath(fileName)) || PngChecksums.AreValid(ReadImage(fileName));
 
     /// <summary>
     /// Returns the first and last bytes of a file. If they are damaged, the whole file is read, so that its backup can replace it.

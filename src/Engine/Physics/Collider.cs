@@ -6,7 +6,7 @@ namespace Engine.Physics;
 /// <summary>A shape that queries can find and other colliders can touch.</summary>
 public abstract class Collider : Component
 {
-    private static readonly Outline atRest = new(); // shared by all, since each result is used at once
+    private static readonly Outline restOutline = new(); // shared by all, since each result is used at once
 
     private readonly Outline outline = new();
     private bool isOutdated = true;
@@ -26,8 +26,8 @@ public abstract class Collider : Component
         get
         {
             if (!Object.IsDisplaced) return Bounds;
-            Shape(atRest, Object.RestToWorld);
-            return atRest.Bounds;
+            Shape(restOutline, Object.RestToWorld);
+            return restOutline.Bounds;
         }
     }
 

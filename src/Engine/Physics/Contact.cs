@@ -8,7 +8,7 @@ internal sealed class Contact
     public Collider Other { get; private set; } = null!;
 
     /// <summary>The number of the last search that found the contact.</summary>
-    public long SeenBy { get; set; }
+    public long LastSearch { get; set; }
 
     /// <summary>Whether the beginning of the contact has been reported.</summary>
     public bool HasBegun { get; set; }

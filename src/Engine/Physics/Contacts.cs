@@ -12,16 +12,20 @@ internal static class Contacts
     private static readonly List<Contact> ended = [];
     private static readonly List<Contact> watched = []; // reported in each physics step
     private static readonly List<Contact> beginning = [];
-    private static readonly Stack<Contact> spare = [];
+    private static readonly Stack<Contact> unused = [];
     private static long searches;
 
     /// <summary>Finds the present contacts, and reports those that ended, last and began.</summary>
     public static void Step()
     {
-        for (var i = 0; i < changed.Count; i++) Renew(changed[i]);
+        for (var i = 0; i < changed.Count; i++) Examine(changed[i]);
         changed.Clear();
         NotifyExits();
-        watched.RemoveAll(static contact => !(contact.IsWatched = !contact.IsOver));
+        watched.RemoveAll(static contact =>
+        {
+            contact.IsWatched = !contact.IsOver;
+            return contact.IsOver;
+        });
         for (var i = 0; i < watched.Count; i++)
             if (watched[i] is { HasBegun: true, IsPresent: true } contact) Notify(contact, ContactPhase.Stay);
         for (var i = 0; i < beginning.Count; i++)
@@ -54,21 +58,21 @@ internal static class Contacts
         NotifyExits();
     }
 
-    private static void Renew(Collider collider)
+    private static void Examine(Collider collider)
     {
         collider.HasChanged = false;
         searches++;
         if (collider.IsRunning)
         {
             foreach (var other in Space.Grids.Near(collider.Bounds, LayerMask.All, onlyTriggers: !collider.IsTrigger))
-                if (CanTouch(collider, other) && collider.Touches(other)) Record(Between(collider, other));
+                if (CanTouch(collider, other) && collider.Touches(other)) Record(GetOrCreate(collider, other));
         }
         EndAllBut(collider, searches);
     }
 
     private static void Record(Contact contact)
     {
-        contact.SeenBy = searches;
+        contact.LastSearch = searches;
         if (!contact.HasBegun) beginning.Add(contact);
         if (contact.IsWatched || !IsWatching(contact.One) && !IsWatching(contact.Other)) return;
         contact.IsWatched = true;
@@ -85,12 +89,12 @@ internal static class Contacts
     }
 
     /// <summary>Returns the contact of the two colliders, or creates it.</summary>
-    private static Contact Between(Collider one, Collider other)
+    private static Contact GetOrCreate(Collider one, Collider other)
     {
-        var (lonelier, partner) = one.OwnContacts.Count <= other.OwnContacts.Count ? (one, other) : (other, one);
-        foreach (var known in lonelier.OwnContacts)
-            if (known.PartnerOf(lonelier) == partner) return known;
-        var contact = spare.TryPop(out var last) ? last : new Contact();
+        var (searched, partner) = one.OwnContacts.Count <= other.OwnContacts.Count ? (one, other) : (other, one);
+        foreach (var known in searched.OwnContacts)
+            if (known.PartnerOf(searched) == partner) return known;
+        var contact = unused.TryPop(out var reused) ? reused : new Contact();
         contact.Start(one, other);
         one.OwnContacts.Add(contact);
         other.OwnContacts.Add(contact);
@@ -110,7 +114,7 @@ internal static class Contacts
         for (var i = collider.OwnContacts.Count - 1; i >= 0; i--)
         {
             var contact = collider.OwnContacts[i];
-            if (contact.SeenBy == search) continue;
+            if (contact.LastSearch == search) continue;
             contact.IsOver = true;
             collider.OwnContacts.RemoveAt(i);
             contact.PartnerOf(collider).OwnContacts.Remove(contact);
@@ -124,21 +128,21 @@ internal static class Contacts
         {
             if (ended[i].HasBegun) Notify(ended[i], ContactPhase.Exit);
             ended[i].Clear();
-            spare.Push(ended[i]);
+            unused.Push(ended[i]);
         }
         ended.Clear();
     }
 
-    private static void Notify(Contact contact, ContactPhase moment)
+    private static void Notify(Contact contact, ContactPhase phase)
     {
-        Notify(contact.One, contact.Other, moment);
-        Notify(contact.Other, contact.One, moment);
+        Notify(contact.One, contact.Other, phase);
+        Notify(contact.Other, contact.One, phase);
     }
 
     /// <summary>Reports to the components on the collider's object, and to those on the object of its body.</summary>
-    private static void Notify(Collider touched, Collider other, ContactPhase moment)
+    private static void Notify(Collider touched, Collider other, ContactPhase phase)
     {
-        touched.Object.NotifyContact(other, moment);
-        if (touched.Body is { } body && body.Object != touched.Object) body.Object.NotifyContact(other, moment);
+        touched.Object.NotifyContact(other, phase);
+        if (touched.Body is { } body && body.Object != touched.Object) body.Object.NotifyContact(other, phase);
     }
 }

@@ -12,7 +12,7 @@ internal sealed class Grids
 {
     private readonly Grid?[] solids = new Grid?[Layers.Count];
     private readonly Grid?[] triggers = new Grid?[Layers.Count];
-    private readonly List<Collider> waiting = [];
+    private readonly List<Collider> changed = [];
     private readonly List<Collider> near = [];
 
     /// <summary>Marks a collider that is new or has changed. The next search updates its grid.</summary>
@@ -20,7 +20,7 @@ internal sealed class Grids
     {
         if (collider.GridEntry.IsWaiting) return;
         collider.GridEntry.IsWaiting = true;
-        waiting.Add(collider);
+        changed.Add(collider);
     }
 
     /// <summary>Returns all colliders on some layers whose bounds touch an area. The result is valid until the next search.</summary>
@@ -28,9 +28,9 @@ internal sealed class Grids
     {
         UpdateChanged();
         near.Clear();
-        for (var rest = (uint)layers.Bits; rest != 0; rest &= rest - 1)
+        for (var remaining = (uint)layers.Bits; remaining != 0; remaining &= remaining - 1)
         {
-            var layer = BitOperations.TrailingZeroCount(rest);
+            var layer = BitOperations.TrailingZeroCount(remaining);
             if (!onlyTriggers) solids[layer]?.Find(area, near);
             triggers[layer]?.Find(area, near);
         }
@@ -40,12 +40,12 @@ internal sealed class Grids
     private void UpdateChanged()
     {
         // Reading a position can update the interface's layout, which moves other colliders: the list may grow meanwhile.
-        for (var i = 0; i < waiting.Count; i++)
+        for (var i = 0; i < changed.Count; i++)
         {
-            waiting[i].GridEntry.IsWaiting = false;
-            if (waiting[i].IsRunning) GridOf(waiting[i]).Put(waiting[i]);
+            changed[i].GridEntry.IsWaiting = false;
+            if (changed[i].IsRunning) GridOf(changed[i]).Put(changed[i]);
         }
-        waiting.Clear();
+        changed.Clear();
     }
 
     private Grid GridOf(Collider collider) => (collider.IsTrigger ? triggers : solids)[collider.Object.Layer] ??= new Grid();

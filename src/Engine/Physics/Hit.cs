@@ -16,5 +16,5 @@ public readonly record struct Hit(Collider? Collider, Vector2 Point, Vector2 Nor
     public SceneObject? Object => (Body as Component ?? Collider)?.Object;
 
     /// <summary>Returns the result of a query that hit nothing.</summary>
-    public static Hit None(Vector2 asked) => new(null, asked);
+    public static Hit None(Vector2 point) => new(null, point);
 }

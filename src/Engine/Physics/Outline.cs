@@ -43,34 +43,34 @@ internal sealed class Outline
     }
 
     /// <summary>Finds the first point where a ray hits the shape. The distance is 0 if the ray starts inside.</summary>
-    public bool IntersectsRay(Vector2 from, Vector2 direction, float reach, out float distance, out Vector2 normal)
+    public bool IntersectsRay(Vector2 from, Vector2 direction, float maxDistance, out float distance, out Vector2 normal)
     {
         (distance, normal) = (0, default);
         if (Contains(from)) return true;
         if (direction == default) return false;
         distance = float.PositiveInfinity;
         for (int i = 0, before = corners.Length - 1; i < corners.Length; before = i++)
-            MeetEdge(corners[before], corners[i], from, direction, ref distance, ref normal);
-        return distance <= reach;
+            IntersectEdge(corners[before], corners[i], from, direction, ref distance, ref normal);
+        return distance <= maxDistance;
     }
 
-    private static void MeetEdge(Vector2 start, Vector2 end, Vector2 from, Vector2 direction, ref float distance, ref Vector2 normal)
+    private static void IntersectEdge(Vector2 start, Vector2 end, Vector2 from, Vector2 direction, ref float distance, ref Vector2 normal)
     {
-        var (edge, way) = (end - start, start - from);
+        var (edge, toStart) = (end - start, start - from);
         var slant = Cross(direction, edge);
-        var aside = Cross(way, direction);
+        var aside = Cross(toStart, direction);
         if (MathF.Abs(slant) < 1e-9f)
         {
             // The ray is parallel to the edge and can only hit its ends.
-            var ahead = Vector2.Dot(way, direction);
+            var ahead = Vector2.Dot(toStart, direction);
             if (MathF.Abs(aside) <= Tolerance && ahead >= 0 && ahead < distance) (distance, normal) = (ahead, -direction);
             return;
         }
-        var place = aside / slant;
-        var met = Cross(way, edge) / slant;
-        if (place is < -Tolerance or > 1 + Tolerance || met < 0 || met >= distance) return;
+        var fraction = aside / slant;
+        var hitDistance = Cross(toStart, edge) / slant;
+        if (fraction is < -Tolerance or > 1 + Tolerance || hitDistance < 0 || hitDistance >= distance) return;
         var across = Vector2.Normalize(new Vector2(edge.Y, -edge.X));
-        (distance, normal) = (met, Vector2.Dot(across, direction) > 0 ? -across : across);
+        (distance, normal) = (hitDistance, Vector2.Dot(across, direction) > 0 ? -across : across);
     }
 
     /// <summary>Returns the distance from a point to the polygon; 0 inside.</summary>
@@ -82,8 +82,8 @@ internal sealed class Outline
         {
             var (start, edge) = (corners[before], corners[i] - corners[before]);
             var length = edge.LengthSquared();
-            var place = length > 0 ? Math.Clamp(Vector2.Dot(point - start, edge) / length, 0, 1) : 0;
-            nearest = Math.Min(nearest, Vector2.DistanceSquared(point, start + edge * place));
+            var fraction = length > 0 ? Math.Clamp(Vector2.Dot(point - start, edge) / length, 0, 1) : 0;
+            nearest = Math.Min(nearest, Vector2.DistanceSquared(point, start + edge * fraction));
         }
         return MathF.Sqrt(nearest);
     }

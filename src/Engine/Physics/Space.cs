@@ -47,16 +47,16 @@ public static class Space
     /// </summary>
     public static int Ray(Vector2 from, Vector2 direction, float length, Span<Hit> hits, LayerMask? layers = null)
     {
-        var way = direction == default ? default : Vector2.Normalize(direction);
+        var unitDirection = direction == default ? default : Vector2.Normalize(direction);
         var reach = Math.Clamp(length, 0, MaxRayLength) + ExtraReach;
         var count = 0;
-        foreach (var collider in Grids.Near(Bounds.Empty.With(from).With(from + way * reach), layers ?? DefaultMask))
+        foreach (var collider in Grids.Near(Bounds.Empty.With(from).With(from + unitDirection * reach), layers ?? DefaultMask))
         {
             if (collider.IsBeingDestroyed) continue;
             var outline = collider.Outline;
-            if (!outline.IntersectsRay(from, way, reach, out var distance, out var normal)) continue;
+            if (!outline.IntersectsRay(from, unitDirection, reach, out var distance, out var normal)) continue;
             // Limited to the bounds, so that a point on the edge of a table has exactly the table's height.
-            var point = distance == 0 ? from : Vector2.Clamp(from + way * distance, outline.Bounds.Min, outline.Bounds.Max);
+            var point = distance == 0 ? from : Vector2.Clamp(from + unitDirection * distance, outline.Bounds.Min, outline.Bounds.Max);
             Insert(hits, ref count, new Hit(collider, point, normal, distance), ComesFirst);
         }
         hits[count..].Clear();
@@ -100,25 +100,25 @@ public static class Space
     }
 
     /// <summary>Inserts a result in its order. If the buffer is full, the last one is dropped.</summary>
-    private static void Insert<T>(Span<T> found, ref int count, T answer, Func<T, T, bool> comesFirst)
+    private static void Insert<T>(Span<T> found, ref int count, T result, Func<T, T, bool> comesFirst)
     {
-        if (count == found.Length && (count == 0 || !comesFirst(answer, found[^1]))) return;
+        if (count == found.Length && (count == 0 || !comesFirst(result, found[^1]))) return;
         var (at, end) = (0, count);
         while (at < end)
         {
             var middle = (at + end) / 2;
-            if (comesFirst(answer, found[middle])) end = middle;
+            if (comesFirst(result, found[middle])) end = middle;
             else at = middle + 1;
         }
         if (count < found.Length) count++;
         found[at..(count - 1)].CopyTo(found[(at + 1)..]);
-        found[at] = answer;
+        found[at] = result;
     }
 
     private static bool ComesFirst(Hit one, Hit other)
     {
-        var lead = other.Distance - one.Distance;
-        return MathF.Abs(lead) > Tolerance ? lead > 0 : IsInFront(one.Collider!, other.Collider!);
+        var difference = other.Distance - one.Distance;
+        return MathF.Abs(difference) > Tolerance ? difference > 0 : IsInFront(one.Collider!, other.Collider!);
     }
 
     private static bool IsInFront(Collider one, Collider other)

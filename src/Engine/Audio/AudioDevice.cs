@@ -17,10 +17,10 @@ internal static unsafe class AudioDevice
     private static readonly float[] buffer = new float[2 * BlockLength];
 
     private static SDL_AudioStream* stream;
-    private static long lastAsked;
+    private static long lastRequest;
     private static bool isUnresponsive;
     private static bool isSearching; // whether the device may be missing, so that another one is looked for every few seconds
-    private static long lastTried;
+    private static long lastSearch;
     private static int unusableDevices; // the number of devices that couldn't be opened at the start
 
     /// <summary>Whether the device is asking for samples, which moves the sounds on.</summary>
@@ -30,18 +30,18 @@ internal static unsafe class AudioDevice
     public static void Open()
     {
         if (stream != null || TryOpen()) return;
-        Log.Warning($"Sound: there is no device, the game plays on in silence ({SDL_GetError()})");
+        Log.Warning($"AudioDevice: there is no sound device, so the game has no sound ({SDL_GetError()})");
         unusableDevices = Devices().Count;
     }
 
     private static bool TryOpen()
     {
-        (lastAsked, isUnresponsive) = (Stopwatch.GetTimestamp(), false);
+        (lastRequest, isUnresponsive) = (Stopwatch.GetTimestamp(), false);
         // Without a sound card, ALSA prints many errors; the other drivers print none.
         if (OperatingSystem.IsLinux() && !Directory.Exists("/dev/snd")) SDL_SetHint(SDL_HINT_AUDIO_DRIVER, "pipewire,pulseaudio");
         SDL_SetHint(SDL_HINT_AUDIO_DEVICE_SAMPLE_FRAMES, "2048"); // avoids gaps while the machine is busy
-        var form = new SDL_AudioSpec { format = SDL_AUDIO_F32, channels = 2, freq = Rate };
-        if (Start()) stream = SDL_OpenAudioDeviceStream(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, &form, &Fill, 0);
+        var format = new SDL_AudioSpec { format = SDL_AUDIO_F32, channels = 2, freq = Rate };
+        if (Start()) stream = SDL_OpenAudioDeviceStream(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, &format, &Fill, 0);
         return stream != null && SDL_ResumeAudioStreamDevice(stream);
     }
 
@@ -82,7 +82,7 @@ internal static unsafe class AudioDevice
     public static void Resume()
     {
         if (!IsRunning) return;
-        Volatile.Write(ref lastAsked, Stopwatch.GetTimestamp());
+        Volatile.Write(ref lastRequest, Stopwatch.GetTimestamp());
         SDL_ResumeAudioStreamDevice(stream);
     }
 
@@ -97,13 +97,13 @@ internal static unsafe class AudioDevice
     /// <summary>Detects whether the device has stopped responding or is back, and looks for another one if it is missing.</summary>
     public static void Update()
     {
-        if (isSearching && Stopwatch.GetElapsedTime(lastTried) > RetryInterval) Search();
+        if (isSearching && Stopwatch.GetElapsedTime(lastSearch) > RetryInterval) Search();
         if (stream == null || isSearching) return;
-        var isSilent = Stopwatch.GetElapsedTime(Volatile.Read(ref lastAsked)) > Timeout;
+        var isSilent = Stopwatch.GetElapsedTime(Volatile.Read(ref lastRequest)) > Timeout;
         if (isSilent == isUnresponsive) return;
         isUnresponsive = isSilent;
-        if (isUnresponsive) Log.Warning("Sound: the device has stopped answering, the game plays on in silence");
-        else Log.Info("Sound: the device is back");
+        if (isUnresponsive) Log.Warning("AudioDevice: the sound device has stopped responding, so the game has no sound");
+        else Log.Info("AudioDevice: the sound device responds again");
     }
 
     private static List<string?> Devices()
@@ -114,27 +114,27 @@ internal static unsafe class AudioDevice
         return names;
     }
 
-    private static void SearchSoon() => (isSearching, lastTried) = (true, Stopwatch.GetTimestamp());
+    private static void SearchSoon() => (isSearching, lastSearch) = (true, Stopwatch.GetTimestamp());
 
     private static void Search()
     {
-        lastTried = Stopwatch.GetTimestamp();
+        lastSearch = Stopwatch.GetTimestamp();
         // When PulseAudio ends, SDL removes only the device in use from its list, and doesn't switch to another one.
         isSearching = stream == null || !Devices().Contains(SDL_GetAudioDeviceName(SDL_GetAudioStreamDevice(stream)));
         if (!isSearching) return;
-        if (stream != null) Log.Warning("Sound: the device is gone, the game plays on in silence until there is another");
+        if (stream != null) Log.Warning("AudioDevice: the sound device is gone, so the game has no sound until there is another");
         SDL_DestroyAudioStream(stream);
         stream = null;
         SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
         if (!TryOpen()) return;
         isSearching = false;
-        Log.Info("Sound: there is a device again");
+        Log.Info("AudioDevice: there is a sound device again");
     }
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     private static void Fill(nint _, SDL_AudioStream* target, int bytesNeeded, int requestedBytes)
     {
-        Volatile.Write(ref lastAsked, Stopwatch.GetTimestamp());
+        Volatile.Write(ref lastRequest, Stopwatch.GetTimestamp());
         for (; bytesNeeded > 0; bytesNeeded -= buffer.Length * sizeof(float))
         {
             Voices.Mix(buffer, Rate);

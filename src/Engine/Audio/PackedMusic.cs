@@ -24,7 +24,7 @@ internal sealed record PackedMusic : Recording
     private readonly IOpusDecoder decoder = OpusCodecFactory.CreateDecoder(OpusRate, 2);
     private readonly byte[] packets;
     private readonly int[] decoded = [-1, -1]; // the packets that are decoded: an even one, then an odd one
-    private int next = -1;
+    private int nextPacket = -1;
 
     /// <exception cref="InvalidDataException">Packets are missing or damaged.</exception>
     public PackedMusic(byte[] packets, int length, int rate) : base(new short[2 * 2 * PacketLength], 2, rate)
@@ -41,23 +41,23 @@ internal sealed record PackedMusic : Recording
     /// <summary>Returns the number of packets in the file of a piece.</summary>
     public static int CountPackets(int length) => PreRoll + length / PacketLength + 1;
 
-    public override int Find(int moment)
+    public override int PositionOf(int index)
     {
-        var packet = moment / PacketLength;
+        var packet = index / PacketLength;
         if (decoded[packet % 2] != packet) Decode(packet);
-        return 2 * (moment % (2 * PacketLength));
+        return 2 * (index % (2 * PacketLength));
     }
 
     private void Decode(int packet)
     {
         var first = packet + PreRoll;
-        if (packet != next)
+        if (packet != nextPacket)
         {
             decoder.ResetState();
             first = packet;
         }
         var target = Samples.AsSpan(packet % 2 * 2 * PacketLength, 2 * PacketLength);
         for (var i = first; i <= packet + PreRoll; i++) decoder.Decode(packets.AsSpan(i * PacketBytes, PacketBytes), target, PacketLength);
-        (decoded[packet % 2], next) = (packet, packet + 1);
+        (decoded[packet % 2], nextPacket) = (packet, packet + 1);
     }
 }

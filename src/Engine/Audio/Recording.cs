@@ -37,8 +37,8 @@ internal record Recording(short[] Samples, int Channels, int Rate)
         return (float)length / rate;
     }
 
-    /// <summary>Returns where a moment begins in <see cref="Samples"/>. Each moment has one sample per channel.</summary>
-    public virtual int Find(int moment) => moment * Channels;
+    /// <summary>Returns where the samples with this index begin in <see cref="Samples"/>: one for each channel.</summary>
+    public virtual int PositionOf(int index) => index * Channels;
 
     private static (bool IsPacked, int Channels, int Rate, int Start, int Length) ReadHeader(ReadOnlySpan<byte> file, long fileSize)
     {
@@ -61,12 +61,14 @@ internal record Recording(short[] Samples, int Channels, int Rate)
         throw new InvalidDataException("The WAV file is damaged: it has no samples.");
     }
 
-    private static (bool IsPacked, int Channels, int Rate) ReadFormat(ReadOnlySpan<byte> form)
+    private static (bool IsPacked, int Channels, int Rate) ReadFormat(ReadOnlySpan<byte> format)
     {
-        var (kind, channels, rate, bits) = (BinaryPrimitives.ReadInt16LittleEndian(form), BinaryPrimitives.ReadInt16LittleEndian(form[2..]),
-            BinaryPrimitives.ReadInt32LittleEndian(form[4..]), BinaryPrimitives.ReadInt16LittleEndian(form[14..]));
-        var isPacked = kind == PackedMusic.FormatCode && channels == 2;
-        if (!(isPacked || (kind == 1 && bits == 16 && channels is 1 or 2)) || rate is < 8000 or > 192_000)
+        var formatCode = BinaryPrimitives.ReadInt16LittleEndian(format);
+        var channels = BinaryPrimitives.ReadInt16LittleEndian(format[2..]);
+        var rate = BinaryPrimitives.ReadInt32LittleEndian(format[4..]);
+        var bits = BinaryPrimitives.ReadInt16LittleEndian(format[14..]);
+        var isPacked = formatCode == PackedMusic.FormatCode && channels == 2;
+        if (!(isPacked || (formatCode == 1 && bits == 16 && channels is 1 or 2)) || rate is < 8000 or > 192_000)
             throw new InvalidDataException("Only WAV files with 16 bits and one or two channels can be played.");
         return (isPacked, channels, rate);
     }

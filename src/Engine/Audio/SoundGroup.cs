@@ -8,7 +8,7 @@ namespace Engine.Audio;
 /// </summary>
 public sealed class SoundGroup : Asset
 {
-    private float goal = 1;
+    private float targetLevel = 1;
     private float speed;
 
     /// <summary>The volume relative to other groups.</summary>
@@ -32,15 +32,15 @@ public sealed class SoundGroup : Asset
     /// <summary>Changes the level evenly over a time in seconds.</summary>
     internal void Fade(float to, float seconds)
     {
-        goal = to;
-        if (seconds > 0) speed = Math.Abs(goal - Level) / seconds;
-        else Level = goal;
+        targetLevel = to;
+        if (seconds > 0) speed = Math.Abs(targetLevel - Level) / seconds;
+        else Level = targetLevel;
     }
 
     /// <summary>Continues a fade, and returns whether it is still going on.</summary>
     internal bool Advance(float seconds)
     {
-        Level = Moves.Towards(Level, goal, speed * seconds);
-        return Level != goal;
+        Level = Moves.Towards(Level, targetLevel, speed * seconds);
+        return Level != targetLevel;
     }
 }

@@ -5,7 +5,7 @@ namespace Engine.Audio;
 /// <summary>Plays one sound at a time, once or in a loop.</summary>
 public sealed class SoundSource : Component
 {
-    private const float GoldenRatio = 0.618034f; // the golden ratio: its multiples are spread evenly and don't seem to repeat
+    private const float GoldenRatio = 0.618034f; // its multiples modulo 1 are spread evenly and don't seem to repeat
 
     private static int playCount;
 
@@ -36,8 +36,8 @@ public sealed class SoundSource : Component
     {
         Stop();
         if (Sound is null || !IsActiveAndEnabled) return;
-        var spread = Sound.Group?.Variation ?? 0;
-        variation = 1 + spread * (2 * (++playCount * GoldenRatio % 1) - 1);
+        var maxVariation = Sound.Group?.Variation ?? 0;
+        variation = 1 + maxVariation * (2 * (++playCount * GoldenRatio % 1) - 1);
         voice = new Voice(Sound, Loop || Sound.IsLoop);
         UpdateVoice();
         Voices.Add(voice);

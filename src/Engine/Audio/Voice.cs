@@ -8,7 +8,7 @@ internal sealed class Voice(Sound sound, bool isLoop)
 {
     private const double MaxSilentStart = 0.1; // seconds for which a sound may be silent at first, because it is faded in
 
-    private readonly long startedIn = Time.Frame;
+    private readonly long startFrame = Time.Frame;
     private readonly float duration = sound.Duration; // read here, since the audio thread must not wait for the disk
     private Task<Recording?>? reading;
     private double position; // seconds
@@ -29,9 +29,10 @@ internal sealed class Voice(Sound sound, bool isLoop)
     public bool HasEnded { get; private set; }
 
     /// <summary>
-    /// Whether the sound has ended for the game. It lasts a whole frame at least, so that code waiting for its end has seen it playing.
+    /// Whether the sound has ended for the game. This is false for at least one whole frame,
+    /// so that code waiting for the end sees the sound playing.
     /// </summary>
-    public bool IsOver => HasEnded && Time.Frame > startedIn;
+    public bool IsOver => HasEnded && Time.Frame > startFrame;
 
     /// <summary>Moves the sound on without playing it.</summary>
     public void Skip(double seconds)
@@ -53,15 +54,15 @@ internal sealed class Voice(Sound sound, bool isLoop)
         }
         else if (!reading.IsCompleted) return;
         else if (reading.Result is not { Length: > 0 } recording) HasEnded = true;
-        else Mix(MemoryMarshal.Cast<float, Pair>(target), recording, rate);
+        else Mix(MemoryMarshal.Cast<float, StereoSample>(target), recording, rate);
         HasEnded |= IsStopping;
     }
 
-    private void Mix(Span<Pair> target, Recording recording, int rate)
+    private void Mix(Span<StereoSample> target, Recording recording, int rate)
     {
-        var goal = IsStopping ? 0 : Volume;
-        if (!hasBegun) (hasBegun, lastVolume) = (true, goal);
-        var slope = (goal - lastVolume) / target.Length;
+        var targetVolume = IsStopping ? 0 : Volume;
+        if (!hasBegun) (hasBegun, lastVolume) = (true, targetVolume);
+        var slope = (targetVolume - lastVolume) / target.Length;
         var at = position * recording.Rate;
         var step = (double)Speed * recording.Rate / rate;
         for (var i = 0; i < target.Length && !HasEnded; i++, at += step)
@@ -73,25 +74,25 @@ internal sealed class Voice(Sound sound, bool isLoop)
                 at = position * recording.Rate;
             }
             lastVolume += slope;
-            target[i] += lastVolume * Between(recording, at);
+            target[i] += lastVolume * Interpolate(recording, at);
         }
-        lastVolume = goal;
+        lastVolume = targetVolume;
         position = at / recording.Rate;
     }
 
-    private Pair Between(Recording recording, double at)
+    private StereoSample Interpolate(Recording recording, double at)
     {
         var first = Math.Min((int)at, recording.Length - 1);
         var second = first + 1 < recording.Length ? first + 1 : isLoop ? 0 : first;
-        var share = (float)(at - first);
-        return (1 - share) * Sample(recording, first) + share * Sample(recording, second);
+        var fraction = (float)(at - first);
+        return (1 - fraction) * Sample(recording, first) + fraction * Sample(recording, second);
     }
 
-    private static Pair Sample(Recording recording, int index)
+    private static StereoSample Sample(Recording recording, int index)
     {
-        const float loudest = 32768;
-        var left = recording.Find(index);
-        return new Pair(recording.Samples[left] / loudest, recording.Samples[left + recording.Channels - 1] / loudest);
+        const float fullScale = 32768;
+        var left = recording.PositionOf(index);
+        return new StereoSample(recording.Samples[left] / fullScale, recording.Samples[left + recording.Channels - 1] / fullScale);
     }
 
     private void Wrap(double length)
@@ -100,10 +101,10 @@ internal sealed class Voice(Sound sound, bool isLoop)
         else HasEnded = true;
     }
 
-    private readonly record struct Pair(float Left, float Right)
+    private readonly record struct StereoSample(float Left, float Right)
     {
-        public static Pair operator +(Pair one, Pair other) => new(one.Left + other.Left, one.Right + other.Right);
+        public static StereoSample operator +(StereoSample one, StereoSample other) => new(one.Left + other.Left, one.Right + other.Right);
 
-        public static Pair operator *(float factor, Pair pair) => new(factor * pair.Left, factor * pair.Right);
+        public static StereoSample operator *(float factor, StereoSample pair) => new(factor * pair.Left, factor * pair.Right);
     }
 }

@@ -4,7 +4,7 @@ namespace Engine.Audio;
 internal static class Voices
 {
     private const float CompressionThreshold = 0.7f; // samples above this are compressed, so that many sounds at once don't crackle
-    private const float Loudest = 0.89f; // leaves 1 dB for the machine's own processing
+    private const float MaxLevel = 0.89f; // leaves 1 dB for the machine's own processing
 
     private static readonly Lock gate = new();
     private static readonly List<Voice> voices = [];
@@ -34,8 +34,12 @@ internal static class Voices
             voices.RemoveAll(static voice => voice.HasEnded);
         }
         foreach (ref var sample in target)
-            if (Math.Abs(sample) > CompressionThreshold) sample = MathF.CopySign(RoundOff(Math.Abs(sample)), sample);
+            if (Math.Abs(sample) > CompressionThreshold) sample = MathF.CopySign(Compress(Math.Abs(sample)), sample);
     }
 
-    private static float RoundOff(float loud) => CompressionThreshold + (Loudest - CompressionThreshold) * MathF.Tanh((loud - CompressionThreshold) / (Loudest - CompressionThreshold));
+    private static float Compress(float level)
+    {
+        const float range = MaxLevel - CompressionThreshold;
+        return CompressionThreshold + range * MathF.Tanh((level - CompressionThreshold) / range);
+    }
 }

@@ -19,27 +19,27 @@ public static class Assets
     /// <summary>Adds a downloaded pack while the game runs. All other folders override it.</summary>
     public static Load<ContentFolder> AddPack(string folder)
     {
-        var to = library;
-        return Loads.Start(() => to.AddPack(folder));
+        var currentLibrary = library;
+        return Loads.Start(() => currentLibrary.AddPack(folder));
     }
 
     /// <summary>Loads an asset by its key, or a template if <typeparamref name="T"/> is <see cref="SceneObject"/>.</summary>
     public static Load<T> Load<T>(string key) where T : class
     {
-        var from = library;
-        return Loads.Start(() => (T)from.Get(typeof(T), key));
+        var currentLibrary = library;
+        return Loads.Start(() => (T)currentLibrary.Get(typeof(T), key));
     }
 
     /// <summary>Loads all assets of a type, in the order of the files. Those that can't be read are left out.</summary>
     public static Load<IReadOnlyList<T>> LoadAll<T>() where T : Asset
     {
-        var (from, keys, ready) = (library, Keys<T>(), 0);
+        var (currentLibrary, keys, ready) = (library, Keys<T>(), 0);
         return Loads.Start<IReadOnlyList<T>>(() =>
         {
             var all = new List<T>();
             foreach (var key in keys)
             {
-                if (from.Find(typeof(T), key) is T asset) all.Add(asset);
+                if (currentLibrary.Find(typeof(T), key) is T asset) all.Add(asset);
                 ready++;
             }
             return all;
@@ -75,7 +75,7 @@ public static class Assets
     /// <summary>Returns all assets of a type, and blocks until they are ready.</summary>
     public static IReadOnlyList<T> GetAll<T>() where T : Asset => [.. Keys<T>().Select(key => library.Find(typeof(T), key)).OfType<T>()];
 
-    internal static void Open(Library opened) => library = opened;
+    internal static void Open(Library newLibrary) => library = newLibrary;
 
     private static string PathOf(string path) =>
         library.Catalogue.Find(path) ?? throw new FileNotFoundException($"There is no {path} in the content");

@@ -10,22 +10,23 @@ internal sealed class CallReader(ValueReader valueReader, ContentErrors errors)
     private readonly List<(Origin Origin, Animator Animator, string Trigger, string Key)> triggers = [];
 
     /// <exception cref="ContentException">There is no such target or operation.</exception>
-    public Interaction Read(Node node, ReadContext view)
+    public Interaction Read(Node node, ReadContext context)
     {
-        if (view.Object is not { } caller)
-            throw new ContentException(node.Origin, "Nothing can be called from here: an asset stands nowhere");
+        if (context.Object is not { } caller)
+            throw new ContentException(node.Origin, "An asset can't make calls, since it belongs to no object");
         var (on, operation, with) = Parts(node);
-        var target = on is null ? null : valueReader.FindObject(on, view);
+        var target = on is null ? null : valueReader.FindObject(on, context);
         if (operation is "Activate" or "Deactivate") return new Interaction(target ?? caller, operation == "Activate");
         var dot = operation.LastIndexOf('.');
         if (dot < 1)
             throw new ContentException(node.Origin, $"\"{operation}\" is no call; write Component.Operation, Activate or Deactivate");
         var component = FindComponent(target, caller, operation[..dot]) ?? throw new ContentException(node.Origin,
-            $"{(target ?? caller).Name} has no {operation[..dot]}{(target is null ? ", nor has anything above it" : "")} (in {view.Key})");
+            $"{(target ?? caller).Name} has no {operation[..dot]}"
+            + $"{(target is null ? ", nor has anything above it" : "")} (in {context.Key})");
         var method = FindOperation(component, operation[(dot + 1)..], node.Origin);
-        var arguments = Arguments(method, with, node.Origin, view);
+        var arguments = Arguments(method, with, node.Origin, context);
         if (component is Animator animator && arguments is [string trigger, ..]
-            && method.Name.EndsWith("Trigger", StringComparison.Ordinal)) triggers.Add((node.Origin, animator, trigger, view.Key));
+            && method.Name.EndsWith("Trigger", StringComparison.Ordinal)) triggers.Add((node.Origin, animator, trigger, context.Key));
         return new Interaction(component, method, arguments);
     }
 
@@ -60,7 +61,7 @@ internal sealed class CallReader(ValueReader valueReader, ContentErrors errors)
         {
             foreach (var component in at.Components)
                 for (var type = component.GetType(); type != typeof(Component); type = type.BaseType!)
-                    if (ClassNames.Fits(type, name)) return component;
+                    if (ClassNames.Matches(type, name)) return component;
         }
         return null;
     }
@@ -73,13 +74,16 @@ internal sealed class CallReader(ValueReader valueReader, ContentErrors errors)
                 $"{component.GetType().Name} offers no {name}; it offers {string.Join(", ", operations.Keys.DefaultIfEmpty("nothing"))}");
     }
 
-    private object?[] Arguments(MethodInfo method, Node? with, Origin origin, ReadContext view)
+    private object?[] Arguments(MethodInfo method, Node? with, Origin origin, ReadContext context)
     {
         var parameters = method.GetParameters();
         var given = with is null ? [] : parameters.Length > 1 && with is ListNode { Items: var items } ? items : [with];
         if (given.Count > parameters.Length || parameters.Skip(given.Count).Any(parameter => !parameter.HasDefaultValue))
-            throw new ContentException(origin, $"{method.Name} takes {(parameters.Length == 0 ? "nothing" : string.Join(", ", parameters.Select(parameter => parameter.Name)))}");
+        {
+            var names = string.Join(", ", parameters.Select(parameter => parameter.Name).DefaultIfEmpty("nothing"));
+            throw new ContentException(origin, $"{method.Name} takes {names}");
+        }
         return [.. parameters.Select((parameter, i) =>
-            i < given.Count ? valueReader.Read(given[i], parameter.ParameterType, view) : parameter.DefaultValue)];
+            i < given.Count ? valueReader.Read(given[i], parameter.ParameterType, context) : parameter.DefaultValue)];
     }
 }

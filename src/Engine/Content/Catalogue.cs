@@ -59,10 +59,10 @@ internal sealed class Catalogue
     public IEnumerable<AssetDefinition> Assets(Type type) =>
         assets.Where(group => group.Key.IsAssignableTo(type)).SelectMany(group => group.Value.Values);
 
-    public (Type Type, AssetDefinition Text)? Asset(Type type, string key)
+    public (Type Type, AssetDefinition Definition)? Asset(Type type, string key)
     {
-        foreach (var (made, group) in assets)
-            if (made.IsAssignableTo(type) && group.TryGetValue(key, out var text)) return (made, text);
+        foreach (var (assetType, group) in assets)
+            if (assetType.IsAssignableTo(type) && group.TryGetValue(key, out var definition)) return (assetType, definition);
         return null;
     }
 

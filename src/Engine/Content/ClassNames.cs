@@ -13,20 +13,20 @@ internal sealed class ClassNames
 
     public ClassNames(IEnumerable<Type> classes) => bySimpleName = classes.ToLookup(type => type.Name);
 
-    public IEnumerable<Type> All => bySimpleName.SelectMany(static named => named);
+    public IEnumerable<Type> All => bySimpleName.SelectMany(static group => group);
 
     /// <summary>Returns the classes of a type that can be instantiated, from the engine and all assemblies that reference it.</summary>
     public static ClassNames Of<T>()
     {
-        var all = AppDomain.CurrentDomain.GetAssemblies();
-        return Known.GetOrAdd((typeof(T), all.Length), _ => Find<T>(all));
+        var assemblies = AppDomain.CurrentDomain.GetAssemblies();
+        return Known.GetOrAdd((typeof(T), assemblies.Length), _ => Find<T>(assemblies));
     }
 
-    private static ClassNames Find<T>(Assembly[] all)
+    private static ClassNames Find<T>(Assembly[] assemblies)
     {
         var engine = typeof(Component).Assembly;
-        var users = all.Where(assembly => assembly.GetReferencedAssemblies().Any(name => name.Name == engine.GetName().Name));
-        return new ClassNames(users.Prepend(engine).SelectMany(Classes)
+        var dependents = assemblies.Where(assembly => assembly.GetReferencedAssemblies().Any(name => name.Name == engine.GetName().Name));
+        return new ClassNames(dependents.Prepend(engine).SelectMany(Classes)
             .Where(type => type is { IsAbstract: false, IsGenericTypeDefinition: false } && type.IsAssignableTo(typeof(T))));
     }
 
@@ -34,7 +34,7 @@ internal sealed class ClassNames
     public static string FullName(Type type) => type.FullName!.Replace('+', '.');
 
     /// <summary>Whether this is the name of the class, with all, a part or nothing of its namespace.</summary>
-    public static bool Fits(Type type, string name)
+    public static bool Matches(Type type, string name)
     {
         var full = FullName(type);
         return full.EndsWith(name, StringComparison.Ordinal) && (full.Length == name.Length || full[^(name.Length + 1)] == '.');
@@ -44,7 +44,7 @@ internal sealed class ClassNames
     /// <param name="problem">The reason if null is returned.</param>
     public Type? Find(string name, out string problem)
     {
-        var matches = bySimpleName[name[(name.LastIndexOf('.') + 1)..]].Where(type => Fits(type, name)).ToList();
+        var matches = bySimpleName[name[(name.LastIndexOf('.') + 1)..]].Where(type => Matches(type, name)).ToList();
         if (matches.Count > 1 && matches.Find(type => FullName(type) == name) is { } exact) matches = [exact];
         problem = matches.Count switch
         {
@@ -58,6 +58,6 @@ internal sealed class ClassNames
     private static Type[] Classes(Assembly assembly)
     {
         try { return assembly.GetTypes(); }
-        catch (ReflectionTypeLoadException partly) { return [.. partly.Types.OfType<Type>()]; }
+        catch (ReflectionTypeLoadException failure) { return [.. failure.Types.OfType<Type>()]; }
     }
 }

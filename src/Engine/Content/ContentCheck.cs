@@ -15,9 +15,9 @@ public static class ContentCheck
         var errors = Find(folders, packs);
         Console.WriteLine(errors.Count switch
         {
-            0 => "The content is in order",
-            1 => "The content has 1 fault",
-            var count => $"The content has {count} faults"
+            0 => "The content has no errors",
+            1 => "The content has 1 error",
+            var count => $"The content has {count} errors"
         });
         return errors.Count == 0 ? 0 : 1;
     }
@@ -30,7 +30,7 @@ public static class ContentCheck
         var library = new Library(folders, isChecking: true);
         foreach (var pack in packs) CheckRules(library, library.AddPack(pack));
         Assets.Open(library);
-        MakeEverything(library);
+        CreateEverything(library);
         return [.. library.Errors.All.Select(fault => $"{fault.Origin}: {fault.Problem}")];
     }
 
@@ -42,7 +42,7 @@ public static class ContentCheck
             Attempt(library, file, () => rules.Check(pack.ReadWhole(file)));
     }
 
-    private static void MakeEverything(Library library)
+    private static void CreateEverything(Library library)
     {
         var catalogue = library.Catalogue;
         foreach (var key in library.Keys(typeof(SceneObject))) library.Get(typeof(SceneObject), key);
@@ -69,9 +69,9 @@ public static class ContentCheck
     private static bool IsNotOverridden(Library library, ContentFolder folder) =>
         !library.Catalogue.Folders.TakeWhile(other => other != folder).Any(other => other.Scenes.Keys.Any(folder.Scenes.ContainsKey));
 
-    private static void Attempt(Library library, string file, Action make)
+    private static void Attempt(Library library, string file, Action action)
     {
-        try { make(); }
+        try { action(); }
         catch (ContentException fault) { library.Errors.Report(fault); }
         catch (Exception failure) { library.Errors.Report(new Origin(ContentFolder.ShortPath(file), 0), failure.Message); }
     }

@@ -65,12 +65,12 @@ public sealed class ContentFolder
     }
 
     /// <summary>Returns the files of a subfolder by their names without extension, in the order of their paths.</summary>
-    public IReadOnlyDictionary<string, string> Files(string subfolder, string ending)
+    public IReadOnlyDictionary<string, string> Files(string subfolder, string extension)
     {
         var found = new OrderedDictionary<string, string>();
         var folder = System.IO.Path.Combine(Path, subfolder);
         if (!Directory.Exists(folder)) return found;
-        foreach (var file in Directory.EnumerateFiles(folder, "*" + ending, SearchOption.AllDirectories).Order(StringComparer.Ordinal))
+        foreach (var file in Directory.EnumerateFiles(folder, "*" + extension, SearchOption.AllDirectories).Order(StringComparer.Ordinal))
         {
             var name = System.IO.Path.GetFileNameWithoutExtension(file);
             if (!found.TryAdd(name, file))

@@ -14,7 +14,7 @@ internal sealed class Library
 {
     private readonly Lock gate = new();
     private readonly ClassNames componentClasses = ClassNames.Of<Component>();
-    private readonly ConcurrentDictionary<(Type Type, string Key), object> finished = new(); // only finished ones
+    private readonly ConcurrentDictionary<(Type Type, string Key), object> finished = new();
     private readonly Dictionary<(Type Type, string Key), Asset> assets = [];
     private readonly Dictionary<string, SceneObject> templates = [];
     private readonly ValueReader valueReader;
@@ -200,17 +200,17 @@ internal sealed class Library
         if (assets.TryGetValue((type, key), out var known)) return known;
         if (catalogue.FolderOf(type, key) is { } folder)
             return FileAssets.Of(type)!.Make(folder, key) is { } file ? assets[(type, key)] = file : null;
-        if (catalogue.Asset(type, key) is not var (concrete, text)) return null;
+        if (catalogue.Asset(type, key) is not var (concrete, definition)) return null;
         if (concrete != type) return Asset(concrete, key) is { } same ? assets[(type, key)] = same : null;
         var asset = (Asset)Activator.CreateInstance(type, nonPublic: true)!;
         asset.Key = key;
         // Stored before it is filled, since assets may refer to one another.
         assets[(type, key)] = asset;
-        valueReader.Fill(asset, ComponentType.Of(type).SetupFields, text.Values,
+        valueReader.Fill(asset, ComponentType.Of(type).SetupFields, definition.Values,
             new ReadContext(null, key, CanBeMissing: !IsChecking && type.IsDefined(typeof(AllowsMissingPacksAttribute), inherit: false)));
-        if (IsChecking && asset is IContentChecked own)
-            foreach (var problem in own.FindFaults(isInScene: false)) Errors.Report(text.Values.Origin, problem);
-        if (asset is IListsTemplates list) list.AddTemplates([.. text.Folder.PlaceableTemplates.Select(Outline)]);
+        if (IsChecking && asset is IContentChecked checkable)
+            foreach (var problem in checkable.FindFaults(isInScene: false)) Errors.Report(definition.Values.Origin, problem);
+        if (asset is IListsTemplates list) list.AddTemplates([.. definition.Folder.PlaceableTemplates.Select(Outline)]);
         return asset;
     }
 

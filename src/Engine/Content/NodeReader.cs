@@ -10,7 +10,7 @@ public ref struct NodeReader
     private readonly string file;
     private readonly ReadOnlySpan<byte> text;
     private readonly Action<Origin, string> report;
-    private Utf8JsonReader reader;
+    private Utf8JsonReader json;
     private int line = 1;
     private int countedUpTo; // the position up to which lines have been counted
 
@@ -20,14 +20,14 @@ public ref struct NodeReader
         this.file = file;
         this.text = text;
         this.report = report;
-        reader = new Utf8JsonReader(text, Options);
+        json = new Utf8JsonReader(text, Options);
     }
 
     private Origin CurrentOrigin
     {
         get
         {
-            var position = (int)reader.TokenStartIndex;
+            var position = (int)json.TokenStartIndex;
             line += text[countedUpTo..position].Count((byte)'\n');
             countedUpTo = position;
             return new Origin(file, line);
@@ -43,9 +43,9 @@ public ref struct NodeReader
         var reader = new NodeReader(file, text, report);
         try
         {
-            reader.reader.Read();
+            reader.json.Read();
             var node = reader.ReadValue();
-            reader.reader.Read(); // throws if anything follows
+            reader.json.Read(); // throws if anything follows
             return node;
         }
         catch (JsonException fault) { throw reader.Explain(fault); }
@@ -58,64 +58,64 @@ public ref struct NodeReader
         var entries = new OrderedDictionary<string, Node>();
         try
         {
-            reader.reader.Read();
-            if (reader.reader.TokenType != JsonTokenType.StartObject) report(reader.CurrentOrigin, "This file must hold a map: { }");
+            reader.json.Read();
+            if (reader.json.TokenType != JsonTokenType.StartObject) report(reader.CurrentOrigin, "This file must hold a map: { }");
             else reader.ReadMapInto(entries);
-            reader.reader.Read();
+            reader.json.Read();
         }
         catch (JsonException fault)
         {
-            var explained = reader.Explain(fault);
-            report(explained.Origin, explained.Problem);
+            var error = reader.Explain(fault);
+            report(error.Origin, error.Problem);
         }
         return new MapNode(new Origin(file, 1), entries);
     }
 
     private Node ReadValue()
     {
-        var here = CurrentOrigin;
-        return reader.TokenType switch
+        var origin = CurrentOrigin;
+        return json.TokenType switch
         {
-            JsonTokenType.StartObject => ReadMap(here),
-            JsonTokenType.StartArray => ReadList(here),
-            JsonTokenType.String => new ValueNode(here, ReadText()),
-            JsonTokenType.Number => new ValueNode(here, reader.GetDouble()),
-            JsonTokenType.True => new ValueNode(here, true),
-            JsonTokenType.False => new ValueNode(here, false),
-            _ => new ValueNode(here, null),
+            JsonTokenType.StartObject => ReadMap(origin),
+            JsonTokenType.StartArray => ReadList(origin),
+            JsonTokenType.String => new ValueNode(origin, ReadText()),
+            JsonTokenType.Number => new ValueNode(origin, json.GetDouble()),
+            JsonTokenType.True => new ValueNode(origin, true),
+            JsonTokenType.False => new ValueNode(origin, false),
+            _ => new ValueNode(origin, null),
         };
     }
 
-    private MapNode ReadMap(Origin here)
+    private MapNode ReadMap(Origin origin)
     {
         var entries = new OrderedDictionary<string, Node>();
         ReadMapInto(entries);
-        return new MapNode(here, entries);
+        return new MapNode(origin, entries);
     }
 
     private void ReadMapInto(OrderedDictionary<string, Node> entries)
     {
-        while (reader.Read() && reader.TokenType == JsonTokenType.PropertyName)
+        while (json.Read() && json.TokenType == JsonTokenType.PropertyName)
         {
-            var (here, key) = (CurrentOrigin, ReadText());
-            reader.Read();
-            if (!entries.TryAdd(key, ReadValue())) report(here, $"\"{key}\" was already written above; this one is left out");
+            var (origin, key) = (CurrentOrigin, ReadText());
+            json.Read();
+            if (!entries.TryAdd(key, ReadValue())) report(origin, $"\"{key}\" was already written above; this one is left out");
         }
     }
 
-    private ListNode ReadList(Origin here)
+    private ListNode ReadList(Origin origin)
     {
         var items = new List<Node>();
-        while (reader.Read() && reader.TokenType != JsonTokenType.EndArray) items.Add(ReadValue());
-        return new ListNode(here, items);
+        while (json.Read() && json.TokenType != JsonTokenType.EndArray) items.Add(ReadValue());
+        return new ListNode(origin, items);
     }
 
     private string ReadText()
     {
-        try { return reader.GetString()!; }
+        try { return json.GetString()!; }
         catch (InvalidOperationException)
         {
-            throw new JsonException("This text holds bytes that are no letters", null, CurrentOrigin.Line - 1, null);
+            throw new JsonException("This text isn't valid UTF-8", null, CurrentOrigin.Line - 1, null);
         }
     }
 

@@ -16,8 +16,8 @@ internal sealed class PackRules
         foreach (var type in ClassNames.Of<Component>().All)
             foreach (var operation in ComponentType.Of(type).Operations.Values
                 .Where(static method => IsMarked(method) || IsMarked(method.DeclaringType!)))
-                for (var named = type; named != typeof(Component); named = named.BaseType!)
-                    operations.Add($"{named.Name}.{operation.Name}");
+                for (var baseType = type; baseType != typeof(Component); baseType = baseType.BaseType!)
+                    operations.Add($"{baseType.Name}.{operation.Name}");
     }
 
     /// <exception cref="ContentException">The node uses something that packs may not use.</exception>
@@ -45,9 +45,9 @@ internal sealed class PackRules
 
     private static bool IsMarked(Type type) => IsMarked((MemberInfo)type)
         || type.Assembly.GetCustomAttributes<NotForPacksAttribute>()
-            .Any(mark => $"{type.Namespace}.".StartsWith($"{mark.WithinNamespace}.", StringComparison.Ordinal));
+            .Any(attribute => $"{type.Namespace}.".StartsWith($"{attribute.WithinNamespace}.", StringComparison.Ordinal));
 
-    private static void Reject(Node node, string what) => throw new ContentException(node.Origin, $"a pack may not use {what}");
+    private static void Reject(Node node, string name) => throw new ContentException(node.Origin, $"a pack may not use {name}");
 
     /// <summary>Returns the last parts of a name, because content may write classes with or without their namespace.</summary>
     private static string LastParts(string name, int count) => string.Join('.', name.Split('.').TakeLast(count));

@@ -35,7 +35,8 @@ public static class Packs
     {
         var parts = path.Split('/');
         return (path == Rig
-            || (parts.Length > 1 && Extensions.TryGetValue(parts[0], out var ending) && path.EndsWith(ending, StringComparison.Ordinal)))
+            || (parts.Length > 1 && Extensions.TryGetValue(parts[0], out var extension)
+                && path.EndsWith(extension, StringComparison.Ordinal)))
             && Array.TrueForAll(parts, static part => DataFolder.IsFileName(part) && part[0] != '.');
     }
 
@@ -50,7 +51,7 @@ public static class Packs
         try
         {
             using (var archive = new ZipArchive(zip, ZipArchiveMode.Read, leaveOpen: true)) Unpack(archive, temporaryFolder, cancellation);
-            // A cancelled download and the next one of the same pack can arrive at the same time.
+            // A cancelled download may still be unpacked while the next one of the same pack is.
             lock (gate)
             {
                 if (Directory.Exists(folder)) RetryingFile.Delete(Path.Combine(folder, RemovalMarker));
@@ -74,11 +75,11 @@ public static class Packs
     internal static IEnumerable<string> Find(string folder)
     {
         if (!Directory.Exists(folder)) return [];
-        var (gone, here) = (new List<string>(), new List<string>());
+        var (removed, installed) = (new List<string>(), new List<string>());
         foreach (var pack in Directory.EnumerateDirectories(folder).Order(StringComparer.Ordinal))
-            (Path.GetFileName(pack)[0] == '.' || File.Exists(Path.Combine(pack, RemovalMarker)) ? gone : here).Add(pack);
-        gone.ForEach(TryDelete);
-        return here;
+            (Path.GetFileName(pack)[0] == '.' || File.Exists(Path.Combine(pack, RemovalMarker)) ? removed : installed).Add(pack);
+        removed.ForEach(TryDelete);
+        return installed;
     }
 
     private static void TryDelete(string pack)
@@ -86,7 +87,7 @@ public static class Packs
         try { RetryingFile.DeleteFolder(pack); }
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
         {
-            Log.Warning($"Packs: {pack} can't be cleared away: {failure.Message}");
+            Log.Warning($"Packs: {pack} can't be deleted: {failure.Message}");
         }
     }
 
@@ -100,15 +101,15 @@ public static class Packs
         if (archive.Entries.Count > MaxFiles)
             throw new InvalidDataException($"The pack has {archive.Entries.Count} files; {MaxFiles} are the most");
         DataFile.MakeFolder(folder);
-        var (rules, room) = (new PackRules(), (long)MaxPackBytes);
+        var (rules, bytesLeft) = (new PackRules(), (long)MaxPackBytes);
         foreach (var entry in archive.Entries.Where(static entry => !entry.FullName.EndsWith('/')))
         {
             cancellation.ThrowIfCancellationRequested();
-            if (!MayHold(entry.FullName)) throw new InvalidDataException($"{entry.FullName} has no business in a pack");
+            if (!MayHold(entry.FullName)) throw new InvalidDataException($"{entry.FullName} isn't allowed in a pack");
             var path = Path.Combine(folder, entry.FullName);
             DataFile.MakeFolder(Path.GetDirectoryName(path)!);
             if (File.Exists(path)) throw new InvalidDataException($"{entry.FullName} is in the pack twice");
-            room = Write(entry, path, room, cancellation);
+            bytesLeft = Write(entry, path, bytesLeft, cancellation);
             Check(rules, entry.FullName, path);
         }
     }

@@ -11,7 +11,7 @@ internal static class PictureCoordinates
 
     /// <summary>Returns the sprite that shows an object: its own, or the first one in its child Main.</summary>
     public static Sprite? SpriteOf(SceneObject thing) =>
-        thing.Get<Sprite>() is { Picture: not null } own ? own : FirstBelow(thing.Child("Main"));
+        thing.Get<Sprite>() is { Picture: not null } sprite ? sprite : FirstBelow(thing.Child("Main"));
 
     /// <summary>
     /// Returns the sprite whose picture coordinates apply within an object: that of the object or its nearest ancestor with one.
@@ -33,12 +33,12 @@ internal static class PictureCoordinates
     /// <summary>Converts a point of a sprite's picture to the local coordinates of an object in the same tree.</summary>
     public static Vector2 ToLocal(SceneObject thing, Sprite sprite, Vector2 spot)
     {
-        var shown = sprite.LocalBounds;
-        var x = sprite.FlipX ? shown.Max.X - spot.X * Unit : shown.Min.X + spot.X * Unit;
-        var y = sprite.FlipY ? shown.Min.Y + spot.Y * Unit : shown.Max.Y - spot.Y * Unit;
-        var place = Vector2.Transform(Vector2.Transform(new Vector2(x, y), sprite.Object.ToWorld), thing.FromWorld);
+        var bounds = sprite.LocalBounds;
+        var x = sprite.FlipX ? bounds.Max.X - spot.X * Unit : bounds.Min.X + spot.X * Unit;
+        var y = sprite.FlipY ? bounds.Min.Y + spot.Y * Unit : bounds.Max.Y - spot.Y * Unit;
+        var position = Vector2.Transform(Vector2.Transform(new Vector2(x, y), sprite.Object.ToWorld), thing.FromWorld);
         // These positions are written to save files, so they are free of rounding errors.
-        return new Vector2(MathF.Round(place.X, 4), MathF.Round(place.Y, 4));
+        return new Vector2(MathF.Round(position.X, 4), MathF.Round(position.Y, 4));
     }
 
     /// <summary>Converts an area of the picture around an object to the object's local coordinates.</summary>

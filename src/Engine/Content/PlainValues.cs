@@ -8,7 +8,7 @@ namespace Engine.Content;
 internal static class PlainValues
 {
     /// <summary>Returns the function that reads values of this type, or null if the type isn't one of these.</summary>
-    public static Func<Node, object>? Reading(Type type)
+    public static Func<Node, object>? FindReadFunction(Type type)
     {
         if (type.IsEnum) return node => ReadEnum(node, type);
         if (type == typeof(bool)) return static node => Of<bool>(node, "true or false");
@@ -19,7 +19,9 @@ internal static class PlainValues
         if (type == typeof(Vector4)) return static node => new Vector4(Numbers(node, 4));
         if (type == typeof(Color))
             return static node =>
-                Color.TryParse(Of<string>(node, "a colour"), out var color) ? color : throw CreateMismatchException(node, "a colour such as #FFB366");
+                Color.TryParse(Of<string>(node, "a colour"), out var color)
+                    ? color
+                    : throw CreateMismatchException(node, "a colour such as #FFB366");
         if (type == typeof(LayerMask)) return static node => ReadLayers(node);
         if (type.IsPrimitive && type != typeof(char)) return node => ReadWhole(node, type);
         return null;
@@ -32,7 +34,8 @@ internal static class PlainValues
     /// <summary>Reads a list with exactly this count of numbers.</summary>
     public static float[] Numbers(Node node, int count)
     {
-        if (node is not ListNode { Items: var items } || items.Count != count) throw CreateMismatchException(node, $"{count} numbers in brackets");
+        if (node is not ListNode { Items: var items } || items.Count != count)
+            throw CreateMismatchException(node, $"{count} numbers in brackets");
         return [.. items.Select(Float)];
     }
 
@@ -40,11 +43,13 @@ internal static class PlainValues
     public static Vector3 ReadPosition(Node node) =>
         node is ListNode { Items.Count: 3 } ? new Vector3(Numbers(node, 3)) : new Vector3(new Vector2(Numbers(node, 2)), 0);
 
-    public static ContentException CreateMismatchException(Node node, string wanted) => new(node.Origin, $"This takes {wanted}, not {node.Describe()}");
+    public static ContentException CreateMismatchException(Node node, string expected) =>
+        new(node.Origin, $"This takes {expected}, not {node.Describe()}");
 
     private static double Number(Node node) => Of<double>(node, "a number");
 
-    private static T Of<T>(Node node, string wanted) => node is ValueNode { Value: T value } ? value : throw CreateMismatchException(node, wanted);
+    private static T Of<T>(Node node, string expected) =>
+        node is ValueNode { Value: T value } ? value : throw CreateMismatchException(node, expected);
 
     private static object ReadWhole(Node node, Type type)
     {
@@ -58,8 +63,8 @@ internal static class PlainValues
     {
         // A list of names is allowed for enums with flags.
         var names = node is ListNode list ? string.Join(',', list.Items.Select(Text)) : Text(node);
-        var isOne = !names.Contains(',') || type.IsDefined(typeof(FlagsAttribute), false);
-        if (isOne && names.Length > 0 && char.IsLetter(names[0]) && Enum.TryParse(type, names, out var value)) return value;
+        var isAllowed = !names.Contains(',') || type.IsDefined(typeof(FlagsAttribute), false);
+        if (isAllowed && names.Length > 0 && char.IsLetter(names[0]) && Enum.TryParse(type, names, out var value)) return value;
         throw CreateMismatchException(node, $"one of {string.Join(", ", Enum.GetNames(type))}");
     }
 

@@ -17,17 +17,17 @@ internal sealed class RoomReader(Library library, ContentErrors errors)
         return new Room(name, ReadThings(list, "", null));
     }
 
-    private List<RoomThing> ReadThings(ListNode list, string place, Holder? holder)
+    private List<RoomThing> ReadThings(ListNode list, string path, Holder? holder)
     {
         var things = new List<RoomThing>();
         for (var i = 0; i < list.Items.Count; i++)
-            if (TryReadThing(list.Items[i], $"{place}{i}", holder, holder?.Position ?? default) is { } thing) things.Add(thing);
+            if (TryReadThing(list.Items[i], $"{path}{i}", holder, holder?.Position ?? default) is { } thing) things.Add(thing);
         return things;
     }
 
-    private RoomThing? TryReadThing(Node node, string place, Holder? holder, Vector3 defaultPosition)
+    private RoomThing? TryReadThing(Node node, string path, Holder? holder, Vector3 defaultPosition)
     {
-        try { return ReadThing(node as MapNode ?? MapNode.Empty(node.Origin).With("is", node), place, holder, defaultPosition); }
+        try { return ReadThing(node as MapNode ?? MapNode.Empty(node.Origin).With("is", node), path, holder, defaultPosition); }
         catch (ContentException fault)
         {
             errors.Report(fault);
@@ -35,7 +35,7 @@ internal sealed class RoomReader(Library library, ContentErrors errors)
         }
     }
 
-    private RoomThing ReadThing(MapNode thing, string place, Holder? holder, Vector3 defaultPosition)
+    private RoomThing ReadThing(MapNode thing, string path, Holder? holder, Vector3 defaultPosition)
     {
         foreach (var (name, value) in thing.Entries)
             if (!Known.Contains(name))
@@ -44,40 +44,44 @@ internal sealed class RoomReader(Library library, ContentErrors errors)
             thing["is"] ?? throw new ContentException(thing.Origin, "\"is\" must say which template this thing is made of"));
         var tree = library.Template(key) ?? throw new ContentException(thing["is"]!.Origin, $"There is no template \"{key}\"");
         var self = new Holder(tree, Position(thing, holder, defaultPosition));
-        if (library.IsChecking && holder is { } below) CheckFooting(thing, self, below);
-        return new RoomThing(
-            key, self.Position, place,
-            thing["open"] is { } open ? library.Read<bool>(open) : null,
-            thing["holds"] is not { } holds
-                ? []
-                : ReadThings(holds as ListNode ?? throw PlainValues.CreateMismatchException(holds, "a list of things"), $"{place}/holds/", self),
-            thing["points"] is not { } points
-                ? new Dictionary<string, RoomThing>()
-                : ReadPoints(
-                    points as MapNode ?? throw PlainValues.CreateMismatchException(points, "a map from points to things"), $"{place}/points/", self));
+        if (library.IsChecking && holder is { } holdingThing) CheckSupport(thing, self, holdingThing);
+        bool? isOpen = thing["open"] is { } open ? library.Read<bool>(open) : null;
+        var holds = thing["holds"] switch
+        {
+            null => [],
+            ListNode list => ReadThings(list, $"{path}/holds/", self),
+            var other => throw PlainValues.CreateMismatchException(other, "a list of things"),
+        };
+        var points = thing["points"] switch
+        {
+            null => [],
+            MapNode map => ReadPoints(map, $"{path}/points/", self),
+            var other => throw PlainValues.CreateMismatchException(other, "a map from points to things"),
+        };
+        return new RoomThing(key, self.Position, path, isOpen, holds, points);
     }
 
     /// <summary>
     /// Reports a thing that isn't on a surface of its holder and would end up on the floor.
     /// Things on snap points have no position of their own.
     /// </summary>
-    private void CheckFooting(MapNode thing, Holder self, Holder below)
+    private void CheckSupport(MapNode thing, Holder self, Holder holder)
     {
         if ((thing["spot"] ?? thing["at"]) is not { } place) return;
-        var foot = new Vector2(self.Position.X - below.Position.X, self.Position.Y - below.Position.Y);
-        var grounds = below.Tree.AllBelow<ICarriesThings>(inactiveToo: true);
-        if (!grounds.Any(ground => ground.Carries(foot)))
-            errors.Report(place.Origin, $"Nothing on {below.Tree.Name} carries {self.Tree.Name} there");
+        var foot = new Vector2(self.Position.X - holder.Position.X, self.Position.Y - holder.Position.Y);
+        var surfaces = holder.Tree.AllBelow<ICarriesThings>(inactiveToo: true);
+        if (!surfaces.Any(surface => surface.Carries(foot)))
+            errors.Report(place.Origin, $"Nothing on {holder.Tree.Name} carries {self.Tree.Name} there");
     }
 
-    private Dictionary<string, RoomThing> ReadPoints(MapNode points, string place, Holder holder)
+    private Dictionary<string, RoomThing> ReadPoints(MapNode points, string path, Holder holder)
     {
         var things = new Dictionary<string, RoomThing>();
         foreach (var (name, node) in points.Entries)
         {
             if (References.Find(holder.Tree, "#" + name, out _) is not { } point)
                 errors.Report(node.Origin, $"{holder.Tree.Name} has no point \"{name}\"");
-            else if (TryReadThing(node, place + name, holder, holder.Position + point.Position) is { } thing) things[name] = thing;
+            else if (TryReadThing(node, path + name, holder, holder.Position + point.Position) is { } thing) things[name] = thing;
         }
         return things;
     }
@@ -89,7 +93,7 @@ internal sealed class RoomReader(Library library, ContentErrors errors)
         if (thing["spot"] is not { } spot)
             return holder is null ? throw new ContentException(thing.Origin, "\"at\" must say where this thing stands") : defaultPosition;
         if (holder is not { Tree: var tree, Position: var position })
-            throw new ContentException(spot.Origin, "Only what is held by something has a spot; use \"at\"");
+            throw new ContentException(spot.Origin, "\"spot\" is only for things that another thing holds; use \"at\"");
         var sprite = PictureCoordinates.SpriteAround(tree)
             ?? throw new ContentException(spot.Origin, $"{tree.Name} has no picture that could have this spot");
         return position + new Vector3(PictureCoordinates.ToLocal(tree, sprite, new Vector2(PlainValues.Numbers(spot, 2))), 0);

@@ -46,13 +46,13 @@ internal sealed class TemplateMerger(Catalogue catalogue, ClassNames components,
     }
 
     /// <summary>Merges an object into inherited entries: first the template that it extends, then its own entries.</summary>
-    private MapNode Resolve(MapNode below, MapNode above, bool isChild)
+    private MapNode Resolve(MapNode inherited, MapNode written, bool isChild)
     {
-        if (above["extends"] is { } template) below = Merge(below, Parent(template, isChild));
-        return Merge(below, above);
+        if (written["extends"] is { } template) inherited = Merge(inherited, GetExtendedTemplate(template, isChild));
+        return Merge(inherited, written);
     }
 
-    private MapNode Parent(Node reference, bool isChild)
+    private MapNode GetExtendedTemplate(Node reference, bool isChild)
     {
         var nothing = MapNode.Empty(reference.Origin);
         if (reference is not ValueNode { Text: { } key })
@@ -75,19 +75,19 @@ internal sealed class TemplateMerger(Catalogue catalogue, ClassNames components,
         }
     }
 
-    private MapNode Merge(MapNode below, MapNode above)
+    private MapNode Merge(MapNode inherited, MapNode written)
     {
         // Shared, not copied, since a template can occur a thousand times in another.
-        if (below.Entries.Count == 0 && above.IsResolved) return above;
-        var entries = new OrderedDictionary<string, Node>(below.Entries);
-        foreach (var (key, value) in above.Entries)
+        if (inherited.Entries.Count == 0 && written.IsResolved) return written;
+        var entries = new OrderedDictionary<string, Node>(inherited.Entries);
+        foreach (var (key, value) in written.Entries)
         {
             if (key is "extends" or "") continue;
             if (key[0] == '#') PutChild(entries, key, value);
             else Put(entries, char.IsUpper(key[0]) ? ComponentName(key) : key, value);
         }
         AssignPicture(entries);
-        return new MapNode(above.Origin, entries) { IsResolved = true };
+        return new MapNode(written.Origin, entries) { IsResolved = true };
     }
 
     /// <summary>Returns the full class name, because content may write the same class with or without its namespace.</summary>
@@ -117,11 +117,11 @@ internal sealed class TemplateMerger(Catalogue catalogue, ClassNames components,
         else entries[key] = value;
     }
 
-    private MapNode MergeValues(MapNode? below, MapNode above)
+    private MapNode MergeValues(MapNode? inherited, MapNode written)
     {
-        var entries = below is null ? [] : new OrderedDictionary<string, Node>(below.Entries);
-        foreach (var (key, value) in above.Entries) Put(entries, key, value);
-        return new MapNode(above.Origin, entries);
+        var entries = inherited is null ? [] : new OrderedDictionary<string, Node>(inherited.Entries);
+        foreach (var (key, value) in written.Entries) Put(entries, key, value);
+        return new MapNode(written.Origin, entries);
     }
 
     private void Append(OrderedDictionary<string, Node> entries, string key, Node value)
@@ -141,10 +141,10 @@ internal sealed class TemplateMerger(Catalogue catalogue, ClassNames components,
     private void AssignPicture(OrderedDictionary<string, Node> entries)
     {
         if (!entries.TryGetValue("picture", out var picture)) return;
-        var shown = MapNode.Empty(picture.Origin).With("picture", picture);
-        if (entries.GetValueOrDefault("#Main") is MapNode main) entries["#Main"] = Merge(main, shown);
-        else if (entries.ContainsKey(ImageName)) Put(entries, ImageName, shown);
-        else if (entries.ContainsKey(SpriteName)) Put(entries, SpriteName, shown);
+        var pictureEntry = MapNode.Empty(picture.Origin).With("picture", picture);
+        if (entries.GetValueOrDefault("#Main") is MapNode main) entries["#Main"] = Merge(main, pictureEntry);
+        else if (entries.ContainsKey(ImageName)) Put(entries, ImageName, pictureEntry);
+        else if (entries.ContainsKey(SpriteName)) Put(entries, SpriteName, pictureEntry);
         else return; // an object that extends this one may still add one of these
         entries.Remove("picture");
     }

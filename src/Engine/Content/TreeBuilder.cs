@@ -44,8 +44,8 @@ internal sealed class TreeBuilder(ValueReader valueReader, ClassNames classes, C
     {
         foreach (var (component, entries, key) in components)
         {
-            ReadOnlySpan<string> own = component is Box ? ["enabled", "area"] : ["enabled"];
-            valueReader.Fill(component, component.Type.SetupFields, entries, new ReadContext(component.Object, key), own);
+            ReadOnlySpan<string> alsoKnown = component is Box ? ["enabled", "area"] : ["enabled"];
+            valueReader.Fill(component, component.Type.SetupFields, entries, new ReadContext(component.Object, key), alsoKnown);
             if (entries["enabled"] is { } enabled && valueReader.TryRead(enabled, typeof(bool), default, out var isEnabled))
                 component.Enabled = (bool)isEnabled!;
         }
@@ -61,8 +61,8 @@ internal sealed class TreeBuilder(ValueReader valueReader, ClassNames classes, C
         {
             if (component is Layered layered && SortingLayers.IndexOf(layered.Layer) < 0)
                 errors.Report((entries["layer"] ?? entries).Origin, $"There is no drawing layer \"{layered.Layer}\"");
-            if (component is not IContentChecked rules) continue;
-            foreach (var problem in rules.FindFaults(isInScene)) errors.Report(entries.Origin, problem);
+            if (component is not IContentChecked checkable) continue;
+            foreach (var problem in checkable.FindFaults(isInScene)) errors.Report(entries.Origin, problem);
         }
     }
 
@@ -82,19 +82,19 @@ internal sealed class TreeBuilder(ValueReader valueReader, ClassNames classes, C
     {
         if (classes.Find(name, out var problem) is not { } type) errors.Report(node.Origin, problem);
         else if (node is not MapNode entries) errors.Report(node.Origin, $"{name} takes a map of its values, not {node.Describe()}");
-        else if (TryMake(type, node.Origin) is { } component)
+        else if (TryCreate(type, node.Origin) is { } component)
         {
             thing.Add(component);
             components.Add((component, entries, key));
         }
     }
 
-    private Component? TryMake(Type type, Origin origin)
+    private Component? TryCreate(Type type, Origin origin)
     {
         try { return (Component)Activator.CreateInstance(type, nonPublic: true)!; }
         catch (Exception failure) when (failure is TargetInvocationException or MissingMethodException)
         {
-            errors.Report(origin, $"{type.Name} can't be made: {failure.GetBaseException().Message}");
+            errors.Report(origin, $"{type.Name} can't be created: {failure.GetBaseException().Message}");
             return null;
         }
     }
@@ -143,10 +143,10 @@ internal sealed class TreeBuilder(ValueReader valueReader, ClassNames classes, C
 
     private static void PutOnSpot(SceneObject thing, Node spot)
     {
-        var place = new Vector2(PlainValues.Numbers(spot, 2));
+        var position = new Vector2(PlainValues.Numbers(spot, 2));
         var sprite = PictureCoordinates.SpriteAround(thing.Parent)
             ?? throw new ContentException(spot.Origin, "There is no picture around that could have this spot");
-        thing.LocalPosition = new Vector3(PictureCoordinates.ToLocal(thing.Parent!, sprite, place), 0);
+        thing.LocalPosition = new Vector3(PictureCoordinates.ToLocal(thing.Parent!, sprite, position), 0);
     }
 
     /// <summary>
@@ -154,20 +154,20 @@ internal sealed class TreeBuilder(ValueReader valueReader, ClassNames classes, C
     /// </summary>
     private static void Fit(Box box, MapNode entries)
     {
-        Bounds around;
-        if (entries["area"] is { } area) around = PictureCoordinates.Area(box.Object, new Vector4(PlainValues.Numbers(area, 4)));
-        else if (entries["size"] is not null) around = new Bounds(new Vector2(-box.Size.X / 2, 0), new Vector2(box.Size.X / 2, box.Size.Y));
-        else if (PictureCoordinates.SpriteOf(box.Object) is { } sprite) around = PictureCoordinates.Frame(box.Object, sprite);
+        Bounds bounds;
+        if (entries["area"] is { } area) bounds = PictureCoordinates.Area(box.Object, new Vector4(PlainValues.Numbers(area, 4)));
+        else if (entries["size"] is not null) bounds = new Bounds(new Vector2(-box.Size.X / 2, 0), new Vector2(box.Size.X / 2, box.Size.Y));
+        else if (PictureCoordinates.SpriteOf(box.Object) is { } sprite) bounds = PictureCoordinates.Frame(box.Object, sprite);
         else
             throw new ContentException(entries.Origin,
                 $"The box of {box.Object.Name} has no picture to follow: give it a \"size\" or an \"area\"");
-        box.Size = around.Size;
-        if (entries["offset"] is null) box.Offset = around.Center;
+        box.Size = bounds.Size;
+        if (entries["offset"] is null) box.Offset = bounds.Center;
     }
 
-    private void Attempt(Action step)
+    private void Attempt(Action action)
     {
-        try { step(); }
+        try { action(); }
         catch (ContentException fault) { errors.Report(fault); }
     }
 }

@@ -9,7 +9,7 @@ namespace Engine.Content;
 /// <summary>Converts nodes of content files to the types of set-up fields.</summary>
 internal sealed class ValueReader(Library library, ContentErrors errors)
 {
-    private delegate object? Reading(Node node, ReadContext view);
+    private delegate object? ReadFunction(Node node, ReadContext context);
 
     private static readonly Type[] ListTypes =
     [
@@ -19,17 +19,18 @@ internal sealed class ValueReader(Library library, ContentErrors errors)
     private static readonly Type[] MapTypes = [typeof(Dictionary<,>), typeof(IDictionary<,>), typeof(IReadOnlyDictionary<,>)];
     private static readonly Type[] SetTypes = [typeof(HashSet<>), typeof(ISet<>), typeof(IReadOnlySet<>)];
 
-    private readonly ConcurrentDictionary<Type, Reading> readings = new();
+    private readonly ConcurrentDictionary<Type, ReadFunction> readFunctions = new();
 
     /// <summary>Sets fields by name. Values that can't be read are reported, and their fields stay unchanged.</summary>
     /// <param name="alsoKnown">Further names that are allowed and handled by the caller.</param>
-    public void Fill(object target, IReadOnlyList<SetupField> fields, MapNode values, ReadContext view, params ReadOnlySpan<string> alsoKnown)
+    public void Fill(
+        object target, IReadOnlyList<SetupField> fields, MapNode values, ReadContext context, params ReadOnlySpan<string> alsoKnown)
     {
         foreach (var (name, node) in values.Entries)
         {
             if (fields.FirstOrDefault(field => field.Name == name) is { } field)
             {
-                if (TryRead(node, field.Type, view, out var value)) field.Field.SetValue(target, value);
+                if (TryRead(node, field.Type, context, out var value)) field.Field.SetValue(target, value);
             }
             else if (!alsoKnown.Contains(name)) ReportUnknown(target.GetType(), name, node, fields.Select(known => known.Name));
         }
@@ -39,12 +40,12 @@ internal sealed class ValueReader(Library library, ContentErrors errors)
     }
 
     /// <summary>Reads a value, or reports the error and returns false.</summary>
-    public bool TryRead(Node node, Type type, ReadContext view, out object? value)
+    public bool TryRead(Node node, Type type, ReadContext context, out object? value)
     {
         value = null;
         try
         {
-            value = Read(node, type, view);
+            value = Read(node, type, context);
             return true;
         }
         catch (ContentException fault)
@@ -55,58 +56,58 @@ internal sealed class ValueReader(Library library, ContentErrors errors)
     }
 
     /// <exception cref="ContentException">The node can't be converted to this type.</exception>
-    public object? Read(Node node, Type type, ReadContext view)
+    public object? Read(Node node, Type type, ReadContext context)
     {
         if (node is ValueNode { Value: null } && (!type.IsValueType || Nullable.GetUnderlyingType(type) is not null)) return null;
-        return readings.GetOrAdd(type, FindReading)(node, view);
+        return readFunctions.GetOrAdd(type, FindReadFunction)(node, context);
     }
 
-    private Reading FindReading(Type type)
+    private ReadFunction FindReadFunction(Type type)
     {
-        if (Nullable.GetUnderlyingType(type) is { } inner) return FindReading(inner);
+        if (Nullable.GetUnderlyingType(type) is { } inner) return FindReadFunction(inner);
         if (type == typeof(string))
-            return static (node, view) => PlainValues.Text(node) is var text && text == TemplateMerger.TemplateKey ? view.Key : text;
-        if (PlainValues.Reading(type) is { } plain) return (node, _) => plain(node);
+            return static (node, context) => PlainValues.Text(node) is var text && text == TemplateMerger.TemplateKey ? context.Key : text;
+        if (PlainValues.FindReadFunction(type) is { } plain) return (node, _) => plain(node);
         if (type == typeof(Interaction)) return library.Calls.Read;
         if (type == typeof(InteractionList)) return ReadCalls;
         if (type.IsAssignableTo(typeof(Asset))) return (node, _) => library.Asset(type, node);
         if (type == typeof(SceneObject)) return FindObject;
-        if (type.IsArray) return (node, view) => ReadArray(node, type.GetElementType()!, view);
-        if (type.IsGenericType) return FindGenericReading(type, type.GetGenericTypeDefinition(), type.GetGenericArguments());
-        if (type.IsInterface || type.IsAssignableTo(typeof(Component))) return (node, view) => FindComponent(node, type, view);
-        return (node, view) => ReadRecord(node, type, view);
+        if (type.IsArray) return (node, context) => ReadArray(node, type.GetElementType()!, context);
+        if (type.IsGenericType) return FindGenericReadFunction(type, type.GetGenericTypeDefinition(), type.GetGenericArguments());
+        if (type.IsInterface || type.IsAssignableTo(typeof(Component))) return (node, context) => FindComponent(node, type, context);
+        return (node, context) => ReadRecord(node, type, context);
     }
 
-    private Reading FindGenericReading(Type type, Type definition, Type[] arguments)
+    private ReadFunction FindGenericReadFunction(Type type, Type definition, Type[] arguments)
     {
-        if (definition == typeof(AssetReference<>)) return (node, view) => ReadReference(node, type, arguments[0], view);
+        if (definition == typeof(AssetReference<>)) return (node, context) => ReadReference(node, type, arguments[0], context);
         if (ListTypes.Contains(definition))
-            return (node, view) => ReadItems(node, arguments[0], view, typeof(List<>).MakeGenericType(arguments));
+            return (node, context) => ReadItems(node, arguments[0], context, typeof(List<>).MakeGenericType(arguments));
         if (SetTypes.Contains(definition))
-            return (node, view) => Activator.CreateInstance(
-                typeof(HashSet<>).MakeGenericType(arguments), ReadArray(node, arguments[0], view));
-        if (MapTypes.Contains(definition)) return (node, view) => ReadMap(node, arguments[0], arguments[1], view);
-        return (node, view) => ReadRecord(node, type, view);
+            return (node, context) => Activator.CreateInstance(
+                typeof(HashSet<>).MakeGenericType(arguments), ReadArray(node, arguments[0], context));
+        if (MapTypes.Contains(definition)) return (node, context) => ReadMap(node, arguments[0], arguments[1], context);
+        return (node, context) => ReadRecord(node, type, context);
     }
 
-    private IList ReadItems(Node node, Type itemType, ReadContext view, Type listType)
+    private IList ReadItems(Node node, Type itemType, ReadContext context, Type listType)
     {
         if (node is not ListNode { Items: var items }) throw PlainValues.CreateMismatchException(node, "a list");
         var list = (IList)Activator.CreateInstance(listType)!;
         foreach (var item in items)
-            if (TryRead(item, itemType, view, out var value)) list.Add(value);
+            if (TryRead(item, itemType, context, out var value)) list.Add(value);
         return list;
     }
 
-    private Array ReadArray(Node node, Type itemType, ReadContext view)
+    private Array ReadArray(Node node, Type itemType, ReadContext context)
     {
-        var items = ReadItems(node, itemType, view, typeof(List<>).MakeGenericType(itemType));
+        var items = ReadItems(node, itemType, context, typeof(List<>).MakeGenericType(itemType));
         var array = Array.CreateInstance(itemType, items.Count);
         items.CopyTo(array, 0);
         return array;
     }
 
-    private IDictionary ReadMap(Node node, Type keyType, Type valueType, ReadContext view)
+    private IDictionary ReadMap(Node node, Type keyType, Type valueType, ReadContext context)
     {
         if (node is not MapNode { Entries: var entries }) throw PlainValues.CreateMismatchException(node, "a map");
         var map = (IDictionary)Activator.CreateInstance(typeof(Dictionary<,>).MakeGenericType(keyType, valueType))!;
@@ -114,66 +115,69 @@ internal sealed class ValueReader(Library library, ContentErrors errors)
         {
             // In JSON all keys are strings.
             object keyText = double.TryParse(name, CultureInfo.InvariantCulture, out var number) && keyType.IsPrimitive ? number : name;
-            if (TryRead(new ValueNode(item.Origin, keyText), keyType, view, out var key) && TryRead(item, valueType, view, out var value))
+            if (TryRead(new ValueNode(item.Origin, keyText), keyType, context, out var key)
+                && TryRead(item, valueType, context, out var value))
                 map[key!] = value;
         }
         return map;
     }
 
-    private object ReadRecord(Node node, Type type, ReadContext view)
+    private object ReadRecord(Node node, Type type, ReadContext context)
     {
         if (node is not MapNode map) throw PlainValues.CreateMismatchException(node, $"a map of the fields of {type.Name}");
-        var shape = RecordType.Of(type);
-        var left = new OrderedDictionary<string, Node>(map.Entries);
-        var arguments = shape.Parameters.Select(parameter => ReadArgument(parameter, left, view)).ToArray();
-        var record = shape.Constructor?.Invoke(arguments) ?? Activator.CreateInstance(type)!;
-        Fill(record, shape.Fields, new MapNode(map.Origin, left), view);
+        var recordType = RecordType.Of(type);
+        var remaining = new OrderedDictionary<string, Node>(map.Entries);
+        var arguments = recordType.Parameters.Select(parameter => ReadArgument(parameter, remaining, context)).ToArray();
+        var record = recordType.Constructor?.Invoke(arguments) ?? Activator.CreateInstance(type)!;
+        Fill(record, recordType.Fields, new MapNode(map.Origin, remaining), context);
         return record;
     }
 
-    private object? ReadArgument(ParameterInfo parameter, OrderedDictionary<string, Node> left, ReadContext view)
+    private object? ReadArgument(ParameterInfo parameter, OrderedDictionary<string, Node> remaining, ReadContext context)
     {
         var name = SetupField.NameOf(parameter.Name!);
-        if (left.Remove(name, out var node) && TryRead(node, parameter.ParameterType, view, out var value)) return value;
+        if (remaining.Remove(name, out var node) && TryRead(node, parameter.ParameterType, context, out var value)) return value;
         if (parameter.HasDefaultValue) return parameter.DefaultValue;
         return parameter.ParameterType.IsValueType ? Activator.CreateInstance(parameter.ParameterType) : null;
     }
 
-    private InteractionList ReadCalls(Node node, ReadContext view)
+    private InteractionList ReadCalls(Node node, ReadContext context)
     {
         if (node is not ListNode { Items: var items }) throw PlainValues.CreateMismatchException(node, "a list of calls");
         var calls = new InteractionList();
         foreach (var item in items)
-            if (TryRead(item, typeof(Interaction), view, out var call)) calls.AddInteraction((Interaction)call!);
+            if (TryRead(item, typeof(Interaction), context, out var call)) calls.AddInteraction((Interaction)call!);
         return calls;
     }
 
-    private object ReadReference(Node node, Type type, Type target, ReadContext view)
+    private object ReadReference(Node node, Type type, Type target, ReadContext context)
     {
         var key = PlainValues.Text(node);
-        if (!view.CanBeMissing && !library.Has(target, key)) errors.Report(node.Origin, $"There is no {Library.NameOf(target)} \"{key}\"");
+        if (!context.CanBeMissing && !library.Has(target, key))
+            errors.Report(node.Origin, $"There is no {Library.NameOf(target)} \"{key}\"");
         return Activator.CreateInstance(type, key)!;
     }
 
     /// <summary>Returns an object that is referred to by #Name, or the tree of a template.</summary>
-    public SceneObject FindObject(Node node, ReadContext view)
+    public SceneObject FindObject(Node node, ReadContext context)
     {
         var reference = PlainValues.Text(node);
         if (!reference.StartsWith('#'))
             return library.Template(reference) ?? throw new ContentException(node.Origin, $"There is no template \"{reference}\"");
-        if (view.Object is null) throw new ContentException(node.Origin, $"{reference} means nothing here: an asset stands nowhere");
-        var found = References.Find(view.Object, reference, out var isAmbiguous)
-            ?? throw new ContentException(node.Origin, $"There is no object {reference} around {view.Object.Name} (in {view.Key})");
+        if (context.Object is null)
+            throw new ContentException(node.Origin, $"An asset can't refer to {reference}, since it belongs to no object");
+        var found = References.Find(context.Object, reference, out var isAmbiguous)
+            ?? throw new ContentException(node.Origin, $"There is no object {reference} around {context.Object.Name} (in {context.Key})");
         if (isAmbiguous) errors.Report(node.Origin, $"{reference} could mean several objects, all equally near; write #Parent/Child");
         return found;
     }
 
-    private object FindComponent(Node node, Type type, ReadContext view)
+    private object FindComponent(Node node, Type type, ReadContext context)
     {
-        var thing = FindObject(node, view);
+        var thing = FindObject(node, context);
         foreach (var component in thing.Components)
             if (type.IsInstanceOfType(component)) return component;
-        throw new ContentException(node.Origin, $"{thing.Name} has no {type.Name} (in {view.Key})");
+        throw new ContentException(node.Origin, $"{thing.Name} has no {type.Name} (in {context.Key})");
     }
 
     private void ReportUnknown(Type owner, string name, Node node, IEnumerable<string> known) =>

@@ -70,7 +70,7 @@ public sealed class ScenesTests : IDisposable
         Assert.Throws<ContentException>(() => Room.Read("Home"));
     }
 
-    private static string Describe(RoomThing thing) => $"{thing.Place} {thing.Template} {thing.Position}";
+    private static string Describe(RoomThing thing) => $"{thing.Path} {thing.Template} {thing.Position}";
 
     private static Load<SceneObject> Build(string name)
     {

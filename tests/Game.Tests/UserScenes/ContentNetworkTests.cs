@@ -131,12 +131,12 @@ public sealed class ContentNetworkTests : IAsyncLifetime
     }
 
     [Theory]
-    [InlineData("../../evil.json", "{}", "no business")]
-    [InlineData("templates/../../evil.json", "{}", "no business")]
-    [InlineData("/templates/evil.json", "{}", "no business")]
-    [InlineData("templates/evil.dll", "", "no business")]
-    [InlineData("templates/evil.dll:a.json", "{}", "no business")]
-    [InlineData("art.pack", "", "no business")]
+    [InlineData("../../evil.json", "{}", "isn't allowed")]
+    [InlineData("templates/../../evil.json", "{}", "isn't allowed")]
+    [InlineData("/templates/evil.json", "{}", "isn't allowed")]
+    [InlineData("templates/evil.dll", "", "isn't allowed")]
+    [InlineData("templates/evil.dll:a.json", "{}", "isn't allowed")]
+    [InlineData("art.pack", "", "isn't allowed")]
     [InlineData("templates/a.json", "{ \"A\": ", "templates/a.json:1")]
     [InlineData("templates/a.json", """{ "A": { "GrownUps.Hyperlink": { "url": "https://bad.example" } } }""", "may not use GrownUps.Hyperlink")]
     [InlineData("scenes/a.json", """{ "#A": { "extends": "page", "Button": { "onClick": ["#Link Hyperlink.Open"] } } }""", "may not use #Link Hyperlink.Open")]

@@ -111,5 +111,5 @@ public static class RoomPacker
 
     /// <summary>Returns an id that only depends on the room's name and the thing's position in the room file.</summary>
     private static string IdOf(Room room, RoomThing thing) =>
-        ID.FromBytes(SHA256.HashData(Encoding.UTF8.GetBytes($"{room.Name}/{thing.Place}")).AsSpan(0, IdLength));
+        ID.FromBytes(SHA256.HashData(Encoding.UTF8.GetBytes($"{room.Name}/{thing.Path}")).AsSpan(0, IdLength));
 }

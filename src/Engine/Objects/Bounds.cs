@@ -5,7 +5,7 @@ namespace Engine.Objects;
 /// <summary>An axis-aligned rectangle, in world or local coordinates, from its lower left to its upper right corner.</summary>
 public readonly record struct Bounds(Vector2 Min, Vector2 Max)
 {
-    /// <summary>Contains no point. Adding a point or bounds to it gives just these.</summary>
+    /// <summary>Bounds without any point. Combined with a point or other bounds, they give just these.</summary>
     public static Bounds Empty { get; } = new(new Vector2(float.PositiveInfinity), new Vector2(float.NegativeInfinity));
 
     public Vector2 Size => Max - Min;

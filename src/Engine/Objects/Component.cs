@@ -16,7 +16,7 @@ public abstract class Component : IDestroyable
     private List<HoldCounter>? holds;
 
     /// <summary>The object that the component belongs to, even after the component was destroyed.</summary>
-    public SceneObject Object => sceneObject ?? throw new InvalidOperationException($"{GetType().Name} is on no object yet");
+    public SceneObject Object => sceneObject ?? throw new InvalidOperationException($"{GetType().Name} hasn't been added to an object yet");
 
     public string Name => Object.Name;
 
@@ -41,7 +41,7 @@ public abstract class Component : IDestroyable
     public bool IsDestroyed { get; private set; }
 
     /// <summary>Whether the component or its object will be destroyed at the end of the frame, or already is.</summary>
-    public bool IsBeingDestroyed => isDestroyRequested || sceneObject is { IsDying: true };
+    public bool IsBeingDestroyed => isDestroyRequested || sceneObject is { IsBeingDestroyed: true };
 
     internal bool IsCreated { get; private set; }
 
@@ -185,13 +185,13 @@ public abstract class Component : IDestroyable
         catch (Exception failure) { Log.Failure(Path, failure); }
     }
 
-    internal void NotifyContact(Collider other, ContactPhase moment)
+    internal void NotifyContact(Collider other, ContactPhase phase)
     {
         if (!IsCreated || IsDestroyed) return;
         try
         {
-            if (moment == ContactPhase.Enter) OnContactEnter(other);
-            else if (moment == ContactPhase.Exit) OnContactExit(other);
+            if (phase == ContactPhase.Enter) OnContactEnter(other);
+            else if (phase == ContactPhase.Exit) OnContactExit(other);
             else if (IsRunning) OnContactStay(other);
         }
         catch (Exception failure) { Log.Failure(Path, failure); }
@@ -200,10 +200,10 @@ public abstract class Component : IDestroyable
     internal void RemoveRoutine(Routine routine) => routines?.Remove(routine);
 
     /// <summary>Registers a hold that is released when the component is disabled.</summary>
-    internal void AddHold(HoldCounter held)
+    internal void AddHold(HoldCounter hold)
     {
         holds ??= [];
-        if (!holds.Contains(held)) holds.Add(held);
+        if (!holds.Contains(hold)) holds.Add(hold);
     }
 
     /// <summary>Disables the component and calls <see cref="OnDestroyed"/>. It stays readable until <see cref="MarkDestroyed"/>.</summary>

@@ -7,8 +7,10 @@ public static class DestroyableExtensions
     public static T? Alive<T>(this T? thing) where T : class, IDestroyable => thing is { IsDestroyed: false } ? thing : null;
 
     /// <summary>Removes all destroyed objects and keeps the order of the others.</summary>
-    public static void RemoveDestroyed<T>(this List<T> things) where T : class, IDestroyable => things.RemoveAll(static thing => thing.IsDestroyed);
+    public static void RemoveDestroyed<T>(this List<T> things) where T : class, IDestroyable =>
+        things.RemoveAll(static thing => thing.IsDestroyed);
 
     /// <summary>Removes all destroyed objects.</summary>
-    public static void RemoveDestroyed<T>(this HashSet<T> things) where T : class, IDestroyable => things.RemoveWhere(static thing => thing.IsDestroyed);
+    public static void RemoveDestroyed<T>(this HashSet<T> things) where T : class, IDestroyable =>
+        things.RemoveWhere(static thing => thing.IsDestroyed);
 }

@@ -44,7 +44,7 @@ public static class EventExtensions
 
     /// <summary>
     /// Raises an event of any delegate type: calls <paramref name="invoke"/> with each listener,
-    /// as in <c>OnSentEvent.Raise(tell => tell(a, b, c, d, e))</c>.
+    /// as in <c>OnSentEvent.Raise(listener => listener(a, b, c, d, e))</c>.
     /// </summary>
     public static void Raise<TListener>(this TListener? handlers, Action<TListener> invoke) where TListener : Delegate
     {

@@ -31,9 +31,9 @@ public static class Loads
     public static Load<T> FromException<T>(Exception failure) => Follow(Task.FromException<T>(failure));
 
     /// <summary>Runs an action at the start of the next frame. May be called from any thread, unlike all else here.</summary>
-    public static void RunNextFrame(Action invoke)
+    public static void RunNextFrame(Action action)
     {
-        lock (gate) queuedActions.Add(invoke);
+        lock (gate) queuedActions.Add(action);
     }
 
     /// <summary>Runs the queued actions, then completes the loads whose tasks are done, in the order in which they were started.</summary>
@@ -64,13 +64,13 @@ public static class Loads
 
     private static void RunQueuedActions()
     {
-        Action[] all;
+        Action[] actions;
         lock (gate)
         {
-            all = [.. queuedActions];
+            actions = [.. queuedActions];
             queuedActions.Clear();
         }
-        foreach (var invoke in all) invoke();
+        foreach (var action in actions) action();
     }
 
     /// <summary>Blocks until the task is done, without throwing if it failed. Returns false when the time is over.</summary>

@@ -10,7 +10,7 @@ namespace Engine.Objects;
 /// Copies object trees with their set-up values; all other state starts afresh.
 /// References within the tree point to the copies, while assets and objects outside the tree are shared.
 /// </summary>
-internal sealed class ObjectCopier(Predicate<Component>? keeps = null)
+internal sealed class ObjectCopier(Predicate<Component>? shouldCopy = null)
 {
     [SameForEveryGame] private static readonly ConcurrentDictionary<Type, bool> Shareable = new();
     [SameForEveryGame] private static readonly ConcurrentDictionary<Type, FieldInfo[]> Fields = new();
@@ -29,8 +29,9 @@ internal sealed class ObjectCopier(Predicate<Component>? keeps = null)
     }
 
     /// <summary>Returns a detached, inactive copy, which content builds scenes from.</summary>
-    /// <param name="keeps">Selects the components to copy; null copies all.</param>
-    public static SceneObject MakeDetached(SceneObject source, Predicate<Component>? keeps = null) => new ObjectCopier(keeps).CopyTree(source);
+    /// <param name="shouldCopy">Selects the components to copy; null copies all.</param>
+    public static SceneObject MakeDetached(SceneObject source, Predicate<Component>? shouldCopy = null) =>
+        new ObjectCopier(shouldCopy).CopyTree(source);
 
     private SceneObject CopyTree(SceneObject source)
     {
@@ -47,7 +48,7 @@ internal sealed class ObjectCopier(Predicate<Component>? keeps = null)
         copy.CopyTransformFrom(source);
         foreach (var from in source.Components)
         {
-            if (keeps?.Invoke(from) == false)
+            if (shouldCopy?.Invoke(from) == false)
             {
                 copies[from] = null;
                 continue;
@@ -65,7 +66,7 @@ internal sealed class ObjectCopier(Predicate<Component>? keeps = null)
     private object? CopyValue(object? value)
     {
         if (value is null || IsShareable(value.GetType())) return value;
-        if (copies.TryGetValue(value, out var twin)) return twin;
+        if (copies.TryGetValue(value, out var copy)) return copy;
         return value switch
         {
             SceneObject or Component => value,

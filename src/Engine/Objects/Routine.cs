@@ -9,7 +9,7 @@ public sealed class Routine
     private IEnumerator<Wait> steps;
     private Wait wait;
     private double due;
-    private long askedAt;
+    private long waitStart;
     private bool isRunning;
 
     internal Routine(Component owner, IEnumerator<Wait> steps) => (Owner, this.steps) = (owner, steps);
@@ -59,8 +59,8 @@ public sealed class Routine
         {
             return wait.Kind switch
             {
-                WaitKind.Frame or WaitKind.EndOfFrame => Time.Frame > askedAt,
-                WaitKind.Step => Time.StepCount > askedAt,
+                WaitKind.Frame or WaitKind.EndOfFrame => Time.Frame > waitStart,
+                WaitKind.Step => Time.StepCount > waitStart,
                 WaitKind.Seconds => Time.Now >= due,
                 WaitKind.RealSeconds => Time.Real >= due,
                 _ => wait.IsSubjectDone,
@@ -77,7 +77,7 @@ public sealed class Routine
     private bool StartWaiting()
     {
         wait = steps.Current;
-        askedAt = wait.Kind switch
+        waitStart = wait.Kind switch
         {
             WaitKind.Step => Time.StepCount,
             // Wait for the end of this frame, or of the next one if this frame is already ending.

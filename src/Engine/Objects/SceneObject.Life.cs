@@ -10,18 +10,18 @@ public sealed partial class SceneObject
     {
         if (isDestroyRequested || IsDestroyed) return;
         isDestroyRequested = true;
-        UpdateDying();
+        UpdateBeingDestroyed();
         GameLoop.Destroy(this);
     }
 
     /// <summary>Activates several trees together: all components are created before the first is enabled.</summary>
     internal static void ActivateAll(IReadOnlyList<SceneObject> trees)
     {
-        var waking = new List<Component>();
-        foreach (var tree in trees) tree.MarkActive(waking);
-        foreach (var component in waking)
+        var activated = new List<Component>();
+        foreach (var tree in trees) tree.MarkActive(activated);
+        foreach (var component in activated)
             if (component.Object.IsActive) component.Create();
-        foreach (var component in waking) component.UpdateRunning();
+        foreach (var component in activated) component.UpdateRunning();
     }
 
     internal void ActivateIfDue() => UpdateActive();
@@ -34,12 +34,12 @@ public sealed partial class SceneObject
         MarkDestroyed();
     }
 
-    private void UpdateDying()
+    private void UpdateBeingDestroyed()
     {
-        var isDying = isDestroyRequested || Parent is { IsDying: true };
-        if (isDying == IsDying) return;
-        IsDying = isDying;
-        foreach (var child in children) child.UpdateDying();
+        var isBeingDestroyed = isDestroyRequested || Parent is { IsBeingDestroyed: true };
+        if (isBeingDestroyed == IsBeingDestroyed) return;
+        IsBeingDestroyed = isBeingDestroyed;
+        foreach (var child in children) child.UpdateBeingDestroyed();
     }
 
     private void UpdateActive()
@@ -51,29 +51,29 @@ public sealed partial class SceneObject
         else Deactivate();
     }
 
-    private void MarkActive(List<Component> waking)
+    private void MarkActive(List<Component> activated)
     {
         if (!isSwitchedOn) return;
         IsActive = true;
-        waking.AddRange(components);
-        foreach (var child in children) child.MarkActive(waking);
+        activated.AddRange(components);
+        foreach (var child in children) child.MarkActive(activated);
     }
 
     private void Deactivate()
     {
-        var sleeping = new List<Component>();
-        MarkInactive(sleeping);
-        foreach (var component in sleeping) component.UpdateRunning();
-        foreach (var component in sleeping)
+        var deactivated = new List<Component>();
+        MarkInactive(deactivated);
+        foreach (var component in deactivated) component.UpdateRunning();
+        foreach (var component in deactivated)
             if (!component.Object.IsActive) component.StopAllRoutines();
     }
 
-    private void MarkInactive(List<Component> sleeping)
+    private void MarkInactive(List<Component> deactivated)
     {
         if (!IsActive) return;
         IsActive = false;
-        sleeping.AddRange(components);
-        foreach (var child in children) child.MarkInactive(sleeping);
+        deactivated.AddRange(components);
+        foreach (var child in children) child.MarkInactive(deactivated);
     }
 
     private void DisableAndNotify()

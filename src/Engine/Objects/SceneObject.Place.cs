@@ -108,7 +108,7 @@ public sealed partial class SceneObject
     public Matrix3x2 RestFromWorld => Transforms.Invert(RestToWorld);
 
     /// <summary>Converts a visible position on this object to the one it would have if no clip were playing.</summary>
-    public Vector2 ToRest(Vector2 seen) => IsDisplaced ? Vector2.Transform(seen, FromWorld * RestToWorld) : seen;
+    public Vector2 ToRest(Vector2 visible) => IsDisplaced ? Vector2.Transform(visible, FromWorld * RestToWorld) : visible;
 
     /// <summary>Converts a position on this object without clips to the one where it is visible now.</summary>
     public Vector2 FromRest(Vector2 rest) => IsDisplaced ? Vector2.Transform(rest, RestFromWorld * ToWorld) : rest;
@@ -125,9 +125,9 @@ public sealed partial class SceneObject
     }
 
     /// <summary>Sets the local transform so that the object has this transform in the world.</summary>
-    internal void SetWorldTransform(Matrix3x2 place, float z)
+    internal void SetWorldTransform(Matrix3x2 transform, float z)
     {
-        var local = Transforms.RevertMotion(Parent is null ? place : place * Transforms.Invert(Parent.ToWorld), motion);
+        var local = Transforms.RevertMotion(Parent is null ? transform : transform * Transforms.Invert(Parent.ToWorld), motion);
         var (angle, scale) = Transforms.Decompose(local);
         localPosition = new Vector3(local.M31, local.M32, z - (Parent?.Position.Z ?? 0));
         localAngle = angle;
@@ -138,12 +138,12 @@ public sealed partial class SceneObject
     /// <summary>
     /// Keeps the transform in the world after a change of parent. Angle and scale ignore clips, so that no displacement becomes permanent.
     /// </summary>
-    /// <param name="place">The transform with which the object was visible.</param>
-    /// <param name="still">The transform without the displacement by clips.</param>
-    private void SetWorldTransform(Matrix3x2 place, Matrix3x2 still, float z)
+    /// <param name="transform">The transform with which the object was visible.</param>
+    /// <param name="restTransform">The transform without the displacement by clips.</param>
+    private void SetWorldTransform(Matrix3x2 transform, Matrix3x2 restTransform, float z)
     {
-        SetWorldTransform(place, z);
-        var (angle, scale) = Transforms.Decompose(Parent is null ? still : still * Transforms.Invert(Parent.RestToWorld));
+        SetWorldTransform(transform, z);
+        var (angle, scale) = Transforms.Decompose(Parent is null ? restTransform : restTransform * Transforms.Invert(Parent.RestToWorld));
         (localAngle, localScale) = (angle, new Vector3(scale, localScale.Z));
     }
 

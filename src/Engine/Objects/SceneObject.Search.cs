@@ -23,7 +23,7 @@ public sealed partial class SceneObject
     public T? FindBelow<T>(bool inactiveToo = false) where T : class
     {
         if (!inactiveToo && !IsSearchable) return null;
-        if (Get<T>() is { } own) return own;
+        if (Get<T>() is { } first) return first;
         foreach (var child in children)
             if ((inactiveToo || child.isSwitchedOn) && child.FindBelow<T>(inactiveToo) is { } found) return found;
         return null;

@@ -38,17 +38,17 @@ public sealed partial class SceneObject
         if (IsDestroyed) return;
         if (parent == Parent && (parent is not null || Scene == Scenes.Active)) return;
         if (parent is not null && parent.IsBelow(this))
-            throw new InvalidOperationException($"{parent.Path} can't hold {Path}: it is a part of it");
-        var (place, still, z) = (ToWorld, RestToWorld, Position.Z);
+            throw new InvalidOperationException($"{parent.Path} can't be the parent of {Path}, which contains it");
+        var (transform, restTransform, z) = (ToWorld, RestToWorld, Position.Z);
         Detach();
         Parent = parent;
         if (parent is null) (scene = Scenes.Active).Add(this);
         else parent.children.Add(this);
-        if (keepPlace) SetWorldTransform(place, still, z);
+        if (keepPlace) SetWorldTransform(transform, restTransform, z);
         MarkMoved();
         Frame?.ParentChanged();
         parent?.Frame?.ChildrenChanged();
-        UpdateDying();
+        UpdateBeingDestroyed();
         UpdateActive();
     }
 
@@ -58,11 +58,11 @@ public sealed partial class SceneObject
     internal void MoveTo(Scene target)
     {
         if (IsDestroyed) return;
-        var (place, still, z) = (ToWorld, RestToWorld, Position.Z);
+        var (transform, restTransform, z) = (ToWorld, RestToWorld, Position.Z);
         Detach();
         Parent = null;
         (scene = target).Add(this);
-        SetWorldTransform(place, still, z);
+        SetWorldTransform(transform, restTransform, z);
         MarkMoved();
         if (IsActive != (isSwitchedOn && target.IsLive)) UpdateActive();
     }
@@ -84,7 +84,7 @@ public sealed partial class SceneObject
         MarkMoved();
         Frame?.ParentChanged();
         parent.Frame?.ChildrenChanged();
-        UpdateDying();
+        UpdateBeingDestroyed();
     }
 
     /// <summary>Whether the object comes later in the tree, and so is drawn over the other if layer, order and depth are equal.</summary>

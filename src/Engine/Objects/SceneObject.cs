@@ -68,7 +68,7 @@ public sealed partial class SceneObject : IDestroyable
     public bool IsDestroyed { get; private set; }
 
     /// <summary>Whether the object or an ancestor will be destroyed at the end of the frame, or already is.</summary>
-    public bool IsDying { get; private set; }
+    public bool IsBeingDestroyed { get; private set; }
 
     /// <summary>The physics layer from 0 to 31, by which queries select colliders.</summary>
     public int Layer
@@ -143,8 +143,8 @@ public sealed partial class SceneObject : IDestroyable
         listeners?.Remove(component);
     }
 
-    internal void NotifyContact(Collider other, ContactPhase moment)
+    internal void NotifyContact(Collider other, ContactPhase phase)
     {
-        for (int i = 0, count = listeners?.Count ?? 0; i < count; i++) listeners![i].NotifyContact(other, moment);
+        for (int i = 0, count = listeners?.Count ?? 0; i < count; i++) listeners![i].NotifyContact(other, phase);
     }
 }

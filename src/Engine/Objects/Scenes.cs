@@ -11,7 +11,7 @@ public static class Scenes
     private static readonly List<Scene> live;
     private static readonly List<Scene> unloading = [];
     private static readonly List<SceneLoad> rejected = [];
-    private static SceneLoad? change;
+    private static SceneLoad? currentLoad;
     private static long activeSince;
 
     static Scenes()
@@ -42,7 +42,7 @@ public static class Scenes
     internal static int Revision { get; set; }
 
     /// <summary>Whether a scene is being loaded. Other requests fail until then.</summary>
-    public static bool IsChanging => change is not null;
+    public static bool IsChanging => currentLoad is not null;
 
     /// <summary>Whether content has a scene of that name.</summary>
     public static bool Exists(string name) => Source?.Has(name) == true;
@@ -54,9 +54,9 @@ public static class Scenes
     /// <param name="mayActivate">Whether to activate the scene as soon as it is ready; see <see cref="SceneLoad.MayActivate"/>.</param>
     public static SceneLoad Load(string name, bool add = false, bool mayActivate = true)
     {
-        if (change is not null) return Reject(name, add, $"{change.Name} is still being loaded");
+        if (currentLoad is not null) return Reject(name, add, $"{currentLoad.Name} is still being loaded");
         if (Source is null) return Reject(name, add, "there is no content");
-        return change = new SceneLoad(name, add, Source.Build(name)) { MayActivate = mayActivate };
+        return currentLoad = new SceneLoad(name, add, Source.Build(name)) { MayActivate = mayActivate };
     }
 
     /// <summary>Removes a scene that was added, at the end of the frame.</summary>
@@ -102,7 +102,7 @@ public static class Scenes
     {
         if (unloading.Count > 0) RemoveUnloaded();
         if (rejected.Count > 0) FailRejected();
-        if (change is not { Content.IsDone: true } load) return;
+        if (currentLoad is not { Content.IsDone: true } load) return;
         if (load.Content.HasFailed)
         {
             Fail(load, load.Content.Failure!);
@@ -123,7 +123,7 @@ public static class Scenes
         live.Insert(live.Count - 1, scene);
         if (!load.IsAdded) (Active, activeSince) = (scene, Time.Frame);
         foreach (var root in roots) root.AddToScene(scene);
-        change = null;
+        currentLoad = null;
         SceneObject.ActivateAll(roots);
         if (!load.IsAdded) ActiveChanged.Raise(scene);
         Loaded.Raise(scene);
@@ -166,15 +166,15 @@ public static class Scenes
 
     private static SceneLoad Reject(string name, bool add, string reason)
     {
-        var load = new SceneLoad(name, add, Loads.FromException<SceneObject>(new InvalidOperationException($"It can't be loaded: {reason}")));
+        var load = new SceneLoad(name, add, Loads.FromException<SceneObject>(new InvalidOperationException(reason)));
         rejected.Add(load);
         return load;
     }
 
     private static void Fail(SceneLoad load, Exception failure)
     {
-        if (load == change) change = null;
-        Log.Error($"Scene {load.Name}: {failure.Message}");
+        if (load == currentLoad) currentLoad = null;
+        Log.Error($"Scenes: {load.Name} can't be loaded: {failure.Message}");
         load.End(failure);
     }
 

@@ -15,20 +15,20 @@ internal static class Transforms
     }
 
     /// <summary>Applies a clip's motion to a transform: rotation and scale about the object's own origin, then the translation.</summary>
-    public static Matrix3x2 ApplyMotion(Matrix3x2 place, Matrix3x2 motion)
+    public static Matrix3x2 ApplyMotion(Matrix3x2 transform, Matrix3x2 motion)
     {
-        if (motion.IsIdentity) return place;
-        var moved = place * motion;
-        moved.Translation = place.Translation + motion.Translation;
+        if (motion.IsIdentity) return transform;
+        var moved = transform * motion;
+        moved.Translation = transform.Translation + motion.Translation;
         return moved;
     }
 
     /// <summary>Reverts <see cref="ApplyMotion"/>.</summary>
-    public static Matrix3x2 RevertMotion(Matrix3x2 place, Matrix3x2 motion)
+    public static Matrix3x2 RevertMotion(Matrix3x2 transform, Matrix3x2 motion)
     {
-        if (motion.IsIdentity) return place;
-        var rest = place * Invert(motion);
-        rest.Translation = place.Translation - motion.Translation;
+        if (motion.IsIdentity) return transform;
+        var rest = transform * Invert(motion);
+        rest.Translation = transform.Translation - motion.Translation;
         return rest;
     }
 
@@ -40,8 +40,8 @@ internal static class Transforms
         if (across.LengthSquared() < Tolerance && up.LengthSquared() < Tolerance) (across, up) = (Vector2.UnitX, Vector2.UnitY);
         else if (across.LengthSquared() < Tolerance) across = Vector2.Normalize(new Vector2(up.Y, -up.X));
         else if (up.LengthSquared() < Tolerance) up = Vector2.Normalize(new Vector2(-across.Y, across.X));
-        return Matrix3x2.Invert(new Matrix3x2(across.X, across.Y, up.X, up.Y, matrix.M31, matrix.M32), out var back)
-            ? back
+        return Matrix3x2.Invert(new Matrix3x2(across.X, across.Y, up.X, up.Y, matrix.M31, matrix.M32), out var inverse)
+            ? inverse
             : Matrix3x2.CreateTranslation(-matrix.Translation);
     }
 

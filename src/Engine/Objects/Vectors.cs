@@ -6,5 +6,5 @@ namespace Engine.Objects;
 public static class Vectors
 {
     /// <summary>Returns the position without its depth.</summary>
-    public static Vector2 Flat(this Vector3 place) => new(place.X, place.Y);
+    public static Vector2 Flat(this Vector3 position) => new(position.X, position.Y);
 }

@@ -75,7 +75,7 @@ public sealed class DestroyTests : IDisposable
         game.RunFrame();
 
         Assert.Same(cell, cell.Alive());
-        Assert.True(cell is { IsActive: true, IsDying: false });
+        Assert.True(cell is { IsActive: true, IsBeingDestroyed: false });
         Assert.DoesNotContain("Cell disabled", Diary.Read());
     }
 

@@ -97,7 +97,7 @@ public sealed class CollectionItemNameDisplay : Component
     protected override void OnDisabled()
     {
         shown.Remove(this);
-        if (Object.IsDying) return;
+        if (Object.IsBeingDestroyed) return;
         TriggerNextRecipeTab();
         TriggerOutfitUnlockPopup();
         hasTriggeredNextTab = HasTriggeredPopup = false;

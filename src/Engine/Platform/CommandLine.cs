@@ -7,16 +7,16 @@ namespace Engine.Platform;
 internal sealed record CommandLine
 {
     public const string Help = """
-        --walk FILE          plays by itself, one step a line
-        --headless           plays without a window, as fast as it can
-        --data DIR           keeps players' things in another folder
-        --content DIR        puts a folder of content before the built-in one
-        --scene NAME         begins there
+        --walk FILE          plays the game from a file with one step a line
+        --headless           plays without a window, as fast as possible
+        --data DIR           keeps players' data in this folder
+        --content DIR        adds a folder of content that overrides the built-in one
+        --scene NAME         starts in this scene
         --size 1280x720      opens the window in this size
-        --pictures DIR       puts the pictures that a walk takes there
-        --check-content      looks for faults in the content instead of playing
+        --pictures DIR       saves a walk's screenshots in this folder
+        --check-content      checks the content for errors instead of playing
         --help               lists these options
-        ADDRESS              a link into the game
+        ADDRESS              opens a link into the game
         """;
 
     private const string FromStep = "--from-step";
@@ -47,7 +47,7 @@ internal sealed record CommandLine
             var name = arguments[i];
             string Value() => ++i < arguments.Length && arguments[i] != ""
                 ? arguments[i]
-                : throw new FormatException($"{name} needs something behind it");
+                : throw new FormatException($"{name} needs a value");
             line = name switch
             {
                 "--walk" => line with { Walk = Value() },
@@ -79,6 +79,6 @@ internal sealed record CommandLine
     {
         if (text.Split('x') is [var width, var height] && int.TryParse(width, out var x) && int.TryParse(height, out var y)
             && Math.Min(x, y) >= MinSideLength && Math.Max(x, y) <= MaxSideLength) return new Vector2(x, y);
-        throw new FormatException($"A size looks like 1280x720, not like {text}");
+        throw new FormatException($"\"{text}\" is no size; write it like 1280x720");
     }
 }

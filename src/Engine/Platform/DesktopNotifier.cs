@@ -14,10 +14,10 @@ internal sealed class DesktopNotifier : INotifier
     public void Show(int id, string title, string message, string link)
     {
         Log.Info($"DesktopNotifier: {id}: {title}: {message}");
-        string[] sender = ["--app-name", Host.Title, "--replace-id", Number(id)];
+        string[] commonArguments = ["--app-name", Host.Title, "--replace-id", ToDesktopId(id)];
         if (OperatingSystem.IsLinux())
             Task.Run(() => ShowUntilPressed(
-                [.. sender, "--action", $"{Pressed}=OK", "--", title, message], [.. sender, "--", title, message], link));
+                [.. commonArguments, "--action", $"{Pressed}=OK", "--", title, message], [.. commonArguments, "--", title, message], link));
         else if (OperatingSystem.IsMacOS()) Run("osascript", "-e", MacScript, title, message);
     }
 
@@ -25,33 +25,33 @@ internal sealed class DesktopNotifier : INotifier
     {
         if (!OperatingSystem.IsLinux()) return;
         Run("gdbus", "call", "--session", "--dest", "org.freedesktop.Notifications", "--object-path", "/org/freedesktop/Notifications",
-            "--method", "org.freedesktop.Notifications.CloseNotification", Number(id));
+            "--method", "org.freedesktop.Notifications.CloseNotification", ToDesktopId(id));
     }
 
     /// <summary>Shows a notification. A click on it is handled like a second start of the game, which works even during a pause.</summary>
-    /// <param name="simple">The arguments for desktops that can't report a click.</param>
-    private static void ShowUntilPressed(string[] message, string[] simple, string link)
+    /// <param name="simpleArguments">The arguments for desktops that can't report a click.</param>
+    private static void ShowUntilPressed(string[] arguments, string[] simpleArguments, string link)
     {
-        if (Ask("notify-send", message) is not { } answer) Run("notify-send", simple);
+        if (GetOutput("notify-send", arguments) is not { } answer) Run("notify-send", simpleArguments);
         else if (answer == Pressed) SingleInstance.NotifyRunningInstance(DataFolder.Path, link);
     }
 
     /// <summary>Runs a program and returns its output, or null if it fails.</summary>
-    private static string? Ask(string program, string[] arguments)
+    private static string? GetOutput(string program, string[] arguments)
     {
         try
         {
-            using var asked = Process.Start(
+            using var process = Process.Start(
                 new ProcessStartInfo(program, arguments) { UseShellExecute = false, RedirectStandardOutput = true })!;
-            var answer = asked.StandardOutput.ReadToEnd().Trim();
-            asked.WaitForExit();
-            return asked.ExitCode == 0 ? answer : null;
+            var answer = process.StandardOutput.ReadToEnd().Trim();
+            process.WaitForExit();
+            return process.ExitCode == 0 ? answer : null;
         }
         catch (Win32Exception) { return null; }
     }
 
     /// <summary>Converts an id to text. The desktop only accepts positive ones.</summary>
-    private static string Number(int id) => ((uint)id | 1u << 31).ToString(CultureInfo.InvariantCulture);
+    private static string ToDesktopId(int id) => ((uint)id | 1u << 31).ToString(CultureInfo.InvariantCulture);
 
     /// <summary>Starts a program without a shell, so that no text can be taken for a command.</summary>
     private static void Run(string program, params string[] arguments)
@@ -60,6 +60,6 @@ internal sealed class DesktopNotifier : INotifier
         {
             Process.Start(new ProcessStartInfo(program, arguments) { UseShellExecute = false, RedirectStandardOutput = true })?.Dispose();
         }
-        catch (Win32Exception) { Log.Info($"DesktopNotifier: there is no {program} on this machine"); }
+        catch (Win32Exception) { Log.Info($"DesktopNotifier: {program} isn't installed"); }
     }
 }

@@ -44,13 +44,13 @@ public static class Devices
     internal static void UseStandIns()
     {
         var folder = DataFolder.Resolve("Devices");
-        var seen = new PictureFolder(Path.Combine(folder, "Camera"));
-        findCameras = () => seen.HasAny || seen.IsBlocked ? [new FolderCamera(seen)] : [];
+        var cameraPictures = new PictureFolder(Path.Combine(folder, "Camera"));
+        findCameras = () => cameraPictures.HasAny || cameraPictures.IsBlocked ? [new FolderCamera(cameraPictures)] : [];
         PictureChooser = new FolderPictureChooser(new PictureFolder(Path.Combine(folder, "Pictures")));
         PictureSaver = new PictureSaver(Path.Combine(folder, "Saved"));
         Links = new LinkOpener(static address =>
         {
-            Log.Info($"Links: opens {address}");
+            Log.Info($"LinkOpener: opens {address}");
             return true;
         });
         Notifier = new LoggedNotifier();

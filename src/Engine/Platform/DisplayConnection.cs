@@ -11,7 +11,7 @@ namespace Engine.Platform;
 /// </summary>
 internal static unsafe partial class DisplayConnection
 {
-    private static bool isSavingAlready;
+    private static bool isSaving;
     private static int? wayland; // the file descriptor of the connection
 
     /// <summary>Starts watching the connection. Call it after the window was opened.</summary>
@@ -31,8 +31,8 @@ internal static unsafe partial class DisplayConnection
     public static void Check()
     {
         if (wayland is not { } file) return;
-        var question = stackalloc int[] { file, 0 }; // asks for no events, so that only the end of the connection is reported
-        if (Poll(question, 1, 0) > 0) SaveAndExit();
+        var request = stackalloc int[] { file, 0 }; // asks for no events, so that only the end of the connection is reported
+        if (Poll(request, 1, 0) > 0) SaveAndExit();
     }
 
     /// <summary>Called by Xlib on the game's own thread, between two frames or while one is drawn. The process has to end here.</summary>
@@ -45,10 +45,10 @@ internal static unsafe partial class DisplayConnection
 
     private static void SaveAndExit()
     {
-        if (!isSavingAlready)
+        if (!isSaving)
         {
-            isSavingAlready = true;
-            Log.Warning("Window: the screen is gone, the game saves and ends");
+            isSaving = true;
+            Log.Warning("DisplayConnection: the connection to the display server is lost; the game saves and quits");
             Host.Quit();
             Host.SaveBeforeQuitting();
         }
@@ -59,5 +59,5 @@ internal static unsafe partial class DisplayConnection
     private static partial int GetFile(nint display);
 
     [LibraryImport("libc", EntryPoint = "poll")]
-    private static partial int Poll(int* questions, nuint count, int milliseconds);
+    private static partial int Poll(int* requests, nuint count, int milliseconds);
 }

@@ -17,9 +17,9 @@ internal sealed class FolderCamera(PictureFolder pictures) : ICamera
 
     public void Start(int width = 0, int height = 0)
     {
-        if (pictures.Take() is not { } file || Drawing.Picture.FromFile(File.ReadAllBytes(file)) is not { } seen) return;
-        if (Picture is null) Picture = seen;
-        else Picture.SetPixels(seen.Width, seen.Height, seen.ReadPixels());
+        if (pictures.Take() is not { } file || Drawing.Picture.FromFile(File.ReadAllBytes(file)) is not { } loaded) return;
+        if (Picture is null) Picture = loaded;
+        else Picture.SetPixels(loaded.Width, loaded.Height, loaded.ReadPixels());
     }
 
     public void Stop() { }

@@ -36,7 +36,7 @@ internal sealed unsafe class GameWindow : IDisposable
         SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
         if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO))
             throw new PlatformNotSupportedException($"there is no display to play on ({SDL_GetError()})");
-        OpenGlSurface.AskForStencil();
+        OpenGlSurface.RequestStencil();
         surface = Open(size ?? FindSize());
         DisplayConnection.Watch(window);
         SDL_SetWindowMinimumSize(window, (int)MinSize.X, (int)MinSize.Y);
@@ -63,8 +63,8 @@ internal sealed unsafe class GameWindow : IDisposable
         using var image = surface.Take(paint);
         Renderer.WaitsForPictures = false;
         if (image is null) return;
-        using var game = image.Subset(SKRectI.Create((int)Area.Corner.X, (int)Area.Corner.Y, (int)Area.Size.X, (int)Area.Size.Y));
-        using var picture = SKBitmap.FromImage(game);
+        using var gameImage = image.Subset(SKRectI.Create((int)Area.Corner.X, (int)Area.Corner.Y, (int)Area.Size.X, (int)Area.Size.Y));
+        using var picture = SKBitmap.FromImage(gameImage);
         PictureFile.Save(picture, path);
     }
 
@@ -110,24 +110,25 @@ internal sealed unsafe class GameWindow : IDisposable
     {
         SDL_Rect screen;
         if (!SDL_GetDisplayUsableBounds(SDL_GetPrimaryDisplay(), &screen)) return GameOptions.DefaultSize;
-        var room = Math.Min(screen.w / GameOptions.DefaultSize.X, screen.h / GameOptions.DefaultSize.Y);
-        if (room < MinFreeShare) return GameOptions.DefaultSize;
-        return Vector2.Round(GameOptions.DefaultSize * Math.Max(room * ShareOfScreen, Math.Min(room * ShareOfSmallScreen, 1)));
+        var available = Math.Min(screen.w / GameOptions.DefaultSize.X, screen.h / GameOptions.DefaultSize.Y);
+        if (available < MinFreeShare) return GameOptions.DefaultSize;
+        return Vector2.Round(GameOptions.DefaultSize * Math.Max(available * ShareOfScreen, Math.Min(available * ShareOfSmallScreen, 1)));
     }
 
     /// <summary>Opens the window, and returns the fastest way to draw that the machine has.</summary>
     private WindowSurface Open(Vector2 size)
     {
-        if (TryOpen(size, DefaultFlags) && OpenGlSurface.Create(window) is { } drawn)
+        if (TryOpen(size, DefaultFlags) && OpenGlSurface.Create(window) is { } openGl)
         {
-            if (!drawn.IsSoftware || SDL_GetWindowPixelDensity(window) <= 1) return drawn;
+            if (!openGl.IsSoftware || SDL_GetWindowPixelDensity(window) <= 1) return openGl;
             // Without a graphics card, the time to draw depends on the number of pixels: a coarser window is faster.
-            drawn.Dispose();
+            openGl.Dispose();
             SDL_DestroyWindow(window);
-            if (TryOpen(size, DefaultFlags & ~SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY) && OpenGlSurface.Create(window) is { } coarse)
-                return coarse;
+            if (TryOpen(size, DefaultFlags & ~SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY)
+                && OpenGlSurface.Create(window) is { } coarseOpenGl)
+                return coarseOpenGl;
         }
-        Log.Warning($"Window: there is no OpenGL, the game may run slowly ({SDL_GetError()})");
+        Log.Warning($"GameWindow: there is no OpenGL, so the game may run slowly ({SDL_GetError()})");
         if (window != null) SDL_DestroyWindow(window);
         if (!TryOpen(size, SDL_WindowFlags.SDL_WINDOW_RESIZABLE))
             throw new PlatformNotSupportedException($"no window can be opened ({SDL_GetError()})");

@@ -65,10 +65,10 @@ public sealed class HeadlessGame : IDisposable
     }
 
     /// <summary>Runs frames until the condition is met. Throws if that takes longer than the limit in seconds.</summary>
-    public void RunUntil(Func<bool> isSo, double limit = 30)
+    public void RunUntil(Func<bool> condition, double limit = 30)
     {
-        for (var end = realTime + limit; !isSo(); RunFrame())
-            if (realTime > end) throw new TimeoutException($"Waited {limit} seconds in vain");
+        for (var end = realTime + limit; !condition(); RunFrame())
+            if (realTime > end) throw new TimeoutException($"The condition wasn't met within {limit} seconds");
     }
 
     /// <summary>
@@ -77,13 +77,13 @@ public sealed class HeadlessGame : IDisposable
     /// <exception cref="WalkException">A step has failed.</exception>
     public void Play(string walk)
     {
-        for (var first = 0; ;)
+        for (var firstStep = 0; ;)
         {
-            var steps = new Walk(walk, Game, SavePicture, first);
+            var steps = new Walk(walk, Game, SavePicture, firstStep);
             Play(steps);
-            if (steps.RestartStep is not { } next) return;
+            if (steps.RestartStep is not { } nextStep) return;
             Restart();
-            first = next;
+            firstStep = nextStep;
         }
     }
 
@@ -154,7 +154,7 @@ public sealed class HeadlessGame : IDisposable
         realTime = 0;
         Time.UseClock(() => realTime);
         GameRandom.Shared = new Random(starts++);
-        Log.Written += Listen;
+        Log.Written += OnLogWritten;
         Session.Begin(Game, options, Devices.UseStandIns);
         RunFrame();
     }
@@ -167,7 +167,7 @@ public sealed class HeadlessGame : IDisposable
         running = null;
     }
 
-    private void Listen(LogLevel level, string text)
+    private void OnLogWritten(LogLevel level, string text)
     {
         if (level == LogLevel.Info) return;
         problems.Add(text);

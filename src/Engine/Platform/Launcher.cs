@@ -11,9 +11,9 @@ namespace Engine.Platform;
 /// <summary>Starts a game with the options of the command line.</summary>
 public static class Launcher
 {
-    private const int Fine = 0;
+    private const int Success = 0;
     private const int WalkFailed = 1;
-    private const int NotUnderstood = 2;
+    private const int InvalidArguments = 2;
     private const int CannotPlay = 3;
 
     /// <summary>Runs the game until it ends, and returns the exit code.</summary>
@@ -26,19 +26,19 @@ public static class Launcher
             if (line.AsksForHelp)
             {
                 Console.WriteLine(CommandLine.Help);
-                return Fine;
+                return Success;
             }
             if (BuiltInContent.Folder is { } builtIn)
                 line = line with { Options = line.Options with { ContentFolders = [.. line.Options.ContentFolders, builtIn] } };
             if (line.Options.ContentFolders.Count == 0) throw new DirectoryNotFoundException("there is no content; ./play builds it");
             if (line.ChecksContent) return ContentCheck.Run(line.Options.ContentFolders, BuiltInContent.Packs);
-            if (line is { Walk: not null, Options.DataFolder: null }) return PlayOnNewData(game, arguments);
-            return Play(game, line) is { } step ? StartAgain(CommandLine.From(step, arguments)) : Fine;
+            if (line is { Walk: not null, Options.DataFolder: null }) return PlayWithTemporaryData(game, arguments);
+            return Play(game, line) is { } step ? Restart(CommandLine.From(step, arguments)) : Success;
         }
         catch (FormatException failure)
         {
             Console.Error.WriteLine($"{failure.Message}\n\n{CommandLine.Help}");
-            return NotUnderstood;
+            return InvalidArguments;
         }
         catch (WalkException failure)
         {
@@ -49,13 +49,13 @@ public static class Launcher
         {
             var message = $"The game can't be played here: {failure.Message}";
             Console.Error.WriteLine(message);
-            if (line is { Walk: null, ChecksContent: false }) ShowNotice(game.Title, message);
+            if (line is { Walk: null, ChecksContent: false }) ShowError(game.Title, message);
             return CannotPlay;
         }
     }
 
     /// <summary>Plays a walk with a temporary data folder, which its restarts keep, so that players' data stays unchanged.</summary>
-    private static int PlayOnNewData(IGame game, string[] arguments)
+    private static int PlayWithTemporaryData(IGame game, string[] arguments)
     {
         var folder = Directory.CreateTempSubdirectory("play").FullName;
         try { return Run(game, [.. arguments, "--data", folder]); }
@@ -67,19 +67,20 @@ public static class Launcher
     }
 
     /// <summary>Shows an error to players who started the game without a terminal.</summary>
-    private static unsafe void ShowNotice(string title, string message) =>
+    private static unsafe void ShowError(string title, string message) =>
         SDL_ShowSimpleMessageBox(SDL_MessageBoxFlags.SDL_MESSAGEBOX_ERROR, title, message, null);
 
     /// <summary>Runs the game. Returns the step at which the walk has to go on in a new process, or null.</summary>
     private static int? Play(IGame game, CommandLine line)
     {
-        if (line.IsHeadless && line.Walk is null) throw new FormatException("--headless needs a --walk: nobody else could play");
+        if (line.IsHeadless && line.Walk is null)
+            throw new FormatException("--headless needs a --walk, since nobody can play without a window");
         var dataFolder = line.Options.DataFolder ?? DataFolder.GetDefaultPath(game.Title);
         PictureMemory.ReleaseEarly();
-        using var only = line.Walk is null
+        using var instance = line.Walk is null
             ? SingleInstance.AcquireOrNotify(dataFolder, line.Options.Link)
             : SingleInstance.TryAcquire(dataFolder) ?? throw SingleInstance.CreateInUseException(dataFolder);
-        if (only is null) return null;
+        if (instance is null) return null;
         using var signals = new QuitSignals();
         Action<string> savePicture = static _ => { };
         var walk = line.Walk is { } file ? new Walk(File.ReadAllText(file), game, name => savePicture(name), line.FirstStep) : null;
@@ -93,12 +94,12 @@ public static class Launcher
         }
         else
         {
-            using var windowed = new WindowedGame(game, line.Options, only, walk is not null);
+            using var windowed = new WindowedGame(game, line.Options, instance, walk is not null);
             savePicture = windowed.SavePicture;
             RequireScene(line);
             windowed.Play(walk);
         }
-        if (walk is { IsOver: false }) throw new WalkException("the game ended before the walk did");
+        if (walk is { IsOver: false }) throw new WalkException("the game quit before the end of the walk");
         return walk?.RestartStep;
     }
 
@@ -109,12 +110,12 @@ public static class Launcher
             throw new WalkException($"there is no scene {scene}");
     }
 
-    private static int StartAgain(IEnumerable<string> arguments)
+    private static int Restart(IEnumerable<string> arguments)
     {
         var program = Environment.ProcessPath!;
         var isHosted = Path.GetFileNameWithoutExtension(program) == "dotnet";
-        using var next = Process.Start(program, isHosted ? arguments.Prepend(Assembly.GetEntryAssembly()!.Location) : arguments);
-        next.WaitForExit();
-        return next.ExitCode;
+        using var process = Process.Start(program, isHosted ? arguments.Prepend(Assembly.GetEntryAssembly()!.Location) : arguments);
+        process.WaitForExit();
+        return process.ExitCode;
     }
 }

@@ -9,11 +9,11 @@ internal sealed class LinkOpener(Func<string, bool> open) : ILinkOpener
         if (!Uri.TryCreate(address, UriKind.Absolute, out var link)
             || (link.Scheme != Uri.UriSchemeHttp && link.Scheme != Uri.UriSchemeHttps))
         {
-            Log.Warning($"LinkOpener: this is no address of the web: {address}");
+            Log.Warning($"LinkOpener: only web addresses can be opened, not {address}");
             return false;
         }
         var isOpen = open(link.AbsoluteUri);
-        if (!isOpen) Log.Warning($"LinkOpener: nothing on this machine opens {link}");
+        if (!isOpen) Log.Warning($"LinkOpener: {link} can't be opened");
         return isOpen;
     }
 }

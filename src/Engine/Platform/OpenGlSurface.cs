@@ -30,7 +30,7 @@ internal sealed unsafe class OpenGlSurface : WindowSurface
     public bool IsSoftware { get; } = IsSoftwareRenderer();
 
     /// <summary>Sets the OpenGL options that a window needs. Call it before the window is opened.</summary>
-    public static void AskForStencil() => SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_STENCIL_SIZE, StencilBits);
+    public static void RequestStencil() => SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_STENCIL_SIZE, StencilBits);
 
     /// <summary>Creates the surface, or returns null if the machine has no OpenGL that Skia can use.</summary>
     public static OpenGlSurface? Create(SDL_Window* window)

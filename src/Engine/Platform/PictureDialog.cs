@@ -12,7 +12,7 @@ namespace Engine.Platform;
 internal sealed unsafe class PictureDialog(GameWindow window) : IPictureChooser
 {
     // Never freed, because the system reads it while the dialog is open.
-    private static readonly SDL_DialogFileFilter* Pictures = MakeFilter();
+    private static readonly SDL_DialogFileFilter* Pictures = CreateFilter();
 
     private static volatile bool wasRefused;
 
@@ -20,11 +20,12 @@ internal sealed unsafe class PictureDialog(GameWindow window) : IPictureChooser
 
     public Load<string?> Choose()
     {
-        var answer = new TaskCompletionSource<string?>(TaskCreationOptions.RunContinuationsAsynchronously);
+        var completion = new TaskCompletionSource<string?>(TaskCreationOptions.RunContinuationsAsynchronously);
         var folder = Environment.GetFolderPath(Environment.SpecialFolder.MyPictures);
-        var inside = folder.Length > 0 ? folder + Path.DirectorySeparatorChar : null; // without the separator it would only be selected
-        SDL_ShowOpenFileDialog(&Answer, GCHandle.ToIntPtr(GCHandle.Alloc(answer)), window.Handle, Pictures, 1, inside, false);
-        return Loads.Follow(answer.Task);
+        // Without a separator at its end, the folder would only be selected, not opened.
+        var startFolder = folder.Length > 0 ? folder + Path.DirectorySeparatorChar : null;
+        SDL_ShowOpenFileDialog(&OnClosed, GCHandle.ToIntPtr(GCHandle.Alloc(completion)), window.Handle, Pictures, 1, startFolder, false);
+        return Loads.Follow(completion.Task);
     }
 
     /// <summary>Closes an open dialog. On Linux it is a separate process, and would outlive the game.</summary>
@@ -49,7 +50,7 @@ internal sealed unsafe class PictureDialog(GameWindow window) : IPictureChooser
         catch (IOException) { return null; } // the process has just ended
     }
 
-    private static SDL_DialogFileFilter* MakeFilter()
+    private static SDL_DialogFileFilter* CreateFilter()
     {
         var filter = (SDL_DialogFileFilter*)NativeMemory.Alloc((nuint)sizeof(SDL_DialogFileFilter));
         *filter = new SDL_DialogFileFilter
@@ -62,13 +63,13 @@ internal sealed unsafe class PictureDialog(GameWindow window) : IPictureChooser
 
     /// <summary>Called by SDL when the dialog is closed, on any thread.</summary>
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    private static void Answer(nint handle, byte** files, int filter)
+    private static void OnClosed(nint handle, byte** files, int filter)
     {
-        var waiting = GCHandle.FromIntPtr(handle);
-        var answer = (TaskCompletionSource<string?>)waiting.Target!;
-        waiting.Free();
+        var gcHandle = GCHandle.FromIntPtr(handle);
+        var completion = (TaskCompletionSource<string?>)gcHandle.Target!;
+        gcHandle.Free();
         wasRefused = files == null;
-        if (wasRefused) Log.Warning($"PictureDialog: it can't be shown; Linux needs zenity for it, or a desktop portal ({SDL_GetError()})");
-        answer.SetResult(files == null || *files == null ? null : Marshal.PtrToStringUTF8((nint)(*files)));
+        if (wasRefused) Log.Warning($"PictureDialog: the dialog can't be shown; Linux needs zenity or a desktop portal ({SDL_GetError()})");
+        completion.SetResult(files == null || *files == null ? null : Marshal.PtrToStringUTF8((nint)(*files)));
     }
 }

@@ -21,10 +21,10 @@ internal sealed class PictureSaver(string folder) : IPictureSaver
 
     private string FreePath(string name)
     {
-        var plain = string.Concat(name.Split(Path.GetInvalidFileNameChars())).Trim('.', ' ');
-        if (plain.Length == 0) plain = "Picture";
-        var path = Path.Combine(folder, $"{plain}.png");
-        for (var number = 2; File.Exists(path); number++) path = Path.Combine(folder, $"{plain} {number}.png");
+        var baseName = string.Concat(name.Split(Path.GetInvalidFileNameChars())).Trim('.', ' ');
+        if (baseName.Length == 0) baseName = "Picture";
+        var path = Path.Combine(folder, $"{baseName}.png");
+        for (var number = 2; File.Exists(path); number++) path = Path.Combine(folder, $"{baseName} {number}.png");
         return path;
     }
 }

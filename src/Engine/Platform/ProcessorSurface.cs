@@ -13,11 +13,11 @@ internal sealed unsafe class ProcessorSurface(SDL_Window* window) : WindowSurfac
     protected override void Present()
     {
         var target = SDL_GetWindowSurface(Window);
-        using var drawn = Surface!.PeekPixels();
+        using var source = Surface!.PeekPixels();
         if (target == null) return;
         SDL_ConvertPixels(
             Math.Min(Width, target->w), Math.Min(Height, target->h),
-            SDL_PixelFormat.SDL_PIXELFORMAT_ARGB8888, drawn.GetPixels(), drawn.RowBytes,
+            SDL_PixelFormat.SDL_PIXELFORMAT_ARGB8888, source.GetPixels(), source.RowBytes,
             target->format, target->pixels, target->pitch);
         SDL_UpdateWindowSurface(Window);
     }

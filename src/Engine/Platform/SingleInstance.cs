@@ -22,7 +22,7 @@ internal sealed class SingleInstance : IDisposable
     {
         (this.lockFile, this.messagePath) = (lockFile, messagePath);
         try { RetryingFile.Delete(messagePath); } // left by a process that crashed before reading it
-        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException) { } // then it is read now
+        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException) { } // this process reads it instead
     }
 
     /// <summary>Locks the data folder, or returns null if another process has locked it.</summary>
@@ -40,7 +40,7 @@ internal sealed class SingleInstance : IDisposable
         catch (IOException failure) when (IsLocked(failure)) { return null; }
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
         {
-            Log.Warning($"OneGame: a second game couldn't be kept out: {failure.Message}");
+            Log.Warning($"SingleInstance: {dataFolder} can't be locked, so a second game could overwrite its saves: {failure.Message}");
             return new SingleInstance(null, GetMessagePath(dataFolder));
         }
     }
@@ -52,12 +52,12 @@ internal sealed class SingleInstance : IDisposable
     /// <exception cref="IOException">The other process neither receives the message nor ends.</exception>
     public static SingleInstance? AcquireOrNotify(string dataFolder, string? link)
     {
-        if (TryAcquire(dataFolder) is { } atOnce) return atOnce;
+        if (TryAcquire(dataFolder) is { } instance) return instance;
         NotifyRunningInstance(dataFolder, link);
         var messagePath = GetMessagePath(dataFolder);
         for (var end = Environment.TickCount64 + Timeout; File.Exists(messagePath); Thread.Sleep(CheckInterval))
         {
-            if (TryAcquire(dataFolder) is { } afterwards) return afterwards;
+            if (TryAcquire(dataFolder) is { } laterInstance) return laterInstance;
             if (Environment.TickCount64 < end) continue;
             RetryingFile.Delete(messagePath);
             throw CreateInUseException(dataFolder);
@@ -71,11 +71,11 @@ internal sealed class SingleInstance : IDisposable
     public static void NotifyRunningInstance(string dataFolder, string? link)
     {
         var messagePath = GetMessagePath(dataFolder);
-        var own = $"{messagePath}-{Guid.NewGuid():N}";
-        try { File.WriteAllText(own, link); }
-        catch (IOException) when (File.Exists(own)) { link = null; } // the disk is full: the message is sent without its link
-        try { RetryingFile.Move(own, messagePath, overwrite: link is not null); }
-        catch (IOException) when (link is null) { File.Delete(own); } // another message is still waiting, perhaps with a link
+        var temporaryPath = $"{messagePath}-{Guid.NewGuid():N}";
+        try { File.WriteAllText(temporaryPath, link); }
+        catch (IOException) when (File.Exists(temporaryPath)) { link = null; } // the disk is full: the message is sent without its link
+        try { RetryingFile.Move(temporaryPath, messagePath, overwrite: link is not null); }
+        catch (IOException) when (link is null) { File.Delete(temporaryPath); } // another message is still waiting, perhaps with a link
     }
 
     public static IOException CreateInUseException(string dataFolder) =>

@@ -12,17 +12,19 @@ namespace Engine.Platform;
 /// </summary>
 internal sealed class StaticState
 {
-    private const BindingFlags Statics = BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
-    private const BindingFlags Own = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
+    private const BindingFlags StaticFields =
+        BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
+    private const BindingFlags InstanceFields =
+        BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
 
-    private static readonly Dictionary<Assembly, StaticState> Fresh = [];
+    private static readonly Dictionary<Assembly, StaticState> InitialStates = [];
 
     private readonly Assembly[] assemblies;
     private readonly List<(FieldInfo Field, object? Value)> statics = [];
     private readonly List<(object Thing, FieldInfo[] Fields, object?[] Values)> things = [];
     private readonly List<(Array Array, Array Copy)> arrays = [];
     private readonly HashSet<object> seen = new(ReferenceEqualityComparer.Instance);
-    private readonly Stack<object> waiting = [];
+    private readonly Stack<object> unread = [];
     private readonly Dictionary<Type, FieldInfo[]> fieldsOf = [];
 
     public StaticState(params IEnumerable<Assembly> assemblies)
@@ -30,14 +32,15 @@ internal sealed class StaticState
         this.assemblies = [.. assemblies.Distinct()];
         foreach (var type in this.assemblies.SelectMany(assembly => assembly.GetTypes()))
             if (!type.ContainsGenericParameters && !type.Name.StartsWith('<') && type != typeof(StaticState)) CaptureStatics(type);
-        while (waiting.TryPop(out var thing)) CaptureContents(thing);
+        while (unread.TryPop(out var thing)) CaptureContents(thing);
     }
 
     /// <summary>Returns the state of the engine and of the game's assembly before the first game began.</summary>
     public static StaticState GetInitialState(IGame game)
     {
-        var program = game.GetType().Assembly;
-        if (!Fresh.TryGetValue(program, out var state)) Fresh[program] = state = new StaticState(typeof(StaticState).Assembly, program);
+        var gameAssembly = game.GetType().Assembly;
+        if (!InitialStates.TryGetValue(gameAssembly, out var state))
+            InitialStates[gameAssembly] = state = new StaticState(typeof(StaticState).Assembly, gameAssembly);
         return state;
     }
 
@@ -51,7 +54,7 @@ internal sealed class StaticState
 
     private void CaptureStatics(Type type)
     {
-        var fields = type.GetFields(Statics).Where(static field =>
+        var fields = type.GetFields(StaticFields).Where(static field =>
             !field.IsLiteral && IsReadable(field) && !field.IsDefined(typeof(ThreadStaticAttribute))
             && !field.IsDefined(typeof(SameForEveryGameAttribute))).ToArray();
         if (fields.Length == 0) return;
@@ -68,7 +71,7 @@ internal sealed class StaticState
     private void QueueContents(object? value)
     {
         if (value is null || !CanChange(value.GetType())) return;
-        if (!value.GetType().IsValueType) waiting.Push(value);
+        if (!value.GetType().IsValueType) unread.Push(value);
         else foreach (var field in FieldsOf(value.GetType())) QueueContents(field.GetValue(value));
     }
 
@@ -99,7 +102,8 @@ internal sealed class StaticState
     {
         if (fieldsOf.TryGetValue(type, out var known)) return known;
         var fields = new List<FieldInfo>();
-        for (var level = type; level is not null; level = level.BaseType) fields.AddRange(level.GetFields(Own).Where(IsReadable));
+        for (var level = type; level is not null; level = level.BaseType)
+            fields.AddRange(level.GetFields(InstanceFields).Where(IsReadable));
         return fieldsOf[type] = [.. fields];
     }
 

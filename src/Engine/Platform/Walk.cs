@@ -26,7 +26,7 @@ public sealed class Walk
     private readonly Action<string> takePicture;
     private readonly List<WalkStep> steps;
     private IEnumerator<Wait>? current;
-    private int next;
+    private int stepIndex;
     private double lastTouch;
 
     /// <param name="takePicture">Saves a screenshot under a file name.</param>
@@ -34,14 +34,14 @@ public sealed class Walk
     /// <exception cref="WalkException">The text has an unknown step.</exception>
     public Walk(string text, IGame game, Action<string> takePicture, int firstStep = 0)
     {
-        (this.game, this.takePicture, next) = (game, takePicture, firstStep);
+        (this.game, this.takePicture, stepIndex) = (game, takePicture, firstStep);
         assertions = new WalkAssertions(game);
         steps = WalkStep.ReadAll(text);
         foreach (var step in steps) Try(step, () => Begin(step));
     }
 
     /// <summary>Whether the walk has ended or asks for a restart.</summary>
-    public bool IsOver => RestartStep is not null || next >= steps.Count;
+    public bool IsOver => RestartStep is not null || stepIndex >= steps.Count;
 
     /// <summary>The step at which the walk has to go on in a new process with the same data; null unless it asks for a restart.</summary>
     public int? RestartStep { get; private set; }
@@ -52,10 +52,10 @@ public sealed class Walk
     {
         while (!IsOver)
         {
-            var step = steps[next];
+            var step = steps[stepIndex];
             if (Try(step, () => (current ??= Begin(step).GetEnumerator()).MoveNext())) return;
             current = null;
-            next++;
+            stepIndex++;
         }
     }
 
@@ -64,7 +64,7 @@ public sealed class Walk
     internal void LogLongFrame(TimeSpan work)
     {
         if (work <= MaxFrameTime || IsOver) return;
-        Log.Info($"Walk: line {steps[next].Line}: {steps[next]}: a frame of {work.TotalMilliseconds:F0} ms");
+        Log.Info($"Walk: line {steps[stepIndex].Line}: {steps[stepIndex]}: a frame of {work.TotalMilliseconds:F0} ms");
     }
 
     private static T Try<T>(WalkStep step, Func<T> action)
@@ -78,16 +78,16 @@ public sealed class Walk
     {
         ["scene", var name] => OpenScene(name),
         ["wait", var seconds] => WaitFor(Number(seconds)),
-        ["tap", .. var place] => Tap(ReadPosition(place)),
-        ["drag", .. var places] when Array.LastIndexOf(places, "to") is > 0 and var to =>
-            Drag(ReadPosition(places[..to]), ReadPosition(places[(to + 1)..])),
-        ["press", .. var place] => Press(ReadPosition(place)),
-        ["move", "to", .. var place] => MovePointer(ReadPosition(place)),
-        ["move", .. var place] => MovePointer(ReadPosition(place)),
+        ["tap", .. var position] => Tap(ReadPosition(position)),
+        ["drag", .. var positions] when Array.LastIndexOf(positions, "to") is > 0 and var to =>
+            Drag(ReadPosition(positions[..to]), ReadPosition(positions[(to + 1)..])),
+        ["press", .. var position] => Press(ReadPosition(position)),
+        ["move", "to", .. var position] => MovePointer(ReadPosition(position)),
+        ["move", .. var position] => MovePointer(ReadPosition(position)),
         ["release"] => Release(),
         ["scroll", var name] => Scroll(name),
         ["pinch", var factor] when Number(factor) is var times =>
-            Pinch(times > 0 ? times : throw new WalkException("two fingers can't go that way"), 0),
+            Pinch(times > 0 ? times : throw new WalkException("the factor must be greater than 0"), 0),
         ["turn", var degrees] when Number(degrees) is var angle => Pinch(1, angle),
         ["key", var name] when char.IsLetter(name[0]) && Enum.TryParse<Key>(name, true, out var key) => PressKey(key),
         ["type", var text] => Type(text),
@@ -99,7 +99,7 @@ public sealed class Walk
         ["expect", var name, "on", var holder] => Expect(() => assertions.WhyNotOn(name, holder)),
         ["picture", var file] => TakePicture(file),
         ["restart"] => Restart(),
-        _ => throw new WalkException("nobody understands this step"),
+        _ => throw new WalkException("unknown step"),
     };
 
     private static float Number(string word) =>
@@ -125,14 +125,14 @@ public sealed class Walk
             case [var name]:
                 return () => WalkAssertions.PixelOf(WalkAssertions.Get(name));
             default:
-                throw new WalkException("it needs a name, or two numbers");
+                throw new WalkException("a position is a name or two numbers");
         }
     }
 
     /// <summary>Waits until a condition is met, and throws if that takes too many seconds.</summary>
-    private static IEnumerable<Wait> Until(Func<bool> isSo, float timeout, string problem)
+    private static IEnumerable<Wait> Until(Func<bool> condition, float timeout, string problem)
     {
-        for (var frames = timeout * Time.FrameRate; !isSo(); frames--)
+        for (var frames = timeout * Time.FrameRate; !condition(); frames--)
         {
             if (frames <= 0) throw new WalkException($"{problem} after {timeout} seconds");
             yield return Wait.Frame;
@@ -142,45 +142,45 @@ public sealed class Walk
     private static IEnumerable<Wait> WaitFor(float seconds)
     {
         var end = Time.Now + seconds - 1e-5;
-        return Until(() => Time.Now >= end, seconds + LoadTimeout, "game time still isn't there");
+        return Until(() => Time.Now >= end, seconds + LoadTimeout, "game time hasn't advanced enough");
     }
 
     private IEnumerable<Wait> WaitForInput()
     {
         if (game.IsReadyForInput) yield break;
-        foreach (var frame in Until(() => game.IsReadyForInput, LoadTimeout, "input is still off")) yield return frame;
-        if (lastTouch > 0) Log.Info($"Walk: {Time.Real - lastTouch:F2} s after the last touch the game can be played on");
+        foreach (var frame in Until(() => game.IsReadyForInput, LoadTimeout, "the game still accepts no input")) yield return frame;
+        if (lastTouch > 0) Log.Info($"Walk: the game accepts input {Time.Real - lastTouch:F2} s after the last touch");
     }
 
     private IEnumerable<Wait> OpenScene(string name)
     {
-        foreach (var frame in Until(() => !Scenes.IsChanging, LoadTimeout, "another scene is still on its way")) yield return frame;
+        foreach (var frame in Until(() => !Scenes.IsChanging, LoadTimeout, "another scene is still being loaded")) yield return frame;
         var load = Scenes.Load(name);
-        foreach (var frame in Until(() => load.IsDone, LoadTimeout, "it is still on its way")) yield return frame;
+        foreach (var frame in Until(() => load.IsDone, LoadTimeout, "the scene is still being loaded")) yield return frame;
         if (load.Failure is { } failure) throw new WalkException(failure.Message);
         yield return Wait.Frame;
         foreach (var frame in WaitForInput()) yield return frame;
     }
 
-    private IEnumerable<Wait> Tap(Func<Vector2> place) =>
-        Press(place).Concat(Enumerable.Repeat(Wait.Frame, TapFrames - 1)).Concat(Release());
+    private IEnumerable<Wait> Tap(Func<Vector2> position) =>
+        Press(position).Concat(Enumerable.Repeat(Wait.Frame, TapFrames - 1)).Concat(Release());
 
     private IEnumerable<Wait> Drag(Func<Vector2> from, Func<Vector2> to) => Press(from).Concat(MovePointer(to)).Concat(Release());
 
-    private IEnumerable<Wait> Press(Func<Vector2> place)
+    private IEnumerable<Wait> Press(Func<Vector2> position)
     {
         foreach (var frame in WaitForInput()) yield return frame;
-        Pointer.Press(Pointer.Mouse, place());
+        Pointer.Press(Pointer.Mouse, position());
         yield return Wait.Frame;
     }
 
-    private static IEnumerable<Wait> MovePointer(Func<Vector2> place)
+    private static IEnumerable<Wait> MovePointer(Func<Vector2> position)
     {
         var start = Pointer.Position;
         const int frames = (int)(PointerMoveTime * Time.FrameRate);
         for (var i = 1; i <= frames; i++)
         {
-            Pointer.Move(Pointer.Mouse, Vector2.Lerp(start, place(), (float)i / frames));
+            Pointer.Move(Pointer.Mouse, Vector2.Lerp(start, position(), (float)i / frames));
             yield return Wait.Frame;
         }
     }
@@ -198,12 +198,12 @@ public sealed class Walk
         foreach (var frame in WaitForInput()) yield return frame;
         foreach (var list in WalkAssertions.ListsAround(WalkAssertions.Get(name)))
         {
-            Vector2 last = default;
-            while (list.GetDistanceTo(WalkAssertions.Get(name)) is var way && way != default && way != last)
+            Vector2 lastDistance = default;
+            while (list.GetDistanceTo(WalkAssertions.Get(name)) is var distance && distance != default && distance != lastDistance)
             {
-                last = way;
+                lastDistance = distance;
                 Pointer.Move(Pointer.Mouse, WalkAssertions.PixelUnder(list));
-                list.Roll(way);
+                list.Roll(distance);
                 for (var frames = ScrollTime * Time.FrameRate; frames > 0; frames--) yield return Wait.Frame;
             }
         }
@@ -232,7 +232,7 @@ public sealed class Walk
 
     private static IEnumerable<Wait> Type(string text)
     {
-        foreach (var frame in Until(() => TextInput.IsActive, Timeout, "no field wants any text")) yield return frame;
+        foreach (var frame in Until(() => TextInput.IsActive, Timeout, "no text field is active")) yield return frame;
         TextInput.Type(text);
         yield return Wait.Frame;
     }
@@ -240,9 +240,9 @@ public sealed class Walk
     /// <summary>Waits until an expectation is met. Time in which the game can't be played doesn't count.</summary>
     private IEnumerable<Wait> Expect(Func<string?> whyNot, float timeout = Timeout)
     {
-        for (var frames = timeout * Time.FrameRate; whyNot() is { } seen; frames--)
+        for (var frames = timeout * Time.FrameRate; whyNot() is { } problem; frames--)
         {
-            if (frames <= 0) throw new WalkException(seen);
+            if (frames <= 0) throw new WalkException(problem);
             yield return Wait.Frame;
             foreach (var frame in WaitForInput()) yield return frame;
         }
@@ -256,7 +256,7 @@ public sealed class Walk
 
     private IEnumerable<Wait> Restart()
     {
-        RestartStep = next + 1;
+        RestartStep = stepIndex + 1;
         yield break;
     }
 }

@@ -10,7 +10,7 @@ namespace Engine.Platform;
 /// <summary>Finds objects for walks, and checks what a walk expects. Each check returns null, or what is the case instead.</summary>
 internal sealed class WalkAssertions(IGame game)
 {
-    private const float Near = 0.02f;
+    private const float PositionTolerance = 0.02f;
 
     /// <summary>
     /// Returns the active object of a name, or null. The name may be a path such as Table/Cup, which can skip levels,
@@ -19,7 +19,8 @@ internal sealed class WalkAssertions(IGame game)
     public static SceneObject? Find(string name)
     {
         var (path, number) = Split(name);
-        return AllObjects().Where(thing => thing.IsActive && Fits(thing, path)).OrderBy(thing => thing.Id).ElementAtOrDefault(number - 1);
+        return AllObjects().Where(thing => thing.IsActive && Matches(thing, path))
+            .OrderBy(thing => thing.Id).ElementAtOrDefault(number - 1);
     }
 
     public static SceneObject Get(string name) => Find(name) ?? throw new WalkException(WhyMissing(name));
@@ -27,17 +28,17 @@ internal sealed class WalkAssertions(IGame game)
     /// <summary>Returns the centre of the area where an object can be touched, or else seen, in pixels from the lower left.</summary>
     public static Vector2 PixelOf(SceneObject thing)
     {
-        var middle = AreaOf(thing).Center;
-        if (ListsAround(thing).Find(list => list.Get<Clip>()?.Shows(middle) == false) is { } list)
+        var center = AreaOf(thing).Center;
+        if (ListsAround(thing).Find(list => list.Get<Clip>()?.Shows(center) == false) is { } list)
             throw new WalkException($"{list.Path} has to be scrolled to it");
-        return PixelOf(middle);
+        return PixelOf(center);
     }
 
     /// <summary>Returns the pixel at which the mouse wheel scrolls a list.</summary>
     public static Vector2 PixelUnder(ScrollView list)
     {
         var pixel = PixelOf(list.Object);
-        return Nodes.At(pixel) is { } top && !top.IsBelow(list.Object) ? throw new WalkException($"{top.Path} lies over {list.Path}") : pixel;
+        return Nodes.At(pixel) is { } top && !top.IsBelow(list.Object) ? throw new WalkException($"{top.Path} covers {list.Path}") : pixel;
     }
 
     /// <summary>Returns the lists that contain an object, the outermost first.</summary>
@@ -53,7 +54,8 @@ internal sealed class WalkAssertions(IGame game)
     {
         if (Camera.Main is not { } camera) throw new WalkException("no camera shows the world");
         if (!camera.View.Contains(point))
-            throw new WalkException($"{Text(point)} is out of sight: the view goes from {Text(camera.View.Min)} to {Text(camera.View.Max)}");
+            throw new WalkException(
+                $"{Format(point)} is out of sight: the view goes from {Format(camera.View.Min)} to {Format(camera.View.Max)}");
         return camera.WorldToScreen(point);
     }
 
@@ -69,17 +71,17 @@ internal sealed class WalkAssertions(IGame game)
             .FindAll(drawable => drawable.IsActiveAndEnabled && drawable.Alpha > 0 && !drawable.LocalBounds.IsEmpty);
         if (drawn.Count == 0) return $"nothing of it is drawn; it is at {GetPosition(thing)}";
         return drawn.Exists(drawable => drawable.Bounds.Overlaps(camera.View)) ? null
-            : $"it is out of sight at {GetPosition(thing)}: the view goes from {Text(camera.View.Min)} to {Text(camera.View.Max)}";
+            : $"it is out of sight at {GetPosition(thing)}: the view goes from {Format(camera.View.Min)} to {Format(camera.View.Max)}";
     }
 
     /// <summary>Checks that no active object has the name.</summary>
     public static string? WhyStillThere(string name) => Find(name) is { } thing ? $"it is still there, at {GetPosition(thing)}" : null;
 
     /// <summary>Checks that the object is at a position.</summary>
-    public static string? WhyNotAt(string name, Vector2 place)
+    public static string? WhyNotAt(string name, Vector2 position)
     {
         if (Find(name) is not { } thing) return WhyMissing(name);
-        return Vector2.Distance(thing.Position.Flat(), place) <= Near ? null : $"it is at {GetPosition(thing)}";
+        return Vector2.Distance(thing.Position.Flat(), position) <= PositionTolerance ? null : $"it is at {GetPosition(thing)}";
     }
 
     /// <summary>Checks that an object is held by another one, or by a part of that.</summary>
@@ -96,10 +98,10 @@ internal sealed class WalkAssertions(IGame game)
     private static string WhyMissing(string name)
     {
         var (path, _) = Split(name);
-        var known = AllObjects().Where(thing => Fits(thing, path)).ToList();
+        var known = AllObjects().Where(thing => Matches(thing, path)).ToList();
         var active = known.Count(thing => thing.IsActive);
         if (active > 0) return $"there is no {name}, only {active} of that name";
-        if (known.Count > 0) return $"{name} is hidden: {SwitchedOff(known[0]).Path} is switched off";
+        if (known.Count > 0) return $"{name} is hidden: {FindInactiveAncestor(known[0]).Path} is switched off";
         var similar = AllObjects().Where(thing => thing.IsActive).Select(thing => thing.Name).Distinct()
             .Where(other => IsSimilar(other, path[^1])).Take(5).ToList();
         return $"there is no {name} in {Scenes.Active}{(similar.Count > 0 ? $", but {string.Join(", ", similar)}" : "")}";
@@ -122,7 +124,7 @@ internal sealed class WalkAssertions(IGame game)
             : (name.Split('/'), 1);
     }
 
-    private static bool Fits(SceneObject thing, string[] path)
+    private static bool Matches(SceneObject thing, string[] path)
     {
         if (thing.Name != path[^1]) return false;
         var at = thing;
@@ -139,7 +141,7 @@ internal sealed class WalkAssertions(IGame game)
         name.Length > 0
             && (name.Contains(wanted, StringComparison.OrdinalIgnoreCase) || wanted.Contains(name, StringComparison.OrdinalIgnoreCase));
 
-    private static SceneObject SwitchedOff(SceneObject thing)
+    private static SceneObject FindInactiveAncestor(SceneObject thing)
     {
         while (thing is { Active: true, Parent: { } parent }) thing = parent;
         return thing;
@@ -149,7 +151,7 @@ internal sealed class WalkAssertions(IGame game)
 
     private static IEnumerable<SceneObject> WithDescendants(SceneObject thing) => thing.Children.SelectMany(WithDescendants).Prepend(thing);
 
-    private static string GetPosition(SceneObject thing) => Text(thing.Position.Flat());
+    private static string GetPosition(SceneObject thing) => Format(thing.Position.Flat());
 
-    private static string Text(Vector2 point) => string.Create(CultureInfo.InvariantCulture, $"{point.X:0.##} {point.Y:0.##}");
+    private static string Format(Vector2 point) => string.Create(CultureInfo.InvariantCulture, $"{point.X:0.##} {point.Y:0.##}");
 }

@@ -11,7 +11,7 @@ namespace Engine.Platform;
 /// </summary>
 internal sealed unsafe class Webcam(SDL_CameraID id) : ICamera
 {
-    private static readonly Dictionary<SDL_CameraID, Webcam> known = [];
+    private static readonly Dictionary<SDL_CameraID, Webcam> webcams = [];
     private static readonly HashSet<string> unavailable = []; // names of cameras that couldn't be used the last time
     private static readonly TimeSpan Timeout = TimeSpan.FromSeconds(1);
 
@@ -55,10 +55,11 @@ internal sealed unsafe class Webcam(SDL_CameraID id) : ICamera
     public static IReadOnlyList<ICamera> FindAll()
     {
         // SDL ignores a camera that failed to open, for example because another program used it, until its camera system is restarted.
-        if (known.Values.Any(static its => its.isLost) && known.Values.All(static its => its.opening is null && its.closing.IsCompleted))
+        if (webcams.Values.Any(static webcam => webcam.isLost)
+            && webcams.Values.All(static webcam => webcam.opening is null && webcam.closing.IsCompleted))
         {
             SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_CAMERA);
-            known.Clear();
+            webcams.Clear();
         }
         if (SDL_WasInit(SDL_InitFlags.SDL_INIT_CAMERA) == 0 && !SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_CAMERA)) return [];
         using var found = SDL_GetCameras();
@@ -67,8 +68,8 @@ internal sealed unsafe class Webcam(SDL_CameraID id) : ICamera
         // SDL changes their order with each restart. Sorted by id, they are in the order in which they were connected.
         foreach (var id in Enumerable.Range(0, found.Count).Select(i => found[i]).Order())
         {
-            if (!known.TryGetValue(id, out var its)) known[id] = its = new Webcam(id);
-            if (!its.isLost) cameras.Add(its);
+            if (!webcams.TryGetValue(id, out var webcam)) webcams[id] = webcam = new Webcam(id);
+            if (!webcam.isLost) cameras.Add(webcam);
         }
         return cameras;
     }
@@ -79,7 +80,7 @@ internal sealed unsafe class Webcam(SDL_CameraID id) : ICamera
     /// </summary>
     public static void OnDeviceRemoved(SDL_CameraID id)
     {
-        if (known.TryGetValue(id, out var its)) its.isLost = true;
+        if (webcams.TryGetValue(id, out var webcam)) webcam.isLost = true;
     }
 
     public void Start(int width = 0, int height = 0)
@@ -87,7 +88,7 @@ internal sealed unsafe class Webcam(SDL_CameraID id) : ICamera
         if (opening is not null) return;
         hasPicture = false;
         // Many USB ports can't transfer the pictures of two cameras at once, so others have to close first; one that never does is ignored.
-        var others = Task.WhenAny(Task.WhenAll(known.Values.Select(static its => its.closing)), Task.Delay(Timeout));
+        var others = Task.WhenAny(Task.WhenAll(webcams.Values.Select(static webcam => webcam.closing)), Task.Delay(Timeout));
         opening = Task.WhenAll(closing, others).ContinueWith(_ => Open(width, height), TaskScheduler.Default);
     }
 
@@ -108,12 +109,12 @@ internal sealed unsafe class Webcam(SDL_CameraID id) : ICamera
     private nint Open(int width, int height)
     {
         if (width > 0 && height > 0) (width, height) = FindNearestSize(width, height);
-        var wish = new SDL_CameraSpec
+        var requested = new SDL_CameraSpec
         {
             format = SDL_PIXELFORMAT_RGBA32, width = width, height = height,
             framerate_numerator = Time.FrameRate, framerate_denominator = 1
         };
-        var opened = SDL_OpenCamera(id, width > 0 && height > 0 ? &wish : null);
+        var opened = SDL_OpenCamera(id, width > 0 && height > 0 ? &requested : null);
         if (opened == null) Log.Warning($"Webcam: {Name} can't be used ({SDL_GetError()})");
         return (nint)opened;
     }
@@ -126,9 +127,9 @@ internal sealed unsafe class Webcam(SDL_CameraID id) : ICamera
     {
         using var found = SDL_GetCameraSupportedFormats(id);
         if (found is not { Count: > 0 }) return (width, height);
-        var nearest = Enumerable.Range(0, found.Count).Select(i => found[i]).MinBy(its =>
-            (2 * its.framerate_numerator < Time.FrameRate * its.framerate_denominator,
-            Math.Abs(its.width - width) + Math.Abs(its.height - height)));
+        var nearest = Enumerable.Range(0, found.Count).Select(i => found[i]).MinBy(format =>
+            (2 * format.framerate_numerator < Time.FrameRate * format.framerate_denominator,
+            Math.Abs(format.width - width) + Math.Abs(format.height - height)));
         return (nearest.width, nearest.height);
     }
 
@@ -142,18 +143,18 @@ internal sealed unsafe class Webcam(SDL_CameraID id) : ICamera
     private void ReadFrame()
     {
         lastReadFrame = Time.Frame;
-        ulong taken;
-        var seen = SDL_AcquireCameraFrame(Opened, &taken);
-        if (seen == null) return;
-        Read(seen);
-        SDL_ReleaseCameraFrame(Opened, seen);
+        ulong timestamp;
+        var frame = SDL_AcquireCameraFrame(Opened, &timestamp);
+        if (frame == null) return;
+        Read(frame);
+        SDL_ReleaseCameraFrame(Opened, frame);
     }
 
-    private void Read(SDL_Surface* seen)
+    private void Read(SDL_Surface* frame)
     {
-        using var bitmap = new SKBitmap(new SKImageInfo(seen->w, seen->h, SKColorType.Rgba8888, SKAlphaType.Opaque));
+        using var bitmap = new SKBitmap(new SKImageInfo(frame->w, frame->h, SKColorType.Rgba8888, SKAlphaType.Opaque));
         if (!SDL_ConvertPixels(
-            seen->w, seen->h, seen->format, seen->pixels, seen->pitch,
+            frame->w, frame->h, frame->format, frame->pixels, frame->pitch,
             SDL_PIXELFORMAT_RGBA32, bitmap.GetPixels(), bitmap.RowBytes)) return;
         bitmap.SetImmutable(); // the image shares its pixels
         var image = SKImage.FromBitmap(bitmap);

@@ -21,8 +21,8 @@ internal sealed unsafe class WindowEvents(GameWindow window, bool isScripted)
     {
         NeedsRedraw = false;
         DisplayConnection.Check();
-        SDL_Event happened;
-        while (SDL_PollEvent(&happened)) Handle(happened);
+        SDL_Event sdlEvent;
+        while (SDL_PollEvent(&sdlEvent)) Handle(sdlEvent);
         hadFocus |= window.HasFocus;
         // Some desktops never give a window the focus, so a missing focus only counts after the window had it.
         var isAway = !isScripted && (window.IsHidden || (hadFocus && !window.HasFocus));
@@ -31,9 +31,9 @@ internal sealed unsafe class WindowEvents(GameWindow window, bool isScripted)
         else Host.Resume();
     }
 
-    private void Handle(SDL_Event happened)
+    private void Handle(SDL_Event sdlEvent)
     {
-        switch (happened.Type)
+        switch (sdlEvent.Type)
         {
             case SDL_EventType.SDL_EVENT_QUIT:
             case SDL_EventType.SDL_EVENT_TERMINATING:
@@ -48,59 +48,59 @@ internal sealed unsafe class WindowEvents(GameWindow window, bool isScripted)
                 Devices.RefreshCameras();
                 break;
             case SDL_EventType.SDL_EVENT_CAMERA_DEVICE_REMOVED:
-                Webcam.OnDeviceRemoved(happened.cdevice.which);
+                Webcam.OnDeviceRemoved(sdlEvent.cdevice.which);
                 Devices.RefreshCameras();
                 break;
-            case SDL_EventType.SDL_EVENT_AUDIO_DEVICE_ADDED when !happened.adevice.recording:
+            case SDL_EventType.SDL_EVENT_AUDIO_DEVICE_ADDED when !sdlEvent.adevice.recording:
                 AudioDevice.OnDeviceAdded();
                 break;
             case SDL_EventType.SDL_EVENT_AUDIO_DEVICE_REMOVED:
                 AudioDevice.OnDeviceRemoved();
                 break;
-            case SDL_EventType.SDL_EVENT_KEY_DOWN when happened.key.key == SDL_Keycode.SDLK_F11 && !happened.key.repeat:
+            case SDL_EventType.SDL_EVENT_KEY_DOWN when sdlEvent.key.key == SDL_Keycode.SDLK_F11 && !sdlEvent.key.repeat:
                 window.ToggleFullScreen();
                 break;
             default:
-                if (!isScripted) HandleInput(happened);
+                if (!isScripted) HandleInput(sdlEvent);
                 break;
         }
     }
 
-    private void HandleInput(SDL_Event happened)
+    private void HandleInput(SDL_Event sdlEvent)
     {
-        switch (happened.Type)
+        switch (sdlEvent.Type)
         {
             case SDL_EventType.SDL_EVENT_MOUSE_MOTION:
-                Pointer.Move(Pointer.Mouse, window.ToPixel(happened.motion.x, happened.motion.y));
+                Pointer.Move(Pointer.Mouse, window.ToPixel(sdlEvent.motion.x, sdlEvent.motion.y));
                 break;
-            case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN when happened.button.Button == SDLButton.SDL_BUTTON_LEFT:
-                Press(Pointer.Mouse, window.ToPixel(happened.button.x, happened.button.y));
+            case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN when sdlEvent.button.Button == SDLButton.SDL_BUTTON_LEFT:
+                Press(Pointer.Mouse, window.ToPixel(sdlEvent.button.x, sdlEvent.button.y));
                 break;
-            case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP when happened.button.Button == SDLButton.SDL_BUTTON_LEFT:
-                Pointer.Release(Pointer.Mouse, window.ToPixel(happened.button.x, happened.button.y));
+            case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP when sdlEvent.button.Button == SDLButton.SDL_BUTTON_LEFT:
+                Pointer.Release(Pointer.Mouse, window.ToPixel(sdlEvent.button.x, sdlEvent.button.y));
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
                 // Some systems report a sideways turn while Shift is held.
-                Wheel.Roll(happened.wheel.x + happened.wheel.y,
+                Wheel.Roll(sdlEvent.wheel.x + sdlEvent.wheel.y,
                     (SDL_GetModState() & (SDL_Keymod.SDL_KMOD_SHIFT | SDL_Keymod.SDL_KMOD_CTRL)) != 0);
                 break;
             case SDL_EventType.SDL_EVENT_FINGER_DOWN or SDL_EventType.SDL_EVENT_FINGER_MOTION
                 or SDL_EventType.SDL_EVENT_FINGER_UP or SDL_EventType.SDL_EVENT_FINGER_CANCELED:
-                HandleTouch(happened.tfinger);
+                HandleTouch(sdlEvent.tfinger);
                 break;
             case SDL_EventType.SDL_EVENT_KEY_DOWN:
-                HandleKey(happened.key);
+                HandleKey(sdlEvent.key);
                 break;
             case SDL_EventType.SDL_EVENT_TEXT_INPUT:
-                TextInput.Type(happened.text.GetText() ?? "");
+                TextInput.Type(sdlEvent.text.GetText() ?? "");
                 break;
         }
     }
 
     /// <summary>Presses the pointer, unless it is on the borders beside the game.</summary>
-    private static void Press(long finger, Vector2 place)
+    private static void Press(long finger, Vector2 position)
     {
-        if (new Bounds(default, Screen.Size).Contains(place)) Pointer.Press(finger, place);
+        if (new Bounds(default, Screen.Size).Contains(position)) Pointer.Press(finger, position);
     }
 
     private void HandleTouch(SDL_TouchFingerEvent touch)
@@ -111,13 +111,13 @@ internal sealed unsafe class WindowEvents(GameWindow window, bool isScripted)
         int width, height;
         SDL_GetWindowSize(window.Handle, &width, &height);
         // A finger that comes in over the edge of the screen is slightly outside at first.
-        var place = window.ToPixel(Math.Clamp(touch.x, 0, 1) * width, Math.Clamp(touch.y, 0, 1) * height);
+        var position = window.ToPixel(Math.Clamp(touch.x, 0, 1) * width, Math.Clamp(touch.y, 0, 1) * height);
         var finger = (long)((ulong)touch.fingerID & long.MaxValue);
         switch (touch.type)
         {
-            case SDL_EventType.SDL_EVENT_FINGER_DOWN: Press(finger, place); break;
-            case SDL_EventType.SDL_EVENT_FINGER_MOTION: Pointer.Move(finger, place); break;
-            case SDL_EventType.SDL_EVENT_FINGER_UP: Pointer.Release(finger, place); break;
+            case SDL_EventType.SDL_EVENT_FINGER_DOWN: Press(finger, position); break;
+            case SDL_EventType.SDL_EVENT_FINGER_MOTION: Pointer.Move(finger, position); break;
+            case SDL_EventType.SDL_EVENT_FINGER_UP: Pointer.Release(finger, position); break;
             default: Pointer.Cancel(finger); break;
         }
     }

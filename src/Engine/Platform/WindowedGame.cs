@@ -23,9 +23,9 @@ internal sealed class WindowedGame : IDisposable
     private int failures;
 
     /// <exception cref="PlatformNotSupportedException">There is no display.</exception>
-    public WindowedGame(IGame game, GameOptions options, SingleInstance only, bool isScripted)
+    public WindowedGame(IGame game, GameOptions options, SingleInstance instance, bool isScripted)
     {
-        (this.game, this.options, this.instance) = (game, options, only);
+        (this.game, this.options, this.instance) = (game, options, instance);
         window = new GameWindow(game.Title, isScripted ? options.Size ?? GameOptions.DefaultSize : options.Size);
         events = new WindowEvents(window, isScripted);
         clock = new GameClock(() => Stopwatch.GetTimestamp() / (double)Stopwatch.Frequency, GameWindow.Sleep);

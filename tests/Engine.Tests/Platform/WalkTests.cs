@@ -64,9 +64,9 @@ public sealed class WalkTests : IDisposable
     [InlineData("expect scene Kitchen", "the scene is Room")]
     [InlineData("expect Ball on Basket", "Basket is hidden: Basket is switched off")]
     [InlineData("tap at 20 0", "20 0 is out of sight: the view goes from -8.89 -5 to 8.89 5")]
-    [InlineData("type Ann", "no field wants any text after 2 seconds")]
+    [InlineData("type Ann", "no text field is active after 2 seconds")]
     [InlineData("scene Kitchen", "There is no scene Kitchen")]
-    [InlineData("jump Ball", "nobody understands this step")]
+    [InlineData("jump Ball", "unknown step")]
     [InlineData("wait long", "long is no number")]
     public void A_failed_step_of_a_walk_is_reported_with_its_line_and_cause(string step, string seen)
     {

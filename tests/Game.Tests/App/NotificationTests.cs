@@ -20,7 +20,7 @@ public sealed class NotificationTests : IDisposable
 
     private Notification Apples => Assets.Get<Notification>("Apples");
 
-    private IEnumerable<string> Shown => log.Where(static line => line.StartsWith("Notifier: "));
+    private IEnumerable<string> Shown => log.Where(static line => line.StartsWith("LoggedNotifier: "));
 
     public void Dispose() => game.Dispose();
 
@@ -33,7 +33,7 @@ public sealed class NotificationTests : IDisposable
         Assert.Equal(NotificationStatus.Scheduled, ExternalServices.Notifications.FindStatus(Id));
         clock.Advance(1);
         game.Run(2);
-        Assert.Equal(["Notifier: shows 12: Apples!: The basket is full again"], Shown);
+        Assert.Equal(["LoggedNotifier: shows 12: Apples!: The basket is full again"], Shown);
         Assert.Equal(NotificationStatus.Delivered, ExternalServices.Notifications.FindStatus(Id));
         game.Restart();
         Assert.Equal(NotificationStatus.Unknown, ExternalServices.Notifications.FindStatus(Id));

@@ -9,7 +9,7 @@ public sealed class DIYObjectCreatedHandler : Component
     public void EnableCreatedObjectSection(ObjectType objectType)
     {
         if (objectType == ObjectType.None) return;
-        foreach (var kind in Object.AllBelow<ObjectPickerRoomButton>())
-            if (kind.GetObjectType() == objectType) kind.OnClick();
+        foreach (var button in Object.AllBelow<ObjectPickerRoomButton>())
+            if (button.GetObjectType() == objectType) button.OnClick();
     }
 }

@@ -39,17 +39,17 @@ public sealed partial class DIYSpawnButton
 
     /// <param name="displayTexture">The item's picture.</param>
     /// <param name="objectName">The full name: the item's name, "#" and the id of the device on which it was made.</param>
-    /// <param name="shownName">The display name.</param>
-    /// <param name="kind">The category in which the item is listed.</param>
+    /// <param name="displayName">The display name.</param>
+    /// <param name="category">The category in which the item is listed.</param>
     /// <param name="onSpawnCallback">Spawns the item. Arguments: its type, its full name, and whether it appears under the finger.</param>
     /// <param name="namePanelToUse">Asks for another display name.</param>
     public void Initialize(
-        DiyObjectType type, Picture displayTexture, string objectName, string shownName, ObjectType kind,
+        DiyObjectType type, Picture displayTexture, string objectName, string displayName, ObjectType category,
         Action<DiyObjectType, string, bool> onSpawnCallback, EnterNamePanel? namePanelToUse)
     {
-        (DiyObjectType, Name, buttonObjectType, this.onSpawnCallback) = (type, objectName, kind, onSpawnCallback);
+        (DiyObjectType, Name, buttonObjectType, this.onSpawnCallback) = (type, objectName, category, onSpawnCallback);
         Object.Name = $"Cell{uploadedName}";
-        DisplayName = string.IsNullOrWhiteSpace(shownName) ? uploadedName : shownName;
+        DisplayName = string.IsNullOrWhiteSpace(displayName) ? uploadedName : displayName;
         TextureMemoryManager.Add(displayTexture, Object);
         if (photo is not null) (photo.Picture, photo.Object.Active) = (displayTexture, true);
         displayText?.Object.Active = true;

@@ -21,7 +21,7 @@ public sealed partial class DIYSpawnButton : Component, IScrollViewCulled, IPoin
     [Setup] private SceneObject image = null!; // the parent of the item's preview
 
     private Action<DiyObjectType, string, bool>? onSpawnCallback;
-    private SceneObject? template; // of a ready-made item, until its preview is made
+    private SceneObject? template; // of a ready-made item; null once its preview is made
     private Vector2 tapStartPosition;
     private bool isPointerDown;
     private bool isListMoving; // whether the present touch scrolls the list
@@ -91,12 +91,13 @@ public sealed partial class DIYSpawnButton : Component, IScrollViewCulled, IPoin
     protected override void OnFrame()
     {
         if (!isPointerDown || InputHandler.Instance is not { } input) return;
-        var way = Vector2.Abs(input.CurrentTouchScreenPosition - tapStartPosition);
-        if (way.X >= DragOutThreshold && (way.X > way.Y || !FreePlaceFinder.IsBehindCatalogue(input.CurrentTouchPosition))) OnButtonPressed(dragOnSpawn: true);
-        else if (way.Y >= PointerEvents.DragThreshold) isListMoving = FindAbove<ScrollView>() is { CanScroll: true };
+        var distance = Vector2.Abs(input.CurrentTouchScreenPosition - tapStartPosition);
+        if (distance.X >= DragOutThreshold && (distance.X > distance.Y || !FreePlaceFinder.IsBehindCatalogue(input.CurrentTouchPosition)))
+            OnButtonPressed(dragOnSpawn: true);
+        else if (distance.Y >= PointerEvents.DragThreshold) isListMoving = FindAbove<ScrollView>() is { CanScroll: true };
     }
 
-    protected override void OnDisabled() => EndPress(); // a disabled cell isn't told when the finger is lifted
+    protected override void OnDisabled() => EndPress(); // a disabled cell gets no event when the finger is lifted
 
     protected override void OnDestroyed() => TextureMemoryManager.ReleaseAllAsync(Object, true);
 

@@ -9,20 +9,20 @@ internal static class DisplayNameEditor
 {
     /// <param name="name">The full name: the original name, "#" and the device id.</param>
     /// <param name="galleryKey">The name in the gallery's records.</param>
-    /// <param name="shownName">The present display name, which may be entered again.</param>
-    /// <param name="onNamed">Called with the new display name.</param>
+    /// <param name="displayName">The present display name, which may be entered again.</param>
+    /// <param name="onRenamed">Called with the new display name.</param>
     public static void Ask(
-        EnterNamePanel? panel, DiyObjectType type, string name, string galleryKey, string shownName, Action<string> onNamed)
+        EnterNamePanel? panel, DiyObjectType type, string name, string galleryKey, string displayName, Action<string> onRenamed)
     {
         IEnumerable<string>? taken = DIYObjectLibrary.Instance?.GetTakenNamesFor(type);
-        panel?.Show(Rename, taken?.Where(other => other != shownName) ?? [], shownName);
+        panel?.Show(Rename, taken?.Where(other => other != displayName) ?? [], displayName);
 
         void Rename(string enteredName)
         {
-            if (enteredName == shownName) return;
+            if (enteredName == displayName) return;
             DIYEditorList.SaveDisplayName(type, name, enteredName);
             UploadedObjectLibrary.SetInGameID(galleryKey, enteredName, isScene: false);
-            onNamed(enteredName);
+            onRenamed(enteredName);
         }
     }
 }

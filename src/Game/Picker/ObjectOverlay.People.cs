@@ -18,8 +18,8 @@ public sealed partial class ObjectOverlay
     [Setup] private Fade silhouette = null!;
     [Setup] private Color silhouetteColor = Color.Black;
     [Setup] private Color silhouetteLight = Color.White;
-    [Setup] private SceneObject comes = null!; // on the large button, while the character can be spawned
-    [Setup] private SceneObject goesHome = null!;
+    [Setup] private SceneObject spawnIcon = null!; // on the large button, while the character can be spawned
+    [Setup] private SceneObject removeIcon = null!; // on the large button, while the character is in the place
 
     private CharacterPickerButton? currentCharacter; // its cell in the character catalogue
 
@@ -34,7 +34,8 @@ public sealed partial class ObjectOverlay
         var preview = ObjectPreview.Make(characterObject, displayArea, DisplaySize,
             keep: static part => part is CreateCharacterFromImages or CharacterCustomizer or Reskinner or Recolorer);
         preview.Get<CharacterCustomizer>()?.SetNameFrom(characterObject.Get<Character>()!);
-        if (characterObject.Get<CreateCharacterFromImages>() is { } photos) preview.Get<CreateCharacterFromImages>()!.Show(photos.PhotoCharacter);
+        if (characterObject.Get<CreateCharacterFromImages>() is { } photos)
+            preview.Get<CreateCharacterFromImages>()!.Show(photos.PhotoCharacter);
         SetUpObjectOverlay(preview, button.objectName, button.DisplayName);
     }
 
@@ -83,10 +84,10 @@ public sealed partial class ObjectOverlay
     private bool IsShown(Character character) =>
         currentCharacter is not null && overlay.IsOverlayActive && character.GetName() == currentObjectID;
 
-    private void ShowWhetherSpawned(bool isOut)
+    private void ShowWhetherSpawned(bool isSpawned)
     {
-        silhouette.Duotone = isOut ? new Duotone(silhouetteColor, silhouetteLight) : null;
-        (comes.Active, goesHome.Active) = (!isOut, isOut);
+        silhouette.Duotone = isSpawned ? new Duotone(silhouetteColor, silhouetteLight) : null;
+        (spawnIcon.Active, removeIcon.Active) = (!isSpawned, isSpawned);
     }
 
     /// <param name="characterName">The name without the device id, followed by "#".</param>

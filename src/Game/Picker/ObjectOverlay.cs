@@ -24,7 +24,7 @@ public sealed partial class ObjectOverlay : Component
     [Setup] private Button uploadButton = null!;
     [Setup] private Button deleteObjectButton = null!;
     [Setup] private SceneObject? noEntrySign; // covers the upload button if the item came from the gallery
-    [Setup] private SceneObject? alreadyGivenSign; // covers the upload button if the item was uploaded already
+    [Setup] private SceneObject? alreadyUploadedSign; // covers the upload button if the item was uploaded already
     [Setup] private SceneObject diyObjectCounter = null!;
     [Setup] private Label diyObjectCounterText = null!;
     [Setup] private EnableDisable? smoke; // shown whenever something is spawned or removed
@@ -128,7 +128,7 @@ public sealed partial class ObjectOverlay : Component
         var state = UploadedObjectLibrary.GetState(DIYObjectLibrary.GetNameWithoutDeviceId(currentObjectID), isScene: false);
         uploadButton.Interactable = state is null or nameof(ObjectUploadingState.update);
         noEntrySign?.Active = state == nameof(ObjectUploadingState.downloaded);
-        alreadyGivenSign?.Active = state == nameof(ObjectUploadingState.uploaded);
+        alreadyUploadedSign?.Active = state == nameof(ObjectUploadingState.uploaded);
     }
 
     /// <summary>Shows how many copies of the item are in the place.</summary>

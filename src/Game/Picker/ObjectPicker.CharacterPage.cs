@@ -33,7 +33,7 @@ public sealed partial class ObjectPicker
     [Setup] private SceneObject? diyCustomizeButtonWithoutUploading; // further actions while there is no gallery
     [Setup] private Button? uploadButton;
     [Setup] private SceneObject? cameFromGallery; // replaces the upload button if the character came from the gallery
-    [Setup] private SceneObject? alreadyGiven; // replaces the upload button if the character was uploaded already
+    [Setup] private SceneObject? alreadyUploaded; // replaces the upload button if the character was uploaded already
     [Setup] private SceneObject? outfitSelectionButtonNotifDot;
     [Setup] private SceneObject? baseOutfitselectButtonNotifDot; // shown if there are new clothes for the character in the middle
     [Setup] private OutfitButtonLerp? outfitButtonLerp;
@@ -75,7 +75,7 @@ public sealed partial class ObjectPicker
     [Operation]
     public void OnBackButtonPressed()
     {
-        if (!ClosePage()) Hide();
+        if (!TryPlayCloseAnimation()) Hide();
         OnDismissedButtonPressEvent.Raise();
     }
 
@@ -115,9 +115,9 @@ public sealed partial class ObjectPicker
         ShowAllWhetherSpawned();
         backButton?.Interactable = true;
         blackBg?.Active = false;
-        foreach (var choice in (ReadOnlySpan<SceneObject?>)
+        foreach (var button in (ReadOnlySpan<SceneObject?>)
             [outfitCustomizeButton, diyEditButton, diyCustomizeButton, diyCustomizeButtonWithoutUploading])
-            choice?.Active = false;
+            button?.Active = false;
         Foreground.Leave(this);
     }
 
@@ -133,8 +133,8 @@ public sealed partial class ObjectPicker
     /// <summary>Moves a tapped character to the middle. If it is there already, opens its customisation menu or its editor.</summary>
     public void OnTappedInDressingMode(CharacterPickerButton button)
     {
-        var place = activeCharacterButtons.IndexOf(button);
-        if (place != previousItem) SlideView?.GoToSlide(place);
+        var index = activeCharacterButtons.IndexOf(button);
+        if (index != previousItem) SlideView?.GoToSlide(index);
         else if (outfitCustomizeButton is { Active: true }) OpenCustomizationMenu();
         else OnEditButton();
     }
@@ -179,9 +179,9 @@ public sealed partial class ObjectPicker
     {
         if (SlideView is not { } list || list.ContentParent.Get<Row>() is not { } row || characterPickerButtonPrefab is not { } cell)
             return;
-        var card = Frame.Of(cell.Object).Size.X;
-        var room = Frame.Of(list.Object).Size.X - card / 2;
-        row.Spacing = room / MathF.Max(1, MathF.Floor(room / (card + MinCellSpacing))) - card;
+        var cellWidth = Frame.Of(cell.Object).Size.X;
+        var width = Frame.Of(list.Object).Size.X - cellWidth / 2;
+        row.Spacing = width / MathF.Max(1, MathF.Floor(width / (cellWidth + MinCellSpacing))) - cellWidth;
     }
 
     private void SelectCharacterSection() => characterFilter?.Choose(CharacterFilterType.CharacterType.All);
@@ -236,11 +236,11 @@ public sealed partial class ObjectPicker
 
     private void ShowUploadState(CharacterPickerButton button)
     {
-        var canBeGiven = !button.ShouldDisableUploadButton();
-        uploadButton?.Interactable = canBeGiven;
-        uploadButton?.Object.Active = canBeGiven;
+        var canBeUploaded = !button.ShouldDisableUploadButton();
+        uploadButton?.Interactable = canBeUploaded;
+        uploadButton?.Object.Active = canBeUploaded;
         cameFromGallery?.Active = button.IsFromGallery;
-        alreadyGiven?.Active = !canBeGiven && !button.IsFromGallery;
+        alreadyUploaded?.Active = !canBeUploaded && !button.IsFromGallery;
     }
 
     private void DecreaseCharacterSize(int currentItem)
@@ -262,14 +262,14 @@ public sealed partial class ObjectPicker
         if (SlideView is not { } list || list.ContentParent.Get<Row>() is not { } row || list.Get<ScrollView>() is not { } view) return;
         var shown = activeCharacterButtons;
         var middle = list.Object.Position.X;
-        var kept = isOn
+        var index = isOn
             ? shown.IndexOf(shown.MinBy(button => MathF.Abs(button.Object.Position.X - middle))!)
             : Math.Clamp(GetCurrentItem(), 0, shown.Count - 1);
-        var (window, cell) = (Frame.Of(list.Object).Size.X, Frame.Of(shown[kept].Object).Size.X);
-        var room = isOn ? (window - cell) / 2 : 0;
-        row.Padding = new Edges(room, 0, room, 0);
+        var (viewWidth, cellWidth) = (Frame.Of(list.Object).Size.X, Frame.Of(shown[index].Object).Size.X);
+        var padding = isOn ? (viewWidth - cellWidth) / 2 : 0;
+        row.Padding = new Edges(padding, 0, padding, 0);
         list.Enabled = isOn;
-        var centre = room + kept * (cell + row.Spacing) + cell / 2;
-        view.NormalizedPosition = new Vector2((centre - window / 2) / MathF.Max(1, Frame.Of(row.Object).Size.X - window), 0);
+        var centre = padding + index * (cellWidth + row.Spacing) + cellWidth / 2;
+        view.NormalizedPosition = new Vector2((centre - viewWidth / 2) / MathF.Max(1, Frame.Of(row.Object).Size.X - viewWidth), 0);
     }
 }

@@ -141,18 +141,19 @@ public sealed partial class ObjectPicker
     /// <summary>Subscribes to the customisation menu, which is created after the catalogue and survives scene changes as well.</summary>
     private void SubscribeToCustomizationMenu()
     {
-        if (CharacterCustomizationMenu.Instance is not { } room) return;
-        room.OnNewItemsUpdatedEvent += UpdateNewItemsNotification;
-        room.OnCharacterCustomizationMenuClosedEvent += SimulateCharEditReturnPressed;
+        if (CharacterCustomizationMenu.Instance is not { } menu) return;
+        menu.OnNewItemsUpdatedEvent += UpdateNewItemsNotification;
+        menu.OnCharacterCustomizationMenuClosedEvent += SimulateCharEditReturnPressed;
     }
 
     /// <summary>Shows a dot on the cells of all characters with new clothes, and on the hanger button.</summary>
     private void UpdateNewItemsNotification()
     {
-        if (CharacterCustomizationMenu.Instance?.CustomizationDelegate is not { } clothes) return;
-        foreach (var button in characterPickerButtons) button.ShowNotificationButton(clothes.CharacterHasNewUnlocks(button.objectName));
-        EnableNotificationDotOnOutfitButton(clothes.HasNewUnlocks);
-        if (clothes.HasNewUnlocks && !characterPickerButtons.Exists(static button => button.HasUnlockedOutfits))
+        if (CharacterCustomizationMenu.Instance?.CustomizationDelegate is not { } customization) return;
+        foreach (var button in characterPickerButtons)
+            button.ShowNotificationButton(customization.CharacterHasNewUnlocks(button.objectName));
+        EnableNotificationDotOnOutfitButton(customization.HasNewUnlocks);
+        if (customization.HasNewUnlocks && !characterPickerButtons.Exists(static button => button.HasUnlockedOutfits))
             onItemsUpdatedEvent.Raise(false);
     }
 
@@ -172,7 +173,7 @@ public sealed partial class ObjectPicker
         if (addCharactersCoroutine is not { IsDone: false }) addCharactersCoroutine = StartRoutine(ActuallyAddCharacters());
     }
 
-    /// <summary>Adds the waiting characters, a few per frame. Waits a frame before it ends, in case that others follow.</summary>
+    /// <summary>Adds the waiting characters, a few per frame. Waits a frame before it ends, in case others follow.</summary>
     private IEnumerator<Wait> ActuallyAddCharacters()
     {
         var section = SectionOf(DiyParentType.Character);

@@ -14,7 +14,7 @@ namespace Game.Picker;
 // The cells of own items. They exist as long as the catalogue, and return to their section while other lists are shown.
 public sealed partial class ObjectPicker
 {
-    private const double MaxSecondsPerFrame = 0.01; // seconds
+    private const double MaxSecondsPerFrame = 0.01;
 
     [Setup] private DIYSpawnButton? ownButtonPrefab;
     [Setup] private EnterNamePanel? enterNamePanel;
@@ -108,12 +108,13 @@ public sealed partial class ObjectPicker
             return;
         // The next own place reports the item again.
         if (parentType is DiyParentType.Furniture or DiyParentType.BackgroundObjects && !PlaceName.Current.IsOwn) return;
-        if (!createdObjectsMap.Add((data.diyObjectType, data.objectName)) || FindCategory(data) is not { } kind) return;
+        if (!createdObjectsMap.Add((data.diyObjectType, data.objectName)) || FindCategory(data) is not { } category) return;
         var button = ownButtonPrefab.Object.Copy().Get<DIYSpawnButton>()!;
-        button.Initialize(data.diyObjectType, data.displayTexture, data.objectName, data.displayName, kind, SpawnObject, enterNamePanel);
+        button.Initialize(
+            data.diyObjectType, data.displayTexture, data.objectName, data.displayName, category, SpawnObject, enterNamePanel);
         objectNameToButtonsMap[data.objectName] = button;
         ReturnToSection(button);
-        if (!ownButtonsMap.TryGetValue(kind, out var cells)) ownButtonsMap[kind] = cells = [];
+        if (!ownButtonsMap.TryGetValue(category, out var cells)) ownButtonsMap[category] = cells = [];
         cells.Add(button);
         if (!isDownlodedObject) return;
         isDownlodedObject = false;
@@ -125,10 +126,10 @@ public sealed partial class ObjectPicker
     {
         if (DiyCreatorList.FindTemplate(data.diyObjectType) is { } template) return GetCategory(template);
         if (DiyCreatorList.Create(data.diyObjectType, data.objectName) is not { } item) return null;
-        var kind = GetCategory(item);
+        var category = GetCategory(item);
         item.Active = false;
         item.Destroy();
-        return kind;
+        return category;
     }
 
     private static ObjectType GetCategory(SceneObject thing) =>

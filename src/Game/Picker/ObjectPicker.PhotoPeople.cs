@@ -14,18 +14,18 @@ public sealed partial class ObjectPicker
     [Operation]
     public void StartCapture()
     {
-        ClosePage();
+        TryPlayCloseAnimation();
         OnAddDiyCharacterEvent.Raise();
     }
 
     [Operation]
     public void StartPickImage()
     {
-        ClosePage();
+        TryPlayCloseAnimation();
         OnAddDiyPickedImageCharacterEvent.Raise();
     }
 
-    private bool ClosePage()
+    private bool TryPlayCloseAnimation()
     {
         if (characterAnimator is not { IsActiveAndEnabled: true } animator || !animator.HasTrigger(CloseTrigger)) return false;
         animator.SetTrigger(CloseTrigger);

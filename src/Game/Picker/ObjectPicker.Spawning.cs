@@ -38,10 +38,10 @@ public sealed partial class ObjectPicker
         LastSpawnedItem = thing;
         NotifyTutorials(thing);
         var isPiece = thing.Get<DIYStaticObject>() is not null;
-        var place = FindSpawnPosition(dragOnSpawn, isPiece);
-        thing.Position = place;
+        var position = FindSpawnPosition(dragOnSpawn, isPiece);
+        thing.Position = position;
         thing.Active = true;
-        if (!dragOnSpawn) FreePlaceFinder.PlaceInView(thing, place);
+        if (!dragOnSpawn) FreePlaceFinder.PlaceInView(thing, position);
         if (isPiece) StartPlacing(thing);
         else if (thing.Get<Draggable>() is { } draggable) DropIntoPlace(draggable, dragOnSpawn);
         if (PlaceName.Current.Scene == StorageKeys.SERIALIZED_COZY_HOME_SCENE_NAME) HomeDesignerItemTracker.UpdateCozyHomeItemsCount();

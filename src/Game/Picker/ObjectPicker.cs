@@ -45,8 +45,8 @@ public sealed partial class ObjectPicker : Component, IDialog
 
     protected override void OnCreated()
     {
-        ref var only = ref IsForCharacters ? ref characterInstance : ref objectInstance;
-        if (!this.TryKeepAcrossScenes(ref only)) return;
+        ref var instance = ref IsForCharacters ? ref characterInstance : ref objectInstance;
+        if (!this.TryKeepAcrossScenes(ref instance)) return;
         canvas = Get<Canvas>()!;
         tabOverlay.OnDismissedEvent += OnObjectPickerDismissed;
         GameLogic.onLoadedEvent += OnSceneLoaded;

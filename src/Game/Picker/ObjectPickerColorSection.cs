@@ -20,7 +20,7 @@ public sealed class ObjectPickerColorSection : Component
         this.colorSelect = colorSelect;
         slider.OnSliderValueChangedEvent += OnSliderValueChanged;
         ColorSelect.OnColorSelectedEvent += OnColorSelected;
-        if (colorSelect.buttons.FirstOrDefault(static paint => paint.Toggle.IsOn) is { } chosen)
+        if (colorSelect.buttons.FirstOrDefault(static button => button.Toggle.IsOn) is { } chosen)
             Show(Color.Parse(chosen.hexColor), chosen.hexColor, colorSelect.Slider.Value);
     }
 

@@ -219,6 +219,6 @@ public sealed class ObjectPickerDelegate : Component, ICatalogueOpener
     private void OnObjectPickerDismissed()
     {
         Foreground.PlaceButtons.Remove(this);
-        if (IsForCharacters && pan.Alive() is { } view) view.enableYAxis = true;
+        if (IsForCharacters && pan.Alive() is { } cameraPan) cameraPan.enableYAxis = true;
     }
 }

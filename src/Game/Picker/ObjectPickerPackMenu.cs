@@ -38,7 +38,7 @@ public sealed class ObjectPickerPackMenu : Component
     {
         selectedTabButton?.Active = true;
         sceneToPackMenuButtonMap.GetValueOrDefault(ObjectPickerRedesigned.DIY_PACK_NAME)?.Object.Active =
-            ObjectPicker.ObjectInstance is { HasOwnItems: true } || !PlaceName.Current.IsOwnHouse; // the default in other places
+            ObjectPicker.ObjectInstance is { HasOwnItems: true } || !PlaceName.Current.IsOwnHouse; // it is the default pack in other places
         AddRemotePacks();
     }
 

@@ -38,9 +38,9 @@ public sealed class ObjectPickerPackMenuButton : Component
     {
         this.menu = menu;
         remoteSceneData ??= pack;
-        if (remoteSceneData is not { } shown) return;
-        if (packImage is not null && shown.packImage is not null) packImage.Picture = shown.packImage;
-        foreach (var text in nameTexts) text.Text = shown.Name;
+        if (remoteSceneData is not { } data) return;
+        if (packImage is not null && data.packImage is not null) packImage.Picture = data.packImage;
+        foreach (var text in nameTexts) text.Text = data.Name;
         ShowDownloadBadge();
     }
 

@@ -10,17 +10,17 @@ namespace Game.Picker;
 // Filling the list. Cells of own items and samples of looks are moved into it, and returned afterwards.
 public sealed partial class ObjectPickerRedesigned
 {
-    private const double MaxSecondsPerFrame = 0.01; // seconds
+    private const double MaxSecondsPerFrame = 0.01;
 
     [Setup] private List<ColumnSetup> columnSetups = [];
 
     private readonly List<SceneObject> activeButtons = [];
-    private readonly Dictionary<SceneObject, (SceneObject Parent, int Place)> activeButtonOriginalParentMap = [];
+    private readonly Dictionary<SceneObject, (SceneObject Parent, int Index)> activeButtonOriginalParentMap = [];
     private ObjectPickerRoomButton? activeRoomButton;
-    private Routine? filling;
+    private Routine? fillRoutine;
 
     private ObjectPickerRoomButton? SelectedCategory =>
-        tabOverlay.GetSection(tabOverlay.SectionName)?.Object.AllBelow<ObjectPickerRoomButton>().Find(static kind => kind.isSelected);
+        tabOverlay.GetSection(tabOverlay.SectionName)?.Object.AllBelow<ObjectPickerRoomButton>().Find(static button => button.isSelected);
 
     /// <summary>Returns the shape of cells for a category of items.</summary>
     public static ObjectTypeCategory GetButtonType(ObjectType type) => type switch
@@ -29,7 +29,8 @@ public sealed partial class ObjectPickerRedesigned
         ObjectType.Cupboard or ObjectType.Toilet or ObjectType.Dustbin or ObjectType.Fridge or ObjectType.Light or ObjectType.Shower
             or ObjectType.WashBasin or ObjectType.Mirror => ObjectTypeCategory.VerticalButton,
         ObjectType.Shelf or ObjectType.StaticBG or ObjectType.Food or ObjectType.Table or ObjectType.Sofa or ObjectType.Chair
-            or ObjectType.Object or ObjectType.Frame or ObjectType.Plant or ObjectType.Stove or ObjectType.Toiletries => ObjectTypeCategory.SquareButton,
+            or ObjectType.Object or ObjectType.Frame or ObjectType.Plant or ObjectType.Stove or ObjectType.Toiletries =>
+            ObjectTypeCategory.SquareButton,
         _ => ObjectTypeCategory.None,
     };
 
@@ -43,7 +44,7 @@ public sealed partial class ObjectPickerRedesigned
         buttonParent.FindAbove<ScrollView>()?.NormalizedPosition = Vector2.UnitY;
         if (buttonParent.Get<Grid>() is { } grid) FindSetup(room, type)?.Apply(grid);
         if (room == ObjectPickerRoom.Background) ShowLooks(type, buttonParent);
-        else filling = StartRoutine(Fill(room, type, buttonParent));
+        else fillRoutine = StartRoutine(Fill(room, type, buttonParent));
     }
 
     /// <summary>Returns the layout of a list. If it has two columns, the shape of its cells depends on the category.</summary>
@@ -123,7 +124,7 @@ public sealed partial class ObjectPickerRedesigned
 
     private void DisableAllButtonsAndClear()
     {
-        StopRoutine(filling);
+        StopRoutine(fillRoutine);
         activeRoomButton.Alive()?.FindAbove<ObjectPickerSection>()?.ClearDIYObjectsList();
         // In reverse order, so that each cell returns to its former index.
         for (var i = activeButtons.Count - 1; i >= 0; i--)
@@ -135,10 +136,10 @@ public sealed partial class ObjectPickerRedesigned
 
     private void RemoveFromList(SceneObject button)
     {
-        if (activeButtonOriginalParentMap.TryGetValue(button, out var home) && !home.Parent.IsDestroyed)
+        if (activeButtonOriginalParentMap.TryGetValue(button, out var original) && !original.Parent.IsDestroyed)
         {
-            button.SetParent(home.Parent, keepPlace: false);
-            button.SiblingIndex = home.Place;
+            button.SetParent(original.Parent, keepPlace: false);
+            button.SiblingIndex = original.Index;
             return;
         }
         if (button.Get<DIYSpawnButton>() is { } cell) objectPicker.RemoveButton(cell);

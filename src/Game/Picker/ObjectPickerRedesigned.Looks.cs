@@ -40,11 +40,11 @@ public sealed partial class ObjectPickerRedesigned
     private IEnumerable<SceneObject> FindLooks(ObjectType type)
     {
         // Packs for gardens have no walls.
-        if (Scenes.First<BGPicker>() is not { } place || !(currentPack == DIY_PACK_NAME || new PlaceName(currentPack).IsOwn)) return [];
+        if (Scenes.First<BGPicker>() is not { } picker || !(currentPack == DIY_PACK_NAME || new PlaceName(currentPack).IsOwn)) return [];
         if (type is ObjectType.WallColor or ObjectType.FloorColor)
-            return place.colorSelectMap[SectionFor(type)].buttons.Select(static paint => paint.Object);
+            return picker.colorSelectMap[SectionFor(type)].buttons.Select(static button => button.Object);
         var skins = type == ObjectType.Wall ? wallsDb : floorsDb;
-        return place.sectionToButtonsMap[SectionFor(type)].Where(sample => !sample.isPaintColor && IsOffered(sample.skin, skins))
+        return picker.sectionToButtonsMap[SectionFor(type)].Where(sample => !sample.isPaintColor && IsOffered(sample.skin, skins))
             .Select(static sample => sample.Object);
     }
 

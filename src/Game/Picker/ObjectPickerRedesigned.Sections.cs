@@ -164,29 +164,29 @@ public sealed partial class ObjectPickerRedesigned
     /// <summary>Hides categories without any item, and sections without any category.</summary>
     private void HideEmptySections()
     {
-        var sign = currentPack == DIY_PACK_NAME
+        var packIcon = currentPack == DIY_PACK_NAME
             ? null
             : sceneToPremadeObjectsList.GetPremadeObjects(currentPack).Find(static list => list.sign is not null)?.sign;
         foreach (var section in tabOverlay.Sections)
         {
-            var kinds = section.Object.AllBelow<ObjectPickerRoomButton>(inactiveToo: true);
-            var opensWith = kinds.Find(kind => kind.isSelected && HasAny(kind)) ?? kinds.Find(HasAny);
-            foreach (var kind in kinds)
+            var categories = section.Object.AllBelow<ObjectPickerRoomButton>(inactiveToo: true);
+            var selected = categories.Find(category => category.isSelected && HasAny(category)) ?? categories.Find(HasAny);
+            foreach (var category in categories)
             {
-                kind.isSelected = kind == opensWith;
-                kind.Object.Active = HasAny(kind);
+                category.isSelected = category == selected;
+                category.Object.Active = HasAny(category);
             }
-            if (opensWith is null || IsForOrdinaryPlaces(section.Object.Name)) tabOverlay.HideSectionButton(section.Object.Name);
+            if (selected is null || IsForOrdinaryPlaces(section.Object.Name)) tabOverlay.HideSectionButton(section.Object.Name);
             else tabOverlay.ShowSectionButton(section.Object.Name);
             if (section.Object.Name != diySectionName && section.Object.Name != bgSectionName)
-                tabOverlay.GetTabButton(section.Object.Name)?.Get<ObjectPickerSectionButton>()?.ShowSign(sign);
+                tabOverlay.GetTabButton(section.Object.Name)?.Get<ObjectPickerSectionButton>()?.ShowIcon(packIcon);
         }
     }
 
-    private bool HasAny(ObjectPickerRoomButton kind) =>
-        kind.Room == ObjectPickerRoom.Background
-            ? FindLooks(kind.GetObjectType()).Any()
-            : FindOwn(kind.Room, kind.GetObjectType()).Count > 0 || FindPremade(kind.Room, kind.GetObjectType()).Any();
+    private bool HasAny(ObjectPickerRoomButton category) =>
+        category.Room == ObjectPickerRoom.Background
+            ? FindLooks(category.GetObjectType()).Any()
+            : FindOwn(category.Room, category.GetObjectType()).Count > 0 || FindPremade(category.Room, category.GetObjectType()).Any();
 
     /// <summary>Returns the cells of own items, whatever pack is chosen.</summary>
     private IReadOnlyList<DIYSpawnButton> FindOwn(ObjectPickerRoom room, ObjectType type) => objectPicker.GetButtons(room, type);

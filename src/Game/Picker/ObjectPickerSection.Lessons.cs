@@ -11,13 +11,13 @@ public sealed partial class ObjectPickerSection
     /// <summary>Allows only one category of items or characters, or all of them if the name is empty.</summary>
     public void SetTutorialContext(string name)
     {
-        foreach (var (itsName, button) in ContextButtons) button.Interactable = name.Length == 0 || itsName == name;
+        foreach (var (buttonName, button) in ContextButtons) button.Interactable = name.Length == 0 || buttonName == name;
     }
 
     public void ResetContext() => SetTutorialContext("");
 
     /// <summary>Returns the button of a category.</summary>
-    public Button? GetButton(string name) => ContextButtons.FirstOrDefault(its => its.Name == name).Button;
+    public Button? GetButton(string name) => ContextButtons.FirstOrDefault(entry => entry.Name == name).Button;
 
     /// <summary>Returns the cell of an item, the last one if there are several.</summary>
     public Button? GetSectionButton(string name) => diyButtonsList.FindLast(cell => cell.Name == name)?.Get<Button>();
@@ -28,7 +28,7 @@ public sealed partial class ObjectPickerSection
     public void ResetSectionButtons() => AllowOnly(null);
 
     private IEnumerable<(string Name, Button Button)> ContextButtons =>
-        Object.AllBelow<ObjectPickerRoomButton>(inactiveToo: true).Select(static kind => (kind.Name, kind.Get<Button>()!))
+        Object.AllBelow<ObjectPickerRoomButton>(inactiveToo: true).Select(static category => (category.Name, category.Get<Button>()!))
         .Concat(sortingButtonMap.Select(static tab => (tab.Key, tab.Value.Get<Button>()!)));
 
     private void AllowOnly(string? name)

@@ -12,7 +12,7 @@ public sealed class ObjectPickerSectionButton : Component
 
     [Setup] private Image icon = null!;
 
-    private Picture? roomSign;
+    private Picture? defaultIcon;
 
     public static event Action<ObjectPickerSectionButton>? OnClickEvent;
 
@@ -23,11 +23,11 @@ public sealed class ObjectPickerSectionButton : Component
 
     public void SetSelected(bool state) => selection?.Active = state;
 
-    /// <param name="sign">The picture of the chosen pack; null for that of the section.</param>
-    public void ShowSign(Picture? sign)
+    /// <param name="packIcon">The picture of the chosen pack; null for that of the section.</param>
+    public void ShowIcon(Picture? packIcon)
     {
-        roomSign ??= icon.Picture;
-        icon.Picture = sign ?? roomSign;
+        defaultIcon ??= icon.Picture;
+        icon.Picture = packIcon ?? defaultIcon;
     }
 
     private void OnClick() => OnClickEvent.Raise(this);

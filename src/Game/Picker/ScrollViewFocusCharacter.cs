@@ -8,7 +8,7 @@ namespace Game.Picker;
 /// <summary>Finds the cells of characters in the catalogue, and scrolls to them.</summary>
 public sealed class ScrollViewFocusCharacter : Component
 {
-    private const float Near = 0.01f;
+    private const float Tolerance = 0.01f;
 
     [Setup] private SceneObject content = null!;
     [Setup] private float timeToScroll = 0.2f;
@@ -28,8 +28,8 @@ public sealed class ScrollViewFocusCharacter : Component
     {
         horizontalSlideView?.StopSlideCoroutine();
         StopRoutine(slideCoroutine);
-        var others = content.Children.Count(static cell => cell.Active) - 1;
-        if (others > 0 && IsActiveAndEnabled) slideCoroutine = StartRoutine(ScrollTo(Math.Clamp(characterIndex / others, 0, 1)));
+        var lastIndex = content.Children.Count(static cell => cell.Active) - 1;
+        if (lastIndex > 0 && IsActiveAndEnabled) slideCoroutine = StartRoutine(ScrollTo(Math.Clamp(characterIndex / lastIndex, 0, 1)));
     }
 
     private static CharacterPickerButton? Find(Func<CharacterPickerButton, bool> isTarget) =>
@@ -38,7 +38,7 @@ public sealed class ScrollViewFocusCharacter : Component
     private IEnumerator<Wait> ScrollTo(float target)
     {
         var speed = MathF.Abs(scrollRect.NormalizedPosition.X - target) / timeToScroll;
-        while (MathF.Abs(scrollRect.NormalizedPosition.X - target) > Near)
+        while (MathF.Abs(scrollRect.NormalizedPosition.X - target) > Tolerance)
         {
             MoveTo(Moves.Towards(scrollRect.NormalizedPosition.X, target, speed * Time.Delta));
             yield return Wait.Frame;

@@ -36,7 +36,7 @@ public sealed class AnimationEditorMenu : Component
     private string currentAnimationTrigger = "";
     private bool isPlayingAnimation;
     private bool isDisplayingFaceAnimation; // whether the face may differ from the usual one
-    private Routine? starting;
+    private Routine? playRoutine;
 
     /// <summary>Raised when a face on the film strip was chosen.</summary>
     public event Action<string>? onFrameSelectedEvent;
@@ -56,11 +56,12 @@ public sealed class AnimationEditorMenu : Component
         StopListening();
         doneButton.OnClick += TurnOffAnimationEditionMenu;
         frameText.Text = DisplayNameOf(characterLabel);
-        currentAnimationTrigger = animationTriggerDataList.FindLast(its => its.characterLabel == characterLabel)?.animationTrigger ?? "";
+        currentAnimationTrigger =
+            animationTriggerDataList.FindLast(entry => entry.characterLabel == characterLabel)?.animationTrigger ?? "";
         UpdatePlayButtons(true);
-        StopRoutine(starting);
-        starting = StartRoutine(WaitAndSetAnimatior());
-        DrawFrames(rig, frameDataList.FindLast(its => its.characterLabel == characterLabel)?.frames ?? []);
+        StopRoutine(playRoutine);
+        playRoutine = StartRoutine(WaitAndSetAnimatior());
+        DrawFrames(rig, frameDataList.FindLast(entry => entry.characterLabel == characterLabel)?.frames ?? []);
         transformationPlugin.OnObjectSelectedEvent += OnObjectSelectedEvent;
     }
 
@@ -83,14 +84,14 @@ public sealed class AnimationEditorMenu : Component
     /// <summary>Stops at the present face.</summary>
     public void PauseAnimation()
     {
-        StopRoutine(starting);
+        StopRoutine(playRoutine);
         characterAnimator.Alive()?.Enabled = false;
         UpdatePlayButtons(false);
     }
 
     public void StopPlayingAnimation()
     {
-        StopRoutine(starting);
+        StopRoutine(playRoutine);
         characterAnimator.Alive()?.SetTrigger(HardReset);
         isDisplayingFaceAnimation = false;
         UpdatePlayButtons(false);
@@ -141,7 +142,7 @@ public sealed class AnimationEditorMenu : Component
 
     private void DrawFrames(CreateCharacterFromImages rig, List<string> frames)
     {
-        foreach (var last in frameButtons) last.Object.Destroy();
+        foreach (var button in frameButtons) button.Object.Destroy();
         frameButtons.Clear();
         foreach (var frame in frames)
         {
@@ -168,7 +169,7 @@ public sealed class AnimationEditorMenu : Component
         (isPlayingAnimation, playButton.Active, pauseButton.Active) = (isPlaying, !isPlaying, isPlaying);
 
     private string DisplayNameOf(string characterLabel) =>
-        customDisplayNames.FindLast(its => its.characterLabel == characterLabel)?.displayName ?? characterLabel;
+        customDisplayNames.FindLast(entry => entry.characterLabel == characterLabel)?.displayName ?? characterLabel;
 
     /// <summary>An expression, and the animator trigger that plays it.</summary>
     public sealed class AnimationTriggerData

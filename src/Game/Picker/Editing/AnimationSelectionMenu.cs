@@ -19,8 +19,8 @@ public sealed class AnimationSelectionMenu : Component
     /// <param name="addedAnimations">The expressions that the character has.</param>
     public void UpdateMenu(IReadOnlyList<string> addedAnimations)
     {
-        foreach (var its in buttonDataList)
-            its.expressionButton.Interactable = addedAnimations.Contains(its.expressionName) == (menuLabel == MenuLabels.EditAnimations);
+        foreach (var data in buttonDataList)
+            data.expressionButton.Interactable = addedAnimations.Contains(data.expressionName) == (menuLabel == MenuLabels.EditAnimations);
     }
 
     /// <summary>An expression and its button.</summary>

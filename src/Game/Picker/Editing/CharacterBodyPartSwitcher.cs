@@ -53,16 +53,16 @@ public sealed class CharacterBodyPartSwitcher : Component
     public void SelectPreviousPart() => Step(-1);
 
     /// <summary>Selects the next visible part with a photo, which may be the same one again.</summary>
-    private void Step(int way)
+    private void Step(int direction)
     {
         if (characterCreator.Alive() is not { } rig) return;
         var parts = rig.CharacterDataList;
         for (var steps = 1; steps <= parts.Count; steps++)
         {
-            var next = (currentIndex + steps * way % parts.Count + parts.Count) % parts.Count;
-            if (!rig.IsSpriteSet(parts[next].bodyPartName) || parts[next].targetSpriteRenderer.Picture is null) continue;
-            currentIndex = next;
-            transformationPlugin.SelectGameObject(parts[next].targetSpriteRenderer.Object);
+            var index = (currentIndex + steps * direction % parts.Count + parts.Count) % parts.Count;
+            if (!rig.IsSpriteSet(parts[index].bodyPartName) || parts[index].targetSpriteRenderer.Picture is null) continue;
+            currentIndex = index;
+            transformationPlugin.SelectGameObject(parts[index].targetSpriteRenderer.Object);
             return;
         }
     }

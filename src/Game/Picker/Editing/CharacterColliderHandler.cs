@@ -19,14 +19,14 @@ public sealed class CharacterColliderHandler : Component
         if (!isSingleImage) DisableCharacterEditingSetup();
     }
 
-    public void SetupCharacterForEditing() => Switch(areParts: true);
+    public void SetupCharacterForEditing() => SetColliders(perPart: true);
 
-    public void DisableCharacterEditingSetup() => Switch(areParts: false);
+    public void DisableCharacterEditingSetup() => SetColliders(perPart: false);
 
-    private void Switch(bool areParts)
+    private void SetColliders(bool perPart)
     {
-        wholeCharacterCollider?.Enabled = !areParts;
-        mouthCollider?.Enabled = !areParts;
-        foreach (var part in multipleCharacterColliders) part.Enabled = areParts;
+        wholeCharacterCollider?.Enabled = !perPart;
+        mouthCollider?.Enabled = !perPart;
+        foreach (var part in multipleCharacterColliders) part.Enabled = perPart;
     }
 }

@@ -40,11 +40,12 @@ public sealed partial class CharacterEditorMenu
     /// <summary>Updates which expressions can be added and which can be changed.</summary>
     public void UpdateAnimatonSelectionMenus()
     {
-        var known = createCharacter!.AddedAnimations;
-        foreach (var menu in animationSelectionMenus) menu.UpdateMenu(known);
-        editAnimationButton.Interactable = known.Count > 0;
+        var addedAnimations = createCharacter!.AddedAnimations;
+        foreach (var menu in animationSelectionMenus) menu.UpdateMenu(addedAnimations);
+        editAnimationButton.Interactable = addedAnimations.Count > 0;
         // A character that is a single picture has no expressions.
-        addAnimationButton.Interactable = known.Count < expressions.Count && createCharacter.GetBodyPart(expressions[0]) is not null;
+        addAnimationButton.Interactable =
+            addedAnimations.Count < expressions.Count && createCharacter.GetBodyPart(expressions[0]) is not null;
     }
 
     private void InitializeExpressions(CreateCharacterFromImages rig)

@@ -40,10 +40,10 @@ public sealed partial class CharacterEditorMenu
         DetectChange(part);
         var (frame, unit) = (Frame.Of(selectedFrame.Object), selectedFrame.Object.Scale);
         KeepVisible(part, part.Get<Sprite>()!.Bounds.Size / unit);
-        var seen = part.Get<Sprite>()!.Bounds;
-        if (seen.IsEmpty) seen = rig.FaceSprite.Bounds; // a face that has no photo yet
-        frame.Size = seen.Size / unit + new Vector2(2 * Margin);
-        selectedFrame.Object.Position = new Vector3(seen.Center, selectedFrame.Object.Position.Z);
+        var bounds = part.Get<Sprite>()!.Bounds;
+        if (bounds.IsEmpty) bounds = rig.FaceSprite.Bounds; // a face that has no photo yet
+        frame.Size = bounds.Size / unit + new Vector2(2 * Margin);
+        selectedFrame.Object.Position = new Vector3(bounds.Center, selectedFrame.Object.Position.Z);
     }
 
     /// <summary>Undoes the last move of a part. Photos aren't undone.</summary>
@@ -66,8 +66,8 @@ public sealed partial class CharacterEditorMenu
 
     private void OnObjectSelected(SceneObject part)
     {
-        if (createCharacter.Alive() is not { } rig || part.Get<CharacterLabel>() is not { } its) return;
-        selectedPart = lastSelectedBodyPartLabel = $"{its.BodyLabel}";
+        if (createCharacter.Alive() is not { } rig || part.Get<CharacterLabel>() is not { } label) return;
+        selectedPart = lastSelectedBodyPartLabel = $"{label.BodyLabel}";
         lastTransform = null;
         editCharacterScale?.RemoveSelectable();
         if (IsExpression(selectedPart)) rig.SetupCharacterForAnimationEditing(selectedPart);
@@ -82,14 +82,15 @@ public sealed partial class CharacterEditorMenu
     /// <summary>Finds changes that weren't reported, as can happen when the fingers are lifted one after the other.</summary>
     private void DetectChange(SceneObject part)
     {
-        var place = TransformData.OnParent(part);
-        if (lastTransform is null) lastTransform = place;
-        else if (place != lastTransform && TransformationPlugin.InputCount == 0) OnObjectTransformed(shouldRemoveFromUploadLibrary: true);
+        var transform = TransformData.OnParent(part);
+        if (lastTransform is null) lastTransform = transform;
+        else if (transform != lastTransform && TransformationPlugin.InputCount == 0)
+            OnObjectTransformed(shouldRemoveFromUploadLibrary: true);
     }
 
-    private static void KeepVisible(SceneObject part, Vector2 seen)
+    private static void KeepVisible(SceneObject part, Vector2 visibleSize)
     {
-        var size = Math.Max(seen.X, seen.Y);
+        var size = Math.Max(visibleSize.X, visibleSize.Y);
         if (size > 0 && size < MinPartSize - SizeTolerance) part.LocalScale *= new Vector3(new Vector2(MinPartSize / size), 1);
     }
 
@@ -105,7 +106,7 @@ public sealed partial class CharacterEditorMenu
     private void ShowSelection()
     {
         var isAnySelected = selectedPart is not null;
-        foreach (var its in partButtons) its.button.Get<Image>()!.Picture = its.part == selectedPart ? chosenCard : card;
+        foreach (var entry in partButtons) entry.button.Get<Image>()!.Picture = entry.part == selectedPart ? chosenCard : card;
         selectedFrame.Object.Active = TakePhotoButton.Object.Active = secondConfirmButton.Object.Active = isAnySelected;
         confirmButton.Object.Active = !isAnySelected;
         animationEditMenuCaptureImageButton.Object.Active = isAnySelected;
@@ -134,12 +135,12 @@ public sealed partial class CharacterEditorMenu
     private void MarkAsChanged() =>
         UploadedObjectLibrary.RemoveFromLibrary(DIYObjectLibrary.GetNameWithoutDeviceId(PhotoCharacter.Id), isScene: false);
 
-    private string DisplayNameOf(string part) => displayNamesList.FindLast(its => its.inGameName == part)?.actualDisplayName ?? part;
+    private string DisplayNameOf(string part) => displayNamesList.FindLast(entry => entry.inGameName == part)?.actualDisplayName ?? part;
 
-    private void RestorePlacements((string Part, TransformData? Place)[] places)
+    private void RestorePlacements((string Part, TransformData? Transform)[] transforms)
     {
         lastTransform = null;
-        foreach (var (part, place) in places) PhotoCharacter.SetPlacement(part, place);
+        foreach (var (part, transform) in transforms) PhotoCharacter.SetPlacement(part, transform);
         editCharacterScale.Alive()?.RecordTransform();
     }
 
@@ -147,7 +148,7 @@ public sealed partial class CharacterEditorMenu
         part.Min.X >= area.Min.X && part.Min.Y >= area.Min.Y && part.Max.X <= area.Max.X && part.Max.Y <= area.Max.Y;
 
     /// <summary>Where one part, or two mirrored ones, were before a change; null for a part that had never been moved.</summary>
-    private readonly record struct CharacterEditorUndoData((string Part, TransformData? Place)[] modifiedTransforms);
+    private readonly record struct CharacterEditorUndoData((string Part, TransformData? Transform)[] modifiedTransforms);
 
     /// <summary>A part and the button that selects it.</summary>
     public sealed class PartButton

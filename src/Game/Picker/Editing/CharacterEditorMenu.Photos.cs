@@ -121,7 +121,7 @@ public sealed partial class CharacterEditorMenu
         var choice = Devices.PictureChooser.Choose();
         yield return choice;
         Picture? picture = null;
-        yield return photoDesk.ReadOrExplain(choice.Result, its => picture = its);
+        yield return photoDesk.ReadOrExplain(choice.Result, loaded => picture = loaded);
         if (picture is null)
         {
             imageEditor.OnResetAndDestroy();

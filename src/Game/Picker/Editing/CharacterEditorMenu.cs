@@ -30,7 +30,7 @@ public sealed partial class CharacterEditorMenu : Component, IDialog
     [Setup] private EnterNamePanel enterNamePanel = null!;
     [Setup] private ConfirmOverlay keepQuestion = null!; // asked before a new character is deleted
     [Setup] private Image keepPicture = null!; // shows the new character in the question
-    [Setup] private Camera eye = null!; // takes the portrait, far away from everything else
+    [Setup] private Camera portraitCamera = null!; // takes the portrait, far away from everything else
 
     private CreateCharacterFromImages? createCharacter;
     private EditCharacterScale? editCharacterScale; // null unless the character is new
@@ -60,7 +60,7 @@ public sealed partial class CharacterEditorMenu : Component, IDialog
         animationEditMenuCaptureImageButton.OnClick += CaptureImageForAnimation;
         addAnimationButton.OnClick += () => ToggleMenu(AnimationSelectionMenu.MenuLabels.AddAnimations);
         editAnimationButton.OnClick += () => ToggleMenu(AnimationSelectionMenu.MenuLabels.EditAnimations);
-        foreach (var card in partButtons) card.button.OnClick += () => SelectPart(card.part);
+        foreach (var entry in partButtons) entry.button.OnClick += () => SelectPart(entry.part);
         GameLogic.OnGameSaveRequestedEvent += SavePlacements;
     }
 
@@ -116,9 +116,9 @@ public sealed partial class CharacterEditorMenu : Component, IDialog
     [Operation]
     public void CancelEditingCreatedCharacter()
     {
-        var discarded = createdCharacterCancelCallback;
+        var onDiscarded = createdCharacterCancelCallback;
         ContinueReset();
-        discarded.Raise();
+        onDiscarded.Raise();
     }
 
     private void Open(CreateCharacterFromImages sample)
@@ -126,20 +126,20 @@ public sealed partial class CharacterEditorMenu : Component, IDialog
         var character = sample.PhotoCharacter;
         Foreground.Take(this, coversWorld: true);
         editCharacterOverlay.Show();
-        var shown = ObjectPreview.Make(sample.Object, characterParentUIRect, keep: static part =>
+        var preview = ObjectPreview.Make(sample.Object, characterParentUIRect, keep: static part =>
             part is CreateCharacterFromImages or EditCharacterScale or CharacterColliderHandler or CharacterLabel or Interactable or Box
                 or DIYSerializer or DIYImageDataSerializer or Animator);
-        shown.LocalScale = new Vector3(new Vector2(UIScale * GetEditorScale(character.Preset)), 1);
-        createCharacter = shown.Get<CreateCharacterFromImages>()!;
+        preview.LocalScale = new Vector3(new Vector2(UIScale * GetEditorScale(character.Preset)), 1);
+        createCharacter = preview.Get<CreateCharacterFromImages>()!;
         createCharacter.Show(character);
-        editCharacterScale = IsNew ? shown.Get<EditCharacterScale>() : null;
-        shown.Get<CharacterColliderHandler>()?.SetupCharacterForEditing();
+        editCharacterScale = IsNew ? preview.Get<EditCharacterScale>() : null;
+        preview.Get<CharacterColliderHandler>()?.SetupCharacterForEditing();
         transformationPlugin.SetShouldDeselect(false); // otherwise the press on a part's button would deselect the part again
         DIYEditorList.GetSavedDisplayName(character.Type, character.Id, out var name);
         if (!IsNew) nameText.Text = name;
         undoManager.Clear();
         undoManager.AddActionToUndoStack(default);
-        foreach (var its in partButtons) its.button.Interactable = createCharacter.GetBodyPart(its.part) is not null;
+        foreach (var entry in partButtons) entry.button.Interactable = createCharacter.GetBodyPart(entry.part) is not null;
         bodyPartSwitcher.Initialize(createCharacter);
         InitializeExpressions(createCharacter);
         StartListening();
@@ -188,9 +188,9 @@ public sealed partial class CharacterEditorMenu : Component, IDialog
 
     private void OnCreatedCharacterDisplayImageTaken(Picture portrait)
     {
-        var finished = createdCharacterExitCallback;
+        var onFinished = createdCharacterExitCallback;
         ContinueReset();
-        finished.Raise(portrait);
+        onFinished.Raise(portrait);
     }
 
     /// <summary>Closes the editor, whatever was done in it.</summary>
@@ -239,15 +239,15 @@ public sealed partial class CharacterEditorMenu : Component, IDialog
     private Picture TakePortrait()
     {
         createCharacter!.SetUpCharacterForEditing();
-        var studio = eye.Object;
-        var portraitCopy = ObjectPreview.Make(createCharacter.Object, studio);
+        var cameraObject = portraitCamera.Object;
+        var portraitCopy = ObjectPreview.Make(createCharacter.Object, cameraObject);
         portraitCopy.LocalScale = Vector3.One;
         var area = portraitCopy.AllBelow<Sprite>().Where(static sprite => !sprite.Bounds.IsEmpty)
             .Aggregate(Bounds.Empty, static (all, sprite) => all.With(sprite.Bounds));
         var half = new Vector2(Math.Max(area.Size.X, area.Size.Y) / 2);
         try
         {
-            return eye.Capture(
+            return portraitCamera.Capture(
                 ImageProcessor.DisplaySize, ImageProcessor.DisplaySize, new Bounds(area.Center - half, area.Center + half),
                 withInterface: false);
         }

@@ -71,13 +71,13 @@ public sealed class CharacterImageEditor : Component
     /// <summary>Takes the next photo for eating with the camera.</summary>
     public void MoveNext()
     {
-        if (currentEnumerator is { } next) CaptureHead(next, new PhotoRequest(spriteMasker) { Subject = PhotoSubject.Face });
+        if (currentEnumerator is { } index) CaptureHead(index, new PhotoRequest(spriteMasker) { Subject = PhotoSubject.Face });
     }
 
     /// <summary>Cuts the next photo for eating out of a picture from the album.</summary>
     public void MoveNextPickImage(Picture texture, Action OnRepickImage)
     {
-        if (currentEnumerator is { } next) CaptureHead(next, FromAlbum(texture, OnRepickImage));
+        if (currentEnumerator is { } index) CaptureHead(index, FromAlbum(texture, OnRepickImage));
         else texture.Destroy();
     }
 
@@ -123,17 +123,17 @@ public sealed class CharacterImageEditor : Component
         return true;
     }
 
-    private void CaptureHead(int position, PhotoRequest request)
+    private void CaptureHead(int index, PhotoRequest request)
     {
-        ShowHead(position);
+        ShowHead(index);
         Capture(request, OnConfirmedForEditHead);
     }
 
-    private void ShowHead(int position)
+    private void ShowHead(int index)
     {
-        currentEnumerator = position;
+        currentEnumerator = index;
         skipButton.Object.Active = true;
-        var label = listOfHeadSprites[position];
+        var label = listOfHeadSprites[index];
         ShowPart(label, label switch
         {
             nameof(BodyPartLabels.EatMouthOpen) => "Eat Mouth Open",
@@ -163,25 +163,25 @@ public sealed class CharacterImageEditor : Component
 
     private void OnConfirmedForEditHead(Picture photo)
     {
-        var taken = currentEnumerator!.Value;
-        newHeadSpritesMap[listOfHeadSprites[taken]] = photo;
+        var index = currentEnumerator!.Value;
+        newHeadSpritesMap[listOfHeadSprites[index]] = photo;
         currentPartNameTextGO.Active = skipButton.Object.Active = false;
-        if (taken + 1 == listOfHeadSprites.Count)
+        if (index + 1 == listOfHeadSprites.Count)
         {
             ReportEatingPhotos();
             return;
         }
-        currentEnumerator = taken + 1;
+        currentEnumerator = index + 1;
         StartRoutine(WaitAndPickNewImage());
     }
 
     private void ReportEatingPhotos()
     {
-        var taken = newHeadSpritesMap.ToDictionary();
+        var photos = newHeadSpritesMap.ToDictionary();
         newHeadSpritesMap.Clear();
         DiscardEatingPhotos();
         currentPartNameTextGO.Active = false;
-        OnNewHeadImagesCreated.Raise(taken);
+        OnNewHeadImagesCreated.Raise(photos);
     }
 
     private IEnumerator<Wait> WaitAndPickNewImage()

@@ -43,9 +43,9 @@ public sealed partial class CreateCharacterFromBase
 
         public void Update(PresetCharacterSaveData entry)
         {
-            var place = saveDataList.FindIndex(other => other.characterName == entry.characterName);
-            if (place < 0) saveDataList.Add(entry);
-            else saveDataList[place] = entry;
+            var index = saveDataList.FindIndex(other => other.characterName == entry.characterName);
+            if (index < 0) saveDataList.Add(entry);
+            else saveDataList[index] = entry;
             Serialize();
         }
 

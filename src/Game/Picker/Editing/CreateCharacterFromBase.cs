@@ -72,10 +72,10 @@ public sealed partial class CreateCharacterFromBase : Component
     /// <summary>Lets the player dress and name a silhouette, and spawns the character. If the player goes back, nothing is kept.</summary>
     public void OnPresetButtonClicked(string baseName)
     {
-        if (baseCharacter is not null || !baseMap.TryGetValue(baseName, out var its)) return;
-        baseCharacter = its;
+        if (baseCharacter is not null || !baseMap.TryGetValue(baseName, out var template)) return;
+        baseCharacter = template;
         Leave();
-        StartRoutine(DressAndName(its));
+        StartRoutine(DressAndName(template));
     }
 
     /// <summary>Closes the overlay, because the player makes a character in another way.</summary>
@@ -90,50 +90,50 @@ public sealed partial class CreateCharacterFromBase : Component
     public void ApplyPresetCustomization(Picture picture) => displayImageTexture = picture;
 
     /// <summary>Creates and saves the character after the player has named it.</summary>
-    public void ApplyNameAndCreateCharacter(string shownName)
+    public void ApplyNameAndCreateCharacter(string displayName)
     {
-        if (baseCharacter is not { } its || displayImageTexture is not { } picture || customizationMenu is not { } room) return;
-        var name = UniqueNames.MakeForDressed(shownName);
+        if (baseCharacter is not { } template || displayImageTexture is not { } picture || customizationMenu is not { } menu) return;
+        var name = UniqueNames.MakeForDressed(displayName);
         var file = "";
         DataFile.WriteTogether(() =>
         {
             file = Get<DIYSerializer>()!.SaveImage(picture, $"{name}_{DIYSerializer.DISPLAY_IMAGE_SUFFIX}");
-            if (room.Serializer.GetCustomizationData(its.GetName()) is { } clothes)
+            if (menu.Serializer.GetCustomizationData(template.GetName()) is { } clothes)
             {
-                room.Serializer.RemoveCustomizationData(its.GetName());
+                menu.Serializer.RemoveCustomizationData(template.GetName());
                 clothes.id = name;
-                room.Serializer.UpdateCustomizationData(clothes);
+                menu.Serializer.UpdateCustomizationData(clothes);
             }
-            presetCharacterDataList!.Update(new PresetCharacterSaveData { characterName = name, presetName = its.GetName() });
+            presetCharacterDataList!.Update(new PresetCharacterSaveData { characterName = name, presetName = template.GetName() });
         });
-        var sample = FindOrRegister(its, name, file);
-        room.FinalizePresetCharacter(name);
+        var sample = FindOrRegister(template, name, file);
+        menu.FinalizePresetCharacter(name);
         AddToCatalogue(sample);
         chosenName = name;
     }
 
-    private IEnumerator<Wait> DressAndName(Character its)
+    private IEnumerator<Wait> DressAndName(Character template)
     {
-        if (customizationMenu is not { } room) yield break;
+        if (customizationMenu is not { } menu) yield break;
         foreach (var element in uiElementsToToggle) element.Active = false;
         // Clothes are left over if the game has ended while a character was being dressed.
-        room.Serializer.RemoveCustomizationData(its.GetName());
-        room.RegisterConfirmCallback(ApplyPresetCustomization);
+        menu.Serializer.RemoveCustomizationData(template.GetName());
+        menu.RegisterConfirmCallback(ApplyPresetCustomization);
         try
         {
-            room.ShowPresetCharacter(its);
+            menu.ShowPresetCharacter(template);
             yield return Wait.Frame;
             // If the player closes the question for the name, dressing goes on with the clothes chosen so far.
-            while (chosenName is null && room.Object.Active)
+            while (chosenName is null && menu.Object.Active)
             {
                 ReleasePortrait();
-                yield return Wait.Until(() => displayImageTexture is not null || !room.Object.Active);
+                yield return Wait.Until(() => displayImageTexture is not null || !menu.Object.Active);
                 if (displayImageTexture is null) break;
                 AskName();
                 yield return Wait.Until(() => chosenName is not null || !characterNamePanel.IsOverlayActive);
             }
         }
-        finally { ResetBaseCustomizationData(room, its); }
+        finally { ResetBaseCustomizationData(menu, template); }
         if (chosenName is not { } name)
         {
             Get<Trellum.UI.Overlay>()?.Show();
@@ -148,11 +148,12 @@ public sealed partial class CreateCharacterFromBase : Component
     /// <summary>Asks for the name. Those of the game's own characters can't be used either, as clothes are saved by name.</summary>
     private void AskName()
     {
-        var diyObject = DIYObjectLibrary.Instance?.GetTakenNamesFor(DiyObjectType.PresetCharacter) ?? takenCharacterNames;
-        var others = charactersList?.AllCharacters.Select(static character => DIYObjectLibrary.GetNameWithoutDeviceId(character.GetName())) ?? [];
+        var takenNames = DIYObjectLibrary.Instance?.GetTakenNamesFor(DiyObjectType.PresetCharacter) ?? takenCharacterNames;
+        var gameNames =
+            charactersList?.AllCharacters.Select(static character => DIYObjectLibrary.GetNameWithoutDeviceId(character.GetName())) ?? [];
         characterNamePanel.Show(
-            ApplyNameAndCreateCharacter, diyObject.Concat(others).Concat(baseMap.Keys),
-            diyDefaultNames?.GetDefaultNameFor(DiyObjectType.PresetCharacter, diyObject));
+            ApplyNameAndCreateCharacter, takenNames.Concat(gameNames).Concat(baseMap.Keys),
+            diyDefaultNames?.GetDefaultNameFor(DiyObjectType.PresetCharacter, takenNames));
     }
 
     private void ReleasePortrait()
@@ -162,34 +163,34 @@ public sealed partial class CreateCharacterFromBase : Component
     }
 
     /// <summary>Ends dressing and removes the silhouette's clothes. If there is a new character, it has taken them over.</summary>
-    private void ResetBaseCustomizationData(CharacterCustomizationMenu room, Character its)
+    private void ResetBaseCustomizationData(CharacterCustomizationMenu menu, Character template)
     {
         baseCharacter = null;
         ReleasePortrait();
-        if (room.IsDestroyed) return;
-        room.DeregisterConfirmCallback(ApplyPresetCustomization);
-        room.Serializer.RemoveCustomizationData(its.GetName());
-        if (room.Object.Active) room.Dismiss();
+        if (menu.IsDestroyed) return;
+        menu.DeregisterConfirmCallback(ApplyPresetCustomization);
+        menu.Serializer.RemoveCustomizationData(template.GetName());
+        if (menu.Object.Active) menu.Dismiss();
         foreach (var element in uiElementsToToggle) element.Show(true);
     }
 
     /// <summary>Returns the inactive instance from which all copies of a character are made, and registers new characters.</summary>
-    private SceneObject FindOrRegister(Character its, string name, string? file = null)
+    private SceneObject FindOrRegister(Character template, string name, string? file = null)
     {
-        var shownName = DIYObjectLibrary.GetNameWithoutDeviceId(name);
-        takenCharacterNames.Add(shownName);
-        PackRegistry.Register(name, PackRegistry.Find(its.GetName()));
-        var store = Get<DIYSerializer>()!;
-        // Stays after the character was deleted, so that the name isn't given again.
-        if (!store.GetObjectDisplayName(name, out _)) store.SetObjectDisplayName(name, shownName);
+        var displayName = DIYObjectLibrary.GetNameWithoutDeviceId(name);
+        takenCharacterNames.Add(displayName);
+        PackRegistry.Register(name, PackRegistry.Find(template.GetName()));
+        var serializer = Get<DIYSerializer>()!;
+        // The display name stays after the character was deleted, so that it isn't used for another one.
+        if (!serializer.GetObjectDisplayName(name, out _)) serializer.SetObjectDisplayName(name, displayName);
         var library = DIYObjectLibrary.Instance!;
         if (library.HasGameObject(DiyObjectType.PresetCharacter, name)) return library.GetPresetCharacter(name)!;
-        var sample = CopyInactive(its);
+        var sample = CopyInactive(template);
         sample.Name = name;
         sample.Get<Character>()!.SetName(name);
         var diyObject = sample.Get<DIYObject>() ?? sample.Add<DIYObject>();
-        diyObject.Initialize(name, DiyObjectType.PresetCharacter, file is null ? store.GetFilesByID(name) : [file]);
-        diyObject.DisplayName = shownName;
+        diyObject.Initialize(name, DiyObjectType.PresetCharacter, file is null ? serializer.GetFilesByID(name) : [file]);
+        diyObject.DisplayName = displayName;
         library.AddPresetCharacter(sample, name);
         return sample;
     }
@@ -202,10 +203,10 @@ public sealed partial class CreateCharacterFromBase : Component
         ?? charactersList?.AllCharacters.FirstOrDefault(
             character => DIYObjectLibrary.GetNameWithoutDeviceId(character.GetName()) == DIYObjectLibrary.GetNameWithoutDeviceId(name));
 
-    private static SceneObject CopyInactive(Character its)
+    private static SceneObject CopyInactive(Character template)
     {
-        var inactiveParent = new SceneObject("Bed") { Active = false };
-        var sample = its.Object.Copy(inactiveParent);
+        var inactiveParent = new SceneObject("InactiveParent") { Active = false };
+        var sample = template.Object.Copy(inactiveParent);
         sample.Active = false;
         sample.SetParent(null);
         inactiveParent.Destroy();
@@ -226,7 +227,7 @@ public sealed partial class CreateCharacterFromBase : Component
     {
         presetCharacterDataList ??= PresetCharacterSaveDataList.Deserialize();
         foreach (var entry in presetCharacterDataList.saveDataList)
-            if (FindBase(entry.presetName) is { } its) AddToCatalogue(FindOrRegister(its, entry.characterName));
+            if (FindBase(entry.presetName) is { } template) AddToCatalogue(FindOrRegister(template, entry.characterName));
     }
 
     /// <summary>Adds a character to the catalogue and to the customisation menu.</summary>
@@ -237,13 +238,13 @@ public sealed partial class CreateCharacterFromBase : Component
     }
 
     /// <summary>Updates the picture of a character that was dressed again, for the catalogue and the gallery.</summary>
-    private static void UpdatePortrait(bool isRoomOpen)
+    private static void UpdatePortrait(bool isMenuOpen)
     {
-        if (isRoomOpen || customizationMenu is not { } room || room.CustomizationDelegate.CurrentCharacter is not { } name
+        if (isMenuOpen || customizationMenu is not { } menu || menu.CustomizationDelegate.CurrentCharacter is not { } name
             || DIYObjectLibrary.Instance is not { } library) return;
         if (library.GetObjectFiles(DiyObjectType.PresetCharacter, name) is not [var file, ..]
             || library.GetPresetCharacter(name)?.Get<Character>() is not { } sample) return;
-        if (CharacterCustomizationMenu.Photograph(sample, room.Serializer.GetCustomizationData(name)) is not { } portrait) return;
+        if (CharacterCustomizationMenu.Photograph(sample, menu.Serializer.GetCustomizationData(name)) is not { } portrait) return;
         SerDes.SerializeImage(file, portrait);
         if (ObjectPicker.CharacterInstance?.GetSilhouette(name) is { } cell) cell.UpdateDisplayImage(portrait);
         else portrait.Destroy();

@@ -94,7 +94,7 @@ public sealed partial class DIYObjectEditor
     {
         ShowName(name);
         foreach (var clone in clonesList)
-            if (clone.Alive()?.Get<DIYObject>() is { } its) its.DisplayName = name;
+            if (clone.Alive()?.Get<DIYObject>() is { } item) item.DisplayName = name;
         UpdateNameInCatalogue(name);
         ResetInteractable();
     }
@@ -110,10 +110,10 @@ public sealed partial class DIYObjectEditor
 
     private void LimitSize(SceneObject edited)
     {
-        var (size, first) = (longestSide * MathF.Abs(edited.LocalScale.X), longestSide * MathF.Abs(originalUIScale.X));
-        var largest = Math.Clamp(MaxSizeInPlace * originalUIScale.X / originalScale.X, first, Math.Max(first, MaxSize));
-        var kept = Math.Clamp(size, MinSize, largest);
-        if (size > 0 && MathF.Abs(kept - size) > SizeTolerance) edited.LocalScale *= new Vector3(new Vector2(kept / size), 1);
+        var (size, originalSize) = (longestSide * MathF.Abs(edited.LocalScale.X), longestSide * MathF.Abs(originalUIScale.X));
+        var largest = Math.Clamp(MaxSizeInPlace * originalUIScale.X / originalScale.X, originalSize, Math.Max(originalSize, MaxSize));
+        var allowedSize = Math.Clamp(size, MinSize, largest);
+        if (size > 0 && MathF.Abs(allowedSize - size) > SizeTolerance) edited.LocalScale *= new Vector3(new Vector2(allowedSize / size), 1);
     }
 
     private void ShowName(string name) => nameText.Text = name;

@@ -80,7 +80,7 @@ public sealed partial class DIYObjectEditor : Component, IDialog
     {
         if (DiyCreatorList.Create(type, name) is not { } thing)
         {
-            Log.Warning($"{Path}: the pictures of {name} can't be read, so there is nothing to change");
+            Log.Warning($"DIYObjectEditor: {name} can't be edited, because its pictures can't be read");
             return;
         }
         staticObjectPlacer?.AlternatePlaceAndEnd();
@@ -176,14 +176,15 @@ public sealed partial class DIYObjectEditor : Component, IDialog
     private static void ApplyChanges(SceneObject clone, float rotation, float factor)
     {
         var passengers = new Passengers(clone);
-        var its = clone.Get<Base>();
-        var foot = its?.BottomEdgeOffset ?? 0;
+        var itemBase = clone.Get<Base>();
+        var bottomOffset = itemBase?.BottomEdgeOffset ?? 0;
         PhotoShape.Rotate(clone, rotation);
         clone.LocalScale *= factor;
         var snappable = clone.Get<Snappable>();
         snappable?.UpdateLocalScale(factor);
-        its?.Measure();
-        if (its is not null && snappable?.CurrentSnapPoint is null) clone.Position += new Vector3(0, its.BottomEdgeOffset - foot, 0);
+        itemBase?.Measure();
+        if (itemBase is not null && snappable?.CurrentSnapPoint is null)
+            clone.Position += new Vector3(0, itemBase.BottomEdgeOffset - bottomOffset, 0);
         passengers.FollowFurniture();
     }
 

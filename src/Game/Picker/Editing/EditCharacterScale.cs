@@ -46,7 +46,7 @@ public sealed class EditCharacterScale : Component
         RecordTransform();
 
         SceneObject? Find(string? label) =>
-            selectableComponentDataList.Find(its => its.bodyPart == label)?.gameObjectsData.targetGameObject;
+            selectableComponentDataList.Find(entry => entry.bodyPart == label)?.gameObjectsData.targetGameObject;
     }
 
     /// <summary>Stops applying changes to the counterpart.</summary>

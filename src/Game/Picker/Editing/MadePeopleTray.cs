@@ -19,11 +19,11 @@ public sealed class MadePeopleTray : MadeTray
     protected override void OnEnabled()
     {
         people = [.. (ObjectPicker.CharacterInstance?.CharacterPickerButtons ?? []).Where(static character => character.IsDiy)
-            .OrderBy(AgeOf, StringComparer.Ordinal)];
+            .OrderBy(GetCreationTime, StringComparer.Ordinal)];
         base.OnEnabled();
-        var isAnybodyThere = Count > 0;
-        explanation.Active = !isAnybodyThere;
-        List.Active = isAnybodyThere;
+        var hasCharacters = Count > 0;
+        explanation.Active = !hasCharacters;
+        List.Active = hasCharacters;
     }
 
     protected override Picture? PhotoOf(int index) => people[index].Portrait;
@@ -39,6 +39,6 @@ public sealed class MadePeopleTray : MadeTray
     protected override void OpenCamera() => maker.StartCapture();
 
     /// <summary>Returns a key that sorts characters by when they were made. The catalogue sorts them by type.</summary>
-    private static string AgeOf(CharacterPickerButton character) =>
+    private static string GetCreationTime(CharacterPickerButton character) =>
         DIYSerializer.GetCreationTime(DIYObjectLibrary.Instance?.GetObjectFiles(character.diyObjectType, character.objectName) ?? []);
 }

@@ -29,11 +29,11 @@ public abstract class MadeTray : Component
     protected override void OnEnabled()
     {
         var (count, columns) = (Count, list.Get<Grid>()!.Columns);
-        var places = columns * Math.Max(MinRows, (count + columns - 1) / columns);
-        while (cells.Count < places) AddCell(cells.Count);
+        var cellCount = columns * Math.Max(MinRows, (count + columns - 1) / columns);
+        while (cells.Count < cellCount) AddCell(cells.Count);
         for (var i = 0; i < cells.Count; i++)
         {
-            cells[i].Object.Active = i < places;
+            cells[i].Object.Active = i < cellCount;
             cells[i].Get<Image>()!.Picture = i < count ? filledCell : emptyCell;
             cells[i].Object.Children[0].Get<Image>()!.Picture = i < count ? PhotoOf(count - 1 - i) : null;
         }
@@ -46,22 +46,22 @@ public abstract class MadeTray : Component
 
     protected abstract void OpenCamera();
 
-    private void AddCell(int place)
+    private void AddCell(int index)
     {
         var cell = cellPrefab.Object.Copy(list).Get<Button>()!;
-        cell.Object.Name = $"{place + 1}";
-        cell.OnClick += () => Choose(place);
+        cell.Object.Name = $"{index + 1}";
+        cell.OnClick += () => Choose(index);
         cells.Add(cell);
     }
 
-    private void Choose(int place)
+    private void Choose(int index)
     {
         var count = Count;
-        if (place >= count) OpenCamera();
+        if (index >= count) OpenCamera();
         else
         {
             FindAbove<Trellum.UI.Overlay>()?.Dismiss();
-            ShowLarge(count - 1 - place);
+            ShowLarge(count - 1 - index);
         }
     }
 }

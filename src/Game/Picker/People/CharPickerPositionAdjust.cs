@@ -10,23 +10,24 @@ public sealed class CharPickerPositionAdjust : Component
 
     private Vector3 originalPosition;
     private Vector3 positionOnCharPicker;
-    private ObjectPicker? page;
+    private ObjectPicker? characterCatalogue;
     private bool isResetting;
 
     protected override void OnStarted()
     {
-        (originalPosition, positionOnCharPicker, page) = (Object.Position, transformOnCharPicker.Position, ObjectPicker.CharacterInstance);
-        page?.OnDismissedButtonPressEvent += ResetPosition;
+        (originalPosition, positionOnCharPicker) = (Object.Position, transformOnCharPicker.Position);
+        characterCatalogue = ObjectPicker.CharacterInstance;
+        characterCatalogue?.OnDismissedButtonPressEvent += ResetPosition;
     }
 
-    protected override void OnDestroyed() => page?.OnDismissedButtonPressEvent -= ResetPosition;
+    protected override void OnDestroyed() => characterCatalogue?.OnDismissedButtonPressEvent -= ResetPosition;
 
     protected override void OnFrame()
     {
-        if (page.Alive() is not { } open) return;
-        if (!open.IsOpen) StopResettigPosition();
-        var place = open.IsOpen && !isResetting ? positionOnCharPicker : originalPosition;
-        if (Object.Position != place) Object.Position = place;
+        if (characterCatalogue.Alive() is not { } catalogue) return;
+        if (!catalogue.IsOpen) StopResettigPosition();
+        var position = catalogue.IsOpen && !isResetting ? positionOnCharPicker : originalPosition;
+        if (Object.Position != position) Object.Position = position;
     }
 
     /// <summary>Called when the catalogue begins to close.</summary>

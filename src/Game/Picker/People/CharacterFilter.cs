@@ -12,7 +12,7 @@ public sealed class CharacterFilter : Component
     private const float FaceHeight = 5;
     private const float ChosenFaceHeight = 10;
 
-    [Setup] private List<FilterBackgroundImages> filterBgImages = []; // the first is that for all characters
+    [Setup] private List<FilterBackgroundImages> filterBgImages = []; // the first one is for all characters
 
     private readonly List<CharacterPickerButton> characterPickerButtons = [];
     private readonly List<CharacterPickerButton> activeCharacters = [];
@@ -58,9 +58,9 @@ public sealed class CharacterFilter : Component
         activeCharacters.Clear();
         foreach (var button in characterPickerButtons)
         {
-            var own = GetCharacterType(button);
-            if (type != CharacterType.All && own == CharacterType.None) continue;
-            var isShown = type == CharacterType.All || own == type;
+            var characterType = GetCharacterType(button);
+            if (type != CharacterType.All && characterType == CharacterType.None) continue;
+            var isShown = type == CharacterType.All || characterType == type;
             button.Object.Active = isShown;
             if (!isShown) continue;
             activeCharacters.Add(button);
@@ -74,8 +74,8 @@ public sealed class CharacterFilter : Component
 
     /// <summary>Returns the cell in the middle of the list.</summary>
     public CharacterPickerButton? GetCenterCharacter() =>
-        ObjectPicker.CharacterInstance is { } page
-            ? (isFilterButtonPressed ? activeCharacters : characterPickerButtons).ElementAtOrDefault(page.GetCurrentItem())
+        ObjectPicker.CharacterInstance is { } catalogue
+            ? (isFilterButtonPressed ? activeCharacters : characterPickerButtons).ElementAtOrDefault(catalogue.GetCurrentItem())
             : null;
 
     public void ChangeFilterButtonsImageOnSelected(CharacterType type)

@@ -38,13 +38,13 @@ public partial class CharacterPickerButton
 
     /// <param name="displayTexture">The character's picture.</param>
     /// <param name="fullName">The character's name, "#" and the id of the device on which it was made.</param>
-    /// <param name="shownName">The display name.</param>
+    /// <param name="displayName">The display name.</param>
     /// <param name="namePanelToUse">Asks for another display name.</param>
     public virtual void DrawDiy(
-        DiyObjectType type, Picture displayTexture, string fullName, string shownName, EnterNamePanel? namePanelToUse)
+        DiyObjectType type, Picture displayTexture, string fullName, string displayName, EnterNamePanel? namePanelToUse)
     {
-        (IsDiy, diyObjectType, displayName) = (true, type, shownName);
-        SetNames(DIYObjectLibrary.GetNameWithoutDeviceId(fullName), fullName, shownName);
+        (IsDiy, diyObjectType, this.displayName) = (true, type, displayName);
+        SetNames(DIYObjectLibrary.GetNameWithoutDeviceId(fullName), fullName, displayName);
         UpdateDisplayImage(displayTexture);
         // Characters made from several photos are renamed in their editor.
         if (type != DiyObjectType.SingleCharacter || namePanelToUse is null || nameEditButton is null) return;
@@ -63,7 +63,7 @@ public partial class CharacterPickerButton
         }
         if (displayImage is null || displayImage.Picture == picture) return;
         TextureMemoryManager.Add(picture, Object);
-        if (displayImage.Picture is { } last) TextureMemoryManager.Remove(last, Object);
+        if (displayImage.Picture is { } previous) TextureMemoryManager.Remove(previous, Object);
         (displayImage.Picture, displayImage.Object.Active) = (picture, true);
     }
 
@@ -74,7 +74,8 @@ public partial class CharacterPickerButton
 
     public void ShowDeleteConfirmation()
     {
-        if (IsDiy) OnDeleteButtonPressedEvent.Raise(DeleteObject, messageData?.GetDeleteQuestion(displayText.Text) ?? "", Portrait, DeleteTitle);
+        if (!IsDiy) return;
+        OnDeleteButtonPressedEvent.Raise(DeleteObject, messageData?.GetDeleteQuestion(displayText.Text) ?? "", Portrait, DeleteTitle);
     }
 
     protected override void OnDestroyed() => TextureMemoryManager.ReleaseAllAsync(Object, true);

@@ -68,15 +68,15 @@ public partial class CharacterPickerButton : Component, IScrollViewCulled
 
     public virtual void Draw(Character character)
     {
-        var (name, made) = (character.GetName(), character.Get<DIYObject>());
-        if (made is { Type: not DiyObjectType.PresetCharacter, CustomDisplayTexture: { } picture })
+        var (name, diyObject) = (character.GetName(), character.Get<DIYObject>());
+        if (diyObject is { Type: not DiyObjectType.PresetCharacter, CustomDisplayTexture: { } picture })
         {
-            DrawDiy(made.Type, picture, name, made.DisplayName, null);
+            DrawDiy(diyObject.Type, picture, name, diyObject.DisplayName, null);
             return;
         }
         DisplayName = DIYObjectLibrary.GetNameWithoutDeviceId(name);
         SetNames(DisplayName, name, DisplayName);
-        if (made is not null) (IsDiy, diyObjectType) = (true, made.Type);
+        if (diyObject is not null) (IsDiy, diyObjectType) = (true, diyObject.Type);
         SpawnCharacterInButton(character);
     }
 
@@ -120,7 +120,7 @@ public partial class CharacterPickerButton : Component, IScrollViewCulled
 
     public virtual void SetInteractable(bool isInteractable) => Get<Button>()?.Interactable = isInteractable;
 
-    /// <summary>Chooses the character, or takes the choice back.</summary>
+    /// <summary>Selects the character, or deselects it if it is selected.</summary>
     [Operation]
     public virtual void OnCharacterSelected()
     {

@@ -21,9 +21,9 @@ public sealed class CharacterSpawnerButton : CharacterPickerButton, IPointerDown
     private const double TapCooldown = 0.5; // seconds during which another tap is ignored, as children often tap twice
 
     [Setup] private Image cell = null!;
-    [Setup] private Picture? cellIn;
-    [Setup] private Picture? cellHere;
-    [Setup] private Picture? cellElsewhere;
+    [Setup] private Picture? cellIn; // while the character can be spawned
+    [Setup] private Picture? cellHere; // while the character is in this place
+    [Setup] private Picture? cellElsewhere; // while the character is in another place
     [Setup] private Color elsewhereColor = Color.Black;
     [Setup] private Color elsewhereLight = Color.White;
 
@@ -51,7 +51,7 @@ public sealed class CharacterSpawnerButton : CharacterPickerButton, IPointerDown
     /// still scrolls the list.
     /// </summary>
     private bool HasLeftCatalogue =>
-        !IsInDressingMode && ObjectPicker.CharacterInstance is { } page && finger?.IsOn(page.Object) == false
+        !IsInDressingMode && ObjectPicker.CharacterInstance is { } catalogue && finger?.IsOn(catalogue.Object) == false
             && new Bounds(default, Screen.Size).Contains(finger.Position);
 
     protected override void OnEnabled()
@@ -59,18 +59,18 @@ public sealed class CharacterSpawnerButton : CharacterPickerButton, IPointerDown
         if (IsInThisPlace) ForceSetSelected();
     }
 
-    protected override void OnDisabled() => EndPress(); // a disabled cell isn't told when the finger is lifted
+    protected override void OnDisabled() => EndPress(); // a disabled cell gets no event when the finger is lifted
 
     protected override void OnFrame()
     {
         if (!isPointerDown || InputHandler.Instance is not { } input) return;
-        var at = input.CurrentTouchScreenPosition;
-        pointerDownTime = Vector2.Distance(at, lastPosition) < MaxStillMovement ? pointerDownTime + Time.Delta : 0;
-        lastPosition = at;
-        var way = Vector2.Abs(at - tapStartPosition);
-        var isPulled = way.Y >= DragOutThreshold && (HasLeftCatalogue || (way.Y > way.X && !isListMoving));
-        if (!wasSpawned && (isPulled || (pointerDownTime > tapTimeout && !isListMoving && !IsInDressingMode))) OnCharacterSelected();
-        else if (way.X >= PointerEvents.DragThreshold) isListMoving = true;
+        var position = input.CurrentTouchScreenPosition;
+        pointerDownTime = Vector2.Distance(position, lastPosition) < MaxStillMovement ? pointerDownTime + Time.Delta : 0;
+        lastPosition = position;
+        var distance = Vector2.Abs(position - tapStartPosition);
+        var isDraggedOut = distance.Y >= DragOutThreshold && (HasLeftCatalogue || (distance.Y > distance.X && !isListMoving));
+        if (!wasSpawned && (isDraggedOut || (pointerDownTime > tapTimeout && !isListMoving && !IsInDressingMode))) OnCharacterSelected();
+        else if (distance.X >= PointerEvents.DragThreshold) isListMoving = true;
     }
 
     public void OnPointerDown(Press press)
@@ -90,7 +90,7 @@ public sealed class CharacterSpawnerButton : CharacterPickerButton, IPointerDown
             if (isTap) ObjectPicker.CharacterInstance!.OnTappedInDressingMode(this);
             return;
         }
-        if (!isTap && ObjectPicker.CharacterInstance is { } page && press.IsOn(page.Object))
+        if (!isTap && ObjectPicker.CharacterInstance is { } catalogue && press.IsOn(catalogue.Object))
             ObjectPickerDelegate.GetCharacterSpawner()?.BringIntoView(objectName);
         if (!isTap || Time.Real < ignoresTapsUntil) return;
         ignoresTapsUntil = Time.Real + TapCooldown;
@@ -147,8 +147,8 @@ public sealed class CharacterSpawnerButton : CharacterPickerButton, IPointerDown
 
     private void ShowWhetherSpawned()
     {
-        var isPale = selected && !IsInDressingMode;
-        SetSilhouette(isPale);
-        cell.Picture = !isPale ? cellIn : IsInThisPlace ? cellHere : cellElsewhere;
+        var isGreyedOut = selected && !IsInDressingMode;
+        SetSilhouette(isGreyedOut);
+        cell.Picture = !isGreyedOut ? cellIn : IsInThisPlace ? cellHere : cellElsewhere;
     }
 }

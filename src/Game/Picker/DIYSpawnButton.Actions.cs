@@ -53,7 +53,7 @@ public sealed partial class DIYSpawnButton
 
     /// <param name="onCancel">Called if the player keeps the item.</param>
     public void ShowDeleteConfirmation(Action? onCancel) =>
-        OnDeleteButtonPressedEvent.Raise(tell => tell(
+        OnDeleteButtonPressedEvent.Raise(handler => handler(
             DeleteObject, messageData?.GetDeleteQuestion(DisplayName) ?? "", displayImage, $"Delete {confirmationOverlayType}", onCancel));
 
     /// <param name="onCancel">Called if the player doesn't upload the item.</param>
@@ -61,31 +61,32 @@ public sealed partial class DIYSpawnButton
     {
         UpdateUploadButton();
         var question = messageData?.GetUploadQuestion(DisplayName, isKnown: uploadingState == ObjectUploadingState.update) ?? "";
-        OnUploadButtonPressedEvent.Raise(tell => tell(UploadObject, question, displayImage, $"Upload {confirmationOverlayType}", onCancel));
+        OnUploadButtonPressedEvent.Raise(
+            handler => handler(UploadObject, question, displayImage, $"Upload {confirmationOverlayType}", onCancel));
     }
 
     /// <summary>Opens the item's editor.</summary>
     public void EditObject()
     {
         UpdateUploadButton();
-        OnEditObjectPressedEvent.Raise(tell => tell(DiyObjectType, Name, this, uploadingState));
+        OnEditObjectPressedEvent.Raise(handler => handler(DiyObjectType, Name, this, uploadingState));
     }
 
     /// <summary>Deletes the item in all places. The catalogue then removes this cell.</summary>
     private void DeleteObject()
     {
         UploadedObjectLibrary.DeleteFromLibrary(uploadedName, isScene: false);
-        if (DiyCreatorList.Create(DiyObjectType, Name)?.Get<DIYObject>() is { } its) its.Delete();
+        if (DiyCreatorList.Create(DiyObjectType, Name)?.Get<DIYObject>() is { } item) item.Delete();
         else DIYObjectLibrary.Instance?.Delete(DiyObjectType, Name);
     }
 
     private void UploadObject()
     {
-        var (operation, knownAs) = uploadingState == ObjectUploadingState.update
+        var (operation, uploadedId) = uploadingState == ObjectUploadingState.update
             ? (nameof(ObjectUploadingState.update), onlineId)
             : (nameof(ObjectUploadingState.insert), null);
         var files = DIYObjectLibrary.Instance?.GetObjectFiles(DiyObjectType, Name) ?? [];
-        OnUploadingEvent.Raise(new UploadRequest(files, Name, DiyObjectType, operation, knownAs, displayImage));
+        OnUploadingEvent.Raise(new UploadRequest(files, Name, DiyObjectType, operation, uploadedId, displayImage));
     }
 
     /// <summary>An item to be uploaded. The id is its full name; the uploaded id is the gallery's, if it has the item already.</summary>

@@ -38,7 +38,7 @@ public partial class CharacterPickerButton
         if (!IsDiy || ShouldDisableUploadButton()) return;
         UpdateUploadButton();
         var question = messageData?.GetUploadQuestion(displayText.Text, isKnown: uploadingState == ObjectUploadingState.update) ?? "";
-        OnUploadButtonPressedEvent.Raise(tell => tell(UploadObject, question, Portrait, UploadTitle));
+        OnUploadButtonPressedEvent.Raise(handler => handler(UploadObject, question, Portrait, UploadTitle));
     }
 
     /// <summary>Updates <see cref="uploadingState"/> and <see cref="onlineId"/>.</summary>
@@ -62,7 +62,7 @@ public partial class CharacterPickerButton
 
     private void ReplacePortrait(Picture? picture)
     {
-        if (portrait is { } last) TextureMemoryManager.Remove(last, Object);
+        if (portrait is { } previous) TextureMemoryManager.Remove(previous, Object);
         TextureMemoryManager.Add(portrait = picture, Object);
     }
 

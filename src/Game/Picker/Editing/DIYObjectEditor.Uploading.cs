@@ -67,10 +67,10 @@ public sealed partial class DIYObjectEditor
         }
     }
 
-    private void DisableUpload(string why, Picture? sign, Color color)
+    private void DisableUpload(string reason, Picture? picture, Color color)
     {
-        foreach (var image in cannotUploadSigns) image.Picture = sign;
-        if (cannotUploadGameobjectText is not null && why != "") cannotUploadGameobjectText.Text = why;
+        foreach (var image in cannotUploadSigns) image.Picture = picture;
+        if (cannotUploadGameobjectText is not null && reason != "") cannotUploadGameobjectText.Text = reason;
         uploadButton.Interactable = false;
         PaintUploadButton(color, isFaint: true);
         cannotUploadDialogueButton?.Object.Active = uploadButton.Object.Active;

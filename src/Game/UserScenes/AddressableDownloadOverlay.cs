@@ -55,5 +55,5 @@ public sealed class AddressableDownloadOverlay : Component, IDialog
 
     void IDialog.Close() => Cancel();
 
-    private void ShowProgress(float share) => progressText.Reset().Replace(ValuePlaceholder, (int)(share * 100));
+    private void ShowProgress(float progress) => progressText.Reset().Replace(ValuePlaceholder, (int)(progress * 100));
 }

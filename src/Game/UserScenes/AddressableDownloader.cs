@@ -60,7 +60,7 @@ public sealed class AddressableDownloader : Component, IDialog
 
     private IEnumerator<Wait> Fetch(DownloadRequest request)
     {
-        if (request.onDownloaded is { } asked && !currentOnDownloadEvents.Contains(asked)) currentOnDownloadEvents.Add(asked);
+        if (request.onDownloaded is { } callback && !currentOnDownloadEvents.Contains(callback)) currentOnDownloadEvents.Add(callback);
         var showsProgress = request is { showUI: true, shouldSkipDownloadOverlay: false };
         if (showsProgress) pleaseWaitOverlay.Show();
         if (!string.IsNullOrWhiteSpace(request.catalogPath))

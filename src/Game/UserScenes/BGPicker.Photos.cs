@@ -63,8 +63,8 @@ public sealed partial class BGPicker
         photos.Add(photo);
         photo.PixelsPerUnit = photo.Height / section.Data.photoHeight;
         // Moves the pivot from the centre to the lower edge, as for walls.
-        var paper = Picture.FromParts(photo.Size, [new PicturePart(photo, default, Color.White)]);
-        return Skin.FromPhoto(name, paper.WithName(section.Data.spriteName), section.Data.skins.FetchDefaultSkin());
+        var picture = Picture.FromParts(photo.Size, [new PicturePart(photo, default, Color.White)]);
+        return Skin.FromPhoto(name, picture.WithName(section.Data.spriteName), section.Data.skins.FetchDefaultSkin());
     }
 
     private void AddSkin(Section section, Skin skin)

@@ -95,7 +95,7 @@ public sealed partial class BGPicker
 
     private IEnumerable<BGPickerButton> AllButtons => sections.Values.SelectMany(static section => section.Buttons);
 
-    private void BuildPages()
+    private void BuildSections()
     {
         foreach (var section in sections.Values)
         {

@@ -67,7 +67,7 @@ public sealed partial class BGPicker : Component, IDialog, IWallsAndFloor
             return;
         }
         foreach (var data in sectionData) sections[data.sectionName] = new Section(data);
-        BuildPages();
+        BuildSections();
         ChooseWithoutPreview(WALL_SECTION, defaultBG, defaultBGInHex);
         ChooseWithoutPreview(FLOOR_SECTION, defaultFloor, defaultFloorInHex);
     }
@@ -158,9 +158,9 @@ public sealed partial class BGPicker : Component, IDialog, IWallsAndFloor
         foreach (var (name, section) in sections)
         {
             if (saveData.bgReskinnerMap?.GetValueOrDefault(name) is not { } skin) continue;
-            var place = section.Data.bgObject;
-            if (saveData.diyBgPositionMap?.TryGetValue(name, out var position) == true) place.Position = position;
-            if (saveData.diyBgScaleMap?.TryGetValue(name, out var scale) == true) place.LocalScale = scale;
+            var background = section.Data.bgObject;
+            if (saveData.diyBgPositionMap?.TryGetValue(name, out var position) == true) background.Position = position;
+            if (saveData.diyBgScaleMap?.TryGetValue(name, out var scale) == true) background.LocalScale = scale;
             section.Chosen = new Look(
                 skin, saveData.bgColorMap?.TryGetValue(name, out var color) == true ? color : null,
                 saveData.bgColorInHexMap?.GetValueOrDefault(name),
@@ -207,9 +207,9 @@ public sealed partial class BGPicker : Component, IDialog, IWallsAndFloor
         }
         section.Data.reskinner.Skin(skin);
         if (section.Data.sectionName == WALL_SECTION) ContinueBehindSkirting(section.Data.bgObject);
-        var paint = skin.CanRecolor ? section.Shown.Color ?? Color.White : Color.White;
-        section.Data.recolorer.Recolor(paint);
-        section.Data.dividerRecolorer?.Recolor(skin.CanRecolor ? paint : skin.ThemeColor);
+        var color = skin.CanRecolor ? section.Shown.Color ?? Color.White : Color.White;
+        section.Data.recolorer.Recolor(color);
+        section.Data.dividerRecolorer?.Recolor(skin.CanRecolor ? color : skin.ThemeColor);
         section.Data.colorSection.ToggleColorSelect(!skin.CanRecolor); // a pattern can't be darker or brighter
         if (!skin.CanRecolor) section.Data.colorSection.Deselect();
         ShowSamples(section);
@@ -277,7 +277,13 @@ public sealed partial class BGPicker : Component, IDialog, IWallsAndFloor
 
         public Skin? ActualSkin { get; set; }
 
-        public Look Shown => Previewed switch { null => Chosen, { Color: null } pattern => Chosen with { Skin = pattern.Skin }, _ => Previewed };
+        /// <summary>The previewed look, or else the chosen one. A preview without a colour is shown in the chosen colour.</summary>
+        public Look Shown => Previewed switch
+        {
+            null => Chosen,
+            { Color: null } => Chosen with { Skin = Previewed.Skin },
+            _ => Previewed,
+        };
 
         public void ChoosePreviewed() => Chosen = Shown;
 

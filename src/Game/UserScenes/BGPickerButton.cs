@@ -44,11 +44,11 @@ public sealed class BGPickerButton : Component
     public void ToggleArrow(bool showArrow) => arrow?.Active = showArrow;
 
     /// <summary>Updates whether the sample is marked as chosen, and its colour.</summary>
-    internal void Show(bool isChosen, Color paint)
+    internal void Show(bool isChosen, Color color)
     {
         isUpdating = true;
         toggle.IsOn = isChosen;
-        if (isPaintColor) icon.Show(skin.Icon, paint);
+        if (isPaintColor) icon.Show(skin.Icon, color);
         isUpdating = false;
     }
 

@@ -78,7 +78,8 @@ public sealed class BGRandomizer : Component, IDialog
         bgRandomizerOverlay.Show();
         blankRandomiserButton.Initialize(RandomizeColors, ResetColors, OnSelected, SelectCurrent);
         indoorRandomiserButton.Initialize(() => Randomize(Indoor, indoorRandomiserSkinsDB), () => Reset(Indoor), OnSelected, SelectCurrent);
-        outdoorRandomiserButton.Initialize(() => Randomize(Outdoor, outdoorRandomiserSkinsDB), () => Reset(Outdoor), OnSelected, SelectCurrent);
+        outdoorRandomiserButton.Initialize(
+            () => Randomize(Outdoor, outdoorRandomiserSkinsDB), () => Reset(Outdoor), OnSelected, SelectCurrent);
         foreach (var option in Options) ShowPreview(option.section);
         indoorRandomiserButton.EnableRandomizerButtonVisualsOnly();
     }
@@ -113,7 +114,8 @@ public sealed class BGRandomizer : Component, IDialog
     private void RandomizeColors()
     {
         currentColorData = new(
-            PickRandom(wallpaperColors.HexColors, BGPicker.defaultFirstColor), PickRandom(floorColors.HexColors, BGPicker.defaultFirstColor));
+            PickRandom(wallpaperColors.HexColors, BGPicker.defaultFirstColor),
+            PickRandom(floorColors.HexColors, BGPicker.defaultFirstColor));
         SelectCurrent(Blank);
     }
 
@@ -156,10 +158,10 @@ public sealed class BGRandomizer : Component, IDialog
     private void ShowPreview(string option)
     {
         var (wall, floor) = LookOf(option);
-        var paint = option == Blank ? currentColorData : null;
+        var colors = option == Blank ? currentColorData : null;
         var button = Options.First(button => button.section == option);
-        button.SetImage(wall.Icon, ColorOf(paint?.wallColorInHex), floor.Icon, ColorOf(paint?.floorColorInHex));
-        button.ChangeTextForColored(paint is null ? option : Colored);
+        button.SetImage(wall.Icon, ColorOf(colors?.wallColorInHex), floor.Icon, ColorOf(colors?.floorColorInHex));
+        button.ChangeTextForColored(colors is null ? option : Colored);
 
         static Color ColorOf(string? hex) => hex is null ? Color.White : Color.Parse(hex);
     }

@@ -75,8 +75,8 @@ public sealed partial class DIYSceneCoordinator : Component
     public void RenameDIYScene(string sceneName)
     {
         sceneToBeRenamed = sceneName;
-        var present = GetDIYSceneDisplayName(sceneName);
-        enterNamePanel.Show(OnNameEntered, sceneNameToDisplayNameMap!.Values.Where(name => name != present), present);
+        var currentName = GetDIYSceneDisplayName(sceneName);
+        enterNamePanel.Show(OnNameEntered, sceneNameToDisplayNameMap!.Values.Where(name => name != currentName), currentName);
     }
 
     public void OnDeletePressed(string sceneName) => ConfirmDeletion(sceneName, null, () => DeleteOnlineScene(sceneName));
@@ -100,7 +100,8 @@ public sealed partial class DIYSceneCoordinator : Component
     {
         // The scene "Picnic" is displayed as "Outdoor".
         var (saved, shown) = sceneName is "Picnic" or "Outdoor" ? ("Picnic", "Outdoor") : (sceneName, sceneName);
-        resetConfirmationText?.Reset().Replace(NamePlaceholder, shown is "Birthday" or "Outdoor" ? shown : GetDIYSceneDisplayName(shown));
+        resetConfirmationText?.Reset()
+            .Replace(NamePlaceholder, shown is "Birthday" or "Outdoor" ? shown : GetDIYSceneDisplayName(shown));
         resetConfirmationOverlay?.Show(() =>
         {
             DeleteSceneFile(saved);
@@ -172,7 +173,7 @@ public sealed partial class DIYSceneCoordinator : Component
             .Select(static name => name[DIY_SCENE_NAME_PREFIX.Length..]),
     ];
 
-    /// <summary>Returns when a scene was last played. One that isn't on the disk yet, because that is full, counts as the latest.</summary>
+    /// <summary>Returns when a scene was last played. Without a file, because the disk is full, it counts as the latest one.</summary>
     private static DateTime LastPlayed(string file) => File.Exists(file) ? File.GetLastAccessTimeUtc(file) : DateTime.MaxValue;
 
     /// <summary>Sets the file's access time, which many file systems don't update when a file is read.</summary>

@@ -144,14 +144,14 @@ public sealed class DIYSceneMenuButton : Component, IScrollViewCulled
     }
 
     /// <summary>Hides the upload button after this scene was uploaded. The event is also raised for other scenes and for items.</summary>
-    private void DisableUploadButton(string reply, bool showsProgress)
+    private void DisableUploadButton(string response, bool showsProgress)
     {
-        // Its items are uploaded first, without showing progress.
+        // The scene's items are uploaded first, without showing progress.
         if (!showsProgress || DIYSceneCoordinator.CurrentDiySceneName != SaveName) return;
         DIYObjectUploader.OnReturnUploadResponseEvent -= DisableUploadButton;
         ShowUploadButton(false);
         if (currentUploadState != ObjectUploadingState.update) return;
-        var answer = SerDes.DeserializeRawData<SceneReceipt>(reply, SerDes.EncodingType.JSON);
-        if (answer is not null) Caching.RemoveSceneFromCache(answer.scene_id);
+        var receipt = SerDes.DeserializeRawData<SceneReceipt>(response, SerDes.EncodingType.JSON);
+        if (receipt is not null) Caching.RemoveSceneFromCache(receipt.scene_id);
     }
 }

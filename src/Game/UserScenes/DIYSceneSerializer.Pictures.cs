@@ -95,7 +95,7 @@ public sealed partial class DIYSceneSerializer
         }
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
         {
-            Log.Error($"The picture of {name} can't be kept: {failure.Message}");
+            Log.Error($"DIYSceneSerializer: can't save the picture of {name}: {failure.Message}");
             return false;
         }
     }

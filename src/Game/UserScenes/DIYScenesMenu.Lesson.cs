@@ -27,12 +27,12 @@ public sealed partial class DIYScenesMenu
         StartRoutine(Explain(introduction));
     }
 
-    private IEnumerator<Wait> Explain(IntroductionFTUE lesson)
+    private IEnumerator<Wait> Explain(IntroductionFTUE introduction)
     {
         yield return Wait.Seconds(ExplanationDelay);
         TutorialHandler.OnTutorialEndedEvent -= FinishUploadTutorial;
         TutorialHandler.OnTutorialEndedEvent += FinishUploadTutorial;
-        lesson.Initialize();
+        introduction.Initialize();
     }
 
     private void FinishUploadTutorial(TutorialManager.Tutorials tutorial, CustomEventType customEventType)

@@ -36,7 +36,7 @@ public sealed partial class DIYScenesMenu : Trellum.UI.Overlay
     {
         base.OnCreated();
         scrollViewCuller = Object.FindBelow<ScrollViewCuller>(inactiveToo: true)
-            ?? throw new InvalidOperationException($"{Path} has no list to show scenes in");
+            ?? throw new InvalidOperationException($"{Path} has no ScrollViewCuller below it");
         addSceneButton.OnClick += AddNewScene;
         sceneAddSprite?.Active = true;
         foreach (var scene in preMadeDiyScenesData)

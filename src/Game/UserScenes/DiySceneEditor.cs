@@ -29,12 +29,12 @@ public sealed class DiySceneEditor : Component
     {
         if (Pointer.Touches.Count > 1) mayBeTap = false;
         if (Pointer.Touches is not [var touch] || Camera.Main is not { } camera) return;
-        var place = camera.ScreenToWorld(touch.Position);
+        var position = camera.ScreenToWorld(touch.Position);
         if (touch.Phase == TouchPhase.Began) (tapStartTime, tapStart, mayBeTap) = (Time.Now, touch.Position, !Selection.IsAnythingSelected);
         else if (touch.Phase == TouchPhase.Ended && mayBeTap && (HasBarelyMoved() || Time.Now - tapStartTime <= tapTimeout))
-            Choose(FindCandidate(place));
+            Choose(FindCandidate(position));
 
-        bool HasBarelyMoved() => Vector2.Distance(place, camera.ScreenToWorld(tapStart)) <= DragTranslate.TapTolerance;
+        bool HasBarelyMoved() => Vector2.Distance(position, camera.ScreenToWorld(tapStart)) <= DragTranslate.TapTolerance;
     }
 
     protected override void OnDisabled() => DeselectObject();
@@ -59,9 +59,9 @@ public sealed class DiySceneEditor : Component
     }
 
     /// <summary>Returns the frontmost piece at a position, or the one that stands on it.</summary>
-    private DIYObject? FindCandidate(Vector2 place)
+    private DIYObject? FindCandidate(Vector2 position)
     {
-        var count = Space.Ray(place, default, 0, hits, LayerMask.All & ~ignoreRaycastLayerMask);
+        var count = Space.Ray(position, default, 0, hits, LayerMask.All & ~ignoreRaycastLayerMask);
         if (count == 0 || hits[0].Collider!.FindAbove<DIYObject>() is not { } candidate) return null;
         if (candidate is not DIYStaticObject) return candidate;
         for (var i = 1; i < count; i++)

@@ -44,27 +44,28 @@ public sealed class HttpContentNetwork : IContentNetwork
     public Load<long> FindDownloadSize(string key)
     {
         if (packs.TryGetValue(key, out var pack)) return Loads.FromResult(Packs.Has(pack.Entry.hash) ? 0 : pack.Entry.size);
-        return Loads.FromResult(bundledContent.TryGetValue(key, out var list) && ReadInstalledHashes().GetValueOrDefault(key) != list.Hash ? list.Size : 0L);
+        var isNew = bundledContent.TryGetValue(key, out var catalogue) && ReadInstalledHashes().GetValueOrDefault(key) != catalogue.Hash;
+        return Loads.FromResult(isNew ? catalogue.Size : 0L);
     }
 
     public Load Download(string key, CancellationToken cancellation)
     {
         if (!packs.TryGetValue(key, out var pack) || Packs.Has(pack.Entry.hash))
         {
-            Log.Info($"ContentNetwork: {key} is here already");
-            if (pack.Entry is { } here) SetInstalledHash(key, here.hash);
-            else if (bundledContent.TryGetValue(key, out var list)) SetInstalledHash(key, list.Hash);
+            Log.Info($"HttpContentNetwork: {key} is already on this device");
+            if (pack.Entry is { } installed) SetInstalledHash(key, installed.hash);
+            else if (bundledContent.TryGetValue(key, out var catalogue)) SetInstalledHash(key, catalogue.Hash);
             return Loads.FromResult(key);
         }
         var bytesReceived = 0L;
         var opened = new TaskCompletionSource<string>();
-        var unpacked = Loads.Follow(
+        var unpacking = Loads.Follow(
             Task.Run(() => FetchPack(pack.Address, pack.Entry, count => bytesReceived += count, cancellation), CancellationToken.None),
             isLong: true);
-        unpacked.Completed += _ =>
+        unpacking.Completed += _ =>
         {
-            if (unpacked.Result is { } folder) InstallPack(key, pack.Entry.hash, folder, cancellation, opened);
-            else HandleFailure(key, unpacked.Failure!, opened);
+            if (unpacking.Result is { } folder) InstallPack(key, pack.Entry.hash, folder, cancellation, opened);
+            else HandleFailure(key, unpacking.Failure!, opened);
         };
         return Loads.Follow(opened.Task, () => Math.Min(1, (float)bytesReceived / pack.Entry.size), cancellation, isLong: true);
     }
@@ -75,13 +76,13 @@ public sealed class HttpContentNetwork : IContentNetwork
     private static void SetInstalledHash(string label, string? hash)
     {
         var installed = ReadInstalledHashes();
-        var before = installed.GetValueOrDefault(label);
-        if (before == hash) return;
+        var previousHash = installed.GetValueOrDefault(label);
+        if (previousHash == hash) return;
         if (hash is null) installed.Remove(label);
         else installed[label] = hash;
         Settings.SetText(InstalledPacks, JsonSerializer.Serialize(installed));
-        if (IsPack(hash) || IsPack(before)) Settings.Flush(); // if the game is killed, no pack may be left without a label
-        if (before is not null && !installed.ContainsValue(before)) Packs.Remove(before);
+        if (IsPack(hash) || IsPack(previousHash)) Settings.Flush(); // if the game is killed, no pack may be left without a label
+        if (previousHash is not null && !installed.ContainsValue(previousHash)) Packs.Remove(previousHash);
     }
 
     /// <summary>
@@ -97,14 +98,15 @@ public sealed class HttpContentNetwork : IContentNetwork
     private static bool IsWeb(string address) =>
         address.StartsWith("http://", StringComparison.Ordinal) || address.StartsWith("https://", StringComparison.Ordinal);
 
-    private static bool IsOnContentNetwork(string address) => address.StartsWith(AddressablesRuntimeData.RemoteURL + "/", StringComparison.Ordinal);
+    private static bool IsOnContentNetwork(string address) =>
+        address.StartsWith(AddressablesRuntimeData.RemoteURL + "/", StringComparison.Ordinal);
 
     private static string GetLocalCopyPath(string address)
     {
         var name = address[(address.LastIndexOf('/') + 1)..];
         return DataFolder.IsFileName(name)
             ? Path.Combine(DataFolder.Path, CatalogueFolder, name)
-            : throw new InvalidDataException($"{address} can't be a catalogue");
+            : throw new InvalidDataException($"{address} doesn't end in a valid file name");
     }
 
     /// <summary>
@@ -122,7 +124,7 @@ public sealed class HttpContentNetwork : IContentNetwork
         }
         catch (Exception failure) when (isKnown)
         {
-            Log.Info($"ContentNetwork: {address} is taken as it was last time: {failure.Message}");
+            Log.Info($"HttpContentNetwork: using the saved copy of {address}: {failure.Message}");
             Read(await File.ReadAllBytesAsync(copy), address);
         }
     }
@@ -137,7 +139,7 @@ public sealed class HttpContentNetwork : IContentNetwork
         }
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
         {
-            Log.Info($"ContentNetwork: {copy} is not kept: {failure.Message}");
+            Log.Info($"HttpContentNetwork: can't save {copy}: {failure.Message}");
         }
     }
 
@@ -147,19 +149,19 @@ public sealed class HttpContentNetwork : IContentNetwork
     /// </summary>
     private void Read(byte[] catalogue, string address)
     {
-        using var text = JsonDocument.Parse(catalogue, new JsonDocumentOptions { CommentHandling = JsonCommentHandling.Skip });
-        if (text.RootElement.ValueKind == JsonValueKind.Array)
+        using var json = JsonDocument.Parse(catalogue, new JsonDocumentOptions { CommentHandling = JsonCommentHandling.Skip });
+        if (json.RootElement.ValueKind == JsonValueKind.Array)
         {
             var hash = Convert.ToHexStringLower(SHA256.HashData(catalogue));
-            foreach (var label in text.RootElement.Deserialize<List<string>>()!) bundledContent[label] = (catalogue.Length, hash);
+            foreach (var label in json.RootElement.Deserialize<List<string>>()!) bundledContent[label] = (catalogue.Length, hash);
             return;
         }
         var folder = address[..(address.LastIndexOf('/') + 1)];
-        foreach (var (label, pack) in text.RootElement.Deserialize<Dictionary<string, PackEntry>>()!)
+        foreach (var (label, pack) in json.RootElement.Deserialize<Dictionary<string, PackEntry>>()!)
         {
             if (pack is not { size: > 0 and <= MaxPackBytes, hash.Length: HashLength } || !pack.hash.All(char.IsAsciiHexDigitLower)
                 || !DataFolder.IsFileName(pack.file ?? ""))
-                throw new InvalidDataException($"{address}: {label} is no pack that could be fetched");
+                throw new InvalidDataException($"{address}: the entry for {label} has an invalid file name, size or hash");
             packs[label] = (folder + pack.file, pack);
         }
     }
@@ -176,54 +178,57 @@ public sealed class HttpContentNetwork : IContentNetwork
     {
         using var zip = new MemoryStream();
         await Copy(address, zip, pack.size, onBytesReceived, ResponseTimeout, cancellation);
-        if (zip.Length < pack.size) throw new InvalidDataException($"{address} breaks off after {zip.Length} of {pack.size} bytes");
+        if (zip.Length < pack.size) throw new InvalidDataException($"{address} ended after {zip.Length} of {pack.size} bytes");
         zip.Position = 0;
         if (Convert.ToHexStringLower(await SHA256.HashDataAsync(zip, cancellation)) != pack.hash)
-            throw new InvalidDataException($"{address} is damaged");
+            throw new InvalidDataException($"{address} is damaged: its hash isn't {pack.hash}");
         zip.Position = 0;
         return Packs.Unpack(zip, pack.hash, cancellation);
     }
 
     private static async Task Copy(
-        string address, Stream to, long maxBytes, Action<int> onBytesReceived, TimeSpan responseTimeout, CancellationToken cancellation)
+        string address, Stream destination, long maxBytes, Action<int> onBytesReceived, TimeSpan responseTimeout,
+        CancellationToken cancellation)
     {
         // Content can name any address, but a game for children must contact nothing except its own network.
-        if (IsWeb(address) && !IsOnContentNetwork(address)) throw new IOException($"{address} is no part of the content network");
+        if (IsWeb(address) && !IsOnContentNetwork(address)) throw new IOException($"{address} isn't on the content network");
         using var timeoutSource = CancellationTokenSource.CreateLinkedTokenSource(cancellation);
         timeoutSource.CancelAfter(responseTimeout);
         try
         {
-            using var answer = IsWeb(address)
+            using var response = IsWeb(address)
                 ? await Web.GetAsync(address, HttpCompletionOption.ResponseHeadersRead, timeoutSource.Token)
                 : null;
-            await using var from = answer is null
+            await using var source = response is null
                 ? Assets.OpenFile(address)
-                : await answer.EnsureSuccessStatusCode().Content.ReadAsStreamAsync(timeoutSource.Token);
+                : await response.EnsureSuccessStatusCode().Content.ReadAsStreamAsync(timeoutSource.Token);
             var buffer = new byte[1 << 16];
-            for (int count; (count = await from.ReadAsync(buffer, timeoutSource.Token)) > 0; to.Write(buffer, 0, count))
+            for (int count; (count = await source.ReadAsync(buffer, timeoutSource.Token)) > 0; destination.Write(buffer, 0, count))
             {
                 timeoutSource.CancelAfter(responseTimeout);
-                if (to.Length + count > maxBytes) throw new InvalidDataException($"{address} is larger than {maxBytes} bytes");
+                if (destination.Length + count > maxBytes) throw new InvalidDataException($"{address} is larger than {maxBytes} bytes");
                 onBytesReceived(count);
             }
         }
         catch (OperationCanceledException) when (!cancellation.IsCancellationRequested)
         {
-            throw new TimeoutException($"{address} is silent");
+            throw new TimeoutException($"{address} sent nothing for {responseTimeout.TotalSeconds} seconds");
         }
     }
 
     /// <summary>Ends a failed download. An older version on this device is used instead, unless the player has cancelled.</summary>
     private static void HandleFailure(string label, Exception failure, TaskCompletionSource<string> completion)
     {
-        var isUnwanted = failure is OperationCanceledException;
-        if (!isUnwanted) Log.Warning($"ContentNetwork: {label} can't be had: {failure.Message}");
-        if (!isUnwanted && ReadInstalledHashes().TryGetValue(label, out var older) && Packs.Has(older)) completion.SetResult(label);
+        var isCancelled = failure is OperationCanceledException;
+        if (!isCancelled) Log.Warning($"HttpContentNetwork: can't download {label}: {failure.Message}");
+        if (!isCancelled && ReadInstalledHashes().TryGetValue(label, out var installedHash) && Packs.Has(installedHash))
+            completion.SetResult(label);
         else completion.SetException(failure);
     }
 
     /// <summary>Adds a downloaded pack to the game's content. It replaces an older version only from the next start on.</summary>
-    private static void InstallPack(string label, string hash, string folder, CancellationToken cancellation, TaskCompletionSource<string> completion)
+    private static void InstallPack(
+        string label, string hash, string folder, CancellationToken cancellation, TaskCompletionSource<string> completion)
     {
         if (EndIfCancelled(hash, cancellation, completion)) return;
         var load = Assets.AddPack(folder);

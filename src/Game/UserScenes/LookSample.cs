@@ -15,14 +15,14 @@ public sealed class LookSample : Component
     /// <summary>The scale of a pattern compared with the wall. Pictures that would fill most of the frame get its height instead.</summary>
     [Setup] private float scale = 0.5f;
 
-    public void Show(Picture? picture, Color paint)
+    public void Show(Picture? picture, Color tint)
     {
         if (picture is null) return;
-        var room = Frame.Of(Object).Size;
-        var unit = picture.Size.Y * scale < room.Y * FitThreshold ? scale : room.Y / picture.Size.Y;
-        (sprite.Picture, sprite.Tint, sprite.Pivot) = (picture, paint, new Vector2(0, picture.Size.Y));
-        sprite.Size = room / (unit * Picture.UnitsPerWorldUnit);
-        sprite.Object.LocalScale = new Vector3(unit * Picture.UnitsPerWorldUnit);
+        var frameSize = Frame.Of(Object).Size;
+        var pictureScale = picture.Size.Y * scale < frameSize.Y * FitThreshold ? scale : frameSize.Y / picture.Size.Y;
+        (sprite.Picture, sprite.Tint, sprite.Pivot) = (picture, tint, new Vector2(0, picture.Size.Y));
+        sprite.Size = frameSize / (pictureScale * Picture.UnitsPerWorldUnit);
+        sprite.Object.LocalScale = new Vector3(pictureScale * Picture.UnitsPerWorldUnit);
         sprite.Object.LocalPosition = new Vector3(Frame.Of(Object).Area.Min, 0);
     }
 }

@@ -33,16 +33,16 @@ public sealed class PlacingFrame : Component
 
     protected override void OnLateFrame()
     {
-        if (shape.Alive() is not { } around || Camera.Main is not { } camera) return;
+        if (shape.Alive() is not { } collider || Camera.Main is not { } camera) return;
         var unit = Canvas.Height / camera.View.Size.Y;
         var frame = Frame.Of(Object);
-        frame.Position = (around.Center - camera.View.Center) * unit;
-        frame.Size = SizeOf(around) * unit + new Vector2(2 * margin);
-        Object.LocalAngle = around.Object.Angle;
+        frame.Position = (collider.Center - camera.View.Center) * unit;
+        frame.Size = SizeOf(collider) * unit + new Vector2(2 * margin);
+        Object.LocalAngle = collider.Object.Angle;
         foreach (var handle in handles) handle.UpdatePosition(camera.View, placingFrame: Object);
-        if (glow?.Picture is not { } light) return;
-        glow.Object.Position = new Vector3(around.Center, around.Object.Position.Z + GlowDepthOffset);
-        glow.Object.LocalScale = new Vector3(SizeOf(around) * GlowSize / light.Size * Picture.UnitsPerWorldUnit, 1);
+        if (glow?.Picture is not { } glowPicture) return;
+        glow.Object.Position = new Vector3(collider.Center, collider.Object.Position.Z + GlowDepthOffset);
+        glow.Object.LocalScale = new Vector3(SizeOf(collider) * GlowSize / glowPicture.Size * Picture.UnitsPerWorldUnit, 1);
     }
 
     private static Vector2 SizeOf(Collider shape) => shape is Box box ? box.Size * Vector2.Abs(box.Object.Scale) : shape.Bounds.Size;

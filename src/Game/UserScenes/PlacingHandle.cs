@@ -42,11 +42,14 @@ public sealed class PlacingHandle : Component, IPointerDown, IPointerUp, IDrag
 
     void IDrag.OnDrag(Press press)
     {
-        var now = RelativeToCenter(press);
-        if (now == default || lastPosition == default) return;
-        if (task == Task.Size) piece?.Get<PinchScale>()?.Scale(now.Length() / lastPosition.Length());
-        else piece?.Get<TwistRotate>()?.Rotate(
-            float.RadiansToDegrees(MathF.Atan2(lastPosition.X * now.Y - lastPosition.Y * now.X, Vector2.Dot(lastPosition, now))));
+        var position = RelativeToCenter(press);
+        if (position == default || lastPosition == default) return;
+        if (task == Task.Size) piece?.Get<PinchScale>()?.Scale(position.Length() / lastPosition.Length());
+        else
+        {
+            var angle = MathF.Atan2(lastPosition.X * position.Y - lastPosition.Y * position.X, Vector2.Dot(lastPosition, position));
+            piece?.Get<TwistRotate>()?.Rotate(float.RadiansToDegrees(angle));
+        }
         lastPosition = RelativeToCenter(press);
     }
 
@@ -55,18 +58,19 @@ public sealed class PlacingHandle : Component, IPointerDown, IPointerUp, IDrag
         var frame = Frame.Of(Object);
         frame.Pivot = frame.AnchorMin = frame.AnchorMax = frame.Pivot with { X = right };
         frame.Position = right == 1 ? restPosition : restPosition with { X = -restPosition.X };
-        var seen = Get<Image>()!.Bounds;
-        var nearest = Vector2.Clamp(seen.Center, view.Min + seen.Size / 2, view.Max - seen.Size / 2);
-        if (nearest != seen.Center) Object.Position += new Vector3(nearest - seen.Center, 0);
+        var bounds = Get<Image>()!.Bounds;
+        var nearest = Vector2.Clamp(bounds.Center, view.Min + bounds.Size / 2, view.Max - bounds.Size / 2);
+        if (nearest != bounds.Center) Object.Position += new Vector3(nearest - bounds.Center, 0);
     }
 
     private bool IsCovered(SceneObject frame)
     {
-        var seen = Get<Image>()!.Bounds;
+        var bounds = Get<Image>()!.Bounds;
         foreach (var other in frame.Parent!.Children)
-            if (other != frame && other.Active && other.Get<Image>() is { } button && button.Bounds.Overlaps(seen)) return true;
+            if (other != frame && other.Active && other.Get<Image>() is { } button && button.Bounds.Overlaps(bounds)) return true;
         return false;
     }
 
-    private Vector2 RelativeToCenter(Press press) => press.WorldPosition - (piece.Alive()?.FindBelow<Collider>()?.Center ?? press.WorldPosition);
+    private Vector2 RelativeToCenter(Press press) =>
+        press.WorldPosition - (piece.Alive()?.FindBelow<Collider>()?.Center ?? press.WorldPosition);
 }

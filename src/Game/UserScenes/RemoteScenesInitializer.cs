@@ -38,7 +38,7 @@ public sealed class RemoteScenesInitializer : Component
 
     public static State state { get; private set; }
 
-    /// <summary>Whether the recipes, items and interactions are loaded to which places add theirs.</summary>
+    /// <summary>Whether the game's own recipes, items and interactions are loaded. Places add theirs only afterwards.</summary>
     public static bool IsReadyToInitialize { get; private set; }
 
     /// <summary>Whether the list of places has changed since the last start.</summary>
@@ -84,7 +84,8 @@ public sealed class RemoteScenesInitializer : Component
         remoteSceneAvailabilityState = State.Initializing;
         var request = AddressableDownloader.Network.Fetch($"{AddressablesRuntimeData.RemoteURL}/{AVAILABLE_SCENES_FILE_NAME}");
         yield return request;
-        if (request.HasFailed) Log.Info($"RemoteScenesInitializer: {request.Failure!.Message}");
+        if (request.HasFailed)
+            Log.Info($"RemoteScenesInitializer: can't download {AVAILABLE_SCENES_FILE_NAME}: {request.Failure!.Message}");
         var available = request.Result is { } file ? Read(file) : null;
         remoteSceneAvailabilityState = available is null ? State.Error : State.Initialized;
         if (available is null) available = ReadLocalCopy();
@@ -138,7 +139,7 @@ public sealed class RemoteScenesInitializer : Component
         try { SafeFile.Write(DataFolder.Resolve(AVAILABLE_SCENES_FILE_NAME), file); }
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
         {
-            Log.Warning($"RemoteScenesInitializer: not kept: {failure.Message}");
+            Log.Warning($"RemoteScenesInitializer: can't save {AVAILABLE_SCENES_FILE_NAME}: {failure.Message}");
         }
     }
 }

@@ -53,14 +53,14 @@ public sealed partial class RemoteScenesList
     private void CreateLocalNewScenesList()
     {
         var mayShowLabels = Settings.GetFlag(StorageKeys.HAS_SHOWN_LABELS_ON_MAP_BEFORE_STORAGE_KEY);
-        var kept = RemoteScenesInitializer.WasUpdated
+        var saved = RemoteScenesInitializer.WasUpdated
             ? null
             : SerDes.Deserialize<LocalScenesData>(LOCAL_NEW_SCENES_DATA, SerDes.EncodingType.JSON);
         Settings.SetFlag(StorageKeys.HAS_SHOWN_LABELS_ON_MAP_BEFORE_STORAGE_KEY, true);
         localNewScenesHighlightDataMap = [];
-        foreach (var scene in kept?.localScenesList is { } labels ? Find(labels) : mayShowLabels ? newScenes : [])
+        foreach (var scene in saved?.localScenesList is { } labels ? Find(labels) : mayShowLabels ? newScenes : [])
             if (scene.RemoteSceneData.sceneName is { Length: > 0 } name) localNewScenesHighlightDataMap.TryAdd(name, scene);
-        localHighlightedScenesList.UnionWith(kept?.scenesHighlightIsShownForList ?? []);
+        localHighlightedScenesList.UnionWith(saved?.scenesHighlightIsShownForList ?? []);
         SerializeLocalNewScenesList();
     }
 

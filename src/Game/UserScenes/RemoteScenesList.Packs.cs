@@ -21,9 +21,9 @@ public sealed partial class RemoteScenesList
     {
         packName = PackNameAliases.GetValueOrDefault(packName, packName);
         if (!Assets.Exists<RemoteSceneData>(packName)) yield break;
-        var record = Assets.Load<RemoteSceneData>(packName);
-        yield return record;
-        if (record.Result is not { CatalogPath: not "" } pack) yield break;
+        var load = Assets.Load<RemoteSceneData>(packName);
+        yield return load;
+        if (load.Result is not { CatalogPath: not "" } pack) yield break;
         yield return AddressableDownloader.Network.LoadCatalogue(pack.CatalogPath);
         var download = AddressableDownloader.Network.Download(pack.label, CancellationToken.None);
         yield return download;
@@ -31,13 +31,13 @@ public sealed partial class RemoteScenesList
             RemoteScenesInitializer.remoteScenesData?.OnSceneDownloaded(pack.sceneName, null);
     }
 
-    private static void RememberPack(AssetList things, RemoteSceneData pack)
+    private static void RegisterPack(AssetList things, RemoteSceneData pack)
     {
         foreach (var thing in things.dataArray ?? [])
             if (thing.name is { Length: > 0 } name) PackRegistry.Register(name, pack.Name);
     }
 
-    private static void RememberPack(SubSkinsDB skins, RemoteSceneData pack)
+    private static void RegisterPack(SubSkinsDB skins, RemoteSceneData pack)
     {
         foreach (var skin in skins.SkinRefs)
             if (skin.IsValid) PackRegistry.Register(skin.Key!, pack.Name);

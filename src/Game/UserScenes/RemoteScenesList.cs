@@ -156,7 +156,8 @@ public sealed partial class RemoteScenesList : Asset
         else RemoteScenesInitializer.Instance?.StartRoutine(OnLoaded(scene, LoadParts(scene), callback));
     }
 
-    private static string GetDownloadedKey(string sceneName) => SCENE_DOWNLOADED_STORAGE_KEY.Replace(NamePlaceholder, sceneName, StringComparison.Ordinal);
+    private static string GetDownloadedKey(string sceneName) =>
+        SCENE_DOWNLOADED_STORAGE_KEY.Replace(NamePlaceholder, sceneName, StringComparison.Ordinal);
 
     private static bool Contains(RemoteSceneData? scene, params ReadOnlySpan<List<RemoteSceneData>> categories)
     {
@@ -216,12 +217,12 @@ public sealed partial class RemoteScenesList : Asset
         sceneToPremadeObjectsList?.AddNewScene(scene.sceneName, scene.premadeObejctsRef, isDownloaded: true);
         foreach (var skins in scene.subSkinsDBs)
         {
-            RememberPack(skins, scene);
+            RegisterPack(skins, scene);
             skins.Initialize(scene.sceneName);
         }
         Load(scene.assetList, things =>
         {
-            RememberPack(things, scene);
+            RegisterPack(things, scene);
             OnAssetListLoaded(things);
         });
         Load(scene.recipes, OnRecipesAssetLoaded);

@@ -30,11 +30,11 @@ public sealed partial class StaticObjectPlacer
     [Operation]
     public void ResetSceneTransforms()
     {
-        foreach (var (thing, stand) in diyObjectTransformDataMap)
+        foreach (var (thing, original) in diyObjectTransformDataMap)
         {
             if (thing.IsDestroyed) continue;
             var passengers = new Passengers(thing);
-            (thing.Position, thing.LocalScale, thing.Angle) = (stand.position, stand.scale, Rotation.AngleOf(stand.rotation));
+            (thing.Position, thing.LocalScale, thing.Angle) = (original.position, original.scale, Rotation.AngleOf(original.rotation));
             passengers.FollowFurniture();
         }
     }

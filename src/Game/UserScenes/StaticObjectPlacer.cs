@@ -73,7 +73,7 @@ public sealed partial class StaticObjectPlacer : Component, IDialog
         CurrentObject = piece;
         if (isNew) PrepareNewPiece(thing);
         piece.SelectForEditing();
-        if (piece is DIYStaticObject fixture) StartEditing(fixture);
+        if (piece is DIYStaticObject staticObject) StartEditing(staticObject);
         else thing.Get<Shadow2D>()?.TurnOffShadow(); // it is dragged as in normal play
         frame?.Surround(thing, canBeTurned: thing.Get<PinchScale>() is { Enabled: true });
         duplicateButton.Object.Active = showDuplicateButton;

@@ -177,7 +177,7 @@ public sealed class ContentNetworkTests : IAsyncLifetime
         Offer(pack, bytes: [.. pack[..^1], (byte)(pack[^1] ^ 1)]);
         AssertRefused("damaged");
         Offer(pack, bytes: pack[..^20]);
-        AssertRefused("breaks off");
+        AssertRefused("ended after");
         Offer(pack, bytes: [.. pack, 0]);
         AssertRefused("larger");
         Offer([1, 2, 3]);
@@ -216,7 +216,7 @@ public sealed class ContentNetworkTests : IAsyncLifetime
     }
 
     [Fact]
-    public void Addresses_outside_the_content_network_are_refused() => Assert.Contains("no part of", Finish(network.Fetch("http://127.0.0.1:1/packs/moon.json")).Failure!.Message, StringComparison.Ordinal);
+    public void Addresses_outside_the_content_network_are_refused() => Assert.Contains("on the content network", Finish(network.Fetch("http://127.0.0.1:1/packs/moon.json")).Failure!.Message, StringComparison.Ordinal);
 
     private void Restart()
     {

@@ -86,13 +86,13 @@ public sealed class CharacterSpawner : Component
     public void ShowOrHideCharacter(string characterId, bool dragOnSpawning, bool shouldPlaySpawnAnimation)
     {
         if (spawningInProgressCharacters.Contains(characterId) || RemoveFromOtherPlace(characterId)) return;
-        if (GetSpawnedActiveCharacter(characterId) is { } here)
+        if (GetSpawnedActiveCharacter(characterId) is { } spawnedCharacter)
         {
-            RemoveFromPlace(here);
+            RemoveFromPlace(spawnedCharacter);
             return;
         }
-        if (inGameCharacterMap.GetValueOrDefault(characterId).Alive() is { } hidden)
-            SpawnCharacter(hidden, dragOnSpawning, shouldPlaySpawnAnimation);
+        if (inGameCharacterMap.GetValueOrDefault(characterId).Alive() is { } hiddenCharacter)
+            SpawnCharacter(hiddenCharacter, dragOnSpawning, shouldPlaySpawnAnimation);
         else if (CreateCharacter(characterId) is { } character)
             StartRoutine(SpawnWithHeldItems(character, characterId, dragOnSpawning, shouldPlaySpawnAnimation));
     }
@@ -115,7 +115,8 @@ public sealed class CharacterSpawner : Component
         // Written separately, the items could be lost with the character if the process is killed in between.
         DataFile.WriteTogether(() =>
         {
-            if (inGameCharacterMap.GetValueOrDefault(characterId).Alive() is null) gameFabricator?.AdoptHeldItems(characterId, GetPositionInView());
+            if (inGameCharacterMap.GetValueOrDefault(characterId).Alive() is null)
+                gameFabricator?.AdoptHeldItems(characterId, GetPositionInView());
             delete();
             Scenes.First<GameLogic>()?.SaveDuringPlay();
         });
@@ -160,9 +161,9 @@ public sealed class CharacterSpawner : Component
     }
 
     /// <summary>Registers a character made by a player that has just been created in the scene.</summary>
-    public void OnCharacterCreated(SceneObject made)
+    public void OnCharacterCreated(SceneObject createdObject)
     {
-        if (made.Get<Character>() is not { } character || made.Get<DIYObject>() is not { } diyObject
+        if (createdObject.Get<Character>() is not { } character || createdObject.Get<DIYObject>() is not { } diyObject
             || characterIdToPrefabMap.ContainsKey(diyObject.Name)) return;
         if (diyObject.Type == DiyObjectType.PresetCharacter) AddPresetCharacter(character);
         else
@@ -217,7 +218,8 @@ public sealed class CharacterSpawner : Component
     private bool RemoveFromOtherPlace(string characterId)
     {
         if (PlaceName.Current.IsOwn || gameConfig is not { RequiresDespawn: true }) return false;
-        if (SpawnedCharactersMap.GetValueOrDefault(characterId) is not { Length: > 0 } home || home == PlaceName.Current.Scene) return false;
+        if (SpawnedCharactersMap.GetValueOrDefault(characterId) is not { Length: > 0 } sceneName
+            || sceneName == PlaceName.Current.Scene) return false;
         SpawnedCharactersMap[characterId] = "";
         objectPicker.Alive()?.OnCharacterRemovedElsewhere(characterId);
         return true;
@@ -231,7 +233,8 @@ public sealed class CharacterSpawner : Component
     /// <summary>
     /// Rebuilds everything a character holds before showing it; whatever isn't rebuilt would be missing from the next save.
     /// </summary>
-    private IEnumerator<Wait> SpawnWithHeldItems(Character character, string characterId, bool dragOnSpawning, bool shouldPlaySpawnAnimation)
+    private IEnumerator<Wait> SpawnWithHeldItems(
+        Character character, string characterId, bool dragOnSpawning, bool shouldPlaySpawnAnimation)
     {
         inGameCharacterMap[characterId] = character;
         spawningInProgressCharacters.Add(characterId);
@@ -253,12 +256,13 @@ public sealed class CharacterSpawner : Component
         if (shouldPlaySpawnAnimation) character.PlaySpawnAnimation();
         OnCharacterSpawned(character, isHeld);
         if (!isHeld) character.Get<Draggable>()?.Fall();
-        // Characters that sit in something this one carries arrive with it.
+        // Characters that sit in something that this character holds are spawned as well.
         if (!PlaceName.Current.IsOwn)
-            foreach (var person in character.Object.AllBelow<Character>()) SpawnedCharactersMap[person.GetName()] = PlaceName.Current.Scene;
-        if (character.Get<Base>() is not { } its) return;
-        its.TurnOnZIndexAutoSort();
-        its.UpdateZIndex();
+            foreach (var spawned in character.Object.AllBelow<Character>())
+                SpawnedCharactersMap[spawned.GetName()] = PlaceName.Current.Scene;
+        if (character.Get<Base>() is not { } characterBase) return;
+        characterBase.TurnOnZIndexAutoSort();
+        characterBase.UpdateZIndex();
     }
 
     private Vector2 GetPositionInView() =>
@@ -304,11 +308,11 @@ public sealed class CharacterSpawner : Component
         if (Space.FindAt(
             new Vector3(input.CurrentTouchPosition, camera.Object.Position.Z), hits, LayerMask.Of(CHARACTER_PICKER_LAYER_NAME)) == 0)
             return;
-        if (objectPicker.Alive() is not { } page || hits[0].Collider?.FindAbove<ObjectPicker>() != page) return;
-        if (page.GetSilhouette(character.GetName()) is not { } button) return;
+        if (objectPicker.Alive() is not { } picker || hits[0].Collider?.FindAbove<ObjectPicker>() != picker) return;
+        if (picker.GetSilhouette(character.GetName()) is not { } button) return;
         shouldFall = false;
         character.Get<Base>()?.SetSortingLayer(sortingLayer);
-        page.ShowCharacter(button);
+        picker.ShowCharacter(button);
         button.LerpCharacter(character, button, this);
     }
 }

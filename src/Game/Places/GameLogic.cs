@@ -106,7 +106,8 @@ public sealed partial class GameLogic : Component
         StartRoutine(LoadGame());
     }
 
-    protected override void OnFrame() => Time.Scale = World.IsBeingBuilt || World.Preparations.Any ? LoadingTimeScale * timeScale : timeScale;
+    protected override void OnFrame() =>
+        Time.Scale = World.IsBeingBuilt || World.Preparations.Any ? LoadingTimeScale * timeScale : timeScale;
 
     protected override void OnDestroyed()
     {
@@ -127,7 +128,8 @@ public sealed partial class GameLogic : Component
         !place.IsSaved ? SceneType.Normal : place.IsOwn ? SceneType.DIY : place.IsTheme ? SceneType.Theme : SceneType.Serialized;
 
     /// <summary>Returns the name under which the place is saved. Own scenes are saved under the name the player gave them.</summary>
-    private string GetSaveName() => currentSceneType == SceneType.DIY && OwnScene.SaveName is { Length: > 0 } own ? own : Scenes.Active.Name;
+    private string GetSaveName() =>
+        currentSceneType == SceneType.DIY && OwnScene.SaveName is { Length: > 0 } ownSceneName ? ownSceneName : Scenes.Active.Name;
 
     private void MeasureWorld()
     {
@@ -206,9 +208,9 @@ public sealed partial class GameLogic : Component
         }
         else if (currentSceneType != SceneType.DIY) // in own scenes, the player alone decides about the furniture
         {
-            var news = RestoreFiles.LoadAdditions(Scenes.Active.Name, room, characters?.characterToSceneMap?.Keys.ToArray() ?? []);
-            yield return news;
-            foreach (var record in news.Result ?? []) room.Add(record);
+            var additions = RestoreFiles.LoadAdditions(Scenes.Active.Name, room, characters?.characterToSceneMap?.Keys.ToArray() ?? []);
+            yield return additions;
+            foreach (var record in additions.Result ?? []) room.Add(record);
         }
         if (room is null)
         {
@@ -267,8 +269,8 @@ public sealed partial class GameLogic : Component
     /// </summary>
     private void StartLesson(FTUE lesson)
     {
-        var teacher = CharacterList.GetCharacterByName(ftueCharacterName)?.Get<Animator>();
-        foreach (var instruction in ftueInstructions) instruction.animator = teacher;
+        var characterAnimator = CharacterList.GetCharacterByName(ftueCharacterName)?.Get<Animator>();
+        foreach (var instruction in ftueInstructions) instruction.animator = characterAnimator;
         if (!ftueInstructions.TrueForAll(static instruction => instruction.CanEnd))
         {
             EnablePlay();

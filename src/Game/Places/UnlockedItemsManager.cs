@@ -20,7 +20,7 @@ public sealed class UnlockedItemsManager : Component
 
     private UnlockedRewardsBox? unlockedRewardsBox;
 
-    /// <summary>Whether the place may be shown.</summary>
+    /// <summary>Whether the box has been created or isn't needed. The place isn't shown before that.</summary>
     public bool FinishedSpawningObjects { get; private set; }
 
     /// <summary>Whether the box stays closed until the introduction has ended.</summary>
@@ -46,11 +46,11 @@ public sealed class UnlockedItemsManager : Component
     private IEnumerator<Wait> OpenBox(UnlockedRewardsBox box)
     {
         yield return StartRoutine(box.EnableBox());
-        if (Scenes.First<GameLogic>() is not { IsBuilt: true } place) yield break;
+        if (Scenes.First<GameLogic>() is not { IsBuilt: true } gameLogic) yield break;
         // Written separately, the rewards could be lost or given twice if the process is killed in between.
         DataFile.WriteTogether(() =>
         {
-            place.SaveDuringPlay();
+            gameLogic.SaveDuringPlay();
             Settings.SetFlag(StorageKeys.WAS_RESET, false);
             Settings.Flush();
         });
@@ -60,34 +60,34 @@ public sealed class UnlockedItemsManager : Component
     {
         try
         {
-            var rewards = new List<string>();
-            if (unlockedCollectionItemList.RewardsToSpawn is { Count: > 0 } given)
-                yield return StartRoutine(LostRewards.Find(fileStorage, given, rewards));
-            if (rewards.Count == 0)
+            var lostRewards = new List<string>();
+            if (unlockedCollectionItemList.RewardsToSpawn is { Count: > 0 } rewardNames)
+                yield return StartRoutine(LostRewards.Find(fileStorage, rewardNames, lostRewards));
+            if (lostRewards.Count == 0)
             {
                 Settings.SetFlag(StorageKeys.WAS_RESET, false);
                 yield break;
             }
-            var made = Assets.Instantiate(BOX_ADDRESS, parent: position);
-            yield return made;
-            if (made.Result?.Get<UnlockedRewardsBox>() is not { } box) yield break;
+            var load = Assets.Instantiate(BOX_ADDRESS, parent: position);
+            yield return load;
+            if (load.Result?.Get<UnlockedRewardsBox>() is not { } box) yield break;
             var hasRewards = false;
-            box.Initialize(rewards, () => hasRewards = true);
+            box.Initialize(lostRewards, () => hasRewards = true);
             yield return Wait.Until(() => hasRewards);
             unlockedRewardsBox = box;
-            if (Scenes.First<TutorialManager>() is not { HasIntroduction: true } lessons) yield break;
+            if (Scenes.First<TutorialManager>() is not { HasIntroduction: true } tutorialManager) yield break;
             ShowAfterTutorialIntroduction = true;
             IntroductionFTUE.OnIntroductionFinishedEvent += EnableBox;
-            StartRoutine(EnableBoxAfter(lessons));
+            StartRoutine(EnableBoxAfter(tutorialManager));
         }
         finally { FinishedSpawningObjects = true; }
     }
 
     /// <summary>Opens the box when no lesson is running any more. An introduction that is cancelled raises no event.</summary>
-    private IEnumerator<Wait> EnableBoxAfter(TutorialManager lessons)
+    private IEnumerator<Wait> EnableBoxAfter(TutorialManager tutorialManager)
     {
-        var place = Scenes.First<GameLogic>();
-        yield return Wait.Until(() => place is { CurrentState: GameLogic.GameState.Running } && !lessons.IsBusy);
+        var gameLogic = Scenes.First<GameLogic>();
+        yield return Wait.Until(() => gameLogic is { CurrentState: GameLogic.GameState.Running } && !tutorialManager.IsBusy);
         EnableBox();
     }
 }

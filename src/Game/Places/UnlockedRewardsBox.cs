@@ -10,7 +10,7 @@ namespace Game.Places;
 /// <summary>A gift box that opens by itself and drops rewards that were lost with a save file.</summary>
 public sealed class UnlockedRewardsBox : Component
 {
-    private const float Pause = 0.5f;
+    private const float DelayBeforeOpening = 0.5f;
 
     [Setup] private SceneObject smoke = null!;
     [Setup] private SceneObject mainGameObject = null!;
@@ -29,7 +29,7 @@ public sealed class UnlockedRewardsBox : Component
     /// <summary>Shows the box and drops its contents. Has to run as a routine of another component, since the box is inactive.</summary>
     public IEnumerator<Wait> EnableBox()
     {
-        yield return Wait.Seconds(Pause);
+        yield return Wait.Seconds(DelayBeforeOpening);
         Object.SetParent(null);
         Object.Active = smoke.Active = mainGameObject.Active = true;
         foreach (var reward in rewards) reward.Copy(GetRandomPosition()).Get<Draggable>()?.Spawned();
@@ -45,7 +45,7 @@ public sealed class UnlockedRewardsBox : Component
             var template = Assets.Template(name);
             yield return template;
             if (template.Result is { } reward) rewards.Add(reward);
-            else Log.Warning($"{Path}: there is no reward {name} any more");
+            else Log.Warning($"{Path}: the reward '{name}' couldn't be loaded and is left out");
         }
         Object.Active = false; // otherwise an empty box would be saved if the player leaves before it opens
         OnFinishedSpawning();

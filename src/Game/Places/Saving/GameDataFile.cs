@@ -26,7 +26,7 @@ public sealed class GameDataFile(string name, GameDataFile.Destination destinati
     public string GetPath(bool forRead)
     {
         // Downloaded scenes bring names that other players chose.
-        if (!DataFolder.IsFileName(name)) throw new UnauthorizedAccessException($"'{name}' is no name for a saved room");
+        if (!DataFolder.IsFileName(name)) throw new UnauthorizedAccessException($"'{name}' isn't a valid name for the file of a place");
         if (destination == Destination.PersistentStorage) return DataFolder.Resolve(name);
         var key = $"{ResourceSubPath}/{name}.{bytesExtension}";
         return forRead ? key : $"{ContentSource}/{key}";
@@ -75,7 +75,7 @@ public sealed class GameDataFile(string name, GameDataFile.Destination destinati
         {
             var reason = failure.GetBaseException().Message;
             if (destination == Destination.PersistentStorage) return RecoverFromBackup<T>(reason);
-            Log.Error($"{name} is damaged: {reason}");
+            Log.Error($"GameDataFile: '{name}' is damaged: {reason}");
             return null;
         }
     }

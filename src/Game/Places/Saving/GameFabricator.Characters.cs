@@ -45,22 +45,22 @@ public sealed partial class GameFabricator
         {
             if (CharacterData is not { } characterData) yield break;
             var (characters, held) = (new HashSet<Character>(), new List<BaseData>());
-            while (FindCharactersOn(character.Object).FirstOrDefault(one => !characters.Contains(one)) is { } next)
+            while (FindCharactersOn(character.Object).FirstOrDefault(holder => !characters.Contains(holder)) is { } next)
             {
                 characters.Add(next);
                 characterToContainerMap.Remove(next);
                 characterToDoorMap.Remove(next);
-                var its = characterData.snapPointDataMap?.GetValueOrDefault(next.GetName())?.Held ?? [];
-                yield return StartRoutine(LoadTemplates(its));
-                var place = next.Object.LocalPosition;
+                var records = characterData.snapPointDataMap?.GetValueOrDefault(next.GetName())?.Held ?? [];
+                yield return StartRoutine(LoadTemplates(records));
+                var position = next.Object.LocalPosition;
                 yield return StartRoutine(RestoreHeldItems(next, characterData));
-                if (next != character) next.Object.LocalPosition = place;
-                held.AddRange(its);
+                if (next != character) next.Object.LocalPosition = position;
+                held.AddRange(records);
             }
-            yield return StartRoutine(SpawnAll(characters.SelectMany(one => characterToContainerMap.GetValueOrDefault(one) ?? [])));
+            yield return StartRoutine(SpawnAll(characters.SelectMany(holder => characterToContainerMap.GetValueOrDefault(holder) ?? [])));
             RestoreDrawingOrder(held);
             character.InitializeSnapPoints();
-            foreach (var door in characters.SelectMany(one => characterToDoorMap.GetValueOrDefault(one) ?? [])) door.Initialize();
+            foreach (var door in characters.SelectMany(holder => characterToDoorMap.GetValueOrDefault(holder) ?? [])) door.Initialize();
         }
         finally { onFabricated?.Invoke(); }
     }
@@ -80,16 +80,17 @@ public sealed partial class GameFabricator
     /// Moves everything that a deleted character was holding into this place's save file.
     /// The items appear in front of the furniture on the next visit.
     /// </summary>
-    public void AdoptHeldItems(string characterName, Vector2 place)
+    public void AdoptHeldItems(string characterName, Vector2 position)
     {
         foreach (var record in CharacterData?.snapPointDataMap?.GetValueOrDefault(characterName)?.Held ?? [])
         {
             // Characters that sat in a bag of the deleted one move here as well.
-            foreach (var carried in BaseData.Flatten([record]).Select(FindCharacterName).OfType<string>())
-                if (!PlaceName.Current.IsOwn && !HasLeft(carried)) CharacterSpawner.SpawnedCharactersMap[carried] = PlaceName.Current.Scene;
-            (record.x, record.y) = (place.X, World.GetBottomBelow(place.Y));
+            foreach (var carriedCharacter in BaseData.Flatten([record]).Select(FindCharacterName).OfType<string>())
+                if (!PlaceName.Current.IsOwn && !HasLeft(carriedCharacter))
+                    CharacterSpawner.SpawnedCharactersMap[carriedCharacter] = PlaceName.Current.Scene;
+            (record.x, record.y) = (position.X, World.GetBottomBelow(position.Y));
             UnresolvedRecords.Add(record, holder: null);
-            place.X += Gap;
+            position.X += Gap;
         }
         Get<GameSerializer>()?.RemoveHeldItems(characterName);
     }
@@ -98,12 +99,13 @@ public sealed partial class GameFabricator
     private bool HasLeft(string characterName)
     {
         if (PlaceName.Current.IsOwn || gameConfig is not { RequiresDespawn: true }) return false;
-        if (!CharacterSpawner.SpawnedCharactersMap.TryGetValue(characterName, out var home) || home == PlaceName.Current.Scene) return false;
-        var isThere = home == "";
-        if (!isThere)
-            Get<GameSerializer>()?.DeserializeGameData(
-                home, room => isThere = BaseData.Flatten(room?.objects ?? []).Any(record => FindCharacterName(record) == characterName));
-        return isThere;
+        if (!CharacterSpawner.SpawnedCharactersMap.TryGetValue(characterName, out var sceneName)
+            || sceneName == PlaceName.Current.Scene) return false;
+        if (sceneName == "") return true;
+        var isInOtherPlace = false;
+        Get<GameSerializer>()?.DeserializeGameData(sceneName, room =>
+            isInOtherPlace = BaseData.Flatten(room?.objects ?? []).Any(record => FindCharacterName(record) == characterName));
+        return isInOtherPlace;
     }
 
     private IEnumerator<Wait> RestoreHeldItems(Character character, CharacterData characterData)
@@ -116,10 +118,10 @@ public sealed partial class GameFabricator
             var held = characterData.snapPointDataMap?.GetValueOrDefault(character.GetName())?.snapPointMap ?? [];
             var points = character.Object.AllBelow<CharacterSnapPoint>(inactiveToo: true);
             MoveToFreeHands(character, held, points);
-            var ready = points.SelectMany(static point => point.CurrentSnappables).ToList();
+            var initialItems = points.SelectMany(static point => point.CurrentSnappables).ToList();
             yield return StartRoutine(character.DeserializeRefs(characterData, GetSnappable));
-            foreach (var thing in ready.Where(thing => !points.Exists(point => point.Contains(thing))))
-                if (thing.Alive()?.Get<Draggable>() is { } its) replacedItems.Add((its, character));
+            foreach (var thing in initialItems.Where(thing => !points.Exists(point => point.Contains(thing))))
+                if (thing.Alive()?.Get<Draggable>() is { } draggable) replacedItems.Add((draggable, character));
             foreach (var point in points) KeepUnbuilt(held.GetValueOrDefault(point.Name)?.snappablesData, point);
             yield return StartRoutine(RestoreSnapPoints());
         }
@@ -172,7 +174,8 @@ public sealed partial class GameFabricator
             if (character.IsDestroyed) continue;
             var name = character.GetName();
             Place(character);
-            if (gameConfig is { RequiresDespawn: true } && !PlaceName.Current.IsOwn && IsInOtherPlace(name)) characterSpawner?.MarkAsSpawned(name);
+            if (gameConfig is { RequiresDespawn: true } && !PlaceName.Current.IsOwn && IsInOtherPlace(name))
+                characterSpawner?.MarkAsSpawned(name);
         }
         foreach (var (thing, holder) in replacedItems)
         {
@@ -184,12 +187,12 @@ public sealed partial class GameFabricator
     /// <summary>Puts a character where it was saved, or hides it if it is in another place. Own scenes may contain any character.</summary>
     private void Place(Character character)
     {
-        var isKnownHere = characterToPositionMap.TryGetValue(character, out var place);
+        var isKnownHere = characterToPositionMap.TryGetValue(character, out var position);
         // Inside a container, positions are saved relative to it.
         if (isKnownHere)
-            character.Object.RestPosition = character.Object.Parent is { } chest
-                ? Vector2.Transform(place, chest.RestToWorld)
-                : World.Clamp(place);
+            character.Object.RestPosition = character.Object.Parent is { } parent
+                ? Vector2.Transform(position, parent.RestToWorld)
+                : World.Clamp(position);
         character.Object.Active = PlaceName.Current.IsOwn ? isKnownHere : IsInThisPlace(character.GetName());
         if (!PlaceName.Current.IsOwn && character.Object.Active) characterSpawner?.OnCharacterSpawned(character, dragOnSpawning: true);
         character.Get<Draggable>()?.Stabilize(unmute: true);
@@ -197,7 +200,7 @@ public sealed partial class GameFabricator
     }
 
     private static bool IsInOtherPlace(string name) =>
-        CharacterSpawner.SpawnedCharactersMap.GetValueOrDefault(name) is { Length: > 0 } home && home != Scenes.Active.Name;
+        CharacterSpawner.SpawnedCharactersMap.GetValueOrDefault(name) is { Length: > 0 } sceneName && sceneName != Scenes.Active.Name;
 
     /// <summary>Whether a character is in this place. A character that was in no place yet is registered here.</summary>
     private static bool IsInThisPlace(string name) =>

@@ -31,7 +31,7 @@ public sealed partial class GameFabricator
             onFabricated(null); // a downloaded scene may contain the same character several times
             yield break;
         }
-        SceneObject? thing = null, whole = null;
+        SceneObject? thing = null, result = null;
         try
         {
             thing = baseData.diyObjectData is { } madeByPlayer ? CreateDiyObject(baseData, madeByPlayer) : CopyTemplate(baseData);
@@ -44,12 +44,12 @@ public sealed partial class GameFabricator
             yield return StartRoutine(RestoreContents(thing, baseData));
             RememberSnapPoints(thing, baseData);
             if (thing.Get<Draggable>() is { } draggable) draggables.Add(draggable);
-            whole = thing;
+            result = thing;
         }
         finally
         {
-            if (whole is null) HandleUnbuilt(baseData, thing);
-            onFabricated(whole);
+            if (result is null) HandleUnbuilt(baseData, thing);
+            onFabricated(result);
         }
     }
 
@@ -65,10 +65,10 @@ public sealed partial class GameFabricator
             if (baseData is not null) unbuilt.Add(baseData);
             onCompleted(null);
         }
-        else if (GetSnappable(id) is { } known) HandOver(known);
-        else StartRoutine(FabricateObject(baseData, thing => HandOver(thing?.Get<Snappable>())));
+        else if (GetSnappable(id) is { } existing) PassToCallback(existing);
+        else StartRoutine(FabricateObject(baseData, thing => PassToCallback(thing?.Get<Snappable>())));
 
-        void HandOver(Snappable? snappable)
+        void PassToCallback(Snappable? snappable)
         {
             // Until the place is complete, the item must neither fall onto whatever is below nor be deleted by a bin.
             snappable?.Get<Draggable>()?.Stabilize(unmute: false);
@@ -82,7 +82,8 @@ public sealed partial class GameFabricator
     /// <summary>Returns the name of the character that a record describes, or null if it describes an item.</summary>
     private string? FindCharacterName(BaseData record)
     {
-        if (record.diyObjectData is { } made) return DiyObjectTypeHelper.IsCharacter((DiyObjectType)made.type) ? GetLocalName(made) : null;
+        if (record.diyObjectData is { } diyData)
+            return DiyObjectTypeHelper.IsCharacter((DiyObjectType)diyData.type) ? GetLocalName(diyData) : null;
         var template = DIYObjectLibrary.GetNameWithoutDeviceId(record.name ?? "");
         if (!Assets.Exists<SceneObject>(template) || Assets.Get<SceneObject>(template)?.Get<Character>() is not { } character) return null;
         // A place may be opened before the character list has been loaded.
@@ -93,7 +94,7 @@ public sealed partial class GameFabricator
     private SceneObject? CopyTemplate(BaseData baseData)
     {
         // Characters from packs may have another name than their template.
-        if (baseData.name is not { } ownName || DIYObjectLibrary.GetNameWithoutDeviceId(ownName) is not { } name
+        if (baseData.name is not { } fullName || DIYObjectLibrary.GetNameWithoutDeviceId(fullName) is not { } name
             || !inGamePrefabs.Contains(name))
         {
             Log.Error($"Could not find prefab for: '{baseData.name}'");
@@ -118,10 +119,10 @@ public sealed partial class GameFabricator
         thing.Position = new Vector3(GetPosition(baseData), data.z);
         if ((DiyObjectType)data.type == DiyObjectType.PresetCharacter) characterSpawner?.OnCharacterCreated(thing);
         thing.Active = true;
-        if (thing.Get<DIYObject>() is { } made)
+        if (thing.Get<DIYObject>() is { } diyObject)
         {
-            made.Deserialize(data);
-            made.DisableTouchGestures();
+            diyObject.Deserialize(data);
+            diyObject.DisableTouchGestures();
         }
         return thing;
     }
@@ -133,8 +134,9 @@ public sealed partial class GameFabricator
     private static Vector2 GetPosition(BaseData baseData)
     {
         var (saved, height) = (new Vector2(baseData.x, baseData.y), World.MaxBounds.Y - World.MinBounds.Y);
-        var place = World.Clamp(saved);
-        return PlaceName.Current.IsOwn && place.Y - saved.Y is > 0 and var depth && depth < height ? saved with { X = place.X } : place;
+        var position = World.Clamp(saved);
+        var depth = position.Y - saved.Y;
+        return PlaceName.Current.IsOwn && depth > 0 && depth < height ? saved with { X = position.X } : position;
     }
 
     /// <summary>Whether the name is that of the game's own furniture, even if no catalogue lists it.</summary>
@@ -174,10 +176,10 @@ public sealed partial class GameFabricator
     /// Handles a record that couldn't be built. A half-built item is destroyed, so that it isn't saved beside the complete record.
     /// If the player has deleted the item for good, what it held is put down instead.
     /// </summary>
-    private void HandleUnbuilt(BaseData record, SceneObject? half)
+    private void HandleUnbuilt(BaseData record, SceneObject? incompleteThing)
     {
-        if (half?.Get<Serialized>() is not null) half.Destroy();
-        if (record.diyObjectData is { } made && WasDeleted(made)) recordsWithoutSnapPoint.AddRange(record.Held);
+        if (incompleteThing?.Get<Serialized>() is not null) incompleteThing.Destroy();
+        if (record.diyObjectData is { } diyData && WasDeleted(diyData)) recordsWithoutSnapPoint.AddRange(record.Held);
         else unbuilt.Add(record);
     }
 
@@ -185,10 +187,10 @@ public sealed partial class GameFabricator
     /// Whether the player has deleted a thing for good, maybe from another place. Its record is dropped then.
     /// A thing that is still in the player's library just can't be built at the moment, and its record is kept.
     /// </summary>
-    private static bool WasDeleted(DIYObjectData made)
+    private static bool WasDeleted(DIYObjectData diyData)
     {
-        var (type, name) = ((DiyObjectType)made.type, made.name ?? "");
-        if (DIYObjectLibrary.Instance?.HasGameObject(type, GetLocalName(made)) == true) return false;
+        var (type, name) = ((DiyObjectType)diyData.type, diyData.name ?? "");
+        if (DIYObjectLibrary.Instance?.HasGameObject(type, GetLocalName(diyData)) == true) return false;
         return type == DiyObjectType.PresetCharacter
             ? CreateCharacterFromBase.WasDeleted(name)
             : name.Contains('#') && DiyCreatorList.HasCreator(type);
@@ -205,7 +207,7 @@ public sealed partial class GameFabricator
     {
         if (baseData.generatorData?.parts is { } parts)
             foreach (var part in thing.AllBelow<Generator>(inactiveToo: true))
-                if (parts.TryGetValue(part.Name, out var left)) part.DeserializeData(left);
+                if (parts.TryGetValue(part.Name, out var partData)) part.DeserializeData(partData);
         if (thing.Get<Generator>() is not { } generator) return;
         if (baseData.generatorData is { } data) generator.DeserializeData(data);
         else Log.Error($"Found Generator Component in '{baseData.name}' prefab, but no data serialized for it!");
@@ -218,18 +220,18 @@ public sealed partial class GameFabricator
     private static void MoveFromMissingSnapPoints(SceneObject thing, BaseData baseData)
     {
         if (baseData.snapPointData?.snapPointMap is not { Count: > 0 } saved || thing.Get<Container>() is null
-            || thing.FindBelow<Surface>(inactiveToo: true) is not { } ledge) return;
+            || thing.FindBelow<Surface>(inactiveToo: true) is not { } surface) return;
         var points = thing.AllBelow<SnapPoint>(inactiveToo: true);
-        var place = Vector2.Transform(
-            new Vector2(ledge.Collider.Bounds.Center.X, ledge.GetTopEdge() + (Configuration.Instance?.baseDestinationOffset ?? 0)),
+        var position = Vector2.Transform(
+            new Vector2(surface.Collider.Bounds.Center.X, surface.GetTopEdge() + (Configuration.Instance?.baseDestinationOffset ?? 0)),
             thing.FromWorld);
-        foreach (var (name, lost) in saved.ToArray())
+        foreach (var (name, pointData) in saved.ToArray())
         {
             if (points.Exists(point => point.Object.Name == name)) continue;
             saved.Remove(name);
-            foreach (var record in lost.snappablesData ?? [])
+            foreach (var record in pointData.snappablesData ?? [])
             {
-                (record.x, record.y) = (place.X, place.Y);
+                (record.x, record.y) = (position.X, position.Y);
                 (baseData.containerData ??= new ContainerData()).AddContainerData(record);
             }
         }
@@ -244,7 +246,7 @@ public sealed partial class GameFabricator
                 doorData.containerData?.objects ?? doorData.randomItemContainerData?.objects,
                 door.Object.FindBelow<Container>(inactiveToo: true));
             if (currentCharacter is not null) RememberFor(characterToDoorMap, currentCharacter, door);
-            if (door.Object.FindBelow<Container>() is { } behind) Remember(behind);
+            if (door.Object.FindBelow<Container>() is { } innerContainer) Remember(innerContainer);
         }
         if (thing.Get<NewRandomItemContainer>() is { } randomItems && baseData.randomItemContainerData is { } randomData)
         {
@@ -269,14 +271,14 @@ public sealed partial class GameFabricator
     private void RememberSnapPoints(SceneObject thing, BaseData baseData)
     {
         if (baseData.snapPointData is not { } data) return;
-        var own = thing.Get<SnapPoint>();
-        if (own is not null) snapPointDataCache[own] = data;
+        var ownPoint = thing.Get<SnapPoint>();
+        if (ownPoint is not null) snapPointDataCache[ownPoint] = data;
         if (data.snapPointMap is not { Count: > 0 } children) return;
         var points = thing.AllBelow<SnapPoint>(inactiveToo: true);
         foreach (var (name, child) in children)
         {
             if (points.Find(point => point.Object.Name == name) is not { } point) recordsWithoutSnapPoint.AddRange(child.Held);
-            else if (point != own) snapPointDataCache[point] = child;
+            else if (point != ownPoint) snapPointDataCache[point] = child;
         }
     }
 }

@@ -89,7 +89,8 @@ public sealed partial class GameFabricator : Component
     {
         inGamePrefabs = prefabs;
         refDictionary = new RefDictionary();
-        (snapPointDataCache, recordsWithoutSnapPoint, draggables, containers, unbuilt, UnresolvedRecords) = ([], [], [], [], [], new UnresolvedRecords());
+        (snapPointDataCache, recordsWithoutSnapPoint, draggables, containers, unbuilt) = ([], [], [], [], []);
+        UnresolvedRecords = new UnresolvedRecords();
         (characterToPositionMap, characterToContainerMap, characterToDoorMap, replacedItems) = ([], [], [], []);
     }
 
@@ -112,16 +113,16 @@ public sealed partial class GameFabricator : Component
 
     private IEnumerator<Wait> FabricateAll(List<BaseData> records)
     {
-        var built = 0;
+        var builtCount = 0;
         var sliceStart = Time.Real;
         foreach (var record in records)
         {
-            StartRoutine(FabricateObject(record, _ => built++));
+            StartRoutine(FabricateObject(record, _ => builtCount++));
             if (Time.Real - sliceStart < workTimeThreshold) continue;
             yield return Wait.Frame;
             sliceStart = Time.Real;
         }
-        yield return Wait.Until(() => built >= records.Count);
+        yield return Wait.Until(() => builtCount >= records.Count);
         KeepUnbuilt(records, holder: null);
     }
 
@@ -133,7 +134,7 @@ public sealed partial class GameFabricator : Component
     {
         while (snapPointDataCache.Count + recordsWithoutSnapPoint.Count > 0)
         {
-            var (pending, fallen) = (snapPointDataCache, recordsWithoutSnapPoint);
+            var (pending, recordsToDrop) = (snapPointDataCache, recordsWithoutSnapPoint);
             (snapPointDataCache, recordsWithoutSnapPoint) = ([], []);
             foreach (var (point, data) in pending)
             {
@@ -141,7 +142,7 @@ public sealed partial class GameFabricator : Component
                 yield return StartRoutine(point.DeserializeRefs(data, GetSnappable, useName: false));
                 KeepUnbuilt(data.snappablesData, point);
             }
-            foreach (var record in fallen) yield return StartRoutine(DropItem(record));
+            foreach (var record in recordsToDrop) yield return StartRoutine(DropItem(record));
         }
     }
 
@@ -168,9 +169,9 @@ public sealed partial class GameFabricator : Component
     }
 
     /// <summary>Puts the contents of all given containers in their places at the same time.</summary>
-    private IEnumerator<Wait> SpawnAll(IEnumerable<Container> waiting)
+    private IEnumerator<Wait> SpawnAll(IEnumerable<Container> containersToSpawn)
     {
-        var spawning = waiting.Select(container => StartRoutine(Spawn(container))).ToList();
+        var spawning = containersToSpawn.Select(container => StartRoutine(Spawn(container))).ToList();
         foreach (var routine in spawning) yield return routine;
     }
 
@@ -211,11 +212,11 @@ public sealed partial class GameFabricator : Component
         if (sceneNavigator is null) return;
         if (storageReset is null || Settings.GetFlag(HAS_RESET))
         {
-            Log.Error($"{Scenes.Active} can't be loaded");
+            Log.Error($"GameFabricator: {Scenes.Active} couldn't be built within {loadTimethreshold} seconds; the main menu opens instead");
             sceneNavigator.LoadScene(MainMenu);
             return;
         }
-        Log.Error($"{Scenes.Active} takes too long to load: the rooms begin anew");
+        Log.Error($"GameFabricator: {Scenes.Active} couldn't be built within {loadTimethreshold} seconds; all places except own scenes are reset");
         storageReset.ResetStorage();
         RestartLoading(sceneNavigator);
     }

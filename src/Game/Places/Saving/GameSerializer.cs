@@ -104,10 +104,11 @@ public sealed class GameSerializer : Component
     /// Removes entries that put a character in a place that doesn't exist and was never saved, as a damaged file may contain them.
     /// Such a character belongs to the next place in which it appears. Places of missing packs have save files and are kept.
     /// </summary>
-    public void RemoveUnknownPlaces(Dictionary<string, string> homes)
+    public void RemoveUnknownPlaces(Dictionary<string, string> characterToSceneMap)
     {
-        foreach (var (character, home) in homes.ToArray())
-            if (home != "" && !Scenes.Exists(home) && !fileStorage.SavedRooms.Contains(FileNameOf(home))) homes.Remove(character);
+        foreach (var (character, sceneName) in characterToSceneMap.ToArray())
+            if (sceneName != "" && !Scenes.Exists(sceneName) && !fileStorage.SavedRooms.Contains(FileNameOf(sceneName)))
+                characterToSceneMap.Remove(character);
     }
 
     /// <summary>Reads the initial state of this place. The callback runs in a later frame.</summary>
@@ -241,10 +242,10 @@ public sealed class GameSerializer : Component
 
     private static List<Base> GatherThings()
     {
-        var becomingDishes = Ingredient.Hidden.Select(static food => food.Get<Base>()).OfType<Base>();
-        var presents = Scenes.All<CollectionRewardPopup>().SelectMany(static popup => popup.RewardsToSpawn)
-            .Select(static present => present.Alive()?.Get<Base>()).OfType<Base>();
-        var things = Scenes.All<Base>().Concat(becomingDishes).Concat(presents).Where(IsNotInSavedContainer).ToList();
+        var hiddenIngredients = Ingredient.Hidden.Select(static food => food.Get<Base>()).OfType<Base>();
+        var pendingRewards = Scenes.All<CollectionRewardPopup>().SelectMany(static popup => popup.RewardsToSpawn)
+            .Select(static reward => reward.Alive()?.Get<Base>()).OfType<Base>();
+        var things = Scenes.All<Base>().Concat(hiddenIngredients).Concat(pendingRewards).Where(IsNotInSavedContainer).ToList();
         var known = things.ToHashSet();
         // The search for components skips the inactive contents of closed doors. Doors with an id save their contents themselves.
         foreach (var door in Scenes.All<Door>())

@@ -23,7 +23,7 @@ internal static class LostRewards
     /// </summary>
     public static IEnumerator<Wait> Find(FileStorage files, IEnumerable<string> names, List<string> lost)
     {
-        var count = new Dictionary<string, int>();
+        var countByName = new Dictionary<string, int>();
         foreach (var name in files.SavedRooms)
         {
             GameData? room = null;
@@ -32,20 +32,20 @@ internal static class LostRewards
             Add(room.objects, 1);
             if (name.StartsWith(OwnScene.SavePrefix, StringComparison.Ordinal)) continue; // their initial state isn't stored
             var isCompared = false;
-            files.GetRestoreDataFile(name).ReadRecord<GameData>(first =>
+            files.GetRestoreDataFile(name).ReadRecord<GameData>(initialState =>
             {
-                Add(first?.objects, -1);
+                Add(initialState?.objects, -1);
                 isCompared = true;
             });
             yield return Wait.Until(() => isCompared);
         }
         files.GetCharacterDataFile().ReadRecord<CharacterData>(characters => Add(characters?.Held, 1));
-        lost.AddRange(names.Where(name => count.GetValueOrDefault(name) <= 0));
+        lost.AddRange(names.Where(name => countByName.GetValueOrDefault(name) <= 0));
 
-        void Add(IEnumerable<BaseData>? things, int number)
+        void Add(IEnumerable<BaseData>? things, int change)
         {
             foreach (var thing in BaseData.Flatten(things ?? []))
-                count[thing.name ?? ""] = count.GetValueOrDefault(thing.name ?? "") + number;
+                countByName[thing.name ?? ""] = countByName.GetValueOrDefault(thing.name ?? "") + change;
         }
     }
 }

@@ -32,13 +32,13 @@ public static class RoomPacker
     public static List<BaseData> PackAdditions(Room room, GameData saved, IReadOnlyCollection<string> characters)
     {
         var known = (saved.objects ?? []).Select(static record => record.name).ToHashSet();
-        var news = new GameData();
+        var additions = new GameData();
         foreach (var thing in room.Things
             .Where(thing => !known.Contains(thing.Template) && Assets.Get<SceneObject>(thing.Template).Get<Draggable>() is null)
             .Select(thing => WithoutCharacters(characters, thing)).SelectMany(WithItemsOnIt))
-            news.Add(PackThing(room, thing));
-        news.RenewIds(); // ids depend on the position in the room file, which the next update may give to another item
-        return news.objects!;
+            additions.Add(PackThing(room, thing));
+        additions.RenewIds(); // ids depend on the position in the room file, which the next update may give to another item
+        return additions.objects!;
     }
 
     private static RoomThing WithoutCharacters(IReadOnlyCollection<string> characters, RoomThing thing)

@@ -12,25 +12,25 @@ namespace Game.Places.Saving;
 /// </summary>
 public sealed class UnresolvedRecords
 {
-    private readonly List<(BaseData Record, Component? Holder, string Point)> all = [];
+    private readonly List<(BaseData Record, Component? Holder, string Point)> entries = [];
     private readonly HashSet<BaseData> written = [];
 
     /// <param name="holder">The container, snap point or character that held the item; null for the place itself.</param>
     /// <param name="point">The name of the character's snap point, if the character no longer has it.</param>
-    public void Add(BaseData record, Component? holder, string point = "") => all.Add((record, holder, point));
+    public void Add(BaseData record, Component? holder, string point = "") => entries.Add((record, holder, point));
 
     /// <summary>Starts a save and adds the records that belonged to the place itself. Has to be called before the other methods.</summary>
     public void AddTo(GameData room)
     {
         written.Clear();
-        foreach (var (record, holder, _) in all)
+        foreach (var (record, holder, _) in entries)
             if (holder is null && written.Add(record)) room.Add(record);
     }
 
     /// <summary>Adds the records that belonged to an item, its door or its snap points.</summary>
     public void AddTo(BaseData data, Base thing)
     {
-        foreach (var (record, holder, _) in all)
+        foreach (var (record, holder, _) in entries)
         {
             if (holder is not { IsDestroyed: false } || holder.FindAbove<Base>() != thing || !written.Add(record)) continue;
             if (holder is SnapPoint point) RecordsOf(data, point).Add(record);
@@ -41,7 +41,7 @@ public sealed class UnresolvedRecords
     /// <summary>Adds the records that a character held or wore.</summary>
     public void AddTo(SnapPointData data, Character character)
     {
-        foreach (var (record, holder, point) in all)
+        foreach (var (record, holder, point) in entries)
         {
             if (holder is not { IsDestroyed: false } || holder.FindAbove<Character>() != character || !written.Add(record)) continue;
             RecordsOf(data, holder is SnapPoint ? holder.Name : point).Add(record);
@@ -51,7 +51,7 @@ public sealed class UnresolvedRecords
     /// <summary>Adds the records whose holders no longer exist to the place. Records held by characters are saved with them.</summary>
     public void AddOrphansTo(GameData room)
     {
-        foreach (var (record, holder, _) in all)
+        foreach (var (record, holder, _) in entries)
             if (holder.Alive()?.FindAbove<Character>() is null && written.Add(record)) room.Add(record);
     }
 

@@ -33,9 +33,9 @@ public sealed class DIYHouseButton : MapButton
 
     private string PlayerName => Settings.GetText(KeyOfPlayerName(sceneName));
 
-    private bool wasInvited; // a tutorial has just suggested visiting the house
+    private bool wasVisitSuggested; // by the tutorial that follows the building
 
-    public override bool IsConfirmed => wasInvited && !isComingNext;
+    public override bool IsConfirmed => wasVisitSuggested && !isComingNext;
 
     private bool IsMissing => sceneData is not null && !RemoteScenesList.IsOnDevice(sceneData);
 
@@ -110,17 +110,17 @@ public sealed class DIYHouseButton : MapButton
         IsBuilt = true;
         SetState();
         onUnlock.InvokeAll();
-        if (tutorialHandler.Alive() is { } guide) StartRoutine(ExplainWhenBuilt(guide));
+        if (tutorialHandler.Alive() is { } tutorial) StartRoutine(ExplainWhenBuilt(tutorial));
     }
 
     /// <summary>Starts the tutorial once the building animation has ended. The house can't be opened before that.</summary>
-    private IEnumerator<Wait> ExplainWhenBuilt(TutorialHandler guide)
+    private IEnumerator<Wait> ExplainWhenBuilt(TutorialHandler tutorial)
     {
         button?.Interactable = false;
         try { yield return Wait.Seconds(tutorialDelay); }
         finally { button.Alive()?.Interactable = true; }
-        wasInvited = !TutorialSerializer.HasFinishedTutorial(TutorialManager.Tutorials.DiyHouseMap);
-        guide.Alive()?.TriggerTutorial();
+        wasVisitSuggested = !TutorialSerializer.HasFinishedTutorial(TutorialManager.Tutorials.DiyHouseMap);
+        tutorial.Alive()?.TriggerTutorial();
     }
 
     private void ShowDownloadButton() => displayDownloadButton?.Active = IsBuilt && IsMissing;

@@ -117,7 +117,7 @@ public sealed class HandleScrollableMap : Component
         if (neighbour is not null) GoToAnchor(neighbour, scroll: true);
     }
 
-    private void OnTapDown(MapButton place) => OnTapDown(place.UIButton);
+    private void OnTapDown(MapButton mapButton) => OnTapDown(mapButton.UIButton);
 
     private void OnTapDown(Button? pressed) => (currentButton, isDragging) = (pressed, false);
 

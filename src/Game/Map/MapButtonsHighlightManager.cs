@@ -45,8 +45,8 @@ public sealed class MapButtonsHighlightManager : Component
 
     private static bool HasAny(params ReadOnlySpan<IReadOnlyList<RemoteSceneData>> scenes)
     {
-        foreach (var some in scenes)
-            if (some.Count > 0) return true;
+        foreach (var list in scenes)
+            if (list.Count > 0) return true;
         return false;
     }
 

@@ -10,7 +10,7 @@ namespace Game.Map;
 /// <summary>Tells a scene from what kind of place the player has come.</summary>
 internal static class PreviousSceneContext
 {
-    private static PreviousSceneType.PreviousSceneTypes? next;
+    private static PreviousSceneType.PreviousSceneTypes? currentType;
 
     public static PreviousSceneType.PreviousSceneTypes Type { get; set; }
 
@@ -19,12 +19,12 @@ internal static class PreviousSceneContext
     /// </summary>
     public static void SetCurrentType(PreviousSceneType.PreviousSceneTypes type)
     {
-        if (next is null)
+        if (currentType is null)
         {
             Scenes.ActiveChanged += SetContext;
             Host.Quitting += ClearGalleryFlag;
         }
-        next = type;
+        currentType = type;
     }
 
     public static void ClearGalleryFlag() => Settings.SetFlag(OnlineGalleryConstants.CAME_FROM_ONLINE_GALLERY, false);
@@ -41,7 +41,7 @@ internal static class PreviousSceneContext
         if (UploadedObjectLibrary.IsDownloadedByName(
             DIYSceneCoordinator.DIY_SCENE_NAME_PREFIX + DownloadedScenesTracker.CurrentScene, isScene: true))
             DownloadedScenesTracker.CurrentScene = "";
-        if (Settings.GetFlag(OnlineGalleryConstants.CAME_FROM_ONLINE_GALLERY)) next = PreviousSceneType.PreviousSceneTypes.Online;
-        Type = next!.Value;
+        if (Settings.GetFlag(OnlineGalleryConstants.CAME_FROM_ONLINE_GALLERY)) currentType = PreviousSceneType.PreviousSceneTypes.Online;
+        Type = currentType!.Value;
     }
 }

@@ -8,15 +8,15 @@ internal static class GameLabel
 {
     /// <summary>Shows each part for which there is both a value and an element.</summary>
     public static void Show(
-        (Picture? Picture, Image? Place) icon, (Picture? Picture, Image? Place) lettering, (string Text, Label? Place) name)
+        (Picture? Picture, Image? Target) icon, (Picture? Picture, Image? Target) textIcon, (string Text, Label? Target) name)
     {
-        Show(icon.Picture, icon.Place);
-        Show(lettering.Picture, lettering.Place);
-        if (name is { Text.Length: > 0, Place: { } label }) label.Text = name.Text;
+        Show(icon.Picture, icon.Target);
+        Show(textIcon.Picture, textIcon.Target);
+        if (name is { Text.Length: > 0, Target: { } label }) label.Text = name.Text;
     }
 
-    private static void Show(Picture? picture, Image? place)
+    private static void Show(Picture? picture, Image? target)
     {
-        if (picture is not null && place is not null) place.Picture = picture;
+        if (picture is not null && target is not null) target.Picture = picture;
     }
 }

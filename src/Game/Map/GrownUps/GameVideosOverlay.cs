@@ -24,8 +24,8 @@ public sealed class GameVideosOverlay : GrownUpArea
 
     public void ShowGameVideosOverlay()
     {
-        if (Overlay is not { } videos) return;
-        videos.Show();
+        if (Overlay is not { } overlay) return;
+        overlay.Show();
         AnalyticsLogger.LogEvent(AnalyticsKeys.VIDEOS_PAGE_OPENED);
     }
 

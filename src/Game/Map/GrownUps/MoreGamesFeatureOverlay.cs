@@ -28,7 +28,7 @@ public sealed class MoreGamesFeatureOverlay : Component
     [Setup] private Label? vessaText;
     [Setup] private Image? bg;
 
-    private Routine? backgrounds;
+    private Routine? backgroundRoutine;
 
     public Picture? Icon => icon;
 
@@ -39,13 +39,13 @@ public sealed class MoreGamesFeatureOverlay : Component
         if (is169Aspect) Show(iconImage, textIconImage, vessaText, bg);
     }
 
-    private void Show(Image? iconPlace, Image? letteringPlace, Label? namePlace, Image? background)
+    private void Show(Image? iconTarget, Image? textIconTarget, Label? nameTarget, Image? background)
     {
-        GameLabel.Show((icon, iconPlace), (textIcon, letteringPlace), (text, namePlace));
+        GameLabel.Show((icon, iconTarget), (textIcon, textIconTarget), (text, nameTarget));
         if (background is null) return;
         // Called each time the area opens, but only one routine may change the background.
-        this.EnsureCoroutineStopped(ref backgrounds);
-        backgrounds = StartRoutine(ChangeBackgrounds(background));
+        this.EnsureCoroutineStopped(ref backgroundRoutine);
+        backgroundRoutine = StartRoutine(ChangeBackgrounds(background));
     }
 
     private IEnumerator<Wait> ChangeBackgrounds(Image background)

@@ -54,8 +54,8 @@ public sealed class MoreGamesOverlay : GrownUpArea
 
     public void ShowMoreGamesOverlay()
     {
-        if (Overlay is not { } games) return;
-        games.Show();
+        if (Overlay is not { } overlay) return;
+        overlay.Show();
         InitilaizeFeatureOverlay();
         AnalyticsLogger.LogEvent(AnalyticsKeys.MORE_GAMES_OPENED);
     }

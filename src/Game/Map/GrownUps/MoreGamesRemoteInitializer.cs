@@ -23,8 +23,8 @@ public sealed class MoreGamesRemoteInitializer : Component
     public void Download()
     {
         if (moreGamesOverlay.IsDestroyed) return;
-        var gate = moreGamesOverlay.FindAbove<MoreGamesHelper>()?.GetAgeVerifier;
+        var ageVerifier = moreGamesOverlay.FindAbove<MoreGamesHelper>()?.GetAgeVerifier;
         var template = context == MoreGamesABTest.MoreGamesShowType.Talewick ? moreGamesTalewickDataRef : moreGamesDataRef;
-        StartRoutine(RemoteArea.Replace(moreGamesOverlay, MORE_GAMES_REMOTE_KEY, template, moreGamesParent, gate));
+        StartRoutine(RemoteArea.Replace(moreGamesOverlay, MORE_GAMES_REMOTE_KEY, template, moreGamesParent, ageVerifier));
     }
 }

@@ -13,18 +13,18 @@ internal static class RemoteArea
     /// <param name="parent">The parent for the newer version.</param>
     /// <param name="ageVerifier">The area's age check. The area isn't replaced while that is open.</param>
     public static IEnumerator<Wait> Replace(
-        Trellum.UI.Overlay bundled, string catalogue, AssetReference<SceneObject> template, SceneObject parent, AgeVerifier? ageVerifier)
+        Trellum.UI.Overlay current, string catalogue, AssetReference<SceneObject> template, SceneObject parent, AgeVerifier? ageVerifier)
     {
-        var list = AddressableDownloader.Network.LoadCatalogue($"{AddressablesRuntimeData.RemoteURL}/{catalogue}.json");
-        yield return list;
-        if (list.HasFailed || !template.IsValid) yield break;
+        var catalogueLoad = AddressableDownloader.Network.LoadCatalogue($"{AddressablesRuntimeData.RemoteURL}/{catalogue}.json");
+        yield return catalogueLoad;
+        if (catalogueLoad.HasFailed || !template.IsValid) yield break;
         var load = template.Load();
         yield return load;
-        if (load.Result is not { } newer) yield break;
-        yield return Wait.While(() => IsOpen(bundled) || IsOpen(ageVerifier.Alive()?.Get<Trellum.UI.Overlay>()));
-        if (bundled.IsDestroyed) yield break;
-        bundled.Object.Destroy();
-        newer.Copy(parent).SiblingIndex = 0;
+        if (load.Result is not { } newVersion) yield break;
+        yield return Wait.While(() => IsOpen(current) || IsOpen(ageVerifier.Alive()?.Get<Trellum.UI.Overlay>()));
+        if (current.IsDestroyed) yield break;
+        current.Object.Destroy();
+        newVersion.Copy(parent).SiblingIndex = 0;
     }
 
     private static bool IsOpen(Trellum.UI.Overlay? overlay) => overlay.Alive() is { IsOverlayActive: true };

@@ -19,7 +19,8 @@ public sealed class VideosSectionRemoteInitializer : Component
     public void Download()
     {
         if (videoSectionOverlay.IsDestroyed) return;
-        var gate = videoSectionOverlay.FindAbove<VideosSectionHelper>()?.GetAgeVerifier;
-        StartRoutine(RemoteArea.Replace(videoSectionOverlay, VIDEO_SECTION_REMOTE_KEY, videoSectionDataRef, videoSectionParent, gate));
+        var ageVerifier = videoSectionOverlay.FindAbove<VideosSectionHelper>()?.GetAgeVerifier;
+        StartRoutine(
+            RemoteArea.Replace(videoSectionOverlay, VIDEO_SECTION_REMOTE_KEY, videoSectionDataRef, videoSectionParent, ageVerifier));
     }
 }

@@ -55,7 +55,7 @@ public sealed partial class GrandmaHouseBlueprintButtonManager
             StartRoutine(UnlockPlaces());
     }
 
-    private static bool IsInSight(Animator place) => Camera.Main is { } camera && camera.View.Contains(place.Object.Position.Flat());
+    private static bool IsInSight(Animator animator) => Camera.Main is { } camera && camera.View.Contains(animator.Object.Position.Flat());
 
     private IEnumerator<Wait> UnlockRooms()
     {
@@ -98,13 +98,13 @@ public sealed partial class GrandmaHouseBlueprintButtonManager
         mapScenesUnlockedMessage.Alive()?.TriggerTutorial();
     }
 
-    private IEnumerator<Wait> PlayUnlockAnimations(List<Animator> locks, string storedFlag)
+    private IEnumerator<Wait> PlayUnlockAnimations(List<Animator> animators, string storedFlag)
     {
         yield return Wait.Seconds(delayBeforePlayingUnlockingAnimations);
-        foreach (var one in locks)
+        foreach (var animator in animators)
         {
             yield return Wait.Seconds(unlockAnimationIntervals);
-            one.SetTrigger(UNLOCK);
+            animator.SetTrigger(UNLOCK);
         }
         yield return Wait.Seconds(unlockAnimationIntervals);
         Settings.SetFlag(storedFlag, true);
@@ -130,7 +130,7 @@ public sealed partial class GrandmaHouseBlueprintButtonManager
 
     private void ShowMapLocks(bool on)
     {
-        foreach (var one in mapButtonAnimatorList) one.Get<FtueVisualsManager>()?.SetGameObjectsActiveState(on);
+        foreach (var animator in mapButtonAnimatorList) animator.Get<FtueVisualsManager>()?.SetGameObjectsActiveState(on);
     }
 
     private void SetMapEnabled(bool on)

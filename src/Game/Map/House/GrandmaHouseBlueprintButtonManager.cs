@@ -96,7 +96,7 @@ public sealed partial class GrandmaHouseBlueprintButtonManager : Component
         if (waypoint == CameraWaypoints.WaypointName.None) return;
         HighlightCurrentRoom(waypoint);
         CameraWaypoints.SetWaypointName(waypoint);
-        if (cameraWaypoints?.GetWaypoint(waypoint) is { } place) cameraWaypoints.SetCameraPosition(place.Position);
+        if (cameraWaypoints?.GetWaypoint(waypoint) is { } waypointObject) cameraWaypoints.SetCameraPosition(waypointObject.Position);
     }
 
     /// <summary>Zooms into the room until it fills the view, then loads its scene.</summary>
@@ -134,7 +134,8 @@ public sealed partial class GrandmaHouseBlueprintButtonManager : Component
         StopUnlocking();
     }
 
-    private void OnWaypointChanged(CameraWaypoints.WaypointName left, CameraWaypoints.WaypointName entered) => HighlightCurrentRoom(entered);
+    private void OnWaypointChanged(CameraWaypoints.WaypointName previous, CameraWaypoints.WaypointName current) =>
+        HighlightCurrentRoom(current);
 
     private void HighlightCurrentRoom(CameraWaypoints.WaypointName waypoint)
     {

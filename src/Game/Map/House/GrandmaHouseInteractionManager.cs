@@ -18,7 +18,7 @@ public sealed class GrandmaHouseInteractionManager : Component
     [Setup] private MapButtonController? mapButtonController;
 
     private Routine? cameraRoutine;
-    private Routine? pressing;
+    private Routine? pressRoutine;
     private Vector3 startPosition; // depends on the page of the map
     private float startSize;
     private bool isAtHouse;
@@ -37,7 +37,7 @@ public sealed class GrandmaHouseInteractionManager : Component
     [Operation]
     public void StartGrandmaHouseFlow()
     {
-        if (pressing is not { IsDone: false }) pressing = StartRoutine(PressAfterDelay());
+        if (pressRoutine is not { IsDone: false }) pressRoutine = StartRoutine(PressAfterDelay());
     }
 
     [Operation]
@@ -53,10 +53,10 @@ public sealed class GrandmaHouseInteractionManager : Component
         StartCameraMotion(Return());
     }
 
-    private void StartCameraMotion(IEnumerator<Wait> way)
+    private void StartCameraMotion(IEnumerator<Wait> motion)
     {
         StopRoutine(cameraRoutine);
-        cameraRoutine = StartRoutine(way);
+        cameraRoutine = StartRoutine(motion);
     }
 
     private IEnumerator<Wait> Approach()

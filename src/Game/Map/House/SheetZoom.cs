@@ -8,7 +8,7 @@ namespace Game.Map.House;
 /// <summary>Zooms into a part of an interface panel, as a camera would do in the world.</summary>
 public sealed class SheetZoom : Component
 {
-    private Routine? flight;
+    private Routine? zoomRoutine;
 
     protected override void OnDisabled() => Reset();
 
@@ -17,30 +17,30 @@ public sealed class SheetZoom : Component
     /// <param name="zoomSeconds">The time until the final size is reached.</param>
     public void ZoomInto(SceneObject part, float cameraSize, float moveSeconds, float zoomSeconds)
     {
-        StopRoutine(flight);
-        var goal = Vector2.Transform(part.Frame!.Area.Center, part.RestToWorld * Object.RestFromWorld);
-        flight = StartRoutine(Zoom(goal, MathF.Max(1, (Camera.Main?.Size ?? cameraSize) / cameraSize), moveSeconds, zoomSeconds));
+        StopRoutine(zoomRoutine);
+        var target = Vector2.Transform(part.Frame!.Area.Center, part.RestToWorld * Object.RestFromWorld);
+        zoomRoutine = StartRoutine(Zoom(target, MathF.Max(1, (Camera.Main?.Size ?? cameraSize) / cameraSize), moveSeconds, zoomSeconds));
     }
 
     public void Reset()
     {
-        StopRoutine(flight);
+        StopRoutine(zoomRoutine);
         Show(default, 1);
     }
 
-    private IEnumerator<Wait> Zoom(Vector2 goal, float times, float moveSeconds, float zoomSeconds)
+    private IEnumerator<Wait> Zoom(Vector2 target, float scale, float moveSeconds, float zoomSeconds)
     {
-        for (var passed = Time.Delta; passed < MathF.Max(moveSeconds, zoomSeconds); passed += Time.Delta)
+        for (var elapsed = Time.Delta; elapsed < MathF.Max(moveSeconds, zoomSeconds); elapsed += Time.Delta)
         {
-            Show(goal * MathF.Min(1, passed / moveSeconds), float.Lerp(1, times, MathF.Min(1, passed / zoomSeconds)));
+            Show(target * MathF.Min(1, elapsed / moveSeconds), float.Lerp(1, scale, MathF.Min(1, elapsed / zoomSeconds)));
             yield return Wait.Frame;
         }
-        Show(goal, times);
+        Show(target, scale);
     }
 
-    private void Show(Vector2 middle, float times)
+    private void Show(Vector2 center, float scale)
     {
-        Object.LocalScale = new Vector3(times, times, 1);
-        Frame.Of(Object).Position = -middle * times;
+        Object.LocalScale = new Vector3(scale, scale, 1);
+        Frame.Of(Object).Position = -center * scale;
     }
 }

@@ -36,9 +36,9 @@ public sealed class CustomEventDispatcher : Component
     private static void OnConsumed(Character character, SceneObject eaten) =>
         Check(eaten, CustomEventType.EdibleConsumed, CustomEventType.CreatedObjectConsumed);
 
-    private static void Check(SceneObject thing, CustomEventType anyOfKind, CustomEventType thisOne)
+    private static void Check(SceneObject thing, CustomEventType eventForAnyItem, CustomEventType eventForThisItem)
     {
-        if ((currentEvent == thisOne && thing == currentGameObject) || (currentEvent == anyOfKind && IsOfCurrentType(thing)))
+        if ((currentEvent == eventForThisItem && thing == currentGameObject) || (currentEvent == eventForAnyItem && IsOfCurrentType(thing)))
             OnTriggeredEvent.Raise();
     }
 

@@ -14,8 +14,8 @@ public sealed class DisableButtonsForTutorial : Component
     [Operation]
     public void DisableObjects()
     {
-        var hasLearned = TutorialSerializer.HasFinishedTutorial(tutorial);
+        var isCompleted = TutorialSerializer.HasFinishedTutorial(tutorial);
         objectsToHide.RemoveDestroyed();
-        foreach (var part in objectsToHide) part.Active = hasLearned;
+        foreach (var part in objectsToHide) part.Active = isCompleted;
     }
 }

@@ -14,7 +14,7 @@ namespace Game.Guided;
 /// <summary>A tutorial that consists of a dialogue only.</summary>
 public class IntroductionFTUE : Component, ITutorialFlow
 {
-    private const float Margin = 0.7f; // from the highlighted item to the edge of the view; the speakers stand at the other one
+    private const float Margin = 0.7f; // from the highlighted item to the edge of the view; the speakers stand at the opposite edge
 
     [Setup] private TutorialManager.Tutorials tutorial;
     [Setup] private Dialogue introductionDialogueData = null!;
@@ -137,7 +137,7 @@ public class IntroductionFTUE : Component, ITutorialFlow
 
     private static void LookAt(SceneObject thing)
     {
-        if (Camera.Main is not { } camera || thing.Get<Collider>() is not { } shape) return;
-        camera.Get<MoveToPosition>()?.MoveTo(camera.Object.Position with { X = shape.Bounds.Max.X + Margin - camera.View.Size.X / 2 });
+        if (Camera.Main is not { } camera || thing.Get<Collider>() is not { } collider) return;
+        camera.Get<MoveToPosition>()?.MoveTo(camera.Object.Position with { X = collider.Bounds.Max.X + Margin - camera.View.Size.X / 2 });
     }
 }

@@ -31,10 +31,10 @@ public sealed class TutorialManager : Component
     private readonly Dictionary<string, TutorialHandler> tutorialsMap = [];
     private readonly Dictionary<Tutorials, CollectionItemAsset> itemsToUnlockMap = [];
     private readonly Dictionary<Tutorials, CustomAnalyticsEvent> analyticsEventMap = [];
-    private TutorialHandler? running;
+    private TutorialHandler? runningTutorial;
     private Routine? startRoutine;
-    private Routine? waiting; // for the tutorial about stars
-    private int count; // tutorials completed during this visit
+    private Routine? starsRoutine; // starts the tutorial about stars after a delay
+    private int completedCount; // tutorials completed during this visit
 
     /// <summary>All tutorials. The names are used in stored settings.</summary>
     public enum Tutorials
@@ -109,7 +109,7 @@ public sealed class TutorialManager : Component
     public static Tutorials currentTutorial { get; set; } = Tutorials.Introduction;
 
     /// <summary>Whether a tutorial is running.</summary>
-    public bool IsTutorialRunning => running.Alive() is not null;
+    public bool IsTutorialRunning => runningTutorial.Alive() is not null;
 
     /// <summary>Whether a tutorial is running or waits for its turn.</summary>
     public bool IsBusy => IsTutorialRunning || startRoutine is { IsDone: false };
@@ -169,7 +169,7 @@ public sealed class TutorialManager : Component
             AnalyticsLogger.LogEvent(AnalyticsKeys.VESSA_GRANDMA_INTRO_END_EVENT);
             TutorialSerializer.SaveTutorialCompleted(Tutorials.FirstTimeMainIntroduction);
         }
-        running = null;
+        runningTutorial = null;
         Unlock();
         TutorialSerializer.SaveTutorialCompleted(tutorial);
         UnlockAndDeleteTutorial(tutorial);
@@ -183,8 +183,8 @@ public sealed class TutorialManager : Component
     {
         TutorialHandler.OnTutorialEndedEvent -= TutorialEnded;
         StopRoutine(startRoutine);
-        running.Alive()?.CancelTutorial();
-        running = null;
+        runningTutorial.Alive()?.CancelTutorial();
+        runningTutorial = null;
         Unlock();
     }
 
@@ -193,7 +193,7 @@ public sealed class TutorialManager : Component
     public void ShowEditSceneTutorial()
     {
         if (showEditSceneTutorialName.Length == 0) return;
-        if (HasFinished(Tutorials.ShowEditScene)) count++;
+        if (HasFinished(Tutorials.ShowEditScene)) completedCount++;
         else StartRoutine(ShowEditSceneSoon());
     }
 
@@ -237,7 +237,7 @@ public sealed class TutorialManager : Component
             AttentionQueue.Release(this);
             yield break;
         }
-        running = chunk;
+        runningTutorial = chunk;
         Lock();
         if (name is nameof(Tutorials.Apple) or nameof(Tutorials.Ball) or nameof(Tutorials.Sun) or nameof(Tutorials.Outline))
             Foreground.Clear();
@@ -257,18 +257,19 @@ public sealed class TutorialManager : Component
     private void UnlockAndDeleteTutorial(Tutorials tutorial)
     {
         if (itemsToUnlockMap.TryGetValue(tutorial, out var item)) item.Unlock();
-        if (!HasFinished(Tutorials.PicnicExit) && analyticsEventMap.TryGetValue(tutorial, out var news)) news.LogEvent();
+        if (!HasFinished(Tutorials.PicnicExit)) analyticsEventMap.GetValueOrDefault(tutorial)?.LogEvent();
         if (tutorialsMap.GetValueOrDefault(tutorial.ToString()).Alive() is { } chunk) chunk.Retire();
-        if (++count >= tutorialsMap.Count && sectionTutorial != Tutorials.empty) TutorialSerializer.SaveTutorialCompleted(sectionTutorial);
-        if (starsTutorialName.Length > 0 && !HasFinished(starsTutorial)) waiting = StartRoutine(ShowStarsSoon());
+        if (++completedCount >= tutorialsMap.Count && sectionTutorial != Tutorials.empty)
+            TutorialSerializer.SaveTutorialCompleted(sectionTutorial);
+        if (starsTutorialName.Length > 0 && !HasFinished(starsTutorial)) starsRoutine = StartRoutine(ShowStarsSoon());
     }
 
     /// <summary>Starts the tutorial about stars without further delay, because the player has already used the new item.</summary>
     private void SkipWaitAndMoveAhead()
     {
         CustomEventDispatcher.OnTriggeredEvent -= SkipWaitAndMoveAhead;
-        if (waiting is not { IsDone: false }) return;
-        StopRoutine(waiting);
+        if (starsRoutine is not { IsDone: false }) return;
+        StopRoutine(starsRoutine);
         TriggerTutorial(starsTutorial.ToString());
     }
 

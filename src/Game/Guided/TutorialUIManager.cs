@@ -42,15 +42,15 @@ public sealed class TutorialUIManager : Component, IDialog
     public void InitializeTutorial()
     {
         isShown = true;
-        foreach (var button in Living(closeButtons))
+        foreach (var button in WithoutDestroyed(closeButtons))
         {
             button.OnClick -= ForceCloseTutorials;
             button.OnClick += ForceCloseTutorials;
         }
         buttonToDisable.Show(false);
-        foreach (var overlay in Living(overlaysToHide)) overlay.Dismiss();
+        foreach (var overlay in WithoutDestroyed(overlaysToHide)) overlay.Dismiss();
         ShowGame(false);
-        foreach (var thing in Living(tappableGameObjects)) thing.Disable();
+        foreach (var thing in WithoutDestroyed(tappableGameObjects)) thing.Disable();
         Foreground.Clear();
     }
 
@@ -65,7 +65,7 @@ public sealed class TutorialUIManager : Component, IDialog
     [Operation]
     public void UnlockTappables()
     {
-        foreach (var thing in Living(tappableGameObjects)) thing.Enable();
+        foreach (var thing in WithoutDestroyed(tappableGameObjects)) thing.Enable();
     }
 
     /// <summary>Cancels the tutorial and restores the interface.</summary>
@@ -78,7 +78,7 @@ public sealed class TutorialUIManager : Component, IDialog
         UnlockTappables();
         HideTutorial();
         foreach (var highlight in createMenuHighlightGameObjects) highlight.Show(false);
-        foreach (var button in Living(closeButtons)) button.OnClick -= ForceCloseTutorials;
+        foreach (var button in WithoutDestroyed(closeButtons)) button.OnClick -= ForceCloseTutorials;
         tutorialGuideline.Show(false);
         V3BGuideLine.Show(false);
         presetButtons.Show(false);
@@ -87,16 +87,17 @@ public sealed class TutorialUIManager : Component, IDialog
     [Operation]
     public void ResetCreateMenuButtons()
     {
-        foreach (var button in Living(createMenuButtonsToReset)) button.EndHint();
+        foreach (var button in WithoutDestroyed(createMenuButtonsToReset)) button.EndHint();
     }
 
     private void ShowGame(bool on)
     {
         tutorialCanvas.Alive()?.Enabled = !on;
         foreach (var part in gameObjectsToHide) part.Show(on);
-        foreach (var button in Living(buttonsToDisable)) button.Interactable = on;
-        foreach (var toggle in Living(togglesToDisable)) toggle.Object.Active = on;
+        foreach (var button in WithoutDestroyed(buttonsToDisable)) button.Interactable = on;
+        foreach (var toggle in WithoutDestroyed(togglesToDisable)) toggle.Object.Active = on;
     }
 
-    private static IEnumerable<T> Living<T>(List<T> parts) where T : class, IDestroyable => parts.Where(static part => !part.IsDestroyed);
+    private static IEnumerable<T> WithoutDestroyed<T>(List<T> parts) where T : class, IDestroyable =>
+        parts.Where(static part => !part.IsDestroyed);
 }

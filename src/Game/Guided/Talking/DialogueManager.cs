@@ -124,9 +124,9 @@ public sealed class DialogueManager : Component
     /// <summary>Shows the characters that take part in the dialogue, or hides all, and hides all speech bubbles.</summary>
     private void ResetDialogueDeliverySetup(bool turnOff)
     {
-        foreach (var (who, speaker) in characterDataMap)
+        foreach (var (speakerName, speaker) in characterDataMap)
         {
-            speaker.character.Active = !turnOff && conversation!.DialogueData.Any(line => line.speaker == who);
+            speaker.character.Active = !turnOff && conversation!.DialogueData.Any(line => line.speaker == speakerName);
             speaker.HideBubbles();
         }
     }

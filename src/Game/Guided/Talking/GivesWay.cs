@@ -23,35 +23,35 @@ public sealed class GivesWay : Component
 
     protected override void OnLateFrame()
     {
-        var present = (spotlight.HighlightedArea, piece.Alive() is { IsActive: true } shown ? AreaOf(shown) : (Bounds?)null);
-        if (avoidedAreas == present) return;
-        avoidedAreas = present;
+        var currentAreas = (spotlight.HighlightedArea, piece.Alive() is { IsActive: true } shown ? AreaOf(shown) : (Bounds?)null);
+        if (avoidedAreas == currentAreas) return;
+        avoidedAreas = currentAreas;
         Frame.Of(Object).Position = originalPosition;
-        if (avoidedAreas is { Lit: { } lit, Piece: { } beside } && TryAvoid(lit.With(beside))) return;
-        if ((avoidedAreas.Lit ?? avoidedAreas.Piece) is { } thing) TryAvoid(thing);
+        if (avoidedAreas is { Lit: { } lit, Piece: { } pieceArea } && TryAvoid(lit.With(pieceArea))) return;
+        if ((avoidedAreas.Lit ?? avoidedAreas.Piece) is { } obstacle) TryAvoid(obstacle);
     }
 
-    private bool TryAvoid(Bounds thing)
+    private bool TryAvoid(Bounds obstacle)
     {
-        var own = AreaOf(Object);
-        if (!own.Overlaps(thing)) return true;
+        var area = AreaOf(Object);
+        if (!area.Overlaps(obstacle)) return true;
         var screen = Frame.Of(spotlight.Object).Area;
-        foreach (var way in goesAside ? GetHorizontalMoves(own, thing) : GetVerticalMoves(own, thing))
+        foreach (var move in goesAside ? GetHorizontalMoves(area, obstacle) : GetVerticalMoves(area, obstacle))
         {
-            if (!screen.Contains(own.Min + way) || !screen.Contains(own.Max + way)) continue;
-            Frame.Of(Object).Position = originalPosition + way;
+            if (!screen.Contains(area.Min + move) || !screen.Contains(area.Max + move)) continue;
+            Frame.Of(Object).Position = originalPosition + move;
             return true;
         }
         return false;
     }
 
-    private static Vector2[] GetVerticalMoves(Bounds own, Bounds thing) =>
-        [new(0, thing.Max.Y + Gap - own.Min.Y), new(0, thing.Min.Y - Gap - own.Max.Y)];
+    private static Vector2[] GetVerticalMoves(Bounds area, Bounds obstacle) =>
+        [new(0, obstacle.Max.Y + Gap - area.Min.Y), new(0, obstacle.Min.Y - Gap - area.Max.Y)];
 
     /// <summary>Returns the moves to both sides, the shorter one first.</summary>
-    private static Vector2[] GetHorizontalMoves(Bounds own, Bounds thing)
+    private static Vector2[] GetHorizontalMoves(Bounds area, Bounds obstacle)
     {
-        Vector2 left = new(thing.Min.X - Gap - own.Max.X, 0), right = new(thing.Max.X + Gap - own.Min.X, 0);
+        Vector2 left = new(obstacle.Min.X - Gap - area.Max.X, 0), right = new(obstacle.Max.X + Gap - area.Min.X, 0);
         return -left.X < right.X ? [left, right] : [right, left];
     }
 

@@ -11,7 +11,7 @@ internal sealed class HighlightedItems
 {
     private const int MinOrder = 55;
 
-    // Each with its previous layer and order; null if the group was added here.
+    // Each group with its previous layer and order; null if the group was added here.
     private readonly List<(SortingGroup Group, (string Layer, int Order)? Before)> groups = [];
 
     /// <summary>Brings an item to the front and returns it, or null if there is no item of this name in the place.</summary>
@@ -28,7 +28,7 @@ internal sealed class HighlightedItems
         if (groups.Count == 0) return false;
         foreach (var (group, before) in groups.AsEnumerable().Reverse())
         {
-            if (before is { } place) (group.Layer, group.Order) = place;
+            if (before is { } original) (group.Layer, group.Order) = original;
             else group.Alive()?.Destroy();
         }
         groups.Clear();
@@ -38,12 +38,12 @@ internal sealed class HighlightedItems
     /// <summary>Brings an item to the front, together with everything on its snap points.</summary>
     private void BringToFront(SceneObject thing, int order)
     {
-        var own = thing.Get<SortingGroup>();
-        var group = own ?? thing.Add<SortingGroup>();
-        groups.Add((group, own is null ? null : (own.Layer, own.Order)));
+        var existingGroup = thing.Get<SortingGroup>();
+        var group = existingGroup ?? thing.Add<SortingGroup>();
+        groups.Add((group, existingGroup is null ? null : (existingGroup.Layer, existingGroup.Order)));
         (group.Layer, group.Order) = (SortingLayers.Front, order);
         foreach (var point in thing.AllBelow<SnapPoint>())
-            foreach (var guest in point.CurrentSnappables)
-                if (guest.Alive()?.SnappableTransform is { } there && !there.IsBelow(thing)) BringToFront(there, order + 1);
+            foreach (var snappable in point.CurrentSnappables)
+                if (snappable.Alive()?.SnappableTransform is { } item && !item.IsBelow(thing)) BringToFront(item, order + 1);
     }
 }

@@ -20,7 +20,7 @@ public sealed class Spotlight : Component
     [Setup] private SceneObject corners = null!; // rounds the corners of the highlighted area
     [Setup] private SceneObject ring = null!;
     [Setup] private SceneObject hand = null!;
-    [Setup] private float air = 14;
+    [Setup] private float margin = 14;
 
     private SceneObject? target;
     private bool dims;
@@ -52,8 +52,8 @@ public sealed class Spotlight : Component
     /// <summary>Whether a pixel is within the highlighted area. Pixels are counted from the lower left corner of the screen.</summary>
     public bool IsHighlighted(Vector2 pixel)
     {
-        var sheet = Frame.Of(Object).Area;
-        return HighlightedArea is { } lit && lit.Contains(sheet.Min + pixel * sheet.Size / Screen.Size);
+        var panelArea = Frame.Of(Object).Area;
+        return HighlightedArea is { } area && area.Contains(panelArea.Min + pixel * panelArea.Size / Screen.Size);
     }
 
     protected override void OnLateFrame() => Follow();
@@ -62,43 +62,44 @@ public sealed class Spotlight : Component
     {
         HighlightedArea = null;
         // With dark panels no other screen can open. Without them, nothing is highlighted while another screen covers the object.
-        var thing = Target is { } known && (dims || !IsCovered(known)) ? known : null;
+        var thing = Target is { } current && (dims || !IsCovered(current)) ? current : null;
         ring.Active = thing is not null && rings;
         hand.Active = thing is not null && taps;
         if (thing is null) return;
-        var sheet = Frame.Of(Object).Area;
-        var hole = OnWholePixels(sheet, Within(sheet, Bounds.Around(AreaOf(thing), thing.RestToWorld * Object.RestFromWorld), air));
-        HighlightedArea = hole;
-        Cover(left, new Bounds(sheet.Min, new Vector2(hole.Min.X, sheet.Max.Y)));
-        Cover(right, new Bounds(new Vector2(hole.Max.X, sheet.Min.Y), sheet.Max));
-        Cover(above, new Bounds(new Vector2(hole.Min.X, hole.Max.Y), new Vector2(hole.Max.X, sheet.Max.Y)));
-        Cover(below, new Bounds(new Vector2(hole.Min.X, sheet.Min.Y), new Vector2(hole.Max.X, hole.Min.Y)));
-        Cover(corners, hole);
-        Cover(ring, new Bounds(hole.Min - new Vector2(Glow), hole.Max + new Vector2(Glow)));
-        Frame.Of(hand).Position = hole.Center;
+        var panelArea = Frame.Of(Object).Area;
+        var thingArea = Bounds.Around(AreaOf(thing), thing.RestToWorld * Object.RestFromWorld);
+        var area = OnWholePixels(panelArea, Within(panelArea, thingArea, margin));
+        HighlightedArea = area;
+        Cover(left, new Bounds(panelArea.Min, new Vector2(area.Min.X, panelArea.Max.Y)));
+        Cover(right, new Bounds(new Vector2(area.Max.X, panelArea.Min.Y), panelArea.Max));
+        Cover(above, new Bounds(new Vector2(area.Min.X, area.Max.Y), new Vector2(area.Max.X, panelArea.Max.Y)));
+        Cover(below, new Bounds(new Vector2(area.Min.X, panelArea.Min.Y), new Vector2(area.Max.X, area.Min.Y)));
+        Cover(corners, area);
+        Cover(ring, new Bounds(area.Min - new Vector2(Glow), area.Max + new Vector2(Glow)));
+        Frame.Of(hand).Position = area.Center;
         // The hand points from above if there is no room below.
-        hand.LocalScale = hand.LocalScale with { Y = hole.Center.Y - HandLength < sheet.Min.Y ? -1 : 1 };
+        hand.LocalScale = hand.LocalScale with { Y = area.Center.Y - HandLength < panelArea.Min.Y ? -1 : 1 };
     }
 
     /// <summary>Whether another screen covers the object. The dialogue's own interface doesn't count.</summary>
     private bool IsCovered(SceneObject thing) =>
         Nodes.IsCovered(thing, Vector2.Transform(AreaOf(thing).Center, thing.ToWorld), FindAbove<Canvas>()!.Object);
 
-    private static Bounds Within(Bounds sheet, Bounds thing, float air)
+    private static Bounds Within(Bounds panelArea, Bounds thing, float margin)
     {
-        var least = Vector2.Min(thing.Size + new Vector2(2 * air), new Vector2(MinSize));
+        var minSize = Vector2.Min(thing.Size + new Vector2(2 * margin), new Vector2(MinSize));
         return new Bounds(
-            Vector2.Clamp(thing.Min - new Vector2(air), sheet.Min, sheet.Max - least),
-            Vector2.Clamp(thing.Max + new Vector2(air), sheet.Min + least, sheet.Max));
+            Vector2.Clamp(thing.Min - new Vector2(margin), panelArea.Min, panelArea.Max - minSize),
+            Vector2.Clamp(thing.Max + new Vector2(margin), panelArea.Min + minSize, panelArea.Max));
     }
 
     /// <summary>Aligns an area with the pixels of the screen, since a bright line would be visible between the panels otherwise.</summary>
-    private static Bounds OnWholePixels(Bounds sheet, Bounds hole)
+    private static Bounds OnWholePixels(Bounds panelArea, Bounds area)
     {
-        var pixel = sheet.Size / Screen.Size;
-        return new Bounds(Round(hole.Min), Round(hole.Max));
+        var pixel = panelArea.Size / Screen.Size;
+        return new Bounds(Round(area.Min), Round(area.Max));
 
-        Vector2 Round(Vector2 corner) => sheet.Min + Vector2.Round((corner - sheet.Min) / pixel) * pixel;
+        Vector2 Round(Vector2 corner) => panelArea.Min + Vector2.Round((corner - panelArea.Min) / pixel) * pixel;
     }
 
     private static Bounds AreaOf(SceneObject thing)

@@ -7,21 +7,21 @@ public static class ComponentExtensions
 {
     /// <summary>Returns a component of the same object. Throws if content hasn't added it.</summary>
     public static T GetRequired<T>(this Component owner) where T : class =>
-        owner.Get<T>() ?? throw new InvalidOperationException($"{owner.Path} needs {typeof(T).Name} beside it");
+        owner.Get<T>() ?? throw new InvalidOperationException($"{owner.Path} needs a {typeof(T).Name} on the same object");
 
     /// <summary>
     /// Keeps a service across scenes, as the only one of its type. Returns false for a duplicate that a later scene contains.
     /// The duplicate is deactivated at once, so that no component below it starts, and destroyed.
     /// </summary>
-    public static bool TryKeepAcrossScenes<T>(this T service, ref T? only) where T : Component
+    public static bool TryKeepAcrossScenes<T>(this T service, ref T? instance) where T : Component
     {
-        if (only.Alive() is not null)
+        if (instance.Alive() is not null)
         {
             service.Object.Active = false;
             service.Object.Destroy();
             return false;
         }
-        only = service;
+        instance = service;
         service.Object.KeepAcrossScenes();
         return true;
     }

@@ -27,9 +27,9 @@ public abstract class ObjectPool<T> : Component where T : Component
     {
         if (hasInitialized) return;
         hasInitialized = true;
-        var isModelIncluded = parent is not null && template.Parent == parent;
-        if (isModelIncluded) Available.Add(template.Get<T>()!);
-        for (var i = isModelIncluded ? 1 : 0; i < poolSize; i++) Available.Add(CreateComponent());
+        var isTemplateIncluded = parent is not null && template.Parent == parent;
+        if (isTemplateIncluded) Available.Add(template.Get<T>()!);
+        for (var i = isTemplateIncluded ? 1 : 0; i < poolSize; i++) Available.Add(CreateComponent());
     }
 
     public virtual T CreateComponent() => template.Copy(Vector3.Zero, parent).Get<T>()!;
@@ -38,10 +38,10 @@ public abstract class ObjectPool<T> : Component where T : Component
     public virtual T GetNextAvailable()
     {
         Initialize();
-        var next = Available.Count > 0 ? Available[0] : CreateComponent();
-        Available.Remove(next);
-        InUse.Add(next);
-        return next;
+        var copy = Available.Count > 0 ? Available[0] : CreateComponent();
+        Available.Remove(copy);
+        InUse.Add(copy);
+        return copy;
     }
 
     /// <summary>Returns a copy to the pool. Ignored if it isn't in use, since it would be handed out twice otherwise.</summary>

@@ -15,18 +15,18 @@ public static class TextureMemoryManager
     /// <summary>Adds a reference to a picture. Each call counts, even with the same owner.</summary>
     public static void Add(Picture? picture, object owner)
     {
-        if (picture.Alive() is not { } shown) return;
+        if (picture.Alive() is not { } existing) return;
         if (!allocatedTexturesMap.TryGetValue(owner, out var pictures)) allocatedTexturesMap[owner] = pictures = [];
-        pictures.Add(shown);
-        refCountMap[shown] = refCountMap.GetValueOrDefault(shown) + 1;
+        pictures.Add(existing);
+        refCountMap[existing] = refCountMap.GetValueOrDefault(existing) + 1;
     }
 
     /// <summary>Removes a reference to a picture. A picture that was never added is freed at once.</summary>
     public static void Remove(Picture? picture, object owner)
     {
-        if (picture.Alive() is not { } shown) return;
-        allocatedTexturesMap.GetValueOrDefault(owner)?.Remove(shown);
-        Release(shown);
+        if (picture.Alive() is not { } existing) return;
+        allocatedTexturesMap.GetValueOrDefault(owner)?.Remove(existing);
+        Release(existing);
     }
 
     /// <summary>Removes one reference to each of the owner's pictures.</summary>
@@ -47,10 +47,10 @@ public static class TextureMemoryManager
 
     private static void Release(Picture picture)
     {
-        var left = refCountMap.GetValueOrDefault(picture) - 1;
-        if (left > 0)
+        var remainingCount = refCountMap.GetValueOrDefault(picture) - 1;
+        if (remainingCount > 0)
         {
-            refCountMap[picture] = left;
+            refCountMap[picture] = remainingCount;
             return;
         }
         refCountMap.Remove(picture);

@@ -13,20 +13,23 @@ public static class TimeHelper
 
     public static DateTime GetDateTimeForString(string text) => DateTime.ParseExact(text, ParseableFormat, CultureInfo.InvariantCulture);
 
-    public static string ReadableFormatDateTime(DateTime date) =>
-        $"{date.ToString("MMM d, yyyy", CultureInfo.CurrentCulture)} at {date.ToString("h:mmtt", CultureInfo.CurrentCulture).ToLower(CultureInfo.CurrentCulture)}";
+    public static string ReadableFormatDateTime(DateTime date)
+    {
+        var culture = CultureInfo.CurrentCulture;
+        return $"{date.ToString("MMM d, yyyy", culture)} at {date.ToString("h:mmtt", culture).ToLower(culture)}";
+    }
 
     public static string HumanElapsedTime(DateTime date)
     {
-        var passed = (DateTime.Now - date).Duration();
-        return passed.TotalSeconds switch
+        var elapsed = (DateTime.Now - date).Duration();
+        return elapsed.TotalSeconds switch
         {
-            < 60 => passed.Seconds == 1 ? "one second ago" : $"{passed.Seconds} seconds ago",
+            < 60 => elapsed.Seconds == 1 ? "one second ago" : $"{elapsed.Seconds} seconds ago",
             < 2 * 60 => "a minute ago",
-            < 45 * 60 => $"{passed.Minutes} minutes ago",
+            < 45 * 60 => $"{elapsed.Minutes} minutes ago",
             < 119 * 60 => "an hour ago",
-            < 48 * 3600 => $"{(int)passed.TotalHours} hours ago",
-            _ => InDays(passed.Days),
+            < 48 * 3600 => $"{(int)elapsed.TotalHours} hours ago",
+            _ => InDays(elapsed.Days),
         };
     }
 

@@ -8,7 +8,7 @@ internal sealed class TestClock : TimeProvider
     private DateTimeOffset now = System.GetUtcNow();
 
     /// <summary>Replaces the game's clock until the game ends.</summary>
-    public TestClock() => ExternalServices.Calendar = this;
+    public TestClock() => ExternalServices.Clock = this;
 
     public override DateTimeOffset GetUtcNow() => now;
 

@@ -11,8 +11,8 @@ public sealed class AudioPlayer : Component
     private const string PREF_SFX_OFF_KEY = "SFXIsOff";
     private const string SFX_MIXER_NORMAL_SNAPSHOT = "Normal";
     private const string SFX_MIXER_MUTED_SNAPSHOT = "Muted";
-    private const string CurtainNormal = "CurtainNormal";
-    private const string CurtainMuted = "CurtainMuted";
+    private const string LoadingScreenNormalSnapshot = "CurtainNormal";
+    private const string LoadingScreenMutedSnapshot = "CurtainMuted";
 
     private static AudioPlayer? instance;
 
@@ -28,7 +28,7 @@ public sealed class AudioPlayer : Component
     [Setup] private Trellum.UI.Toggle? sfxToggle;
 
     private SoundSource bgAudioSource = null!;
-    private Routine? returning;
+    private Routine? clipRoutine;
     private bool isPlayingBackgroundTrack;
 
     public static AudioPlayer? Instance => instance.Alive();
@@ -64,21 +64,21 @@ public sealed class AudioPlayer : Component
     public void PlayBackgroundTrack(Sound? clip, Action? onCompleted = null)
     {
         if (PrefersMusicOff) return;
-        StopRoutine(returning);
+        StopRoutine(clipRoutine);
         bgAudioSource.Loop = clip is null;
         if (clip is null) defaultBGSnapshot?.MoveTo(timeToTransitionToBG);
         else temporaryBGSnapshot?.MoveTo(timeToTransitionToTempBG);
         isPlayingBackgroundTrack = true;
         bgAudioSource.Sound = clip ?? backgroundTrack;
         bgAudioSource.Play();
-        if (clip is not null) returning = StartRoutine(WaitAndResetBackgroundTrack(onCompleted));
+        if (clip is not null) clipRoutine = StartRoutine(WaitAndResetBackgroundTrack(onCompleted));
     }
 
     [Operation]
     public void StopBackgroundTrack()
     {
         if (!isPlayingBackgroundTrack) return;
-        StopRoutine(returning); // otherwise the music would start again in the next frame
+        StopRoutine(clipRoutine); // otherwise the music would start again in the next frame
         bgAudioSource.Stop();
         isPlayingBackgroundTrack = false;
     }
@@ -113,7 +113,7 @@ public sealed class AudioPlayer : Component
     public void SetPreferredSFXMuteState()
     {
         SetSFXMuteState(PrefersSFXOff);
-        sfxMixer?.Snapshot(PrefersSFXOff ? CurtainMuted : CurtainNormal)?.MoveTo();
+        sfxMixer?.Snapshot(PrefersSFXOff ? LoadingScreenMutedSnapshot : LoadingScreenNormalSnapshot)?.MoveTo();
     }
 
     public SoundGroup? GetSFXMixerGroup() => sfxMixerGroup;

@@ -26,7 +26,7 @@ public sealed class SFXPlayer : Component
     protected override void OnDisabled()
     {
         // Other sounds end by themselves, but a looping one would go on forever.
-        if (audioSource.Alive() is { Sound.IsLoop: true } humming) humming.Stop();
+        if (audioSource.Alive() is { Sound.IsLoop: true } loopingSource) loopingSource.Stop();
     }
 
     protected override void OnDestroyed() => DereferenceAudioSource(audioSource);

@@ -33,7 +33,7 @@ public sealed class CameraMotionControl : Component
     public void ExecuteMotion()
     {
         if (cameraMotion.Alive() is not { } motion) return;
-        if (shouldMove && moveTo.Alive() is { } goal) motion.LerpTo(goal.Position, timeToMove);
+        if (shouldMove && moveTo.Alive() is { } target) motion.LerpTo(target.Position, timeToMove);
         if (shouldZoom) motion.Zoom(MathF.Max(zoomPercent, minimumZoomPercent), timeToZoom);
     }
 }

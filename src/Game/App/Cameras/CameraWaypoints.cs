@@ -35,7 +35,7 @@ public sealed class CameraWaypoints : Component
         if (cameraTransform is null) return;
         Object.Position = cameraTransform.Position with { X = Object.Position.X };
         foreach (var data in sceneToWaypointData)
-            if (data.waypoint is { } place) sceneToWaypointDataMap[data.waypointName] = place;
+            if (data.waypoint is { } waypoint) sceneToWaypointDataMap[data.waypointName] = waypoint;
         if (CurrentWaypointName != WaypointName.None && GetWaypoint(CurrentWaypointName) is { } remembered)
         {
             cameraTransform.Position = remembered.Position with { Z = cameraTransform.Position.Z };
@@ -50,9 +50,9 @@ public sealed class CameraWaypoints : Component
     {
         if (cameraTransform.Alive() is not { } camera) return;
         position.Z = CameraDepth;
-        if (camera.Get<MoveToPosition>() is { } flight)
+        if (camera.Get<MoveToPosition>() is { } motion)
         {
-            flight.MoveTo(position);
+            motion.MoveTo(position);
             return;
         }
         camera.Position = position;

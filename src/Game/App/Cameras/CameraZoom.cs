@@ -18,7 +18,7 @@ public sealed class CameraZoom : Component
     private float originalSize;
     private float zoomSpeed;
     private bool zoomedIn;
-    private Routine? change;
+    private Routine? zoomRoutine;
 
     public static event Action? OnCameraZoomedInEvent;
     public static event Action? OnCameraZoomedOutEvent;
@@ -44,9 +44,9 @@ public sealed class CameraZoom : Component
     [Operation]
     public void Zoom()
     {
-        if (change is { IsDone: false }) return;
+        if (zoomRoutine is { IsDone: false }) return;
         ShowPictures(isCloser: !zoomedIn);
-        change = StartRoutine(Change(zoomedIn ? originalSize : targetValue, zoomedIn ? OnZoomedOut : OnZoomedIn));
+        zoomRoutine = StartRoutine(Change(zoomedIn ? originalSize : targetValue, zoomedIn ? OnZoomedOut : OnZoomedIn));
     }
 
     [Operation]

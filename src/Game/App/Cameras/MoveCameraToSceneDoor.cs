@@ -26,22 +26,22 @@ public sealed class MoveCameraToSceneDoor : Component
     [Operation]
     public void Move()
     {
-        if (looksAtDoors && SceneNavigator.lastLoadedScene is var left && !string.IsNullOrWhiteSpace(left) && left != MAIN_SCENE
-            && FindDoor(left) is { } door)
+        var previousScene = SceneNavigator.lastLoadedScene;
+        if (looksAtDoors && !string.IsNullOrWhiteSpace(previousScene) && previousScene != MAIN_SCENE && FindDoor(previousScene) is { } door)
             LookAt(door.Object.Position with { Z = Object.Position.Z }); // keeps the camera's depth
-        // A link may lead through other scenes first; its position applies only to its own.
-        if (ProcessDeepLinkManager.Instance is { } links && links.SceneName == Scenes.Active.Name && links.GetCamerPosToSet() is var place
-            && place != default)
+        // A link may lead through other scenes first. Its position applies only to the scene that it names.
+        if (ProcessDeepLinkManager.Instance is { } links && links.SceneName == Scenes.Active.Name
+            && links.GetCamerPosToSet() is var position && position != default)
         {
-            Log.Info($"LOG: Setting Camera Position {place}");
-            LookAt(place);
+            Log.Info($"LOG: Setting Camera Position {position}");
+            LookAt(position);
         }
         pan?.ClampCameraPosition();
     }
 
-    private void LookAt(Vector3 place)
+    private void LookAt(Vector3 position)
     {
-        Object.Position = place;
+        Object.Position = position;
         HasMoved = true;
     }
 

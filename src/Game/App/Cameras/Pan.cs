@@ -109,10 +109,10 @@ public sealed class Pan : Component
     /// <summary>Makes the first area that contains the camera the current one.</summary>
     public void UpdateBounds()
     {
-        var at = Object.Position.Flat();
+        var position = Object.Position.Flat();
         foreach (var target in targetBounds)
         {
-            if (target.IsDestroyed || !target.Bounds.Contains(at)) continue;
+            if (target.IsDestroyed || !target.Bounds.Contains(position)) continue;
             UpdateBounds(target);
             return;
         }
@@ -135,10 +135,10 @@ public sealed class Pan : Component
     public void ClampCameraPosition()
     {
         if (CurrentBounds is null) return;
-        var at = Object.Position;
+        var position = Object.Position;
         Object.Position = new Vector3(
-            Clamp(at.X, minCameraBounds.X, maxCameraBounds.X), Clamp(at.Y, minCameraBounds.Y, maxCameraBounds.Y),
-            Clamp(at.Z, minCameraBounds.Z, maxCameraBounds.Z));
+            Clamp(position.X, minCameraBounds.X, maxCameraBounds.X), Clamp(position.Y, minCameraBounds.Y, maxCameraBounds.Y),
+            Clamp(position.Z, minCameraBounds.Z, maxCameraBounds.Z));
     }
 
     public void MoveCameraBy(Vector2 delta)

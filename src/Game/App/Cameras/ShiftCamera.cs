@@ -63,10 +63,10 @@ public sealed class ShiftCamera : Component
     public void ResetCamera()
     {
         Bind();
-        if (currentCamera.Alive() is not { } camera || moveToPosition.Alive() is not { } flight) return;
+        if (currentCamera.Alive() is not { } camera || moveToPosition.Alive() is not { } motion) return;
         var y = camera.Object.Position.Y + ShiftValue;
         if (pan is not null) y = MathF.Min(MathF.Max(y, pan.MinCameraBounds.Y), pan.MaxCameraBounds.Y);
-        flight.MoveTo(camera.Object.Position with { Y = y });
+        motion.MoveTo(camera.Object.Position with { Y = y });
     }
 
     private void Rebind(Scene scene) => Bind();

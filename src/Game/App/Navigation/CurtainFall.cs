@@ -8,33 +8,33 @@ namespace Game.App.Navigation;
 public sealed class CurtainFall : Component
 {
     private LoadingScreen loadingScreen = null!;
-    private SceneLoad? waiting;
+    private SceneLoad? heldLoad;
 
     protected override void OnCreated()
     {
         loadingScreen = Get<LoadingScreen>()!;
         loadingScreen.OnShowEvent += ActivateNextScene;
-        SceneNavigator.OnDepartureEvent += Close;
+        SceneNavigator.OnDepartureEvent += ShowLoadingScreen;
     }
 
     protected override void OnDestroyed()
     {
         loadingScreen.OnShowEvent -= ActivateNextScene;
-        SceneNavigator.OnDepartureEvent -= Close;
+        SceneNavigator.OnDepartureEvent -= ShowLoadingScreen;
     }
 
-    private void Close(SceneLoad load)
+    private void ShowLoadingScreen(SceneLoad load)
     {
-        // If the next scene is held back already, that code shows the loading screen itself.
+        // If other code already delays the next scene, it also shows the loading screen.
         if (load.IsAdded || !load.MayActivate || load.IsDone || loadingScreen.IsCoveringScreen) return;
         load.MayActivate = false;
-        waiting = load;
+        heldLoad = load;
         loadingScreen.StartAnimation();
     }
 
     private void ActivateNextScene()
     {
-        waiting?.MayActivate = true;
-        waiting = null;
+        heldLoad?.MayActivate = true;
+        heldLoad = null;
     }
 }

@@ -12,13 +12,13 @@ public sealed class LoadingScreen : Component
     private const string TriggerEnd = "End";
     private const float Timeout = 3; // seconds
 
-    private static int shown;
+    private static int shownCount;
 
     [Setup] private bool startOnWake;
     [Setup] private bool skipStartAnimation;
 
     private Animator? animator;
-    private Routine? moving;
+    private Routine? animationRoutine;
 
     /// <summary>Raised when the loading screen covers everything.</summary>
     public event Action? OnShowEvent;
@@ -27,9 +27,9 @@ public sealed class LoadingScreen : Component
     public event Action? OnHiddenEvent;
 
     /// <summary>Whether any loading screen is visible, even if only partly.</summary>
-    public static bool IsAnyShown => shown > 0;
+    public static bool IsAnyShown => shownCount > 0;
 
-    /// <summary>Places that are still being built. While there are any, <see cref="TryHideAll"/> leaves the loading screen to them.</summary>
+    /// <summary>Places that are still being built. While there are any, <see cref="TryHideAll"/> doesn't hide the loading screen.</summary>
     public HoldCounter Holds { get; } = new();
 
     /// <summary>Whether everything is covered. True as soon as the object is activated, but false while the start animation runs.</summary>
@@ -43,13 +43,13 @@ public sealed class LoadingScreen : Component
 
     protected override void OnEnabled()
     {
-        shown++;
+        shownCount++;
         IsCoveringScreen = true;
     }
 
     protected override void OnDisabled()
     {
-        shown--;
+        shownCount--;
         IsCoveringScreen = false;
     }
 
@@ -58,13 +58,13 @@ public sealed class LoadingScreen : Component
     {
         Object.Active = true;
         IsCoveringScreen = skipStartAnimation;
-        StopRoutine(moving);
+        StopRoutine(animationRoutine);
         if (skipStartAnimation)
         {
             animator?.SetTrigger(TriggerLoop);
             OnShowEvent.Raise();
         }
-        else moving = StartRoutine(Close());
+        else animationRoutine = StartRoutine(CoverScreen());
     }
 
     /// <summary>Called by the animation clip when everything is covered.</summary>
@@ -78,8 +78,8 @@ public sealed class LoadingScreen : Component
     [Operation]
     public void AnimateHide()
     {
-        StopRoutine(moving);
-        if (Object.IsActive) moving = StartRoutine(Open());
+        StopRoutine(animationRoutine);
+        if (Object.IsActive) animationRoutine = StartRoutine(UncoverScreen());
     }
 
     /// <summary>Called by the animation clip when nothing is covered any more.</summary>
@@ -94,17 +94,17 @@ public sealed class LoadingScreen : Component
     /// <returns>False if one has to stay, because a place is still being built.</returns>
     internal static bool TryHideAll()
     {
-        var curtains = Scenes.All<LoadingScreen>();
-        foreach (var curtain in curtains)
-            if (!curtain.Holds.Any) curtain.AnimateHide();
-        return !curtains.Exists(static curtain => curtain.Holds.Any);
+        var loadingScreens = Scenes.All<LoadingScreen>();
+        foreach (var loadingScreen in loadingScreens)
+            if (!loadingScreen.Holds.Any) loadingScreen.AnimateHide();
+        return !loadingScreens.Exists(static loadingScreen => loadingScreen.Holds.Any);
     }
 
     /// <summary>
     /// Plays the start animation, whose clip calls <see cref="OnShow"/>.
     /// Without a clip it is called here, since the next scene waits for it.
     /// </summary>
-    private IEnumerator<Wait> Close()
+    private IEnumerator<Wait> CoverScreen()
     {
         yield return animator.Play(TriggerStart);
         if (!IsCoveringScreen) OnShow();
@@ -113,10 +113,10 @@ public sealed class LoadingScreen : Component
     /// <summary>
     /// Plays the end animation. Waits a few seconds at most until all visible pictures are loaded, so that no character lacks its face.
     /// </summary>
-    private IEnumerator<Wait> Open()
+    private IEnumerator<Wait> UncoverScreen()
     {
-        var latest = Time.Real + Timeout;
-        yield return Wait.While(() => Renderer.HasMissingPictures && Time.Real < latest);
+        var deadline = Time.Real + Timeout;
+        yield return Wait.While(() => Renderer.HasMissingPictures && Time.Real < deadline);
         IsCoveringScreen = false;
         yield return animator.Play(TriggerEnd);
         ActuallyHide();

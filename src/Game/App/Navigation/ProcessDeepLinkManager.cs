@@ -64,19 +64,19 @@ public sealed class ProcessDeepLinkManager : Component
     {
         DeeplinkURL = link.EndsWith('/') ? link : link + "/";
         Log.Info($"Clicked URL = {DeeplinkURL}");
-        var pieces = DeeplinkURL.Split('?') is [_, var query, ..] ? query.Split('/') : [""];
-        SceneName = pieces[0];
-        cameraPosition = pieces.Length > 1 ? ParsePosition(pieces[1]) : default;
-        ownScene = pieces.Length > 2 ? Uri.UnescapeDataString(pieces[2]) : "";
+        var parts = DeeplinkURL.Split('?') is [_, var query, ..] ? query.Split('/') : [""];
+        SceneName = parts[0];
+        cameraPosition = parts.Length > 1 ? ParsePosition(parts[1]) : default;
+        ownScene = parts.Length > 2 ? Uri.UnescapeDataString(parts[2]) : "";
         IsDeepLinkActive = CanOpen(SceneName) && (!new PlaceName(SceneName).HasManyOwnScenes || OwnScene.Exists(ownScene));
     }
 
     /// <summary>Returns the camera position of the link, and resets it. Later calls return the default.</summary>
     public Vector3 GetCamerPosToSet()
     {
-        var place = cameraPosition;
+        var position = cameraPosition;
         cameraPosition = default;
-        return place;
+        return position;
     }
 
     public void LoadDeepLinkedScene()
@@ -100,8 +100,8 @@ public sealed class ProcessDeepLinkManager : Component
     }
 
     private static Vector3 ParsePosition(string text) =>
-        text.Split(',') is [var x, var y] && TryRead(x, out var across) && TryRead(y, out var up)
-            ? new Vector3(across, up, CameraDepth)
+        text.Split(',') is [var first, var second] && TryRead(first, out var x) && TryRead(second, out var y)
+            ? new Vector3(x, y, CameraDepth)
             : default;
 
     private static bool TryRead(string text, out float number) =>

@@ -35,8 +35,8 @@ public sealed class AgeVerifier : Component
     private readonly int[] enteredNumbers = [Empty, Empty, Empty, Empty];
     private int numEnteredNumbers;
     private bool isConfirmed;
-    private Routine? answer;
-    private Trellum.UI.Overlay? screen;
+    private Routine? responseRoutine;
+    private Trellum.UI.Overlay? overlay;
     private bool isReadingKeys;
 
     public event Action? OnAgeVerificationSuccessfulEvent;
@@ -49,15 +49,15 @@ public sealed class AgeVerifier : Component
     {
         confirmButton.OnClick += OnConfirm;
         // The next person to open the dialog may be a child.
-        screen = Get<Trellum.UI.Overlay>();
-        screen?.OnDismissedEvent += ClearInput;
+        overlay = Get<Trellum.UI.Overlay>();
+        overlay?.OnDismissedEvent += ClearInput;
         ClearInput();
     }
 
     protected override void OnFrame()
     {
-        if (screen is null) return;
-        if (isReadingKeys != screen.IsOverlayActive) SetKeyboardEnabled(screen.IsOverlayActive);
+        if (overlay is null) return;
+        if (isReadingKeys != overlay.IsOverlayActive) SetKeyboardEnabled(overlay.IsOverlayActive);
         if (isReadingKeys) HandleKeys();
     }
 
@@ -69,7 +69,7 @@ public sealed class AgeVerifier : Component
     protected override void OnDestroyed()
     {
         confirmButton.OnClick -= OnConfirm;
-        screen?.OnDismissedEvent -= ClearInput;
+        overlay?.OnDismissedEvent -= ClearInput;
     }
 
     /// <param name="number">A digit, or -1 to delete the last one.</param>
@@ -92,23 +92,23 @@ public sealed class AgeVerifier : Component
         if (isConfirmed) return;
         isConfirmed = Validate();
         if (!isConfirmed) ShowError(invalidAgeErrorMessage);
-        this.EnsureCoroutineStopped(ref answer);
-        answer = StartRoutine(isConfirmed ? Accept() : Reject());
+        this.EnsureCoroutineStopped(ref responseRoutine);
+        responseRoutine = StartRoutine(isConfirmed ? Accept() : Reject());
     }
 
     /// <summary>Deletes all digits and hides the error.</summary>
     [Operation]
     public void ClearInput()
     {
-        this.EnsureCoroutineStopped(ref answer);
+        this.EnsureCoroutineStopped(ref responseRoutine);
         errorText.Object.Active = false;
         ClearDigits();
     }
 
-    private void SetKeyboardEnabled(bool isAsking)
+    private void SetKeyboardEnabled(bool on)
     {
-        isReadingKeys = isAsking;
-        if (isAsking) TextInput.Begin(default, default);
+        isReadingKeys = on;
+        if (on) TextInput.Begin(default, default);
         else TextInput.End();
     }
 

@@ -13,36 +13,37 @@ public static class AttentionQueue
     private const float CheckInterval = 0.1f; // seconds between two checks
 
     private static readonly List<Component> waiting = [];
-    private static readonly HoldCounter speaking = new();
+    private static readonly HoldCounter active = new();
 
-    public static bool IsTaken => speaking.Any;
+    public static bool IsTaken => active.Any;
 
     /// <summary>Waits for the component's turn. Yield the result in a routine.</summary>
     /// <param name="isReady">A further condition that has to be met at the same time.</param>
-    public static Routine WaitForTurn(Component who, Func<bool>? isReady = null) => who.StartRoutine(WaitFor(who, isReady));
+    public static Routine WaitForTurn(Component component, Func<bool>? isReady = null) =>
+        component.StartRoutine(WaitFor(component, isReady));
 
     /// <summary>Ends the component's turn, or stops waiting for it.</summary>
-    public static void Release(Component who)
+    public static void Release(Component component)
     {
-        waiting.Remove(who);
-        speaking.Remove(who);
+        waiting.Remove(component);
+        active.Remove(component);
     }
 
-    private static IEnumerator<Wait> WaitFor(Component who, Func<bool>? isReady)
+    private static IEnumerator<Wait> WaitFor(Component component, Func<bool>? isReady)
     {
-        waiting.Add(who);
+        waiting.Add(component);
         try
         {
-            while (waiting.Contains(who))
+            while (waiting.Contains(component))
             {
-                if (waiting[0] == who && !speaking.Any && !Pointer.IsDown && !LoadingScreen.IsAnyShown && isReady?.Invoke() != false)
+                if (waiting[0] == component && !active.Any && !Pointer.IsDown && !LoadingScreen.IsAnyShown && isReady?.Invoke() != false)
                 {
-                    speaking.Add(who);
+                    active.Add(component);
                     yield break;
                 }
                 yield return Wait.Seconds(CheckInterval);
             }
         }
-        finally { waiting.Remove(who); }
+        finally { waiting.Remove(component); }
     }
 }

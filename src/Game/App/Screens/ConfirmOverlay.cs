@@ -132,9 +132,9 @@ public sealed class ConfirmOverlay : Component, IDialog
 
     private void OnCloseButtonPressed()
     {
-        var answer = onCloseButtonPressedCallback;
+        var onClosed = onCloseButtonPressedCallback;
         onCloseButtonPressedCallback = null;
-        answer.Raise();
+        onClosed.Raise();
         confirmButton.Interactable = true;
     }
 

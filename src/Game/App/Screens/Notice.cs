@@ -9,7 +9,8 @@ namespace Game.App.Screens;
 public sealed class Notice : Component
 {
     private const string Template = "Notice";
-    private const string CannotSaveMessage = "The game can't save: the disk is full, or locked.\nPlease make some room. The game will try again.";
+    private const string CannotSaveMessage =
+        "The game can't save: the disk is full, or locked.\nPlease make some room. The game will try again.";
     private const string FolderLostMessage =
         "The drive that keeps everything is gone.\nPlease bring it back, and start the game again. Until then nothing is saved.";
     private const string DamagedFileMessage = "Something that was saved is damaged and has to start again.\nThe old file is kept as {0}.";

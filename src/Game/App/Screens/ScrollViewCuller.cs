@@ -12,7 +12,7 @@ public sealed class ScrollViewCuller : Component
 
     private readonly List<IScrollViewCulled> objects = [];
     private ScrollView? scrollRect;
-    private (Vector2 Position, Vector2 Size, Vector2 Window) list;
+    private (Vector2 Position, Vector2 Size, Vector2 Window) lastLayout;
 
     protected override void OnCreated() => scrollRect = Get<ScrollView>();
 
@@ -21,9 +21,9 @@ public sealed class ScrollViewCuller : Component
     {
         if (scrollRect is null) return;
         var frame = Frame.Of(scrollRect.Content);
-        var now = (frame.Position, frame.Size, Frame.Of(scrollRect.Object).Size);
-        if (list == now) return;
-        list = now;
+        var layout = (frame.Position, frame.Size, Frame.Of(scrollRect.Object).Size);
+        if (lastLayout == layout) return;
+        lastLayout = layout;
         UpdateObjects();
     }
 

@@ -31,7 +31,7 @@ public sealed class AndroidNotificationService : Component
 
     public static void CreateNewTimedNotification(Notification notification, DateTime deliveryTime, int id)
     {
-        Log.Info($"AndroidNotificationService: notification {id} comes at {deliveryTime:s}");
+        Log.Info($"AndroidNotificationService: notification {id} is scheduled for {deliveryTime:s}");
         var message = new TimedNotification(
             notification.Title, notification.Message, Icon(notification.SmallIcon), Icon(notification.LargeIcon),
             notification.IntentData, deliveryTime);
@@ -46,7 +46,7 @@ public sealed class AndroidNotificationService : Component
     /// </summary>
     public static void CheckAndReplaceIfRequired(Notification notification, DateTime deliveryTime, int id)
     {
-        Log.Info($"AndroidNotificationService: is notification {id} wanted at {deliveryTime:s}?");
+        Log.Info($"AndroidNotificationService: notification {id} is requested for {deliveryTime:s}");
         if (ExternalServices.Notifications.FindStatus(id) == NotificationStatus.Unknown)
             CreateNewTimedNotification(notification, deliveryTime, id);
     }

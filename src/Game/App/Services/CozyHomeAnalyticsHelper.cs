@@ -20,7 +20,8 @@ public sealed class CozyHomeAnalyticsHelper : Component
 
     [Operation]
     public void OnObjectPickerFirstOpened() =>
-        FirstTimeEvents.LogOnce(AnalyticsKeys.COZY_HOME_OBJECT_PICKER_OPEN_FIRST_TIME, AnalyticsKeys.COZY_HOME_OBJECT_PICKER_OPEN_FIRST_TIME);
+        FirstTimeEvents.LogOnce(
+            AnalyticsKeys.COZY_HOME_OBJECT_PICKER_OPEN_FIRST_TIME, AnalyticsKeys.COZY_HOME_OBJECT_PICKER_OPEN_FIRST_TIME);
 
     private static void LogItemCount() => AnalyticsLogger.LogEvent(
         AnalyticsKeys.COZY_HOME_ITEMS_PLACED,

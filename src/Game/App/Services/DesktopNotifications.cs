@@ -28,7 +28,7 @@ public sealed class DesktopNotifications(ReportFile reports) : INotifications
         _ => NotificationStatus.Scheduled,
     };
 
-    public void CancelScheduled(int id) => Drop(id, hasCome: false);
+    public void CancelScheduled(int id) => Remove(id, isDue: false);
 
     public void CancelAllScheduled()
     {
@@ -37,7 +37,7 @@ public sealed class DesktopNotifications(ReportFile reports) : INotifications
 
     public void RemoveShown(int id)
     {
-        if (Drop(id, hasCome: true)) Devices.Notifier.Hide(id);
+        if (Remove(id, isDue: true)) Devices.Notifier.Hide(id);
     }
 
     public void RemoveAllShown()
@@ -56,9 +56,9 @@ public sealed class DesktopNotifications(ReportFile reports) : INotifications
         }
     }
 
-    private bool Drop(int id, bool hasCome)
+    private bool Remove(int id, bool isDue)
     {
-        if (!Entries.TryGetValue(id, out var entry) || entry.IsDue != hasCome) return false;
+        if (!Entries.TryGetValue(id, out var entry) || entry.IsDue != isDue) return false;
         Entries.Remove(id);
         Save();
         return true;

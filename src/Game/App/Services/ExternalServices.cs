@@ -23,8 +23,8 @@ public static class ExternalServices
     public static IPushMessages PushMessages { get; set; } = new SilentPushMessages();
 
     /// <summary>The clock. Replaced in tests.</summary>
-    public static TimeProvider Calendar { get; set; } = TimeProvider.System;
+    public static TimeProvider Clock { get; set; } = TimeProvider.System;
 
     /// <summary>The local date and time.</summary>
-    public static DateTime Now => Calendar.GetLocalNow().DateTime;
+    public static DateTime Now => Clock.GetLocalNow().DateTime;
 }

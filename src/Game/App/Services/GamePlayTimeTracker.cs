@@ -72,7 +72,7 @@ public sealed class GamePlayTimeTracker : Component
     public void OnSceneChanged(string newScene)
     {
         if (string.IsNullOrWhiteSpace(newScene)) return;
-        var now = ExternalServices.Calendar.GetUtcNow();
+        var now = ExternalServices.Clock.GetUtcNow();
         if (currentScene != "" && currentScene != newScene) LogVisit(now - sceneStartTime - pausedTime);
         (currentScene, sceneStartTime, pausedTime) = (newScene, now, TimeSpan.Zero);
     }
@@ -95,13 +95,13 @@ public sealed class GamePlayTimeTracker : Component
     {
         isPaused = true;
         SaveForegroundTime();
-        pauseStartTime = ExternalServices.Calendar.GetUtcNow();
+        pauseStartTime = ExternalServices.Clock.GetUtcNow();
     }
 
     private void OnFocusGained()
     {
         isPaused = false;
-        pausedTime = pauseStartTime is { } start ? ExternalServices.Calendar.GetUtcNow() - start : TimeSpan.Zero;
+        pausedTime = pauseStartTime is { } start ? ExternalServices.Clock.GetUtcNow() - start : TimeSpan.Zero;
         pauseStartTime = null;
         (startTime, hasAlreadySaved) = (Time.Real, false);
     }

@@ -53,7 +53,7 @@ public sealed class PlatformServicesInit : Component
         // The token is secret and must not appear in the log.
         ExternalServices.Platform.RequestInstallationToken().Completed += static load =>
         {
-            if (!load.HasFailed) Log.Info("PlatformServicesInit: this installation has its token");
+            if (!load.HasFailed) Log.Info("PlatformServicesInit: an installation token was received");
         };
     }
 }

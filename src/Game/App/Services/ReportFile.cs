@@ -17,20 +17,20 @@ public sealed class ReportFile : IPlatformServices, IAnalytics, ICrashReports, I
     // Texts may come from players. Quoting prevents them from adding lines of their own.
     private static readonly JsonSerializerOptions Quotes = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
 
-    private bool hasBegun;
+    private bool isFileCreated;
 
     /// <summary>Never raised, since nothing is uploaded.</summary>
     public event Action<string>? TelemetryUploaded { add { } remove { } }
 
     public Load<DependencyStatus> CheckDependencies()
     {
-        Write("Platform", "are the services there?");
+        Write("Platform", "checks the dependencies");
         return Loads.FromResult(DependencyStatus.Available);
     }
 
     public Load<string> RequestInstallationToken()
     {
-        Write("Platform", "asks for the installation's token");
+        Write("Platform", "requests an installation token");
         return Loads.FromResult("local");
     }
 
@@ -58,9 +58,9 @@ public sealed class ReportFile : IPlatformServices, IAnalytics, ICrashReports, I
     {
         try
         {
-            using var file = new FileStream(DataFolder.Resolve(FileName), hasBegun ? FileMode.Append : FileMode.Create);
+            using var file = new FileStream(DataFolder.Resolve(FileName), isFileCreated ? FileMode.Append : FileMode.Create);
             file.Write(Encoding.UTF8.GetBytes(string.Create(CultureInfo.InvariantCulture, $"{Time.Now,8:0.0}  {service}: {text}\n")));
-            hasBegun = true;
+            isFileCreated = true;
         }
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
         {

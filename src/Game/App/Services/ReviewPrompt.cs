@@ -21,7 +21,7 @@ public sealed class ReviewPrompt : Component, IDialog
     [Setup] private int minSessionsBeforeShowingPrompt = 1;
 
     private bool shouldShowReviewPrompt;
-    private IStoreReview? openStore; // set once the store is ready for a review
+    private IStoreReview? readyStore; // set once the store is ready for a review
 
     protected override void OnCreated()
     {
@@ -86,16 +86,16 @@ public sealed class ReviewPrompt : Component, IDialog
             yield break;
         }
         Log.Info("Review Prompt Request Success");
-        openStore = store;
+        readyStore = store;
         onReviewPromptReadyEvent.InvokeAll();
     }
 
     private IEnumerator<Wait> LaunchReview()
     {
-        if (openStore is not { } store) yield break;
+        if (readyStore is not { } store) yield break;
         var launch = store.Launch();
         yield return launch;
-        openStore = null;
+        readyStore = null;
         if (FindError(launch) is { } error)
         {
             Report("Launch", AnalyticsKeys.REVIEW_PROMPT_LAUNCH_ERROR_EVENT, error);

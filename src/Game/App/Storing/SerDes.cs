@@ -26,7 +26,10 @@ public static class SerDes
         IgnoreReadOnlyProperties = true,
         Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping, // the default one escapes "+" and accented letters
         NumberHandling = JsonNumberHandling.AllowNamedFloatingPointLiterals,
-        TypeInfoResolver = new DefaultJsonTypeInfoResolver { Modifiers = { UseLowerCaseCoordinates, SkipReadOnlyProperties, IgnoreNullValues } },
+        TypeInfoResolver = new DefaultJsonTypeInfoResolver
+        {
+            Modifiers = { UseLowerCaseCoordinates, SkipReadOnlyProperties, IgnoreNullValues },
+        },
     };
 
     private static ReadOnlySpan<byte> PngStart => [0x89, (byte)'P', (byte)'N', (byte)'G'];
@@ -89,7 +92,9 @@ public static class SerDes
     /// <summary>Whether a file starts and ends like a complete PNG. This is much faster than decoding it.</summary>
     public static bool IsWholeImage(string fileName) => Try(() => HasPngStartAndEnd(ReadEnds(fileName)));
 
-    /// <summary>Checks many pictures in parallel. On a network drive, requesting them one by one would be slow without this.</summary>
+    /// <summary>
+    /// Reads the start and end of many pictures in parallel, so that reading them one by one afterwards is fast even on a network drive.
+    /// </summary>
     public static void CheckImages(IEnumerable<string> fileNames) => Parallel.ForEach(fileNames, static file => IsWholeImage(file));
 
     /// <summary>
@@ -185,13 +190,13 @@ public static class SerDes
             return;
         }
         using var document = JsonDocument.Parse(text);
-        var read = new List<(Action<object, object?> Set, object? Value)>();
+        var newValues = new List<(Action<object, object?> Set, object? Value)>();
         foreach (var field in Json.GetTypeInfo(existing.GetType()).Properties)
         {
             if (field.Set is { } set && document.RootElement.TryGetProperty(field.Name, out var value))
-                read.Add((set, value.Deserialize(field.PropertyType, Json)));
+                newValues.Add((set, value.Deserialize(field.PropertyType, Json)));
         }
-        foreach (var (set, value) in read) set(existing, value);
+        foreach (var (set, value) in newValues) set(existing, value);
     }
 
     public static bool Exists(string fileName, bool isPersistentData) =>
@@ -289,19 +294,19 @@ public static class SerDes
         using var document = JsonDocument.Parse(text);
         var known = type.Properties.Where(static field => field.Set is not null).Select(static field => field.Name).ToHashSet();
         var names = document.RootElement.EnumerateObject().Select(static entry => entry.Name).ToHashSet();
-        var wrong = names.Except(known).FirstOrDefault(name => known.Except(names).Any(missing => IsMisspelt(name, missing)));
-        if (wrong is not null) throw new JsonException($"\"{wrong}\" is misspelt");
+        var misspelt = names.Except(known).FirstOrDefault(name => known.Except(names).Any(missing => IsMisspelt(name, missing)));
+        if (misspelt is not null) throw new JsonException($"\"{misspelt}\" is misspelt");
     }
 
     private static bool IsMisspelt(string name, string known) =>
-        name.Length == known.Length && name.Zip(known).Count(static letters => letters.First != letters.Second) == 1;
+        name.Length == known.Length && name.Zip(known).Count(static pair => pair.First != pair.Second) == 1;
 
     private static T RemoveNullItems<T>(T items)
     {
         if (items is IList { IsFixedSize: false } list)
         {
-            for (var place = list.Count - 1; place >= 0; place--)
-                if (list[place] is null) list.RemoveAt(place);
+            for (var index = list.Count - 1; index >= 0; index--)
+                if (list[index] is null) list.RemoveAt(index);
         }
         else if (items is IDictionary map)
         {
@@ -312,11 +317,11 @@ public static class SerDes
 
     private static string ReadText(string path) => Encoding.UTF8.GetString(ReadOrCreate(path)).TrimStart('\uFEFF');
 
-    private static bool Try(Func<bool> act)
+    private static bool Try(Func<bool> action)
     {
         try
         {
-            return act();
+            return action();
         }
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
         {

@@ -46,7 +46,7 @@ public sealed class InputHandler : Component
     /// <summary>Raised for a tap while input is disabled.</summary>
     public static event Action? OnTapEndSuperEvent;
 
-    /// <summary>Raised when a press becomes a drag. A handler that picks something up has to say so, which prevents panning.</summary>
+    /// <summary>Raised when a press becomes a drag. Handlers that pick something up set the flag, which prevents panning.</summary>
     public static event OnDragStartEventHandler? OnDragStartEvent;
 
     public static event Action<Hit>? OnDraggedEvent;
@@ -143,9 +143,9 @@ public sealed class InputHandler : Component
         for (var i = 0; i < count; i++)
         {
             var thing = hits[i].Collider!.Object;
-            var carried = thing.FindAbove<IDraggable>();
-            if (!AnswersToTouch(thing) || carried is { IsOutOfReach: true }) continue;
-            if (carried is not null) return FindCharacterIn(thing, hits.AsSpan(i, count - i)) ?? hits[i];
+            var draggable = thing.FindAbove<IDraggable>();
+            if (!ReactsToTouch(thing) || draggable is { IsOutOfReach: true }) continue;
+            if (draggable is not null) return FindCharacterIn(thing, hits.AsSpan(i, count - i)) ?? hits[i];
             furniture ??= hits[i];
         }
         return furniture ?? Hit.None(point);
@@ -155,19 +155,19 @@ public sealed class InputHandler : Component
     /// Returns the touched character in a bed that can be dragged itself, or the touched item that this character wears or holds.
     /// Returns null if there is none, so that the bed is dragged.
     /// </summary>
-    private static Hit? FindCharacterIn(SceneObject carrier, ReadOnlySpan<Hit> behind)
+    private static Hit? FindCharacterIn(SceneObject carrier, ReadOnlySpan<Hit> remainingHits)
     {
-        foreach (var hit in behind)
+        foreach (var hit in remainingHits)
         {
             var thing = hit.Collider!.Object;
-            if (thing.FindAbove<ICharacter>() is not Component character || character.Object == carrier || !character.Object.IsBelow(carrier))
-                continue;
-            if (AnswersToTouch(thing) && thing.FindAbove<IDraggable>() is not { IsOutOfReach: true }) return hit;
+            if (thing.FindAbove<ICharacter>() is not Component character
+                || character.Object == carrier || !character.Object.IsBelow(carrier)) continue;
+            if (ReactsToTouch(thing) && thing.FindAbove<IDraggable>() is not { IsOutOfReach: true }) return hit;
         }
         return null;
     }
 
-    private static bool AnswersToTouch(SceneObject thing)
+    private static bool ReactsToTouch(SceneObject thing)
     {
         foreach (var part in thing.Components)
             if (part is ITouchTarget { IsTouchable: true } && !part.IsDestroyed) return true;
@@ -267,7 +267,7 @@ public sealed class InputHandler : Component
     private static bool RaiseDragStart(Hit hit)
     {
         var hasPickedUpObject = false;
-        OnDragStartEvent.Raise(tell => tell(hit, ref hasPickedUpObject));
+        OnDragStartEvent.Raise(handler => handler(hit, ref hasPickedUpObject));
         return hasPickedUpObject;
     }
 

@@ -19,7 +19,7 @@ public sealed class Tappable : Component, ITouchTarget
     private InputHandler? inputHandler;
     private Animator? animator;
     private bool isEnabled = true;
-    private int next; // index of the list for the next tap
+    private int nextIndex; // index of the list for the next tap
 
     /// <summary>Raised for every tap while enabled, even if there are no interactions.</summary>
     public event Action? OnTapEvent;
@@ -64,14 +64,14 @@ public sealed class Tappable : Component, ITouchTarget
         OnTapEvent.Raise();
         if (!HasInteractions) return;
         Debug("Tapped");
-        if (next >= interactionsMasterList.Count && !StartOver()) return;
-        interactionsMasterList[next++].InvokeAll();
+        if (nextIndex >= interactionsMasterList.Count && !StartOver()) return;
+        interactionsMasterList[nextIndex++].InvokeAll();
         Debug("InteractionList Invoked");
     }
 
     /// <summary>Makes the next tap run the first list.</summary>
     [Operation]
-    public void ResetTapState() => next = 0;
+    public void ResetTapState() => nextIndex = 0;
 
     /// <summary>Sets which list the next tap runs, starting at 1.</summary>
     [Operation]
@@ -79,7 +79,7 @@ public sealed class Tappable : Component, ITouchTarget
     {
         if (state > interactionsMasterList.Count)
             Log.Error($"{Name} - Tappable - Cannot set tap state to {state}. Not enough interactions");
-        else next = Math.Max(state - 1, 0);
+        else nextIndex = Math.Max(state - 1, 0);
     }
 
     public void AddInteraction(InteractionList interactions) => interactionsMasterList.Add(interactions);

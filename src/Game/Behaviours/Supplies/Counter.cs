@@ -88,7 +88,7 @@ public class Counter : Component
     public void SetEndTime(DateTime moment)
     {
         endTime = moment;
-        RemainingTimeSpan = endTime - ExternalServices.Calendar.GetUtcNow().UtcDateTime;
+        RemainingTimeSpan = endTime - ExternalServices.Clock.GetUtcNow().UtcDateTime;
     }
 
     public void Subtract(TimeSpan time) => RemainingTimeSpan -= time;

@@ -43,7 +43,7 @@ public sealed class RandomItemContainer : RefilledContainer
         isContainerFull = false;
         if (notification is null) return;
         if (counter.TotalTimeSpan <= TimeSpan.Zero) notice.CancelAndReset();
-        var start = notice.Moment ??= ExternalServices.Calendar.GetLocalNow();
+        var start = notice.Moment ??= ExternalServices.Clock.GetLocalNow();
         notice.Schedule(notification, start + counter.TotalTimeSpan);
     }
 

@@ -9,7 +9,7 @@ namespace Trellum.UI;
 /// <summary>Shows pages side by side that snap into place when released, with a row of dots for the current page.</summary>
 public class HorizontalSlideView : Component, IPointerDown, IPointerUp, IDragEnd
 {
-    private const float AtTheEnd = 0.998f;
+    private const float EndPosition = 0.998f;
     private const int FramesUntilLaidOut = 3;
 
     [Setup] private float timeToScroll = 0.1f;
@@ -204,15 +204,15 @@ public class HorizontalSlideView : Component, IPointerDown, IPointerUp, IDragEnd
         var previous = visibleItem;
         CurrentItem = visibleItem = VisibleItem;
         if (previous == CurrentItem) return;
-        if (Circle(previous) is { } left)
+        if (Circle(previous) is { } previousCircle)
         {
-            left.Deselect();
+            previousCircle.Deselect();
             onCharacterScrollPreviousItemEvent.Raise(previous);
             SlideOf(previous)?.DismissSlide();
         }
-        if (Circle(CurrentItem) is { } entered)
+        if (Circle(CurrentItem) is { } currentCircle)
         {
-            entered.Select();
+            currentCircle.Select();
             onCharacterScrollCurrentItemEvent.Raise(CurrentItem);
             SlideOf(CurrentItem)?.ShowSlide();
         }
@@ -241,7 +241,7 @@ public class HorizontalSlideView : Component, IPointerDown, IPointerUp, IDragEnd
     private void SwitchLastSlide()
     {
         if (!hasIndividualSlides || PageAt(LastItem)?.FindBelow<ScrollView>(inactiveToo: true) is not { } inner) return;
-        inner.Enabled = Position >= AtTheEnd;
+        inner.Enabled = Position >= EndPosition;
         if (!inner.Enabled || alreadyShowedLastSlide) return;
         alreadyShowedLastSlide = true;
         SlideOf(LastItem)?.ShowSlide();

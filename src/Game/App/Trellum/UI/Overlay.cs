@@ -53,12 +53,12 @@ public class Overlay : Component, IDialog
         root = panel;
     }
 
-    private void Appear(InteractionList? calls)
+    private void Appear(InteractionList? interactions)
     {
         Root?.Active = true;
         animator.Alive()?.SetTrigger(showTrigger);
         ShowOrder = ++timesShown;
-        calls?.InvokeAll();
+        interactions?.InvokeAll();
         IsOverlayActive = true;
     }
 }

@@ -52,7 +52,7 @@ public class TabOverlay : Overlay
     public void Create(TabSectionData data) =>
         Create(
             data.sectionName, data.headerImage, data.tabButton,
-            AspectRatioHandler.isIpadAspectRatio && data.ipadTabSection is { } wide ? wide : data.tabSection);
+            AspectRatioHandler.isIpadAspectRatio && data.ipadTabSection is { } ipadSection ? ipadSection : data.tabSection);
 
     /// <summary>Creates a section and its tab, unless there is one of this name already.</summary>
     public void Create(string name, Picture? picture, TabButton? buttonTemplate, TabSection? sectionTemplate)

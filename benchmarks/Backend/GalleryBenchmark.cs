@@ -20,12 +20,12 @@ public class GalleryBenchmark
     private const int Seconds = 20;
     private const int CardsOnPage = 15;
 
-    private readonly List<double> pages = []; // milliseconds
-    private readonly List<double> gifts = [];
+    private readonly List<double> pageTimes = []; // milliseconds
+    private readonly List<double> uploadTimes = [];
     private string folder = "";
     private Process gallery = null!;
     private HttpClient web = null!;
-    private byte[] gift = [];
+    private byte[] largeToy = [];
 
     [Params(30, 200)]
     public int Players { get; set; }
@@ -34,19 +34,24 @@ public class GalleryBenchmark
     public async Task SetUp()
     {
         folder = Directory.CreateTempSubdirectory("gallery").FullName;
-        gallery = Process.Start("dotnet", [Repository.Find("build/bin/Backend/release/Backend.dll"), "--data", folder, "--address", $"http://127.0.0.1:{Port}"]);
-        web = new HttpClient { BaseAddress = new Uri($"http://127.0.0.1:{Port}"), DefaultRequestHeaders = { { "Authorization", "a-secret-of-some-length" } } };
+        gallery = Process.Start(
+            "dotnet",
+            [Repository.Find("build/bin/Backend/release/Backend.dll"), "--data", folder, "--address", $"http://127.0.0.1:{Port}"]);
+        web = new HttpClient
+        {
+            BaseAddress = new Uri($"http://127.0.0.1:{Port}"), DefaultRequestHeaders = { { "Authorization", "a-secret-of-some-length" } }
+        };
         while (!await IsOpen()) await Task.Delay(50);
         var toy = MakeToy(100);
-        for (var thing = 0; thing < Things; thing++) await Give(toy);
-        gift = MakeToy(500);
+        for (var thing = 0; thing < Things; thing++) await Upload(toy);
+        largeToy = MakeToy(500);
     }
 
     [GlobalCleanup]
     public void CleanUp()
     {
         gallery.Refresh();
-        Console.WriteLine($"// {Players} players: a page takes {Median(pages):0} ms, a gift of {gift.Length >> 10} KB {Median(gifts):0} ms; the gallery took up to {gallery.PeakWorkingSet64 >> 20} MB");
+        Console.WriteLine($"// {Players} players: a page takes {Median(pageTimes):0} ms, an upload of {largeToy.Length >> 10} KB {Median(uploadTimes):0} ms; the gallery used up to {gallery.PeakWorkingSet64 >> 20} MB");
         web.Dispose();
         gallery.Kill();
         gallery.WaitForExit();
@@ -63,10 +68,10 @@ public class GalleryBenchmark
         for (var second = 0; second < Seconds; second++)
         {
             var watch = Stopwatch.StartNew();
-            var isGift = random.Next(20) == 0;
-            if (isGift) await Give(gift);
+            var isUpload = random.Next(20) == 0;
+            if (isUpload) await Upload(largeToy);
             else await web.GetByteArrayAsync($"objects/Objects/{CardsOnPage}/{random.Next(10) * CardsOnPage}");
-            lock (pages) (isGift ? gifts : pages).Add(watch.Elapsed.TotalMilliseconds);
+            lock (pageTimes) (isUpload ? uploadTimes : pageTimes).Add(watch.Elapsed.TotalMilliseconds);
             if (watch.ElapsedMilliseconds < 1000) await Task.Delay(1000 - (int)watch.ElapsedMilliseconds);
         }
     }
@@ -77,7 +82,7 @@ public class GalleryBenchmark
         catch (HttpRequestException) { return false; }
     }
 
-    private async Task Give(byte[] toy) => (await web.PostAsync("give-object", new ByteArrayContent(toy))).EnsureSuccessStatusCode();
+    private async Task Upload(byte[] toy) => (await web.PostAsync("give-object", new ByteArrayContent(toy))).EnsureSuccessStatusCode();
 
     /// <summary>Makes a toy whose picture is as noisy as a photo, so that it compresses badly.</summary>
     private static byte[] MakeToy(int size)
@@ -88,7 +93,8 @@ public class GalleryBenchmark
         var image = Convert.ToBase64String(Picture.FromPixels(size, size, pixels).EncodePng());
         return JsonSerializer.SerializeToUtf8Bytes(new ObjectUpload
         {
-            type = "Objects", sub_type = "Small", display_name = "Robot", diy_object_id = "Robot#1", display_image = image, images = [new UploadedPicture { name = "SavedPictures/Draggable_Robot#1_1.png", image = image }],
+            type = "Objects", sub_type = "Small", display_name = "Robot", diy_object_id = "Robot#1", display_image = image,
+            images = [new UploadedPicture { name = "SavedPictures/Draggable_Robot#1_1.png", image = image }],
         }, GalleryProtocol.Json);
 
         byte Grain() => (byte)(120 + random.Next(16));

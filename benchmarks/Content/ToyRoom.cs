@@ -23,7 +23,8 @@ internal sealed class ToyRoom : IDisposable
                 "#Main": { "Sprite": {} }
               }
             """);
-        foreach (var picture in Things.Names) templates.Append($$""", "toy-{{picture}}": { "extends": "toy", "picture": "room/things/{{picture}}" }""");
+        foreach (var picture in Things.Names)
+            templates.Append($$""", "toy-{{picture}}": { "extends": "toy", "picture": "room/things/{{picture}}" }""");
         Write("templates/toys.json", Encoding.UTF8.GetBytes($"{templates}}}"));
 
         var scene = new StringBuilder("""{ "#Camera": { "at": [0, 0, -10], "Camera": {} }""");

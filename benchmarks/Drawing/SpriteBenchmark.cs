@@ -80,5 +80,6 @@ public class SpriteBenchmark
         SKMatrix.CreateTranslation(640 + position.X * 72, 360 - position.Y * 72)
             .PreConcat(SKMatrix.CreateRotationDegrees(-angle))
             .PreConcat(SKMatrix.CreateScale(1 / Oversampling, 1 / Oversampling))
-            .PreConcat(SKMatrix.CreateTranslation(-size.X / 2 * PixelsPerUnit * Oversampling - 1, -size.Y * PixelsPerUnit * Oversampling - 1));
+            .PreConcat(SKMatrix.CreateTranslation(
+                -size.X / 2 * PixelsPerUnit * Oversampling - 1, -size.Y * PixelsPerUnit * Oversampling - 1));
 }

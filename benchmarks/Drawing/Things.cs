@@ -7,7 +7,10 @@ namespace Benchmarks.Drawing;
 /// <summary>Toys and food scattered over the screen, the same way in each run.</summary>
 public static class Things
 {
-    public static readonly string[] Names = ["apple", "ball", "banana", "blocks", "book", "bread", "cake", "car", "carrot", "cheese", "cup", "duck", "milk", "teapot", "teddy"];
+    public static readonly string[] Names =
+    [
+        "apple", "ball", "banana", "blocks", "book", "bread", "cake", "car", "carrot", "cheese", "cup", "duck", "milk", "teapot", "teddy"
+    ];
 
     public static PicturePack OpenPack() => PicturePack.Open(Path.GetDirectoryName(Repository.Find("content/art"))!);
 
@@ -15,7 +18,9 @@ public static class Things
     {
         var random = new Random(7);
         for (var i = 0; i < count; i++)
-            yield return ($"room/things/{Names[i % Names.Length]}", new Vector2(random.NextSingle() * 16 - 8, random.NextSingle() * 9 - 4.5f), random.NextSingle() < 0.5f ? 0 : random.NextSingle() * 60 - 30);
+            yield return (
+                $"room/things/{Names[i % Names.Length]}", new Vector2(random.NextSingle() * 16 - 8, random.NextSingle() * 9 - 4.5f),
+                random.NextSingle() < 0.5f ? 0 : random.NextSingle() * 60 - 30);
     }
 
     /// <summary>
@@ -24,7 +29,9 @@ public static class Things
     public static SKImage Rasterize(VectorPicture picture, float density)
     {
         using var shapes = picture.Open();
-        using var surface = SKSurface.Create(new SKImageInfo((int)MathF.Ceiling(picture.Size.Width * density) + 2, (int)MathF.Ceiling(picture.Size.Height * density) + 2, SKColorType.Rgba8888, SKAlphaType.Premul));
+        using var surface = SKSurface.Create(new SKImageInfo(
+            (int)MathF.Ceiling(picture.Size.Width * density) + 2, (int)MathF.Ceiling(picture.Size.Height * density) + 2,
+            SKColorType.Rgba8888, SKAlphaType.Premul));
         surface.Canvas.Translate(1, 1);
         surface.Canvas.Scale(density);
         surface.Canvas.DrawPicture(shapes);

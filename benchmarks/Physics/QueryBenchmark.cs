@@ -40,7 +40,7 @@ public class QueryBenchmark
     }
 
     [Benchmark]
-    public int Look() => Space.FindAt(new Vector3(crowd.Middle, -10), hits);
+    public int FindAt() => Space.FindAt(new Vector3(crowd.Middle, -10), hits);
 
     [Benchmark]
     public int RayDown() => Space.Ray(crowd.Middle, -Vector2.UnitY, 5, hits);
@@ -50,7 +50,7 @@ public class QueryBenchmark
 
     /// <summary>Queries right after a move, when the moved item has to be sorted in first.</summary>
     [Benchmark]
-    public int MoveAndLook()
+    public int MoveAndFindAt()
     {
         var thing = crowd.Center.Object;
         thing.LocalPosition = thing.LocalPosition with { X = -thing.LocalPosition.X };

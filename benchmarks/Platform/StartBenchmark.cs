@@ -28,10 +28,12 @@ public class StartBenchmark
     [Benchmark]
     public void FirstPicture()
     {
-        game = Process.Start(Repository.Find("play"), ["--walk", Path.Combine(folder, "first.walk"), "--data", Path.Combine(folder, "data"), "--pictures", folder]);
+        game = Process.Start(
+            Repository.Find("play"),
+            ["--walk", Path.Combine(folder, "first.walk"), "--data", Path.Combine(folder, "data"), "--pictures", folder]);
         while (!File.Exists(Picture) || new FileInfo(Picture).Length < MinBytes)
         {
-            if (game.HasExited) throw new InvalidOperationException("It ended without a picture");
+            if (game.HasExited) throw new InvalidOperationException("The game exited before its first picture was visible");
             Thread.Sleep(1);
         }
     }

@@ -18,22 +18,24 @@ public partial class CatalogueBenchmark
     private string folder = "";
     private HeadlessGame game = null!;
     private GameWindow window = null!;
-    private ObjectPickerRoomButton everything = null!;
-    private ObjectPickerRoomButton nothing = null!;
+    private ObjectPickerRoomButton fullListTab = null!;
+    private ObjectPickerRoomButton emptyListTab = null!;
     private ScrollView list = null!;
-    private float place;
+    private float scrollPosition;
 
     [GlobalSetup]
     public void SetUp()
     {
         folder = Directory.CreateTempSubdirectory("catalogue").FullName;
         Directory.CreateDirectory(Path.Combine(folder, "assets"));
-        File.WriteAllText(Path.Combine(folder, "assets", "catalogue.json"), PutAllIntoOneList(File.ReadAllText(Repository.Find("content/assets/catalogue.json"))));
+        File.WriteAllText(
+            Path.Combine(folder, "assets", "catalogue.json"),
+            PutAllIntoOneList(File.ReadAllText(Repository.Find("content/assets/catalogue.json"))));
         game = new HeadlessGame(new DollsHouse(), new GameOptions { ContentFolders = [folder, Repository.Find("build/content")] });
         window = new GameWindow("Catalogue", new Vector2(1280, 720));
         game.Play("scene Serialized_DIY_House_EmptyHouse, wait 1, key Escape, wait 1, tap Things, wait 2");
-        everything = Scenes.Named("Food")!.Get<ObjectPickerRoomButton>()!;
-        nothing = Scenes.All<ObjectPickerRoomButton>(inactiveToo: true).First(kind => kind != everything);
+        fullListTab = Scenes.Named("Food")!.Get<ObjectPickerRoomButton>()!;
+        emptyListTab = Scenes.All<ObjectPickerRoomButton>(inactiveToo: true).First(kind => kind != fullListTab);
         list = Scenes.All<DIYSpawnButton>()[0].FindAbove<ScrollView>()!;
         window.Draw();
         var before = Renderer.TextureBytes;
@@ -53,8 +55,8 @@ public partial class CatalogueBenchmark
     [Benchmark]
     public void FirstRow()
     {
-        nothing.OnClick();
-        everything.OnClick();
+        emptyListTab.OnClick();
+        fullListTab.OnClick();
         game.RunFrame(); // the previous list is destroyed at the end of the frame
         window.Draw();
     }
@@ -63,14 +65,18 @@ public partial class CatalogueBenchmark
     [Benchmark]
     public void Scrolling()
     {
-        place = (place + 0.005f) % 1;
-        list.NormalizedPosition = new Vector2(0, place);
+        scrollPosition = (scrollPosition + 0.005f) % 1;
+        list.NormalizedPosition = new Vector2(0, scrollPosition);
         game.RunFrame();
         window.Draw();
     }
 
-    private static string PutAllIntoOneList(string catalogue) => Place().Replace(catalogue, "\"room\": \"Kitchen\", \"roomType\": \"Food\"").Replace("\"premadeObjectsRefs\": [\"Furnishing\"]", "\"premadeObjectsRefs\": [\"Furnishing\", \"GardenThings\", \"PartyThings\", \"PlayroomThings\"]");
+    private static string PutAllIntoOneList(string catalogue) =>
+        RoomAndType().Replace(catalogue, "\"room\": \"Kitchen\", \"roomType\": \"Food\"")
+            .Replace(
+                "\"premadeObjectsRefs\": [\"Furnishing\"]",
+                "\"premadeObjectsRefs\": [\"Furnishing\", \"GardenThings\", \"PartyThings\", \"PlayroomThings\"]");
 
     [GeneratedRegex("\"room\": \"\\w+\", \"roomType\": \"\\w+\"")]
-    private static partial Regex Place();
+    private static partial Regex RoomAndType();
 }

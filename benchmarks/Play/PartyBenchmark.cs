@@ -11,7 +11,10 @@ namespace Benchmarks.Play;
 [MemoryDiagnoser]
 public class PartyBenchmark
 {
-    private static readonly string[] Family = ["Vessa", "Ro", "Ava", "Emma", "Lena", "Maya", "Mom", "Dad", "Grandma", "Grandpa", "Baby", "Vessa"];
+    private static readonly string[] Family =
+    [
+        "Vessa", "Ro", "Ava", "Emma", "Lena", "Maya", "Mom", "Dad", "Grandma", "Grandpa", "Baby", "Vessa"
+    ];
 
     private Playroom room = null!;
 
@@ -26,7 +29,7 @@ public class PartyBenchmark
         room.WaitForRoom();
         for (var i = 0; i < People; i++) Assets.Get<SceneObject>(Family[i]).Copy(new Vector3(i * 1.3f - 7.5f, -3, 0));
         room.Run(3);
-        if (Scenes.All<Character>().Count != People) throw new InvalidOperationException("Somebody is missing");
+        if (Scenes.All<Character>().Count != People) throw new InvalidOperationException("Some characters are missing");
     }
 
     [GlobalCleanup]

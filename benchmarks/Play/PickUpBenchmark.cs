@@ -9,7 +9,7 @@ namespace Benchmarks.Play;
 [MemoryDiagnoser]
 public abstract class PickUpBenchmark
 {
-    private float aside; // changes each time, since an item that hasn't moved returns to its old place without searching for a new one
+    private float offset; // changes each time, since an item that hasn't moved returns to its old place without searching for a new one
 
     private protected Playroom Room { get; set; } = null!;
 
@@ -22,8 +22,8 @@ public abstract class PickUpBenchmark
     public void PickUpAndDrop()
     {
         Thing.PickUp();
-        aside = 0.01f - aside;
-        Thing.SetPosition(new Vector2(1 + aside, 1));
+        offset = 0.01f - offset;
+        Thing.SetPosition(new Vector2(1 + offset, 1));
         Thing.Drop();
     }
 }

@@ -22,7 +22,12 @@ public class PlaceBenchmark
     [ParamsSource(nameof(Places))]
     public string Place { get; set; } = "";
 
-    public static IEnumerable<string> Places => ["MainMenu", "Main", .. Directory.GetFiles(Repository.Find("content/scenes"), "Serialized_*.json").Select(static file => Path.GetFileNameWithoutExtension(file)).Order()];
+    public static IEnumerable<string> Places =>
+    [
+        "MainMenu", "Main",
+        .. Directory.GetFiles(Repository.Find("content/scenes"), "Serialized_*.json")
+            .Select(static file => Path.GetFileNameWithoutExtension(file)).Order()
+    ];
 
     [GlobalSetup]
     public void SetUp()

@@ -13,7 +13,7 @@ public class PictureFinderBenchmark
     private readonly PictureFinder finder = new();
     private readonly GreyscaleImage view = new(640, 480);
     private readonly List<DetectedPicture> detectedPictures = [];
-    private Picture seen = null!;
+    private Picture cameraPicture = null!;
 
     [GlobalSetup]
     public void SetUp()
@@ -23,12 +23,12 @@ public class PictureFinderBenchmark
             var photo = Open($"tests/Game.Tests/Diy/photos/{name}.png");
             finder.Add(name, photo.Width, photo.Height, photo.ReadPixels());
         }
-        seen = Open("tests/walks/held-up/Devices/Camera/view.jpg");
+        cameraPicture = Open("tests/walks/held-up/Devices/Camera/view.jpg");
         Read();
     }
 
     [Benchmark]
-    public void Read() => seen.ReadBrightness(view);
+    public void Read() => cameraPicture.ReadBrightness(view);
 
     [Benchmark]
     public void Find() => finder.Find(view, detectedPictures);

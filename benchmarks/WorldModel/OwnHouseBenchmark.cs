@@ -30,10 +30,12 @@ public class OwnHouseBenchmark
     {
         room = new Playroom(House, Repository.Find("build/content"));
         room.WaitForRoom();
-        var library = Assets.GetAll<PreMadeDiyObjectsList>().SelectMany(static list => list.InGameObjectsTypeData).Where(static entry => entry.diyObjectType == DiyObjectType.Furniture).ToList();
+        var library = Assets.GetAll<PreMadeDiyObjectsList>().SelectMany(static list => list.InGameObjectsTypeData)
+            .Where(static entry => entry.diyObjectType == DiyObjectType.Furniture).ToList();
         for (var i = 0; i < Pieces; i++)
         {
-            var piece = Assets.Get<SceneObject>(library[i % library.Count].objectName).Copy(new Vector3(i * 37 % 250 / 10f - 12, -2 - i % 5 * 0.5f, 0));
+            var piece = Assets.Get<SceneObject>(library[i % library.Count].objectName)
+                .Copy(new Vector3(i * 37 % 250 / 10f - 12, -2 - i % 5 * 0.5f, 0));
             piece.Active = true;
         }
         room.Run(2);

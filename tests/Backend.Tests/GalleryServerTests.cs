@@ -46,13 +46,19 @@ public sealed class GalleryServerTests : IAsyncLifetime
 
         var fetched = (await Get<Download.DownloadData>($"object/{id}", Ben)).data;
         Assert.Equal((given.type, given.display_name, given.images_data), (fetched.type, fetched.display_name, fetched.images_data));
-        Assert.Equal(given.images.Select(picture => (picture.name, picture.image)), fetched.image_gallery.Select(picture => (picture.name, picture.image)));
+        Assert.Equal(
+            given.images.Select(picture => (picture.name, picture.image)),
+            fetched.image_gallery.Select(picture => (picture.name, picture.image)));
     }
 
     [Fact]
     public async Task A_scene_card_shows_the_first_picture_and_counts_one_like_per_player()
     {
-        var scene = new SceneUpload { display_name = "diy_Castle", game_data = EmptyRoom, display_image = [MakePicture(960, 720), MakePicture(72, 96)], dependency_list = ["Moon Pack"] };
+        var scene = new SceneUpload
+        {
+            display_name = "diy_Castle", game_data = EmptyRoom, display_image = [MakePicture(960, 720), MakePicture(72, 96)],
+            dependency_list = ["Moon Pack"]
+        };
         var id = (await Send<SceneReceipt>("give-scene", scene, Anna)).scene_id;
         foreach (var _ in new int[2]) await Post("like", new LikeData { scene_id = id, operation_type = "add" }, Ben);
         await Post("like", new LikeData { scene_id = id, operation_type = "add" }, Anna);
@@ -72,7 +78,8 @@ public sealed class GalleryServerTests : IAsyncLifetime
     [Theory]
     [InlineData(20, 30, 20, 30)]
     [InlineData(100, 180, 200, 200)]
-    public async Task A_card_is_cropped_only_if_the_toy_is_much_smaller_than_its_picture(int width, int height, int cardWidth, int cardHeight)
+    public async Task A_card_is_cropped_only_if_the_toy_is_much_smaller_than_its_picture(
+        int width, int height, int cardWidth, int cardHeight)
     {
         using var sheet = new SKBitmap(200, 200);
         sheet.Erase(SKColors.Transparent);
@@ -105,14 +112,17 @@ public sealed class GalleryServerTests : IAsyncLifetime
     public async Task Repeating_an_upload_with_the_same_mark_creates_no_duplicate(string mark, string oldMark)
     {
         client.DefaultRequestHeaders.Add(GalleryProtocol.IdempotencyKey, mark);
-        var (gift, house) = (Robot(), new SceneUpload { display_name = "diy_Castle", game_data = EmptyRoom });
-        gift.user_image_id = house.scene_id = oldMark;
-        gift.operation_type = house.operation_type = "insert";
-        var ids = await Task.WhenAll(Enumerable.Range(0, 8).Select(_ => Send<ObjectReceipt>("give-object", gift, Anna)));
+        var (upload, house) = (Robot(), new SceneUpload { display_name = "diy_Castle", game_data = EmptyRoom });
+        upload.user_image_id = house.scene_id = oldMark;
+        upload.operation_type = house.operation_type = "insert";
+        var ids = await Task.WhenAll(Enumerable.Range(0, 8).Select(_ => Send<ObjectReceipt>("give-object", upload, Anna)));
         var id = Assert.Single(ids.Select(static receipt => receipt.diy_object_id).Distinct());
-        Assert.NotEqual(id, (await Send<ObjectReceipt>("give-object", gift, Ben)).diy_object_id);
+        Assert.NotEqual(id, (await Send<ObjectReceipt>("give-object", upload, Ben)).diy_object_id);
         foreach (var _ in new int[2]) Assert.NotEqual(id, (await Send<SceneReceipt>("give-scene", house, Anna)).scene_id);
-        Assert.Equal((2, 1), ((await Get<GalleryInfo>("objects/Objects/9", Ben)).data.Count, (await Get<GalleryForSceneInfo>("scenes/Scene/9", Ben)).data.Count));
+        Assert.Equal(
+            (2, 1),
+            ((await Get<GalleryInfo>("objects/Objects/9", Ben)).data.Count,
+                (await Get<GalleryForSceneInfo>("scenes/Scene/9", Ben)).data.Count));
     }
 
     [Theory]
@@ -128,25 +138,28 @@ public sealed class GalleryServerTests : IAsyncLifetime
     {
         using var known = await Ask("objects/Objects/9", Anna);
         var start = Stopwatch.GetTimestamp();
-        using (var patience = new CancellationTokenSource(500)) // a guess counts even if its sender doesn't wait for the answer
-            await Assert.ThrowsAnyAsync<OperationCanceledException>(() => Ask("objects/Objects/9", "badger-with-a-long-secret", patience.Token));
-        var guesses = Task.WhenAll(Ask("objects/Objects/9", "beaver-with-a-long-secret"), Ask("objects/Objects/9", "marten-with-a-long-secret"));
+        using (var cancellation = new CancellationTokenSource(500)) // a guess counts even if its sender doesn't wait for the answer
+            await Assert.ThrowsAnyAsync<OperationCanceledException>(() => Ask(
+                "objects/Objects/9", "badger-with-a-long-secret", cancellation.Token));
+        var attempts = Task.WhenAll(
+            Ask("objects/Objects/9", "beaver-with-a-long-secret"), Ask("objects/Objects/9", "marten-with-a-long-secret"));
         using var again = await Ask("objects/Objects/9", Anna);
         using var other = await Ask("objects/Objects/9", Ben, machine: "192.168.0.7"); // the proxy passes the sender's address on
-        Assert.False(guesses.IsCompleted);
-        await guesses;
+        Assert.False(attempts.IsCompleted);
+        await attempts;
         Assert.InRange(Stopwatch.GetElapsedTime(start).TotalSeconds, 2.9, double.PositiveInfinity);
     }
 
     [Fact(Timeout = 60_000)]
     public async Task Too_many_waiting_requests_are_refused_until_waiting_clients_disconnect()
     {
-        using var patience = new CancellationTokenSource();
-        var guesses = Enumerable.Range(0, 400).Select(number => Ask("objects/Objects/9", $"badger-with-a-long-secret-{number}", patience.Token)).ToList();
-        await foreach (var guess in Task.WhenEach(guesses))
-            if ((await guess).StatusCode == HttpStatusCode.TooManyRequests) break;
-        Assert.Contains(guesses, static guess => !guess.IsCompleted);
-        await patience.CancelAsync();
+        using var cancellation = new CancellationTokenSource();
+        var attempts = Enumerable.Range(0, 400)
+            .Select(number => Ask("objects/Objects/9", $"badger-with-a-long-secret-{number}", cancellation.Token)).ToList();
+        await foreach (var attempt in Task.WhenEach(attempts))
+            if ((await attempt).StatusCode == HttpStatusCode.TooManyRequests) break;
+        Assert.Contains(attempts, static guess => !guess.IsCompleted);
+        await cancellation.CancelAsync();
         HttpStatusCode answer;
         do answer = (await Ask("objects/Objects/9", Ben)).StatusCode;
         while (answer == HttpStatusCode.TooManyRequests); // the server notices a little later that they have disconnected
@@ -157,10 +170,11 @@ public sealed class GalleryServerTests : IAsyncLifetime
     [Fact]
     public async Task Large_uploads_with_a_wrong_code_word_do_not_fill_the_memory()
     {
-        var gift = new byte[8 << 20];
+        var upload = new byte[8 << 20];
         var before = GC.GetTotalMemory(forceFullCollection: true);
-        var guesses = Enumerable.Range(0, 100).Select(_ => Post("give-object", new ByteArrayContent(gift), "badger-with-a-long-secret")).ToList();
-        await Task.WhenAny(guesses); // after a second, when the others have sent all that the server accepts
+        var attempts = Enumerable.Range(0, 100)
+            .Select(_ => Post("give-object", new ByteArrayContent(upload), "badger-with-a-long-secret")).ToList();
+        await Task.WhenAny(attempts); // after a second, when the others have sent all that the server accepts
         Assert.InRange(GC.GetTotalMemory(forceFullCollection: true) - before, long.MinValue, 30 << 20);
     }
 
@@ -182,7 +196,8 @@ public sealed class GalleryServerTests : IAsyncLifetime
     {
         var (id, lost) = ((await Send<ObjectReceipt>("give-object", Robot(), Anna)).diy_object_id, new string('0', 32));
         using var reply = await Ask($"objects//1/0?{GalleryProtocol.MissingIds}={id},{lost}", key);
-        Assert.Equal(isAnswered ? lost : "", reply.Headers.TryGetValues(GalleryProtocol.MissingIds, out var missing) ? missing.Single() : "");
+        Assert.Equal(
+            isAnswered ? lost : "", reply.Headers.TryGetValues(GalleryProtocol.MissingIds, out var missing) ? missing.Single() : "");
         Assert.True(reply.Headers.Contains(GalleryProtocol.GalleryIdentity));
     }
 
@@ -202,7 +217,10 @@ public sealed class GalleryServerTests : IAsyncLifetime
         var thing = Robot();
         thing.images[0].name = bodyOrFile;
         var body = bodyOrFile[0] is '{' or '[' or 'n' ? bodyOrFile : JsonSerializer.Serialize(thing);
-        using var request = new HttpRequestMessage(HttpMethod.Post, "give-object") { Content = new StringContent(body, Encoding.UTF8, "application/json") };
+        using var request = new HttpRequestMessage(HttpMethod.Post, "give-object")
+        {
+            Content = new StringContent(body, Encoding.UTF8, "application/json")
+        };
         request.Headers.TryAddWithoutValidation("Authorization", Anna);
         Assert.Equal(HttpStatusCode.BadRequest, (await client.SendAsync(request)).StatusCode);
         Assert.Equal("Success", (await Send<ObjectReceipt>("give-object", Robot(), Anna)).status);
@@ -229,7 +247,8 @@ public sealed class GalleryServerTests : IAsyncLifetime
         wall.images.RemoveRange(1, 2);
         Assert.Equal(HttpStatusCode.OK, (await Post("give-object", wall, Anna)).StatusCode);
         foreach (var (room, expected) in new[] { ("AAAA", HttpStatusCode.BadRequest), (EmptyRoom, HttpStatusCode.OK) })
-            Assert.Equal(expected, (await Post("give-scene", new SceneUpload { display_name = "diy_Castle", game_data = room }, Anna)).StatusCode);
+            Assert.Equal(
+                expected, (await Post("give-scene", new SceneUpload { display_name = "diy_Castle", game_data = room }, Anna)).StatusCode);
     }
 
     /// <summary>Only uploads are limited to two at a time; many large requests to other addresses would fill the memory.</summary>
@@ -258,7 +277,9 @@ public sealed class GalleryServerTests : IAsyncLifetime
         {
             for (var i = 0; i < 3; i++)
             {
-                Assert.Equal("Success", (await Send<ObjectReceipt>("give-object", Robot($"{child}-{i}"), $"{Code}-the-secret-of-child-{child}")).status);
+                Assert.Equal(
+                    "Success",
+                    (await Send<ObjectReceipt>("give-object", Robot($"{child}-{i}"), $"{Code}-the-secret-of-child-{child}")).status);
                 await Get<GalleryInfo>("objects/Objects/12/0", Anna);
             }
         }));
@@ -288,12 +309,15 @@ public sealed class GalleryServerTests : IAsyncLifetime
     [InlineData("--code")]
     [InlineData("--code", "Käfer")]
     [InlineData("otters")]
-    public void Invalid_command_line_options_are_refused(params string[] arguments) => Assert.Throws<FormatException>(() => CommandLine.Read(arguments));
+    public void Invalid_command_line_options_are_refused(params string[] arguments) =>
+        Assert.Throws<FormatException>(() => CommandLine.Read(arguments));
 
     private static ObjectUpload Robot(string name = "Robot:1.0") => new()
     {
-        user_id = 1, type = "Objects", sub_type = "Small", display_name = name, diy_object_id = "Robot#1", display_image = Picture, operation_type = "insert",
-        images = [new UploadedPicture { name = "SavedPictures/Draggable_Robot#1.png", image = Picture }], images_data = """{"bp":"","s":{"x":1.5,"y":1.5,"z":1}}""",
+        user_id = 1, type = "Objects", sub_type = "Small", display_name = name, diy_object_id = "Robot#1", display_image = Picture,
+        operation_type = "insert",
+        images = [new UploadedPicture { name = "SavedPictures/Draggable_Robot#1.png", image = Picture }],
+        images_data = """{"bp":"","s":{"x":1.5,"y":1.5,"z":1}}""",
     };
 
     private static string MakePicture(int width, int height)
@@ -321,7 +345,8 @@ public sealed class GalleryServerTests : IAsyncLifetime
         return (await reply.EnsureSuccessStatusCode().Content.ReadFromJsonAsync<T>())!;
     }
 
-    private async Task<HttpResponseMessage> Ask(string address, string key, CancellationToken cancel = default, string machine = "127.0.0.1")
+    private async Task<HttpResponseMessage> Ask(
+        string address, string key, CancellationToken cancel = default, string machine = "127.0.0.1")
     {
         using var request = new HttpRequestMessage(HttpMethod.Get, address);
         request.Headers.Add("X-Forwarded-For", machine);
@@ -329,7 +354,8 @@ public sealed class GalleryServerTests : IAsyncLifetime
         return await client.SendAsync(request, cancel);
     }
 
-    private Task<HttpResponseMessage> Post(string address, object record, string key) => Post(address, JsonContent.Create(record, record.GetType(), options: GalleryProtocol.Json), key);
+    private Task<HttpResponseMessage> Post(string address, object record, string key) =>
+        Post(address, JsonContent.Create(record, record.GetType(), options: GalleryProtocol.Json), key);
 
     private async Task<HttpResponseMessage> Post(string address, HttpContent content, string key)
     {

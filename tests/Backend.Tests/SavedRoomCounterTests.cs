@@ -9,13 +9,14 @@ public sealed class SavedRoomCounterTests
     [InlineData(12, 12)]
     [InlineData(SavedRoomCounter.MaxThings, SavedRoomCounter.MaxThings)]
     [InlineData(1_000_000, SavedRoomCounter.MaxThings + 1)]
-    public void Counting_stops_once_a_room_has_too_many_items(int things, int expected) => Assert.Equal(expected, SavedRoomCounter.CountThings(Write(room =>
-    {
-        room.WriteArrayHeader(1);
-        room.WriteArrayHeader(things);
-        for (var i = 0; i < things; i++) room.WriteArrayHeader(0);
-        return room;
-    })));
+    public void Counting_stops_once_a_room_has_too_many_items(int things, int expected) =>
+        Assert.Equal(expected, SavedRoomCounter.CountThings(Write(room =>
+        {
+            room.WriteArrayHeader(1);
+            room.WriteArrayHeader(things);
+            for (var i = 0; i < things; i++) room.WriteArrayHeader(0);
+            return room;
+        })));
 
     [Theory]
     [InlineData("")]

@@ -16,11 +16,13 @@ internal static class Program
                 SaveLoop.Save(data);
                 return 0;
             case [nameof(HouseDownloadProcess), var data, var house]:
-                HouseDownloadProcess.Fetch(data, house);
+                HouseDownloadProcess.Download(data, house);
                 return 0;
             default:
                 // Editors start the tests as a server.
-                return args.Contains("--server") ? await TestPlatformTestFramework.RunAsync(args, SelfRegisteredExtensions.AddSelfRegisteredExtensions) : await ConsoleRunner.Run(args);
+                return args.Contains("--server")
+                    ? await TestPlatformTestFramework.RunAsync(args, SelfRegisteredExtensions.AddSelfRegisteredExtensions)
+                    : await ConsoleRunner.Run(args);
         }
     }
 }

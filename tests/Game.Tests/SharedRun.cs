@@ -6,13 +6,14 @@ namespace Game.Tests;
 
 /// <summary>
 /// Lets several processes run these tests together: each takes the next test that none of the others has taken yet.
-/// They meet in a folder that TEST_CLAIMS names; without it, one runs them all.
+/// TEST_CLAIMS names the folder that they share; without it, a single process runs all tests.
 /// </summary>
 public sealed class SharedRun : ITestCaseOrderer
 {
     private static readonly string? Claims = Environment.GetEnvironmentVariable("TEST_CLAIMS");
 
-    public IReadOnlyCollection<T> OrderTestCases<T>(IReadOnlyCollection<T> tests) where T : notnull, ITestCase => Claims is null ? tests : new Share<T>(tests);
+    public IReadOnlyCollection<T> OrderTestCases<T>(IReadOnlyCollection<T> tests) where T : notnull, ITestCase =>
+        Claims is null ? tests : new Share<T>(tests);
 
     /// <summary>Returns whether this process may run the test: the first to create the file does.</summary>
     private static bool Claim(ITestCase test)

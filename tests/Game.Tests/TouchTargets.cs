@@ -12,7 +12,8 @@ internal static class TouchTargets
     public static Vector2 RandomPixel(Random random) => new Vector2(random.NextSingle(), random.NextSingle()) * Screen.Size;
 
     /// <summary>Returns all buttons and other controls that can be used at the moment.</summary>
-    public static List<Control> FindControls() => Scenes.All<Control>().FindAll(static control => control.IsUsable && control.FindAbove<Canvas>() is { Enabled: true });
+    public static List<Control> FindControls() =>
+        Scenes.All<Control>().FindAll(static control => control.IsUsable && control.FindAbove<Canvas>() is { Enabled: true });
 
     /// <summary>Returns the middle of an interface object, in world units.</summary>
     public static Vector2 MiddleOf(SceneObject part) => Vector2.Transform(Frame.Of(part).Area.Center, part.ToWorld);

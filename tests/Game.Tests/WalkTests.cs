@@ -12,7 +12,10 @@ namespace Game.Tests;
 /// </summary>
 public sealed class WalkTests
 {
-    public static TheoryData<string> Walks => [.. Directory.GetFiles(Repository("tests/walks"), "*.walk").Select(file => Path.GetFileName(file)).Order(StringComparer.Ordinal)];
+    public static TheoryData<string> Walks =>
+    [
+        .. Directory.GetFiles(Repository("tests/walks"), "*.walk").Select(file => Path.GetFileName(file)).Order(StringComparer.Ordinal)
+    ];
 
     [Theory]
     [MemberData(nameof(Walks))]
@@ -21,12 +24,12 @@ public sealed class WalkTests
         var name = Path.GetFileNameWithoutExtension(walk);
         string[] content = [Repository($"tests/walks/{name}"), Playroom.GameContent];
         var pictures = Directory.CreateDirectory(Repository($"build/tests/pictures/{name}")).FullName;
-        using var game = new HeadlessGame(new DollsHouse(), new GameOptions { ContentFolders = [.. content.Where(Directory.Exists)], PictureFolder = pictures });
+        using var game = new HeadlessGame(
+            new DollsHouse(), new GameOptions { ContentFolders = [.. content.Where(Directory.Exists)], PictureFolder = pictures });
         foreach (var device in (string[])["Camera", "Pictures"]) PhotoStudio.Show(device, "teddy.png", "toy-car.png");
         ShowOwnPictures(Path.Combine(content[0], "Devices/Camera"));
         game.Play(File.ReadAllText(Repository($"tests/walks/{walk}")));
-        // Sounds only exist once the content has been built.
-        // Assert.Empty would shorten the list of complaints.
+        // Until the content has been built, its sounds are missing. Assert.Empty would shorten the list of problems.
         if (BuiltInContent.Folder is not null) Assert.True(game.Problems.Count == 0, string.Join("\n", game.Problems));
     }
 
@@ -36,8 +39,10 @@ public sealed class WalkTests
     {
         var folder = Directory.CreateTempSubdirectory("walk").FullName;
         var (walk, players) = (Path.Combine(folder, "ball.walk"), Path.Combine(folder, "players"));
-        File.WriteAllText(walk, "scene Serialized_Home, drag Ball to -7 -4.8, wait 1.5, restart, scene Serialized_Home, expect Ball at -7 -4.8");
-        using var game = Process.Start(new ProcessStartInfo("dotnet", [typeof(DollsHouse).Assembly.Location, "--headless", "--walk", walk]) { Environment = { ["XDG_DATA_HOME"] = players } })!;
+        File.WriteAllText(
+            walk, "scene Serialized_Home, drag Ball to -7 -4.8, wait 1.5, restart, scene Serialized_Home, expect Ball at -7 -4.8");
+        string[] arguments = [typeof(DollsHouse).Assembly.Location, "--headless", "--walk", walk];
+        using var game = Process.Start(new ProcessStartInfo("dotnet", arguments) { Environment = { ["XDG_DATA_HOME"] = players } })!;
         game.WaitForExit();
         Assert.Equal((0, false), (game.ExitCode, Directory.Exists(players)));
         Directory.Delete(folder, recursive: true);
@@ -47,7 +52,8 @@ public sealed class WalkTests
     private static void ShowOwnPictures(string folder)
     {
         if (!Directory.Exists(folder)) return;
-        foreach (var picture in Directory.GetFiles(folder)) File.Copy(picture, DataFolder.Resolve($"Devices/Camera/{Path.GetFileName(picture)}"));
+        foreach (var picture in Directory.GetFiles(folder))
+            File.Copy(picture, DataFolder.Resolve($"Devices/Camera/{Path.GetFileName(picture)}"));
     }
 
     private static string Repository(string path) => Playroom.Folder($"../../{path}");

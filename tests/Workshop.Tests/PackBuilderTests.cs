@@ -28,7 +28,9 @@ public sealed class PackBuilderTests : IDisposable
         Make();
 
         using var zip = ZipFile.OpenRead(Path.Combine(Network, "moon.zip"));
-        Assert.Equal(["art/moon/rock.svg", "art/people/rig.json", "sounds/ring.wav", "templates/moon.json"], zip.Entries.Select(static entry => entry.FullName));
+        Assert.Equal(
+            ["art/moon/rock.svg", "art/people/rig.json", "sounds/ring.wav", "templates/moon.json"],
+            zip.Entries.Select(static entry => entry.FullName));
     }
 
     [Fact]
@@ -49,7 +51,8 @@ public sealed class PackBuilderTests : IDisposable
 
     private void Make()
     {
-        var (unpacked, content) = (new BuildOutput(Path.Combine(target.Path, "packs")), new BuildOutput(Path.Combine(target.Path, "content")));
+        var (unpacked, content) = (
+            new BuildOutput(Path.Combine(target.Path, "packs")), new BuildOutput(Path.Combine(target.Path, "content")));
         PackBuilder.Fill(packs.Path, unpacked);
         unpacked.Finish();
         PackBuilder.Zip(Path.Combine(target.Path, "packs"), Path.Combine(target.Path, "content"), content);

@@ -40,7 +40,9 @@ public sealed class PicturePackBuilderTests : IDisposable
     public void Uncompiled_drawings_give_the_same_pictures_as_compiled_drawings()
     {
         content.Write("art/room/square.svg", Square);
-        content.Write("art/ui/button.svg", Square.Replace("<rect", "<!-- nine-slice 6 5 7.5 8. Wide ones are pills. --><!-- nine-slice 1 1 1 1 --><rect"));
+        content.Write(
+            "art/ui/button.svg",
+            Square.Replace("<rect", "<!-- nine-slice 6 5 7.5 8. Wide ones are pills. --><!-- nine-slice 1 1 1 1 --><rect"));
         Compile(content.Path);
 
         foreach (var pack in new[] { PicturePack.Open(target.Path), PicturePack.Open(content.Path) })

@@ -60,7 +60,9 @@ public sealed class SoundsTests
             "play A B",
         ];
         var score = new Score(SoundLine.ReadAll(text), new Random(1), tempo: 60, beats: 4, swing: 0);
-        var notes = score.Notes().Select(note => (note.Line.FirstWord, At: Math.Round(note.At, 1), Key: Math.Round(69 + 12 * Math.Log2(note.Pitch.Start / 440)), Long: Math.Round(note.Seconds, 1)));
+        var notes = score.Notes().Select(note => (
+            note.Line.FirstWord, At: Math.Round(note.At, 1), Key: Math.Round(69 + 12 * Math.Log2(note.Pitch.Start / 440)),
+            Long: Math.Round(note.Seconds, 1)));
 
         Assert.Equal(16, score.Seconds);
         Assert.Equal(
@@ -86,14 +88,18 @@ public sealed class SoundsTests
         Assert.Equal(message, fault.Message);
     }
 
-    private static List<string> Files(string pattern) => [.. new[] { Folder.Content, Folder.Packs }.SelectMany(folder => Directory.GetFiles(folder, pattern, SearchOption.AllDirectories))];
+    private static List<string> Files(string pattern) =>
+    [
+        .. new[] { Folder.Content, Folder.Packs }.SelectMany(folder => Directory.GetFiles(folder, pattern, SearchOption.AllDirectories))
+    ];
 
     private static float[][] ReadChannels(Engine.Audio.Recording wave)
     {
         var channels = new float[wave.Channels][];
         foreach (ref var samples in channels.AsSpan()) samples = new float[wave.Length];
         for (var i = 0; i < wave.Length; i++)
-            for (var (channel, at) = (0, wave.PositionOf(i)); channel < wave.Channels; channel++) channels[channel][i] = wave.Samples[at + channel] / (float)short.MaxValue;
+            for (var (channel, at) = (0, wave.PositionOf(i)); channel < wave.Channels; channel++)
+                channels[channel][i] = wave.Samples[at + channel] / (float)short.MaxValue;
         return channels;
     }
 

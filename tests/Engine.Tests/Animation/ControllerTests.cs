@@ -12,7 +12,7 @@ namespace Engine.Tests.Animation;
 public sealed class ControllerTests
 {
     // Each state moves Main by another distance, which shows the test where the controller is.
-    private const string Ways = """
+    private const string States = """
         {
           "Test": {
             "any": { "Go": "Gone", "Stop": "Rest", "Nothing": null, "IsHigh": "High", "!IsHigh": "Rest" },
@@ -43,7 +43,7 @@ public sealed class ControllerTests
     [InlineData("high low |", 0)]
     public void Triggers_and_flags_cause_transitions_between_states(string steps, float expected)
     {
-        using var puppet = new AnimatedObject(Ways);
+        using var puppet = new AnimatedObject(States);
         foreach (var step in steps.Split(' '))
         {
             if (step == "|") puppet.Run();
@@ -64,7 +64,8 @@ public sealed class ControllerTests
     [InlineData("Still", 0, 2)]
     [InlineData("Ignored", 0, 2)]
     [InlineData("Unheard", 0, 0)]
-    public void Waiting_for_a_clip_ends_even_if_the_clip_loops_or_is_interrupted(string trigger, int shortest, int longest, string? after5Frames = "")
+    public void Waiting_for_a_clip_ends_even_if_the_clip_loops_or_is_interrupted(
+        string trigger, int shortest, int longest, string? after5Frames = "")
     {
         using var puppet = new AnimatedObject("""
             {
@@ -117,7 +118,7 @@ public sealed class ControllerTests
     [Fact]
     public void An_animator_activated_late_in_a_frame_handles_its_triggers_before_drawing()
     {
-        using var puppet = new AnimatedObject(Ways);
+        using var puppet = new AnimatedObject(States);
         puppet.Object.Active = false;
         new SceneObject("LateRiser").Add<LateRiser>(riser => riser.Sleeper = puppet.Animator);
         puppet.Run();
@@ -144,7 +145,7 @@ public sealed class ControllerTests
     [Fact]
     public void An_animator_paused_off_screen_handles_its_triggers_once_visible()
     {
-        using var puppet = new AnimatedObject(Ways);
+        using var puppet = new AnimatedObject(States);
         new SceneObject("Camera").Add<Camera>();
         puppet.Object.Position = new Vector3(100, 0, 0);
         puppet.Animator.SetTrigger("Go");
@@ -160,7 +161,7 @@ public sealed class ControllerTests
     [Fact]
     public void An_animator_lists_its_triggers_and_flags_in_file_order()
     {
-        using var puppet = new AnimatedObject(Ways);
+        using var puppet = new AnimatedObject(States);
         Assert.Equal(["Go", "Stop", "Nothing", "IsHigh", "Deeper"], puppet.Animator.Parameters);
     }
 
@@ -269,8 +270,8 @@ public sealed class ControllerTests
             puppet.Object.Position += new Vector3(0.2f, 0, 0);
             puppet.Run();
         }
-        var hangs = -Vector2.Normalize(new Vector2(puppet.Main.ToWorld.M21, puppet.Main.ToWorld.M22));
-        Assert.InRange(hangs.X, -1, -0.05f);
+        var direction = -Vector2.Normalize(new Vector2(puppet.Main.ToWorld.M21, puppet.Main.ToWorld.M22));
+        Assert.InRange(direction.X, -1, -0.05f);
     }
 
     [Fact]
@@ -338,14 +339,14 @@ public sealed class ControllerTests
     [Fact]
     public void Damaged_clip_and_rig_files_never_cause_an_exception()
     {
-        using var game = new HeadlessGame(options: new GameOptions { ContentFolders = [MeasuredTests.Beside("stage")] });
+        using var game = new HeadlessGame(options: new GameOptions { ContentFolders = [MeasuredTests.GetPath("stage")] });
         Clips.Report = static (_, _) => { };
         var random = new Random(1);
         string Damaged(string file)
         {
-            var whole = File.ReadAllText(MeasuredTests.Beside(file));
-            var (from, length) = (random.Next(whole.Length), random.Next(1, 60));
-            return whole.Remove(from, Math.Min(length, whole.Length - from));
+            var text = File.ReadAllText(MeasuredTests.GetPath(file));
+            var (from, length) = (random.Next(text.Length), random.Next(1, 60));
+            return text.Remove(from, Math.Min(length, text.Length - from));
         }
         for (var time = 0; time < 200; time++)
         {
@@ -362,6 +363,6 @@ public sealed class ControllerTests
                 thing.Destroy();
             }
         }
-        Assert.DoesNotContain(game.Problems, complaint => complaint.Contains("Exception"));
+        Assert.DoesNotContain(game.Problems, problem => problem.Contains("Exception"));
     }
 }

@@ -17,7 +17,7 @@ public sealed class MeasuredTests
         get
         {
             var acts = new TheoryData<string, string>();
-            foreach (var act in File.ReadAllText(Beside("measured.txt")).Split("\n\n").Skip(1))
+            foreach (var act in File.ReadAllText(GetPath("measured.txt")).Split("\n\n").Skip(1))
             {
                 var end = act.IndexOf('\n');
                 acts.Add(act[..end], act[end..].Trim());
@@ -29,8 +29,8 @@ public sealed class MeasuredTests
     [Theory, MemberData(nameof(Acts))]
     public void Clips_place_each_part_as_recorded(string words, string measured)
     {
-        using var game = new HeadlessGame(options: new GameOptions { ContentFolders = [Beside("stage")] });
-        GameRandom.Shared = new Steady();
+        using var game = new HeadlessGame(options: new GameOptions { ContentFolders = [GetPath("stage")] });
+        GameRandom.Shared = new ConstantRandom();
         var act = new Act(game, words);
         var root = act.Actors[0].Object;
         var main = root.Child("Main")!;
@@ -42,17 +42,21 @@ public sealed class MeasuredTests
             var place = root.Frame is null ? thing.ToWorld : thing.ToWorld * root.Parent!.FromWorld;
             float[] found = [place.M11, place.M12, place.M21, place.M22, place.M31, place.M32, AlphaOf(thing)];
             for (var i = 0; i < numbers.Length; i++)
-                Assert.True(MathF.Abs(numbers[i] - found[i]) < Tolerance * MathF.Max(1, MathF.Abs(numbers[i]) / 10), $"{line}\nbut it is {string.Join(' ', found)}");
+                Assert.True(
+                    MathF.Abs(numbers[i] - found[i]) < Tolerance * MathF.Max(1, MathF.Abs(numbers[i]) / 10),
+                    $"{line}\nbut it is {string.Join(' ', found)}");
             if (picture.Length > 0) Assert.Equal(picture, thing.Get<Sprite>()!.Picture!.Key);
         }
     }
 
-    internal static string Beside(string name, [CallerFilePath] string file = "") => Path.Combine(Path.GetDirectoryName(file)!, name);
+    internal static string GetPath(string name, [CallerFilePath] string file = "") => Path.Combine(Path.GetDirectoryName(file)!, name);
 
     private static (float Time, string Part, float[] Numbers, string Picture) Read(string line)
     {
         var words = line.Split(' ');
-        return (float.Parse(words[0], CultureInfo.InvariantCulture), words[1], [.. words[2..9].Select(word => float.Parse(word, CultureInfo.InvariantCulture))], words.ElementAtOrDefault(9) ?? "");
+        return (
+            float.Parse(words[0], CultureInfo.InvariantCulture), words[1],
+            [.. words[2..9].Select(word => float.Parse(word, CultureInfo.InvariantCulture))], words.ElementAtOrDefault(9) ?? "");
     }
 
     private static float AlphaOf(SceneObject thing)
@@ -63,7 +67,7 @@ public sealed class MeasuredTests
     }
 
     /// <summary>Replaces chance by the constant that the acts were recorded with.</summary>
-    private sealed class Steady : Random
+    private sealed class ConstantRandom : Random
     {
         protected override double Sample() => 0.37;
     }

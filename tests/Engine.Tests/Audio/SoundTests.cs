@@ -21,7 +21,7 @@ public sealed class SoundTests : IDisposable
     [InlineData(0.001f, 1, 1)] // code that waits for the end has to see the sound playing first
     public void A_sound_stops_playing_after_its_length_divided_by_its_pitch(float seconds, float pitch, int frames)
     {
-        var source = Source(Wave(new short[(int)(seconds * Rate)]));
+        var source = Source(WriteWave(new short[(int)(seconds * Rate)]));
         source.Pitch = pitch;
         source.Play();
         var played = 0;
@@ -32,7 +32,7 @@ public sealed class SoundTests : IDisposable
     [Fact]
     public void A_hidden_sound_stops_and_restarts_only_if_set_to_play_at_start()
     {
-        var source = Source(Wave(new short[Rate]));
+        var source = Source(WriteWave(new short[Rate]));
         source.Play();
         source.Object.Active = false;
         Assert.False(source.IsPlaying);
@@ -48,7 +48,7 @@ public sealed class SoundTests : IDisposable
     [Fact]
     public void Sounds_keep_playing_while_game_time_is_stopped()
     {
-        var source = Source(Wave(new short[Rate / 2]));
+        var source = Source(WriteWave(new short[Rate / 2]));
         source.Play();
         Time.Scale = 0;
         game.Run(0.6);
@@ -73,21 +73,21 @@ public sealed class SoundTests : IDisposable
     [Fact]
     public void Packed_music_sounds_like_the_original_and_loops_without_a_gap()
     {
-        var voice = new Voice(Listen(Tune()), isLoop: true) { Volume = 1 };
-        var heard = Left(voice, 3 * Rate);
-        Assert.All(heard.Index(), sample => Assert.Equal(Tone(sample.Index), sample.Item, 0.02f));
+        var voice = new Voice(LoadSound(WriteMusic()), isLoop: true) { Volume = 1 };
+        var samples = ReadLeftChannel(voice, 3 * Rate);
+        Assert.All(samples.Index(), sample => Assert.Equal(Tone(sample.Index), sample.Item, 0.02f));
     }
 
     [Theory]
     [InlineData(0, 0, 3)] // truncated
     [InlineData(6000, 4096, 0)] // a power cut can leave zeros in a file
-    public void Damaged_music_is_silent_and_reported(int hole, int size, int missing)
+    public void Damaged_music_is_silent_and_reported(int offset, int size, int missing)
     {
-        var file = Tune();
+        var file = WriteMusic();
         var bytes = File.ReadAllBytes(file);
-        bytes.AsSpan(hole, size).Clear();
+        bytes.AsSpan(offset, size).Clear();
         File.WriteAllBytes(file, bytes[..^missing]);
-        Assert.Equal([0, 0], Left(new Voice(Listen(file), isLoop: true) { Volume = 1 }, 2));
+        Assert.Equal([0, 0], ReadLeftChannel(new Voice(LoadSound(file), isLoop: true) { Volume = 1 }, 2));
         Assert.Contains(file, Assert.Single(game.Problems));
     }
 
@@ -96,7 +96,7 @@ public sealed class SoundTests : IDisposable
     {
         var voice = Loop(0, 8192, 16384, 24576);
         voice.Volume = 0.5f;
-        Assert.Equal([0, 0.125f, 0.25f, 0.375f, 0, 0.125f], Left(voice, 6));
+        Assert.Equal([0, 0.125f, 0.25f, 0.375f, 0, 0.125f], ReadLeftChannel(voice, 6));
     }
 
     [Fact]
@@ -104,13 +104,13 @@ public sealed class SoundTests : IDisposable
     {
         var voice = Loop(16384);
         voice.Volume = 1;
-        Assert.Equal([0.5f, 0.5f], Left(voice, 2));
+        Assert.Equal([0.5f, 0.5f], ReadLeftChannel(voice, 2));
         voice.Volume = 0;
-        Assert.Equal([0.375f, 0.25f, 0.125f, 0], Left(voice, 4));
+        Assert.Equal([0.375f, 0.25f, 0.125f, 0], ReadLeftChannel(voice, 4));
         voice.Volume = 1;
-        Left(voice, 4);
+        ReadLeftChannel(voice, 4);
         voice.IsStopping = true;
-        Assert.Equal([0.375f, 0.25f, 0.125f, 0], Left(voice, 4));
+        Assert.Equal([0.375f, 0.25f, 0.125f, 0], ReadLeftChannel(voice, 4));
         Assert.True(voice.HasEnded);
     }
 
@@ -118,15 +118,15 @@ public sealed class SoundTests : IDisposable
     [InlineData(false, 0.2f, 0)] // starting in the middle of a short sound would be a loud click
     [InlineData(false, 0.02f, 0.5f)] // fades in
     [InlineData(true, 0.2f, 0.5f)]
-    public void A_sound_muted_too_long_at_its_start_stays_silent_unless_it_loops(bool isLoop, float silence, float heard)
+    public void A_sound_muted_too_long_at_its_start_stays_silent_unless_it_loops(bool isLoop, float silence, float expected)
     {
         var samples = new short[Rate];
         Array.Fill(samples, (short)16384);
-        var voice = new Voice(Listen(Wave(samples)), isLoop);
-        Left(voice, (int)(silence * Rate));
+        var voice = new Voice(LoadSound(WriteWave(samples)), isLoop);
+        ReadLeftChannel(voice, (int)(silence * Rate));
         voice.Volume = 1;
-        Left(voice, 1);
-        Assert.Equal([heard], Left(voice, 1));
+        ReadLeftChannel(voice, 1);
+        Assert.Equal([expected], ReadLeftChannel(voice, 1));
     }
 
     [Fact]
@@ -159,16 +159,16 @@ public sealed class SoundTests : IDisposable
 
     private static SoundSource Source(string file) => new SceneObject("Bell").Add<SoundSource>(source => source.Sound = new Sound(file));
 
-    private static float[] Left(Voice voice, int count)
+    private static float[] ReadLeftChannel(Voice voice, int count)
     {
         var samples = new float[2 * count];
         voice.Mix(samples, Rate);
         return [.. samples.Where((_, i) => i % 2 == 0)];
     }
 
-    private Voice Loop(params short[] samples) => new(Listen(Wave(samples)), isLoop: true);
+    private Voice Loop(params short[] samples) => new(LoadSound(WriteWave(samples)), isLoop: true);
 
-    private static Sound Listen(string file)
+    private static Sound LoadSound(string file)
     {
         var sound = new Sound(file);
         sound.Read().Wait();
@@ -178,7 +178,7 @@ public sealed class SoundTests : IDisposable
     private static float Tone(double sample) => 0.3f * (float)Math.Sin(Math.Tau * 880 * sample / Rate);
 
     /// <summary>Writes a single tone of 1.5 seconds in the format of built music, and returns the file's path.</summary>
-    private string Tune()
+    private string WriteMusic()
     {
         var music = new Recording(isStereo: true, loopSeconds: 1.5);
         foreach (var samples in music.Channels)
@@ -190,7 +190,7 @@ public sealed class SoundTests : IDisposable
         return file;
     }
 
-    private string Wave(short[] samples)
+    private string WriteWave(short[] samples)
     {
         var file = Path.Combine(game.DataFolder, $"{Guid.NewGuid()}.wav");
         using var writer = new BinaryWriter(File.Create(file));

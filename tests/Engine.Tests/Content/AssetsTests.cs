@@ -53,7 +53,8 @@ public sealed class AssetsTests : IDisposable
         using var pack = new ContentFiles();
         files.With("assets/tea.json", """{ "Blend": { "Mint": { "taste": "fresh" }, "Lemon": { "taste": "sour" } } }""");
         front.With("assets/tea.json", """{ "Blend": { "Mint": { "taste": "fresher" } } }""");
-        pack.With("assets/tea.json", """{ "Blend": { "Mint": { "taste": "stale" }, "Rose": { "taste": "sweet" } } }""").With("templates/pots.json", """{ "Thing": { "Teapot": { "label": "$key" } } }""");
+        pack.With("assets/tea.json", """{ "Blend": { "Mint": { "taste": "stale" }, "Rose": { "taste": "sweet" } } }""")
+            .With("templates/pots.json", """{ "Thing": { "Teapot": { "label": "$key" } } }""");
         Assets.Open(front.Folder, files.Folder);
 
         var load = Assets.AddPack(pack.Folder);
@@ -98,11 +99,16 @@ public sealed class AssetsTests : IDisposable
     public void Templates_extend_templates_of_their_own_folder()
     {
         using var front = new ContentFiles();
-        files.With("templates/pots.json", """{ "pot": { "Teapot": { "label": "back" } }, "Old": { "extends": "pot" }, "Both": { "extends": "pot" } }""");
-        front.With("templates/pots.json", """{ "pot": { "Teapot": { "label": "front" } }, "New": { "extends": "pot" }, "Both": { "extends": "pot" } }""");
+        files.With(
+            "templates/pots.json",
+            """{ "pot": { "Teapot": { "label": "back" } }, "Old": { "extends": "pot" }, "Both": { "extends": "pot" } }""");
+        front.With(
+            "templates/pots.json",
+            """{ "pot": { "Teapot": { "label": "front" } }, "New": { "extends": "pot" }, "Both": { "extends": "pot" } }""");
         Assets.Open(front.Folder, files.Folder);
 
-        Assert.Equal(["back", "front", "front"], new[] { "Old", "New", "Both" }.Select(key => Assets.Get<SceneObject>(key).Get<Teapot>()!.Label));
+        Assert.Equal(
+            ["back", "front", "front"], new[] { "Old", "New", "Both" }.Select(key => Assets.Get<SceneObject>(key).Get<Teapot>()!.Label));
     }
 
     [Fact]

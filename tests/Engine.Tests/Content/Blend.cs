@@ -12,5 +12,6 @@ public class Blend : Asset, IListsTemplates
     public List<string> Teapots { get; } = [];
 
     public void AddTemplates(IReadOnlyList<TemplateOutline> templates) =>
-        Teapots.AddRange(templates.Where(template => template.Has<Teapot>()).Select(template => $"{template.Key} {template.Text<Teapot>("label")}"));
+        Teapots.AddRange(templates.Where(template => template.Has<Teapot>())
+            .Select(template => $"{template.Key} {template.Text<Teapot>("label")}"));
 }

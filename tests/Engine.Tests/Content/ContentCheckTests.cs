@@ -52,7 +52,8 @@ public sealed class ContentCheckTests : IDisposable
     [Fact]
     public void A_clip_setting_an_unknown_trigger_of_another_animator_is_a_fault()
     {
-        files.With("templates/a.json", """{ "Bell": { "Animator": { "controllers": ["Bell"] }, "#Clapper": { "Animator": { "controllers": ["Clapper"] } } } }""");
+        files.With(
+            "templates/a.json", """{ "Bell": { "Animator": { "controllers": ["Bell"] }, "#Clapper": { "Animator": { "controllers": ["Clapper"] } } } }""");
         files.With("animations/a.json", """
             {
               "Bell": { "any": { "Ring": "Rings" }, "Rests": {}, "Rings": { "calls": [[0.1, "Nobody.Hears"],
@@ -61,7 +62,8 @@ public sealed class ContentCheckTests : IDisposable
               "Clapper": { "any": { "Strike": "Strikes" }, "Rests": {}, "Strikes": {} }
             }
             """);
-        Assert.EndsWith("animations/a.json:4: No controller knows the trigger Ring (in Bell)", Assert.Single(ContentCheck.Find(files.Folder)));
+        Assert.EndsWith(
+            "animations/a.json:4: No controller knows the trigger Ring (in Bell)", Assert.Single(ContentCheck.Find(files.Folder)));
     }
 
     [Fact]
@@ -75,7 +77,9 @@ public sealed class ContentCheckTests : IDisposable
             ] }]
             """);
 
-        Assert.Equal(["rooms/Home.json:3: Nothing on Tray carries Cup there"], ContentCheck.Find(files.Folder).Select(fault => fault[fault.IndexOf("rooms", StringComparison.Ordinal)..]));
+        Assert.Equal(
+            ["rooms/Home.json:3: Nothing on Tray carries Cup there"],
+            ContentCheck.Find(files.Folder).Select(fault => fault[fault.IndexOf("rooms", StringComparison.Ordinal)..]));
     }
 
     [Fact]

@@ -6,7 +6,7 @@ namespace Engine.Tests.Content;
 /// <summary>A temporary content folder for one test, which also collects the errors that are logged.</summary>
 public sealed class ContentFiles : IDisposable
 {
-    public ContentFiles() => Log.Written += Hear;
+    public ContentFiles() => Log.Written += RecordError;
 
     public string Folder { get; } = Directory.CreateTempSubdirectory("content_").FullName;
 
@@ -36,12 +36,12 @@ public sealed class ContentFiles : IDisposable
 
     public void Dispose()
     {
-        Log.Written -= Hear;
+        Log.Written -= RecordError;
         Assets.Open();
         Directory.Delete(Folder, recursive: true);
     }
 
-    private void Hear(LogLevel level, string text)
+    private void RecordError(LogLevel level, string text)
     {
         if (level == LogLevel.Error) lock (Errors) Errors.Add(text.Replace(Folder + Path.DirectorySeparatorChar, ""));
     }

@@ -90,7 +90,10 @@ public sealed class PlacesTests : IDisposable
             { "Thing": { "size": [400, 300], "Image": {}, "#Close": { "anchor": "top right", "at": [-10, -10], "size": [50, 50], "Image": {} } } }
             """);
 
-        Assert.Equal(new Vector2(190, 140), panel.Child("Close")!.Frame!.Area.Max + new Vector2(panel.Child("Close")!.LocalPosition.X, panel.Child("Close")!.LocalPosition.Y));
+        Assert.Equal(
+            new Vector2(190, 140),
+            panel.Child("Close")!.Frame!.Area.Max + new Vector2(
+                panel.Child("Close")!.LocalPosition.X, panel.Child("Close")!.LocalPosition.Y));
     }
 
     private static (Vector2 Size, Vector2 Offset) Shape(SceneObject thing) => (thing.Get<Box>()!.Size, thing.Get<Box>()!.Offset);

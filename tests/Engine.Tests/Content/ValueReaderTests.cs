@@ -28,7 +28,9 @@ public sealed class ValueReaderTests : IDisposable
         Assert.Empty(files.Errors);
         Assert.Equal(("Best", 4, 0.25f, true), (pot.Label, pot.Cups, pot.Heat, pot.IsFull));
         Assert.Equal((Teapot.Shape.Tall, Teapot.Taste.Sweet | Teapot.Taste.Hot), (pot.Form, pot.Tastes));
-        Assert.Equal((new Vector2(1, -2), new Vector3(0, 1, 2.5f), new Color(1, 0, 0), new LayerMask(6)), (pot.Handle, pot.Lid!.Value, pot.Paint, pot.StandsOn));
+        Assert.Equal(
+            (new Vector2(1, -2), new Vector3(0, 1, 2.5f), new Color(1, 0, 0), new LayerMask(6)),
+            (pot.Handle, pot.Lid!.Value, pot.Paint, pot.StandsOn));
         Assert.Equal(["Ann"], pot.Guests);
         Assert.Equal(3, pot.Sugar["Ann"]);
         Assert.Equal([new Biscuit("Ring"), new Biscuit("Star", 1)], pot.Biscuits);

@@ -11,7 +11,7 @@ namespace Engine.Tests.Dolls;
 
 public sealed class DollTests : IDisposable
 {
-    private readonly HeadlessGame game = new(options: new GameOptions { ContentFolders = [MeasuredTests.Beside("../Animation/stage")] });
+    private readonly HeadlessGame game = new(options: new GameOptions { ContentFolders = [MeasuredTests.GetPath("../Animation/stage")] });
 
     public void Dispose() => game.Dispose();
 
@@ -24,7 +24,8 @@ public sealed class DollTests : IDisposable
         doll.Get<Doll>()!.Dye("skin", Color.Black);
         doll.Get<Animator>()!.SetTrigger("HugFriend");
         game.Run(1.2);
-        Assert.Equal(("people/vessa/face_asleep", "people/child/sleeve_left_jacket_bent"), (Picture(doll, "face"), Picture(doll, "sleeve_right")));
+        Assert.Equal(
+            ("people/vessa/face_asleep", "people/child/sleeve_left_jacket_bent"), (Picture(doll, "face"), Picture(doll, "sleeve_right")));
         Assert.Equal(("asleep", "idle"), (doll.Get<Doll>()!.Shown("face"), doll.Get<Doll>()!.Worn("face")));
 
         var copy = doll.Copy();
@@ -55,7 +56,9 @@ public sealed class DollTests : IDisposable
         clothes.Dress(4, new Dictionary<string, string?> { ["shoe"] = "boots" });
         clothes.Dress(2, new Dictionary<string, string?> { ["torso"] = "jacket", ["shoe"] = "clogs", ["headgear"] = "crown" });
         clothes.Dress(2, new Dictionary<string, string?> { ["torso"] = "hoodie", ["shoe"] = "trainers" });
-        Assert.Equal(("hoodie", "boots", "bobbles", null), (clothes.Worn("torso"), clothes.Worn("shoe_left"), clothes.Worn("headgear"), clothes.Worn("sleeve_left")));
+        Assert.Equal(
+            ("hoodie", "boots", "bobbles", null),
+            (clothes.Worn("torso"), clothes.Worn("shoe_left"), clothes.Worn("headgear"), clothes.Worn("sleeve_left")));
 
         var copy = doll.Copy().Get<Doll>()!;
         copy.Dress(4, null);
@@ -73,7 +76,8 @@ public sealed class DollTests : IDisposable
         var ball = new SceneObject("Ball").Add<Sprite>(ball => (ball.Picture, ball.Order) = (Drawing.DrawingFixture.Plain(Color.Black), 5));
         game.RunFrame();
         var limbs = doll.AllBelow<Sprite>();
-        var places = Renderer.DrawingOrder.Select((drawn, place) => (drawn, place)).Where(entry => limbs.Contains(entry.drawn)).Select(entry => entry.place).ToList();
+        var places = Renderer.DrawingOrder.Select((drawn, place) => (drawn, place)).Where(entry => limbs.Contains(entry.drawn))
+            .Select(entry => entry.place).ToList();
         Assert.Equal(limbs.Count, places[^1] - places[0] + 1);
         Assert.Contains(ball, Renderer.DrawingOrder);
     }

@@ -28,7 +28,8 @@ internal sealed class DrawingFixture : IDisposable
         Picture.FromPixels(width, height, Enumerable.Repeat(color.ToPixel(), width * height).ToArray());
 
     /// <summary>Adds a square to the world, by default 2 units wide.</summary>
-    public static Sprite Square(Color color, float x = 0, float y = 0, float z = 0, string layer = "", int order = 0, SceneObject? on = null, int width = 200)
+    public static Sprite Square(
+        Color color, float x = 0, float y = 0, float z = 0, string layer = "", int order = 0, SceneObject? on = null, int width = 200)
     {
         var thing = new SceneObject("Square", on) { Position = new Vector3(x, y, z) };
         return thing.Add<Sprite>(sprite => (sprite.Picture, sprite.Layer, sprite.Order) = (Plain(color, width, width), layer, order));

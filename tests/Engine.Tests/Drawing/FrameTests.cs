@@ -13,7 +13,7 @@ public sealed class FrameTests : IDisposable
     [Fact]
     public void Objects_outside_the_view_are_not_drawn()
     {
-        var (seen, far) = (Scatter(9.5f), Scatter(12));
+        var (seen, far) = (AddDots(9.5f), AddDots(12));
         fixture.Draw();
         var (before, drawn) = (far.Drawn, seen.Drawn);
 
@@ -28,13 +28,13 @@ public sealed class FrameTests : IDisposable
     [Fact]
     public void An_object_that_fails_to_draw_is_reported_and_the_others_are_drawn()
     {
-        Scatter(0).Fails = true;
+        AddDots(0).Fails = true;
         Square(Red);
 
         fixture.Draw();
 
         Same(Red, fixture.At(0, 0));
-        Assert.Contains(fixture.Game.Problems, complaint => complaint.Contains("Dots.Dots") && complaint.Contains("out of ink"));
+        Assert.Contains(fixture.Game.Problems, problem => problem.Contains("Dots.Dots") && problem.Contains("out of ink"));
     }
 
     [Fact]
@@ -42,14 +42,16 @@ public sealed class FrameTests : IDisposable
     {
         using var art = new ArtFolder(
             ("card", """<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 100 100"><!-- nine-slice 20 20 20 20 --><rect width="100" height="100" fill="#F00"/></svg>"""),
-            ("wall", """<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 100 100"><rect width="100" height="100" fill="#00F"/></svg>"""));
+            ("wall",
+                """<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 100 100"><rect width="100" height="100" fill="#00F"/></svg>"""));
         new SceneObject("Card").Add<Sprite>(sprite => (sprite.Picture, sprite.Size) = (art.Picture("card"), new Vector2(3)));
         new SceneObject("Wall").Add<Sprite>(sprite => (sprite.Picture, sprite.Size) = (art.Picture("wall"), new Vector2(30, 8)));
         new SceneObject("Sign").Add<Sign>();
         new SceneObject("Mask").Add<Mask>();
         var group = new SceneObject("Group").Add<SortingGroup>();
         group.Object.Add<Fade>(fade => fade.Alpha = 0.5f);
-        for (var i = 0; i < 20; i++) Square(Red, i - 10, on: i % 2 == 0 ? group.Object : null).Masks = i % 3 == 0 ? MaskInteraction.Outside : MaskInteraction.None;
+        for (var i = 0; i < 20; i++)
+            Square(Red, i - 10, on: i % 2 == 0 ? group.Object : null).Masks = i % 3 == 0 ? MaskInteraction.Outside : MaskInteraction.None;
         Square(Blue).Highlight = Green;
         var moving = Square(Green);
         moving.Tint = Red;
@@ -72,5 +74,5 @@ public sealed class FrameTests : IDisposable
 
     public void Dispose() => fixture.Dispose();
 
-    private static Dots Scatter(float x) => new SceneObject("Dots") { Position = new Vector3(x, 0, 0) }.Add<Dots>();
+    private static Dots AddDots(float x) => new SceneObject("Dots") { Position = new Vector3(x, 0, 0) }.Add<Dots>();
 }

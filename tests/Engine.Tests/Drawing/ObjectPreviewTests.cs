@@ -29,13 +29,13 @@ public sealed class ObjectPreviewTests : IDisposable
         var entry = new SceneObject("Entry", list);
         Frame.Of(entry).Place("middle", default, new Vector2(1080));
         list.Add<ScrollView>(view => view.Content = entry);
-        var looks = ObjectPreview.Make(toy, entry, new Vector2(1080));
+        var preview = ObjectPreview.Make(toy, entry, new Vector2(1080));
         Frame.Of(entry).Position = new Vector2(0, 540);
 
         fixture.Draw();
         Same(Red, fixture.At(-2, 4.5f));
         Same(Blue, fixture.At(2, 4.5f));
-        Assert.Null(looks.FindBelow<Collider>());
+        Assert.Null(preview.FindBelow<Collider>());
         Assert.Equal(0, Greedy.Made);
 
         Frame.Of(list).Size = new Vector2(1080, 900);

@@ -21,7 +21,8 @@ public sealed class OrderTests : IDisposable
     [InlineData("Back", 0, -0.001f, "Back", 0, 0, "first")] // then the depth; smaller is nearer
     [InlineData("Back", 0, 9.99999f, "Back", 0, 10, "first")]
     [InlineData("Back", 0, 0, "Back", 0, 0, "second")] // then the order in the tree
-    public void Sprites_are_sorted_by_layer_then_order_then_depth_then_tree(string layer, int order, float z, string layer2, int order2, float z2, string above)
+    public void Sprites_are_sorted_by_layer_then_order_then_depth_then_tree(
+        string layer, int order, float z, string layer2, int order2, float z2, string above)
     {
         Square(Red, 0, 0, z, layer, order);
         Square(Green, 0, 0, z2, layer2, order2);

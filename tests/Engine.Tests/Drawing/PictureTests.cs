@@ -31,8 +31,8 @@ public sealed class PictureTests : IDisposable
         wide.Erase(SKColors.Red, SKRectI.Create(20, 20));
         using var jpeg = wide.Encode(SKEncodedImageFormat.Jpeg, 100);
         // The metadata that cameras write when held upright: the image's left side is its top.
-        byte[] note = [0xFF, 0xE1, 0, 34, .. "Exif\0\0MM\0*\0\0\0\b"u8, 0, 1, 0x01, 0x12, 0, 3, 0, 0, 0, 1, 0, 6, 0, 0, 0, 0, 0, 0];
-        byte[] photo = [.. jpeg.Span[..2], .. note, .. jpeg.Span[2..]];
+        byte[] metadata = [0xFF, 0xE1, 0, 34, .. "Exif\0\0MM\0*\0\0\0\b"u8, 0, 1, 0x01, 0x12, 0, 3, 0, 0, 0, 1, 0, 6, 0, 0, 0, 0, 0, 0];
+        byte[] photo = [.. jpeg.Span[..2], .. metadata, .. jpeg.Span[2..]];
 
         var picture = Picture.FromFile(photo)!;
 
@@ -49,7 +49,8 @@ public sealed class PictureTests : IDisposable
     [InlineData("")]
     [InlineData("not a picture at all")]
     [InlineData("\u0089PNG\r\n\u001a\nbut then it ends")]
-    public void Damaged_files_yield_no_picture(string bytes) => Assert.Null(Picture.FromFile(bytes.Select(letter => (byte)letter).ToArray()));
+    public void Damaged_files_yield_no_picture(string bytes) =>
+        Assert.Null(Picture.FromFile(bytes.Select(letter => (byte)letter).ToArray()));
 
     /// <summary>A player may have made thousands of toys, of which only a few are visible at a time.</summary>
     [Fact]
@@ -88,7 +89,8 @@ public sealed class PictureTests : IDisposable
             Thread.Sleep(50);
             return file;
         });
-        new SceneObject("Wall").Add<Sprite>(wall => (wall.Picture, wall.Size) = (Picture.FromParts(photo.Size, [new PicturePart(photo, default, Color.White)]), new Vector2(8, 4)));
+        new SceneObject("Wall").Add<Sprite>(wall =>
+            (wall.Picture, wall.Size) = (Picture.FromParts(photo.Size, [new PicturePart(photo, default, Color.White)]), new Vector2(8, 4)));
         using var screen = new SKBitmap(400, 200);
         using var canvas = new SKCanvas(screen);
         Renderer.WorldRenderer.DrawScreen(canvas, waitsForPictures: false);
@@ -99,7 +101,9 @@ public sealed class PictureTests : IDisposable
     public void A_picture_can_be_composed_of_other_pictures()
     {
         var corner = Picture.FromParts(new Vector2(50), [new PicturePart(Plain(Color.White, 50, 50), default, Blue)]);
-        var picture = Picture.FromParts(new Vector2(100, 200), [new PicturePart(Plain(Red), new Vector2(0, 100), Color.White), new PicturePart(corner, new Vector2(50, 100), Color.White)]);
+        var picture = Picture.FromParts(
+            new Vector2(100, 200),
+            [new PicturePart(Plain(Red), new Vector2(0, 100), Color.White), new PicturePart(corner, new Vector2(50, 100), Color.White)]);
         new SceneObject("Whole").Add<Sprite>(sprite => sprite.Picture = picture);
         fixture.Draw();
         Same(Ground, fixture.At(0.25f, 1.5f));
@@ -143,8 +147,8 @@ public sealed class PictureTests : IDisposable
         Assert.NotEqual(Ground, fixture.At(3, 0.5f));
         Same(Red, fixture.At(0, 0));
         Assert.Equal(1, missing.LocalBounds.Size.X);
-        Assert.Single(fixture.Game.Problems, complaint => complaint.Contains("room/things/unicorn"));
-        Assert.Contains(fixture.Game.Problems, complaint => complaint.Contains("broken.svg"));
+        Assert.Single(fixture.Game.Problems, problem => problem.Contains("room/things/unicorn"));
+        Assert.Contains(fixture.Game.Problems, problem => problem.Contains("broken.svg"));
     }
 
     [Fact]

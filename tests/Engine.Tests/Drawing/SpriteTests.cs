@@ -20,11 +20,13 @@ public sealed class SpriteTests : IDisposable
     [InlineData(0, 200, true, false, 0, 0, -2, 2)] // mirroring leaves the pivot where it is
     [InlineData(0, 200, false, true, 0, 0, 2, -2)]
     [InlineData(50, 50, true, true, 0, 0, -1.5f, -0.5f)]
-    public void Sprites_are_placed_and_mirrored_around_their_pivot(int? pivotX, int? pivotY, bool flipX, bool flipY, float x, float y, float cornerX, float cornerY)
+    public void Sprites_are_placed_and_mirrored_around_their_pivot(
+        int? pivotX, int? pivotY, bool flipX, bool flipY, float x, float y, float cornerX, float cornerY)
     {
         // Only the upper right quarter is red.
         var pixels = Enumerable.Range(0, 200 * 200).Select(i => (i % 200 >= 100 && i / 200 >= 100 ? Red : Blue).ToPixel()).ToArray();
-        var sprite = new SceneObject("Photo") { Position = new Vector3(x, y, 0) }.Add<Sprite>(sprite => sprite.Picture = Picture.FromPixels(200, 200, pixels));
+        var sprite = new SceneObject("Photo") { Position = new Vector3(x, y, 0) }.Add<Sprite>(sprite =>
+            sprite.Picture = Picture.FromPixels(200, 200, pixels));
         (sprite.FlipX, sprite.FlipY) = (flipX, flipY);
         if (pivotX is { } across && pivotY is { } down) sprite.Pivot = new Vector2(across, down);
 
@@ -61,13 +63,17 @@ public sealed class SpriteTests : IDisposable
 
         fixture.Draw();
 
-        foreach (var (x, y, color) in new[] { (-4.97f, 0.03f, Red), (-4.8f, 0.5f, Blue), (4.8f, 3.7f, Blue), (4.97f, 3.97f, Red), (0, 3.97f, Red), (0, 3.7f, Blue) }) Same(color, fixture.At(x, y));
+        foreach (var (x, y, color) in new[]
+        {
+            (-4.97f, 0.03f, Red), (-4.8f, 0.5f, Blue), (4.8f, 3.7f, Blue), (4.97f, 3.97f, Red), (0, 3.97f, Red), (0, 3.7f, Blue)
+        })
+            Same(color, fixture.At(x, y));
     }
 
     [Theory]
     [InlineData(1, false)]
     [InlineData(5, true)]
-    public void The_edge_scale_of_an_interface_image_widens_its_nine_slice_edges(float edgeScale, bool reachesSoFarIn)
+    public void The_edge_scale_of_an_interface_image_widens_its_nine_slice_edges(float edgeScale, bool isWide)
     {
         using var art = new ArtFolder(("card", Card));
         var node = new SceneObject("Card", new SceneObject("Canvas").Add<Canvas>().Object);
@@ -77,7 +83,7 @@ public sealed class SpriteTests : IDisposable
         fixture.Draw();
 
         Same(Red, fixture.At(-3.95f, 0));
-        Same(reachesSoFarIn ? Red : Blue, fixture.At(-3.7f, 0));
+        Same(isWide ? Red : Blue, fixture.At(-3.7f, 0));
     }
 
     [Theory]
@@ -98,7 +104,9 @@ public sealed class SpriteTests : IDisposable
     [Fact]
     public void An_image_that_covers_its_frame_shows_the_middle_of_its_picture()
     {
-        var wide = Picture.FromParts(new Vector2(300, 100), [.. new[] { Red, Green, Blue }.Select((color, i) => new PicturePart(Plain(color), new Vector2(100 * i, 0), Color.White))]);
+        var wide = Picture.FromParts(
+            new Vector2(300, 100),
+            [.. new[] { Red, Green, Blue }.Select((color, i) => new PicturePart(Plain(color), new Vector2(100 * i, 0), Color.White))]);
         var node = new SceneObject("Photo", new SceneObject("Canvas").Add<Canvas>().Object);
         Frame.Of(node).Place("middle", default, new Vector2(216)); // 2 units wide and high
         node.Add<Image>(image => (image.Picture, image.CoversFrame) = (wide, true));
@@ -134,23 +142,25 @@ public sealed class SpriteTests : IDisposable
     [InlineData(-0.03f)]
     [InlineData(-0.01f)]
     [InlineData(0.01f)]
-    public void A_single_row_of_tiles_shows_no_edges_of_neighbouring_tiles(float foot)
+    public void A_single_row_of_tiles_shows_no_edges_of_neighbouring_tiles(float bottom)
     {
         using var art = new ArtFolder(("skirting", """<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 200 44"><rect x="-1" width="202" height="22" fill="#F00"/><rect x="-1" y="22" width="202" height="22" fill="#00F"/></svg>"""));
-        new SceneObject("Skirting") { Position = new Vector3(0, foot, 0) }.Add<Sprite>(sprite => (sprite.Picture, sprite.Size) = (art.Picture("skirting"), new Vector2(6, 0.44f)));
+        new SceneObject("Skirting") { Position = new Vector3(0, bottom, 0) }.Add<Sprite>(sprite =>
+            (sprite.Picture, sprite.Size) = (art.Picture("skirting"), new Vector2(6, 0.44f)));
 
         var drawn = fixture.Draw();
 
-        var rows = Enumerable.Range(0, drawn.Height).Select(y => drawn.GetPixel(200, y)).Where(static dot => dot != SKColors.White).ToArray();
+        var rows = Enumerable.Range(0, drawn.Height).Select(y => drawn.GetPixel(200, y))
+            .Where(static dot => dot != SKColors.White).ToArray();
         Assert.True(rows[0] is { Red: > 240, Blue: < 16 } && rows[^1] is { Red: < 16, Blue: > 240 }, $"From {rows[0]} to {rows[^1]}");
     }
 
     [Theory]
     [InlineData("")]
     [InlineData("<!-- nine-slice 9 9 9 9 -->")]
-    public void Single_colour_pictures_need_no_texture_and_meet_without_a_seam(string howItStretches)
+    public void Single_colour_pictures_need_no_texture_and_meet_without_a_seam(string nineSlice)
     {
-        using var art = new ArtFolder(("shade", $"""<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 41 41">{howItStretches}<path d="M0 0H41V41H0z" fill="#F00" fill-opacity=".5"/></svg>"""));
+        using var art = new ArtFolder(("shade", $"""<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 41 41">{nineSlice}<path d="M0 0H41V41H0z" fill="#F00" fill-opacity=".5"/></svg>"""));
         var canvas = new SceneObject("Canvas").Add<Canvas>().Object;
         foreach (var (at, width) in new[] { (-540f, 540f), (0, 756) })
         {
@@ -169,10 +179,13 @@ public sealed class SpriteTests : IDisposable
     [Fact]
     public void Single_colour_sprites_that_meet_within_a_pixel_leave_no_gap()
     {
-        using var art = new ArtFolder(("wall", """<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 160 160"><rect width="160" height="160" fill="#00F"/></svg>"""));
-        foreach (var foot in new[] { 0.02f, -1.98f }) // the two sprites meet two fifths of a pixel above the middle
+        using var art = new ArtFolder((
+            "wall",
+            """<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 160 160"><rect width="160" height="160" fill="#00F"/></svg>"""));
+        foreach (var bottom in new[] { 0.02f, -1.98f }) // the two sprites meet two fifths of a pixel above the middle
         {
-            new SceneObject("Wall") { Position = new Vector3(0, foot, 0) }.Add<Sprite>(sprite => (sprite.Picture, sprite.Size) = (art.Picture("wall"), new Vector2(6, 2)));
+            new SceneObject("Wall") { Position = new Vector3(0, bottom, 0) }.Add<Sprite>(sprite =>
+                (sprite.Picture, sprite.Size) = (art.Picture("wall"), new Vector2(6, 2)));
         }
 
         fixture.Draw();
@@ -242,7 +255,7 @@ public sealed class SpriteTests : IDisposable
         Same(new Color(0.5f, 1, 0.5f), fixture.At(3, 0));
         Assert.Equal(1, inner.Alpha);
 
-        // An ink colours by brightness, also where parts of the panel have an alpha of their own.
+        // A duotone colours by brightness, also where parts of the panel have an alpha of their own.
         panel.Duotone = new Duotone(new Color(0, 0.2f, 0), Color.White);
         fixture.Draw();
         Same(new Color(0.3f, 0.44f, 0.3f), fixture.At(0, 0));
@@ -251,8 +264,10 @@ public sealed class SpriteTests : IDisposable
 
     public void Dispose() => fixture.Dispose();
 
-    private static void Show(Picture picture, Vector2 size) => new SceneObject("Wall").Add<Sprite>(sprite => (sprite.Picture, sprite.Size) = (picture, size));
+    private static void Show(Picture picture, Vector2 size) =>
+        new SceneObject("Wall").Add<Sprite>(sprite => (sprite.Picture, sprite.Size) = (picture, size));
 
     private static void Mask(float x, float size, Picture? picture) =>
-        new SceneObject("Mask") { Position = new Vector3(x, 0, 0) }.Add<Mask>(mask => (mask.Picture, mask.Size) = (picture, new Vector2(size)));
+        new SceneObject("Mask") { Position = new Vector3(x, 0, 0) }.Add<Mask>(mask =>
+            (mask.Picture, mask.Size) = (picture, new Vector2(size)));
 }

@@ -63,7 +63,10 @@ public sealed class TextTests
     [InlineData("שלום עולם")]
     public void Caret_positions_and_text_indices_convert_both_ways(string words)
     {
-        var text = new TextBlock { Text = words, FontSize = 30, Box = new Vector2(160, 400), Across = TextAlign.Start, Down = TextAlign.Start };
+        var text = new TextBlock
+        {
+            Text = words, FontSize = 30, Box = new Vector2(160, 400), Across = TextAlign.Start, Down = TextAlign.Start
+        };
 
         for (var letter = 0; letter <= words.Length; letter++)
         {

@@ -24,7 +24,7 @@ public sealed class PointerTests : IDisposable
             Pointer.Move(Pointer.Mouse, There);
             Pointer.Release(Pointer.Mouse, There);
         }
-        Assert.Equal("down at 100, up at 300, down at 100, up at 300, -", Watch(5));
+        Assert.Equal("down at 100, up at 300, down at 100, up at 300, -", DescribeFrames(5));
     }
 
     [Fact]
@@ -34,7 +34,7 @@ public sealed class PointerTests : IDisposable
         game.RunFrame();
         Pointer.CancelAll();
         Pointer.Release(Pointer.Mouse, There); // the system sends it long after the window went to the background
-        Assert.Equal("cancelled at 100, -", Watch(2));
+        Assert.Equal("cancelled at 100, -", DescribeFrames(2));
     }
 
     [Fact]
@@ -43,7 +43,7 @@ public sealed class PointerTests : IDisposable
         Pointer.Press(Pointer.Mouse, Here);
         game.RunFrame();
         Pointer.Press(Pointer.Mouse, There);
-        Assert.Equal("cancelled at 100, down at 300", Watch(2));
+        Assert.Equal("cancelled at 100, down at 300", DescribeFrames(2));
     }
 
     [Fact]
@@ -53,10 +53,10 @@ public sealed class PointerTests : IDisposable
         game.RunFrame();
         Pointer.Press(2, There);
         Pointer.Release(1, Here);
-        Assert.Equal("up at 100, -", Watch(2));
+        Assert.Equal("up at 100, -", DescribeFrames(2));
         Assert.Equal([new Touch(2, There, TouchPhase.Still)], Pointer.Touches);
         Pointer.Release(2, There);
-        Assert.Equal("-", Watch(1));
+        Assert.Equal("-", DescribeFrames(1));
         Assert.Equal(TouchPhase.Ended, Pointer.Touches.Single().Phase);
     }
 
@@ -74,7 +74,7 @@ public sealed class PointerTests : IDisposable
         if (thumb == "holds something") Pointer.KeepFollowing();
         game.Run(seconds);
         Pointer.Press(2, There);
-        Assert.Equal(expected, Watch(2));
+        Assert.Equal(expected, DescribeFrames(2));
     }
 
     [Fact]
@@ -82,10 +82,10 @@ public sealed class PointerTests : IDisposable
     {
         Pointer.Press(1, Here);
         Pointer.Move(Pointer.Mouse, There);
-        Assert.Equal("down at 100", Watch(1));
+        Assert.Equal("down at 100", DescribeFrames(1));
         Pointer.Release(1, Here);
         Pointer.Move(Pointer.Mouse, There);
-        Assert.Equal("up at 100", Watch(1));
+        Assert.Equal("up at 100", DescribeFrames(1));
     }
 
     [Fact]
@@ -97,7 +97,7 @@ public sealed class PointerTests : IDisposable
         game.RunUntil(() => load.IsDone);
         Pointer.Release(Pointer.Mouse, Here);
         Pointer.Press(Pointer.Mouse, There);
-        Assert.Equal("-, down at 300", Watch(2));
+        Assert.Equal("-, down at 300", DescribeFrames(2));
     }
 
     [Theory]
@@ -131,7 +131,7 @@ public sealed class PointerTests : IDisposable
         Assert.Equal((1, 1), (Pointer.Touches.Count, Pointer.Pinch));
     }
 
-    private string Watch(int frames)
+    private string DescribeFrames(int frames)
     {
         var seen = new List<string>();
         for (var frame = 0; frame < frames; frame++)

@@ -14,15 +14,15 @@ public sealed class ControlTests : IDisposable
     public void Toggles_report_only_real_changes()
     {
         var toggle = fixture.Panel().Add<Toggle>();
-        var heard = new List<bool>();
-        toggle.Changed += heard.Add;
+        var received = new List<bool>();
+        toggle.Changed += received.Add;
 
         toggle.IsOn = false;
         toggle.IsOn = true;
         toggle.IsOn = true;
         fixture.Click(toggle.Object);
 
-        Assert.Equal([true, false], heard);
+        Assert.Equal([true, false], received);
     }
 
     [Fact]
@@ -31,7 +31,7 @@ public sealed class ControlTests : IDisposable
         var toggle = fixture.Panel().Add<Toggle>();
         var (mark, lamp) = (fixture.Node(on: toggle.Object), new SceneObject("Lamp") { Active = false });
         InterfaceFixture.SetUp(toggle, "mark", mark);
-        InterfaceFixture.SetUp(toggle, "onChanged", InterfaceFixture.Switching(lamp));
+        InterfaceFixture.SetUp(toggle, "onChanged", InterfaceFixture.MakeActivation(lamp));
 
         toggle.IsOn = true;
         Assert.Equal((true, true), (mark.Active, lamp.Active));
@@ -45,14 +45,15 @@ public sealed class ControlTests : IDisposable
     public void A_player_can_switch_off_the_chosen_toggle_only_if_its_group_allows_none(bool allowsNone, string chosen)
     {
         var group = fixture.Node().Add<ToggleGroup>(group => group.AllowsNone = allowsNone);
-        var toggles = new[] { "a", "b", "c" }.Select((name, i) => fixture.Panel(at: new Vector2(200 * i, 0), name: name).Add<Toggle>(toggle => toggle.Group = group)).ToList();
+        var toggles = new[] { "a", "b", "c" }.Select((name, i) => fixture.Panel(at: new Vector2(200 * i, 0), name: name)
+            .Add<Toggle>(toggle => toggle.Group = group)).ToList();
         toggles[0].IsOn = true;
-        var heard = new List<string>();
-        foreach (var toggle in toggles) toggle.Changed += isOn => heard.Add($"{toggle.Name} {(isOn ? "on" : "off")}");
+        var received = new List<string>();
+        foreach (var toggle in toggles) toggle.Changed += isOn => received.Add($"{toggle.Name} {(isOn ? "on" : "off")}");
 
         Click(toggles[1]);
         Click(toggles[1]);
-        Assert.Equal(allowsNone ? "a off, b on, b off" : "a off, b on", string.Join(", ", heard));
+        Assert.Equal(allowsNone ? "a off, b on, b off" : "a off, b on", string.Join(", ", received));
         Assert.Equal(chosen, group.Selected?.Name ?? "");
         toggles[1].IsOn = false;
         Assert.Null(group.Selected);
@@ -70,8 +71,8 @@ public sealed class ControlTests : IDisposable
         var track = fixture.Panel(size: new Vector2(440, 40));
         var (knob, fill) = (fixture.Node(size: new Vector2(84), on: track), fixture.Node("left", on: track));
         var slider = track.Add<Slider>(slider => (slider.Knob, slider.Fill) = (knob, fill));
-        var heard = new List<float>();
-        slider.Changed += value => heard.Add(MathF.Round(value, 3));
+        var received = new List<float>();
+        slider.Changed += value => received.Add(MathF.Round(value, 3));
 
         fixture.Press(fixture.PixelOf(slider.Object, new Vector2(100, 0)));
         fixture.Move(new Vector2(50, 300));
@@ -83,7 +84,7 @@ public sealed class ControlTests : IDisposable
         slider.Min = 0.25f;
         slider.Value = 0;
 
-        Assert.Equal([0.75f, 0.875f, 1, 0.5f, 0.25f], heard);
+        Assert.Equal([0.75f, 0.875f, 1, 0.5f, 0.25f], received);
     }
 
     [Fact]
@@ -99,8 +100,8 @@ public sealed class ControlTests : IDisposable
     public void Text_fields_accept_typing_only_while_selected()
     {
         var field = Field();
-        var heard = new List<string>();
-        field.Changed += heard.Add;
+        var received = new List<string>();
+        field.Changed += received.Add;
         field.Text = "Ann";
 
         Type("!");
@@ -111,7 +112,7 @@ public sealed class ControlTests : IDisposable
         fixture.Release();
         Type("?");
 
-        Assert.Equal(["Ann", "Anna🧸"], heard);
+        Assert.Equal(["Ann", "Anna🧸"], received);
         Assert.False(field.IsFocused);
     }
 

@@ -18,7 +18,8 @@ public sealed class FrameTests : IDisposable
     [InlineData("fill", 0, 0, -40, -60, -380, -270, 380, 270)]
     [InlineData("fill top", 0, -10, 0, 50, -400, 240, 400, 290)]
     [InlineData("fill middle", 0, 0, 100, -60, -50, -270, 50, 270)]
-    public void A_node_is_placed_relative_to_its_parent_by_its_anchor(string anchor, float x, float y, float width, float height, float left, float bottom, float right, float top)
+    public void A_node_is_placed_relative_to_its_parent_by_its_anchor(
+        string anchor, float x, float y, float width, float height, float left, float bottom, float right, float top)
     {
         var parent = fixture.Node(size: new Vector2(800, 600));
 
@@ -110,7 +111,7 @@ public sealed class FrameTests : IDisposable
         var node = fixture.Node();
         var probe = node.Add<Probe>();
         _ = node.Position;
-        var before = probe.Asked;
+        var before = probe.Measurements;
 
         for (var i = 0; i < 3; i++)
         {
@@ -118,14 +119,15 @@ public sealed class FrameTests : IDisposable
             _ = (node.Position, node.Frame!.Size);
         }
 
-        Assert.Equal(before, probe.Asked);
+        Assert.Equal(before, probe.Measurements);
     }
 
     [Fact]
     public void Grids_rows_and_columns_arrange_only_their_visible_children()
     {
         var grid = fixture.Node("top left");
-        grid.Add<Grid>(grid => (grid.Cell, grid.Spacing, grid.Columns, grid.Padding) = (new Vector2(50, 40), new Vector2(10, 5), 2, new Edges(1, 2, 3, 4)));
+        grid.Add<Grid>(grid =>
+            (grid.Cell, grid.Spacing, grid.Columns, grid.Padding) = (new Vector2(50, 40), new Vector2(10, 5), 2, new Edges(1, 2, 3, 4)));
         var cells = Enumerable.Range(0, 4).Select(_ => fixture.Node(on: grid)).ToList();
         Assert.Equal(new Vector2(114, 91), grid.Frame!.Size);
 
@@ -139,7 +141,9 @@ public sealed class FrameTests : IDisposable
         column.Add<Column>().Spacing = 10;
         var row = fixture.Node(on: column);
         row.Add<Row>().Spacing = 5;
-        var (first, second, below) = (fixture.Node(size: new Vector2(30, 20), on: row), fixture.Node(size: new Vector2(10, 40), on: row), fixture.Node(size: new Vector2(100, 10), on: column));
+        var (first, second, below) = (
+            fixture.Node(size: new Vector2(30, 20), on: row), fixture.Node(size: new Vector2(10, 40), on: row),
+            fixture.Node(size: new Vector2(100, 10), on: column));
         Assert.Equal((new Vector2(100, 60), new Vector2(45, 40)), (column.Frame!.Size, row.Frame!.Size));
 
         first.Frame!.Size = new Vector2(60, 60);
@@ -275,11 +279,11 @@ public sealed class FrameTests : IDisposable
 
     private sealed class Probe : Component, INaturalSize
     {
-        public int Asked { get; private set; }
+        public int Measurements { get; private set; }
 
         public Vector2 MeasureSize(Vector2 given)
         {
-            Asked++;
+            Measurements++;
             return new Vector2(10);
         }
     }

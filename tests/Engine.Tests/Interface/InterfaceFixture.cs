@@ -23,7 +23,8 @@ internal sealed class InterfaceFixture : IDisposable
     public Canvas Canvas { get; }
 
     /// <summary>Adds a node to the canvas, or to another node.</summary>
-    public SceneObject Node(string anchor = "middle", Vector2 at = default, Vector2? size = null, SceneObject? on = null, string name = "Node")
+    public SceneObject Node(
+        string anchor = "middle", Vector2 at = default, Vector2? size = null, SceneObject? on = null, string name = "Node")
     {
         var node = new SceneObject(name, on ?? Canvas.Object);
         Frame.Of(node).Place(anchor, at, size);
@@ -31,7 +32,8 @@ internal sealed class InterfaceFixture : IDisposable
     }
 
     /// <summary>Adds a node that is visible and can be pressed.</summary>
-    public SceneObject Panel(string anchor = "middle", Vector2 at = default, Vector2? size = null, SceneObject? on = null, string name = "Panel")
+    public SceneObject Panel(
+        string anchor = "middle", Vector2 at = default, Vector2? size = null, SceneObject? on = null, string name = "Panel")
     {
         var panel = Node(anchor, at, size ?? new Vector2(100), on, name);
         panel.Add<Image>();
@@ -44,10 +46,10 @@ internal sealed class InterfaceFixture : IDisposable
     }
 
     /// <summary>Returns the screen position of an object's middle, in pixels.</summary>
-    public Vector2 PixelOf(SceneObject thing, Vector2 off = default)
+    public Vector2 PixelOf(SceneObject thing, Vector2 offset = default)
     {
         var middle = thing.Frame?.Area.Center ?? default;
-        return Camera.WorldToScreen(Vector2.Transform(middle + off, thing.ToWorld));
+        return Camera.WorldToScreen(Vector2.Transform(middle + offset, thing.ToWorld));
     }
 
     /// <summary>Sets a field that otherwise only content can set.</summary>
@@ -55,7 +57,7 @@ internal sealed class InterfaceFixture : IDisposable
         ComponentType.Of(component.GetType()).SetupFields.Single(known => known.Name == field).Field.SetValue(component, value);
 
     /// <summary>Makes the interactions that content writes as "Activate" on this object.</summary>
-    public static InteractionList Switching(SceneObject thing)
+    public static InteractionList MakeActivation(SceneObject thing)
     {
         var list = new InteractionList();
         list.AddInteraction(new Interaction(thing, activate: true));
@@ -79,11 +81,11 @@ internal sealed class InterfaceFixture : IDisposable
     }
 
     /// <summary>Moves the finger by a distance, evenly spread over a number of frames.</summary>
-    public void Move(Vector2 way, int frames = 1)
+    public void Move(Vector2 distance, int frames = 1)
     {
         for (var frame = 0; frame < frames; frame++)
         {
-            game.MoveTo(Engine.Input.Pointer.Position + way / frames);
+            game.MoveTo(Engine.Input.Pointer.Position + distance / frames);
             Run();
         }
     }

@@ -90,28 +90,29 @@ public sealed class PressTests : IDisposable
     [InlineData("panel", 20, 0, 1)] // a tap so much later is meant
     [InlineData("nothing", 3, 0, 0)]
     [InlineData("itself", 3, 0, 0)] // nothing new has appeared, so the door opens once more
-    public void A_quick_second_tap_does_not_press_a_button_that_has_just_appeared(string then, int framesLater, float aside, int clicks)
+    public void A_quick_second_tap_does_not_press_a_button_that_has_just_appeared(
+        string appearing, int framesLater, float distance, int clicks)
     {
-        var (door, found) = (fixture.Panel(size: new Vector2(300)).Add<Button>(), fixture.Panel(size: new Vector2(300)).Add<Button>());
-        found.Object.Active = false;
+        var (opener, revealed) = (fixture.Panel(size: new Vector2(300)).Add<Button>(), fixture.Panel(size: new Vector2(300)).Add<Button>());
+        revealed.Object.Active = false;
         var (opened, clicked) = (0, 0);
-        door.OnClick += () =>
+        opener.OnClick += () =>
         {
             opened++;
-            if (then != "itself") door.Object.Active = false;
-            found.Object.Active = then == "panel";
-            if (then == "panel") Selection.Select(found.Object); // as a text field does when it appears
+            if (appearing != "itself") opener.Object.Active = false;
+            revealed.Object.Active = appearing == "panel";
+            if (appearing == "panel") Selection.Select(revealed.Object); // as a text field does when it appears
         };
-        found.OnClick += () => clicked++;
+        revealed.OnClick += () => clicked++;
 
-        fixture.Click(door.Object);
+        fixture.Click(opener.Object);
         fixture.Run(framesLater);
-        fixture.Press(fixture.PixelOf(door.Object, new Vector2(aside, 0)));
+        fixture.Press(fixture.PixelOf(opener.Object, new Vector2(distance, 0)));
         Assert.True(Selection.IsAnythingSelected); // so the tap doesn't reach the world either
-        if (then == "panel") Assert.Equal(found.Object, Selection.Current);
+        if (appearing == "panel") Assert.Equal(revealed.Object, Selection.Current);
         fixture.Release();
 
-        Assert.Equal((then == "itself" ? 2 : 1, clicks), (opened, clicked));
+        Assert.Equal((appearing == "itself" ? 2 : 1, clicks), (opened, clicked));
     }
 
     [Fact]
@@ -193,16 +194,16 @@ public sealed class PressTests : IDisposable
     {
         var button = fixture.Panel().Add<Button>();
         var lamp = new SceneObject("Lamp") { Active = false };
-        InterfaceFixture.SetUp(button, "onClick", InterfaceFixture.Switching(lamp));
-        var heard = new List<string>();
-        button.OnClick += () => heard.Add($"lamp {lamp.Active}");
+        InterfaceFixture.SetUp(button, "onClick", InterfaceFixture.MakeActivation(lamp));
+        var received = new List<string>();
+        button.OnClick += () => received.Add($"lamp {lamp.Active}");
         button.Click();
         button.RemoveListeners();
         lamp.Active = false;
 
         button.Click();
 
-        Assert.Equal(["lamp True"], heard);
+        Assert.Equal(["lamp True"], received);
         Assert.True(lamp.Active);
     }
 
@@ -277,8 +278,8 @@ public sealed class PressTests : IDisposable
     public void A_press_ends_without_a_click_when_the_scene_changes()
     {
         var button = fixture.Panel().Add<Button>();
-        var heard = button.Object.Add<Listener>().Heard;
-        button.OnClick += () => heard.Add("click");
+        var received = button.Object.Add<Listener>().Heard;
+        button.OnClick += () => received.Add("click");
         fixture.Camera.Object.KeepAcrossScenes();
         fixture.Canvas.Object.KeepAcrossScenes();
         Scenes.Source = new TestScenes { ["Next"] = _ => { } };
@@ -288,7 +289,7 @@ public sealed class PressTests : IDisposable
         fixture.Run(4);
         fixture.Release();
 
-        Assert.Equal(["down", "up"], heard);
+        Assert.Equal(["down", "up"], received);
         Assert.False(button.IsHeld);
     }
 

@@ -96,24 +96,24 @@ public sealed class ScrollViewTests : IDisposable
     {
         var view = List(rows: 10);
         fixture.Run();
-        var heard = new List<string>();
+        var received = new List<string>();
         new SceneObject("Game").Add<Mover>().Move = () =>
         {
-            heard.Add("frame");
+            received.Add("frame");
             view.NormalizedPosition = new Vector2(0, 0.8f);
             view.NormalizedPosition = new Vector2(0, 0.5f);
         };
-        view.Changed += position => heard.Add($"at {position.Y}");
+        view.Changed += position => received.Add($"at {position.Y}");
 
         fixture.Run(2);
 
-        Assert.Equal(["frame", "at 0.5", "frame"], heard);
+        Assert.Equal(["frame", "at 0.5", "frame"], received);
     }
 
     [Theory]
     [InlineData(40, 0)]
     [InlineData(20, 1)] // no more than a small finger trembles during a tap
-    public void Scrolling_does_not_click_and_rows_out_of_view_cannot_be_pressed(float way, int clicks)
+    public void Scrolling_does_not_click_and_rows_out_of_view_cannot_be_pressed(float distance, int clicks)
     {
         var view = List(rows: 10);
         var (first, last) = (view.Content.Children[0], view.Content.Children[^1]);
@@ -121,7 +121,7 @@ public sealed class ScrollViewTests : IDisposable
         first.Add<Button>().OnClick += () => clicked++;
 
         fixture.Press(first);
-        fixture.Move(new Vector2(0, way), 2);
+        fixture.Move(new Vector2(0, distance), 2);
         fixture.Release();
         Assert.Equal((clicks, clicks > 0), (clicked, view.NormalizedPosition.Y == 1));
 

@@ -64,19 +64,19 @@ public sealed class CopyTests : IDisposable
         pot.Enabled = false;
 
         var copy = original.Copy();
-        var its = copy.Get<Pot>()!;
+        var copiedPot = copy.Get<Pot>()!;
         pot.Notes.Add("changed later");
         pot.Parts[0].Numbers[0] = 9;
 
-        Assert.Equal((3, 0, false), (its.Size, its.Heat, its.Enabled));
-        Assert.Equal(["soup"], its.Notes);
-        Assert.Same(recipe, its.Recipe);
-        Assert.Same(outside, its.Outside);
-        Assert.Same(its, its.Self);
-        Assert.Same(copy.Children[0], its.Lid);
-        Assert.Same(copy.Children[0], its.Parts[0].Thing);
-        Assert.Same(copy.Children[0], its.ByName["lid"]);
-        Assert.Equal([1, 2], its.Parts[0].Numbers);
+        Assert.Equal((3, 0, false), (copiedPot.Size, copiedPot.Heat, copiedPot.Enabled));
+        Assert.Equal(["soup"], copiedPot.Notes);
+        Assert.Same(recipe, copiedPot.Recipe);
+        Assert.Same(outside, copiedPot.Outside);
+        Assert.Same(copiedPot, copiedPot.Self);
+        Assert.Same(copy.Children[0], copiedPot.Lid);
+        Assert.Same(copy.Children[0], copiedPot.Parts[0].Thing);
+        Assert.Same(copy.Children[0], copiedPot.ByName["lid"]);
+        Assert.Equal([1, 2], copiedPot.Parts[0].Numbers);
         Assert.Equal((30, new Vector3(-2, 1, 0), 7), (copy.LocalAngle, copy.LocalScale, copy.Layer));
         Assert.False(copy.Children[0].Active);
     }

@@ -55,7 +55,9 @@ public sealed class DestroyTests : IDisposable
         table.Destroy();
         game.RunFrame();
 
-        Assert.Equal(["Table started", "Cup started", "Table disabled", "Table destroyed", "held Cup", "Cup disabled", "Cup destroyed", "stood on Table"], Diary.Read());
+        Assert.Equal(
+            ["Table started", "Cup started", "Table disabled", "Table destroyed", "held Cup", "Cup disabled", "Cup destroyed",
+                "stood on Table"], Diary.Read());
     }
 
     [Fact]

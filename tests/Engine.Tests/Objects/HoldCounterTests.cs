@@ -7,11 +7,11 @@ public sealed class HoldCounterTests : IDisposable
 {
     private readonly HeadlessGame game = new();
     private readonly HoldCounter holds = new();
-    private readonly List<bool> heard = [];
+    private readonly List<bool> received = [];
     private readonly Worker first = new SceneObject("First").Add<Worker>();
     private readonly Worker second = new SceneObject("Second").Add<Worker>();
 
-    public HoldCounterTests() => holds.Changed += heard.Add;
+    public HoldCounterTests() => holds.Changed += received.Add;
 
     public void Dispose() => game.Dispose();
 
@@ -23,7 +23,7 @@ public sealed class HoldCounterTests : IDisposable
         holds.Remove(first);
         Assert.True(holds.Any);
         holds.Remove(second);
-        Assert.Equal([true, false], heard);
+        Assert.Equal([true, false], received);
     }
 
     [Theory]

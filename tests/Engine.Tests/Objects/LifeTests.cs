@@ -82,9 +82,9 @@ public sealed class LifeTests : IDisposable
 
         game.RunFrame();
 
-        var itsLines = Diary.Read().Where(line => line.StartsWith("Sleeper")).ToList();
-        Assert.Equal(["Sleeper enabled", "Sleeper started"], itsLines.Take(2));
-        Assert.Contains("Sleeper step", itsLines);
+        var sleeperLines = Diary.Read().Where(line => line.StartsWith("Sleeper")).ToList();
+        Assert.Equal(["Sleeper enabled", "Sleeper started"], sleeperLines.Take(2));
+        Assert.Contains("Sleeper step", sleeperLines);
         Assert.NotNull(waker);
     }
 

@@ -35,7 +35,10 @@ public sealed class PlaceTests : IDisposable
     [InlineData(45, 0, 0, 0)] // without any size
     public void An_object_keeps_its_world_transform_when_its_parent_changes(float angle, float width, float height, float depth)
     {
-        var hand = new SceneObject("Hand") { Position = new Vector3(3, -2, 4), LocalAngle = angle, LocalScale = new Vector3(width, height, depth) };
+        var hand = new SceneObject("Hand")
+        {
+            Position = new Vector3(3, -2, 4), LocalAngle = angle, LocalScale = new Vector3(width, height, depth)
+        };
         var cup = new SceneObject("Cup") { Position = new Vector3(1, 2, -3), LocalAngle = 20, LocalScale = new Vector3(-1.5f, 1.5f, 0) };
 
         for (var i = 0; i < 1000; i++)

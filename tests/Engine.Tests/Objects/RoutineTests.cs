@@ -45,21 +45,21 @@ public sealed class RoutineTests : IDisposable
     [InlineData("two frames", 2)]
     [InlineData("something that ended", 0)]
     [InlineData("a load", 1)]
-    public void Each_kind_of_wait_takes_the_expected_number_of_frames(string what, int frames)
+    public void Each_kind_of_wait_takes_the_expected_number_of_frames(string kind, int frames)
     {
         var ended = worker.StartRoutine(Once(Wait.Seconds(0)));
-        var asked = Time.Frame;
-        long went = -1;
+        var startFrame = Time.Frame;
+        long endFrame = -1;
         worker.StartRoutine(Work());
 
         game.Run(1);
 
-        Assert.Equal(frames, went - asked);
+        Assert.Equal(frames, endFrame - startFrame);
 
         IEnumerator<Wait> Work()
         {
             // The wait begins between two frames, so the next frame is one away.
-            yield return what switch
+            yield return kind switch
             {
                 "frame" => Wait.Frame,
                 "end of frame" => Wait.EndOfFrame,
@@ -67,11 +67,11 @@ public sealed class RoutineTests : IDisposable
                 "a tenth of a second" => Wait.Seconds(0.1),
                 "a tenth of a real second" => Wait.RealSeconds(0.1),
                 "something true" => Wait.Until(() => true),
-                "two frames" => Wait.While(() => Time.Frame < asked + 2),
+                "two frames" => Wait.While(() => Time.Frame < startFrame + 2),
                 "something that ended" => ended,
                 _ => Loads.FromResult(1),
             };
-            went = Time.Frame;
+            endFrame = Time.Frame;
         }
     }
 
@@ -195,11 +195,11 @@ public sealed class RoutineTests : IDisposable
     [Fact]
     public void A_wait_condition_can_stop_its_own_routine()
     {
-        var looks = 0;
+        var checks = 0;
         var waiting = worker.StartRoutine(Work());
         game.Run(0.2);
 
-        Assert.Equal((2, true), (looks, waiting.IsDone));
+        Assert.Equal((2, true), (checks, waiting.IsDone));
         Assert.Equal(["cleans up"], Diary.Read());
         Assert.Empty(game.Problems);
 
@@ -209,8 +209,8 @@ public sealed class RoutineTests : IDisposable
             {
                 yield return Wait.Until(() =>
                 {
-                    if (++looks == 2) worker.StopAllRoutines();
-                    return looks == 2;
+                    if (++checks == 2) worker.StopAllRoutines();
+                    return checks == 2;
                 });
                 Diary.Note("never");
             }

@@ -9,7 +9,7 @@ namespace Engine.Tests.Objects;
 public sealed class SceneTests : IDisposable
 {
     private readonly HeadlessGame game = new();
-    private readonly TestScenes made = new()
+    private readonly TestScenes scenes = new()
     {
         ["Home"] = scene =>
         {
@@ -22,7 +22,7 @@ public sealed class SceneTests : IDisposable
     public SceneTests()
     {
         Diary.Begin();
-        Scenes.Source = made;
+        Scenes.Source = scenes;
         Scenes.ActiveChanged += scene => Diary.Note($"{scene} is active");
         Scenes.Loaded += scene => Diary.Note($"{scene} is loaded");
     }
@@ -33,11 +33,14 @@ public sealed class SceneTests : IDisposable
     public void The_old_scene_is_gone_before_the_new_one_is_created()
     {
         Open("Home");
-        Assert.Equal(["Door created", "Lamp created", "Door enabled", "Lamp enabled", "Home is active", "Home is loaded", "Door started", "Lamp started"], Diary.Read());
+        Assert.Equal(
+            ["Door created", "Lamp created", "Door enabled", "Lamp enabled", "Home is active", "Home is loaded", "Door started",
+                "Lamp started"], Diary.Read());
 
         Open("Garden");
         Assert.Equal(
-            ["Door disabled", "Door destroyed", "Lamp disabled", "Lamp destroyed", "Tree created", "Tree enabled", "Garden is active", "Garden is loaded", "Tree started"],
+            ["Door disabled", "Door destroyed", "Lamp disabled", "Lamp destroyed", "Tree created", "Tree enabled", "Garden is active",
+                "Garden is loaded", "Tree started"],
             Diary.Read());
         Assert.Equal((null, "Garden"), (Scenes.Named("Door"), Scenes.Active.Name));
     }
@@ -45,7 +48,7 @@ public sealed class SceneTests : IDisposable
     [Fact]
     public void All_objects_of_a_new_scene_can_be_found_when_the_first_is_created()
     {
-        made["Home"] += scene => new SceneObject("Camera", scene).Add<Camera>();
+        scenes["Home"] += scene => new SceneObject("Camera", scene).Add<Camera>();
         Diary.Written += (line, _) =>
         {
             if (line == "Door created") Diary.Note($"finds {Camera.Main?.Name} and {Scenes.All<Diary>().Count} diaries");
@@ -117,7 +120,7 @@ public sealed class SceneTests : IDisposable
     [Fact]
     public void A_scene_replaced_during_its_creation_still_runs_one_frame()
     {
-        made["Home"] += scene => new SceneObject("Busy", scene).Add<Busy>();
+        scenes["Home"] += scene => new SceneObject("Busy", scene).Add<Busy>();
         Diary.Written += (line, _) =>
         {
             if (line == "Door created") Scenes.Load("Garden");
@@ -127,7 +130,7 @@ public sealed class SceneTests : IDisposable
         game.Run(0.2);
 
         var lines = Diary.Read();
-        Assert.True(Array.IndexOf(lines, "Busy frame") is > 0 and var lived && lived < Array.IndexOf(lines, "Tree created"));
+        Assert.True(Array.IndexOf(lines, "Busy frame") is > 0 and var frameIndex && frameIndex < Array.IndexOf(lines, "Tree created"));
     }
 
     [Fact]

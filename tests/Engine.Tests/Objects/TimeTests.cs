@@ -50,12 +50,12 @@ public sealed class TimeTests : IDisposable
     {
         var (now, real, steps) = (Time.Now, Time.Real, Time.StepCount);
         game.Run(1);
-        Assert.Equal((1, 1, 60), (Time.Now - now, Time.Real - real, Time.StepCount - steps), Closely);
+        Assert.Equal((1, 1, 60), (Time.Now - now, Time.Real - real, Time.StepCount - steps), AreClose);
 
         (now, real, steps) = (Time.Now, Time.Real, Time.StepCount);
         Time.Scale = 0.5f;
         game.Run(1);
-        Assert.Equal((0.5, 1, 30), (Time.Now - now, Time.Real - real, Time.StepCount - steps), Closely);
+        Assert.Equal((0.5, 1, 30), (Time.Now - now, Time.Real - real, Time.StepCount - steps), AreClose);
 
         (now, steps) = (Time.Now, Time.StepCount);
         Time.Scale = 0;
@@ -92,7 +92,7 @@ public sealed class TimeTests : IDisposable
         Assert.Equal(before, GC.GetAllocatedBytesForCurrentThread());
     }
 
-    private static bool Closely((double, double, long) one, (double, double, long) other) =>
+    private static bool AreClose((double, double, long) one, (double, double, long) other) =>
         Math.Abs(one.Item1 - other.Item1) < 1e-4 && Math.Abs(one.Item2 - other.Item2) < 1e-4 && one.Item3 == other.Item3;
 
     private sealed class Everything : Component

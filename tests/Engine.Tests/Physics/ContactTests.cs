@@ -8,7 +8,7 @@ namespace Engine.Tests.Physics;
 public sealed class ContactTests : IDisposable
 {
     private readonly HeadlessGame game = new();
-    private readonly List<string> heard = [];
+    private readonly List<string> received = [];
 
     public ContactTests() => Time.Step = 1f / Time.FrameRate; // one step a frame
 
@@ -17,52 +17,52 @@ public sealed class ContactTests : IDisposable
     [Fact]
     public void Contacts_report_enter_stay_and_exit_to_both_objects()
     {
-        var bin = Listener(Things.Box(0, 0, name: "Bin", isTrigger: true));
-        var apple = Listener(Things.Box(0.5f, 0, name: "Apple"));
+        var bin = AddListener(Things.Box(0, 0, name: "Bin", isTrigger: true));
+        var apple = AddListener(Things.Box(0.5f, 0, name: "Apple"));
         Things.Box(-0.5f, 0, name: "Unheard");
 
-        Assert.Equal(["Bin: enter Apple", "Apple: enter Bin", "Bin: enter Unheard"], HearStep());
-        Assert.Equal(["Bin: stay Apple", "Apple: stay Bin", "Bin: stay Unheard"], HearStep());
+        Assert.Equal(["Bin: enter Apple", "Apple: enter Bin", "Bin: enter Unheard"], RunStep());
+        Assert.Equal(["Bin: stay Apple", "Apple: stay Bin", "Bin: stay Unheard"], RunStep());
         apple.Position = new Vector3(5, 0, 0);
-        Assert.Equal(["Bin: exit Apple", "Apple: exit Bin", "Bin: stay Unheard"], HearStep());
+        Assert.Equal(["Bin: exit Apple", "Apple: exit Bin", "Bin: stay Unheard"], RunStep());
         bin.Position = new Vector3(5, 0, 0);
-        Assert.Equal(["Bin: exit Unheard", "Bin: enter Apple", "Apple: enter Bin"], HearStep());
+        Assert.Equal(["Bin: exit Unheard", "Bin: enter Apple", "Apple: enter Bin"], RunStep());
     }
 
     [Fact]
     public void Two_solid_objects_or_two_parts_of_one_body_have_no_contact()
     {
-        var doll = Listener(Things.Box(0, 0, name: "Doll"));
+        var doll = AddListener(Things.Box(0, 0, name: "Doll"));
         doll.Add<Body>();
-        Listener(Things.Box(0, 0, on: doll, name: "Mouth", isTrigger: true));
-        Listener(Things.Box(9, 0, name: "Cup"));
-        Listener(Things.Box(9, 0, name: "Table"));
+        AddListener(Things.Box(0, 0, on: doll, name: "Mouth", isTrigger: true));
+        AddListener(Things.Box(9, 0, name: "Cup"));
+        AddListener(Things.Box(9, 0, name: "Table"));
 
-        Assert.Empty(HearStep());
+        Assert.Empty(RunStep());
     }
 
     [Fact]
     public void Adding_a_body_ends_the_contacts_between_its_parts()
     {
-        var cart = Listener(Things.Box(0, 0, name: "Cart"));
-        Listener(Things.Box(0, 0, on: cart, name: "Bell", isTrigger: true));
-        Assert.NotEmpty(HearStep());
+        var cart = AddListener(Things.Box(0, 0, name: "Cart"));
+        AddListener(Things.Box(0, 0, on: cart, name: "Bell", isTrigger: true));
+        Assert.NotEmpty(RunStep());
 
         cart.Add<Body>();
 
-        Assert.Contains("Bell: exit Cart", HearStep());
-        Assert.Empty(HearStep());
+        Assert.Contains("Bell: exit Cart", RunStep());
+        Assert.Empty(RunStep());
     }
 
     [Fact]
     public void A_body_is_notified_of_the_contacts_of_its_parts()
     {
-        var doll = Listener(Things.Box(0, 9, name: "Doll"));
+        var doll = AddListener(Things.Box(0, 9, name: "Doll"));
         doll.Add<Body>();
-        Listener(Things.Box(0, 0, on: doll, name: "Mouth", isTrigger: true));
+        AddListener(Things.Box(0, 0, on: doll, name: "Mouth", isTrigger: true));
         Things.Box(0, 0, name: "Cake");
 
-        Assert.Equal(["Mouth: enter Cake", "Doll: enter Cake"], HearStep());
+        Assert.Equal(["Mouth: enter Cake", "Doll: enter Cake"], RunStep());
     }
 
     [Theory]
@@ -73,17 +73,17 @@ public sealed class ContactTests : IDisposable
     public void Disabling_a_collider_ends_its_contacts_and_enabling_starts_them_again(string way)
     {
         var box = Things.Box(0, 0, name: "Bin", isTrigger: true);
-        Listener(box);
-        Listener(Things.Box(0, 0, name: "Apple"));
+        AddListener(box);
+        AddListener(Things.Box(0, 0, name: "Apple"));
         var parent = new SceneObject("Parent");
         box.Object.SetParent(parent);
-        HearStep();
+        RunStep();
 
         Switch(false);
-        Assert.Equal(["Bin: exit Apple", "Apple: exit Bin"], HearStep().Order().Reverse());
-        Assert.Empty(HearStep());
+        Assert.Equal(["Bin: exit Apple", "Apple: exit Bin"], RunStep().Order().Reverse());
+        Assert.Empty(RunStep());
         Switch(true);
-        Assert.Equal(["Bin: enter Apple", "Apple: enter Bin"], HearStep().Order().Reverse());
+        Assert.Equal(["Bin: enter Apple", "Apple: enter Bin"], RunStep().Order().Reverse());
 
         void Switch(bool on)
         {
@@ -100,16 +100,16 @@ public sealed class ContactTests : IDisposable
     public void Contacts_of_a_destroyed_object_end_before_its_OnDestroyed_call(bool wholeObject)
     {
         var apple = Things.Box(0, 0, name: "Apple");
-        Listener(apple).Add<Mourner>().Heard = heard;
-        Listener(Things.Box(0, 0, name: "Bin", isTrigger: true));
-        HearStep();
+        AddListener(apple).Add<Mourner>().Heard = received;
+        AddListener(Things.Box(0, 0, name: "Bin", isTrigger: true));
+        RunStep();
 
         if (wholeObject) apple.Object.Destroy();
         else apple.Destroy();
 
         var last = wholeObject ? new[] { "Apple: destroyed" } : [];
-        Assert.Equal(["Apple: exit Bin", "Bin: exit Apple", .. last], HearStep().Where(line => !line.Contains("stay")));
-        Assert.Empty(HearStep());
+        Assert.Equal(["Apple: exit Bin", "Bin: exit Apple", .. last], RunStep().Where(line => !line.Contains("stay")));
+        Assert.Empty(RunStep());
     }
 
     [Fact]
@@ -117,51 +117,51 @@ public sealed class ContactTests : IDisposable
     {
         Time.Step = 0.5f / Time.FrameRate; // two steps a frame
         var apple = Things.Box(0, 0, name: "Apple").Object;
-        var bin = Listener(Things.Box(0, 0, name: "Bin", isTrigger: true));
+        var bin = AddListener(Things.Box(0, 0, name: "Bin", isTrigger: true));
         bin.Get<ContactListener>()!.Entered = _ => apple.Destroy();
 
-        Assert.Equal(["Bin: enter Apple", "Bin: stay Apple", "Bin: exit Apple"], HearStep());
+        Assert.Equal(["Bin: enter Apple", "Bin: stay Apple", "Bin: exit Apple"], RunStep());
     }
 
     [Fact]
     public void An_object_hidden_by_a_contact_handler_enters_no_further_contacts()
     {
-        var apple = Listener(Things.Box(0, 0, name: "Apple"));
+        var apple = AddListener(Things.Box(0, 0, name: "Apple"));
         var mouth = Things.Box(0, 0, name: "Mouth", isTrigger: true);
-        Listener(mouth).Get<ContactListener>()!.Entered = other => other.Object.Active = false; // eaten
-        Listener(Things.Box(0, 0, name: "Bin", isTrigger: true));
+        AddListener(mouth).Get<ContactListener>()!.Entered = other => other.Object.Active = false; // eaten
+        AddListener(Things.Box(0, 0, name: "Bin", isTrigger: true));
         // The mouth has to handle the contact first.
         apple.Position = new Vector3(9, 0, 0);
-        HearStep();
+        RunStep();
         apple.Position = default;
 
-        var heardNow = HearStep();
+        var contacts = RunStep();
 
-        Assert.Contains("Mouth: enter Apple", heardNow);
-        Assert.DoesNotContain("Bin: enter Apple", heardNow);
-        Assert.DoesNotContain("Bin: exit Apple", HearStep());
+        Assert.Contains("Mouth: enter Apple", contacts);
+        Assert.DoesNotContain("Bin: enter Apple", contacts);
+        Assert.DoesNotContain("Bin: exit Apple", RunStep());
     }
 
     [Fact]
     public void Disabled_components_receive_contact_enter_and_exit_but_not_stay()
     {
-        var bin = Listener(Things.Box(0, 0, name: "Bin", isTrigger: true));
+        var bin = AddListener(Things.Box(0, 0, name: "Bin", isTrigger: true));
         bin.Get<ContactListener>()!.Enabled = false;
         var apple = Things.Box(0, 0, name: "Apple").Object;
 
-        Assert.Equal(["Bin: enter Apple"], HearStep());
-        Assert.Empty(HearStep());
+        Assert.Equal(["Bin: enter Apple"], RunStep());
+        Assert.Empty(RunStep());
         apple.Position = new Vector3(9, 0, 0);
-        Assert.Equal(["Bin: exit Apple"], HearStep());
+        Assert.Equal(["Bin: exit Apple"], RunStep());
     }
 
     [Fact]
     public void A_component_created_during_a_step_is_started_before_its_first_contact()
     {
         Things.Box(0, 0, name: "Bin", isTrigger: true);
-        new SceneObject("Hen").Add<Hen>().Lay = () => Listener(Things.Box(0, 0, name: "Egg"));
+        new SceneObject("Hen").Add<Hen>().Lay = () => AddListener(Things.Box(0, 0, name: "Egg"));
 
-        Assert.Equal(["Egg: started", "Egg: enter Bin"], HearStep());
+        Assert.Equal(["Egg: started", "Egg: enter Bin"], RunStep());
     }
 
     [Fact]
@@ -169,31 +169,31 @@ public sealed class ContactTests : IDisposable
     {
         var bin = Things.Box(0, 0, name: "Bin", isTrigger: true);
         Things.Box(0, 0, name: "Apple");
-        HearStep();
-        Listener(bin);
-        Assert.Equal(["Bin: stay Apple"], HearStep());
+        RunStep();
+        AddListener(bin);
+        Assert.Equal(["Bin: stay Apple"], RunStep());
 
         var cart = new SceneObject("Cart");
         bin.Object.SetParent(cart);
-        HearStep();
+        RunStep();
 
         cart.Add<Body>();
-        cart.Add<ContactListener>(listener => listener.Heard = heard);
+        cart.Add<ContactListener>(listener => listener.Heard = received);
 
-        Assert.Equal(["Bin: stay Apple", "Cart: stay Apple"], HearStep());
+        Assert.Equal(["Bin: stay Apple", "Cart: stay Apple"], RunStep());
     }
 
-    private SceneObject Listener(Collider collider)
+    private SceneObject AddListener(Collider collider)
     {
-        collider.Object.Add<ContactListener>(listener => listener.Heard = heard);
+        collider.Object.Add<ContactListener>(listener => listener.Heard = received);
         return collider.Object;
     }
 
-    private string[] HearStep()
+    private string[] RunStep()
     {
-        heard.Clear();
+        received.Clear();
         game.RunFrame();
-        return [.. heard];
+        return [.. received];
     }
 
     private sealed class ContactListener : Component

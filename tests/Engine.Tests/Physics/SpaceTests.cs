@@ -80,7 +80,7 @@ public sealed class SpaceTests : IDisposable
     }
 
     [Fact]
-    public void Look_returns_the_hits_nearest_to_the_viewer_first()
+    public void FindAt_returns_the_hits_nearest_to_the_viewer_first()
     {
         Things.Box(0, 0, z: 2, name: "Wall");
         var doll = Things.Box(0, 0, z: -1, name: "Doll").Object;
@@ -142,7 +142,7 @@ public sealed class SpaceTests : IDisposable
     }
 
     [Fact]
-    public void Rays_and_looks_hit_only_colliders_on_the_chosen_layers()
+    public void Rays_and_FindAt_hit_only_colliders_on_the_chosen_layers()
     {
         Layers.SetNames("Default", "Floor", "Surface", "Unseen");
         Things.Box(0, 0, name: "Floor").Object.Layer = Layers.Find("Floor");
@@ -167,7 +167,9 @@ public sealed class SpaceTests : IDisposable
         Things.Box(1.6f, 0, name: "Apart");
 
         Assert.Equal(["Trigger", "EdgeToEdge"], found.AsSpan().Names(Space.Touching(cup, found)));
-        Assert.Equal(["Trigger", "Apart", "EdgeToEdge"], found.AsSpan().Names(Space.TouchingBox(new Vector2(1.3f, 0), new Vector2(0.4f, 0.01f), found)));
+        Assert.Equal(
+            ["Trigger", "Apart", "EdgeToEdge"],
+            found.AsSpan().Names(Space.TouchingBox(new Vector2(1.3f, 0), new Vector2(0.4f, 0.01f), found)));
         Assert.Equal(["Apart"], found.AsSpan().Names(Space.TouchingCircle(new Vector2(2.2f, 0), 0.11f, found)));
         // The circle is beside the box's corner, though their bounds overlap.
         Assert.Equal(0, Space.TouchingCircle(new Vector2(2.2f, 0.57f), 0.11f, found));
@@ -247,7 +249,9 @@ public sealed class SpaceTests : IDisposable
             foreach (var collider in all)
             {
                 var layers = new LayerMask(random.Next(1, 8));
-                var expected = all.Where(other => other != collider && other.Enabled && layers.Contains(other.Object.Layer) && other.Touches(collider)).Select(other => other.Name);
+                var expected = all
+                    .Where(other => other != collider && other.Enabled && layers.Contains(other.Object.Layer) && other.Touches(collider))
+                    .Select(other => other.Name);
                 var count = Space.Touching(collider, near, layers);
                 Assert.Equal(expected.Order(), near.AsSpan().Names(count).Order());
             }

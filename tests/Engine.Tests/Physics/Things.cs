@@ -7,7 +7,9 @@ namespace Engine.Tests.Physics;
 /// <summary>Adds colliders to the scene.</summary>
 internal static class Things
 {
-    public static Box Box(float x, float y, float width = 1, float height = 1, float z = 0, SceneObject? on = null, string name = "Box", bool isTrigger = false)
+    public static Box Box(
+        float x, float y, float width = 1, float height = 1, float z = 0, SceneObject? on = null, string name = "Box",
+        bool isTrigger = false)
     {
         var thing = new SceneObject(name, on) { Position = new Vector3(x, y, z) };
         return thing.Add<Box>(box => (box.Size, box.IsTrigger) = (new Vector2(width, height), isTrigger));

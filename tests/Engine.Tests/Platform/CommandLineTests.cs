@@ -24,5 +24,6 @@ public sealed class CommandLineTests
     [InlineData("--data", "")]
     [InlineData("--size", "800")]
     [InlineData("--size", "0x600")]
-    public void Invalid_arguments_are_refused(params string[] arguments) => Assert.Throws<FormatException>(() => CommandLine.Read(arguments));
+    public void Invalid_arguments_are_refused(params string[] arguments) =>
+        Assert.Throws<FormatException>(() => CommandLine.Read(arguments));
 }

@@ -35,7 +35,9 @@ public sealed class DevicesTests : IDisposable
         var saves = new[] { "../../cat", "../../cat", "" }.Select(name => Devices.PictureSaver.Save(name, [1])).ToList();
         game.RunUntil(() => saves.TrueForAll(save => save.IsDone));
         var folder = Path.Combine(game.DataFolder, "Devices", "Saved");
-        Assert.Equal(["Picture.png", "cat 2.png", "cat.png"], saves.Select(save => Path.GetRelativePath(folder, save.Result!)).Order(StringComparer.Ordinal));
+        Assert.Equal(
+            ["Picture.png", "cat 2.png", "cat.png"],
+            saves.Select(save => Path.GetRelativePath(folder, save.Result!)).Order(StringComparer.Ordinal));
     }
 
     [Fact]
@@ -44,7 +46,9 @@ public sealed class DevicesTests : IDisposable
         Assert.Empty(Devices.Cameras);
         var picture = Picture.FromPixels(2, 1, [new Pixel(255, 0, 0, 255), new Pixel(0, 0, 255, 255)]);
         foreach (var folder in new[] { "Camera", "Pictures" })
-            File.WriteAllBytes(Path.Combine(Directory.CreateDirectory(Path.Combine(game.DataFolder, "Devices", folder)).FullName, "a.png"), picture.EncodePng());
+            File.WriteAllBytes(
+                Path.Combine(Directory.CreateDirectory(Path.Combine(game.DataFolder, "Devices", folder)).FullName, "a.png"),
+                picture.EncodePng());
         var camera = Assert.Single(Devices.Cameras);
         camera.Start();
         Assert.Equal(picture.ReadPixels(), camera.Picture!.ReadPixels());

@@ -91,7 +91,8 @@ public sealed class HeadlessGameTests
     [Fact]
     public void A_game_started_with_a_link_opens_the_linked_scene()
     {
-        using var game = new HeadlessGame(new TestGame(new TestScenes { ["Home"] = _ => { }, ["Garden"] = _ => { } }, "Home", linked: "Garden"));
+        using var game = new HeadlessGame(new TestGame(
+            new TestScenes { ["Home"] = _ => { }, ["Garden"] = _ => { } }, "Home", linked: "Garden"));
         game.Run(0.2);
         Assert.Equal("Garden", Scenes.Active.Name);
         Assert.Empty(game.Problems);
@@ -100,7 +101,8 @@ public sealed class HeadlessGameTests
     [Fact]
     public void A_missing_start_scene_is_replaced_by_the_default_scene()
     {
-        using var game = new HeadlessGame(new TestGame(new TestScenes { ["Home"] = _ => { } }, "Home"), new GameOptions { Scene = "Burnt down" });
+        using var game = new HeadlessGame(
+            new TestGame(new TestScenes { ["Home"] = _ => { } }, "Home"), new GameOptions { Scene = "Burnt down" });
         game.Run(0.2);
         Assert.Equal("Home", Scenes.Active.Name);
     }

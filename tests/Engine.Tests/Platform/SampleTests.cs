@@ -10,12 +10,14 @@ public sealed class SampleTests
     {
         var content = BuiltInContent.Folder ?? Repository("content");
         var pictures = Directory.CreateDirectory(Repository("build/tests/pictures/engine")).FullName;
-        using var game = new HeadlessGame(new PlainGame("Sample"), new GameOptions { ContentFolders = [content], PictureFolder = pictures });
+        using var game = new HeadlessGame(
+            new PlainGame("Sample"), new GameOptions { ContentFolders = [content], PictureFolder = pictures });
         game.Play(File.ReadAllText(Repository("tests/walks/sample.walk")));
-        // Sounds only exist once the content has been built.
-        // The engine alone doesn't know the game's own asset types.
-        if (BuiltInContent.Folder is not null) Assert.DoesNotContain(game.Problems, static complaint => !complaint.Contains("There is no class", StringComparison.Ordinal));
+        // Until the content has been built, its sounds are missing. The engine alone doesn't know the game's asset types.
+        if (BuiltInContent.Folder is not null)
+            Assert.DoesNotContain(game.Problems, static problem => !problem.Contains("There is no class", StringComparison.Ordinal));
     }
 
-    private static string Repository(string path, [CallerFilePath] string file = "") => Path.GetFullPath(Path.Combine(Path.GetDirectoryName(file)!, "../../..", path));
+    private static string Repository(string path, [CallerFilePath] string file = "") =>
+        Path.GetFullPath(Path.Combine(Path.GetDirectoryName(file)!, "../../..", path));
 }

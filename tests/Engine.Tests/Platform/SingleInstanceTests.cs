@@ -19,10 +19,10 @@ public sealed class SingleInstanceTests : IDisposable
         Assert.Null(SingleInstance.TryAcquire(data.Folder));
 
         var second = Task.Run(() => SingleInstance.AcquireOrNotify(data.Folder, link));
-        var brought = first.TryReadMessage();
-        for (; brought is null; brought = first.TryReadMessage()) await Task.Delay(1);
+        var message = first.TryReadMessage();
+        for (; message is null; message = first.TryReadMessage()) await Task.Delay(1);
 
-        Assert.Equal(link ?? "", brought);
+        Assert.Equal(link ?? "", message);
         Assert.Null(await second);
         Assert.Null(first.TryReadMessage());
     }
@@ -34,10 +34,10 @@ public sealed class SingleInstanceTests : IDisposable
         using var first = SingleInstance.TryAcquire(data.Folder)!;
         Parallel.For(0, 20, number => SingleInstance.NotifyRunningInstance(data.Folder, number == 7 ? "brisklet://somewhere" : null));
 
-        var brought = first.TryReadMessage();
-        for (; brought is null; brought = first.TryReadMessage()) Thread.Sleep(1);
+        var message = first.TryReadMessage();
+        for (; message is null; message = first.TryReadMessage()) Thread.Sleep(1);
 
-        Assert.Equal("brisklet://somewhere", brought);
+        Assert.Equal("brisklet://somewhere", message);
     }
 
     /// <summary>A player who closes the game and starts it again at once finds the first process still saving.</summary>
@@ -61,14 +61,16 @@ public sealed class SingleInstanceTests : IDisposable
         using var game = SingleInstance.TryAcquire(data.Folder);
 
         Assert.NotNull(game);
-        for (var look = 0; look < 100; look++) Assert.Null(game.TryReadMessage());
+        for (var attempt = 0; attempt < 100; attempt++) Assert.Null(game.TryReadMessage());
     }
 
     [Fact]
     public void Deleting_empty_files_does_not_allow_a_second_instance()
     {
         using var first = SingleInstance.TryAcquire(data.Folder);
-        foreach (var file in new DirectoryInfo(data.Folder).GetFiles("*", SearchOption.AllDirectories).Where(static file => file.Length == 0)) file.Delete();
+        foreach (var file in new DirectoryInfo(data.Folder).GetFiles("*", SearchOption.AllDirectories)
+            .Where(static file => file.Length == 0))
+            file.Delete();
         Assert.Null(SingleInstance.TryAcquire(data.Folder));
     }
 

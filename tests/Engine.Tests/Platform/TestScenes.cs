@@ -7,7 +7,8 @@ internal sealed class TestScenes : Dictionary<string, Action<SceneObject>>, ISce
 {
     public Load<SceneObject> Build(string name)
     {
-        if (!TryGetValue(name, out var build)) return Loads.FromException<SceneObject>(new KeyNotFoundException($"There is no scene {name}"));
+        if (!TryGetValue(name, out var build))
+            return Loads.FromException<SceneObject>(new KeyNotFoundException($"There is no scene {name}"));
         var scene = SceneObject.Detached(name);
         build(scene);
         return Loads.FromResult(scene);

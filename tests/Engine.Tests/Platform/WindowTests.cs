@@ -8,7 +8,7 @@ using static SDL.SDL3;
 
 namespace Engine.Tests.Platform;
 
-/// <summary>Tests a real window on a virtual display, which shows it to nobody.</summary>
+/// <summary>Tests a real window on a virtual display, so that it doesn't appear on the screen.</summary>
 public sealed unsafe class WindowTests : IDisposable
 {
     private readonly HeadlessGame game = new();
@@ -34,23 +34,25 @@ public sealed unsafe class WindowTests : IDisposable
     {
         SDL_SetWindowSize(window.Handle, 1000, 300); // the game uses the 720 pixels in the middle
         window.Update();
-        Mouse(SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN, 50, 100); // on the border
-        Finger(SDL_EventType.SDL_EVENT_FINGER_DOWN, 1, 0.5f, 0.5f);
-        Finger(SDL_EventType.SDL_EVENT_FINGER_DOWN, 2, 0.24f, 0.9f);
+        SendMouse(SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN, 50, 100); // on the border
+        SendFinger(SDL_EventType.SDL_EVENT_FINGER_DOWN, 1, 0.5f, 0.5f);
+        SendFinger(SDL_EventType.SDL_EVENT_FINGER_DOWN, 2, 0.24f, 0.9f);
         Read();
-        Assert.Equal([new Touch(1, new Vector2(360, 150), TouchPhase.Began), new Touch(2, new Vector2(100, 30), TouchPhase.Began)], Pointer.Touches);
+        Assert.Equal(
+            [new Touch(1, new Vector2(360, 150), TouchPhase.Began), new Touch(2, new Vector2(100, 30), TouchPhase.Began)], Pointer.Touches);
         Assert.Equal(new Vector2(360, 150), Pointer.Position);
 
-        Finger(SDL_EventType.SDL_EVENT_FINGER_MOTION, 2, 0.14f, 0);
-        Finger(SDL_EventType.SDL_EVENT_FINGER_UP, 1, 0.5f, 0.5f);
+        SendFinger(SDL_EventType.SDL_EVENT_FINGER_MOTION, 2, 0.14f, 0);
+        SendFinger(SDL_EventType.SDL_EVENT_FINGER_UP, 1, 0.5f, 0.5f);
         Read();
-        Assert.Equal([new Touch(1, new Vector2(360, 150), TouchPhase.Ended), new Touch(2, new Vector2(0, 300), TouchPhase.Moved)], Pointer.Touches);
+        Assert.Equal(
+            [new Touch(1, new Vector2(360, 150), TouchPhase.Ended), new Touch(2, new Vector2(0, 300), TouchPhase.Moved)], Pointer.Touches);
     }
 
     [Fact]
     public void A_touch_just_beyond_the_edge_of_the_screen_is_accepted()
     {
-        Finger(SDL_EventType.SDL_EVENT_FINGER_DOWN, 1, 1.001f, 1.001f);
+        SendFinger(SDL_EventType.SDL_EVENT_FINGER_DOWN, 1, 1.001f, 1.001f);
         Read();
         Assert.Equal((true, new Vector2(800, 0)), (Pointer.WentDown, Pointer.Position));
     }
@@ -58,7 +60,7 @@ public sealed unsafe class WindowTests : IDisposable
     [Fact]
     public void Hiding_the_window_pauses_the_game_and_cancels_presses()
     {
-        Mouse(SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN, 50, 100);
+        SendMouse(SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN, 50, 100);
         Read();
         Assert.True(Pointer.IsDown);
 
@@ -82,12 +84,12 @@ public sealed unsafe class WindowTests : IDisposable
     [Fact]
     public void Escape_reaches_the_game_and_F11_toggles_full_screen()
     {
-        Strike(SDL_Keycode.SDLK_ESCAPE);
-        Strike(SDL_Keycode.SDLK_F11);
+        PressKey(SDL_Keycode.SDLK_ESCAPE);
+        PressKey(SDL_Keycode.SDLK_F11);
         Read();
         Assert.True(Keys.WentDown(Key.Escape));
         Assert.True(IsFullScreen);
-        Strike(SDL_Keycode.SDLK_F11);
+        PressKey(SDL_Keycode.SDLK_F11);
         Read();
         Assert.False(IsFullScreen);
     }
@@ -95,8 +97,8 @@ public sealed unsafe class WindowTests : IDisposable
     [Fact]
     public void Closing_the_window_ends_the_game_also_while_a_walk_plays()
     {
-        var happened = new SDL_Event { window = { type = SDL_EventType.SDL_EVENT_WINDOW_CLOSE_REQUESTED } };
-        SDL_PushEvent(&happened);
+        var sdlEvent = new SDL_Event { window = { type = SDL_EventType.SDL_EVENT_WINDOW_CLOSE_REQUESTED } };
+        SDL_PushEvent(&sdlEvent);
         new WindowEvents(window, isScripted: true).Read();
         Assert.True(Host.IsQuitting);
     }
@@ -116,16 +118,17 @@ public sealed unsafe class WindowTests : IDisposable
     [Fact]
     public void A_game_that_keeps_failing_still_raises_its_quitting_event()
     {
-        using var only = SingleInstance.TryAcquire(game.DataFolder)!;
-        using var played = new WindowedGame(new PlainGame(""), new GameOptions { DataFolder = game.DataFolder }, only, isScripted: true);
-        var (frames, goodbyes) = (0, 0);
+        using var instance = SingleInstance.TryAcquire(game.DataFolder)!;
+        using var windowedGame = new WindowedGame(
+            new PlainGame(""), new GameOptions { DataFolder = game.DataFolder }, instance, isScripted: true);
+        var (frames, quits) = (0, 0);
         GameLoop.Drawing = () =>
         {
             if (frames++ != 1) throw new InvalidOperationException("a test");
         };
-        Host.Quitting += () => goodbyes++;
-        played.Play(null);
-        Assert.Equal((32, 1), (frames, goodbyes));
+        Host.Quitting += () => quits++;
+        windowedGame.Play(null);
+        Assert.Equal((32, 1), (frames, quits));
     }
 
     private bool IsFullScreen => (SDL_GetWindowFlags(window.Handle) & SDL_WindowFlags.SDL_WINDOW_FULLSCREEN) != 0;
@@ -136,22 +139,22 @@ public sealed unsafe class WindowTests : IDisposable
         game.RunFrame();
     }
 
-    private static void Mouse(SDL_EventType type, float x, float y)
+    private static void SendMouse(SDL_EventType type, float x, float y)
     {
-        var happened = new SDL_Event { button = { type = type, button = (byte)SDLButton.SDL_BUTTON_LEFT, x = x, y = y } };
-        SDL_PushEvent(&happened);
+        var sdlEvent = new SDL_Event { button = { type = type, button = (byte)SDLButton.SDL_BUTTON_LEFT, x = x, y = y } };
+        SDL_PushEvent(&sdlEvent);
     }
 
     /// <param name="x">The horizontal position as a share of the window's width; y is measured downwards.</param>
-    private static void Finger(SDL_EventType type, ulong finger, float x, float y)
+    private static void SendFinger(SDL_EventType type, ulong finger, float x, float y)
     {
-        var happened = new SDL_Event { tfinger = { type = type, fingerID = (SDL_FingerID)finger, x = x, y = y } };
-        SDL_PushEvent(&happened);
+        var sdlEvent = new SDL_Event { tfinger = { type = type, fingerID = (SDL_FingerID)finger, x = x, y = y } };
+        SDL_PushEvent(&sdlEvent);
     }
 
-    private static void Strike(SDL_Keycode key)
+    private static void PressKey(SDL_Keycode key)
     {
-        var happened = new SDL_Event { key = { type = SDL_EventType.SDL_EVENT_KEY_DOWN, key = key, down = true } };
-        SDL_PushEvent(&happened);
+        var sdlEvent = new SDL_Event { key = { type = SDL_EventType.SDL_EVENT_KEY_DOWN, key = key, down = true } };
+        SDL_PushEvent(&sdlEvent);
     }
 }

@@ -21,22 +21,22 @@ public sealed class DataFileTests : IDisposable
     [Fact]
     public void Failed_writes_are_read_from_memory_and_written_later()
     {
-        var told = 0;
+        var notifications = 0;
         DataFile.WriteFailed += Count;
         DataFile.WriteTogether((Room, "old"u8.ToArray()), (People, "old"u8.ToArray()));
-        var inTheWay = Directory.CreateDirectory(Path.Combine(data.Folder, ".Home_gameData.new"));
+        var blockingFolder = Directory.CreateDirectory(Path.Combine(data.Folder, ".Home_gameData.new"));
 
         foreach (var visit in new[] { "first"u8.ToArray(), "last"u8.ToArray() }) DataFile.WriteTogether((Room, visit), (People, visit));
         DataFile.Write(People, "later"u8.ToArray());
 
-        Assert.Equal(("last", "later", 1), (Read(Room), Read(People), told));
+        Assert.Equal(("last", "later", 1), (Read(Room), Read(People), notifications));
         Assert.Equal(("old", "old"), (File.ReadAllText(Room), File.ReadAllText(People)));
-        inTheWay.Delete();
+        blockingFolder.Delete();
         DataFile.Flush();
         Assert.Equal(("last", "later", 1), (File.ReadAllText(Room), File.ReadAllText(People), data.Warnings.Count));
         DataFile.WriteFailed -= Count;
 
-        void Count() => told++;
+        void Count() => notifications++;
     }
 
     /// <summary>
@@ -50,14 +50,15 @@ public sealed class DataFileTests : IDisposable
     {
         DataFile.WriteTogether((Room, "old"u8.ToArray()), (People, "old"u8.ToArray()));
         File.Delete(People);
-        var inTheWay = Directory.CreateDirectory(Path.Combine(People, "in the way"));
+        var blockingFolder = Directory.CreateDirectory(Path.Combine(People, "in the way"));
         DataFile.WriteTogether((Room, "new"u8.ToArray()), (People, "new"u8.ToArray()));
         if (isSavedAgain) DataFile.WriteTogether((Room, "newer"u8.ToArray()), (People, "newer"u8.ToArray()));
-        DataFile.WriteTogether((Path.Combine(data.Folder, "wishes"), "all"u8.ToArray()), (Path.Combine(data.Folder, "presents"), "all"u8.ToArray()));
+        DataFile.WriteTogether(
+            (Path.Combine(data.Folder, "wishes"), "all"u8.ToArray()), (Path.Combine(data.Folder, "presents"), "all"u8.ToArray()));
 
         data.Restart();
         Assert.Equal((expected, expected), (Read(Room), Read(People)));
-        inTheWay.Parent!.Delete(recursive: true);
+        blockingFolder.Parent!.Delete(recursive: true);
         data.Restart();
         Assert.Equal((expected, expected), (File.ReadAllText(Room), File.ReadAllText(People)));
         Assert.Equal(["Home_gameData", "characterData", "presents", "wishes"], data.Files());
@@ -66,9 +67,9 @@ public sealed class DataFileTests : IDisposable
     [Fact]
     public void Deleting_a_file_discards_its_unfinished_saves()
     {
-        var inTheWay = Directory.CreateDirectory(People);
+        var blockingFolder = Directory.CreateDirectory(People);
         DataFile.WriteTogether((Room, "new"u8.ToArray()), (People, "new"u8.ToArray()));
-        inTheWay.Delete();
+        blockingFolder.Delete();
         DataFile.Delete(People);
         File.WriteAllText(Path.Combine(data.Folder, ".characterData.new"), "ne"); // the next save was killed while writing
 
@@ -81,7 +82,7 @@ public sealed class DataFileTests : IDisposable
     public void A_file_is_deleted_only_after_its_replacement_has_been_written()
     {
         DataFile.Write(Room, "old"u8.ToArray());
-        var inTheWay = Directory.CreateDirectory(Path.Combine(data.Folder, ".characterData.new"));
+        var blockingFolder = Directory.CreateDirectory(Path.Combine(data.Folder, ".characterData.new"));
 
         DataFile.WriteTogether(() =>
         {
@@ -91,7 +92,7 @@ public sealed class DataFileTests : IDisposable
 
         Assert.Equal([People], DataFile.FilesIn(data.Folder));
         Assert.Equal((false, "", "old"), (DataFile.Exists(Room), Read(Room), File.ReadAllText(Room)));
-        inTheWay.Delete();
+        blockingFolder.Delete();
         DataFile.Flush();
         Assert.Equal(["characterData"], data.Files());
     }
@@ -285,14 +286,14 @@ public sealed class DataFileTests : IDisposable
     [InlineData("write")]
     [InlineData("delete")]
     [InlineData("find an empty folder")]
-    public void Save_files_on_a_drive_that_was_removed_for_a_moment_are_not_changed(string first)
+    public void Save_files_on_a_drive_that_was_removed_for_a_moment_are_not_changed(string operation)
     {
-        var told = 0;
+        var notifications = 0;
         DataFile.FolderLost += Count;
         DataFile.WriteTogether((Room, "old"u8.ToArray()), (People, "old"u8.ToArray()));
-        var pulledOut = $"{data.Folder}_pulled_out";
-        Directory.Move(data.Folder, pulledOut);
-        switch (first)
+        var movedFolder = $"{data.Folder}_pulled_out";
+        Directory.Move(data.Folder, movedFolder);
+        switch (operation)
         {
             case "read": Read(Room); break;
             case "look for": DataFile.Exists(Room); break;
@@ -306,20 +307,20 @@ public sealed class DataFileTests : IDisposable
                 break;
         }
         DataFile.MakeFolder(Path.Combine(data.Folder, "SavedPictures"));
-        Directory.Move(pulledOut, data.Folder);
+        Directory.Move(movedFolder, data.Folder);
 
         DataFile.Write(Room, "new"u8.ToArray());
         DataFile.Move(Room, $"{Room}2");
         DataFile.DeleteTogether([Room, People]);
         Assert.False(DataFile.RecoverFromBackup(People, "it makes no sense"));
         DataFile.Flush();
-        Assert.Equal((false, "new", 1), (DataFile.Exists(Room), Read($"{Room}2"), told));
+        Assert.Equal((false, "new", 1), (DataFile.Exists(Room), Read($"{Room}2"), notifications));
         Assert.Equal(["Home_gameData", "characterData"], data.Files());
         data.Restart();
         Assert.Equal(("old", "old"), (Read(Room), Read(People)));
         DataFile.FolderLost -= Count;
 
-        void Count() => told++;
+        void Count() => notifications++;
     }
 
     /// <summary>
@@ -331,20 +332,20 @@ public sealed class DataFileTests : IDisposable
     [InlineData("list")]
     [InlineData("write")]
     [InlineData("delete")]
-    public async Task File_access_waits_for_a_network_folder_that_is_briefly_unavailable(string first)
+    public async Task File_access_waits_for_a_network_folder_that_is_briefly_unavailable(string operation)
     {
         if (OperatingSystem.IsWindows()) return; // Windows seldom allows symbolic links
         DataFile.Write(Room, "old"u8.ToArray());
-        var away = $"{data.Folder}_away";
-        Directory.Move(data.Folder, away);
+        var movedFolder = $"{data.Folder}_away";
+        Directory.Move(data.Folder, movedFolder);
         File.CreateSymbolicLink(data.Folder, data.Folder); // a link to itself makes every access fail
         var back = Task.Run(async () =>
         {
             await Task.Delay(300);
             File.Delete(data.Folder);
-            Directory.Move(away, data.Folder);
+            Directory.Move(movedFolder, data.Folder);
         });
-        switch (first)
+        switch (operation)
         {
             case "read": Assert.Equal("old", Read(Room)); break;
             case "look for": Assert.True(DataFile.Exists(Room)); break;
@@ -356,7 +357,7 @@ public sealed class DataFileTests : IDisposable
 
         DataFile.Write(People, "new"u8.ToArray());
         data.Restart();
-        Assert.Equal((first switch { "write" => "newer", "delete" => "", _ => "old" }, "new"), (Read(Room), Read(People)));
+        Assert.Equal((operation switch { "write" => "newer", "delete" => "", _ => "old" }, "new"), (Read(Room), Read(People)));
     }
 
     /// <summary>
@@ -372,14 +373,14 @@ public sealed class DataFileTests : IDisposable
         var below = isOriginal ? IdentityFiles : [];
         data.Restart();
         DataFile.Write(Room, "old"u8.ToArray());
-        var pulledOut = $"{data.Folder}_pulled_out";
-        Directory.Move(data.Folder, pulledOut);
+        var movedFolder = $"{data.Folder}_pulled_out";
+        Directory.Move(data.Folder, movedFolder);
         Directory.CreateDirectory(settings);
         foreach (var file in below) File.WriteAllText(file, "");
         DataFile.Write(Room, "new"u8.ToArray());
         Assert.Empty(data.Files());
         Directory.Delete(data.Folder, recursive: true);
-        Directory.Move(pulledOut, data.Folder);
+        Directory.Move(movedFolder, data.Folder);
         DataFile.Write(Room, "new"u8.ToArray());
 
         data.Restart();
@@ -396,8 +397,12 @@ public sealed class DataFileTests : IDisposable
     {
         File.WriteAllText(Assert.Single(IdentityFiles), "");
         data.Restart();
-        foreach (var file in new DirectoryInfo(data.Folder).GetFiles("*", SearchOption.AllDirectories).Where(static file => file.Length == 0)) file.Delete();
-        foreach (var folder in Directory.GetDirectories(data.Folder, "*", SearchOption.AllDirectories).Reverse().Where(static folder => Directory.GetFileSystemEntries(folder).Length == 0)) Directory.Delete(folder);
+        foreach (var file in new DirectoryInfo(data.Folder).GetFiles("*", SearchOption.AllDirectories)
+            .Where(static file => file.Length == 0))
+            file.Delete();
+        foreach (var folder in Directory.GetDirectories(data.Folder, "*", SearchOption.AllDirectories).Reverse()
+            .Where(static folder => Directory.GetFileSystemEntries(folder).Length == 0))
+            Directory.Delete(folder);
         DataFile.Write(Room, "new"u8.ToArray());
 
         data.Restart();

@@ -47,19 +47,20 @@ public sealed class SafeFileTests : IDisposable
     [InlineData("killed before the first was put in its place", "new", "new", "new", "new", ".Home_gameData.new\0SavedPictures/.Zoe.png.new")]
     [InlineData("killed before the last was put in its place", "new", "new", null, "new", ".Home_gameData.new\0SavedPictures/.Zoe.png.new")]
     [InlineData("an older game, killed before the first was put in its place", "new", "new", "new", "new", "Home_gameData\0SavedPictures/Zoe.png")]
-    public void After_a_kill_files_written_together_are_either_all_old_or_all_new(string _, string room, string pictureThen, string? roomBeside, string pictureBeside, string? list = null)
+    public void After_a_kill_files_written_together_are_either_all_old_or_all_new(
+        string _, string expectedRoom, string expectedPicture, string? newRoomFile, string newPictureFile, string? list = null)
     {
         var picture = Path.Combine(Directory.CreateDirectory(Path.Combine(data.Folder, "SavedPictures")).FullName, "Zoe.png");
         SafeFile.WriteTogether((Room, "old"u8.ToArray()), (picture, "old"u8.ToArray()));
         Assert.Equal(["Home_gameData", "SavedPictures/Zoe.png"], data.Files());
 
-        if (roomBeside is null) File.WriteAllText(Room, "new");
-        else File.WriteAllText(Path.Combine(data.Folder, ".Home_gameData.new"), roomBeside);
-        File.WriteAllText(Path.Combine(data.Folder, "SavedPictures", ".Zoe.png.new"), pictureBeside);
+        if (newRoomFile is null) File.WriteAllText(Room, "new");
+        else File.WriteAllText(Path.Combine(data.Folder, ".Home_gameData.new"), newRoomFile);
+        File.WriteAllText(Path.Combine(data.Folder, "SavedPictures", ".Zoe.png.new"), newPictureFile);
         if (list is not null) File.WriteAllText(Path.Combine(data.Folder, ".unfinished"), list);
         data.Restart();
 
-        Assert.Equal((room, pictureThen), (File.ReadAllText(Room), File.ReadAllText(picture)));
+        Assert.Equal((expectedRoom, expectedPicture), (File.ReadAllText(Room), File.ReadAllText(picture)));
         Assert.Equal(["Home_gameData", "SavedPictures/Zoe.png"], data.Files());
     }
 

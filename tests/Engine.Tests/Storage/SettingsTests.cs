@@ -80,12 +80,12 @@ public sealed class SettingsTests : IDisposable
     [Fact]
     public void Settings_that_could_not_be_written_are_written_later()
     {
-        var inTheWay = Directory.CreateDirectory(Path.Combine(data.Folder, Settings.FolderName, ".settings.json.new"));
+        var blockingFolder = Directory.CreateDirectory(Path.Combine(data.Folder, Settings.FolderName, ".settings.json.new"));
         Settings.SetInt("stars", 12);
         Settings.Flush();
         Assert.Single(data.Warnings);
 
-        inTheWay.Delete();
+        blockingFolder.Delete();
         DataFolder.Flush();
         data.Restart();
 

@@ -7,7 +7,7 @@ public sealed class TemporaryData : IDisposable
 {
     public TemporaryData()
     {
-        Log.Written += Hear;
+        Log.Written += RecordWarning;
         Restart();
     }
 
@@ -24,24 +24,25 @@ public sealed class TemporaryData : IDisposable
     public string[] Files() =>
     [
         .. Directory.GetFiles(Folder, "*", SearchOption.AllDirectories)
-            .Where(path => !path.StartsWith(CopiesIn(Folder), StringComparison.Ordinal) && !Path.GetFileName(path).StartsWith(".folder-", StringComparison.Ordinal))
+            .Where(path => !path.StartsWith(GetBackupFolder(Folder), StringComparison.Ordinal)
+                && !Path.GetFileName(path).StartsWith(".folder-", StringComparison.Ordinal))
             .Select(path => Path.GetRelativePath(Folder, path)).Order(StringComparer.Ordinal)
     ];
 
     /// <summary>Deletes the safety copies, so that damaged files can't be repaired.</summary>
     public void DeleteBackups() => DeleteBackups(Folder);
 
-    public static void DeleteBackups(string folder) => Directory.Delete(CopiesIn(folder), recursive: true);
+    public static void DeleteBackups(string folder) => Directory.Delete(GetBackupFolder(folder), recursive: true);
 
     public void Dispose()
     {
-        Log.Written -= Hear;
+        Log.Written -= RecordWarning;
         Directory.Delete(Folder, recursive: true);
     }
 
-    private static string CopiesIn(string folder) => Path.Combine(folder, "Settings", "Copies");
+    private static string GetBackupFolder(string folder) => Path.Combine(folder, "Settings", "Copies");
 
-    private void Hear(LogLevel level, string text)
+    private void RecordWarning(LogLevel level, string text)
     {
         if (level != LogLevel.Info) Warnings.Add(text);
     }

@@ -56,7 +56,9 @@ public sealed class AnalyticsTests : IDisposable
     public void Events_are_logged_on_one_line_with_their_text_and_number_parameters()
     {
         AnalyticsLogger.LogEvent("plain");
-        AnalyticsLogger.LogEvent("full", new AnalyticsLogger.Parameter("a", "x\n\"y\""), new AnalyticsLogger.Parameter("b", 3), new AnalyticsLogger.Parameter("c", 1.5f));
+        AnalyticsLogger.LogEvent(
+            "full", new AnalyticsLogger.Parameter("a", "x\n\"y\""), new AnalyticsLogger.Parameter("b", 3),
+            new AnalyticsLogger.Parameter("c", 1.5f));
         Assets.Get<CustomAnalyticsEvent>("Greeted").LogEvent();
         Assets.Get<CustomAnalyticsEvent>("Nameless").LogEvent();
         Assert.Equal(["plain", """full a="x\n\"y\"" b=3 c=1.5""", """greeted who="Ro" times=2"""], Reports.Events);
@@ -96,7 +98,8 @@ public sealed class AnalyticsTests : IDisposable
         game.Get<MainMenuAnalyticsHelper>().OnMainMenuLoaded();
         game.Get<MainMenuAnalyticsHelper>().OnMainMenuLoaded();
         Assert.Equal(
-            ["first_time_play_pressed", "first_time_home_button_pressed scene_name=\"Here\"", "grandma_house_first_tap", "first_time_main_menu"],
+            ["first_time_play_pressed", "first_time_home_button_pressed scene_name=\"Here\"", "grandma_house_first_tap",
+                "first_time_main_menu"],
             Reports.Events.Where(static line => line.Contains("first")));
     }
 
@@ -123,7 +126,8 @@ public sealed class AnalyticsTests : IDisposable
         (PlayedScene.Name, PlayedScene.Id) = ("Moon base", "17");
         game.Play("scene Here, tap Home, tap Home");
         Assert.Equal(
-            ["diy_online_scene_loaded diy_scene_name=\"Moon base\" diy_scene_ID=\"17\"", "diy_online_scene_exit diy_scene_name=\"Moon base\" diy_scene_ID=\"17\""],
+            ["diy_online_scene_loaded diy_scene_name=\"Moon base\" diy_scene_ID=\"17\"",
+                "diy_online_scene_exit diy_scene_name=\"Moon base\" diy_scene_ID=\"17\""],
             Reports.Events.Where(static line => line.StartsWith("diy")));
         Assert.Equal(("", ""), (PlayedScene.Name, PlayedScene.Id));
     }
@@ -156,12 +160,12 @@ public sealed class AnalyticsTests : IDisposable
     [InlineData(false, null, "17", "Scene")]
     [InlineData(false, null, "18", null)] // the answer belongs to another scene
     [InlineData(true, "Holdable", "17", null)]
-    public void Only_successful_uploads_of_known_types_are_logged(bool hasFailed, string? kind, string answeredId, string? told)
+    public void Only_successful_uploads_of_known_types_are_logged(bool hasFailed, string? kind, string answeredId, string? expectedType)
     {
         CreateObjectUploadData.LastObjectUploadedData = kind is null ? null : new DIYObjectUploadData { sub_type = kind };
         GenerateSceneUploadData.LastuploadedSceneData = new GenerateSceneUploadData.SceneData { scene_id = "17" };
         DIYObjectUploader.Announce(new TransferResult($$"""{ "status": "ok", "diy_object_id": "{{answeredId}}" }""", hasFailed));
-        Assert.Equal(told is null ? [] : [$"diy_object_uploaded diy_type=\"{told}\""], Reports.Events);
+        Assert.Equal(expectedType is null ? [] : [$"diy_object_uploaded diy_type=\"{expectedType}\""], Reports.Events);
     }
 
     private void StartServices()

@@ -160,9 +160,9 @@ public sealed class CameraTests : IDisposable
     [Fact]
     public void A_drag_begun_while_input_is_disabled_starts_once_input_is_enabled()
     {
-        var heard = new List<string>();
-        InputHandler.OnDragStartEvent += (Engine.Physics.Hit _, ref bool _) => heard.Add("start");
-        InputHandler.OnDragEndEvent += _ => heard.Add("end");
+        var received = new List<string>();
+        InputHandler.OnDragStartEvent += (Engine.Physics.Hit _, ref bool _) => received.Add("start");
+        InputHandler.OnDragEndEvent += _ => received.Add("end");
         for (var time = 0; time < 2; time++)
         {
             InputHandler.Instance!.EnableInputs = false;
@@ -172,7 +172,7 @@ public sealed class CameraTests : IDisposable
             game.RunFrames(2);
             game.Release();
             game.RunFrames(3);
-            Assert.Equal(time == 0 ? [] : ["start", "end"], heard);
+            Assert.Equal(time == 0 ? [] : ["start", "end"], received);
         }
         Assert.Equal(0, X);
     }
@@ -228,13 +228,13 @@ public sealed class CameraTests : IDisposable
     }
 
     /// <summary>Swipes without lifting the finger at the end.</summary>
-    private void Swipe(Vector2 from, Vector2 way, int frames)
+    private void Swipe(Vector2 from, Vector2 distance, int frames)
     {
         game.Press(from);
         game.Run(0.2);
         for (var frame = 1; frame <= frames; frame++)
         {
-            game.MoveTo(from + way * frame / frames);
+            game.MoveTo(from + distance * frame / frames);
             game.RunFrames();
         }
     }

@@ -42,23 +42,23 @@ public sealed class CollectionTests : IDisposable
     [Fact]
     public void An_observable_list_raises_events_for_every_change()
     {
-        var heard = new List<string>();
+        var received = new List<string>();
         var floors = new ObservableList<string>
         {
-            OnListUpdated = () => heard.Add("."),
-            OnValueAdded = value => heard.Add($"+{value}"),
-            OnValueRemoved = value => heard.Add($"-{value}"),
-            OnValueChanged = (stillAt, index, old, value) => heard.Add($"{old}>{value}@{index},{stillAt}"),
-            OnListInsert = (index, value) => heard.Add($"{value}@{index}"),
-            OnListRemoveAt = index => heard.Add($"@{index}"),
-            OnListCleared = () => heard.Add("0"),
+            OnListUpdated = () => received.Add("."),
+            OnValueAdded = value => received.Add($"+{value}"),
+            OnValueRemoved = value => received.Add($"-{value}"),
+            OnValueChanged = (stillAt, index, old, value) => received.Add($"{old}>{value}@{index},{stillAt}"),
+            OnListInsert = (index, value) => received.Add($"{value}@{index}"),
+            OnListRemoveAt = index => received.Add($"@{index}"),
+            OnListCleared = () => received.Add("0"),
         };
         floors.OnValueAddedAtEnd += (ref string value) => value = value.ToUpperInvariant();
         string After(Action change)
         {
-            heard.Clear();
+            received.Clear();
             change();
-            return string.Join(' ', heard);
+            return string.Join(' ', received);
         }
         Assert.Equal("+A .", After(() => floors.Add("a")));
         Assert.Equal("b@0 .", After(() => floors.Insert(0, "b")));

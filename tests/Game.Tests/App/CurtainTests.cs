@@ -61,7 +61,9 @@ public sealed class CurtainTests : IDisposable
     [Fact]
     public void The_scene_changes_at_once_if_the_loading_screen_has_no_animator()
     {
-        using var bare = new SmallGame("""{ "extends": "theatre", "#Screen/Curtain": { "Animator": null } }""", Stage, others: ("There", """{ "extends": "theatre" }"""));
+        using var bare = new SmallGame(
+            """{ "extends": "theatre", "#Screen/Curtain": { "Animator": null } }""", Stage,
+            others: ("There", """{ "extends": "theatre" }"""));
         bare.Get<LoadingScreen>().AnimateHide();
         Assert.False(LoadingScreen.IsAnyShown);
         bare.Play("tap Play");

@@ -44,7 +44,7 @@ public sealed class DialogTests : IDisposable
 
     private readonly SmallGame game = new(Scene);
     private readonly ConfirmOverlay question;
-    private readonly List<string> heard = [];
+    private readonly List<string> received = [];
 
     public DialogTests() => question = game.Get<ConfirmOverlay>();
 
@@ -64,13 +64,13 @@ public sealed class DialogTests : IDisposable
     public void Only_a_valid_unused_name_can_be_submitted(string name, string? error)
     {
         var panel = game.Get<EnterNamePanel>();
-        panel.Show(heard.Add, ["Mia", ""]);
+        panel.Show(received.Add, ["Mia", ""]);
         Assert.False(game.Get<Button>("Submit").Interactable);
         game.Play($"type \"{name}\"");
         Assert.Equal(error, game.Get<Label>("Error") is { Object.Active: true } shown ? shown.Text : null);
         game.Play("key Enter, wait 0.1");
         Assert.Equal(error is not null, game.Get<InputField>().IsFocused); // after an error the player can go on typing
-        Assert.Equal(error is null ? [name.Trim()] : [], heard);
+        Assert.Equal(error is null ? [name.Trim()] : [], received);
         Assert.Equal(error is not null, panel.IsOverlayActive);
     }
 
@@ -80,7 +80,7 @@ public sealed class DialogTests : IDisposable
         var panel = game.Get<EnterNamePanel>();
         for (var time = 0; time < 2; time++)
         {
-            panel.Show(heard.Add, [], "Mia");
+            panel.Show(received.Add, [], "Mia");
             Assert.True(game.Get<Button>("Submit").Interactable);
         }
         game.Play("type Ann");
@@ -88,58 +88,60 @@ public sealed class DialogTests : IDisposable
         game.Play("key Escape");
         Assert.False(panel.IsOverlayActive);
         Assert.Equal("", panel.EnteredName);
-        Assert.Empty(heard);
-        panel.Show(heard.Add, [], "Mia");
+        Assert.Empty(received);
+        panel.Show(received.Add, [], "Mia");
         game.Play("key Enter");
-        Assert.Equal("Mia", Assert.Single(heard));
+        Assert.Equal("Mia", Assert.Single(received));
     }
 
     [Fact]
     public void A_confirmation_dialog_can_open_after_a_delay()
     {
-        question.WaitAndShow(() => heard.Add("yes"), "Now?");
+        question.WaitAndShow(() => received.Add("yes"), "Now?");
         game.Run(0.7);
         Assert.False(question.Overlay.IsOverlayActive);
         game.Run(0.2);
         game.Play("tap Yes");
-        Assert.Equal("yes", Assert.Single(heard));
+        Assert.Equal("yes", Assert.Single(received));
     }
 
     [Fact]
     public void Confirming_a_dialog_calls_back_once_and_closes_the_dialog()
     {
-        question.Show(callback: () => heard.Add("yes"), message: "Sure?", onDismissCallback: () => heard.Add("closed"));
+        question.Show(callback: () => received.Add("yes"), message: "Sure?", onDismissCallback: () => received.Add("closed"));
         game.Play("tap Yes, wait 0.1");
         question.ConfirmButton.Click(); // children often tap twice
-        Assert.Equal(["yes", "closed"], heard);
+        Assert.Equal(["yes", "closed"], received);
         Assert.False(question.Overlay.IsOverlayActive);
     }
 
     [Fact]
     public void Callbacks_of_an_earlier_dialog_are_not_called_for_the_next_one()
     {
-        question.Show(callback: () => heard.Add("yes"), onCloseButtonPressedCallback: () => heard.Add("no"));
+        question.Show(callback: () => received.Add("yes"), onCloseButtonPressedCallback: () => received.Add("no"));
         game.Play("tap Yes, wait 0.1");
         question.Show(message: "And this?");
         game.Play("tap No");
-        Assert.Equal("yes", Assert.Single(heard));
+        Assert.Equal("yes", Assert.Single(received));
     }
 
     [Fact]
     public void A_dialog_set_to_stay_open_calls_back_at_every_confirmation()
     {
         question.SetShouldNotDismissOverlay(true);
-        question.Show(callback: () => heard.Add("yes"));
+        question.Show(callback: () => received.Add("yes"));
         game.Play("tap Yes, tap Yes");
-        Assert.Equal(["yes", "yes"], heard);
+        Assert.Equal(["yes", "yes"], received);
     }
 
     [Fact]
     public void The_back_key_declines_an_open_dialog_instead_of_leaving_the_scene()
     {
-        question.Show(callback: () => heard.Add("yes"), onDismissCallback: () => heard.Add("closed"), onCloseButtonPressedCallback: () => heard.Add("no"));
+        question.Show(
+            callback: () => received.Add("yes"), onDismissCallback: () => received.Add("closed"),
+            onCloseButtonPressedCallback: () => received.Add("no"));
         game.Play("key Escape");
-        Assert.Equal(["closed", "no"], heard);
+        Assert.Equal(["closed", "no"], received);
         Assert.False(question.Overlay.IsOverlayActive);
         Assert.False(game.Get<BackButtonDelegate>().Object.Child("Left")!.Active);
     }
@@ -164,7 +166,9 @@ public sealed class DialogTests : IDisposable
         question.Show(message: "Really?");
         Assert.Equal("Café", game.Get<Label>("Title").Text);
         Assert.Equal("Really?", game.Get<Label>("Message").Text);
-        Assert.Equal((photo, true, false), (game.Get<Image>("Wide").Picture, game.Get<Image>("Wide").Object.Active, game.Get<Image>("Round").Object.Active));
+        Assert.Equal(
+            (photo, true, false),
+            (game.Get<Image>("Wide").Picture, game.Get<Image>("Wide").Object.Active, game.Get<Image>("Round").Object.Active));
         question.DismissOverlay();
         Assert.True(photo.IsDestroyed);
     }

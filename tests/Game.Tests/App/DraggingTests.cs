@@ -37,7 +37,8 @@ public sealed class DraggingTests
         if (isNextFingerThere) room.Release();
         room.Run(2);
 
-        Assert.Equal((Draggable.State.Stable, Draggable.State.Stable), (cup.Get<Draggable>()!.CurrentState, ball.Get<Draggable>()!.CurrentState));
+        Assert.Equal(
+            (Draggable.State.Stable, Draggable.State.Stable), (cup.Get<Draggable>()!.CurrentState, ball.Get<Draggable>()!.CurrentState));
     }
 
     private static Vector2 PixelOf(SceneObject thing) => Camera.Main!.WorldToScreen(thing.Get<Box>()!.Center);

@@ -7,14 +7,15 @@ namespace Game.Tests.App;
 
 public sealed class ListenerTests
 {
-    private const string LessonLeftBeforeTheCamera = "Serialized_DIY_Picnic_Scene, wait 0.5, tap Interface/Wish, wait 0.5, tap Guides/Next, wait 0.5, tap Guides/Pictures/GoOn, wait 0.5, tap Create, wait 0.8, tap ThingsPage/TakePhoto";
+    private const string CancelledPhotoLesson = "Serialized_DIY_Picnic_Scene, wait 0.5, tap Interface/Wish, wait 0.5, tap Guides/Next, wait 0.5, tap Guides/Pictures/GoOn, wait 0.5, tap Create, wait 0.8, tap ThingsPage/TakePhoto";
 
     [Fact]
     public void Destroyed_objects_do_not_stay_subscribed_to_static_events()
     {
-        using var game = new HeadlessGame(new DollsHouse(), new GameOptions { Scene = "MainMenu", ContentFolders = [Playroom.GameContent] });
+        using var game = new HeadlessGame(
+            new DollsHouse(), new GameOptions { Scene = "MainMenu", ContentFolders = [Playroom.GameContent] });
         var leaks = new HashSet<string>();
-        foreach (var place in new[] { "Main", "Serialized_Home", "Main", "Serialized_Theme_Garden", "MainMenu", "Serialized_Cafe", "Serialized_Bathroom", "Serialized_Bedroom", "Serialized_Shop", "Serialized_Theme_Meadow", "Serialized_DIY_House_EmptyHouse", LessonLeftBeforeTheCamera, "MainMenu" })
+        foreach (var place in new[] { "Main", "Serialized_Home", "Main", "Serialized_Theme_Garden", "MainMenu", "Serialized_Cafe", "Serialized_Bathroom", "Serialized_Bedroom", "Serialized_Shop", "Serialized_Theme_Meadow", "Serialized_DIY_House_EmptyHouse", CancelledPhotoLesson, "MainMenu" })
         {
             game.Play($"scene {place}");
             game.Run(1);
@@ -35,9 +36,11 @@ public sealed class ListenerTests
 
     private static bool IsGone(object? target) => target switch
     {
-        IDestroyable mortal => mortal.IsDestroyed,
+        IDestroyable destroyable => destroyable.IsDestroyed,
         null => false,
         // An object that holds the captured variables of a lambda.
-        _ => target.GetType().Name.StartsWith('<') && target.GetType().GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic).Any(field => field.GetValue(target) is IDestroyable { IsDestroyed: true }),
+        _ => target.GetType().Name.StartsWith('<')
+            && target.GetType().GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic)
+            .Any(field => field.GetValue(target) is IDestroyable { IsDestroyed: true }),
     };
 }

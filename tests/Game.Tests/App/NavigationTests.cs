@@ -34,7 +34,8 @@ public sealed class NavigationTests : IDisposable
         }
         """;
 
-    private readonly SmallGame game = new(Here, others: [("There", There), ("Main", There), ("Main_Lite", There), ("Serialized_Attic", There)]);
+    private readonly SmallGame game = new(
+        Here, others: [("There", There), ("Main", There), ("Main_Lite", There), ("Serialized_Attic", There)]);
 
     public void Dispose() => game.Dispose();
 
@@ -51,13 +52,13 @@ public sealed class NavigationTests : IDisposable
     [Fact]
     public void A_navigation_is_ignored_while_another_scene_is_loading()
     {
-        var journeys = 0;
-        SceneLoadDelegate.OnSceneLoadEvent += () => journeys++;
+        var sceneLoads = 0;
+        SceneLoadDelegate.OnSceneLoadEvent += () => sceneLoads++;
         var play = game.Get<SceneNavigator>("Play");
         play.LoadNextScene();
         play.LoadScene("Main");
         game.Run(0.5);
-        Assert.Equal(("There", 1, 0), (Scenes.Active.Name, journeys, game.Problems.Count));
+        Assert.Equal(("There", 1, 0), (Scenes.Active.Name, sceneLoads, game.Problems.Count));
     }
 
     [Theory]
@@ -133,7 +134,7 @@ public sealed class NavigationTests : IDisposable
     [Fact]
     public void Links_do_not_depend_on_the_regional_settings()
     {
-        var usual = CultureInfo.CurrentCulture;
+        var previousCulture = CultureInfo.CurrentCulture;
         // German computers write 3.5 as 3,5.
         CultureInfo.CurrentCulture = new CultureInfo("") { NumberFormat = { NumberDecimalSeparator = "," } };
         try
@@ -143,7 +144,7 @@ public sealed class NavigationTests : IDisposable
             ProcessDeepLinkManager.Instance!.OpenDeepLink(link);
             Assert.Equal(new Vector3(3.5f, -2, -10), ProcessDeepLinkManager.Instance.GetCamerPosToSet());
         }
-        finally { CultureInfo.CurrentCulture = usual; }
+        finally { CultureInfo.CurrentCulture = previousCulture; }
     }
 
     [Fact]

@@ -63,7 +63,9 @@ public sealed class NotificationTests : IDisposable
         NotificationService.CreateNewDelayedNotification(Apples, 10, Id + 1);
         NotificationService.CancelNotification(Id);
         game.Restart();
-        Assert.Equal((NotificationStatus.Unknown, NotificationStatus.Scheduled), (ExternalServices.Notifications.FindStatus(Id), ExternalServices.Notifications.FindStatus(Id + 1)));
+        Assert.Equal(
+            (NotificationStatus.Unknown, NotificationStatus.Scheduled),
+            (ExternalServices.Notifications.FindStatus(Id), ExternalServices.Notifications.FindStatus(Id + 1)));
         NotificationService.CancelAllNotifications();
         Assert.Equal(NotificationStatus.Unknown, ExternalServices.Notifications.FindStatus(Id + 1));
     }

@@ -134,5 +134,6 @@ public sealed class OverlayTests : IDisposable
 
     private List<string> VisiblePages() => [.. book.Sections.Where(page => page.Object.IsActive).Select(page => page.Name)];
 
-    private static SceneObject Child(string name) => Scenes.Active.Roots.Select(root => root.Child(name)).First(child => child is not null)!;
+    private static SceneObject Child(string name) =>
+        Scenes.Active.Roots.Select(root => root.Child(name)).First(child => child is not null)!;
 }

@@ -38,7 +38,8 @@ public sealed class PlatformTests : IDisposable
     [Fact]
     public void Desktops_use_the_content_for_Android()
     {
-        Assert.Equal((true, false, true), (Scenes.Named("One") is not null, Scenes.Named("Other") is not null, Scenes.Named("Called") is not null));
+        Assert.Equal(
+            (true, false, true), (Scenes.Named("One") is not null, Scenes.Named("Other") is not null, Scenes.Named("Called") is not null));
         game.Get<PlatformChecker>().Execute(isAndroid: false);
         Assert.Equal((false, true), (Scenes.Named("One") is not null, Scenes.Named("Other") is not null));
     }

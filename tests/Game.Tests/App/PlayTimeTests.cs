@@ -27,7 +27,9 @@ public sealed class PlayTimeTests : IDisposable
         Break(30);
         game.Play("scene Here");
         Assert.Equal("00:10:30", Settings.GetText("TIME_PLAYED_There"));
-        Assert.Equal(["scene_change scene_name=\"There\"", "scene_played_event scene_name=\"There\" time_played_in_scene=630", "scene_change scene_name=\"Here\""], Reports.Events.TakeLast(3));
+        Assert.Equal(
+            ["scene_change scene_name=\"There\"", "scene_played_event scene_name=\"There\" time_played_in_scene=630",
+                "scene_change scene_name=\"Here\""], Reports.Events.TakeLast(3));
         game.Play("scene There");
         clock.Advance(1);
         game.Play("scene There"); // loading the same scene again restarts its time without an event

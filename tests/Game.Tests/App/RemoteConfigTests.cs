@@ -40,27 +40,27 @@ public sealed class RemoteConfigTests : IDisposable
     public void Callers_are_notified_once_the_remote_values_are_active_or_unavailable()
     {
         game.RunFrames(5);
-        var (configuration, fetcher, told) = (new SlowConfiguration(), NewFetcher(), 0);
+        var (configuration, fetcher, notifications) = (new SlowConfiguration(), NewFetcher(), 0);
         ExternalServices.Configuration = configuration;
-        fetcher.Initialize(() => told++);
+        fetcher.Initialize(() => notifications++);
         game.RunFrames(2);
-        fetcher.Initialize(() => told++);
-        Assert.Equal((0, false), (told, fetcher.HasInitialized));
+        fetcher.Initialize(() => notifications++);
+        Assert.Equal((0, false), (notifications, fetcher.HasInitialized));
         configuration.Fetched.End(new IOException("no network"));
         game.RunFrames(2);
-        Assert.Equal((2, false), (told, fetcher.HasInitialized)); // the values of the last start are used instead
+        Assert.Equal((2, false), (notifications, fetcher.HasInitialized)); // the values of the last start are used instead
 
         configuration.Fetched = new();
-        fetcher.Initialize(() => told++);
+        fetcher.Initialize(() => notifications++);
         configuration.Fetched.End();
         game.RunFrames(2);
-        fetcher.Initialize(() => told++); // fetched, but not activated yet
-        Assert.Equal(2, told);
+        fetcher.Initialize(() => notifications++); // fetched, but not activated yet
+        Assert.Equal(2, notifications);
         configuration.Activated.End();
         game.RunFrames(2);
-        Assert.Equal((6, true), (told, fetcher.HasInitialized));
-        fetcher.Initialize(() => told++);
-        Assert.Equal(7, told);
+        Assert.Equal((6, true), (notifications, fetcher.HasInitialized));
+        fetcher.Initialize(() => notifications++);
+        Assert.Equal(7, notifications);
     }
 
     private RemoteConfigFetcher NewFetcher()

@@ -8,8 +8,14 @@ internal static class Reports
 {
     private const int TimeColumn = 10;
 
-    public static IReadOnlyList<string> Lines => File.Exists(DataFolder.Resolve(ReportFile.FileName)) ? [.. File.ReadLines(DataFolder.Resolve(ReportFile.FileName)).Select(static line => line[TimeColumn..])] : [];
+    public static IReadOnlyList<string> Lines =>
+        File.Exists(DataFolder.Resolve(ReportFile.FileName))
+            ? [.. File.ReadLines(DataFolder.Resolve(ReportFile.FileName)).Select(static line => line[TimeColumn..])]
+            : [];
 
     /// <summary>The analytics events, without the first line, which only says that collecting starts.</summary>
-    public static IReadOnlyList<string> Events => [.. Lines.Where(static line => line.StartsWith("Analytics: ")).Skip(1).Select(static line => line["Analytics: ".Length..])];
+    public static IReadOnlyList<string> Events =>
+    [
+        .. Lines.Where(static line => line.StartsWith("Analytics: ")).Skip(1).Select(static line => line["Analytics: ".Length..])
+    ];
 }

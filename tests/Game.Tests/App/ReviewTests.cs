@@ -51,7 +51,9 @@ public sealed class ReviewTests : IDisposable
         prompt.ShowNativeReviewPrompt();
         game.RunFrames(3);
         Assert.Equal("", Shown);
-        Assert.Equal(["review_prompt_shown_in_game", "review_prompt_1_yes_pressed", "review_prompt_2_yes_pressed", "review_prompt_shown_platform"], Reports.Events);
+        Assert.Equal(
+            ["review_prompt_shown_in_game", "review_prompt_1_yes_pressed", "review_prompt_2_yes_pressed", "review_prompt_shown_platform"],
+            Reports.Events);
     }
 
     [Fact]

@@ -28,7 +28,8 @@ public sealed class ScreenShapeTests
     [InlineData(1920, 1080, AspectRatioHandler.aspectRatios.sixteen, false, 1, 50)]
     [InlineData(1500, 1000, AspectRatioHandler.aspectRatios.sixteen, false, 1, 50)]
     [InlineData(2048, 1536, AspectRatioHandler.aspectRatios.ipad, false, 2, 20)]
-    public void Interface_positions_and_sizes_depend_on_the_aspect_ratio(int width, int height, AspectRatioHandler.aspectRatios shape, bool isMoved, float scale, float margin)
+    public void Interface_positions_and_sizes_depend_on_the_aspect_ratio(
+        int width, int height, AspectRatioHandler.aspectRatios shape, bool isMoved, float scale, float margin)
     {
         using var game = new SmallGame(Scene, size: new Vector2(width, height));
         Assert.Equal(shape, AspectRatioHandler.GetCurrentAspectRatio());
@@ -46,7 +47,8 @@ public sealed class ScreenShapeTests
     [InlineData(1600, 1000, 1, 135, 0, 200)]
     [InlineData(2048, 1536, 1, 319, 0, 200)]
     [InlineData(2048, 1536, 0.5f, 140, 72, 100)]
-    public void The_layout_of_the_scenes_menu_depends_on_the_aspect_ratio(int width, int height, float tabletScale, float left, float top, float cell)
+    public void The_layout_of_the_scenes_menu_depends_on_the_aspect_ratio(
+        int width, int height, float tabletScale, float left, float top, float cell)
     {
         var menu = $$"""{ "extends": "stage", "#Screen": { "#Menu": { "Grid": { "cell": [200, 200], "spacing": [10, 10] }, "ScenesMenuContentManager": { "content": "#Menu", "iPadButtonScaleSize": {{tabletScale.ToString(CultureInfo.InvariantCulture)}} } } } }""";
         using var game = new SmallGame(menu, size: new Vector2(width, height));
@@ -62,7 +64,7 @@ public sealed class ScreenShapeTests
         const string shape = """{ "#Camera": { "Camera": {} }, "#Thing": { "Animator": {}, "AspectRatioAnimatorFix": { "baseController": "Button", "ipadController": "Dot" } } }""";
         using var town = new TownGame(new Vector2(width, height), ("scenes/Shape.json", shape));
         town.Play("scene Shape");
-        Assert.Equal(controller, Assert.Single(TownGame.FindAbove<AspectRatioAnimatorFix>().Get<Animator>()!.Controllers).Name);
+        Assert.Equal(controller, Assert.Single(TownGame.Get<AspectRatioAnimatorFix>().Get<Animator>()!.Controllers).Name);
     }
 
     [Fact]

@@ -28,7 +28,9 @@ public sealed class SerDesTests : IDisposable
         SerDes.Serialize("outfit.json", outfit, JSON);
         var read = SerDes.Deserialize<Outfit>("outfit.json", JSON)!;
 
-        Assert.Equal("""{"name":"Zoë+1","sizes":[1.5,"NaN"],"place":{"x":1,"y":2,"z":0},"color":{"r":1,"g":1,"b":1,"a":1}}""" + "\n", File.ReadAllText(Path.Combine(data.Folder, "outfit.json")));
+        Assert.Equal(
+            """{"name":"Zoë+1","sizes":[1.5,"NaN"],"place":{"x":1,"y":2,"z":0},"color":{"r":1,"g":1,"b":1,"a":1}}""" + "\n",
+            File.ReadAllText(Path.Combine(data.Folder, "outfit.json")));
         Assert.Equal((outfit.name, outfit.place, outfit.color), (read.name, read.place, read.color));
         Assert.Equal(outfit.sizes, read.sizes);
     }
@@ -36,7 +38,9 @@ public sealed class SerDesTests : IDisposable
     [Fact]
     public void Null_values_in_a_JSON_file_are_ignored()
     {
-        File.WriteAllText(Path.Combine(data.Folder, "wardrobe.json"), """{"owner":null,"outfits":[null,{"name":"Cape"},null],"byDay":{"Monday":null,"Friday":{"name":null}}}""");
+        File.WriteAllText(
+            Path.Combine(data.Folder, "wardrobe.json"),
+            """{"owner":null,"outfits":[null,{"name":"Cape"},null],"byDay":{"Monday":null,"Friday":{"name":null}}}""");
 
         var wardrobe = SerDes.Deserialize<Wardrobe>("wardrobe.json", JSON)!;
 
@@ -47,7 +51,8 @@ public sealed class SerDesTests : IDisposable
     [Fact]
     public void A_dictionary_is_read_from_a_list_of_keys_and_values()
     {
-        var table = SerDes.DeserializeFileContents<DictionaryData>("""{"serializedKVArray":[{"key":"cup","val":"Tasse"},{"key":"bed","val":"Bett"}]}""", JSON)!;
+        var table = SerDes.DeserializeFileContents<DictionaryData>(
+            """{"serializedKVArray":[{"key":"cup","val":"Tasse"},{"key":"bed","val":"Bett"}]}""", JSON)!;
 
         Assert.Equal(new() { ["cup"] = "Tasse", ["bed"] = "Bett" }, table.ToDictionary());
     }
@@ -207,7 +212,8 @@ public sealed class SerDesTests : IDisposable
     }
 
     private static Picture Paint(Random random) =>
-        Picture.FromPixels(60, 60, [.. Enumerable.Range(0, 3600).Select(_ => new Pixel((byte)random.Next(256), (byte)random.Next(256), 0))]);
+        Picture.FromPixels(
+            60, 60, [.. Enumerable.Range(0, 3600).Select(_ => new Pixel((byte)random.Next(256), (byte)random.Next(256), 0))]);
 
     private sealed class Outfit
     {

@@ -160,7 +160,9 @@ public sealed class SlideViewTests : IDisposable
     {
         game.Get<OneByOneSlideView>().Object.Active = true;
         game.Play("tap Next, tap Next");
-        Assert.Equal(["Third"], game.Get<OneByOneSlideView>().Object.Children.Where(page => page.Child("Seen") is { Active: true }).Select(page => page.Name));
+        Assert.Equal(
+            ["Third"],
+            game.Get<OneByOneSlideView>().Object.Children.Where(page => page.Child("Seen") is { Active: true }).Select(page => page.Name));
         Assert.False(game.Get<Button>("Next").Object.Active);
         game.Get<OneByOneSlideView>().GoToNextSlide();
         Assert.Empty(game.Problems);

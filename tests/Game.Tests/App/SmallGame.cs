@@ -34,17 +34,21 @@ internal sealed class SmallGame : IDisposable
     /// <param name="scene">The first scene as JSON; its name is "Here".</param>
     /// <param name="templates">Templates in addition to those in <see cref="Stage"/>.</param>
     /// <param name="others">Names and JSON of other scenes.</param>
-    public SmallGame(string scene, string templates = "", string assets = "{}", Vector2? size = null, params (string Name, string Text)[] others)
+    public SmallGame(
+        string scene, string templates = "", string assets = "{}", Vector2? size = null, params (string Name, string Text)[] others)
     {
         Write("templates/all.json", $"{{ {templates}{(templates == "" ? "" : ",")} {Stage} }}");
         Write("assets/all.json", assets);
         Write("animations/all.json", Curtain);
         foreach (var (name, text) in others.Prepend(("Here", scene))) Write($"scenes/{name}.json", text);
-        Write("art/white.svg", """<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 100 100"><rect width="100" height="100" fill="#fff"/></svg>""");
+        Write(
+            "art/white.svg",
+            """<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 100 100"><rect width="100" height="100" fill="#fff"/></svg>""");
         Write("sounds/effects/beep.wav", Silence(0.2));
         Write("sounds/music/tune.wav", Silence(1));
         Write("sounds/music/fanfare.wav", Silence(0.5));
-        game = new HeadlessGame(new DollsHouse(), new GameOptions { Scene = "Here", ContentFolders = [folder], Size = size ?? new Vector2(1920, 1080) });
+        game = new HeadlessGame(
+            new DollsHouse(), new GameOptions { Scene = "Here", ContentFolders = [folder], Size = size ?? new Vector2(1920, 1080) });
         game.RunFrame();
         if (Problems.Count == 0) return;
         Dispose();
@@ -60,7 +64,8 @@ internal sealed class SmallGame : IDisposable
     }
 
     /// <summary>Returns the first component of a type, active or not; if there is a name, only of objects with that name.</summary>
-    public T Get<T>(string? name = null) where T : Component => Scenes.All<T>(inactiveToo: true).Find(component => name is null || component.Name == name)!;
+    public T Get<T>(string? name = null) where T : Component =>
+        Scenes.All<T>(inactiveToo: true).Find(component => name is null || component.Name == name)!;
 
     /// <summary>Plays steps in the language of walks.</summary>
     public void Play(string walk) => game.Play(walk);

@@ -14,7 +14,8 @@ public sealed class TerminationTests
         try
         {
             PlayUntilEnded(folder, "scene Serialized_Home, drag Ball to -8 -4.5, wait 1");
-            using var next = new HeadlessGame(new DollsHouse(), new GameOptions { DataFolder = folder, ContentFolders = [BuiltInContent.Folder!] });
+            using var next = new HeadlessGame(
+                new DollsHouse(), new GameOptions { DataFolder = folder, ContentFolders = [BuiltInContent.Folder!] });
             next.Play("scene Serialized_Home");
             Assert.Equal(-8, Scenes.Named("Ball")!.Position.X, 0.5f);
         }
@@ -23,10 +24,11 @@ public sealed class TerminationTests
 
     private static void PlayUntilEnded(string folder, string steps)
     {
-        var (walk, sign) = (Path.Combine(folder, "play.walk"), Path.Combine(folder, "played.png"));
+        var (walk, marker) = (Path.Combine(folder, "play.walk"), Path.Combine(folder, "played.png"));
         File.WriteAllText(walk, $"{steps}, picture played.png, wait 1000000");
-        using var game = Process.Start("dotnet", [typeof(DollsHouse).Assembly.Location, "--headless", "--walk", walk, "--data", folder, "--pictures", folder]);
-        while (!File.Exists(sign) && !game.HasExited) Thread.Sleep(10);
+        using var game = Process.Start(
+            "dotnet", [typeof(DollsHouse).Assembly.Location, "--headless", "--walk", walk, "--data", folder, "--pictures", folder]);
+        while (!File.Exists(marker) && !game.HasExited) Thread.Sleep(10);
         // A system that shuts down sends both signals. Not every system has a program "kill", but every shell has the command.
         using (var end = Process.Start("bash", ["-c", $"kill -TERM {game.Id}; kill -HUP {game.Id}"])) end.WaitForExit();
         game.WaitForExit();

@@ -32,7 +32,8 @@ public sealed class ThumbnailTests : IDisposable
     [InlineData("https://evil.example/videos.example/abc", false)]
     [InlineData("ftp://videos.example/abc", false)]
     [InlineData("", false)]
-    public void Only_links_to_the_video_host_are_valid(string link, bool isValid) => Assert.Equal(isValid, game.Get<YTThumbnailGrabber>().IsValidYoutubeLink(link));
+    public void Only_links_to_the_video_host_are_valid(string link, bool isValid) =>
+        Assert.Equal(isValid, game.Get<YTThumbnailGrabber>().IsValidYoutubeLink(link));
 
     [Theory]
     [InlineData("https://videos.example/watch?v=abc", "https://pictures.example/vi/abc/hqdefault.jpg")]
@@ -45,18 +46,20 @@ public sealed class ThumbnailTests : IDisposable
         tile.YoutubeLink = link;
         tile.Object.Active = true;
         game.RunFrames(8);
-        Assert.Equal((2, 1), (network.Asked, tile.Get<Image>()!.Picture?.Width));
+        Assert.Equal((2, 1), (network.RequestCount, tile.Get<Image>()!.Picture?.Width));
     }
 
     /// <summary>A network with a single picture.</summary>
     private sealed class PictureHost(string known) : IContentNetwork
     {
-        public int Asked { get; private set; }
+        public int RequestCount { get; private set; }
 
         public Load<byte[]> Fetch(string address)
         {
-            Asked++;
-            return address == known ? Loads.FromResult(Picture.FromPixels(1, 1, [default]).EncodePng()) : Loads.FromException<byte[]>(new IOException("404"));
+            RequestCount++;
+            return address == known
+                ? Loads.FromResult(Picture.FromPixels(1, 1, [default]).EncodePng())
+                : Loads.FromException<byte[]>(new IOException("404"));
         }
 
         public Load LoadCatalogue(string address) => Loads.FromResult(address);

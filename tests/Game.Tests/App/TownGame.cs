@@ -22,7 +22,8 @@ internal sealed class TownGame : IDisposable
             File.WriteAllText(Path.Combine(ownContent, path), text);
         }
         // The main menu asks the network for nothing, so there is time to replace it.
-        game = new HeadlessGame(new DollsHouse(), new GameOptions { Scene = "MainMenu", Size = size, ContentFolders = [ownContent, Playroom.GameContent] });
+        game = new HeadlessGame(
+            new DollsHouse(), new GameOptions { Scene = "MainMenu", Size = size, ContentFolders = [ownContent, Playroom.GameContent] });
         AddressableDownloader.Network = Network;
     }
 
@@ -46,5 +47,6 @@ internal sealed class TownGame : IDisposable
     /// <summary>Plays steps in the language of walks.</summary>
     public void Play(string walk) => game.Play(walk);
 
-    public static T FindAbove<T>(string? name = null) where T : Component => Scenes.All<T>().First(component => name is null || component.Name == name);
+    public static T Get<T>(string? name = null) where T : Component =>
+        Scenes.All<T>().First(component => name is null || component.Name == name);
 }

@@ -48,16 +48,21 @@ public sealed class WidgetTests : IDisposable
     [InlineData(45 * 86400, "one month ago")]
     [InlineData(70 * 86400, "2 months ago")]
     [InlineData(800 * 86400, "2 years ago")]
-    public void Elapsed_time_is_described_in_words(int seconds, string text) => Assert.Equal(text, TimeHelper.HumanElapsedTime(DateTime.Now.AddSeconds(-seconds)));
+    public void Elapsed_time_is_described_in_words(int seconds, string text) =>
+        Assert.Equal(text, TimeHelper.HumanElapsedTime(DateTime.Now.AddSeconds(-seconds)));
 
     [Theory]
     [InlineData(TimePeriod.Unit.Minutes, 90, 5400, 90, 1.5f, 5400)]
     [InlineData(TimePeriod.Unit.Hours, 1.5f, 5400, 90, 1.5f, 3600)] // a TimeSpan is made of whole units only
     [InlineData(TimePeriod.Unit.Seconds, 59.9f, 59.9f, 0.998f, 0.017f, 59)]
-    public void A_time_period_can_be_converted_to_other_units(TimePeriod.Unit unit, float value, float seconds, float minutes, float hours, int span)
+    public void A_time_period_can_be_converted_to_other_units(
+        TimePeriod.Unit unit, float value, float seconds, float minutes, float hours, int span)
     {
         var period = new TimePeriod(unit, value);
-        Assert.Equal([seconds, minutes, hours, span], new[] { period.InSeconds, period.InMinutes, period.InHours, (float)period.TimeSpan.TotalSeconds }.Select(static time => MathF.Round(time, 3)));
+        Assert.Equal(
+            [seconds, minutes, hours, span],
+            new[] { period.InSeconds, period.InMinutes, period.InHours, (float)period.TimeSpan.TotalSeconds }.Select(static time =>
+                MathF.Round(time, 3)));
     }
 
     [Fact]
@@ -71,11 +76,11 @@ public sealed class WidgetTests : IDisposable
     [Fact]
     public void The_progress_of_an_animation_runs_from_0_to_1()
     {
-        var heard = new List<float>();
-        game.Get<Canvas>().CreateAnimationRoutine(0.1f, heard.Add, () => heard.Add(-1));
-        game.Get<Canvas>().CreateAnimationRoutine(0.01f, progress => heard.Add(10 + progress));
+        var received = new List<float>();
+        game.Get<Canvas>().CreateAnimationRoutine(0.1f, received.Add, () => received.Add(-1));
+        game.Get<Canvas>().CreateAnimationRoutine(0.01f, progress => received.Add(10 + progress));
         game.Run(0.3);
-        Assert.Equal([0, 10, 0.333f, 11, 0.667f, 1, -1], heard.Select(progress => MathF.Round(progress, 3)).Distinct());
+        Assert.Equal([0, 10, 0.333f, 11, 0.667f, 1, -1], received.Select(progress => MathF.Round(progress, 3)).Distinct());
     }
 
     [Fact]

@@ -69,7 +69,8 @@ public sealed class WiringTests : IDisposable
     {
         var hidden = game.Get<Button>("Hidden");
         game.Play("tap Off");
-        Assert.Equal((false, false, false), (game.Get<Button>("Shown").Interactable, hidden.Interactable, InputHandler.Instance!.EnableInputs));
+        Assert.Equal(
+            (false, false, false), (game.Get<Button>("Shown").Interactable, hidden.Interactable, InputHandler.Instance!.EnableInputs));
         game.Play("tap On");
         Assert.Equal((true, true, true), (game.Get<Button>("Shown").Interactable, hidden.Interactable, InputHandler.Instance.EnableInputs));
         game.Get<InputHandlerDisabler>().Object.Active = true;
@@ -179,5 +180,6 @@ public sealed class WiringTests : IDisposable
     }
 
     [Fact]
-    public void An_update_marks_tutorials_of_older_versions_as_finished() => Assert.True(TutorialSerializer.HasFinishedTutorial(TutorialManager.Tutorials.CharacterPicker));
+    public void An_update_marks_tutorials_of_older_versions_as_finished() =>
+        Assert.True(TutorialSerializer.HasFinishedTutorial(TutorialManager.Tutorials.CharacterPicker));
 }

@@ -39,7 +39,7 @@ public sealed class FurnitureTests : IDisposable
         room.Run(2);
         Assert.True(cup.Get<Draggable>()!.CanBePickedUp);
         Assert.Null(cup.Parent);
-        Assert.Empty(fridge.Get<Container>()!.Serialize(its => its.SerializeData()).objects!);
+        Assert.Empty(fridge.Get<Container>()!.Serialize(item => item.SerializeData()).objects!);
     }
 
     [Theory]
@@ -106,7 +106,7 @@ public sealed class FurnitureTests : IDisposable
         room.Drag(cup, new Vector2(5, -3));
         room.Run(1.5);
         Assert.Equal((5, 0), (cup.Position.X, cup.Get<SortingGroup>()!.Order));
-        Assert.Empty(basket.Get<Container>()!.Serialize(its => its.SerializeData()).objects!);
+        Assert.Empty(basket.Get<Container>()!.Serialize(item => item.SerializeData()).objects!);
     }
 
     [Fact]
@@ -116,7 +116,9 @@ public sealed class FurnitureTests : IDisposable
         var view = Camera.Main!.Object.Position;
         room.Play("press Crate, wait 0.5, move 2 0, wait 0.1, move 4 1, wait 0.2");
         var apple = Scenes.Named("Apple")!;
-        Assert.True(apple.Get<Draggable>()!.IsBeingDragged && Vector2.Distance(apple.Position.Flat(), new Vector2(4, 1)) < 0.8f, $"The apple is at {apple.Position}");
+        Assert.True(
+            apple.Get<Draggable>()!.IsBeingDragged && Vector2.Distance(apple.Position.Flat(), new Vector2(4, 1)) < 0.8f,
+            $"The apple is at {apple.Position}");
         Assert.Equal(view, Camera.Main.Object.Position);
         room.Play("release, wait 1, expect Apple on Floor");
     }

@@ -24,7 +24,8 @@ public sealed class Playroom : IDisposable
 
     private static readonly TutorialManager.Tutorials[] OwnHouseLessons =
     [
-        TutorialManager.Tutorials.DiyHouseIntroduction, TutorialManager.Tutorials.CharacterPicker, TutorialManager.Tutorials.DiyHouseBGTutorial, TutorialManager.Tutorials.Placement, TutorialManager.Tutorials.ShowEditScene,
+        TutorialManager.Tutorials.DiyHouseIntroduction, TutorialManager.Tutorials.CharacterPicker,
+        TutorialManager.Tutorials.DiyHouseBGTutorial, TutorialManager.Tutorials.Placement, TutorialManager.Tutorials.ShowEditScene,
     ];
 
     private readonly HeadlessGame game;
@@ -59,15 +60,15 @@ public sealed class Playroom : IDisposable
     }
 
     /// <summary>Drags an item by the given positions of its foot, and drops it at the last one.</summary>
-    public void Drag(Component thing, params ReadOnlySpan<Vector2> way) => Drag(thing.Object, way);
+    public void Drag(Component thing, params ReadOnlySpan<Vector2> positions) => Drag(thing.Object, positions);
 
-    public void Drag(SceneObject thing, params ReadOnlySpan<Vector2> way)
+    public void Drag(SceneObject thing, params ReadOnlySpan<Vector2> positions)
     {
         var last = thing.Position.Flat();
         var grip = thing.Get<Box>()!.Center - last;
         game.Press(Pixel(last + grip));
         game.RunFrame();
-        foreach (var next in way)
+        foreach (var next in positions)
         {
             for (var i = 1; i <= MoveFrames; i++)
             {
@@ -138,14 +139,16 @@ public sealed class Playroom : IDisposable
     /// <summary>Waits until a saved room has been loaded and can be played in.</summary>
     public void WaitForRoom() => WaitForRoom(game);
 
-    public static void WaitForRoom(HeadlessGame game) => game.RunUntil(static () => !Scenes.IsChanging && Scenes.First<GameLogic>() is { CurrentState: GameLogic.GameState.Running });
+    public static void WaitForRoom(HeadlessGame game) =>
+        game.RunUntil(static () => !Scenes.IsChanging && Scenes.First<GameLogic>() is { CurrentState: GameLogic.GameState.Running });
 
     public void RunUntil(Func<bool> isSo) => game.RunUntil(isSo);
 
     public void RunFrame() => game.RunFrame();
 
     /// <summary>Returns the full path of a folder that is given relative to the calling source file.</summary>
-    public static string Folder(string way, [CallerFilePath] string file = "") => Path.GetFullPath(Path.Combine(Path.GetDirectoryName(file)!, way));
+    public static string Folder(string positions, [CallerFilePath] string file = "") =>
+        Path.GetFullPath(Path.Combine(Path.GetDirectoryName(file)!, positions));
 
     private static Vector2 Pixel(Vector2 place) => Camera.Main!.WorldToScreen(place);
 }

@@ -23,14 +23,14 @@ public sealed class RandomPlayTests
 
     /// <summary>Plays in a hall with all kinds of furniture, and restarts the game after every 20 moves.</summary>
     [Fact]
-    public void No_item_is_lost_over_twenty_restarts_with_random_moves() => RandomGames.Play(few: 1, many: 200, PlayWithNights);
+    public void No_item_is_lost_over_twenty_restarts_with_random_moves() => RandomGames.Play(few: 1, many: 200, PlayWithRestarts);
 
-    private static void PlayWithNights(int seed)
+    private static void PlayWithRestarts(int seed)
     {
         var random = new Random(seed);
         using var room = new Playroom("Serialized_Hall");
         room.WaitForRoom();
-        for (var night = 1; night <= Moves / MovesBetweenChecks; night++)
+        for (var round = 1; round <= Moves / MovesBetweenChecks; round++)
         {
             var moves = new List<string>();
             for (var move = 0; move < MovesBetweenChecks; move++)
@@ -41,21 +41,25 @@ public sealed class RandomPlayTests
             room.Run(3);
             Check("evening");
             Scenes.First<GameLogic>()!.SaveGameInOneFrame(); // saving gives each item its number
-            var before = Numbers();
+            var before = GetItemIds();
             room.Restart();
             room.Run(2);
             Check("morning");
-            var after = Numbers();
+            var after = GetItemIds();
             Assert.Equal(after.Distinct().Count(), after.Count);
-            Assert.True(!before.Except(after).Any(), $"Game {seed}, night {night} took {string.Join(", ", before.Except(after))}");
+            Assert.True(!before.Except(after).Any(), $"Game {seed}, night {round} took {string.Join(", ", before.Except(after))}");
 
-            void Check(string when) => Assert.True(FindLastingFault(room) is null, $"Game {seed}, {when} {night}: {FindFault()}\n{string.Join('\n', moves)}");
+            void Check(string when) =>
+                Assert.True(FindLastingFault(room) is null, $"Game {seed}, {when} {round}: {FindFault()}\n{string.Join('\n', moves)}");
         }
         Assert.Empty(room.Problems);
     }
 
     /// <summary>Returns the names and numbers of all items in the scene that are saved.</summary>
-    internal static List<string> Numbers(bool inactiveToo = true) => [.. Scenes.All<Serialized>(inactiveToo).Select(static thing => $"{thing.Name} {thing.GetID()}")];
+    internal static List<string> GetItemIds(bool inactiveToo = true) =>
+    [
+        .. Scenes.All<Serialized>(inactiveToo).Select(static thing => $"{thing.Name} {thing.GetID()}")
+    ];
 
     private static void PlayOnce(int seed)
     {
@@ -77,9 +81,11 @@ public sealed class RandomPlayTests
     {
         foreach (var (template, x, y) in new[]
         {
-            ("Fridge", -6f, -3f), ("Table", -2f, -4f), ("Shelf", 3f, 1f), ("Shelf", -2f, 1f), ("Plate", 2f, -2.5f), ("Crate", 5f, -3f), ("Bin", 7f, -4f),
+            ("Fridge", -6f, -3f), ("Table", -2f, -4f), ("Shelf", 3f, 1f), ("Shelf", -2f, 1f), ("Plate", 2f, -2.5f), ("Crate", 5f, -3f),
+            ("Bin", 7f, -4f),
             ("Basket", 1f, -4.5f), ("Bag", 3.5f, -4f), ("Chest", -2f, 2f), ("Bag", -5f, 2f),
-            ("Cup", -3f, 0f), ("Cup", -2f, 0f), ("Cup", -1f, 0f), ("Cup", 0f, -3f), ("Apple", 2f, -4f), ("Apple", 3f, -3f), ("Apple", -6f, 2f), ("Tray", 4f, -3f),
+            ("Cup", -3f, 0f), ("Cup", -2f, 0f), ("Cup", -1f, 0f), ("Cup", 0f, -3f), ("Apple", 2f, -4f), ("Apple", 3f, -3f),
+            ("Apple", -6f, 2f), ("Tray", 4f, -3f),
         }) room.Put(template, x, y);
         room.Put("Phone", 4, -3, phone => Scenes.All<SnapPoint>()[0].Snap(phone.Get<Snappable>()));
     }
@@ -118,7 +124,7 @@ public sealed class RandomPlayTests
     internal static string? FindFault()
     {
         foreach (var thing in Scenes.All<Draggable>())
-            if (WhatIsWrongWith(thing) is { } fault) return $"{thing.Object.Path} at {thing.Object.Position} {fault}";
+            if (FindFaultOf(thing) is { } fault) return $"{thing.Object.Path} at {thing.Object.Position} {fault}";
         return null;
     }
 
@@ -143,14 +149,20 @@ public sealed class RandomPlayTests
         return fault;
     }
 
-    private static string? WhatIsWrongWith(Draggable thing)
+    private static string? FindFaultOf(Draggable thing)
     {
-        if (thing.CurrentState != (Covers.IsCovered(thing.Object.Parent) ? Draggable.State.Inactive : Draggable.State.Stable)) return $"is {thing.CurrentState}";
-        if (thing.Object.LocalScale is var shape && MathF.Abs(MathF.Abs(shape.X) - MathF.Abs(shape.Y)) > 0.001f) return $"has lost its shape: {shape}";
+        if (thing.CurrentState != (Covers.IsCovered(thing.Object.Parent) ? Draggable.State.Inactive : Draggable.State.Stable))
+            return $"is {thing.CurrentState}";
+        if (thing.Object.LocalScale is var shape && MathF.Abs(MathF.Abs(shape.X) - MathF.Abs(shape.Y)) > 0.001f)
+            return $"has lost its shape: {shape}";
         if (thing.Get<Snappable>()?.CurrentSnapPoint is { } point)
-            return point.Contains(thing.Get<Snappable>()!) && Vector2.Distance(thing.GetDragPosition(), new Vector2(point.Object.Position.X, point.Object.Position.Y)) < 0.02f ? null : "is not where it clicked into place";
+            return point.Contains(thing.Get<Snappable>()!)
+                && Vector2.Distance(thing.GetDragPosition(), new Vector2(point.Object.Position.X, point.Object.Position.Y)) < 0.02f
+                ? null
+                : "is not where it clicked into place";
         // Characters that were loaded with the place stand there without having landed.
-        if (thing.IsInSurface(thing.LandedSurface.Alive()) || (thing.LandedSurface is null && thing.Get<Character>() is not null)) return null;
+        if (thing.IsInSurface(thing.LandedSurface.Alive()) || (thing.LandedSurface is null && thing.Get<Character>() is not null))
+            return null;
         return $"hangs in the air: its foot is at {thing.Get<Base>()!.GetBottomEdgeCoordinate}, {thing.LandedSurface} goes from {thing.LandedSurface?.GetBottomEdge()} to {thing.LandedSurface?.GetTopEdge()}";
     }
 }

@@ -23,15 +23,15 @@ public sealed class ReactionTests : IDisposable
     {
         var thing = room.Put(template, 0, -3);
         var bells = thing.Children.Select(child => child.Get<Bell>()).OfType<Bell>().ToList();
-        var heard = new List<string>();
+        var received = new List<string>();
         for (var tap = 0; tap < 5; tap++)
         {
             var before = bells.Select(bell => bell.Rings).ToList();
             room.Play("tap at 0 -2.5");
             var rung = bells.FindIndex(bell => bell.Rings > before[bells.IndexOf(bell)]);
-            heard.Add(thing.IsDestroyed ? "gone" : rung < 0 ? "-" : $"{rung + 1}");
+            received.Add(thing.IsDestroyed ? "gone" : rung < 0 ? "-" : $"{rung + 1}");
         }
-        Assert.Equal(expected, string.Join(' ', heard));
+        Assert.Equal(expected, string.Join(' ', received));
     }
 
     [Fact]
@@ -117,14 +117,15 @@ public sealed class ReactionTests : IDisposable
     [InlineData(CustomEventType.ObjectHeld, "Fruit", "Cup", false)]
     [InlineData(CustomEventType.EdibleConsumed, "", "Apple", false)]
     [InlineData(CustomEventType.CreatedObjectHeld, "", "Apple", false)]
-    public void A_tutorial_event_is_raised_only_for_the_expected_action_and_item(CustomEventType type, string kind, string held, bool isHeard)
+    public void A_tutorial_event_is_raised_only_for_the_expected_action_and_item(
+        CustomEventType type, string kind, string held, bool isHeard)
     {
         var count = 0;
         CustomEventDispatcher.OnTriggeredEvent += () => count++;
-        var somebody = new SceneObject("Somebody");
-        somebody.Add<Base>();
-        CustomEventDispatcher.SetEventData(new CustomEventData { eventType = type, objectType = kind, gameObject = somebody });
-        somebody.Add<Character>().HoldObject(room.Put(held, 0, -3).Get<Snappable>()!, HoldPoint.Hand.Left, shouldPlayAnimation: true);
+        var character = new SceneObject("Somebody");
+        character.Add<Base>();
+        CustomEventDispatcher.SetEventData(new CustomEventData { eventType = type, objectType = kind, gameObject = character });
+        character.Add<Character>().HoldObject(room.Put(held, 0, -3).Get<Snappable>()!, HoldPoint.Hand.Left, shouldPlayAnimation: true);
         Assert.Equal(isHeard ? 1 : 0, count);
     }
 }

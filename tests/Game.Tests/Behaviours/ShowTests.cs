@@ -136,7 +136,10 @@ public sealed class ShowTests : IDisposable
         room.Run(0.1);
         Assert.Equal([0], Cups());
 
-        static float[] Cups() => [.. Scenes.All<Draggable>().Where(static cup => cup.CanBePickedUp).Select(static cup => cup.Object.Position.X).Order()];
+        static float[] Cups() =>
+        [
+            .. Scenes.All<Draggable>().Where(static cup => cup.CanBePickedUp).Select(static cup => cup.Object.Position.X).Order()
+        ];
     }
 
     [Fact]
@@ -268,12 +271,12 @@ public sealed class ShowTests : IDisposable
     {
         var slides = room.Put("Slides", 0, 0);
         var (changer, sprite) = (slides.Get<SpriteChanger>()!, slides.FindBelow<Sprite>()!);
-        var told = new List<string?>();
-        changer.OnSpriteChanged += picture => told.Add(picture?.Name);
+        var notifications = new List<string?>();
+        changer.OnSpriteChanged += picture => notifications.Add(picture?.Name);
         changer.SetSprite03();
         changer.SetSprite02();
         changer.ResetSprite();
-        Assert.Equal(["two", null, "one"], told);
+        Assert.Equal(["two", null, "one"], notifications);
         for (var round = 0; round < 5; round++)
         {
             var shown = new List<string?>();
@@ -284,7 +287,7 @@ public sealed class ShowTests : IDisposable
             }
             Assert.Equal(["one", "three", "two"], shown.Order());
         }
-        Assert.Equal(3, told.Count);
+        Assert.Equal(3, notifications.Count);
     }
 
     [Fact]
@@ -385,5 +388,8 @@ public sealed class ShowTests : IDisposable
 
     private static void SetRemaining(Counter counter, TimeSpan left) => counter.Subtract(counter.RemainingTimeSpan - left);
 
-    private static float[] Heights(IEnumerable<MovableShelf> shelves) => [.. shelves.Select(static shelf => MathF.Round(shelf.Object.Position.Y, 3)).Order()];
+    private static float[] Heights(IEnumerable<MovableShelf> shelves) =>
+    [
+        .. shelves.Select(static shelf => MathF.Round(shelf.Object.Position.Y, 3)).Order()
+    ];
 }

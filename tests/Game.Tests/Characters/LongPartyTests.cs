@@ -22,9 +22,11 @@ public sealed class LongPartyTests
 
     private static readonly (string Template, float X, float Y)[] Guests =
     [
-        ("ChairLeft", -6, -4), ("Sofa", 3, -4.5f), ("Bed", -3, -2.6f), ("Table", 6, -4), ("MicStand", 0, -4), ("Fridge", 0, -2.5f), ("ToyBasket", -1, -4.6f),
+        ("ChairLeft", -6, -4), ("Sofa", 3, -4.5f), ("Bed", -3, -2.6f), ("Table", 6, -4), ("MicStand", 0, -4), ("Fridge", 0, -2.5f),
+        ("ToyBasket", -1, -4.6f),
         ("Grandma", -7, -3), ("Dad", -5, -3), ("Vessa", -3, -3), ("Maya", 2, -3), ("Baby", 4, -3), ("Ro", 6, -3),
-        ("Cup", -4, -4), ("Plate", -2, -4), ("Apple", 0, -3), ("Milk", 1, -4), ("Crown", 3, -4), ("SunHat", 5, -3), ("Microphone", 7, -4), ("Teddy", -6, -4),
+        ("Cup", -4, -4), ("Plate", -2, -4), ("Apple", 0, -3), ("Milk", 1, -4), ("Crown", 3, -4), ("SunHat", 5, -3), ("Microphone", 7, -4),
+        ("Teddy", -6, -4),
     ];
 
     [Fact]
@@ -44,7 +46,9 @@ public sealed class LongPartyTests
                 room.Run(random.NextDouble());
                 if (move % MovesBetweenChecks != 0) continue;
                 room.Run(4);
-                Assert.True(RandomPlayTests.FindFault() is not { } fault, $"Party {seed}, day {day}, move {move} ({what}): {RandomPlayTests.FindFault()}");
+                Assert.True(
+                    RandomPlayTests.FindFault() is not { } fault,
+                    $"Party {seed}, day {day}, move {move} ({what}): {RandomPlayTests.FindFault()}");
                 if (Scenes.All<Edible>().Count == 0) room.Put("Apple", 0, 0);
             }
             var before = Inventory();
@@ -52,7 +56,9 @@ public sealed class LongPartyTests
             room.Run(1);
             var after = Inventory();
             var (lost, added) = (Without(before, after), Without(after, before));
-            Assert.True(lost.Length + added.Length == 0 && before.Length == after.Length, $"Party {seed}, day {day}:\nlost:\n{string.Join('\n', lost)}\nnew:\n{string.Join('\n', added)}");
+            Assert.True(
+                lost.Length + added.Length == 0 && before.Length == after.Length,
+                $"Party {seed}, day {day}:\nlost:\n{string.Join('\n', lost)}\nnew:\n{string.Join('\n', added)}");
         }
         Assert.DoesNotContain(room.Problems, static line => !line.StartsWith("Greetings: Ann", StringComparison.Ordinal));
     }
@@ -69,5 +75,8 @@ public sealed class LongPartyTests
     }
 
     private static (string Thing, Vector2 At)[] Without((string Thing, Vector2 At)[] things, (string Thing, Vector2 At)[] others) =>
-        [.. things.Where(thing => !others.Any(other => other.Thing == thing.Thing && Vector2.Distance(other.At, thing.At) < PositionTolerance))];
+    [
+        .. things.Where(thing =>
+            !others.Any(other => other.Thing == thing.Thing && Vector2.Distance(other.At, thing.At) < PositionTolerance))
+    ];
 }

@@ -14,18 +14,21 @@ namespace Game.Tests.Characters;
 /// <summary>Tests characters at a party: carried, fed, dressed, seated and greeting one another.</summary>
 public sealed class PeopleTests : IDisposable
 {
-    private const string AnnIsToldTwice = "Greetings: Ann has several greetings for Ben; the first one is used";
+    private const string DuplicateGreeting = "Greetings: Ann has several greetings for Ben; the first one is used";
 
     private readonly Playroom room = new("Serialized_Party", Playroom.Folder("party"), Playroom.GameContent);
 
     public PeopleTests() => room.WaitForRoom();
 
-    public static TheoryData<string> Everybody => ["Vessa", "Ro", "Ava", "Emma", "Lena", "Maya", "Mom", "Dad", "Grandma", "Grandpa", "Baby"];
+    public static TheoryData<string> AllCharacters =>
+    [
+        "Vessa", "Ro", "Ava", "Emma", "Lena", "Maya", "Mom", "Dad", "Grandma", "Grandpa", "Baby"
+    ];
 
     public void Dispose() => room.Dispose();
 
     [Theory]
-    [MemberData(nameof(Everybody))]
+    [MemberData(nameof(AllCharacters))]
     public void Food_is_eaten_only_when_dropped_at_the_mouth(string name)
     {
         var (person, meals) = (Put(name, 0), 0);
@@ -33,17 +36,17 @@ public sealed class PeopleTests : IDisposable
         var (apple, pear) = (room.Put("Apple", -6, -3), room.Put("Pear", -4, -3));
         var mouth = Flat(person.Object.FindBelow<Mouth>()!.Object);
 
-        room.Drag(pear, mouth, mouth + new Vector2(3, 0)); // held to her mouth, but not let go there
+        room.Drag(pear, mouth, mouth + new Vector2(3, 0)); // held at the mouth, but dropped elsewhere
         room.Drag(apple, mouth - new Vector2(0, 0.3f));
         room.Run(3);
         Assert.Equal((1, true, false), (meals, apple.IsDestroyed, pear.IsDestroyed));
         Assert.Equal(Draggable.State.Stable, pear.Get<Draggable>()!.CurrentState);
-        Assert.All(room.Problems, static line => Assert.Equal(AnnIsToldTwice, line));
+        Assert.All(room.Problems, static line => Assert.Equal(DuplicateGreeting, line));
     }
 
     /// <summary>A chewing character holds its hands in front of its face, where they could catch the food.</summary>
     [Theory]
-    [MemberData(nameof(Everybody))]
+    [MemberData(nameof(AllCharacters))]
     public void A_character_can_eat_more_food_while_still_chewing(string name)
     {
         var mouth = Put(name, 0).Object.FindBelow<Mouth>()!.Object;
@@ -58,7 +61,7 @@ public sealed class PeopleTests : IDisposable
     }
 
     [Theory]
-    [MemberData(nameof(Everybody))]
+    [MemberData(nameof(AllCharacters))]
     public void Items_dropped_on_hands_and_head_stay_there_when_the_character_is_moved(string name)
     {
         var person = Put(name, 0);
@@ -69,12 +72,12 @@ public sealed class PeopleTests : IDisposable
             room.Run(0.5);
             Assert.Equal(hand, cup.Get<Snappable>()!.CurrentSnapPoint);
         }
-        var head = PlaceFor("Hat", person.Object);
+        var head = FindWearPoint("Hat", person.Object);
         room.Drag(hat, Flat(head));
         room.Drag(person.Object, new Vector2(2, 1));
         room.Run(2);
         Assert.Equal((cup.Get<Snappable>()!.CurrentSnapPoint!.Object, head), (cup.Parent, hat.Parent));
-        Assert.All(room.Problems, static line => Assert.Equal(AnnIsToldTwice, line));
+        Assert.All(room.Problems, static line => Assert.Equal(DuplicateGreeting, line));
     }
 
     [Theory]
@@ -83,15 +86,15 @@ public sealed class PeopleTests : IDisposable
     public void A_drink_dropped_at_the_mouth_is_taken_into_a_free_hand(string kind)
     {
         var mom = Put("Mom", 0).Object;
-        var lips = Flat(mom.FindBelow<Mouth>()!.Object);
+        var mouth = Flat(mom.FindBelow<Mouth>()!.Object);
         foreach (var drink in (SceneObject[])[room.Put(kind, -4, -3), room.Put(kind, 4, -3)])
         {
-            room.Drag(drink, lips - new Vector2(0, 0.3f));
+            room.Drag(drink, mouth - new Vector2(0, 0.3f));
             room.Run(4);
             Assert.Equal(mom, drink.Get<Snappable>()!.CurrentSnapPoint?.FindAbove<Character>()?.Object);
         }
         var third = room.Put(kind, 5, -3);
-        room.Drag(third, lips - new Vector2(0, 0.3f));
+        room.Drag(third, mouth - new Vector2(0, 0.3f));
         room.Run(2);
         Assert.False(third.Get<Snappable>()!.IsSnapped);
     }
@@ -101,8 +104,8 @@ public sealed class PeopleTests : IDisposable
     {
         var mom = Put("Mom", 0).Object;
         var (drink, pear) = (room.Put("BerrySmoothie", -4, -3), room.Put("Pear", 4, -3));
-        var lips = Flat(mom.FindBelow<Mouth>()!.Object) - new Vector2(0, 0.3f);
-        room.Play(FormattableString.Invariant($"press BerrySmoothie, wait 0.3, move {lips.X} {lips.Y}, wait 1.2, release, wait 0.2, press Pear, wait 0.3, move 4 0, wait 4"));
+        var mouth = Flat(mom.FindBelow<Mouth>()!.Object) - new Vector2(0, 0.3f);
+        room.Play(FormattableString.Invariant($"press BerrySmoothie, wait 0.3, move {mouth.X} {mouth.Y}, wait 1.2, release, wait 0.2, press Pear, wait 0.3, move 4 0, wait 4"));
         Assert.True(drink.IsDestroyed);
         Assert.True(pear.Get<Draggable>()!.IsBeingDragged);
         var glass = Scenes.All<Draggable>().Find(static thing => thing.Object.Name.StartsWith("EmptySmoothie", StringComparison.Ordinal))!;
@@ -110,10 +113,10 @@ public sealed class PeopleTests : IDisposable
     }
 
     [Theory]
-    [MemberData(nameof(Everybody))]
+    [MemberData(nameof(AllCharacters))]
     public void Glasses_fit_on_every_nose(string name)
     {
-        var nose = PlaceFor("Glasses", Put(name, 0).Object);
+        var nose = FindWearPoint("Glasses", Put(name, 0).Object);
         var glasses = room.Put("Glasses", -4, -3);
         room.Drag(glasses, Flat(nose));
         room.Run(0.5);
@@ -121,7 +124,7 @@ public sealed class PeopleTests : IDisposable
     }
 
     [Theory]
-    [MemberData(nameof(Everybody))]
+    [MemberData(nameof(AllCharacters))]
     public void The_touch_area_of_a_character_fits_when_standing_sitting_or_lying(string name)
     {
         var person = Put(name, 0);
@@ -132,7 +135,8 @@ public sealed class PeopleTests : IDisposable
             else person.Get<Snappable>()!.SetSnapPoint(place, false);
             room.Run(2);
             Assert.True(person.Get<Box>()!.Contains(Flat(mouth)), $"{name} on {place}");
-            Assert.Equal(place is null, person.Get<Box>()!.Contains(Flat(person.Object) + new Vector2(0, person.Get<Base>()!.TopEdgeOffset - 0.1f)));
+            Assert.Equal(
+                place is null, person.Get<Box>()!.Contains(Flat(person.Object) + new Vector2(0, person.Get<Base>()!.TopEdgeOffset - 0.1f)));
         }
 
         SnapPoint PointOf(string furniture, float x) => room.Put(furniture, x, -4).FindBelow<SnapPoint>()!;
@@ -170,7 +174,7 @@ public sealed class PeopleTests : IDisposable
         room.Drag(apple, mouth);
         room.Run(2);
         Assert.True(apple.Position.Y < -2);
-        room.Drag(mom.Object, new Vector2(1, 1)); // after being carried she can eat again
+        room.Drag(mom.Object, new Vector2(1, 1)); // being carried lets the character eat again
         room.Run(3);
         room.Drag(apple, Flat(mom.Object.FindBelow<Mouth>()!.Object));
         room.Run(3);
@@ -183,7 +187,7 @@ public sealed class PeopleTests : IDisposable
         var (ann, ben, cleo) = (Put("Ann", -4), Put("Ben", 1), Put("Cleo", 2.5f));
         room.Drag(ann.Object, new Vector2(-2, 0));
         room.Run(1.5);
-        Assert.Equal([AnnIsToldTwice], room.Problems);
+        Assert.Equal([DuplicateGreeting], room.Problems);
         Assert.Equal(["HugFriend"], Diary(ann));
         Assert.Equal(["WaveFriend"], Diary(ben));
         Assert.Equal(["WaveFriend"], Diary(cleo));
@@ -322,8 +326,14 @@ public sealed class PeopleTests : IDisposable
     public void The_last_added_list_decides_how_a_character_reacts_to_an_item()
     {
         var opinions = new ObjectInteractionData();
-        opinions.AddInteractionFor(new AssetList { dataArray = [new AssetListData { name = "Spider", babyInteractions = "Scary", momInteractions = "Scary" }] });
-        opinions.AddInteractionFor(new AssetList { dataArray = [new AssetListData { name = "Spider", babyInteractions = "Funny", momInteractions = " " }] });
+        opinions.AddInteractionFor(new AssetList
+        {
+            dataArray = [new AssetListData { name = "Spider", babyInteractions = "Scary", momInteractions = "Scary" }]
+        });
+        opinions.AddInteractionFor(new AssetList
+        {
+            dataArray = [new AssetListData { name = "Spider", babyInteractions = "Funny", momInteractions = " " }]
+        });
         Assert.Equal(["Funny", "Scary", null], new[] { "Baby", "Mom", "Ann" }.Select(name => opinions.GetTrigger(Put(name, 0), "Spider")));
         Assert.Equal("Funny", opinions.GetTrigger(Put("Pip", 2), "Spider")); // the lists don't name Pip, so he reacts like other toddlers
     }
@@ -348,22 +358,22 @@ public sealed class PeopleTests : IDisposable
         room.Drag(room.Put("Plate", 3, -4), Flat(hands[1].Object));
         room.Drag(room.Put("Apple", 4, -4), Flat(hands[1].CurrentSnappables[0].Object) + new Vector2(0, 0.3f));
         room.Drag(room.Put("Cup", 4, -4), Flat(hands[0].Object));
-        room.Drag(room.Put("Crown", 4, -4), Flat(PlaceFor("Hat", baby.Object)));
+        room.Drag(room.Put("Crown", 4, -4), Flat(FindWearPoint("Hat", baby.Object)));
         room.Drag(baby.Object, Flat(Scenes.All<SnapPoint>().First(static point => point.Object.Name == "Seat").Object));
         room.Run(2);
-        var before = Holdings();
+        var before = GetHeldItems();
         Assert.Equal(5, before.Length);
         for (var day = 0; day < 2; day++)
         {
             room.Restart();
-            Assert.Equal(before, Holdings());
+            Assert.Equal(before, GetHeldItems());
         }
-        Assert.All(room.Problems, static line => Assert.Equal(AnnIsToldTwice, line));
+        Assert.All(room.Problems, static line => Assert.Equal(DuplicateGreeting, line));
     }
 
-    private static string[] Holdings() => [.. Scenes.All<Snappable>().Select(Holding).OfType<string>().Order()];
+    private static string[] GetHeldItems() => [.. Scenes.All<Snappable>().Select(DescribeHolder).OfType<string>().Order()];
 
-    private static string? Holding(Snappable thing) => thing switch
+    private static string? DescribeHolder(Snappable thing) => thing switch
     {
         { CurrentSnapPoint: { } point } => $"{thing.GetName()} on {point.Object.Name} of {point.FindAbove<Base>()!.GetName()}",
         { Object.Parent: { } below } => $"{thing.GetName()} on {below.FindAbove<Base>()?.GetName()}",
@@ -372,7 +382,8 @@ public sealed class PeopleTests : IDisposable
 
     private static IReadOnlyList<string> Diary(Character person) => person.Get<Diary>()!.Lines;
 
-    private static SceneObject PlaceFor(string wearable, SceneObject person) => person.AllBelow<WearPoint>().Find(point => point.GetName() == wearable)!.Object;
+    private static SceneObject FindWearPoint(string wearable, SceneObject person) =>
+        person.AllBelow<WearPoint>().Find(point => point.GetName() == wearable)!.Object;
 
     private static Vector2 Flat(SceneObject thing) => new(thing.Position.X, thing.Position.Y);
 

@@ -39,14 +39,15 @@ public sealed class StageTests : IDisposable
         room.Drag(ann, new Vector2(-0.5f, -3));
         room.Run(2);
         Assert.Equal(Flat(near.Child("Behind")!), Flat(ann));
-        Assert.Contains(ann.Get<Diary>()!.Lines, static line => line is "Introduction" or "MicDialogue1" or "MicDialogue2" or "MicDialogue3");
+        Assert.Contains(
+            ann.Get<Diary>()!.Lines, static line => line is "Introduction" or "MicDialogue1" or "MicDialogue2" or "MicDialogue3");
 
         room.Drag(ben, new Vector2(0, -2.9f));
         room.Run(2);
         Assert.Equal(Flat(far.Child("Behind")!), Flat(ben));
         room.Drag(ann, new Vector2(-6, -3));
         Assert.True(near.Get<Mic>()!.IsAvailable);
-        ben.Active = false; // as when the player deletes him
+        ben.Active = false; // as when the player deletes the character
         Assert.True(far.Get<Mic>()!.IsAvailable);
         ben.Active = true;
         ben.Destroy();
@@ -75,11 +76,11 @@ public sealed class StageTests : IDisposable
         room.Run(2);
         Assert.Contains("Trampoline", ann.Get<Diary>()!.Lines);
 
-        var told = new List<string>();
-        InteractionPoint.OnDisabledEvent += _ => told.Add("everybody");
-        trampoline.Get<InteractionPoint>()!.onDisabledEvent += () => told.Add("who uses it");
+        var notifications = new List<string>();
+        InteractionPoint.OnDisabledEvent += _ => notifications.Add("static event");
+        trampoline.Get<InteractionPoint>()!.onDisabledEvent += () => notifications.Add("event of the object");
         trampoline.Active = false;
-        Assert.Equal(["everybody", "who uses it"], told);
+        Assert.Equal(["static event", "event of the object"], notifications);
         Assert.Null(InteractionPointsList.FindNearbyInteractionPoint(ann.Get<Character>()!));
     }
 

@@ -41,21 +41,21 @@ public sealed class StandingTests : IDisposable
     [Theory]
     [InlineData("Lena", true)]
     [InlineData("Grandpa", false)]
-    public void A_character_stands_on_a_window_sill_only_if_its_head_fits_in_the_view(string who, bool fits)
+    public void A_character_stands_on_a_window_sill_only_if_its_head_fits_in_the_view(string name, bool fits)
     {
-        var guest = Call(who);
+        var guest = Call(name);
         LookAt(-11.6f);
-        game.Play($"drag {who} to -11.6 2.4, wait 1.5");
+        game.Play($"drag {name} to -11.6 2.4, wait 1.5");
         Assert.Equal(fits, guest.LandedSurface?.Object.Path.EndsWith("KitchenWindow/Sill"));
         Assert.True(guest.Get<Box>()!.Bounds.Max.Y < World.GetTopOfTheWorld);
     }
 
-    private Draggable Call(string who)
+    private Draggable Call(string name)
     {
         var people = Scenes.First<CharacterSpawner>()!;
-        people.ShowOrHideCharacter(who, dragOnSpawning: false, shouldPlaySpawnAnimation: false);
+        people.ShowOrHideCharacter(name, dragOnSpawning: false, shouldPlaySpawnAnimation: false);
         game.Run(1.5);
-        return people.GetSpawnedActiveCharacter(who)!.Get<Draggable>()!;
+        return people.GetSpawnedActiveCharacter(name)!.Get<Draggable>()!;
     }
 
     private void LookAt(float x)

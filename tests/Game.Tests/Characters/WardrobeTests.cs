@@ -29,23 +29,24 @@ public sealed class WardrobeTests : IDisposable
     private const string Home = "Serialized_Home";
     private const string MakeFriend = "tap Everybody, wait 1, tap PeoplePage/Panel/New, wait 1, tap CellPreset_Girl, wait 2, tap Done, wait 1, tap Submit, wait 2.5";
 
-    private readonly HeadlessGame game = new(new DollsHouse(), new GameOptions { Scene = Home, ContentFolders = [Playroom.GameContent, .. BuiltInContent.Packs] });
+    private readonly HeadlessGame game = new(
+        new DollsHouse(), new GameOptions { Scene = Home, ContentFolders = [Playroom.GameContent, .. BuiltInContent.Packs] });
 
-    private static CharacterCustomizationMenu Room => CharacterCustomizationMenu.Instance!;
+    private static CharacterCustomizationMenu DressingRoom => CharacterCustomizationMenu.Instance!;
 
-    private static CharacterCustomizationDelegate Choices => Room.CustomizationDelegate;
+    private static CharacterCustomizationDelegate Choices => DressingRoom.CustomizationDelegate;
 
     private static UnlockedCollectionsItemList Stars => Assets.Get<UnlockedCollectionsItemList>("Collections");
 
     public void Dispose() => game.Dispose();
 
-    public static TheoryData<int> SomeGames() => [.. RandomGames.Games(few: 2, many: 60)];
+    public static TheoryData<int> Seeds() => [.. RandomGames.Games(few: 2, many: 60)];
 
     [Theory]
-    [MemberData(nameof(SomeGames))]
-    public void Random_outfits_are_kept_after_a_restart_or_a_visit_to_another_place(int luck)
+    [MemberData(nameof(Seeds))]
+    public void Random_outfits_are_kept_after_a_restart_or_a_visit_to_another_place(int seed)
     {
-        var random = new Random(luck);
+        var random = new Random(seed);
         WaitForRoom();
         for (var round = 0; round < 6; round++)
         {
@@ -55,7 +56,7 @@ public sealed class WardrobeTests : IDisposable
                 Open(name);
                 for (var i = 0; i < 10; i++) ChooseSomething(name, random);
                 looks[name] = LookOf(name);
-                Room.Dismiss();
+                DressingRoom.Dismiss();
                 game.RunFrame();
                 Assert.False(Foreground.IsTaken);
             }
@@ -84,7 +85,12 @@ public sealed class WardrobeTests : IDisposable
         }
 
         // Faces change by themselves.
-        static string PicturesOf(SceneObject who) => string.Join("\n", from limb in who.Child("Main")!.AllBelow<Sprite>(inactiveToo: true) where limb.Name != "face" && limb.Picture is not null select $"{limb.Name}: {limb.Picture!.Key} {limb.Tint}");
+        static string PicturesOf(SceneObject character) =>
+            string.Join(
+                '\n',
+                character.Child("Main")!.AllBelow<Sprite>(inactiveToo: true)
+                    .Where(static limb => limb.Name != "face" && limb.Picture is not null)
+                    .Select(static limb => $"{limb.Name}: {limb.Picture!.Key} {limb.Tint}"));
     }
 
     [Fact]
@@ -94,7 +100,8 @@ public sealed class WardrobeTests : IDisposable
         Assert.InRange(HeightOf(dress, new("shoe", "sneakers")), 180, 230); // from the collar to the soles
         Assert.InRange(HeightOf(dress, hat), HeightOf(dress) + 30, HeightOf(dress) + HeightOf(hat) - 10); // without a head between them
 
-        static float HeightOf(params KeyValuePair<string, string?>[] words) => ClothesPictures.Draw("vessa", new Dictionary<string, string?>(words)).Size.Y;
+        static float HeightOf(params KeyValuePair<string, string?>[] words) =>
+            ClothesPictures.Draw("vessa", new Dictionary<string, string?>(words)).Size.Y;
     }
 
     [Fact]
@@ -102,8 +109,11 @@ public sealed class WardrobeTests : IDisposable
     {
         WaitForRoom();
         var vessa = Scenes.All<Character>().Find(static person => person.GetName() == "Vessa")!;
-        foreach (var (type, piece) in new[] { (CustomizationType.Pants, "ChildTrousersJeans"), (CustomizationType.Extras, "ChildHatCrown") })
-            Room.Serializer.SaveCustomization("Vessa", type, Assets.Get<Skin>(piece));
+        foreach (var (type, piece) in new[]
+        {
+            (CustomizationType.Pants, "ChildTrousersJeans"), (CustomizationType.Extras, "ChildHatCrown")
+        })
+            DressingRoom.Serializer.SaveCustomization("Vessa", type, Assets.Get<Skin>(piece));
         vessa.Object.Active = false;
         vessa.Object.Active = true;
         Open("Vessa");
@@ -115,7 +125,8 @@ public sealed class WardrobeTests : IDisposable
         Choose("ChildHoodie");
         Assert.Equal(("hoodie", "shorts", "bobbles"), Worn());
 
-        (string?, string?, string?) Worn() => vessa.Get<Doll>() is { } doll ? (doll.Worn("torso"), doll.Worn("pants_left"), doll.Worn("headgear")) : default;
+        (string?, string?, string?) Worn() =>
+            vessa.Get<Doll>() is { } doll ? (doll.Worn("torso"), doll.Worn("pants_left"), doll.Worn("headgear")) : default;
     }
 
     [Fact]
@@ -127,10 +138,14 @@ public sealed class WardrobeTests : IDisposable
         game.Play("tap DressingRoom/Room/Sheet/Furniture/Next, wait 1");
         Assert.Equal((false, false), (HasDot("Ava"), HasDot("Dad"))); // Vessa's page already shows the new clothes of all children
         Assert.True(HasDot("Mom"));
-        game.Play("tap Faces/CellMom, wait 1, tap DressingRoom/Room/Sheet/Furniture/Next, wait 0.5, tap Faces/CellVessa, wait 0.5, expect gone Faces/CellMom");
+        game.Play("""
+            tap Faces/CellMom, wait 1, tap DressingRoom/Room/Sheet/Furniture/Next, wait 0.5
+            tap Faces/CellVessa, wait 0.5, expect gone Faces/CellMom
+            """);
 
         static bool HasDot(string name) => Cell(name).Child("Child")!.Child("Dot")!.Active;
-        static SceneObject Cell(string name) => Scenes.First<CharacterPicker>()!.Object.AllBelow<CharacterPickerButton>().Find(button => button.CharacterId == name)!.Object;
+        static SceneObject Cell(string name) =>
+            Scenes.First<CharacterPicker>()!.Object.AllBelow<CharacterPickerButton>().Find(button => button.CharacterId == name)!.Object;
     }
 
     [Fact]
@@ -146,15 +161,15 @@ public sealed class WardrobeTests : IDisposable
         Choose("ChildWaistcoat");
         Assert.Contains("torso: waistcoat", LookOf("Vessa"));
         game.Run(1.5);
-        Assert.Null(Announced()); // not while the dressing room is open
-        Room.Dismiss();
+        Assert.Null(GetAnnouncement()); // not while the dressing room is open
+        DressingRoom.Dismiss();
         game.Run(1.5);
-        Assert.Equal("4 Stars Found", Announced()); // the number of stars stays until the player has read it; the list has all new outfits
+        Assert.Equal("4 Stars Found", GetAnnouncement()); // the number of stars stays until the player has read it; the list has all new outfits
         game.Play("tap NewOutfits/Sheet/Yes, wait 0.5, restart");
         game.Play($"scene {Home}");
         Stars.Unlock("jam", 1);
         game.Run(2);
-        Assert.Null(Announced());
+        Assert.Null(GetAnnouncement());
         Assert.Empty(game.Problems);
     }
 
@@ -167,7 +182,10 @@ public sealed class WardrobeTests : IDisposable
         game.Play("tap DressingRoom/Room/Sheet/Furniture/Next, wait 1, tap Faces/CellRo, wait 0.7, expect gone WhoElse");
         Choose("ChildPirate");
         Choose("ChildRaincoat");
-        Assert.Equal(("raincoat", before), (Room.Object.AllBelow<CharacterCustomizer>().Find(static preview => preview.CharacterName == "Ro")!.Get<Doll>()!.Worn("torso"), LookOf("Vessa")));
+        Assert.Equal(
+            ("raincoat", before),
+            (DressingRoom.Object.AllBelow<CharacterCustomizer>().Find(static preview => preview.CharacterName == "Ro")!.Get<Doll>()!
+                .Worn("torso"), LookOf("Vessa")));
         Assert.Empty(game.Problems);
     }
 
@@ -180,8 +198,11 @@ public sealed class WardrobeTests : IDisposable
         game.Play($"restart, scene {Home}");
         WaitForRoom();
         Open("Vessa");
-        var (before, palette) = (LookOf("Vessa"), Room.Object.AllBelow<ColorSelect>(inactiveToo: true).Find(static palette => palette.customizationType == CustomizationType.SkinColor)!);
-        Room.Object.FindBelow<TabOverlay>()!.ShowSection(palette.Name);
+        var (before, palette) = (
+            LookOf("Vessa"),
+            DressingRoom.Object.AllBelow<ColorSelect>(inactiveToo: true)
+                .Find(static palette => palette.customizationType == CustomizationType.SkinColor)!);
+        DressingRoom.Object.FindBelow<TabOverlay>()!.ShowSection(palette.Name);
         palette.Slider.Object.FindBelow<Slider>()!.Value -= 0.1f;
         var tanned = LookOf("Vessa");
         Assert.NotEqual(before, tanned);
@@ -194,14 +215,21 @@ public sealed class WardrobeTests : IDisposable
     public void A_new_character_with_the_name_of_a_deleted_one_has_its_own_body_type()
     {
         game.Play("wait 1");
-        // Other places still know the first friend by her name, so the second one gets another.
-        foreach (var (silhouette, size, name) in new[] { ("Woman", CharacterCustomizer.CharacterType.Adult, "Friend1"), ("Boy", CharacterCustomizer.CharacterType.Child, "Friend1#2") })
+        // Other places still refer to the first friend by this name, so the second friend gets another id.
+        foreach (var (silhouette, size, name) in new[]
         {
-            game.Play($"tap Everybody, wait 1, tap PeoplePage/Panel/New, wait 1, tap CellPreset_{silhouette}, wait 2, tap Done, wait 1, tap Submit, wait 2.5");
+            ("Woman", CharacterCustomizer.CharacterType.Adult, "Friend1"), ("Boy", CharacterCustomizer.CharacterType.Child, "Friend1#2")
+        })
+        {
+            game.Play($"""
+                tap Everybody, wait 1, tap PeoplePage/Panel/New, wait 1
+                tap CellPreset_{silhouette}, wait 2, tap Done, wait 1, tap Submit, wait 2.5
+                """);
             Assert.Equal("Friend1", ObjectPicker.CharacterInstance!.GetSilhouette(name)!.DisplayName);
             Open(name);
-            Assert.Equal(size, Room.Object.AllBelow<CharacterCustomizer>().Find(preview => preview.CharacterName == name)!.characterType);
-            Room.Dismiss();
+            Assert.Equal(
+                size, DressingRoom.Object.AllBelow<CharacterCustomizer>().Find(preview => preview.CharacterName == name)!.characterType);
+            DressingRoom.Dismiss();
             DIYObjectLibrary.Instance!.GetPresetCharacter(name)!.Get<DIYObject>()!.Delete();
             game.Run(0.5);
         }
@@ -226,14 +254,16 @@ public sealed class WardrobeTests : IDisposable
         for (var friend = 1; friend <= 2; friend++) game.Play(MakeFriend);
         game.Play("tap Everybody, wait 1, tap Girls, wait 0.9, tap Hanger, wait 1");
         var page = ObjectPicker.CharacterInstance!;
-        page.ScrollCharacter(page.CharacterPickerButtons.Where(static button => button.Object.Active).ToList().FindIndex(static button => button.CharacterName == "Friend1"));
+        page.ScrollCharacter(page.CharacterPickerButtons.Where(static button => button.Object.Active).ToList()
+            .FindIndex(static button => button.CharacterName == "Friend1"));
         game.Run(1);
         page.OnDeleteButton();
         game.Play("wait 0.5, tap Farewell/Sheet/Yes, wait 1");
-        Assert.Equal("Friend2", Assert.Single(page.CharacterPickerButtons, static button => button.DisplayArea.LocalScale.X > 1.1f).CharacterName);
+        Assert.Equal(
+            "Friend2", Assert.Single(page.CharacterPickerButtons, static button => button.DisplayArea.LocalScale.X > 1.1f).CharacterName);
         page.OpenCustomizationMenu();
         game.Run(1);
-        Assert.Contains(Room.Object.AllBelow<CharacterCustomizer>(), static preview => preview.CharacterName == "Friend2");
+        Assert.Contains(DressingRoom.Object.AllBelow<CharacterCustomizer>(), static preview => preview.CharacterName == "Friend2");
         Assert.Empty(game.Problems);
     }
 
@@ -243,12 +273,18 @@ public sealed class WardrobeTests : IDisposable
         game.Play($"wait 1, {MakeFriend}");
         var page = ObjectPicker.CharacterInstance!;
         page.CharacterPickerButtons.Single(static button => button.CharacterName == "Friend1").ShowDeleteConfirmation();
-        game.Play($"wait 0.5, tap Farewell/Sheet/Yes, wait 1, {MakeFriend}, tap Everybody, wait 1, tap Girls, wait 0.9, tap Hanger, wait 1");
-        page.ScrollCharacter(page.CharacterPickerButtons.Where(static button => button.Object.Active).ToList().FindIndex(static button => button.CharacterName == "Friend1"));
+        game.Play($"""
+            wait 0.5, tap Farewell/Sheet/Yes, wait 1, {MakeFriend}, tap Everybody
+            wait 1, tap Girls, wait 0.9, tap Hanger, wait 1
+            """);
+        page.ScrollCharacter(page.CharacterPickerButtons.Where(static button => button.Object.Active).ToList()
+            .FindIndex(static button => button.CharacterName == "Friend1"));
         game.Run(1);
         page.OpenCustomizationMenu();
         game.Run(1);
-        Assert.Contains(Room.Object.AllBelow<CharacterCustomizer>(), static preview => DIYObjectLibrary.GetNameWithoutDeviceId(preview.CharacterName) == "Friend1");
+        Assert.Contains(
+            DressingRoom.Object.AllBelow<CharacterCustomizer>(),
+            static preview => DIYObjectLibrary.GetNameWithoutDeviceId(preview.CharacterName) == "Friend1");
         Assert.Empty(game.Problems);
     }
 
@@ -256,8 +292,11 @@ public sealed class WardrobeTests : IDisposable
     public void A_found_token_unlocks_an_outfit_and_does_not_return()
     {
         game.Play("scene Serialized_MagicRoom, wait 1, tap FairyToken, wait 2");
-        Assert.Equal("Outfit Token Found", Announced());
-        game.Play("expect gone FairyToken, tap NewOutfits/Sheet/Yes, wait 0.5, restart, scene Serialized_MagicRoom, expect gone FairyToken");
+        Assert.Equal("Outfit Token Found", GetAnnouncement());
+        game.Play("""
+            expect gone FairyToken, tap NewOutfits/Sheet/Yes, wait 0.5, restart
+            scene Serialized_MagicRoom, expect gone FairyToken
+            """);
         Open("Vessa");
         Choose("ChildFairy");
         Assert.Equal("fairy", Scenes.First<CharacterCustomizer>()!.Get<Doll>()!.Worn("torso"));
@@ -269,7 +308,8 @@ public sealed class WardrobeTests : IDisposable
     {
         game.Play("scene Serialized_Bathroom, wait 1");
         var machine = Scenes.First<HairStyleMachine>()!;
-        Scenes.All<Character>().Find(static person => person.GetName() == "Nina")!.Get<Snappable>()!.SetSnapPoint(machine.Object.FindBelow<SnapPoint>()!, false);
+        Scenes.All<Character>().Find(static person => person.GetName() == "Nina")!.Get<Snappable>()!
+            .SetSnapPoint(machine.Object.FindBelow<SnapPoint>()!, false);
         game.Run(1);
         ObjectPicker.CharacterInstance!.Show();
         game.Play("wait 0.5, scroll CellNina, wait 0.5");
@@ -288,7 +328,8 @@ public sealed class WardrobeTests : IDisposable
     public void A_potion_held_over_the_hair_dyes_it_permanently()
     {
         WaitForRoom();
-        var (vessa, potion) = (Scenes.All<Character>().Find(static person => person.GetName() == "Vessa")!, Assets.Get<SceneObject>("PinkPotion"));
+        var (vessa, potion) = (
+            Scenes.All<Character>().Find(static person => person.GetName() == "Vessa")!, Assets.Get<SceneObject>("PinkPotion"));
         potion.Copy(vessa.Object.Position + new Vector3(-3, 0, -1)).Get<Draggable>()!.Spawned();
         game.Play("wait 1, press PinkPotion, move Vessa/curls, wait 1, release, wait 1");
         Assert.Contains("F58FB8", LookOf("Vessa"));
@@ -300,14 +341,16 @@ public sealed class WardrobeTests : IDisposable
     public void The_doll_on_the_wall_keeps_its_clothes_and_hair_after_a_restart()
     {
         game.Play("scene Serialized_Bedroom, wait 1");
-        foreach (var part in new[] { "Clothes", "Clothes", "HairCut" }) Scenes.All<Serializer>()[0].Object.Child(part)!.Get<Tappable>()!.Tap();
+        foreach (var part in new[] { "Clothes", "Clothes", "HairCut" })
+            Scenes.All<Serializer>()[0].Object.Child(part)!.Get<Tappable>()!.Tap();
         game.Play($"scene {Home}, scene Serialized_Bedroom");
         Assert.Equal(("raincoat", "pigtails"), Worn());
         game.Play("restart, scene Serialized_Bedroom");
         Assert.Equal(("raincoat", "pigtails"), Worn());
         Assert.Empty(game.Problems);
 
-        static (string?, string?) Worn() => Scenes.All<Serializer>()[0].Get<Doll>() is { } doll ? (doll.Worn("torso"), doll.Worn("hair_front")) : default;
+        static (string?, string?) Worn() =>
+            Scenes.All<Serializer>()[0].Get<Doll>() is { } doll ? (doll.Worn("torso"), doll.Worn("hair_front")) : default;
     }
 
     [Theory]
@@ -338,10 +381,11 @@ public sealed class WardrobeTests : IDisposable
         game.RunFrame();
     }
 
-    private static OutfitSelectButton ButtonFor(string skin) => Room.Object.AllBelow<OutfitSelectButton>().Find(button => button.OutfitSkin.Name == skin)!;
+    private static OutfitSelectButton ButtonFor(string skin) =>
+        DressingRoom.Object.AllBelow<OutfitSelectButton>().Find(button => button.OutfitSkin.Name == skin)!;
 
     /// <summary>The text of the pop-up for new outfits, or null if there is none.</summary>
-    private static string? Announced() => Scenes.First<OutfitUnlockPopup>()!.Object.FindBelow<TextTemplate>()?.Get<Label>()!.Text;
+    private static string? GetAnnouncement() => Scenes.First<OutfitUnlockPopup>()!.Object.FindBelow<TextTemplate>()?.Get<Label>()!.Text;
 
     private void ChooseSomething(string name, Random random)
     {
@@ -349,17 +393,18 @@ public sealed class WardrobeTests : IDisposable
         switch (random.Next(5))
         {
             case 0 or 1:
-                var buttons = Room.Object.AllBelow<OutfitSelectButton>(inactiveToo: true).FindAll(static button => button.Object.Active && button.Toggle.Interactable);
+                var buttons = DressingRoom.Object.AllBelow<OutfitSelectButton>(inactiveToo: true)
+                    .FindAll(static button => button.Object.Active && button.Toggle.Interactable);
                 buttons[random.Next(buttons.Count)].Select();
                 break;
             case 2:
-                var colors = Room.Object.AllBelow<ColorSelectButton>(inactiveToo: true);
+                var colors = DressingRoom.Object.AllBelow<ColorSelectButton>(inactiveToo: true);
                 colors[random.Next(colors.Count)].Select();
                 break;
             case 3:
-                var palettes = Room.Object.AllBelow<ColorSelect>(inactiveToo: true);
+                var palettes = DressingRoom.Object.AllBelow<ColorSelect>(inactiveToo: true);
                 var palette = palettes[random.Next(palettes.Count)];
-                Room.Object.FindBelow<TabOverlay>()!.ShowSection(palette.Name);
+                DressingRoom.Object.FindBelow<TabOverlay>()!.ShowSection(palette.Name);
                 palette.Object.FindBelow<Slider>()!.Value += random.NextSingle() - 0.5f;
                 break;
             default: // single pieces can't be chosen in the dressing room
@@ -367,18 +412,19 @@ public sealed class WardrobeTests : IDisposable
                 var skins = customizers[0].CharacterCustomizationData!.GetSkinsDB(type)!.Skins;
                 var skin = skins[random.Next(skins.Count)];
                 foreach (var customizer in customizers) customizer.SetSkin(skin, type);
-                Room.Serializer.SaveCustomization(name, type, skin);
+                DressingRoom.Serializer.SaveCustomization(name, type, skin);
                 break;
         }
         game.RunFrame();
-        Assert.Single(Scenes.All<CharacterCustomizer>().FindAll(customizer => customizer.CharacterName == name).Select(static customizer => LookOf(customizer)).Distinct());
+        Assert.Single(Scenes.All<CharacterCustomizer>().FindAll(customizer => customizer.CharacterName == name)
+            .Select(static customizer => LookOf(customizer)).Distinct());
     }
 
     private void Open(string name)
     {
         Choices.SelectCharacterFromObjectPicker(name);
         game.Run(0.5);
-        Assert.True(Room.IsReady && Foreground.IsTaken);
+        Assert.True(DressingRoom.IsReady && Foreground.IsTaken);
     }
 
     private void WaitForRoom()
@@ -387,13 +433,15 @@ public sealed class WardrobeTests : IDisposable
         game.RunFrame();
     }
 
-    private static string LookOf(string name) => LookOf(Scenes.All<Character>().Find(person => person.GetName() == name)!.Get<CharacterCustomizer>()!);
+    private static string LookOf(string name) =>
+        LookOf(Scenes.All<Character>().Find(person => person.GetName() == name)!.Get<CharacterCustomizer>()!);
 
     /// <summary>Returns what each limb wears, and the colours of skin and hair.</summary>
     private static string LookOf(CharacterCustomizer person)
     {
         var doll = person.Get<Doll>()!;
-        var clothes = from limb in person.Object.AllBelow<Sprite>(inactiveToo: true).Select(static sprite => sprite.Name) where doll.Worn(limb) is not null select $"{limb}: {doll.Worn(limb)}";
+        var clothes = person.Object.AllBelow<Sprite>(inactiveToo: true).Select(static sprite => sprite.Name)
+            .Where(limb => doll.Worn(limb) is not null).Select(limb => $"{limb}: {doll.Worn(limb)}");
         return string.Join(", ", [.. clothes, doll.ColorOf("skin").ToHex(), doll.ColorOf("hair").ToHex()]);
     }
 }

@@ -12,7 +12,7 @@ public sealed class ChildhoodTests
         RandomGames.Play(few: 1, many: 100, seed =>
         {
             using var life = new RandomLife(seed);
-            life.Live(days: RandomGames.IsLong ? 60 : 12);
+            life.Run(days: RandomGames.IsLong ? 60 : 12);
         });
     }
 }

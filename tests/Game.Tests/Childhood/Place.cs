@@ -10,8 +10,11 @@ internal sealed record Place(string Scene, string Own = "")
     public static readonly Place[] All =
     [
         // No place leads to the rooms that come from the gallery.
-        .. PlacesTests.All.Select(static row => row.Data).Where(static scene => !new PlaceName(scene).IsOwn && !scene.StartsWith("Serialized_Shared", StringComparison.Ordinal)).Select(static scene => new Place(scene)),
-        new("Serialized_DIY_House_EmptyHouse", "House_EmptyHouse"), new("Serialized_DIY_House_EmptyHouse", "House_Next"), new("Serialized_DIY_House_TreeHouse", "House_TreeHouse"), new("Serialized_DIY_Scene", "Castle"),
+        .. PlacesTests.All.Select(static row => row.Data)
+            .Where(static scene => !new PlaceName(scene).IsOwn && !scene.StartsWith("Serialized_Shared", StringComparison.Ordinal))
+            .Select(static scene => new Place(scene)),
+        new("Serialized_DIY_House_EmptyHouse", "House_EmptyHouse"), new("Serialized_DIY_House_EmptyHouse", "House_Next"),
+        new("Serialized_DIY_House_TreeHouse", "House_TreeHouse"), new("Serialized_DIY_Scene", "Castle"),
     ];
 
     public bool IsOwn => Own != "";

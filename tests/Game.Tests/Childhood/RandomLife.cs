@@ -36,12 +36,14 @@ internal sealed class RandomLife(int seed) : IDisposable
     private Playroom? game;
     private FullDisk? fullDisk;
     private Place? place;
-    private bool isDriveOut;
+    private bool isDriveRemoved;
 
-    public void Live(int days)
+    public void Run(int days)
     {
         Directory.CreateDirectory(Path.Combine(pack, "templates"));
-        File.WriteAllText(Path.Combine(pack, "templates", "pack.json"), $$"""{ "{{WorldState.ToyOfPack}}": { "extends": "movable", "picture": "room/things/cup" } }""");
+        File.WriteAllText(
+            Path.Combine(pack, "templates", "pack.json"),
+            $$"""{ "{{WorldState.ToyOfPack}}": { "extends": "movable", "picture": "room/things/cup" } }""");
         Begin();
         for (var day = 0; day < days; day++)
         {
@@ -62,19 +64,19 @@ internal sealed class RandomLife(int seed) : IDisposable
                     Begin();
                     break;
                 case 4 when fullDisk is null:
-                    Write("The disk is full");
+                    AddToLog("The disk is full");
                     fullDisk = new FullDisk(folder, [.. Place.All.Select(static place => place.File), PeopleFile]);
                     break;
                 case 4 or 5 or 6 when fullDisk is not null:
                     ClearDisk();
                     break;
                 case 7:
-                    Write("Somebody turns to another window");
+                    AddToLog("The window loses the focus for a moment");
                     game!.LoseFocusBriefly();
                     game.Run(0.5);
                     break;
                 case 8 when fullDisk is null:
-                    PullOutDrive();
+                    RemoveDrive();
                     Begin();
                     break;
                 default:
@@ -95,8 +97,14 @@ internal sealed class RandomLife(int seed) : IDisposable
     private void Begin()
     {
         var hasPack = random.Next(4) > 0;
-        Write(hasPack ? "A new start" : "A new start without the pack");
-        game = new Playroom(new GameOptions { Scene = "Main", ContentFolders = hasPack ? [Playroom.GameContent, .. BuiltInContent.Packs, pack] : [Playroom.GameContent, .. BuiltInContent.Packs], DataFolder = folder });
+        AddToLog(hasPack ? "A new start" : "A new start without the pack");
+        game = new Playroom(new GameOptions
+        {
+            Scene = "Main", DataFolder = folder,
+            ContentFolders = hasPack
+                ? [Playroom.GameContent, .. BuiltInContent.Packs, pack]
+                : [Playroom.GameContent, .. BuiltInContent.Packs]
+        });
         GameLogic.OnGameSaveRequestedEvent += RecordSave;
         WaitForMap();
         Travel();
@@ -104,7 +112,7 @@ internal sealed class RandomLife(int seed) : IDisposable
 
     private void Quit()
     {
-        Write("The game is closed");
+        AddToLog("The game is closed");
         game!.Quit();
         game.Dispose();
         if (fullDisk is not null) known = new WorldState(onDisk);
@@ -112,7 +120,7 @@ internal sealed class RandomLife(int seed) : IDisposable
 
     private void Crash()
     {
-        Write("The game crashes");
+        AddToLog("The game crashes");
         game!.Dispose();
         known = new WorldState(onDisk);
     }
@@ -121,29 +129,29 @@ internal sealed class RandomLife(int seed) : IDisposable
     /// Plays on without the drive. Nothing from then until the next start may be kept,
     /// not even new friends whose photos are on the drive, and nothing else may change.
     /// </summary>
-    private void PullOutDrive()
+    private void RemoveDrive()
     {
-        Write("The drive is pulled out");
-        var (friends, pulledOut) = (photographed.Count, $"{folder}_pulled_out");
-        Directory.Move(folder, pulledOut);
-        (known, isDriveOut) = (new WorldState(), true);
+        AddToLog("The drive is removed");
+        var (friends, movedFolder) = (photographed.Count, $"{folder}_pulled_out");
+        Directory.Move(folder, movedFolder);
+        (known, isDriveRemoved) = (new WorldState(), true);
         try
         {
             Travel();
             Play();
-            if (random.Next(2) == 0) Directory.Move(pulledOut, folder);
+            if (random.Next(2) == 0) Directory.Move(movedFolder, folder);
             Travel();
             Play();
             Quit();
         }
-        finally { if (!Directory.Exists(folder)) Directory.Move(pulledOut, folder); }
+        finally { if (!Directory.Exists(folder)) Directory.Move(movedFolder, folder); }
         photographed.RemoveRange(friends, photographed.Count - friends);
-        (known, isDriveOut) = (new WorldState(onDisk), false);
+        (known, isDriveRemoved) = (new WorldState(onDisk), false);
     }
 
     private void ClearDisk()
     {
-        Write("There is room on the disk again");
+        AddToLog("There is room on the disk again");
         fullDisk?.Dispose();
         fullDisk = null;
         game!.LoseFocusBriefly(); // the next save also writes what the disk refused before, so all of it may be on the disk from now on
@@ -153,18 +161,20 @@ internal sealed class RandomLife(int seed) : IDisposable
     /// <summary>Changes a few bytes of a save file, or cuts off its end. The game can repair a single wrong byte.</summary>
     private void Damage()
     {
-        var files = Place.All.Select(static place => place.File).Append(PeopleFile).Where(file => File.Exists(Path.Combine(folder, file))).ToArray();
+        var files = Place.All.Select(static place => place.File).Append(PeopleFile)
+            .Where(file => File.Exists(Path.Combine(folder, file))).ToArray();
         var damaged = files[random.Next(files.Length)];
         var bytes = File.ReadAllBytes(Path.Combine(folder, damaged));
         if (bytes.Length == 0) return;
-        Write($"{damaged} is damaged");
+        AddToLog($"{damaged} is damaged");
         var copy = Path.Combine(folder, "Settings", "Copies", damaged); // doesn't exist if the disk was full
-        var canBeMended = File.Exists(copy) && File.ReadAllBytes(copy).AsSpan().StartsWith(bytes); // otherwise the file was already damaged
-        var wounds = random.Next(3) == 0 ? 0 : random.Next(1, 5);
-        if (wounds == 0) bytes = bytes[..random.Next(bytes.Length)];
-        for (var wound = 0; wound < wounds; wound++) bytes[random.Next(bytes.Length)] = (byte)random.Next(256);
+        var canBeRepaired = File.Exists(copy)
+            && File.ReadAllBytes(copy).AsSpan().StartsWith(bytes); // otherwise the file was already damaged
+        var damagedBytes = random.Next(3) == 0 ? 0 : random.Next(1, 5);
+        if (damagedBytes == 0) bytes = bytes[..random.Next(bytes.Length)];
+        for (var damage = 0; damage < damagedBytes; damage++) bytes[random.Next(bytes.Length)] = (byte)random.Next(256);
         File.WriteAllBytes(Path.Combine(folder, damaged), bytes);
-        if (wounds == 1 && canBeMended) return;
+        if (damagedBytes == 1 && canBeRepaired) return;
         known.Forget(Array.Find(Place.All, place => place.File == damaged));
         onDisk.Forget(Array.Find(Place.All, place => place.File == damaged));
     }
@@ -172,7 +182,7 @@ internal sealed class RandomLife(int seed) : IDisposable
     private void Travel()
     {
         var next = Place.All[random.Next(Place.All.Length)];
-        Write($"To {next}");
+        AddToLog($"To {next}");
         TravelTo(next);
     }
 
@@ -200,7 +210,8 @@ internal sealed class RandomLife(int seed) : IDisposable
     private void Arrive(Place next)
     {
         place = null; // saves on the way there don't count
-        game!.RunUntil(() => !Scenes.IsChanging && Scenes.Active.Name == next.Scene && Scenes.First<GameLogic>() is { CurrentState: GameLogic.GameState.Running });
+        game!.RunUntil(() => !Scenes.IsChanging && Scenes.Active.Name == next.Scene
+            && Scenes.First<GameLogic>() is { CurrentState: GameLogic.GameState.Running });
         place = next;
         Check(known.FindFaults(next));
     }
@@ -210,13 +221,13 @@ internal sealed class RandomLife(int seed) : IDisposable
         for (var move = random.Next(1, MostMoves); move > 0; move--)
         {
             foreach (var dialog in Scenes.All<IDialog>().Where(static dialog => dialog.IsOpen)) dialog.Close();
-            Write(random.Next(12) switch
+            AddToLog(random.Next(12) switch
             {
                 0 or 1 => CallCharacter(),
                 2 when Assets.Exists<SceneObject>(WorldState.ToyOfPack) => Unpack(),
                 3 when photographed.Count < MostPhotographed => Photograph(),
                 4 when toysMade < MostToysMade => MakeToy(),
-                5 when photographed.Count > 0 && fullDisk is null && !isDriveOut => DeleteFriend(),
+                5 when photographed.Count > 0 && fullDisk is null && !isDriveRemoved => DeleteFriend(),
                 _ => RandomPlayTests.Play(game!, random),
             });
             game!.Run(random.NextDouble() * 0.5);
@@ -245,10 +256,10 @@ internal sealed class RandomLife(int seed) : IDisposable
 
     private string Photograph()
     {
-        var somebody = PhotoStudio.Photograph((V3B.Preset)photographed.Count).Name;
-        photographed.Add(somebody);
+        var name = PhotoStudio.Photograph((V3B.Preset)photographed.Count).Name;
+        photographed.Add(name);
         game!.Run(1);
-        return $"photograph {somebody}";
+        return $"photograph {name}";
     }
 
     private string DeleteFriend()
@@ -258,13 +269,13 @@ internal sealed class RandomLife(int seed) : IDisposable
         if (friends.Length == 0) return "";
         var friend = friends[random.Next(friends.Length)];
         var name = friend.objectName;
-        var isSure = static (Action throwAway, string question, Picture? portrait, string title) => throwAway();
+        var confirm = static (Action delete, string question, Picture? portrait, string title) => delete();
         known.Note(place!);
-        CharacterPickerButton.OnDeleteButtonPressedEvent += isSure;
+        CharacterPickerButton.OnDeleteButtonPressedEvent += confirm;
         friend.ShowDeleteConfirmation();
-        CharacterPickerButton.OnDeleteButtonPressedEvent -= isSure;
+        CharacterPickerButton.OnDeleteButtonPressedEvent -= confirm;
         photographed.Remove(name);
-        Write($"throw {name} away");
+        AddToLog($"delete {name}");
         var here = place!;
         GoTo("Main");
         WaitForMap();
@@ -279,7 +290,8 @@ internal sealed class RandomLife(int seed) : IDisposable
         toysMade++;
         var pixels = new Pixel[120 * 90];
         Array.Fill(pixels, new Pixel(200, 90, 60));
-        var toy = ToyMaking.Make(Picture.FromPixels(120, 90, pixels), "", random.Next(2) == 0 ? DiyObjectType.Draggable : DiyObjectType.Edible).Name;
+        var toy = ToyMaking.Make(
+            Picture.FromPixels(120, 90, pixels), "", random.Next(2) == 0 ? DiyObjectType.Draggable : DiyObjectType.Edible).Name;
         game!.Run(1);
         return $"make {toy}";
     }
@@ -293,12 +305,12 @@ internal sealed class RandomLife(int seed) : IDisposable
 
     private void RecordSave()
     {
-        if (isDriveOut || place is null || Scenes.First<GameLogic>() is not { CurrentState: GameLogic.GameState.Running }) return;
+        if (isDriveRemoved || place is null || Scenes.First<GameLogic>() is not { CurrentState: GameLogic.GameState.Running }) return;
         known.Note(place);
         if (fullDisk is null) onDisk = new WorldState(known);
     }
 
-    private void Write(string what) => log.Add(what);
+    private void AddToLog(string what) => log.Add(what);
 
     private void Check(IEnumerable<string> faults)
     {

@@ -26,10 +26,10 @@ internal sealed class WorldState
     {
         var people = Scenes.All<Character>(inactiveToo: true).Select(static person => person.GetName()).ToHashSet();
         foreach (var (id, thing) in things.ToArray())
-            if ((thing.Owner == $"{place}" || people.Contains(thing.Owner)) && CanBeSeen(thing)) things.Remove(id);
+            if ((thing.Owner == $"{place}" || people.Contains(thing.Owner)) && IsVisible(thing)) things.Remove(id);
         foreach (var (id, thing) in FindAll(place)) things[id] = thing;
         homes.RemoveWhere(home => home.Place == place || (!place.IsOwn && !home.Place.IsOwn && people.Contains(home.Person)));
-        foreach (var person in WhoIsHere()) homes.Add((person, place));
+        foreach (var person in GetCharacters()) homes.Add((person, place));
     }
 
     /// <summary>Records that the player has called a character away from the place where it was.</summary>
@@ -55,27 +55,36 @@ internal sealed class WorldState
     /// <summary>Returns what is missing in the current place, and what is there although it is known to be elsewhere.</summary>
     public IEnumerable<string> FindFaults(Place place)
     {
-        var (here, people) = (FindAll(place), WhoIsHere());
-        foreach (var (person, _) in homes.Where(home => home.Place == place && !people.Contains(home.Person))) yield return $"{person} is lost";
+        var (here, people) = (FindAll(place), GetCharacters());
+        foreach (var (person, _) in homes.Where(home => home.Place == place && !people.Contains(home.Person)))
+            yield return $"{person} is lost";
         foreach (var person in people)
-            if (!place.IsOwn && homes.FirstOrDefault(home => home.Person == person && home.Place != place && !home.Place.IsOwn) is { Place: { } home }) yield return $"{person} is here, and in {home}";
+        {
+            var elsewhere = homes.FirstOrDefault(home => home.Person == person && home.Place != place && !home.Place.IsOwn);
+            if (!place.IsOwn && elsewhere.Place is { } other) yield return $"{person} is here, and in {other}";
+        }
         foreach (var (id, thing) in things)
-            if ((thing.Owner == $"{place}" || people.Contains(thing.Owner)) && !here.ContainsKey(id) && CanBeSeen(thing)) yield return $"{thing.Name} of {thing.Owner} is lost";
+            if ((thing.Owner == $"{place}" || people.Contains(thing.Owner)) && !here.ContainsKey(id) && IsVisible(thing))
+                yield return $"{thing.Name} of {thing.Owner} is lost";
         foreach (var (id, thing) in here)
-            if (things.TryGetValue(id, out var known) && known.Owner != thing.Owner && known.Owner != $"{place}" && !people.Contains(known.Owner)) yield return $"{thing.Name} is here at {thing.Owner}, and at {known.Owner}";
+            if (things.TryGetValue(id, out var known) && known.Owner != thing.Owner && known.Owner != $"{place}"
+                && !people.Contains(known.Owner))
+                yield return $"{thing.Name} is here at {thing.Owner}, and at {known.Owner}";
     }
 
-    private static bool CanBeSeen(Thing thing) => thing.Name != ToyOfPack || Assets.Exists<SceneObject>(ToyOfPack);
+    private static bool IsVisible(Thing thing) => thing.Name != ToyOfPack || Assets.Exists<SceneObject>(ToyOfPack);
 
     private static Dictionary<string, Thing> FindAll(Place place)
     {
         var found = new Dictionary<string, Thing>();
-        foreach (var its in Scenes.All<Base>(inactiveToo: true))
+        foreach (var item in Scenes.All<Base>(inactiveToo: true))
         {
-            if (its.Get<Character>() is not null || its.Get<Serialized>() is not { } number || !its.Object.Active) continue;
+            if (item.Get<Character>() is not null || item.Get<Serialized>() is not { } number || !item.Object.Active) continue;
             // Leaves out food that is being eaten or made into a dish.
-            if (its.FindAbove<Mouth>() is not null || its.Get<Ingredient>() is { IsBeingUsedUp: true }) continue;
-            Assert.True(found.TryAdd(number.GetID(), new Thing(its.Name, HolderOf(its.Object)?.GetName() ?? $"{place}")), $"There are two of {its.Path}");
+            if (item.FindAbove<Mouth>() is not null || item.Get<Ingredient>() is { IsBeingUsedUp: true }) continue;
+            Assert.True(
+                found.TryAdd(number.GetID(), new Thing(item.Name, HolderOf(item.Object)?.GetName() ?? $"{place}")),
+                $"There are two of {item.Path}");
         }
         return found;
     }
@@ -88,7 +97,10 @@ internal sealed class WorldState
         return null;
     }
 
-    private static HashSet<string> WhoIsHere() => [.. Scenes.All<Character>(inactiveToo: true).Where(static person => person.Object.Active).Select(static person => person.GetName())];
+    private static HashSet<string> GetCharacters() =>
+    [
+        .. Scenes.All<Character>(inactiveToo: true).Where(static person => person.Object.Active).Select(static person => person.GetName())
+    ];
 
     private sealed record Thing(string Name, string Owner);
 }

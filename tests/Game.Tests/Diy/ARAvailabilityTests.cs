@@ -27,8 +27,8 @@ public sealed class ARAvailabilityTests : IDisposable
         var screen = Scenes.Active.Roots.First(static thing => thing.Name == "Screen");
         screen.Active = true;
         Assert.Equal("No", Shown(screen));
-        device.Answer(answer);
-        device.Answer(ARState.Unsupported);
+        device.ReportState(answer);
+        device.ReportState(ARState.Unsupported);
         Assert.Equal(expected, Shown(screen));
     }
 

@@ -15,7 +15,8 @@ namespace Game.Tests.Diy;
 /// <summary>Tests the game on devices that recognise floors and pictures in their camera's view.</summary>
 public sealed class AugmentedRealityTests : IDisposable
 {
-    private static readonly ARPlane Floor = new(1, new Bounds(new Vector2(0.1f, 0.05f), new Vector2(0.9f, 0.6f)), [new(-1, -1), new(1, -1), new(0.7f, 1), new(-0.7f, 1)]);
+    private static readonly ARPlane Floor = new(
+        1, new Bounds(new Vector2(0.1f, 0.05f), new Vector2(0.9f, 0.6f)), [new(-1, -1), new(1, -1), new(0.7f, 1), new(-0.7f, 1)]);
 
     private readonly Playroom room = new("Serialized_Home", Playroom.GameContent);
 
@@ -29,7 +30,7 @@ public sealed class AugmentedRealityTests : IDisposable
     public void The_guide_to_moving_the_outline_opens_by_itself_once_and_only_with_AR(ARState state)
     {
         var device = new FakeArDevice(state);
-        device.Find(Floor);
+        device.DetectPlanes(Floor);
         ARAvailabilityInitializer.Service = device;
         PhotoStudio.Show("Camera", "person-medium.png");
         var maker = Scenes.First<V3B>()!;
@@ -55,18 +56,21 @@ public sealed class AugmentedRealityTests : IDisposable
         Scenes.First<V3B>()!.StartCapture();
         room.Play("wait 0.5, expect visible LookAround, expect gone Live/Plane[2], tap Shutter, wait 0.3, expect gone Cutting/Sheet");
 
-        device.Find(Floor);
+        device.DetectPlanes(Floor);
         room.Play("wait 0.3, expect visible CameraScreen/Screen/Scene/Aim/Frame, wait 1");
         var outline = Scenes.First<PlacementIndicator>()!.Object.AllBelow<Image>().First(static image => image.Name == "Frame").Object;
         Assert.Equal(0.95f, outline.LocalScale.X, 0.01f);
         device.Distance = 6;
         room.Run(1);
         Assert.Equal(1.4f, outline.LocalScale.X, 0.01f);
-        device.Find(Floor, new ARPlane(2, new Bounds(default, new Vector2(0.3f, 0.2f)), Floor.Boundary));
+        device.DetectPlanes(Floor, new ARPlane(2, new Bounds(default, new Vector2(0.3f, 0.2f)), Floor.Boundary));
         room.Play("wait 1, tap Shutter, wait 0.5, expect visible Cutting/Sheet, tap Cutting/Sheet/Paper/Close, wait 0.5");
-        device.Find();
+        device.DetectPlanes();
         // A photo for a wall needs no floor.
-        room.Play("scene Serialized_DIY_House_EmptyHouse, tap Paint, wait 0.8, tap Photograph, wait 0.6, expect gone LookAround, tap Shutter, wait 0.5, expect visible Cutting/Sheet");
+        room.Play("""
+            scene Serialized_DIY_House_EmptyHouse, tap Paint, wait 0.8, tap Photograph, wait 0.6
+            expect gone LookAround, tap Shutter, wait 0.5, expect visible Cutting/Sheet
+            """);
         Assert.Empty(room.Problems);
     }
 
@@ -79,11 +83,23 @@ public sealed class AugmentedRealityTests : IDisposable
         room.Play("scene Main, wait 1, expect visible Interface/Home, expect gone AroundYou/Go");
         var device = new FakeArDevice(ARState.Ready);
         ARAvailabilityInitializer.Service = device;
-        room.Play("scene Serialized_Home, scene Main, wait 1, tap AroundYou/Go, expect scene ARScene, wait 0.5, expect gone Return, tap LookOut/Sheet/Panel/Yes, wait 0.4, key Escape, wait 0.4");
-        room.Play("expect visible Friend/Shadow, tap Words/Next, wait 0.3, expect gone Return, tap Words/Next, wait 0.3, expect gone Words, tap at 0 3, expect gone VisitingTeddy");
-        device.Find(Floor);
-        room.Play("wait 0.2, expect visible Floor/Here, tap at 0 3, tap at 0 3, wait 0.2, expect VisitingTeddy at 1 -3, tap Return, expect scene Main");
-        room.Play("wait 1, tap AroundYou/Go, expect scene ARScene, wait 0.5, expect visible Return, tap LookOut/Sheet/Panel/Yes, wait 0.4, expect gone Together/Sheet, key Escape, expect scene Main");
+        room.Play("""
+            scene Serialized_Home, scene Main, wait 1, tap AroundYou/Go, expect scene ARScene, wait 0.5
+            expect gone Return, tap LookOut/Sheet/Panel/Yes, wait 0.4, key Escape, wait 0.4
+            """);
+        room.Play("""
+            expect visible Friend/Shadow, tap Words/Next, wait 0.3, expect gone Return, tap Words/Next
+            wait 0.3, expect gone Words, tap at 0 3, expect gone VisitingTeddy
+            """);
+        device.DetectPlanes(Floor);
+        room.Play("""
+            wait 0.2, expect visible Floor/Here, tap at 0 3, tap at 0 3, wait 0.2
+            expect VisitingTeddy at 1 -3, tap Return, expect scene Main
+            """);
+        room.Play("""
+            wait 1, tap AroundYou/Go, expect scene ARScene, wait 0.5, expect visible Return
+            tap LookOut/Sheet/Panel/Yes, wait 0.4, expect gone Together/Sheet, key Escape, expect scene Main
+            """);
         Assert.Empty(room.Problems);
     }
 
@@ -98,16 +114,20 @@ public sealed class AugmentedRealityTests : IDisposable
         room.Run(2);
         Assert.Equal(state == ARState.Ready ? [name] : [], CreateTrackingImages.TextureData.Keys);
         // The warning is only for players who walk about with the device.
-        room.Play($"scene ARDrawings, wait 1, {(state == ARState.Ready ? "tap LookOut/Sheet/Panel/Yes" : "expect gone LookOut")}, wait 0.5");
+        room.Play($"""
+            scene ARDrawings, wait 1
+            {(state == ARState.Ready ? "tap LookOut/Sheet/Panel/Yes" : "expect gone LookOut")}
+            wait 0.5
+            """);
         Assert.Equal(CreateTrackingImages.TextureData.Keys, device.Images);
         if (state != ARState.Ready) return;
 
-        device.See(new TrackedImages([new(name, new Vector3(2, 1, 0)), new("Stranger", default)], [], []));
+        device.ReportImages(new TrackedImages([new(name, new Vector3(2, 1, 0)), new("Stranger", default)], [], []));
         room.Play($"wait 1, expect gone Hint, expect visible \"{name}\"");
         var boat = Assert.Single(Scenes.All<DIYObject>(), thing => thing.Name == name).Object;
-        device.See(new TrackedImages([], [new(name, new Vector3(3, 1, 0))], []));
+        device.ReportImages(new TrackedImages([], [new(name, new Vector3(3, 1, 0))], []));
         Assert.Equal((new Vector3(3, 1, 0), Vector3.One), (boat.Position, boat.LocalScale));
-        device.See(new TrackedImages([], [], [new(name, default)]));
+        device.ReportImages(new TrackedImages([], [], [new(name, default)]));
         Assert.False(boat.Active);
         room.Play("tap Home, expect scene Main");
         Assert.Empty(room.Problems);
@@ -136,7 +156,8 @@ public sealed class AugmentedRealityTests : IDisposable
     {
         var webcam = new DesktopAugmentedReality();
         var (teddy, wall) = (PhotoStudio.Open("teddy.png").ToPicture(), PhotoStudio.Open("almost-nothing.png").ToPicture());
-        foreach (var name in (string[])["Bruno", "His twin"]) await webcam.AddImage(name, ImageProcessor.MakeDisplayImage(PhotoStudio.CutOut("teddy.png")), 0.1f);
+        foreach (var name in (string[])["Bruno", "His twin"])
+            await webcam.AddImage(name, ImageProcessor.MakeDisplayImage(PhotoStudio.CutOut("teddy.png")), 0.1f);
         var arrived = 0;
         webcam.TrackedImagesChanged += images => arrived += images.Added.Count;
         Watch(teddy, frames: 1);

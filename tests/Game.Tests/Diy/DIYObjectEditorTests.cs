@@ -27,24 +27,27 @@ public sealed class DIYObjectEditorTests : IDisposable
         room.Run(3);
     }
 
-    private SceneObject Toy => Assert.Single(DIYObjectLibrary.Instance!.GetClones(DiyObjectType.Draggable, name)!, static toy => toy is { IsDestroyed: false, Active: true });
+    private SceneObject Toy =>
+        Assert.Single(
+            DIYObjectLibrary.Instance!.GetClones(DiyObjectType.Draggable, name)!,
+            static toy => toy is { IsDestroyed: false, Active: true });
 
     public void Dispose() => room.Dispose();
 
     [Fact]
     public void Changes_made_in_the_toy_editor_apply_in_the_place_and_after_a_restart()
     {
-        var (size, foot) = (Toy.LocalScale.X, Toy.Get<Base>()!.GetBottomEdgeCoordinate);
+        var (size, bottom) = (Toy.LocalScale.X, Toy.Get<Base>()!.GetBottomEdgeCoordinate);
         room.Play("tap CellCar/Child/Change, wait 1, tap Enough, wait 0.5");
         room.Play("tap Larger, tap Larger, tap Panel/Turn, wait 0.5, tap Undo, tap Panel/Turn, tap Panel/Turn, tap Panel/Turn, wait 0.2");
         room.Play("tap Done, wait 1");
 
         Assert.Equal(size * 1.44f, Toy.LocalScale.X, 0.01f);
         Assert.Equal(-90, PhotoShape.GetPicturePart(Toy)!.LocalAngle, 0.01f);
-        Assert.Equal(foot, Toy.Get<Base>()!.GetBottomEdgeCoordinate, 0.02f);
+        Assert.Equal(bottom, Toy.Get<Base>()!.GetBottomEdgeCoordinate, 0.02f);
         room.Restart();
         Assert.Equal(size * 1.44f, Toy.LocalScale.X, 0.01f);
-        Assert.Equal(foot, Toy.Get<Base>()!.GetBottomEdgeCoordinate, 0.02f);
+        Assert.Equal(bottom, Toy.Get<Base>()!.GetBottomEdgeCoordinate, 0.02f);
         Assert.Empty(room.Problems);
     }
 
@@ -52,7 +55,8 @@ public sealed class DIYObjectEditorTests : IDisposable
     [Fact]
     public void Furniture_keeps_its_size_in_the_editor_and_pinching_scales_from_that_size()
     {
-        var shelf = ToyMaking.Make(Picture.FromPixels(900, 600, Enumerable.Repeat(new Pixel(150, 90, 60), 540_000).ToArray()), "Shelf1", DiyObjectType.Shelf);
+        var shelf = ToyMaking.Make(
+            Picture.FromPixels(900, 600, Enumerable.Repeat(new Pixel(150, 90, 60), 540_000).ToArray()), "Shelf1", DiyObjectType.Shelf);
         var size = shelf.Get<Collider>()!.Bounds.Size;
         Assert.InRange(size.X, 3, 7);
         Scenes.First<DIYObjectEditor>()!.Init(DiyObjectType.Shelf, shelf.Name, null, default);
@@ -72,7 +76,9 @@ public sealed class DIYObjectEditorTests : IDisposable
         Assert.Equal(size, Toy.LocalScale);
 
         room.Play("tap Things, wait 1, tap CellCar/Child/Change, wait 1, tap Forget, wait 1, tap Farewell/Sheet/Panel/Yes, wait 1");
-        Assert.Empty(DIYObjectLibrary.Instance!.GetClones(DiyObjectType.Draggable, name)?.Where(static toy => toy is { IsDestroyed: false, Active: true }) ?? []);
+        Assert.Empty(
+            DIYObjectLibrary.Instance!.GetClones(DiyObjectType.Draggable, name)?.Where(static toy =>
+                toy is { IsDestroyed: false, Active: true }) ?? []);
         Assert.Null(ObjectPicker.ObjectInstance!.GetOwnButton(name));
         Assert.Null(Scenes.First<Interactable>());
         room.Play("tap Things, wait 1");
@@ -85,7 +91,9 @@ public sealed class DIYObjectEditorTests : IDisposable
         var drawing = ToyMaking.Make(Picture.FromPixels(60, 40, new Pixel[2400]), "Cat", DiyObjectType.StaticBG);
         PhotoShape.Rotate(drawing, 30);
         Assert.All(drawing.AllBelow<Sprite>(), static part => Assert.Equal(30, part.Object.Angle, 0.01f));
-        Assert.All(drawing.AllBelow<Sprite>(), part => Assert.True(drawing.Get<Box>()!.Contains(part.Bounds.Center + new Vector2(0, part.Bounds.Size.Y * 0.45f))));
+        Assert.All(
+            drawing.AllBelow<Sprite>(),
+            part => Assert.True(drawing.Get<Box>()!.Contains(part.Bounds.Center + new Vector2(0, part.Bounds.Size.Y * 0.45f))));
     }
 
     [Fact]

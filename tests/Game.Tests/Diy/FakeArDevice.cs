@@ -38,13 +38,13 @@ internal sealed class FakeArDevice(ARState state) : IAugmentedReality
             if (plane.Area.Contains(new Vector2(0.5f))) hits.Add(new ARHit(plane.Id, new Vector3(1, -3, 0), Distance));
     }
 
-    public void Find(params IReadOnlyList<ARPlane> planes)
+    public void DetectPlanes(params IReadOnlyList<ARPlane> planes)
     {
         Planes = planes;
         PlanesChanged?.Invoke();
     }
 
-    public void See(TrackedImages images) => TrackedImagesChanged?.Invoke(images);
+    public void ReportImages(TrackedImages images) => TrackedImagesChanged?.Invoke(images);
 
-    public void Answer(ARState state) => StateChanged?.Invoke(State = state);
+    public void ReportState(ARState state) => StateChanged?.Invoke(State = state);
 }

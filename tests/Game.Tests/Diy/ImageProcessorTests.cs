@@ -50,7 +50,8 @@ public sealed class ImageProcessorTests
     [InlineData("..... .111. .1.1. .111. .....", true)]
     [InlineData("11... 11... ..... ...11 ...11", false)]
     [InlineData("..... ..... ..... ..... .....", false)]
-    public void A_cut_out_is_in_one_piece_only_if_its_visible_pixels_are_connected(string cutOut, bool expected) => Assert.Equal(expected, ImageProcessor.IsInOnePiece(Draw(cutOut)));
+    public void A_cut_out_is_in_one_piece_only_if_its_visible_pixels_are_connected(string cutOut, bool expected) =>
+        Assert.Equal(expected, ImageProcessor.IsInOnePiece(Draw(cutOut)));
 
     [Fact]
     public void Specks_left_by_a_patterned_backdrop_are_removed()
@@ -87,17 +88,22 @@ public sealed class ImageProcessorTests
         Assert.Equal(".3 56", Describe(sheet));
     }
 
-    private static PixelBuffer Read(string photo) => new(Picture.FromFile(File.ReadAllBytes(Path.Combine(Playroom.Folder("photos"), $"{photo}.png")))!);
+    private static PixelBuffer Read(string photo) => new(
+        Picture.FromFile(File.ReadAllBytes(Path.Combine(Playroom.Folder("photos"), $"{photo}.png")))!);
 
     private static PixelBuffer Draw(string rows)
     {
         var width = rows.Split(' ')[0].Length;
-        var pixels = rows.Replace(" ", "").Select(static shade => shade == '.' ? Clear : new Pixel(Shade(shade), Shade(shade), Shade(shade))).ToArray();
+        var pixels = rows.Replace(" ", "")
+            .Select(static shade => shade == '.' ? Clear : new Pixel(Shade(shade), Shade(shade), Shade(shade))).ToArray();
         return new PixelBuffer(width, pixels.Length / width, pixels);
 
         static byte Shade(char digit) => (byte)((digit - '0') * 25);
     }
 
     private static string Describe(PixelBuffer sheet) =>
-        string.Join(' ', sheet.Pixels.Select(static pixel => pixel.A == 0 ? '.' : (char)('0' + pixel.R / 25)).Chunk(sheet.Width).Select(static row => new string(row)));
+        string.Join(
+            ' ',
+            sheet.Pixels.Select(static pixel => pixel.A == 0 ? '.' : (char)('0' + pixel.R / 25)).Chunk(sheet.Width)
+                .Select(static row => new string(row)));
 }

@@ -27,21 +27,24 @@ public sealed class MaskCreatorTests : IDisposable
         Assert.Empty(Puppets());
         room.Play($"{toFinder} tap Shutter, wait 0.5, tap Done, wait 2");
 
-        var made = Assert.Single(Puppets());
-        var name = made.Name;
-        Assert.InRange(Height(made), 2.9f, 3.3f);
-        room.Play("tap Everybody, wait 0.7, tap Made, wait 0.5, tap Hanger, wait 1, tap Change, wait 1, tap PeopleEditor/Sheet/Paper/Mat, wait 0.3, expect gone PeopleEditor/Sheet/Paper/Mat/Next");
+        var character = Assert.Single(Puppets());
+        var name = character.Name;
+        Assert.InRange(Height(character), 2.9f, 3.3f);
+        room.Play("""
+            tap Everybody, wait 0.7, tap Made, wait 0.5, tap Hanger, wait 1, tap Change, wait 1
+            tap PeopleEditor/Sheet/Paper/Mat, wait 0.3, expect gone PeopleEditor/Sheet/Paper/Mat/Next
+            """);
         room.Play("pinch 0.8, wait 0.5, tap Enough, tap Parts/Done, wait 1");
-        Assert.InRange(Height(made), 2.3f, 2.6f);
+        Assert.InRange(Height(character), 2.3f, 2.6f);
 
         room.Restart();
 
-        made = Assert.Single(Puppets());
-        Assert.Equal(name, made.Name);
-        Assert.InRange(Height(made), 2.3f, 2.6f);
-        Scenes.First<CharacterEditorMenu>()!.Initialize(made.Type, name);
+        character = Assert.Single(Puppets());
+        Assert.Equal(name, character.Name);
+        Assert.InRange(Height(character), 2.3f, 2.6f);
+        Scenes.First<CharacterEditorMenu>()!.Initialize(character.Type, name);
         room.Play("wait 0.5, expect visible PeopleEditor/Sheet/Paper, key Escape, wait 0.5");
-        made.Delete();
+        character.Delete();
         Assert.Empty(Directory.GetFiles(DataFolder.Resolve("SavedPictures")));
         Assert.Empty(room.Problems);
     }
@@ -69,19 +72,22 @@ public sealed class MaskCreatorTests : IDisposable
     public void Each_mask_window_is_shown_once_and_the_last_one_completes_the_character()
     {
         using var room = Open();
-        var heard = new List<string>();
-        MultipleImageMaskCreator.OnMultiplePhotosTriggeredEvent += heard.Add;
-        MultipleImageMaskCreator.OnMasksFinishedEvent += isFinished => heard.Add($"{isFinished}");
+        var received = new List<string>();
+        MultipleImageMaskCreator.OnMultiplePhotosTriggeredEvent += received.Add;
+        MultipleImageMaskCreator.OnMasksFinishedEvent += isFinished => received.Add($"{isFinished}");
         var maker = Scenes.First<MultipleImageMaskCreator>()!;
         maker.SetupMultipleImagePickerMode();
-        room.Play("wait 0.8, expect visible ForPeople, expect gone ForPeople/Sizes, tap AlbumFrame/Sheet/Take, wait 0.5, tap Done, wait 0.8, expect visible ForPeople");
+        room.Play("""
+            wait 0.8, expect visible ForPeople, expect gone ForPeople/Sizes
+            tap AlbumFrame/Sheet/Take, wait 0.5, tap Done, wait 0.8, expect visible ForPeople
+            """);
         for (var part = 1; part < 9; part++)
         {
             maker.SkipTest();
             room.Run(0.2);
         }
 
-        Assert.Equal(["Head", "Top", "Pants", "ArmLeft", "ArmRight", "LegLeft", "LegRight", "ShoeLeft", "ShoeRight", "True"], heard);
+        Assert.Equal(["Head", "Top", "Pants", "ArmLeft", "ArmRight", "LegLeft", "LegRight", "ShoeLeft", "ShoeRight", "True"], received);
         Assert.Single(Scenes.All<DIYObject>(), static thing => thing.Type == DiyObjectType.MultiCharacter);
         Assert.Empty(room.Problems);
     }
@@ -100,7 +106,9 @@ public sealed class MaskCreatorTests : IDisposable
         using var game = new HeadlessGame(new DollsHouse(), new GameOptions { Scene = "Windows", ContentFolders = [folder] });
         game.RunFrame();
         var windows = Scenes.First<MaskHandler>()!;
-        Image? Shown() => windows.Object.Children.Where(static child => child.Name != "Choice").Select(static child => child.FindBelow<Image>()).SingleOrDefault(static image => image is not null);
+        Image? Shown() =>
+            windows.Object.Children.Where(static child => child.Name != "Choice").Select(static child => child.FindBelow<Image>())
+                .SingleOrDefault(static image => image is not null);
 
         windows.Initialize();
         windows.SetMask(MaskHandler.Masks.Edible);
@@ -131,7 +139,8 @@ public sealed class MaskCreatorTests : IDisposable
         return room;
     }
 
-    private static List<DIYObject> Puppets() => Scenes.All<DIYObject>().FindAll(static thing => thing.Type == DiyObjectType.SingleCharacterMask);
+    private static List<DIYObject> Puppets() =>
+        Scenes.All<DIYObject>().FindAll(static thing => thing.Type == DiyObjectType.SingleCharacterMask);
 
-    private static float Height(DIYObject made) => made.Get<CreateCharacterFromImages>()!.FaceSprite.Bounds.Size.Y;
+    private static float Height(DIYObject character) => character.Get<CreateCharacterFromImages>()!.FaceSprite.Bounds.Size.Y;
 }

@@ -51,7 +51,8 @@ public sealed class ObjectCreatorTests : IDisposable
     public void A_toy_with_a_damaged_picture_file_is_restored_in_its_size_after_a_restart(int width, int height)
     {
         room.WaitForRoom();
-        var pixels = Enumerable.Range(0, width * height).Select(static place => new Pixel((byte)(place * place >> 8), (byte)place, 90)).ToArray();
+        var pixels = Enumerable.Range(0, width * height)
+            .Select(static place => new Pixel((byte)(place * place >> 8), (byte)place, 90)).ToArray();
         var name = ToyMaking.Make(Picture.FromPixels(width, height, pixels), "Toy1").Name;
         room.Run(3);
         var size = Assert.Single(FindToys(name)).Get<Box>()!.Bounds.Size;
@@ -71,7 +72,8 @@ public sealed class ObjectCreatorTests : IDisposable
     public void Toys_whose_names_differ_only_in_case_get_different_ids()
     {
         room.WaitForRoom();
-        var names = ((string[])["Toy1", "toy1"]).Select(static name => ToyMaking.Make(Picture.FromPixels(40, 40, new Pixel[1600]), name).Name.Split('#')[0]);
+        var names = ((string[])["Toy1", "toy1"]).Select(static name =>
+            ToyMaking.Make(Picture.FromPixels(40, 40, new Pixel[1600]), name).Name.Split('#')[0]);
         Assert.Equal(["Toy1", "toy1-2"], names);
     }
 
@@ -83,7 +85,8 @@ public sealed class ObjectCreatorTests : IDisposable
         Assert.Equal(ball.Y, standing.Y, 0.01f);
         Assert.Equal(2 * ball.X, lying.X, 0.01f);
 
-        static Vector2 SizeOf(int width, int height) => ToyMaking.Make(Picture.FromPixels(width, height, new Pixel[width * height]), "Toy").Get<Box>()!.Bounds.Size;
+        static Vector2 SizeOf(int width, int height) =>
+            ToyMaking.Make(Picture.FromPixels(width, height, new Pixel[width * height]), "Toy").Get<Box>()!.Bounds.Size;
     }
 
     private static List<DIYObject> FindToys(string name) => Scenes.All<DIYObject>().FindAll(toy => toy.Name == name);

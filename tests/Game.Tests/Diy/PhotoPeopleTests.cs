@@ -38,10 +38,11 @@ public sealed class PhotoPeopleTests : IDisposable
     [InlineData(V3B.Preset.BigUpright)]
     public void A_photographed_character_looks_the_same_after_a_restart(V3B.Preset size)
     {
-        var made = Photograph(size);
-        var (id, looks) = (made.Name, LooksOf(made));
+        var character = Photograph(size);
+        var (id, looks) = (character.Name, LooksOf(character));
         Assert.Equal(size switch { V3B.Preset.Toy => 6, V3B.Preset.BigUpright => 2, _ => 9 }, looks.Count(static part => part.Photo != ""));
-        Assert.InRange(made.AllBelow<Sprite>().Aggregate(0f, static (height, part) => part.Picture is null ? height : Math.Max(height, part.Bounds.Max.Y)) - made.Position.Y, 1.5f, 5);
+        var top = character.AllBelow<Sprite>().Where(static part => part.Picture is not null).Max(static part => part.Bounds.Max.Y);
+        Assert.InRange(top - character.Position.Y, 1.5f, 5);
 
         room.Restart();
         room.Run(2);
@@ -49,7 +50,8 @@ public sealed class PhotoPeopleTests : IDisposable
         var back = Find(id);
         Assert.Equal(looks, LooksOf(back));
         Assert.True(back.Get<Draggable>()!.CanBePickedUp);
-        Assert.True(ObjectPicker.CharacterInstance!.GetSilhouette(DIYObjectLibrary.GetNameWithoutDeviceId(id)) is { HasDisplayImage: true, selected: true });
+        var cell = ObjectPicker.CharacterInstance!.GetSilhouette(DIYObjectLibrary.GetNameWithoutDeviceId(id));
+        Assert.True(cell is { HasDisplayImage: true, selected: true });
         Assert.Empty(room.Problems);
     }
 
@@ -81,11 +83,11 @@ public sealed class PhotoPeopleTests : IDisposable
     [InlineData(V3B.Preset.Medium, V3B.Preset.Toy)]
     [InlineData(V3B.Preset.MediumUpright, V3B.Preset.Medium)]
     [InlineData(V3B.Preset.BigUpright, V3B.Preset.Big)]
-    public void The_body_shape_in_a_photo_is_recognised_whichever_outline_was_chosen(V3B.Preset who, V3B.Preset outline)
+    public void The_body_shape_in_a_photo_is_recognised_whichever_outline_was_chosen(V3B.Preset body, V3B.Preset outline)
     {
-        var person = PhotoStudio.Photograph(who, outline: outline).Get<CreateCharacterFromImages>()!.PhotoCharacter;
-        Assert.Equal(who, person.Preset);
-        Assert.Equal(ShapeOf(PhotoStudio.CutOut(PhotoStudio.PhotoOf(who))), ShapeOf(new PixelBuffer(person.GetDisplayImage()!)), 0.05);
+        var person = PhotoStudio.Photograph(body, outline: outline).Get<CreateCharacterFromImages>()!.PhotoCharacter;
+        Assert.Equal(body, person.Preset);
+        Assert.Equal(ShapeOf(PhotoStudio.CutOut(PhotoStudio.PhotoOf(body))), ShapeOf(new PixelBuffer(person.GetDisplayImage()!)), 0.05);
     }
 
     /// <summary>
@@ -108,7 +110,7 @@ public sealed class PhotoPeopleTests : IDisposable
         Assert.Empty(room.Problems);
     }
 
-    /// <summary>A friend exists only once, however often the player takes her from the table.</summary>
+    /// <summary>A friend exists only once, however often the player takes the friend from the table.</summary>
     [Fact]
     public void An_own_character_can_be_called_sent_home_and_deleted_on_the_create_screen()
     {
@@ -119,13 +121,13 @@ public sealed class PhotoPeopleTests : IDisposable
         room.Play("key Escape, wait 0.5, tap Create, wait 0.5, tap PeopleTab, wait 0.3, expect gone How, tap PeoplePage/Tray/1, wait 0.8");
 
         room.Play("tap Take, wait 1.5");
-        Assert.DoesNotContain(Scenes.All<DIYObject>(), its => its.Name == zoe);
+        Assert.DoesNotContain(Scenes.All<DIYObject>(), thing => thing.Name == zoe);
         room.Play("tap Take, wait 1.5, tap Take, tap Take, wait 1.5");
-        Assert.Single(Scenes.All<DIYObject>(), its => its.Name == zoe);
+        Assert.Single(Scenes.All<DIYObject>(), thing => thing.Name == zoe);
         Assert.True(ObjectPicker.CharacterInstance!.GetSilhouette("Zoe")!.selected);
 
         room.Play("tap OneThing/Sheet/Panel/Forget, wait 0.5, tap Farewell/Sheet/Panel/Yes, wait 0.5, expect gone OneThing/Sheet");
-        Assert.DoesNotContain(Scenes.All<DIYObject>(), its => its.Name == zoe);
+        Assert.DoesNotContain(Scenes.All<DIYObject>(), thing => thing.Name == zoe);
         Assert.Empty(room.Problems);
     }
 
@@ -140,9 +142,13 @@ public sealed class PhotoPeopleTests : IDisposable
         PhotoStudio.Photograph(first, "Zoe");
         PhotoStudio.Photograph(V3B.Preset.Medium, "Ann");
         room.Quit();
-        foreach (var file in Directory.GetFiles(DataFolder.Resolve("SavedPictures"), "*_Zoe#*")) File.Move(file, $"{file[..file.LastIndexOf('_')]}_20200101000000.png");
+        foreach (var file in Directory.GetFiles(DataFolder.Resolve("SavedPictures"), "*_Zoe#*"))
+            File.Move(file, $"{file[..file.LastIndexOf('_')]}_20200101000000.png");
         room.Restart();
-        room.Play("scene Serialized_DIY_House_EmptyHouse, wait 1, tap Create, wait 0.5, tap PeopleTab, wait 0.3, tap PeoplePage/Tray/1, wait 0.8");
+        room.Play("""
+            scene Serialized_DIY_House_EmptyHouse, wait 1, tap Create, wait 0.5
+            tap PeopleTab, wait 0.3, tap PeoplePage/Tray/1, wait 0.8
+            """);
         Assert.Equal("Ann", Scenes.Named("OneThing")!.Child("Sheet/Panel/Name")!.Get<Label>()!.Text);
     }
 
@@ -164,8 +170,8 @@ public sealed class PhotoPeopleTests : IDisposable
         room.Play(toAlbum + ", key Escape, wait 1"); // the player doesn't take this picture
         room.Play(toAlbum + ", tap ForPeople/Sizes/Big, tap AlbumFrame/Sheet/Take, wait 0.5, tap Done, wait 2");
 
-        var somebody = Assert.Single(Scenes.All<DIYObject>(), static thing => thing.Type == OnePhoto);
-        Assert.Equal(V3B.Preset.Big, somebody.Get<CreateCharacterFromImages>()!.PhotoCharacter.Preset);
+        var character = Assert.Single(Scenes.All<DIYObject>(), static thing => thing.Type == OnePhoto);
+        Assert.Equal(V3B.Preset.Big, character.Get<CreateCharacterFromImages>()!.PhotoCharacter.Preset);
         Assert.Empty(room.Problems);
     }
 
@@ -177,10 +183,17 @@ public sealed class PhotoPeopleTests : IDisposable
     {
         var photo = new PixelBuffer(Picture.FromFile(File.ReadAllBytes(Path.Combine(Playroom.Folder("photos"), "person-big.png")))!);
         photo.Crop(210, 0, 540, 720);
-        File.WriteAllBytes(Path.Combine(Directory.CreateDirectory(DataFolder.Resolve("Devices/Pictures")).FullName, "tall.png"), photo.ToPicture().EncodePng());
-        room.Play("tap Everybody, wait 0.7, tap New, wait 0.7, tap NewFriend/Sheet/Panel/Photo, wait 0.3, tap CameraOrAlbum/Sheet/Panel/Album, wait 0.8, tap ForPeople/Sizes/Big, tap AlbumFrame/Sheet/Take, wait 0.5, tap Done, wait 2");
+        File.WriteAllBytes(
+            Path.Combine(Directory.CreateDirectory(DataFolder.Resolve("Devices/Pictures")).FullName, "tall.png"),
+            photo.ToPicture().EncodePng());
+        room.Play("""
+            tap Everybody, wait 0.7, tap New, wait 0.7, tap NewFriend/Sheet/Panel/Photo, wait 0.3
+            tap CameraOrAlbum/Sheet/Panel/Album, wait 0.8, tap ForPeople/Sizes/Big, tap AlbumFrame/Sheet/Take, wait 0.5, tap Done
+            wait 2
+            """);
 
-        var person = Assert.Single(Scenes.All<DIYObject>(), static thing => thing.Type == OnePhoto).Get<CreateCharacterFromImages>()!.PhotoCharacter;
+        var person = Assert.Single(Scenes.All<DIYObject>(), static thing => thing.Type == OnePhoto)
+            .Get<CreateCharacterFromImages>()!.PhotoCharacter;
         Assert.Equal(V3B.Preset.Big, person.Preset);
         Assert.Equal(ShapeOf(PhotoStudio.CutOut("person-big.png")), ShapeOf(new PixelBuffer(person.GetDisplayImage()!)), 0.05);
         Assert.Empty(room.Problems);
@@ -194,7 +207,8 @@ public sealed class PhotoPeopleTests : IDisposable
         PhotoStudio.Show("Pictures", "person-big.png");
         const string toAlbum = "tap New, wait 0.7, tap NewFriend/Sheet/Panel/Photo, wait 0.3, tap CameraOrAlbum/Sheet/Panel/Album, wait 0.5, ";
         room.Play($"tap Everybody, wait 0.7, {toAlbum}expect visible FoxSays, key Escape, wait 0.5, expect gone FoxSays");
-        room.Play(toAlbum + "tap Guides/Next, wait 0.3, tap Guides/Next, wait 1, expect visible AlbumFrame/Sheet/Take, key Escape, wait 0.5");
+        room.Play(
+            toAlbum + "tap Guides/Next, wait 0.3, tap Guides/Next, wait 1, expect visible AlbumFrame/Sheet/Take, key Escape, wait 0.5");
         room.Play(toAlbum + "wait 0.5, expect visible AlbumFrame/Sheet/Take");
         Assert.Empty(room.Problems);
     }
@@ -221,7 +235,10 @@ public sealed class PhotoPeopleTests : IDisposable
     public void A_character_photographed_part_by_part_is_saved_only_if_the_player_finishes(bool isFinished)
     {
         PhotoStudio.Show("Camera", "person-medium.png");
-        room.Play("tap Everybody, wait 0.7, tap New, wait 0.7, tap JumpingJack, wait 0.5, expect gone CameraScreen/Screen/Scene/Aim/Frame, tap Shutter, wait 0.5, tap Done, wait 0.5");
+        room.Play("""
+            tap Everybody, wait 0.7, tap New, wait 0.7, tap JumpingJack, wait 0.5
+            expect gone CameraScreen/Screen/Scene/Aim/Frame, tap Shutter, wait 0.5, tap Done, wait 0.5
+            """);
         room.Play("tap NextPart, wait 0.6, tap Shutter, wait 0.5, tap Done, wait 0.5");
         if (isFinished) for (var part = 3; part < 9; part++) room.Play("tap NextPart, wait 0.6");
         else room.Play("tap CameraScreen/Screen/Back, wait 0.5");
@@ -231,20 +248,23 @@ public sealed class PhotoPeopleTests : IDisposable
         Assert.Equal(isFinished ? 1 : 0, people.Count);
         Assert.Equal(isFinished, ObjectPicker.CharacterInstance!.GetSilhouette("Friend1") is not null);
         Assert.Equal(isFinished ? 2 : 0, Directory.GetFiles(DataFolder.Resolve("SavedPictures")).Length);
-        if (isFinished) Assert.Equal(["Head", "Pants"], LooksOf(people[0].Object).Where(static part => part.Photo != "").Select(static part => part.Label).Order());
+        if (isFinished)
+            Assert.Equal(
+                ["Head", "Pants"],
+                LooksOf(people[0].Object).Where(static part => part.Photo != "").Select(static part => part.Label).Order());
         Assert.Empty(room.Problems);
     }
 
     [Theory]
     [InlineData("JumpingJack", "NextPart")]
     [InlineData("Paper", "StaysPaper")]
-    public void A_part_photo_cannot_be_skipped_during_the_camera_introduction(string kind, string wayOn)
+    public void A_part_photo_cannot_be_skipped_during_the_camera_introduction(string kind, string button)
     {
         TutorialSerializer.ResetTutorial(TutorialManager.Tutorials.CameraIntroductionNew);
         PhotoStudio.Show("Camera", "person-medium.png");
         room.Play($"tap Everybody, wait 0.7, tap New, wait 0.7, tap {kind}, wait 0.7");
         var wanted = PictureOnSign();
-        room.Play($"tap {wayOn}, wait 0.7, expect visible Introduction/Panel/Next");
+        room.Play($"tap {button}, wait 0.7, expect visible Introduction/Panel/Next");
         Assert.Equal(wanted, PictureOnSign());
 
         static Picture? PictureOnSign() => Scenes.First<TitleSign>()!.Object.Child("Icon")!.Get<Image>()!.Picture;
@@ -264,7 +284,8 @@ public sealed class PhotoPeopleTests : IDisposable
         person.SetPlacement("Head", smaller);
         var looks = LooksOf(second);
         Assert.Equal(looks, LooksOf(first));
-        Assert.Equal(looks.Single(static part => part.Label == "ArmLeft").Photo, looks.Single(static part => part.Label == "ArmRight").Photo);
+        Assert.Equal(
+            looks.Single(static part => part.Label == "ArmLeft").Photo, looks.Single(static part => part.Label == "ArmRight").Photo);
         Assert.Equal(["Laugh"], rig.AddedAnimations);
         rig.SaveEditedImages(imagesEdited: true);
         rig.SaveScale();
@@ -289,7 +310,8 @@ public sealed class PhotoPeopleTests : IDisposable
         File.WriteAllText(Directory.GetFiles(folder, "*_Top_*").Single(), "no picture");
         // Adds a newer photo, as if it had been saved just before the game ended.
         File.Copy(Directory.GetFiles(folder, "*_Head_*").Single(), Path.Combine(folder, $"{OnePhoto}_0_{id}_Pants_20990101000000.png"));
-        foreach (var stray in (string[])["x_Ann#1_Head_1", "7_Ann#1_Head_1", "Ann", "0_Bea#1_display_1"]) File.WriteAllText(Path.Combine(folder, $"{OnePhoto}_{stray}.png"), "");
+        foreach (var stray in (string[])["x_Ann#1_Head_1", "7_Ann#1_Head_1", "Ann", "0_Bea#1_display_1"])
+            File.WriteAllText(Path.Combine(folder, $"{OnePhoto}_{stray}.png"), "");
 
         room.Restart();
 
@@ -329,15 +351,22 @@ public sealed class PhotoPeopleTests : IDisposable
 
     private static SceneObject Find(string id) => Assert.Single(Scenes.All<DIYObject>(), person => person.Name == id).Object;
 
-    internal static List<(string Label, string Photo, Vector3 Place, Vector3 Size)> LooksOf(SceneObject somebody)
+    internal static List<(string Label, string Photo, Vector3 Place, Vector3 Size)> LooksOf(SceneObject character)
     {
-        var rig = somebody.Get<CreateCharacterFromImages>()!;
-        return [.. rig.CharacterDataList.Select(static part => part.bodyPartName).Select(label => (label, rig.IsSpriteSet(label) ? Fingerprint(rig.FetchCurrentImage(label)!) : "", rig.GetBodyPart(label)!.LocalPosition, rig.GetBodyPart(label)!.LocalScale))];
+        var rig = character.Get<CreateCharacterFromImages>()!;
+        return [.. rig.CharacterDataList.Select(part => LookOf(part.bodyPartName))];
+
+        (string, string, Vector3, Vector3) LookOf(string label)
+        {
+            var photo = rig.IsSpriteSet(label) ? Fingerprint(rig.FetchCurrentImage(label)!) : "";
+            return (label, photo, rig.GetBodyPart(label)!.LocalPosition, rig.GetBodyPart(label)!.LocalScale);
+        }
     }
 
     private static Vector3 ColourOfHead(V3B.Preset size, V3B.Preset outline)
     {
-        var seen = PhotoStudio.Photograph(size, outline: outline).Get<CreateCharacterFromImages>()!.FetchCurrentImage("Head")!.ReadPixels().Where(static dot => dot.A != 0).ToList();
+        var seen = PhotoStudio.Photograph(size, outline: outline).Get<CreateCharacterFromImages>()!.FetchCurrentImage("Head")!.ReadPixels()
+            .Where(static dot => dot.A != 0).ToList();
         return seen.Aggregate(Vector3.Zero, static (sum, dot) => sum + new Vector3(dot.R, dot.G, dot.B)) / seen.Count;
     }
 
@@ -348,14 +377,15 @@ public sealed class PhotoPeopleTests : IDisposable
         return photo.Pixels.Count(static dot => dot.A > 127) / (double)photo.Pixels.Length;
     }
 
-    private static string Fingerprint(Picture photo) => Convert.ToHexString(SHA256.HashData(MemoryMarshal.AsBytes(photo.ReadPixels().AsSpan())));
+    private static string Fingerprint(Picture photo) =>
+        Convert.ToHexString(SHA256.HashData(MemoryMarshal.AsBytes(photo.ReadPixels().AsSpan())));
 
     private static Picture Plain(Pixel colour) => Picture.FromPixels(30, 60, Enumerable.Repeat(colour, 1800).ToArray());
 
     private SceneObject Photograph(V3B.Preset size, string name = "")
     {
-        var made = PhotoStudio.Photograph(size, name);
+        var character = PhotoStudio.Photograph(size, name);
         room.Run(2);
-        return made;
+        return character;
     }
 }

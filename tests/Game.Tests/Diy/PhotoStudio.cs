@@ -26,8 +26,8 @@ internal static class PhotoStudio
     /// <summary>Shows photos to a game that will be started with this data folder.</summary>
     public static void ShowIn(string data, string device, params string[] photos)
     {
-        var seen = Directory.CreateDirectory(Path.Combine(data, "Devices", device)).FullName;
-        foreach (var photo in photos) File.Copy(Path.Combine(Playroom.Folder("photos"), photo), Path.Combine(seen, photo));
+        var folder = Directory.CreateDirectory(Path.Combine(data, "Devices", device)).FullName;
+        foreach (var photo in photos) File.Copy(Path.Combine(Playroom.Folder("photos"), photo), Path.Combine(folder, photo));
     }
 
     /// <summary>Makes a character from a photo and returns it while it still falls into the room.</summary>
@@ -35,15 +35,15 @@ internal static class PhotoStudio
     public static SceneObject Photograph(V3B.Preset size, string name = "", V3B.Preset? outline = null)
     {
         var photo = CutOut(PhotoOf(size));
-        SceneObject? made = null;
-        void Remember(SceneObject somebody) => made = somebody;
-        V3B.OnCharacterSpawnedEvent += Remember;
+        SceneObject? result = null;
+        void Record(SceneObject character) => result = character;
+        V3B.OnCharacterSpawnedEvent += Record;
         var maker = Scenes.First<V3B>()!;
         maker.SwitchPreset(outline ?? size);
         maker.OnNameEntered(name);
         maker.Build(photo.ToPicture());
-        V3B.OnCharacterSpawnedEvent -= Remember;
-        return made!;
+        V3B.OnCharacterSpawnedEvent -= Record;
+        return result!;
     }
 
     public static string PhotoOf(V3B.Preset size) => size switch
@@ -53,7 +53,8 @@ internal static class PhotoStudio
         _ => $"person-{size.ToString().ToLowerInvariant()}.png",
     };
 
-    public static PixelBuffer Open(string photo) => new(Picture.FromFile(File.ReadAllBytes(Path.Combine(Playroom.Folder("photos"), photo)))!);
+    public static PixelBuffer Open(string photo) => new(
+        Picture.FromFile(File.ReadAllBytes(Path.Combine(Playroom.Folder("photos"), photo)))!);
 
     /// <summary>Returns the middle square of a photo without its backdrop.</summary>
     public static PixelBuffer CutOut(string photo)

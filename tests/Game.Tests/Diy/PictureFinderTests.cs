@@ -20,7 +20,8 @@ public sealed class PictureFinderTests
     [InlineData("teddy.png", 0.5, 0.5, 0.5, -25, 0.7)]
     [InlineData("toy-car.png", 0.75, 0.3, 0.5, 10, 0.8)]
     [InlineData("person-medium.png", 0.25, 0.5, 0.7, 5, 0.5)]
-    public void A_known_photo_is_found_at_its_position_in_the_camera_view(string photo, float x, float y, float size, float angle, float light)
+    public void A_known_photo_is_found_at_its_position_in_the_camera_view(
+        string photo, float x, float y, float size, float angle, float light)
     {
         var room = FurnishRoom();
         Hold(room, photo, new Vector2(x, y), size, angle);
@@ -36,7 +37,8 @@ public sealed class PictureFinderTests
     {
         Finder.Add("Clear", 3, 2, new Pixel[6]);
         Finder.Add("Dot", 1, 1, [new Pixel(200, 0, 0)]);
-        foreach (var view in (GreyscaleImage[])[Look(FurnishRoom(), 1), new GreyscaleImage(640, 480), new GreyscaleImage(640, 2), new GreyscaleImage(1, 1)])
+        GreyscaleImage[] views = [Look(FurnishRoom(), 1), new(640, 480), new(640, 2), new(1, 1)];
+        foreach (var view in views)
         {
             Finder.Find(view, detectedPictures);
             Assert.Empty(detectedPictures);
@@ -58,7 +60,8 @@ public sealed class PictureFinderTests
     private static PixelBuffer FurnishRoom()
     {
         var room = PhotoStudio.Open("person-big.png");
-        for (var i = 0; i < 12; i++) Hold(room, i % 2 == 0 ? "banana.png" : "arms-down.png", new Vector2(i % 4 * 0.3f + 0.05f, i / 4 * 0.4f + 0.1f), 0.3f, i * 50);
+        for (var i = 0; i < 12; i++)
+            Hold(room, i % 2 == 0 ? "banana.png" : "arms-down.png", new Vector2(i % 4 * 0.3f + 0.05f, i / 4 * 0.4f + 0.1f), 0.3f, i * 50);
         return room;
     }
 
@@ -67,17 +70,20 @@ public sealed class PictureFinderTests
         var held = PhotoStudio.Open(photo);
         held.Crop((held.Width - held.Height) / 2, 0, held.Height, held.Height);
         var middle = place * new Vector2(room.Width, room.Height);
-        var toPhoto = Matrix3x2.CreateTranslation(-middle) * Matrix3x2.CreateRotation(-angle * MathF.PI / 180) * Matrix3x2.CreateScale(held.Height / (size * room.Height)) * Matrix3x2.CreateTranslation(new Vector2(held.Height / 2f));
+        var toPhoto = Matrix3x2.CreateTranslation(-middle) * Matrix3x2.CreateRotation(-angle * MathF.PI / 180) * Matrix3x2.CreateScale(
+            held.Height / (size * room.Height)) * Matrix3x2.CreateTranslation(new Vector2(held.Height / 2f));
         for (var i = 0; i < room.Pixels.Length; i++)
         {
             var at = Vector2.Transform(new Vector2(i % room.Width, i / room.Width), toPhoto);
-            if (at.X >= 0 && at.Y >= 0 && at.X < held.Width && at.Y < held.Height) room.Pixels[i] = held.Pixels[(int)at.Y * held.Width + (int)at.X];
+            if (at.X >= 0 && at.Y >= 0 && at.X < held.Width && at.Y < held.Height)
+                room.Pixels[i] = held.Pixels[(int)at.Y * held.Width + (int)at.X];
         }
     }
 
     private static GreyscaleImage Look(PixelBuffer room, float light)
     {
-        foreach (ref var pixel in room.Pixels.AsSpan()) pixel = new Pixel((byte)(pixel.R * light), (byte)(pixel.G * light), (byte)(pixel.B * light));
+        foreach (ref var pixel in room.Pixels.AsSpan())
+            pixel = new Pixel((byte)(pixel.R * light), (byte)(pixel.G * light), (byte)(pixel.B * light));
         var view = new GreyscaleImage(640, 480);
         room.ToPicture().ReadBrightness(view);
         return view;

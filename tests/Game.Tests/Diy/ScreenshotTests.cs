@@ -31,7 +31,8 @@ public sealed class ScreenshotTests : IDisposable
         toy.Get<Sprite>()!.Picture = Plain(Red);
         hand.Get<Sprite>()!.Picture = Plain(Blue);
         var seen = new List<(int Width, int Height, Pixel Middle)>();
-        void Look(Picture photo) => seen.Add((photo.Width, photo.Height, photo.ReadPixels()[photo.Width * (photo.Height / 2) + photo.Width / 2]));
+        void Look(Picture photo) =>
+            seen.Add((photo.Width, photo.Height, photo.ReadPixels()[photo.Width * (photo.Height / 2) + photo.Width / 2]));
 
         studio.Get<DisplayImageScreenshotTaker>()!.TakeScreenshot(Look);
         Assert.Equal([(20, 10, Red)], seen);
@@ -64,7 +65,9 @@ public sealed class ScreenshotTests : IDisposable
             }
             """);
         var pixels = Enumerable.Range(0, 40 * 30).Select(static i => i % 40 < 10 ? Blue : Red).ToArray();
-        File.WriteAllBytes(Path.Combine(Directory.CreateDirectory(DataFolder.Resolve("Devices/Camera")).FullName, "seen.png"), Picture.FromPixels(40, 30, pixels).EncodePng());
+        File.WriteAllBytes(
+            Path.Combine(Directory.CreateDirectory(DataFolder.Resolve("Devices/Camera")).FullName, "seen.png"),
+            Picture.FromPixels(40, 30, pixels).EncodePng());
         var (camera, screen) = (Scenes.First<ARCamera>()!, Scenes.First<ARScreenCameraHandler>()!);
         Picture? photo = null;
         camera.onSnapEvent += (taken, _, _) => photo = taken;
@@ -94,7 +97,9 @@ public sealed class ScreenshotTests : IDisposable
         var pixels = new Pixel[40 * 30];
         Array.Fill(pixels, Blue);
         pixels[29 * 40 + 5] = Red; // the upper left corner of the square that the photo keeps
-        File.WriteAllBytes(Path.Combine(Directory.CreateDirectory(DataFolder.Resolve("Devices/Camera")).FullName, "seen.png"), Picture.FromPixels(40, 30, pixels).EncodePng());
+        File.WriteAllBytes(
+            Path.Combine(Directory.CreateDirectory(DataFolder.Resolve("Devices/Camera")).FullName, "seen.png"),
+            Picture.FromPixels(40, 30, pixels).EncodePng());
         var camera = Scenes.First<ARCamera>()!;
         Picture? photo = null;
         camera.onSnapEvent += (taken, _, _) => photo = taken;

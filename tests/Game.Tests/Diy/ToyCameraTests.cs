@@ -42,7 +42,7 @@ public sealed class ToyCameraTests : IDisposable
         Assert.True(bin.DestroyDestroyable());
         room.Run(0.5);
         Assert.Equal((2, 2), (Prints.Count, Files.Length));
-        Assert.True(photo.IsDestroyed, "nobody will ever see it again");
+        Assert.True(photo.IsDestroyed, "the photo of a deleted print must be freed");
         TemporaryData.DeleteBackups(DataFolder.Path);
         File.WriteAllText(Files[0], "no picture");
         room.Restart();
@@ -61,7 +61,8 @@ public sealed class ToyCameraTests : IDisposable
             room.Run(1.5);
             var place = print.Get<Box>()!.RestBounds;
             var hidden = Vector2.Max(Vector2.Min(place.Max, present.Max) - Vector2.Max(place.Min, present.Min), default);
-            Assert.True(place.Min.Y < present.Min.Y || hidden.X * hidden.Y < place.Size.X * place.Size.Y * 0.7f, $"{place} behind {present}");
+            Assert.True(
+                place.Min.Y < present.Min.Y || hidden.X * hidden.Y < place.Size.X * place.Size.Y * 0.7f, $"{place} behind {present}");
             print.Destroy();
         }
     }
@@ -125,6 +126,8 @@ public sealed class ToyCameraTests : IDisposable
         camera.Object.Position = new Vector3(x, y, 0);
         room.RunFrame();
         var frame = Scenes.Named("Finder")!.Get<Sprite>()!.Bounds;
-        Assert.True(frame.Min.X >= World.GetWorldLeftEdge && frame.Max.X <= World.GetWorldRightEdge && frame.Max.Y <= World.GetTopOfTheWorld && frame.Min.Y >= World.GetBottomOfTheWorld);
+        Assert.True(
+            frame.Min.X >= World.GetWorldLeftEdge && frame.Max.X <= World.GetWorldRightEdge && frame.Max.Y <= World.GetTopOfTheWorld
+                && frame.Min.Y >= World.GetBottomOfTheWorld);
     }
 }

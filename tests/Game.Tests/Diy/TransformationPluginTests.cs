@@ -9,15 +9,15 @@ namespace Game.Tests.Diy;
 public sealed class TransformationPluginTests : IDisposable
 {
     private readonly Playroom room = new();
-    private readonly List<string> told = [];
+    private readonly List<string> notifications = [];
     private readonly SceneObject card;
 
     public TransformationPluginTests()
     {
         var tool = new SceneObject("Tool").Add<TransformationPlugin>();
-        tool.OnObjectSelectedEvent += thing => told.Add($"picked {thing.Name}");
-        tool.OnObjectTransformedEvent += _ => told.Add("changed");
-        tool.OnObjectDeselectedEvent += () => told.Add("dropped");
+        tool.OnObjectSelectedEvent += thing => notifications.Add($"picked {thing.Name}");
+        tool.OnObjectTransformedEvent += _ => notifications.Add("changed");
+        tool.OnObjectDeselectedEvent += () => notifications.Add("dropped");
         card = PutCard("Card", new Vector3(-3, 1, 0));
     }
 
@@ -30,10 +30,10 @@ public sealed class TransformationPluginTests : IDisposable
         Assert.Equal(new Vector3(2, 0, 0), Rounded(card.Position));
         Assert.Equal(1.5f, card.LocalScale.X, 0.05f);
         Assert.Equal(30, card.Angle, 1f);
-        Assert.Equal(["picked Card", "changed", "changed"], told);
+        Assert.Equal(["picked Card", "changed", "changed"], notifications);
         room.Play("tap at 6 3, drag at 2 0 to 4 0");
         Assert.Equal(new Vector3(2, 0, 0), Rounded(card.Position));
-        Assert.Equal("dropped", told[^1]);
+        Assert.Equal("dropped", notifications[^1]);
     }
 
     [Fact]
@@ -43,7 +43,7 @@ public sealed class TransformationPluginTests : IDisposable
         room.Play("tap at -3 1, tap at 3 1");
         Assert.False(card.Get<Interactable>()!.IsSelected);
         Assert.True(other.Get<Interactable>()!.IsSelected);
-        Assert.Equal(["picked Card", "picked Other"], told);
+        Assert.Equal(["picked Card", "picked Other"], notifications);
     }
 
     [Fact]

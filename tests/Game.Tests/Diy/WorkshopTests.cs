@@ -20,9 +20,12 @@ public sealed class WorkshopTests : IDisposable
     private static List<ObjectCreator> Makers => Scenes.All<ObjectCreator>();
 
     /// <summary>The photo as it is cut out so far.</summary>
-    private static Picture Shown => Scenes.All<Engine.Interface.Image>().Find(static image => image.Path.EndsWith("Cutting/Sheet/Paper/Mat/Photo.Image", StringComparison.Ordinal))!.Picture!;
+    private static Picture Shown =>
+        Scenes.All<Engine.Interface.Image>()
+            .Find(static image => image.Path.EndsWith("Cutting/Sheet/Paper/Mat/Photo.Image", StringComparison.Ordinal))!.Picture!;
 
-    private static string[] Pictures(string folder) => Directory.Exists(Path.Combine(folder, "SavedPictures")) ? Directory.GetFiles(Path.Combine(folder, "SavedPictures")) : [];
+    private static string[] Pictures(string folder) =>
+        Directory.Exists(Path.Combine(folder, "SavedPictures")) ? Directory.GetFiles(Path.Combine(folder, "SavedPictures")) : [];
 
     public void Dispose()
     {
@@ -41,7 +44,10 @@ public sealed class WorkshopTests : IDisposable
     {
         PhotoStudio.ShowIn(data, "Camera", "teddy.png");
         Begin();
-        foreach (var step in ((string[])["tap Create, wait 0.5", "tap ThingsPage/TakePhoto, wait 0.5", "tap Shutter, wait 0.2", "tap Done", "wait 0.1", "wait 2"]).Take(steps)) room!.Play(step);
+        foreach (var step in ((string[])[
+            "tap Create, wait 0.5", "tap ThingsPage/TakePhoto, wait 0.5", "tap Shutter, wait 0.2", "tap Done", "wait 0.1",
+            "wait 2"]).Take(steps))
+            room!.Play(step);
         room!.Dispose();
 
         Begin();
@@ -57,13 +63,13 @@ public sealed class WorkshopTests : IDisposable
     [InlineData("tap Shutter, wait 0.2, tap Cutting/Sheet/Paper/Close", true)]
     [InlineData("tap Shutter, wait 0.2, key Escape", true)]
     [InlineData("tap Shutter, wait 0.2, tap Done", false)]
-    public void Leaving_the_workshop_in_any_way_closes_all_its_screens(string way, bool isBackAtTable)
+    public void Leaving_the_workshop_in_any_way_closes_all_its_screens(string steps, bool isBackAtTable)
     {
         PhotoStudio.ShowIn(data, "Camera", "teddy.png");
         Begin();
         for (var times = 0; times < 2; times++)
         {
-            room!.Play($"tap Create, wait 0.5, tap ThingsPage/TakePhoto, wait 0.5, {way}, wait 2");
+            room!.Play($"tap Create, wait 0.5, tap ThingsPage/TakePhoto, wait 0.5, {steps}, wait 2");
             room.Play(isBackAtTable ? "tap CreateScreen/Sheet/Back, wait 0.5" : "key Escape, wait 0.5");
             room.Play("expect visible Create, expect gone Cutting/Sheet, expect gone CameraScreen/Screen");
             Assert.False(Camera.CoveringScreens.Any);
@@ -100,8 +106,14 @@ public sealed class WorkshopTests : IDisposable
         PhotoStudio.ShowIn(data, "Camera", "teddy.png");
         Begin();
         TutorialSerializer.ResetTutorial(TutorialManager.Tutorials.CameraIntroductionNew);
-        room!.Play("tap Create, wait 0.5, tap SnacksTab, wait 0.2, tap SnacksPage/TakePhoto, wait 0.5, expect visible Introduction/Panel, expect gone Scene/Outline");
-        room.Play("tap Introduction/Panel/Next, tap Introduction/Panel/Next, tap Introduction/Panel/Next, wait 0.5, expect visible Scene/Outline, expect gone Introduction/Panel, tap Shutter, wait 0.3, expect visible Cutting/Sheet");
+        room!.Play("""
+            tap Create, wait 0.5, tap SnacksTab, wait 0.2, tap SnacksPage/TakePhoto, wait 0.5
+            expect visible Introduction/Panel, expect gone Scene/Outline
+            """);
+        room.Play("""
+            tap Introduction/Panel/Next, tap Introduction/Panel/Next, tap Introduction/Panel/Next, wait 0.5
+            expect visible Scene/Outline, expect gone Introduction/Panel, tap Shutter, wait 0.3, expect visible Cutting/Sheet
+            """);
         Assert.Empty(room.Problems);
     }
 
@@ -110,7 +122,10 @@ public sealed class WorkshopTests : IDisposable
     {
         PhotoStudio.ShowIn(data, "Pictures", "toy-car.png");
         Begin();
-        room!.Play("tap Create, wait 0.5, tap ThingsPage/TakePhoto, wait 0.5, tap Asleep/Album, wait 0.8, tap Take, wait 0.3, tap Done, wait 2");
+        room!.Play("""
+            tap Create, wait 0.5, tap ThingsPage/TakePhoto, wait 0.5
+            tap Asleep/Album, wait 0.8, tap Take, wait 0.3, tap Done, wait 2
+            """);
         Assert.Equal(2, Pictures(data).Length);
         Assert.Empty(room.Problems);
     }
@@ -150,7 +165,10 @@ public sealed class WorkshopTests : IDisposable
     {
         PhotoStudio.ShowIn(data, "Pictures", "toy-car.png");
         Begin();
-        room!.Play($"tap Create, wait 0.5, tap ThingsPage/ChoosePicture, wait 0.8, {move}, wait 0.3, tap {notice}/Sheet/Panel/Close, wait 0.5, expect gone {notice}/Sheet, tap Take, wait 0.3, expect visible Cutting/Sheet");
+        room!.Play($"""
+            tap Create, wait 0.5, tap ThingsPage/ChoosePicture, wait 0.8, {move}, wait 0.3, tap {notice}/Sheet/Panel/Close
+            wait 0.5, expect gone {notice}/Sheet, tap Take, wait 0.3, expect visible Cutting/Sheet
+            """);
         Assert.True(Shown.Width > 100);
         Assert.Empty(room.Problems);
     }
@@ -176,7 +194,10 @@ public sealed class WorkshopTests : IDisposable
     {
         ShowSmallThing(size: 100);
         Begin();
-        room!.Play("tap Create, wait 0.5, tap ThingsPage/TakePhoto, wait 0.5, tap Shutter, wait 1.2, expect gone Less/Sheet, tap Done, wait 2");
+        room!.Play("""
+            tap Create, wait 0.5, tap ThingsPage/TakePhoto, wait 0.5, tap Shutter
+            wait 1.2, expect gone Less/Sheet, tap Done, wait 2
+            """);
         var toy = Makers.Find(static maker => maker.DiyObjectType == DiyObjectType.Draggable)!.LastSpawnedObject!;
         Assert.InRange(PhotoShape.GetPicturePart(toy)!.Get<Sprite>()!.Bounds.Size.Y, 1, 2);
     }
@@ -185,7 +206,9 @@ public sealed class WorkshopTests : IDisposable
     [Fact]
     public void A_photo_from_an_upright_camera_keeps_its_full_height()
     {
-        ShowPhoto(static (x, y) => x is > 100 and < 200 && y is > 20 and < 380 ? new Pixel(200, 30, 30) : new Pixel(240, 240, 240), width: 300, height: 400);
+        ShowPhoto(
+            static (x, y) => x is > 100 and < 200 && y is > 20 and < 380 ? new Pixel(200, 30, 30) : new Pixel(240, 240, 240), width: 300,
+            height: 400);
         Begin();
         room!.Play("tap Create, wait 0.5, tap ThingsPage/TakePhoto, wait 0.5, tap Shutter, wait 0.5");
         Assert.InRange(Shown.Height, 350, 360);
@@ -213,7 +236,10 @@ public sealed class WorkshopTests : IDisposable
     {
         ShowSmallThing(size: 0);
         Begin();
-        room!.Play("tap Create, wait 0.5, tap ThingsPage/TakePhoto, wait 0.5, tap Shutter, wait 1.2, tap Less/Sheet/Panel/No, wait 0.5, tap Done, wait 1");
+        room!.Play("""
+            tap Create, wait 0.5, tap ThingsPage/TakePhoto, wait 0.5, tap Shutter
+            wait 1.2, tap Less/Sheet/Panel/No, wait 0.5, tap Done, wait 1
+            """);
         Assert.Empty(Pictures(data));
         room.Play("drag Backdrop/Track/Knob to Backdrop/Little, wait 0.3, tap Done, wait 2"); // with its backdrop the photo isn't empty
         Assert.Equal(2, Pictures(data).Length);
@@ -224,8 +250,14 @@ public sealed class WorkshopTests : IDisposable
     {
         ShowSmallThing();
         Begin();
-        room!.Play("tap Create, wait 0.5, tap ThingsPage/TakePhoto, wait 0.5, tap Shutter, wait 1.2, tap Less/Sheet/Panel/No, wait 0.5, tap Again, wait 0.6, tap CameraScreen/Screen/Back, wait 0.5, tap CreateScreen/Sheet/Back, wait 0.5");
-        room.Play("tap Paint, wait 0.8, tap Photograph, wait 0.6, tap Shutter, wait 0.3, tap Cutting/Sheet/Paper/Close, wait 0.5, expect gone Cutting/Sheet");
+        room!.Play("""
+            tap Create, wait 0.5, tap ThingsPage/TakePhoto, wait 0.5, tap Shutter, wait 1.2, tap Less/Sheet/Panel/No, wait 0.5
+            tap Again, wait 0.6, tap CameraScreen/Screen/Back, wait 0.5, tap CreateScreen/Sheet/Back, wait 0.5
+            """);
+        room.Play("""
+            tap Paint, wait 0.8, tap Photograph, wait 0.6, tap Shutter, wait 0.3
+            tap Cutting/Sheet/Paper/Close, wait 0.5, expect gone Cutting/Sheet
+            """);
     }
 
     [Fact]
@@ -233,7 +265,10 @@ public sealed class WorkshopTests : IDisposable
     {
         ShowSmallThing(size: 100);
         Begin();
-        room!.Play("tap Create, wait 0.5, tap ThingsPage/TakePhoto, wait 0.5, tap Shutter, wait 1.2, tap Adjust, wait 3, tap Adjust, wait 3, tap Again, wait 0.6, expect visible Shutter");
+        room!.Play("""
+            tap Create, wait 0.5, tap ThingsPage/TakePhoto, wait 0.5, tap Shutter, wait 1.2, tap Adjust
+            wait 3, tap Adjust, wait 3, tap Again, wait 0.6, expect visible Shutter
+            """);
     }
 
     [Fact]
@@ -241,7 +276,10 @@ public sealed class WorkshopTests : IDisposable
     {
         ShowSmallThing();
         Begin();
-        room!.Play("tap Create, wait 0.5, tap ThingsPage/TakePhoto, wait 0.5, tap Shutter, wait 1.2, tap Less/Sheet/Panel/No, wait 0.5, tap Cutting/Sheet/Paper/Close, wait 0.5, expect gone Cutting/Sheet");
+        room!.Play("""
+            tap Create, wait 0.5, tap ThingsPage/TakePhoto, wait 0.5, tap Shutter, wait 1.2
+            tap Less/Sheet/Panel/No, wait 0.5, tap Cutting/Sheet/Paper/Close, wait 0.5, expect gone Cutting/Sheet
+            """);
     }
 
     [Fact]
@@ -249,7 +287,10 @@ public sealed class WorkshopTests : IDisposable
     {
         ShowSmallThing();
         Begin();
-        room!.Play("tap Create, wait 0.5, tap ThingsPage/TakePhoto, wait 0.5, tap Shutter, wait 0.2, tap Cutting/Sheet/Paper/Rename, wait 1.5, expect gone Less/Sheet");
+        room!.Play("""
+            tap Create, wait 0.5, tap ThingsPage/TakePhoto, wait 0.5, tap Shutter, wait 0.2
+            tap Cutting/Sheet/Paper/Rename, wait 1.5, expect gone Less/Sheet
+            """);
         room.Play("key Escape, wait 0.3, tap Done, wait 2");
         Assert.Equal(2, Pictures(data).Length);
     }
@@ -293,11 +334,14 @@ public sealed class WorkshopTests : IDisposable
     [InlineData("Walls", "", "type Fur, tap Submit", "Fur")]
     // The photo is kept even if the player doesn't name it.
     [InlineData("Ground", "tap Painting/WallsAndFloors/Panel/Tabs/SideTab[2], wait 0.3, ", "key Escape", "Floor1")]
-    public void A_photo_used_as_wallpaper_or_floor_is_kept_after_a_restart(string part, string way, string naming, string name)
+    public void A_photo_used_as_wallpaper_or_floor_is_kept_after_a_restart(string part, string steps, string naming, string name)
     {
         PhotoStudio.ShowIn(data, "Camera", "teddy.png");
         Begin();
-        room!.Play($"tap Paint, wait 0.8, {way}tap Photograph, wait 0.6, tap CameraScreen/Screen/Back, wait 0.5, tap Photograph, wait 0.6, tap Shutter, wait 0.3, tap Done, wait 1, {naming}, wait 0.5");
+        room!.Play($"""
+            tap Paint, wait 0.8, {steps}tap Photograph, wait 0.6, tap CameraScreen/Screen/Back, wait 0.5
+            tap Photograph, wait 0.6, tap Shutter, wait 0.3, tap Done, wait 1, {naming}, wait 0.5
+            """);
         room.Play("tap Painting/WallsAndFloors/Panel/Close, wait 1");
         var look = LookOf(part);
         Assert.Equal(name, look);
@@ -307,7 +351,7 @@ public sealed class WorkshopTests : IDisposable
         Assert.Contains(look, Pictures(data)[0], StringComparison.Ordinal);
         Assert.Empty(room.Problems);
 
-        static string LookOf(string part) => Scenes.All<Reskinner>().Find(its => its.Name == part)!.CurrentSkin!.Name;
+        static string LookOf(string part) => Scenes.All<Reskinner>().Find(reskinner => reskinner.Name == part)!.CurrentSkin!.Name;
     }
 
     [Fact]
@@ -316,7 +360,10 @@ public sealed class WorkshopTests : IDisposable
         PhotoStudio.ShowIn(data, "Camera", "teddy.png");
         Begin();
         room!.Play("tap Paint, wait 0.8");
-        for (var photo = 0; photo < 2; photo++) room.Play("tap Photograph, wait 0.6, tap Shutter, wait 0.3, tap Done, wait 1, tap Submit, wait 0.7");
+        for (var photo = 0; photo < 2; photo++) room.Play("""
+            tap Photograph, wait 0.6, tap Shutter, wait 0.3
+            tap Done, wait 1, tap Submit, wait 0.7
+            """);
         Assert.Equal(File.ReadAllBytes(Pictures(data)[0]), File.ReadAllBytes(Pictures(data)[1]));
     }
 
@@ -346,7 +393,8 @@ public sealed class WorkshopTests : IDisposable
         room!.Run(1);
         var second = ToyMaking.Make(Picture.FromPixels(40, 40, new Pixel[1600]), "Bear");
         Assert.NotEqual(name, second.Name); // other places still know the first toy by its name
-        Assert.Equal(("Bear", size, 0), (second.Get<DIYObject>()!.DisplayName, second.LocalScale, PhotoShape.GetPicturePart(second)!.LocalAngle));
+        Assert.Equal(
+            ("Bear", size, 0), (second.Get<DIYObject>()!.DisplayName, second.LocalScale, PhotoShape.GetPicturePart(second)!.LocalAngle));
     }
 
     /// <summary>A photo is only kept in memory while its toy exists.</summary>
@@ -368,7 +416,9 @@ public sealed class WorkshopTests : IDisposable
     public void All_own_toys_are_on_the_create_screen_and_in_the_catalogue_after_a_restart()
     {
         Begin();
-        for (var number = 1; number <= 14; number++) ToyMaking.Make(Picture.FromPixels(40, 40, [.. Enumerable.Repeat(new Pixel((byte)(number * 18), 90, 120, 255), 1600)]), $"Bear {number}");
+        for (var number = 1; number <= 14; number++)
+            ToyMaking.Make(
+                Picture.FromPixels(40, 40, [.. Enumerable.Repeat(new Pixel((byte)(number * 18), 90, 120, 255), 1600)]), $"Bear {number}");
         room!.Run(2);
         room.Quit();
         room.Dispose();
@@ -385,8 +435,14 @@ public sealed class WorkshopTests : IDisposable
     {
         PhotoStudio.ShowIn(data, "Camera", "drawing.png");
         Begin();
-        room!.Play("tap Create, wait 0.5, tap PicturesTab, wait 0.3, tap PicturesPage/TakePhoto, wait 0.5, tap Shutter, wait 0.5, tap Done, wait 1.5, tap Placing/Panel/Place, wait 0.5");
-        room.Play("tap Things, wait 0.8, tap MorePacks, wait 0.3, tap Packs/List/Cards/Own, wait 0.5, tap CellPicture1/Child/Rename, wait 0.8, type Cat, tap ThingCatalogue/NewName/Sheet/Panel/Submit, wait 0.5");
+        room!.Play("""
+            tap Create, wait 0.5, tap PicturesTab, wait 0.3, tap PicturesPage/TakePhoto, wait 0.5
+            tap Shutter, wait 0.5, tap Done, wait 1.5, tap Placing/Panel/Place, wait 0.5
+            """);
+        room.Play("""
+            tap Things, wait 0.8, tap MorePacks, wait 0.3, tap Packs/List/Cards/Own, wait 0.5
+            tap CellPicture1/Child/Rename, wait 0.8, type Cat, tap ThingCatalogue/NewName/Sheet/Panel/Submit, wait 0.5
+            """);
         room.Quit();
         room.Dispose();
 
@@ -397,7 +453,11 @@ public sealed class WorkshopTests : IDisposable
         room.Play("tap OneThing/Sheet/Panel/Take, wait 0.5, expect gone OneThing/Sheet, tap Placing/Panel/Place, wait 0.5");
         Assert.Equal(2, Scenes.All<DIYStaticObject>().Count(static thing => thing.DisplayName == "Cat"));
 
-        room.Play("tap Create, wait 0.5, tap PicturesTab, wait 0.3, tap PicturesPage/Tray/1, wait 0.8, tap OneThing/Sheet/Panel/Forget, wait 0.5, tap Farewell/Sheet/Panel/Yes, wait 0.5, expect gone OneThing/Sheet");
+        room.Play("""
+            tap Create, wait 0.5, tap PicturesTab, wait 0.3, tap PicturesPage/Tray/1, wait 0.8
+            tap OneThing/Sheet/Panel/Forget, wait 0.5, tap Farewell/Sheet/Panel/Yes, wait 0.5
+            expect gone OneThing/Sheet
+            """);
         Assert.DoesNotContain(Scenes.All<DIYStaticObject>(), static thing => thing.DisplayName == "Cat");
         Assert.Empty(Pictures(data));
         Assert.Empty(room.Problems);
@@ -405,7 +465,10 @@ public sealed class WorkshopTests : IDisposable
 
     private void Begin()
     {
-        room = new Playroom(new GameOptions { Scene = "Serialized_DIY_House_EmptyHouse", ContentFolders = [Playroom.GameContent], DataFolder = data });
+        room = new Playroom(new GameOptions
+        {
+            Scene = "Serialized_DIY_House_EmptyHouse", ContentFolders = [Playroom.GameContent], DataFolder = data
+        });
         PhotoStudio.Enter(room);
         room.Run(0.5);
     }
@@ -419,11 +482,14 @@ public sealed class WorkshopTests : IDisposable
         Assert.Equal(2, Pictures(data).Length);
     }
 
-    private void ShowSmallThing(int size = 40) => ShowPhoto((x, y) => x >= 180 && x < 180 + size && y >= 130 && y < 130 + size ? new Pixel(200, 30, 30) : new Pixel(240, 240, 240));
+    private void ShowSmallThing(int size = 40) =>
+        ShowPhoto((x, y) => x >= 180 && x < 180 + size && y >= 130 && y < 130 + size ? new Pixel(200, 30, 30) : new Pixel(240, 240, 240));
 
     private void ShowPhoto(Func<int, int, Pixel> paint, int width = 400, int height = 300)
     {
         var pixels = Enumerable.Range(0, width * height).Select(i => paint(i % width, i / width)).ToArray();
-        File.WriteAllBytes(Path.Combine(Directory.CreateDirectory(Path.Combine(data, "Devices", "Camera")).FullName, "seen.png"), Picture.FromPixels(width, height, pixels).EncodePng());
+        File.WriteAllBytes(
+            Path.Combine(Directory.CreateDirectory(Path.Combine(data, "Devices", "Camera")).FullName, "seen.png"),
+            Picture.FromPixels(width, height, pixels).EncodePng());
     }
 }

@@ -16,7 +16,11 @@ public sealed class DamagedFilesTests
         BaseData Thing(int depth)
         {
             List<BaseData> Things() => [.. Enumerable.Range(0, depth == 0 ? 0 : random.Next(4)).Select(_ => Thing(depth - 1))];
-            var thing = new BaseData { name = $"Thing{random.Next(300)}", x = random.NextSingle(), y = random.Next(-5, 5), refData = new RefData { id = "k3x0q9m2v7b1z8w4" } };
+            var thing = new BaseData
+            {
+                name = $"Thing{random.Next(300)}", x = random.NextSingle(), y = random.Next(-5, 5),
+                refData = new RefData { id = "k3x0q9m2v7b1z8w4" }
+            };
             switch (random.Next(6))
             {
                 case 0: thing.containerData = new ContainerData(Things()); break;
@@ -27,13 +31,17 @@ public sealed class DamagedFilesTests
             }
             return thing;
         }
-        return new GameData("1") { objects = [.. Enumerable.Range(0, 8).Select(_ => Thing(4))], diyBgSaveData = new() { bgColorInHexMap = new() { ["Wall"] = "FF8040" } } };
+        return new GameData("1")
+        {
+            objects = [.. Enumerable.Range(0, 8).Select(_ => Thing(4))],
+            diyBgSaveData = new() { bgColorInHexMap = new() { ["Wall"] = "FF8040" } }
+        };
     }
 
     private static byte[] Damage(byte[] file, Random random)
     {
         var damaged = file.ToList();
-        for (var wounds = random.Next(1, 4); wounds > 0 && damaged.Count > 0; wounds--)
+        for (var changes = random.Next(1, 4); changes > 0 && damaged.Count > 0; changes--)
         {
             var place = random.Next(damaged.Count);
             switch (random.Next(6))
@@ -112,7 +120,8 @@ public sealed class DamagedFilesTests
         static GameData Tower(int height)
         {
             var top = new BaseData { name = "Top" };
-            for (var number = 1; number < height; number++) top = new BaseData { snapPointData = new() { snapPointMap = new() { ["Lid"] = new() { snappablesData = [top] } } } };
+            for (var number = 1; number < height; number++)
+                top = new BaseData { snapPointData = new() { snapPointMap = new() { ["Lid"] = new() { snappablesData = [top] } } } };
             return new GameData { objects = [top] };
         }
 
@@ -133,14 +142,21 @@ public sealed class DamagedFilesTests
         const float mark = 1234.5f;
         var file = SaveFormat.ToBytes(new GameData
         {
-            objects = [new BaseData { x = mark, y = mark, diyObjectData = new DIYObjectData { rotation = mark, xScale = mark, yScale = mark, z = mark } }],
+            objects =
+            [
+                new BaseData
+                {
+                    x = mark, y = mark, diyObjectData = new DIYObjectData { rotation = mark, xScale = mark, yScale = mark, z = mark }
+                }
+            ],
             diyBgSaveData = new()
             {
                 diyBgPositionMap = new() { ["Wall"] = new Vector3(mark) }, diyBgScaleMap = new() { ["Wall"] = new Vector3(mark) },
                 bgColorMap = new() { ["Wall"] = new Color(mark, mark, mark, mark) }, bgSliderValueMap = new() { ["Wall"] = mark },
             },
         });
-        var marks = Enumerable.Range(0, file.Length - sizeof(float) + 1).Where(at => BinaryPrimitives.ReadSingleBigEndian(file.AsSpan(at)) == mark).ToList();
+        var marks = Enumerable.Range(0, file.Length - sizeof(float) + 1)
+            .Where(at => BinaryPrimitives.ReadSingleBigEndian(file.AsSpan(at)) == mark).ToList();
         Assert.Equal(17, marks.Count);
         foreach (var at in marks)
         {

@@ -8,6 +8,10 @@ internal static class Notation
     public static byte[] Bytes(string notation)
     {
         var parts = notation.Split('\'');
-        return [.. parts.SelectMany((part, place) => place % 2 == 1 ? Encoding.UTF8.GetBytes(part) : Convert.FromHexString(part.Replace(" ", "")))];
+        return
+        [
+            .. parts.SelectMany(static (part, place) =>
+                place % 2 == 1 ? Encoding.UTF8.GetBytes(part) : Convert.FromHexString(part.Replace(" ", "")))
+        ];
     }
 }

@@ -54,10 +54,12 @@ public sealed class SaveFormatTests
     {
         var bytes = Bytes(notation);
 
-        Assert.Equal(Convert.ToHexString(bytes), Convert.ToHexString(MessagePackSerializer.Serialize(record.GetType(), record, SaveFormat.Options)));
+        Assert.Equal(
+            Convert.ToHexString(bytes), Convert.ToHexString(MessagePackSerializer.Serialize(record.GetType(), record, SaveFormat.Options)));
 
         var read = MessagePackSerializer.Deserialize(record.GetType(), bytes, SaveFormat.Options);
-        Assert.Equal(Convert.ToHexString(bytes), Convert.ToHexString(MessagePackSerializer.Serialize(record.GetType(), read, SaveFormat.Options)));
+        Assert.Equal(
+            Convert.ToHexString(bytes), Convert.ToHexString(MessagePackSerializer.Serialize(record.GetType(), read, SaveFormat.Options)));
     }
 
     /// <summary>Files of older and newer versions of the game, and numbers in other encodings than ours.</summary>
@@ -72,8 +74,10 @@ public sealed class SaveFormatTests
     // Invalid coordinates become 0.
     [InlineData("91 91 93 A1'x' CA 7FC00000 CA FF800000", $"94 91 9B A1'x' {Zero} {Zero} C0 C0 C0 C0 C0 C0 C0 C0 C0 C0 C0")]
     [InlineData("C0", "C0")]
-    public void Save_files_of_older_and_newer_versions_can_be_read(string notation, string asWeWriteIt) =>
-        Assert.Equal(Convert.ToHexString(Bytes(asWeWriteIt)), Convert.ToHexString(SaveFormat.ToBytes(SaveFormat.FromBytes<GameData>(Bytes(notation)))));
+    public void Save_files_of_older_and_newer_versions_can_be_read(string notation, string rewritten) =>
+        Assert.Equal(
+            Convert.ToHexString(Bytes(rewritten)),
+            Convert.ToHexString(SaveFormat.ToBytes(SaveFormat.FromBytes<GameData>(Bytes(notation)))));
 
     [Fact]
     public void The_header_of_a_text_depends_on_its_length_in_bytes_not_characters()
@@ -81,7 +85,8 @@ public sealed class SaveFormatTests
         foreach (var (letters, header) in new[] { (15, "BE"), (16, "D920"), (127, "D9FE"), (128, "DA0100") })
         {
             var text = new string('ä', letters);
-            Assert.Equal(Convert.ToHexString(Bytes($"91 {header} '{text}'")), Convert.ToHexString(SaveFormat.ToBytes(new RefData { id = text })));
+            Assert.Equal(
+                Convert.ToHexString(Bytes($"91 {header} '{text}'")), Convert.ToHexString(SaveFormat.ToBytes(new RefData { id = text })));
         }
     }
 
@@ -89,7 +94,10 @@ public sealed class SaveFormatTests
     public void A_downloaded_scene_uses_the_local_names_of_its_objects()
     {
         BaseData Made(string name) => new() { diyObjectData = new DIYObjectData { name = name } };
-        var room = new GameData { objects = [Made("Rug#ann"), Made("Lamp#ann"), NewCup()], objectNameToOnlineIDMap = new() { ["Rug"] = "17", ["Lamp"] = "18" } };
+        var room = new GameData
+        {
+            objects = [Made("Rug#ann"), Made("Lamp#ann"), NewCup()], objectNameToOnlineIDMap = new() { ["Rug"] = "17", ["Lamp"] = "18" }
+        };
 
         room.UpdateObjectNames(new() { ["17"] = "Rug2#ben" });
 

@@ -28,15 +28,15 @@ namespace Game.Tests.Gallery;
 /// <summary>Tests the pages on which a player looks for toys that others have uploaded.</summary>
 public sealed class GalleryScreenTests : GalleryTests
 {
-    private const string Door = "scene Main, tap ToScenes, wait 1, tap ToGallery, wait 1.5";
+    private const string OpenGallery = "scene Main, tap ToScenes, wait 1, tap ToGallery, wait 1.5";
 
     [Fact]
     public async Task A_toy_downloaded_from_the_gallery_is_saved_on_the_device()
     {
-        await Give("Robot", "Objects", "Small");
-        await Give("Apple", "Objects", "Food");
+        await Upload("Robot", "Objects", "Small");
+        await Upload("Apple", "Objects", "Food");
         using var game = Begin();
-        game.Play(Door);
+        game.Play(OpenGallery);
         Assert.Equal("Robot", Assert.Single(Cards).ShownName);
         game.Play("tap ThingCard, wait 0.7, tap Thing/Sheet/Panel/Get");
         game.RunUntil(() => Cards.Single().LocalKey == "Robot");
@@ -49,9 +49,12 @@ public sealed class GalleryScreenTests : GalleryTests
     [Fact]
     public async Task The_catalogue_shows_a_toy_downloaded_while_a_place_is_open()
     {
-        await Give("Robot", "Objects", "Small");
+        await Upload("Robot", "Objects", "Small");
         using var game = Begin();
-        game.Play("scene Serialized_DIY_Scene, wait 1, tap Things, wait 1, tap ToGallery, wait 1, tap ThingCard, wait 0.7, tap Thing/Sheet/Panel/Get, wait 1");
+        game.Play("""
+            scene Serialized_DIY_Scene, wait 1, tap Things, wait 1, tap ToGallery, wait 1
+            tap ThingCard, wait 0.7, tap Thing/Sheet/Panel/Get, wait 1
+            """);
         game.Play("key Escape, wait 0.3, expect gone Thing/Sheet, key Escape, wait 0.3, expect gone Gallery");
         Assert.Equal("Robot", Scenes.All<DIYSpawnButton>().Single(static cell => cell.Object.IsActive).uploadedName);
         Assert.Empty(game.Problems);
@@ -60,9 +63,12 @@ public sealed class GalleryScreenTests : GalleryTests
     [Fact]
     public async Task A_downloaded_house_can_be_played_in_and_then_liked()
     {
-        await GiveScene("Castle", Thumbnail);
+        await UploadScene("Castle", Thumbnail);
         using var game = Begin();
-        game.Play("scene Main, tap ToScenes, wait 1, tap SharedScenesTab, wait 1, tap SharedSceneCard, wait 0.7, tap SharedScene/Sheet/Panel/Get, wait 1");
+        game.Play("""
+            scene Main, tap ToScenes, wait 1, tap SharedScenesTab, wait 1
+            tap SharedSceneCard, wait 0.7, tap SharedScene/Sheet/Panel/Get, wait 1
+            """);
         game.Play("tap SharedScene/Sheet/Panel/Play, expect scene Serialized_DIY_Scene, wait 1, key Escape, expect scene Main, wait 1");
         game.Play("wait 2, expect visible Fox");
         // The card shows a picture that this game has taken, not the small one that came with the house.
@@ -82,7 +88,7 @@ public sealed class GalleryScreenTests : GalleryTests
     [Fact]
     public async Task A_failed_house_download_can_be_retried_and_the_house_deleted()
     {
-        await GiveScene("Castle", Thumbnail);
+        await UploadScene("Castle", Thumbnail);
         var address = Server.Address;
         using var game = Begin();
         game.Play("scene Main, tap ToScenes, wait 1, tap SharedScenesTab, wait 1, tap SharedSceneCard, wait 0.7");
@@ -101,9 +107,9 @@ public sealed class GalleryScreenTests : GalleryTests
     [Fact]
     public async Task Reopening_a_gallery_page_shows_its_first_cards_and_adds_new_uploads()
     {
-        for (var number = 0; number < 60; number++) await Give($"Robot {number}", "Objects", "Small");
+        for (var number = 0; number < 60; number++) await Upload($"Robot {number}", "Objects", "Small");
         using var game = Begin();
-        game.Play(Door);
+        game.Play(OpenGallery);
         for (var round = 0; round < 5; round++)
         {
             Scenes.First<OnlineGalleryGenerator>()!.Object.FindBelow<ScrollView>()!.NormalizedPosition = default;
@@ -111,7 +117,7 @@ public sealed class GalleryScreenTests : GalleryTests
         }
         Assert.Equal(60, Cards.Count);
         game.Play("tap FoodTab, wait 2");
-        await Give("Newest robot", "Objects", "Small");
+        await Upload("Newest robot", "Objects", "Small");
         game.Play("tap ToysTab");
         Assert.InRange(Cards.Count, 10, 20);
         game.Run(1);
@@ -125,10 +131,19 @@ public sealed class GalleryScreenTests : GalleryTests
     {
         using var game = Begin();
         TutorialSerializer.SaveTutorialCompleted(TutorialManager.Tutorials.CreateStudioUploadScene);
-        game.Play("scene Main, tap ToScenes, wait 0.7, key Escape, wait 0.3, tap ToScenes, wait 0.7, tap New, wait 0.7, type Castle, tap Submit, expect scene Serialized_DIY_Scene");
-        game.Play("wait 1, tap FirstLook/Sheet/Panel/Outdoor/Card, wait 0.3, tap FirstLook/Sheet/Panel/Yes, wait 0.7, key Escape, expect scene Main, wait 1");
+        game.Play("""
+            scene Main, tap ToScenes, wait 0.7, key Escape, wait 0.3, tap ToScenes, wait 0.7, tap New
+            wait 0.7, type Castle, tap Submit, expect scene Serialized_DIY_Scene
+            """);
+        game.Play("""
+            wait 1, tap FirstLook/Sheet/Panel/Outdoor/Card, wait 0.3
+            tap FirstLook/Sheet/Panel/Yes, wait 0.7, key Escape, expect scene Main, wait 1
+            """);
         const string ask = "tap GiveAway/Sheet/Panel/Yes, wait 0.7, ", year = "tap GrownUps/Sheet/Panel/Keys/1, tap GrownUps/Sheet/Panel/Keys/9, tap GrownUps/Sheet/Panel/Keys/8, tap GrownUps/Sheet/Panel/Keys/0, wait 1";
-        game.Play($"tap OwnSceneCard/Card/Upload, wait 1, {ask} tap GrownUps/Sheet/Panel/Close, wait 0.5, {ask} {year}, tap Terms/Sheet/Panel/Close, wait 0.5");
+        game.Play($"""
+            tap OwnSceneCard/Card/Upload, wait 1, {ask} tap GrownUps/Sheet/Panel/Close
+            wait 0.5, {ask} {year}, tap Terms/Sheet/Panel/Close, wait 0.5
+            """);
         Assert.Empty(await List());
         var address = Server.Address;
         await Server.DisposeAsync();
@@ -157,7 +172,10 @@ public sealed class GalleryScreenTests : GalleryTests
         var tries = 0;
         var uploader = Scenes.First<DIYObjectUploader>()!;
         uploader.ShowUploadingOverlay("Castle");
-        game.Play("wait 0.7, expect visible GiftOnItsWay/Sheet/Panel/Way, tap GiftOnItsWay/Sheet/Panel/Way/Stop, wait 0.3, expect gone GiftOnItsWay/Sheet");
+        game.Play("""
+            wait 0.7, expect visible GiftOnItsWay/Sheet/Panel/Way
+            tap GiftOnItsWay/Sheet/Panel/Way/Stop, wait 0.3, expect gone GiftOnItsWay/Sheet
+            """);
         uploader.ShowUploadingOverlay("Castle");
         DIYObjectUploader.Announce(new TransferResult("", IsError: true, Retry: () => tries++));
         game.Play("wait 0.7, tap GiftOnItsWay/Sheet/Panel/Lost");
@@ -171,31 +189,33 @@ public sealed class GalleryScreenTests : GalleryTests
     [Theory]
     [InlineData("<html>Welcome!</html>", false)] // the login page of a hotel's network answers every request
     [InlineData("Closed tonight!{\"status\":\"Success\",\"diy_object_id\":\"7\"}", true)] // some servers write other text before the answer
-    public async Task An_upload_succeeds_only_with_a_valid_answer_from_the_gallery(string answer, bool isGiven)
+    public async Task An_upload_succeeds_only_with_a_valid_answer_from_the_gallery(string answer, bool isSuccess)
     {
         var builder = WebApplication.CreateEmptyBuilder(new WebApplicationOptions());
         builder.WebHost.UseKestrelCore().UseUrls("http://127.0.0.1:0");
         await using var server = builder.Build();
-        server.Run(visitor => visitor.Response.WriteAsync(answer));
+        server.Run(context => context.Response.WriteAsync(answer));
         await server.StartAsync();
         using var game = Begin();
-        var (isTaken, isLost) = (false, false);
-        DIYObjectUploader.OnUploadEndedEvent += end => isLost = end is { IsError: true, Retry: not null };
+        var (isUploaded, hasFailed) = (false, false);
+        DIYObjectUploader.OnUploadEndedEvent += end => hasFailed = end is { IsError: true, Retry: not null };
         var uploader = Scenes.First<DIYObjectUploader>()!;
         uploader.ShowUploadingOverlay("Castle");
-        uploader.InitializeUploader("diy_Castle", "Castle", server.Urls.First(), "otters", "{}", shouldShowUploadingUI: true, shouldShowUploadingMessage: false, _ => isTaken = true);
-        game.RunUntil(() => isTaken || isLost);
-        Assert.Equal(isGiven, isTaken);
+        uploader.InitializeUploader(
+            "diy_Castle", "Castle", server.Urls.First(), "otters", "{}", shouldShowUploadingUI: true, shouldShowUploadingMessage: false,
+            _ => isUploaded = true);
+        game.RunUntil(() => isUploaded || hasFailed);
+        Assert.Equal(isSuccess, isUploaded);
     }
 
     [Fact]
     public async Task Gallery_pages_and_downloads_can_be_retried_after_a_lost_connection()
     {
-        await Give("Robot", "Objects", "Small");
+        await Upload("Robot", "Objects", "Small");
         var address = Server.Address;
         using var game = Begin();
         await Server.DisposeAsync();
-        game.Play($"{Door}, expect visible NoConnection");
+        game.Play($"{OpenGallery}, expect visible NoConnection");
         await Open(address);
         game.Play("tap NoConnection, wait 1, expect gone NoConnection");
         Assert.Single(Cards);
@@ -209,7 +229,7 @@ public sealed class GalleryScreenTests : GalleryTests
     [Fact]
     public async Task The_gallery_can_be_closed_at_every_moment()
     {
-        for (var number = 0; number < 30; number++) await Give($"Robot {number}", "Objects", "Small");
+        for (var number = 0; number < 30; number++) await Upload($"Robot {number}", "Objects", "Small");
         using var game = Begin();
         game.Play("scene Main, tap ToScenes, wait 1");
         for (var frames = 0; frames < 40; frames++)
@@ -238,10 +258,10 @@ public sealed class GalleryScreenTests : GalleryTests
     public async Task The_initial_houses_of_a_new_gallery_can_be_downloaded_and_played_in()
     {
         using var game = Begin();
-        Func<string, string, Task>? give = null;
-        Scenes.First<DIYSceneDownloader>()!.StartRoutine(Assets.Get<InitialGallery>("Homemade").Prepare(ready => give = ready));
-        game.RunUntil(() => give is not null);
-        await give!(Server.Address, new string('s', 48));
+        Func<string, string, Task>? fillGallery = null;
+        Scenes.First<DIYSceneDownloader>()!.StartRoutine(Assets.Get<InitialGallery>("Homemade").Prepare(fill => fillGallery = fill));
+        game.RunUntil(() => fillGallery is not null);
+        await fillGallery!(Server.Address, new string('s', 48));
         var houses = await List();
         Assert.Equal(8, houses.Count);
         foreach (var house in houses)
@@ -259,9 +279,9 @@ public sealed class GalleryScreenTests : GalleryTests
     [Fact]
     public async Task Each_gallery_tab_lists_all_toys_of_its_kind_and_no_others()
     {
-        for (var number = 0; number < 60; number++) await Give($"Robot {number}", "Objects", number % 6 == 0 ? "Large" : "Small");
+        for (var number = 0; number < 60; number++) await Upload($"Robot {number}", "Objects", number % 6 == 0 ? "Large" : "Small");
         using var game = Begin();
-        game.Play($"{Door}, tap KindTab[3], wait 1.5");
+        game.Play($"{OpenGallery}, tap KindTab[3], wait 1.5");
         Assert.Equal(10, Shown().Count);
         Assert.All(Shown(), static card => Assert.Equal("Large", card.SubType));
         game.Play("tap KindTab[1], wait 0.5");
@@ -280,12 +300,12 @@ public sealed class GalleryScreenTests : GalleryTests
     [Fact]
     public async Task The_cached_gallery_page_is_shown_after_a_restart_without_a_connection()
     {
-        await Give("Robot", "Objects", "Small");
+        await Upload("Robot", "Objects", "Small");
         using var game = Begin();
-        game.Play(Door); // then the player ends the game
+        game.Play(OpenGallery); // then the player ends the game
         await Server.DisposeAsync();
         game.Restart();
-        game.Play($"{Door}, expect visible NoMore");
+        game.Play($"{OpenGallery}, expect visible NoMore");
         Assert.Equal("Robot", Assert.Single(Cards).ShownName);
         Assert.Empty(game.Problems);
     }
@@ -293,30 +313,34 @@ public sealed class GalleryScreenTests : GalleryTests
     [Theory]
     [InlineData("ToGallery")]
     [InlineData("SharedScenesTab")]
-    public async Task Reopening_the_gallery_applies_new_changed_and_deleted_uploads(string way)
+    public async Task Reopening_the_gallery_applies_new_changed_and_deleted_uploads(string button)
     {
-        var (isScene, ids) = (way == "SharedScenesTab", new List<string>());
-        foreach (var name in (string[])["Duck", "Boat", "Robot", "Apple"]) ids.Add(await GiveAny(name));
+        var (isScene, ids) = (button == "SharedScenesTab", new List<string>());
+        foreach (var name in (string[])["Duck", "Boat", "Robot", "Apple"]) ids.Add(await UploadAny(name));
         using var game = Begin();
-        game.Play($"scene Main, tap ToScenes, wait 1, tap {way}, wait 1.5"); // then the player ends the game
+        game.Play($"scene Main, tap ToScenes, wait 1, tap {button}, wait 1.5"); // then the player ends the game
         var before = Cards.Find(static card => card.ShownName == "Boat")!.Picture!.Size;
         game.Restart();
         var store = new Store(Path.Combine(Folder, "gallery"));
         store.Remove(ids[0]);
         store.Remove(ids[2]);
-        await GiveAny("Ship", ids[1], Paint(80, 20));
-        await GiveAny("Owl");
-        game.Play($"scene Main, tap ToScenes, wait 1, tap {way}, wait 1.5");
+        await UploadAny("Ship", ids[1], Paint(80, 20));
+        await UploadAny("Owl");
+        game.Play($"scene Main, tap ToScenes, wait 1, tap {button}, wait 1.5");
         var shown = Cards.OrderBy(static card => card.Object.SiblingIndex).ToList();
         Assert.Equal(["Owl", "Apple", "Ship"], shown.Select(static card => card.ShownName));
         Assert.NotEqual(before, shown[2].Picture!.Size);
         store.Remove(shown[1].DIYObjectID); // while the player looks at the list
         shown[1].Object.FindBelow<Button>()!.Click();
-        game.Play("wait 0.7, tap Sheet/Panel/Get, wait 1, expect gone Lost, expect gone Play/Icon, tap Sheet/Panel/Play, wait 0.5, expect gone Sheet/Panel/Play");
+        game.Play("""
+            wait 0.7, tap Sheet/Panel/Get, wait 1, expect gone Lost, expect gone Play/Icon
+            tap Sheet/Panel/Play, wait 0.5, expect gone Sheet/Panel/Play
+            """);
         Assert.Equal(["Owl", "Ship"], Cards.OrderBy(static card => card.Object.SiblingIndex).Select(static card => card.ShownName));
         Assert.Empty(game.Problems);
 
-        Task<string> GiveAny(string name, string earlier = "", byte[]? picture = null) => isScene ? GiveScene(name, picture ?? Thumbnail, earlier) : Give(name, "Objects", "Small", earlier, picture);
+        Task<string> UploadAny(string name, string replacedId = "", byte[]? picture = null) =>
+            isScene ? UploadScene(name, picture ?? Thumbnail, replacedId) : Upload(name, "Objects", "Small", replacedId, picture);
     }
 
     /// <summary>Any program can upload items that no game can build.</summary>
@@ -324,9 +348,18 @@ public sealed class GalleryScreenTests : GalleryTests
     public async Task A_downloaded_toy_that_cannot_be_created_is_removed_from_the_gallery_page()
     {
         var image = Convert.ToBase64String(Thumbnail);
-        await Send("give-object", new ObjectUpload { type = "Objects", sub_type = "Small", display_name = "Riddle", diy_object_id = "Riddle", display_image = image, images = [new UploadedPicture { name = "riddle.png", image = image }] });
+        await Send(
+            "give-object",
+            new ObjectUpload
+            {
+                type = "Objects", sub_type = "Small", display_name = "Riddle", diy_object_id = "Riddle", display_image = image,
+                images = [new UploadedPicture { name = "riddle.png", image = image }]
+            });
         using var game = Begin();
-        game.Play($"{Door}, tap ThingCard, wait 0.7, tap Thing/Sheet/Panel/Get, wait 1, expect gone Lost, tap Thing/Sheet/Panel/Play, wait 0.5");
+        game.Play($"""
+            {OpenGallery}, tap ThingCard, wait 0.7, tap Thing/Sheet/Panel/Get, wait 1
+            expect gone Lost, tap Thing/Sheet/Panel/Play, wait 0.5
+            """);
         Assert.Empty(Cards);
         Assert.Empty(game.Problems);
     }
@@ -335,13 +368,13 @@ public sealed class GalleryScreenTests : GalleryTests
     [Fact]
     public async Task The_cached_gallery_page_is_shown_while_the_gallery_does_not_answer()
     {
-        await Give("Robot", "Objects", "Small");
+        await Upload("Robot", "Objects", "Small");
         using var game = Begin();
-        game.Play(Door);
+        game.Play(OpenGallery);
         var address = new Uri(Server.Address);
         await Server.DisposeAsync();
-        using var silence = new TcpListener(IPAddress.Loopback, address.Port);
-        silence.Start();
+        using var silentServer = new TcpListener(IPAddress.Loopback, address.Port);
+        silentServer.Start();
         game.Restart();
         game.Play("scene Main, tap ToScenes, wait 1, tap ToGallery, wait 1, expect visible ThingCard, expect gone NoMore");
         Assert.Empty(game.Problems);
@@ -350,15 +383,15 @@ public sealed class GalleryScreenTests : GalleryTests
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public async Task A_cached_gallery_page_is_reloaded_only_after_a_new_upload(bool isSomethingNew)
+    public async Task A_cached_gallery_page_is_reloaded_only_after_a_new_upload(bool hasNewUpload)
     {
-        await Give("Robot", "Objects", "Small");
+        await Upload("Robot", "Objects", "Small");
         using var game = Begin();
-        game.Play($"{Door}, key Escape, wait 0.5");
-        if (isSomethingNew) await Give("Owl", "Objects", "Small");
+        game.Play($"{OpenGallery}, key Escape, wait 0.5");
+        if (hasNewUpload) await Upload("Owl", "Objects", "Small");
         game.Restart();
         game.Play("scene Main, tap ToScenes, wait 1");
-        Assert.Equal(isSomethingNew, OnlineGalleryUpdateChecker.CheckifShouldForcePull("Objects"));
+        Assert.Equal(hasNewUpload, OnlineGalleryUpdateChecker.CheckifShouldForcePull("Objects"));
         Assert.True(OnlineGalleryUpdateChecker.CheckifShouldForcePull("Chair")); // this list has never been opened
     }
 
@@ -366,12 +399,19 @@ public sealed class GalleryScreenTests : GalleryTests
     public async Task A_house_card_shows_a_parcel_until_its_linked_picture_is_downloaded()
     {
         using var game = Begin();
-        var castle = new GallerySceneData { scene_id = "castle", display_name = "diy_Castle", display_image = "https://127.0.0.1:1/castle.png", downloads = "7" };
-        Caching.AddToCachingLibrary("Scene", JsonSerializer.Serialize(new GalleryForSceneInfo { status = GalleryProtocol.Success, data = [castle] }, GalleryProtocol.Json), isNew: true);
+        var castle = new GallerySceneData
+        {
+            scene_id = "castle", display_name = "diy_Castle", display_image = "https://127.0.0.1:1/castle.png", downloads = "7"
+        };
+        Caching.AddToCachingLibrary(
+            "Scene",
+            JsonSerializer.Serialize(new GalleryForSceneInfo { status = GalleryProtocol.Success, data = [castle] }, GalleryProtocol.Json),
+            isNew: true);
         Caching.AddDownloadedScenesToCache(castle);
         await Server.DisposeAsync();
         game.Play("scene Main, tap ToScenes, wait 1, tap SharedScenesTab, wait 2");
-        Assert.Equal("gallery/parcel", Cards.Single().Object.AllBelow<Image>().Single(static image => image.Object.Name == "Photo").Picture!.Key);
+        Assert.Equal(
+            "gallery/parcel", Cards.Single().Object.AllBelow<Image>().Single(static image => image.Object.Name == "Photo").Picture!.Key);
         Caching.AddDownloadedScenesToCache(new GallerySceneData { scene_id = "castle", display_image = "the picture itself" });
         Caching.AddDownloadedScenesToCache(new GallerySceneData { scene_id = "castle", display_image = "another one" });
         game.Restart();
@@ -385,10 +425,10 @@ public sealed class GalleryScreenTests : GalleryTests
     {
         if (!OperatingSystem.IsLinux()) return; // other systems trust certificates in other ways
         await using var web = await WebGallery.Open(Folder, Thumbnail);
-        var options = GameOf("child");
+        var options = OptionsFor("child");
         File.WriteAllText(Path.Combine(options.DataFolder!, GalleryHost.ConfigurationFile), $$"""{ "address": "{{web.Address}}" }""");
         using var game = new HeadlessGame(new DollsHouse(), options);
-        game.Play(Door);
+        game.Play(OpenGallery);
         game.RunUntil(static () => Cards.Single().Picture is { Width: 40 });
         game.Play("tap ThingCard, wait 0.7, tap Thing/Sheet/Panel/Get");
         game.RunUntil(static () => Cards.Single().LocalKey == "Robot");
@@ -405,18 +445,21 @@ public sealed class GalleryScreenTests : GalleryTests
         var builder = WebApplication.CreateEmptyBuilder(new WebApplicationOptions());
         builder.WebHost.UseKestrelCore().UseUrls("http://127.0.0.1:0");
         await using var server = builder.Build();
-        server.Run(static visitor =>
+        server.Run(static context =>
         {
-            var offset = visitor.Request.Path.Value!.Split('/')[^1];
+            var offset = context.Request.Path.Value!.Split('/')[^1];
             // Only this status ends the list.
-            var page = offset is "0" or "1" or "2" ? new GalleryInfo { data = [new Backend.Records.Gallery { diy_object_id = offset }] } : new GalleryInfo { status = GalleryProtocol.Fail };
-            return JsonSerializer.SerializeAsync(visitor.Response.Body, page, GalleryProtocol.Json);
+            var page = offset is "0" or "1" or "2"
+                ? new GalleryInfo { data = [new Backend.Records.Gallery { diy_object_id = offset }] }
+                : new GalleryInfo { status = GalleryProtocol.Fail };
+            return JsonSerializer.SerializeAsync(context.Response.Body, page, GalleryProtocol.Json);
         });
         await server.StartAsync();
-        var options = GameOf("child");
-        File.WriteAllText(Path.Combine(options.DataFolder!, GalleryHost.ConfigurationFile), $$"""{ "address": "{{server.Urls.First()}}" }""");
+        var options = OptionsFor("child");
+        File.WriteAllText(
+            Path.Combine(options.DataFolder!, GalleryHost.ConfigurationFile), $$"""{ "address": "{{server.Urls.First()}}" }""");
         using var game = new HeadlessGame(new DollsHouse(), options);
-        game.Play($"{Door}, wait 1");
+        game.Play($"{OpenGallery}, wait 1");
         Assert.Equal(3, Cards.Count);
         Assert.Empty(game.Problems);
     }
@@ -429,19 +472,21 @@ public sealed class GalleryScreenTests : GalleryTests
         game.Run(0.2);
         Caching.AddDownloadedImagesCache("house 6", "others");
         game.Restart();
-        Assert.Equal(["", "pictures 1", "pictures 6"], new[] { 0, 1, 6 }.Select(static house => Caching.GetDownloadedImagesFromCache($"house {house}")));
+        Assert.Equal(
+            ["", "pictures 1", "pictures 6"],
+            new[] { 0, 1, 6 }.Select(static house => Caching.GetDownloadedImagesFromCache($"house {house}")));
     }
 
     [Fact]
     public async Task Scrolling_loads_all_toys_even_if_new_ones_are_uploaded_meanwhile()
     {
-        for (var number = 0; number < 100; number++) await Give($"Robot {number}", "Objects", number % 3 == 0 ? "Food" : "Small");
+        for (var number = 0; number < 100; number++) await Upload($"Robot {number}", "Objects", number % 3 == 0 ? "Food" : "Small");
         using var game = Begin();
-        game.Play(Door);
+        game.Play(OpenGallery);
         var view = Scenes.First<OnlineGalleryGenerator>()!.Object.FindBelow<ScrollView>()!;
         Assert.InRange(Cards.Count, 10, 40);
         // New toys move the list on, so the gallery sends some toys a second time.
-        for (var number = 0; number < 30; number++) await Give($"Newer robot {number}", "Objects", "Small");
+        for (var number = 0; number < 30; number++) await Upload($"Newer robot {number}", "Objects", "Small");
         for (var round = 0; round < 10; round++)
         {
             view.NormalizedPosition = default;
@@ -453,37 +498,45 @@ public sealed class GalleryScreenTests : GalleryTests
 
     private static List<ObjectGalleryButton> Cards => Scenes.All<ObjectGalleryButton>();
 
-    private HeadlessGame Begin() => new(new DollsHouse(), GameOf("child"));
+    private HeadlessGame Begin() => new(new DollsHouse(), OptionsFor("child"));
 
     private async Task<List<GallerySceneData>> List()
     {
         using var web = new HttpClient();
         web.DefaultRequestHeaders.TryAddWithoutValidation(OnlineGalleryConstants.AUTHORIZATION, new string('s', 48));
-        return JsonSerializer.Deserialize<GalleryForSceneInfo>(await web.GetStringAsync(Server.Address + "scenes/Scene/10/0"), GalleryProtocol.Json)!.data;
+        return JsonSerializer.Deserialize<GalleryForSceneInfo>(
+            await web.GetStringAsync(Server.Address + "scenes/Scene/10/0"), GalleryProtocol.Json)!.data;
     }
 
-    /// <param name="earlier">The id of the upload that this one replaces.</param>
-    private async Task<string> Give(string name, string type, string kind, string earlier = "", byte[]? picture = null)
+    /// <param name="replacedId">The id of the upload that this one replaces.</param>
+    private async Task<string> Upload(string name, string type, string kind, string replacedId = "", byte[]? picture = null)
     {
         var image = Convert.ToBase64String(picture ?? Thumbnail);
         return JsonSerializer.Deserialize<ObjectReceipt>(await Send("give-object", new ObjectUpload
         {
-            type = type, sub_type = kind, display_name = name, diy_object_id = $"{name}#somebody", display_image = image, operation_type = earlier == "" ? "insert" : "update", user_image_id = earlier,
+            type = type, sub_type = kind, display_name = name, diy_object_id = $"{name}#somebody", display_image = image,
+            operation_type = replacedId == "" ? "insert" : "update", user_image_id = replacedId,
             images = [new UploadedPicture { name = $"Draggable_{name}#somebody_1.png", image = image }],
         }))!.diy_object_id;
     }
 
-    private async Task<string> GiveScene(string name, byte[] picture, string earlier = "") => JsonSerializer.Deserialize<SceneReceipt>(await Send("give-scene", new SceneUpload
-    {
-        type = "Scene", display_name = $"diy_{name}", game_data = Convert.ToBase64String(GameSerializer.GameDataToBytes(new GameData())), display_image = [Convert.ToBase64String(picture)],
-        // A house that names no pack might need any.
-        operation_type = earlier == "" ? "insert" : "update", scene_id = earlier, dependency_list = ["Home"],
-    }))!.scene_id;
+    private async Task<string> UploadScene(string name, byte[] picture, string replacedId = "") =>
+        JsonSerializer.Deserialize<SceneReceipt>(await Send("give-scene", new SceneUpload
+        {
+            type = "Scene", display_name = $"diy_{name}",
+            game_data = Convert.ToBase64String(GameSerializer.GameDataToBytes(new GameData())),
+            display_image = [Convert.ToBase64String(picture)],
+            // A house that names no pack might need any.
+            operation_type = replacedId == "" ? "insert" : "update", scene_id = replacedId, dependency_list = ["Home"],
+        }))!.scene_id;
 
-    private async Task<string> Send<T>(string request, T gift)
+    private async Task<string> Send<T>(string request, T upload)
     {
         using var web = new HttpClient();
-        using var message = new HttpRequestMessage(HttpMethod.Post, Server.Address + request) { Content = new StringContent(JsonSerializer.Serialize(gift, GalleryProtocol.Json)) };
+        using var message = new HttpRequestMessage(HttpMethod.Post, Server.Address + request)
+        {
+            Content = new StringContent(JsonSerializer.Serialize(upload, GalleryProtocol.Json))
+        };
         message.Headers.TryAddWithoutValidation(OnlineGalleryConstants.AUTHORIZATION, new string('s', 48));
         using var answer = await web.SendAsync(message);
         Assert.Equal(HttpStatusCode.OK, answer.StatusCode);
@@ -492,5 +545,6 @@ public sealed class GalleryScreenTests : GalleryTests
 
     private static byte[] Thumbnail => Paint(40, 40);
 
-    private static byte[] Paint(int width, int height) => Picture.FromPixels(width, height, [.. Enumerable.Repeat(new Pixel(200, 40, 40, 255), width * height)]).EncodePng();
+    private static byte[] Paint(int width, int height) =>
+        Picture.FromPixels(width, height, [.. Enumerable.Repeat(new Pixel(200, 40, 40, 255), width * height)]).EncodePng();
 }

@@ -22,10 +22,11 @@ public abstract class GalleryTests : IAsyncLifetime
 
     /// <param name="address">The address that the gallery had before it was closed; by default any free port.</param>
     /// <param name="folder">Another folder holds another gallery.</param>
-    protected async Task Open(string address = "http://127.0.0.1:0", string folder = "gallery") => Server = await GalleryServer.Start(Path.Combine(Folder, folder), address);
+    protected async Task Open(string address = "http://127.0.0.1:0", string folder = "gallery") =>
+        Server = await GalleryServer.Start(Path.Combine(Folder, folder), address);
 
     /// <summary>Returns the options for the game of a player with data of their own, which starts on the map.</summary>
-    protected GameOptions GameOf(string child, params string[] content)
+    protected GameOptions OptionsFor(string child, params string[] content)
     {
         var data = Directory.CreateDirectory(Path.Combine(Folder, child)).FullName;
         File.WriteAllText(Path.Combine(data, GalleryHost.ConfigurationFile), $$"""{ "address": "{{Server.Address}}" }""");

@@ -10,18 +10,19 @@ namespace Game.Tests.Gallery;
 /// </summary>
 internal static class HouseDownloadProcess
 {
-    public const string End = "here";
+    public const string End = "finished";
 
-    public static void Fetch(string folder, string house)
+    public static void Download(string folder, string house)
     {
-        using var game = new HeadlessGame(new DollsHouse(), new GameOptions { Scene = "Main", DataFolder = folder, ContentFolders = [Playroom.GameContent] });
+        using var game = new HeadlessGame(
+            new DollsHouse(), new GameOptions { Scene = "Main", DataFolder = folder, ContentFolders = [Playroom.GameContent] });
         game.Run(2);
-        var isHere = false;
-        DIYSceneDownloader.OnSceneDownloadedEvent += () => isHere = true;
-        SaveDownloadedObjects.OnFinishedDownloadingDataEvent += static () => Console.WriteLine("one more");
-        Console.WriteLine("now");
+        var isDownloaded = false;
+        DIYSceneDownloader.OnSceneDownloadedEvent += () => isDownloaded = true;
+        SaveDownloadedObjects.OnFinishedDownloadingDataEvent += static () => Console.WriteLine("received an item");
+        Console.WriteLine("started");
         Scenes.First<DIYSceneDownloader>()!.Initialize(house, "Castle");
-        game.RunUntil(() => isHere);
+        game.RunUntil(() => isDownloaded);
         Console.WriteLine(End);
         game.Run(2);
     }

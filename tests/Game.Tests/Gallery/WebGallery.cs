@@ -23,7 +23,8 @@ internal sealed class WebGallery : IAsyncDisposable
     {
         this.picture = picture;
         var builder = WebApplication.CreateEmptyBuilder(new WebApplicationOptions());
-        builder.WebHost.UseKestrelCore().ConfigureKestrel(options => options.Listen(IPAddress.Loopback, 0, site => site.UseHttps(certificate)));
+        builder.WebHost.UseKestrelCore()
+            .ConfigureKestrel(options => options.Listen(IPAddress.Loopback, 0, site => site.UseHttps(certificate)));
         app = builder.Build();
         app.Run(Answer);
     }
@@ -60,12 +61,26 @@ internal sealed class WebGallery : IAsyncDisposable
             case "robot.png":
                 if (Tries++ == 0) context.Abort();
                 return context.Response.Body.WriteAsync(picture).AsTask();
-            case "objects": return Write(context, new GalleryInfo { status = Yes, data = [new Backend.Records.Gallery { diy_object_id = "1", display_name = "Robot", display_image = address, sub_type = "Small" }] });
-            case "scenes": return Write(context, new GalleryForSceneInfo { status = Yes, data = [new GallerySceneData { scene_id = "2", display_name = "diy_Castle", display_image = address }] });
-            case "screenshots": return Write(context, new DisplayScreenShotsInfo { status = Yes, data = new() { display_images = [address] } });
+            case "objects":
+                var robot = new Backend.Records.Gallery
+                {
+                    diy_object_id = "1", display_name = "Robot", display_image = address, sub_type = "Small"
+                };
+                return Write(context, new GalleryInfo { status = Yes, data = [robot] });
+            case "scenes":
+                var castle = new GallerySceneData { scene_id = "2", display_name = "diy_Castle", display_image = address };
+                return Write(context, new GalleryForSceneInfo { status = Yes, data = [castle] });
+            case "screenshots":
+                return Write(context, new DisplayScreenShotsInfo { status = Yes, data = new() { display_images = [address] } });
             default:
                 var photo = new Download.ImageData { name = "SavedPictures/Draggable_Robot#somebody_1.png", image = address };
-                return Write(context, new Download.DownloadData { status = Yes, data = new() { type = "Objects", display_name = "Robot", images_data = "not applicable", image_gallery = [photo] } });
+                return Write(
+                    context,
+                    new Download.DownloadData
+                    {
+                        status = Yes,
+                        data = new() { type = "Objects", display_name = "Robot", images_data = "not applicable", image_gallery = [photo] }
+                    });
         }
     }
 
@@ -73,5 +88,6 @@ internal sealed class WebGallery : IAsyncDisposable
     [DllImport("libc")]
     private static extern int setenv(string name, string value, int overwrite);
 
-    private static Task Write<T>(HttpContext context, T reply) => JsonSerializer.SerializeAsync(context.Response.Body, reply, GalleryProtocol.Json);
+    private static Task Write<T>(HttpContext context, T reply) =>
+        JsonSerializer.SerializeAsync(context.Response.Body, reply, GalleryProtocol.Json);
 }

@@ -44,7 +44,11 @@ public sealed class TalkTests : IDisposable
     private DialogueManager Guides => game.Get<DialogueManager>();
 
     /// <summary>The texts and names of all parts of the guides that are visible.</summary>
-    private string Seen => string.Join(' ', Guides.Object.Children.Where(static part => part.Active && part.Name != "Sign").Select(static part => part.Get<Label>()?.Text ?? part.Name));
+    private string Seen =>
+        string.Join(
+            ' ',
+            Guides.Object.Children.Where(static part => part.Active && part.Name != "Sign")
+                .Select(static part => part.Get<Label>()?.Text ?? part.Name));
 
     public void Dispose()
     {
@@ -111,7 +115,8 @@ public sealed class TalkTests : IDisposable
         }
     }
 
-    private void Talk(string dialogue, string? button = null) => Guides.Inititialize(Assets.Get<Dialogue>(dialogue), button is null ? null : game.Get<Button>(button));
+    private void Talk(string dialogue, string? button = null) =>
+        Guides.Inititialize(Assets.Get<Dialogue>(dialogue), button is null ? null : game.Get<Button>(button));
 
     private void CountEnd() => ends++;
 }

@@ -75,7 +75,9 @@ public sealed class TutorialTests : IDisposable
 
     private bool IsLocked => InputHandler.Holds.Any && Pan.Holds.Any;
 
-    private bool IsAsBefore => !InputHandler.Holds.Any && !Pan.Holds.Any && !AttentionQueue.IsTaken && !Guides.IsTalking && !Lessons.IsBusy && game.Get<Button>("Home").Object.Active && !game.Get<Canvas>("Lesson").Enabled;
+    private bool IsAsBefore =>
+        !InputHandler.Holds.Any && !Pan.Holds.Any && !AttentionQueue.IsTaken && !Guides.IsTalking && !Lessons.IsBusy
+            && game.Get<Button>("Home").Object.Active && !game.Get<Canvas>("Lesson").Enabled;
 
     public void Dispose() => game.Dispose();
 
@@ -86,7 +88,8 @@ public sealed class TutorialTests : IDisposable
         Assert.True(IsLocked && Guides.IsTalking && !game.Get<Button>("Home").Object.Active);
         game.Play("tap screen 900 300, tap screen 900 300");
         Assert.True(IsAsBefore);
-        Assert.Equal((true, true, false), (Has(Tutorials.Introduction), Has(Tutorials.FirstTimeMainIntroduction), Has(Tutorials.EndDIYScene)));
+        Assert.Equal(
+            (true, true, false), (Has(Tutorials.Introduction), Has(Tutorials.FirstTimeMainIntroduction), Has(Tutorials.EndDIYScene)));
         game.Restart();
         Greet();
         Assert.True(IsAsBefore);
@@ -95,11 +98,11 @@ public sealed class TutorialTests : IDisposable
     [Theory]
     [InlineData("tap Enough")]
     [InlineData("key Escape")]
-    public void A_cancelled_introduction_starts_again_from_the_beginning(string way)
+    public void A_cancelled_introduction_starts_again_from_the_beginning(string steps)
     {
         Greet();
         game.Play("tap screen 900 300");
-        game.Play(way);
+        game.Play(steps);
         Assert.True(IsAsBefore && !Has(Tutorials.Introduction));
         Greet();
         Assert.Equal("One", game.Get<Label>("Says").Text);
@@ -151,12 +154,12 @@ public sealed class TutorialTests : IDisposable
     [InlineData("Cake", "wait 0.3, tap screen 900 300, tap screen 900 300, wait 0.3")]
     [InlineData("Racket", "wait 0.3")]
     [InlineData("Racket", "wait 0.3, tap Door, wait 0.3, press Cake, release")]
-    public void A_cancelled_lesson_restores_the_interface_and_can_be_started_again(string lesson, string way)
+    public void A_cancelled_lesson_restores_the_interface_and_can_be_started_again(string lesson, string steps)
     {
         for (var time = 0; time < 2; time++)
         {
             Lessons.TriggerTutorial(lesson);
-            game.Play($"{way}, key Escape, wait 1");
+            game.Play($"{steps}, key Escape, wait 1");
             Assert.True(IsAsBefore && Lit is null && !Has(Enum.Parse<Tutorials>(lesson)));
             game.Get<Button>("Shut").Click();
         }

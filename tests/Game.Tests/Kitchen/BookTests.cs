@@ -19,7 +19,8 @@ public sealed class BookTests : IDisposable
 {
     private const string Home = "scene Serialized_Home";
 
-    private readonly HeadlessGame game = new(new DollsHouse(), new GameOptions { Scene = "Serialized_Home", ContentFolders = [Playroom.Folder("pages"), Playroom.GameContent] });
+    private readonly HeadlessGame game = new(
+        new DollsHouse(), new GameOptions { Scene = "Serialized_Home", ContentFolders = [Playroom.Folder("pages"), Playroom.GameContent] });
     private readonly List<string> completed = [];
 
     public BookTests()
@@ -50,10 +51,14 @@ public sealed class BookTests : IDisposable
         game.Restart();
         game.Play(Home);
         Assert.Equal(("3", false), (Stars, HasDot));
-        Assert.Equal(["2 of 3", "0 of 2", "0 of 9", "0 of 1", "0 of 1", "0 of 1", "1 of 1", "0 of 1"], Pages().Select(page => page.Object.Child("Count")!.Get<Label>()!.Text));
+        Assert.Equal(
+            ["2 of 3", "0 of 2", "0 of 9", "0 of 1", "0 of 1", "0 of 1", "1 of 1", "0 of 1"],
+            Pages().Select(page => page.Object.Child("Count")!.Get<Label>()!.Text));
         Assert.Equal(["Miscellaneous"], Pages().Where(page => page.Object.Child("Done")!.Active).Select(page => page.CollectionName));
         game.Play("tap Interface/Book, wait 0.5");
-        Assert.Equal([("1.", ""), ("2.", "Slate")], Scenes.All<CollectionListItem>().Select(cell => (cell.Object.Child("Number")!.Get<Label>()!.Text, cell.CollectionName)));
+        Assert.Equal(
+            [("1.", ""), ("2.", "Slate")],
+            Scenes.All<CollectionListItem>().Select(cell => (cell.Object.Child("Number")!.Get<Label>()!.Text, cell.CollectionName)));
     }
 
     [Fact]
@@ -117,7 +122,8 @@ public sealed class BookTests : IDisposable
 
         bool IsWhole() => IsSeen(AreaOf(number).Min) && IsSeen(AreaOf(number).Max);
         bool IsSeen(Vector2 place) => place.Y > Frame.Of(window.Object).Area.Min.Y - 1 && place.Y < Frame.Of(window.Object).Area.Max.Y + 1;
-        Bounds AreaOf(int page) => Bounds.Around(Frame.Of(Pages()[page].Object).Area, Pages()[page].Object.ToWorld * window.Object.FromWorld);
+        Bounds AreaOf(int page) =>
+            Bounds.Around(Frame.Of(Pages()[page].Object).Area, Pages()[page].Object.ToWorld * window.Object.FromWorld);
     }
 
     /// <summary>This holds whether or not the player has looked at it.</summary>
@@ -146,18 +152,20 @@ public sealed class BookTests : IDisposable
     {
         game.Play($"scene Start, wait 1, {Home}");
         Find("Nuts", "Acorn");
-        Assert.Equal(["collection_completed collection_name=\"Nuts\"", "collection_item_unlocked collection_item_name=\"Acorn\""], Reports.Events.Where(static line => line.StartsWith("collection")));
+        Assert.Equal(
+            ["collection_completed collection_name=\"Nuts\"", "collection_item_unlocked collection_item_name=\"Acorn\""],
+            Reports.Events.Where(static line => line.StartsWith("collection")));
     }
 
     [Fact]
     public void The_place_ignores_input_until_the_book_is_closed_in_any_way()
     {
-        foreach (var way in new[] { "tap Close", "key Escape", "scene Serialized_Cafe" })
+        foreach (var steps in new[] { "tap Close", "key Escape", "scene Serialized_Cafe" })
         {
             game.Play("tap Interface/Book, wait 0.5");
             Assert.False(InputHandler.Instance!.EnableInputs);
-            game.Play($"{way}, wait 0.5");
-            Assert.True(InputHandler.Instance!.EnableInputs, way);
+            game.Play($"{steps}, wait 0.5");
+            Assert.True(InputHandler.Instance!.EnableInputs, steps);
             Assert.False(CollectionsListOverlay.Instance!.IsOverlayActive);
         }
     }
@@ -217,12 +225,17 @@ public sealed class BookTests : IDisposable
     {
         var view = Camera.Main!.View;
         var things = Scenes.All<Draggable>().Take(3).Select(static thing => thing.Object).ToList();
-        foreach (var (thing, name, page) in things.Zip(["Acorn", "Walnut", "Ant"], ["Nuts", "Nuts", "Bugs"])) CollectionsListOverlay.Unlock(new CollectionItemData("", name, page, 1), thing);
-        for (var i = 0; i < things.Count; i++) things[i].Position = new Vector3(view.Min + view.Size * new Vector2((float)x, (float)y) + new Vector2(0.3f * i, 0), 0);
+        foreach (var (thing, name, page) in things.Zip(["Acorn", "Walnut", "Ant"], ["Nuts", "Nuts", "Bugs"]))
+            CollectionsListOverlay.Unlock(new CollectionItemData("", name, page, 1), thing);
+        for (var i = 0; i < things.Count; i++)
+            things[i].Position = new Vector3(view.Min + view.Size * new Vector2((float)x, (float)y) + new Vector2(0.3f * i, 0), 0);
         game.Run(2);
-        var places = Scenes.All<CollectionItemNameDisplay>().ConvertAll(static banner => Bounds.Around(Frame.Of(banner.Object.Child("Panel")!).Area, banner.Object.Child("Panel")!.ToWorld));
+        var places = Scenes.All<CollectionItemNameDisplay>()
+            .ConvertAll(static banner =>
+                Bounds.Around(Frame.Of(banner.Object.Child("Panel")!).Area, banner.Object.Child("Panel")!.ToWorld));
         Assert.Equal(3, places.Count);
-        Assert.All(places, place => Assert.True(view.Contains(place.Min) && view.Contains(place.Max) && places.Count(place.Overlaps) == 1, string.Join(" ", places)));
+        Assert.All(places, place => Assert.True(
+            view.Contains(place.Min) && view.Contains(place.Max) && places.Count(place.Overlaps) == 1, string.Join(" ", places)));
     }
 
     [Fact]
@@ -238,11 +251,15 @@ public sealed class BookTests : IDisposable
         Assert.Equal(camera.Capture(40, 40, area, withInterface: false).ReadPixels(), photo);
     }
 
-    private static bool Find(string page, string name, int stars = 1) => CollectionsListOverlay.Unlock(new CollectionItemData("", name, page, stars), null, quietUnlock: false);
+    private static bool Find(string page, string name, int stars = 1) =>
+        CollectionsListOverlay.Unlock(new CollectionItemData("", name, page, stars), null, quietUnlock: false);
 
     private static List<CollectionList> Pages() => Scenes.All<CollectionList>(inactiveToo: true);
 
-    private static List<string> Banners() => [.. Scenes.All<CollectionItemNameDisplay>().Select(banner => banner.Object.Child("Panel/Name")!.Get<Label>()!.Text)];
+    private static List<string> Banners() =>
+    [
+        .. Scenes.All<CollectionItemNameDisplay>().Select(banner => banner.Object.Child("Panel/Name")!.Get<Label>()!.Text)
+    ];
 
     /// <summary>Whether there are arrows to new pictures on pages above, on pages below, and further down this page.</summary>
     private static List<bool> Arrows()

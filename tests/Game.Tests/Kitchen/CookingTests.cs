@@ -71,7 +71,10 @@ public sealed class CookingTests : IDisposable
     [Fact]
     public void Ingredients_return_if_their_dish_cannot_be_created()
     {
-        book.AddRecipesAsset(new RecipesAsset { dataArray = [new RecipesAssetData { ingredient1 = "Apple", ingredient2 = "Cheese", products = ["Dish of a missing pack"] }] });
+        book.AddRecipesAsset(new RecipesAsset
+        {
+            dataArray = [new RecipesAssetData { ingredient1 = "Apple", ingredient2 = "Cheese", products = ["Dish of a missing pack"] }]
+        });
         var (apple, cheese) = (room.Put("Apple", 0, -4), room.Put("Cheese", 3, -4));
         room.Drag(apple, new Vector2(3, -3.5f));
         room.Run(1.5);
@@ -95,7 +98,10 @@ public sealed class CookingTests : IDisposable
     public void A_restart_while_a_dish_is_being_made_brings_the_ingredients_back()
     {
         var (bread, knife) = (room.Put("Bread", 0, -4), room.Put("Cheese", 3, -4));
-        book.AddRecipesAsset(new RecipesAsset { dataArray = [new RecipesAssetData { ingredient1 = "Bread", ingredient2 = "Cheese", products = ["CheeseToast"] }] });
+        book.AddRecipesAsset(new RecipesAsset
+        {
+            dataArray = [new RecipesAssetData { ingredient1 = "Bread", ingredient2 = "Cheese", products = ["CheeseToast"] }]
+        });
         book.CheckCombine([bread.Get<Ingredient>()!, knife.Get<Ingredient>()!], bread.Get<Ingredient>());
         Assert.False(bread.IsActive);
         room.Restart();
@@ -171,9 +177,9 @@ public sealed class CookingTests : IDisposable
     public void The_oven_shows_success_if_at_least_half_of_the_food_succeeded(string sign, params string[] food)
     {
         var oven = room.Put("BakingOven", -2, -3, static oven => oven.Get<Door>()!.Open());
-        foreach (var one in food)
+        foreach (var item in food)
         {
-            room.Drag(room.Put(one, 3, -4), oven.Child("Opened/Inside")!.Get<Box>()!.Center);
+            room.Drag(room.Put(item, 3, -4), oven.Child("Opened/Inside")!.Get<Box>()!.Center);
             room.Run(1.5);
         }
         Tap(oven.Child("Opened/Open")!);
@@ -210,7 +216,7 @@ public sealed class CookingTests : IDisposable
         room.Run(1.5);
         for (var tap = 0; tap < 2; tap++)
         {
-            room.Tap(Scenes.All<Ingredient>().Single(static one => one.Character is null).Get<Box>()!.Center);
+            room.Tap(Scenes.All<Ingredient>().Single(static ingredient => ingredient.Character is null).Get<Box>()!.Center);
             room.Run(1.5);
         }
         room.Run(3);
@@ -235,7 +241,9 @@ public sealed class CookingTests : IDisposable
         room.Drag(Scenes.First<Ingredient>()!.Object, new Vector2(-5, -4));
         room.Drag(room.Put("Pan", 5, -4), place + new Vector2(0, 0.1f));
         room.Run(1);
-        room.Drag(room.Put("Potato", 5, -4), kitchen.Child(ring)!.Get<SnapPoint>()!.CurrentSnappables[0].Object.Child("Main/Inside")!.Get<Box>()!.Center);
+        room.Drag(
+            room.Put("Potato", 5, -4),
+            kitchen.Child(ring)!.Get<SnapPoint>()!.CurrentSnappables[0].Object.Child("Main/Inside")!.Get<Box>()!.Center);
         room.Run(1.5);
         room.Tap(kitchen.Child(dial)!.Get<Box>()!.Center);
         room.Run(5);
@@ -257,7 +265,8 @@ public sealed class CookingTests : IDisposable
     public void Characters_can_eat_or_drink_every_dish()
     {
         var eaters = Assets.Get<CharacterDataList>("Roster").Characters.Select(static person => person.Name).ToList();
-        var dishes = book.recipeTable.Where(static recipe => recipe.productID.Length > 0).Select(static recipe => recipe.spawnProducts[0]).Distinct().ToList();
+        var dishes = book.recipeTable.Where(static recipe => recipe.productID.Length > 0)
+            .Select(static recipe => recipe.spawnProducts[0]).Distinct().ToList();
         var refused = dishes.Where((dish, i) => !IsTaken(dish, eaters[i % eaters.Count])).ToList();
         Assert.Empty(refused);
     }
@@ -266,7 +275,11 @@ public sealed class CookingTests : IDisposable
     public void An_item_saved_on_the_snap_point_of_an_old_plate_is_restored_on_the_plate()
     {
         var banana = new BaseData { name = "Banana", x = 1, y = -3.6f, refData = new RefData { id = "banana" } };
-        var plate = new BaseData { name = "Plate", x = 1, y = -4, refData = new RefData { id = "plate" }, snapPointData = new SnapPointData { snapPointMap = new() { ["On"] = new SnapPointData { snappablesData = [banana] } } } };
+        var plate = new BaseData
+        {
+            name = "Plate", x = 1, y = -4, refData = new RefData { id = "plate" },
+            snapPointData = new SnapPointData { snapPointMap = new() { ["On"] = new SnapPointData { snappablesData = [banana] } } }
+        };
         var data = new GameData("older");
         data.Add(plate);
         var fabricator = Scenes.First<GameFabricator>()!;
@@ -278,10 +291,18 @@ public sealed class CookingTests : IDisposable
     private static RecipeTuple Recipe(string needed, string product, string? tag = null, int weight = 1)
     {
         var names = needed.Split(' ');
-        return new RecipeTuple(new RecipesAssetData { ingredient1 = names[0], ingredient2 = names.ElementAtOrDefault(1) ?? " ", products = [product], tags = tag is null ? [] : [tag], weight = weight });
+        return new RecipeTuple(new RecipesAssetData
+        {
+            ingredient1 = names[0], ingredient2 = names.ElementAtOrDefault(1) ?? " ", products = [product], tags = tag is null ? [] : [tag],
+            weight = weight
+        });
     }
 
-    private static List<string> Food() => [.. Scenes.All<Ingredient>().Where(static one => one.Character is null).Select(static one => one.ingredientName).Order(StringComparer.Ordinal)];
+    private static List<string> Food() =>
+    [
+        .. Scenes.All<Ingredient>().Where(static ingredient => ingredient.Character is null)
+            .Select(static ingredient => ingredient.ingredientName).Order(StringComparer.Ordinal)
+    ];
 
     private void Tap(SceneObject door) => room.Tap(door.Get<Box>()!.Bounds.Min + new Vector2(0.15f));
 

@@ -44,13 +44,13 @@ public sealed class FoundThingsTests : IDisposable
     public void A_found_item_is_saved_immediately_and_only_once()
     {
         var store = Open();
-        var told = 0;
-        store.onItemUnlockedEvent += () => told++;
+        var notifications = 0;
+        store.onItemUnlockedEvent += () => notifications++;
         Assert.True(store.Unlock("pie", 2));
         Assert.Equal(Bytes("92 91 A3'pie' 90"), File.ReadAllBytes(Path));
         Assert.False(store.Unlock("pie", 2));
         store.OnSpawningReward("Kite");
-        Assert.Equal((2, 1), (store.TotalStars, told));
+        Assert.Equal((2, 1), (store.TotalStars, notifications));
 
         game.Restart();
         store = Open();

@@ -18,16 +18,22 @@ public sealed class PagesTests
     [Fact]
     public void Every_page_of_the_book_can_be_completed()
     {
-        using var game = new HeadlessGame(new DollsHouse(), new GameOptions { Scene = "Serialized_Home", ContentFolders = [Playroom.GameContent] });
+        using var game = new HeadlessGame(
+            new DollsHouse(), new GameOptions { Scene = "Serialized_Home", ContentFolders = [Playroom.GameContent] });
         game.Play("scene Serialized_Home");
         var pages = Scenes.All<CollectionList>(inactiveToo: true).Select(static page => page.CollectionName).Order().ToList();
         var completed = new List<string>();
         CollectionList.OnCollectionCompleted += completed.Add;
-        var (dishes, birds) = (Assets.Get<RecipeBook>("Recipes").recipeTable.Where(static recipe => recipe.productID != ""), Assets.Get<TelescopeBirdSpawnDataList>("Birds"));
+        var (dishes, birds) = (
+            Assets.Get<RecipeBook>("Recipes").recipeTable.Where(static recipe => recipe.productID != ""),
+            Assets.Get<TelescopeBirdSpawnDataList>("Birds"));
 
-        foreach (var dish in dishes.Reverse()) CollectionsListOverlay.Unlock(new CollectionItemData(dish.productID, dish.recipeName, dish.categoryName, dish.numStars), null, quietUnlock: false);
-        foreach (var bird in birds.data) CollectionsListOverlay.Unlock(birds.GetCollectionItemData(bird.birdPrefab!.Name)!, null, quietUnlock: false);
-        foreach (var lesson in TaughtSomewhere()) Assets.Get<CollectionItemAsset>(lesson).Unlock();
+        foreach (var dish in dishes.Reverse())
+            CollectionsListOverlay.Unlock(
+                new CollectionItemData(dish.productID, dish.recipeName, dish.categoryName, dish.numStars), null, quietUnlock: false);
+        foreach (var bird in birds.data)
+            CollectionsListOverlay.Unlock(birds.GetCollectionItemData(bird.birdPrefab!.Name)!, null, quietUnlock: false);
+        foreach (var lesson in FindLessonItems()) Assets.Get<CollectionItemAsset>(lesson).Unlock();
 
         Assert.Equal(pages, completed.Order());
         Assert.All(pages, static page => Assert.True(Assets.Exists<CollectionLook>(page), $"{page} has no pictures"));
@@ -37,8 +43,10 @@ public sealed class PagesTests
     }
 
     /// <summary>Returns what the lessons of all places add to the book.</summary>
-    private static IEnumerable<string> TaughtSomewhere() =>
-        Directory.EnumerateFiles(Path.Combine(Playroom.GameContent, "scenes")).SelectMany(static scene => Regex.Matches(File.ReadAllText(scene), "\"itemToUnlock\": \"(\\w+)\"")).Select(static lesson => lesson.Groups[1].Value);
+    private static IEnumerable<string> FindLessonItems() =>
+        Directory.EnumerateFiles(Path.Combine(Playroom.GameContent, "scenes"))
+            .SelectMany(static scene => Regex.Matches(File.ReadAllText(scene), "\"itemToUnlock\": \"(\\w+)\""))
+            .Select(static lesson => lesson.Groups[1].Value);
 
     /// <summary>In places with lessons, the book shows only these until the player knows the place.</summary>
     [Theory]
@@ -46,7 +54,8 @@ public sealed class PagesTests
     [InlineData("Serialized_DIY_Picnic_Scene", true, false, false)]
     [InlineData("Serialized_DIY_Picnic_Scene", true, true, true)]
     [InlineData("Serialized_Home", false, false, false)]
-    public void Only_places_with_lessons_can_limit_the_book_to_its_lesson_pages(string scene, bool knowsPicnic, bool canPaper, bool isOnlyLessons)
+    public void Only_places_with_lessons_can_limit_the_book_to_its_lesson_pages(
+        string scene, bool knowsPicnic, bool canPaper, bool isOnlyLessons)
     {
         using var game = new HeadlessGame(new DollsHouse(), new GameOptions { Scene = scene, ContentFolders = [Playroom.GameContent] });
         if (knowsPicnic) TutorialSerializer.SaveTutorialCompleted(TutorialManager.Tutorials.PicnicScene);
@@ -55,7 +64,9 @@ public sealed class PagesTests
         var book = CollectionsListOverlay.Instance!;
         game.RunUntil(() => book.HasInitialized);
         book.Show();
-        Assert.Equal(isOnlyLessons, Scenes.All<CollectionList>().TrueForAll(static tab => tab.CollectionName.EndsWith("Tutorials", StringComparison.Ordinal)));
+        Assert.Equal(
+            isOnlyLessons,
+            Scenes.All<CollectionList>().TrueForAll(static tab => tab.CollectionName.EndsWith("Tutorials", StringComparison.Ordinal)));
         book.Dismiss();
         Assert.Contains(Scenes.All<CollectionList>(inactiveToo: true), static tab => tab.CollectionName == "Cakes" && tab.Object.Active);
     }
@@ -63,7 +74,8 @@ public sealed class PagesTests
     [Fact]
     public void After_a_new_dish_at_the_party_the_book_opens_on_the_page_of_the_dish()
     {
-        using var game = new HeadlessGame(new DollsHouse(), new GameOptions { Scene = "Serialized_DIY_Birthday_Scene", ContentFolders = [Playroom.GameContent] });
+        using var game = new HeadlessGame(
+            new DollsHouse(), new GameOptions { Scene = "Serialized_DIY_Birthday_Scene", ContentFolders = [Playroom.GameContent] });
         game.Play("scene Serialized_DIY_Birthday_Scene");
         var book = CollectionsListOverlay.Instance!;
         game.RunUntil(() => book.HasInitialized);
@@ -76,7 +88,9 @@ public sealed class PagesTests
     [Fact]
     public void A_book_without_pages_can_be_opened_and_closed()
     {
-        using var game = new HeadlessGame(new DollsHouse(), new GameOptions { Scene = "Serialized_Home", ContentFolders = [Playroom.Folder("no-pages"), Playroom.GameContent] });
+        using var game = new HeadlessGame(
+            new DollsHouse(),
+            new GameOptions { Scene = "Serialized_Home", ContentFolders = [Playroom.Folder("no-pages"), Playroom.GameContent] });
         game.Play("scene Serialized_Home, tap Interface/Book, wait 0.5, expect visible Heading, tap Close");
         Assert.Empty(game.Problems);
     }

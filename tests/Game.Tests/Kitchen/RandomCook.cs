@@ -29,10 +29,10 @@ internal sealed class RandomCook : IDisposable
     private readonly HashSet<Ingredient> usedUp = [];
     private RecipeBook? book;
 
-    public RandomCook(string kitchen, string content, int luck)
+    public RandomCook(string kitchen, string content, int seed)
     {
         game = new HeadlessGame(new DollsHouse(), new GameOptions { Scene = kitchen, ContentFolders = [content] });
-        random = new Random(luck);
+        random = new Random(seed);
         Arrive();
     }
 
@@ -49,48 +49,61 @@ internal sealed class RandomCook : IDisposable
         {
             switch (random.Next(13))
             {
-                case < 6: FollowARecipe(); break;
-                case 6: Carry(AnyFood(), AnyFood()?.Position.Flat()); break;
-                case 7: Carry(AnyFood(), Any(Scenes.All<Mouth>())?.Object.Position.Flat()); break;
-                case 8: Carry(Any(Scenes.All<Draggable>())?.Object, new Vector2(random.NextSingle() * 14 - 7, random.NextSingle() * 8 - 4) + Camera.Main!.Object.Position.Flat()); break;
-                case 9: Tap(AnyFood()); break;
-                case 10: Tap(Any(Scenes.All<Door>())?.Object); break;
-                case 11: Tap(Any(Scenes.All<Generator>())?.Object); break;
-                default: Tap(Any(Scenes.All<CookingRange>())?.FindAbove<Base>()?.Object); break;
+                case < 6: FollowRecipe(); break;
+                case 6: Carry(PickFood(), PickFood()?.Position.Flat()); break;
+                case 7: Carry(PickFood(), PickRandom(Scenes.All<Mouth>())?.Object.Position.Flat()); break;
+                case 8:
+                    var thing = PickRandom(Scenes.All<Draggable>())?.Object;
+                    var place = new Vector2(random.NextSingle() * 14 - 7, random.NextSingle() * 8 - 4);
+                    Carry(thing, place + Camera.Main!.Object.Position.Flat());
+                    break;
+                case 9: Tap(PickFood()); break;
+                case 10: Tap(PickRandom(Scenes.All<Door>())?.Object); break;
+                case 11: Tap(PickRandom(Scenes.All<Generator>())?.Object); break;
+                default: Tap(PickRandom(Scenes.All<CookingRange>())?.FindAbove<Base>()?.Object); break;
             }
             foreach (var present in Scenes.All<IDialog>().FindAll(static dialog => dialog.IsOpen)) present.Close();
             game.Run(random.NextSingle() * (random.Next(5) == 0 ? 4 : 0.6f));
         }
-        Look();
+        CheckFood();
     }
 
-    public void ComeBackTomorrow()
+    public void Restart()
     {
         game.Restart();
         Arrive();
-        Look();
+        CheckFood();
     }
 
     /// <summary>Puts the ingredients of a recipe on one another, or into something that can cook them.</summary>
-    private void FollowARecipe()
+    private void FollowRecipe()
     {
-        var here = Scenes.All<Ingredient>().FindAll(static one => one.Character is null);
-        if (Any(book!.recipeTable.Where(recipe => recipe.neededIngredients.TrueForAll(entry => Find(entry) is not null)).ToList()) is not { } recipe) return;
-        var cooker = Any(Scenes.All<CookingRange>().FindAll(range => recipe.tags.Contains(range.RangeTag)))?.FindAbove<Base>()?.Object;
+        var here = Scenes.All<Ingredient>().FindAll(static ingredient => ingredient.Character is null);
+        if (PickRandom(book!.recipeTable.Where(recipe => recipe.neededIngredients.TrueForAll(entry => Find(entry) is not null))
+            .ToList()) is not { } recipe)
+            return;
+        var cooker = PickRandom(Scenes.All<CookingRange>()
+            .FindAll(range => recipe.tags.Contains(range.RangeTag)))?.FindAbove<Base>()?.Object;
         if (recipe.isTagged && !recipe.tags.Contains(RecipeTuple.SNAPPABLE_TAG))
         {
             if (cooker is null) return;
             if (cooker.Get<Door>() is { IsOpen: false }) Tap(cooker);
-            foreach (var entry in recipe.neededIngredients) Carry(Find(entry)?.Object, cooker.AllBelow<Surface>().Find(static surface => surface.IsVessel)?.Collider.Bounds.Center);
+            foreach (var entry in recipe.neededIngredients)
+                Carry(Find(entry)?.Object, cooker.AllBelow<Surface>().Find(static surface => surface.IsVessel)?.Collider.Bounds.Center);
             Tap(cooker);
         }
         else if (recipe.neededIngredients.Count == 1) Tap(Find(recipe.neededIngredients[0])?.Object);
-        else if (Find(recipe.neededIngredients[0]) is { } first) Carry(first.Object, Find(recipe.neededIngredients[1], first)?.Object.Position.Flat());
+        else if (Find(recipe.neededIngredients[0]) is { } first)
+            Carry(first.Object, Find(recipe.neededIngredients[1], first)?.Object.Position.Flat());
 
         Ingredient? Find(string entry, Ingredient? near = null)
         {
-            var fitting = here.FindAll(one => !one.IsDestroyed && one != near && (one.ingredientName == entry || $"#{one.ingredientType}" == entry));
-            return near is null ? Any(fitting) : fitting.MinBy(one => Vector2.Distance(one.Object.Position.Flat(), near.Object.Position.Flat()));
+            var fitting = here.FindAll(ingredient =>
+                !ingredient.IsDestroyed && ingredient != near
+                    && (ingredient.ingredientName == entry || $"#{ingredient.ingredientType}" == entry));
+            return near is null
+                ? PickRandom(fitting)
+                : fitting.MinBy(ingredient => Vector2.Distance(ingredient.Object.Position.Flat(), near.Object.Position.Flat()));
         }
     }
 
@@ -98,18 +111,19 @@ internal sealed class RandomCook : IDisposable
     {
         Playroom.WaitForRoom(game);
         book = Assets.Get<RecipeBook>("Recipes");
-        book.onValidProductCreated += CountWhatWasUsed;
+        book.onValidProductCreated += CheckUsedIngredients;
         OpenEverything();
         game.Run(0.5);
     }
 
     /// <summary>Checks that a dish has used up as many ingredients as its recipe says. Otherwise food came out of nothing.</summary>
-    private void CountWhatWasUsed(RecipeTuple recipe, SceneObject first)
+    private void CheckUsedIngredients(RecipeTuple recipe, SceneObject first)
     {
         Made++;
-        var used = Everything<Ingredient>().Where(one => one.IsBeingDestroyed && !usedUp.Contains(one)).ToList();
+        var used = FindAll<Ingredient>().Where(ingredient => ingredient.IsBeingDestroyed && !usedUp.Contains(ingredient)).ToList();
         usedUp.UnionWith(used);
-        if (used.Count < recipe.destroyIngredients.Count) failures.Add($"{first.Name} was made of {used.Count} things, but needs {string.Join(", ", recipe.destroyIngredients)}");
+        if (used.Count < recipe.destroyIngredients.Count)
+            failures.Add($"{first.Name} was made of {used.Count} things, but needs {string.Join(", ", recipe.destroyIngredients)}");
     }
 
     private void Carry(SceneObject? thing, Vector2? place)
@@ -125,10 +139,12 @@ internal sealed class RandomCook : IDisposable
         for (var step = 1; step <= 6; step++)
         {
             var view = Camera.Main.View;
-            game.MoveTo(Camera.Main.WorldToScreen(Vector2.Clamp(Vector2.Lerp(from, to, step / 6f), view.Min + new Vector2(0.1f), view.Max - new Vector2(0.1f))));
+            game.MoveTo(Camera.Main.WorldToScreen(Vector2.Clamp(
+                Vector2.Lerp(from, to, step / 6f), view.Min + new Vector2(0.1f), view.Max - new Vector2(0.1f))));
             game.RunFrame();
-            if (held is not null && (held.IsDestroyed || !held.CanBeDragged) && held.Get<Liquid>() is null) failures.Add($"{held.Name} was torn out of her hand: it is {(held.IsDestroyed ? "gone" : held.CurrentState)}");
-            held = Scenes.All<Draggable>().Find(static one => one.IsBeingDragged);
+            if (held is not null && (held.IsDestroyed || !held.CanBeDragged) && held.Get<Liquid>() is null)
+                failures.Add($"{held.Name} was taken away from the finger: it is {(held.IsDestroyed ? "gone" : held.CurrentState)}");
+            held = Scenes.All<Draggable>().Find(static ingredient => ingredient.IsBeingDragged);
         }
         game.Release();
         game.RunFrame();
@@ -138,7 +154,8 @@ internal sealed class RandomCook : IDisposable
     {
         if (thing is not { IsDestroyed: false } || thing.FindBelow<Collider>() is not { } body) return;
         WalkTo(thing.Position.X);
-        game.Press(Camera.Main!.WorldToScreen(body.Bounds.Min + body.Bounds.Size * new Vector2(0.2f + random.NextSingle() * 0.6f, 0.2f + random.NextSingle() * 0.6f)));
+        game.Press(Camera.Main!.WorldToScreen(
+            body.Bounds.Min + body.Bounds.Size * new Vector2(0.2f + random.NextSingle() * 0.6f, 0.2f + random.NextSingle() * 0.6f)));
         game.Run(0.07);
         game.Release();
         game.RunFrame();
@@ -152,15 +169,16 @@ internal sealed class RandomCook : IDisposable
     }
 
     /// <summary>Waits until everything is at rest, opens every door, and checks that all food lies somewhere.</summary>
-    private void Look()
+    private void CheckFood()
     {
         game.Run(8);
         OpenEverything();
         game.Run(6);
-        foreach (var food in Everything<Ingredient>().Where(static one => one.Character is null && !one.IsDestroyed))
+        foreach (var food in FindAll<Ingredient>().Where(static ingredient => ingredient.Character is null && !ingredient.IsDestroyed))
         {
             if (!food.Object.IsActive) failures.Add($"{food.Path} is hidden");
-            else if (food.Get<Draggable>() is { } thing && !IsAtRest(thing)) failures.Add($"{food.Path} hangs in the air at {food.Object.Position}: it is {thing.CurrentState}");
+            else if (food.Get<Draggable>() is { } thing && !IsAtRest(thing))
+                failures.Add($"{food.Path} hangs in the air at {food.Object.Position}: it is {thing.CurrentState}");
         }
     }
 
@@ -177,9 +195,11 @@ internal sealed class RandomCook : IDisposable
         return thing.LandedSurface.Alive() is { } ground && thing.IsInSurface(ground);
     }
 
-    private SceneObject? AnyFood() => Any(Scenes.All<Ingredient>().FindAll(static one => one.Character is null))?.Object;
+    private SceneObject? PickFood() =>
+        PickRandom(Scenes.All<Ingredient>().FindAll(static ingredient => ingredient.Character is null))?.Object;
 
-    private T? Any<T>(List<T> things) where T : class => things.Count == 0 ? null : things[random.Next(things.Count)];
+    private T? PickRandom<T>(List<T> things) where T : class => things.Count == 0 ? null : things[random.Next(things.Count)];
 
-    private static IEnumerable<T> Everything<T>() where T : class => Scenes.Active.Roots.SelectMany(static root => root.AllBelow<T>(inactiveToo: true));
+    private static IEnumerable<T> FindAll<T>() where T : class =>
+        Scenes.Active.Roots.SelectMany(static root => root.AllBelow<T>(inactiveToo: true));
 }

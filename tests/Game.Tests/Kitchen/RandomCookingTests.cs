@@ -13,12 +13,12 @@ public sealed class RandomCookingTests
         var (games, made) = (RandomGames.Games(few: 1, many: 100).ToList(), 0);
         foreach (var seed in games)
         {
-            using var child = new RandomCook(kitchen, Playroom.GameContent, seed);
-            child.Cook(120);
-            child.ComeBackTomorrow();
-            Assert.True(child.Failures.Count == 0, $"Game {seed}:\n{string.Join("\n", child.Failures)}");
-            made += child.Made;
+            using var cook = new RandomCook(kitchen, Playroom.GameContent, seed);
+            cook.Cook(120);
+            cook.Restart();
+            Assert.True(cook.Failures.Count == 0, $"Game {seed}:\n{string.Join("\n", cook.Failures)}");
+            made += cook.Made;
         }
-        Assert.True(RandomGames.IsSingleGame || made > 3 * games.Count, $"She made only {made} things");
+        Assert.True(RandomGames.IsSingleGame || made > 3 * games.Count, $"Only {made} dishes were made");
     }
 }

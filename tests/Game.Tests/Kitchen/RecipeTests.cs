@@ -38,16 +38,22 @@ public sealed class RecipeTests : IDisposable
     public void Every_dish_can_be_made_in_a_kitchen_from_the_food_available_there()
     {
         string[] kitchens = ["Serialized_Home", "Serialized_Cafe", "Serialized_GrandmaDownstairs"];
-        var possible = kitchens.ToDictionary(static kitchen => kitchen, WhatCanBeMadeIn);
-        var dishes = book.recipeTable.Where(static recipe => recipe.productID.Length > 0).Select(static recipe => recipe.productID).Distinct().ToList();
+        var possible = kitchens.ToDictionary(static kitchen => kitchen, FindPossibleDishes);
+        var dishes = book.recipeTable.Where(static recipe => recipe.productID.Length > 0)
+            .Select(static recipe => recipe.productID).Distinct().ToList();
         Assert.Empty(dishes.Except(possible.Values.SelectMany(static made => made)));
-        Assert.All(possible, kitchen => Assert.True(kitchen.Value.Count > dishes.Count * 3 / 4, $"{kitchen.Key} lacks {string.Join(", ", dishes.Except(kitchen.Value))}"));
+        Assert.All(possible, kitchen => Assert.True(
+            kitchen.Value.Count > dishes.Count * 3 / 4, $"{kitchen.Key} lacks {string.Join(", ", dishes.Except(kitchen.Value))}"));
     }
 
     [Fact]
     public void The_recipe_book_adds_and_removes_assets_and_adds_the_same_recipe_only_once()
     {
-        var (things, recipes) = (new AssetList { dataArray = [new AssetListData { name = "TinRocket" }], charactersArray = [new AssetListData { name = "Robo" }] }, new RecipesAsset());
+        var recipes = new RecipesAsset();
+        var things = new AssetList
+        {
+            dataArray = [new AssetListData { name = "TinRocket" }], charactersArray = [new AssetListData { name = "Robo" }]
+        };
         book.AddAssets(things);
         Assert.Superset(new HashSet<string> { "TinRocket", "Robo", "Apple" }, book.inGamePrefabs);
         book.RemoveAssets(things);
@@ -60,25 +66,33 @@ public sealed class RecipeTests : IDisposable
         book.recipeTable.Remove(night);
     }
 
-    private HashSet<string> WhatCanBeMadeIn(string kitchen)
+    private HashSet<string> FindPossibleDishes(string kitchen)
     {
-        var things = Room.Read(kitchen)!.Things.SelectMany(WithAllOnIt).Select(static thing => Assets.Get<SceneObject>(thing.Template)).ToList();
-        var tags = things.SelectMany(static thing => thing.AllBelow<CookingRange>(inactiveToo: true)).Select(static range => range.RangeTag).Append(RecipeTuple.SNAPPABLE_TAG).ToHashSet();
-        var food = things.SelectMany(static thing => thing.Get<Generator>()?.GeneratedObjects ?? []).Concat(things).Select(static thing => thing.Get<Ingredient>()).OfType<Ingredient>().ToList();
-        var (names, types, made) = (food.Select(static one => one.ingredientName).ToHashSet(), food.Select(static one => "#" + one.ingredientType).ToHashSet(), new HashSet<string>());
+        var things = Room.Read(kitchen)!.Things.SelectMany(WithAllOnIt)
+            .Select(static thing => Assets.Get<SceneObject>(thing.Template)).ToList();
+        var tags = things.SelectMany(static thing => thing.AllBelow<CookingRange>(inactiveToo: true)).Select(static range => range.RangeTag)
+            .Append(RecipeTuple.SNAPPABLE_TAG).ToHashSet();
+        var food = things.SelectMany(static thing => thing.Get<Generator>()?.GeneratedObjects ?? []).Concat(things)
+            .Select(static thing => thing.Get<Ingredient>()).OfType<Ingredient>().ToList();
+        var (names, types, made) = (
+            food.Select(static ingredient => ingredient.ingredientName).ToHashSet(),
+            food.Select(static ingredient => "#" + ingredient.ingredientType).ToHashSet(), new HashSet<string>());
         for (var known = -1; known < made.Count + names.Count;)
         {
             known = made.Count + names.Count;
             foreach (var recipe in book.recipeTable)
             {
-                if (!recipe.tags.TrueForAll(tags.Contains) || !recipe.neededIngredients.TrueForAll(entry => names.Contains(entry) || types.Contains(entry))) continue;
+                if (!recipe.tags.TrueForAll(tags.Contains)
+                    || !recipe.neededIngredients.TrueForAll(entry => names.Contains(entry) || types.Contains(entry)))
+                    continue;
                 names.UnionWith(recipe.spawnProducts);
                 made.Add(recipe.productID);
             }
         }
         return made;
 
-        static IEnumerable<RoomThing> WithAllOnIt(RoomThing thing) => thing.Holds.Concat(thing.Points.Values).SelectMany(WithAllOnIt).Prepend(thing);
+        static IEnumerable<RoomThing> WithAllOnIt(RoomThing thing) =>
+            thing.Holds.Concat(thing.Points.Values).SelectMany(WithAllOnIt).Prepend(thing);
     }
 
     private bool Make(RecipeTuple recipe)
@@ -91,26 +105,33 @@ public sealed class RecipeTests : IDisposable
         else room.Drag(food[0], new Vector2(food[1].Position.X, food[1].Position.Y + 0.2f));
         room.Run(2);
         var expected = recipe.productSet.Order().ToList();
-        var left = Food().Select(static one => one.ingredientName).Order().ToList();
+        var left = Food().Select(static ingredient => ingredient.ingredientName).Order().ToList();
         return expected.SequenceEqual(left);
     }
 
     private void Cook(string tag, List<SceneObject> food)
     {
-        var (name, vessel, button) = tag switch { "#OVEN" => ("BakingOven", "Opened/Inside", "Opened/Open"), "#MIXER" => ("Mixer", "Bowl", "Body"), "#PAN" => ("Pan", "Main/Inside", "#"), _ => ("BigPot", "Inside", "Main/Front") };
-        var place = room.Put(name, -2, -3, static place => place.Get<Door>()?.Open());
-        foreach (var one in food)
+        var (name, vessel, button) = tag switch
         {
-            room.Drag(one, place.Child(vessel)!.Get<Box>()!.Center + new Vector2(0, 0.1f));
+            "#OVEN" => ("BakingOven", "Opened/Inside", "Opened/Open"),
+            "#MIXER" => ("Mixer", "Bowl", "Body"),
+            "#PAN" => ("Pan", "Main/Inside", "#"),
+            _ => ("BigPot", "Inside", "Main/Front")
+        };
+        var place = room.Put(name, -2, -3, static place => place.Get<Door>()?.Open());
+        foreach (var item in food)
+        {
+            room.Drag(item, place.Child(vessel)!.Get<Box>()!.Center + new Vector2(0, 0.1f));
             room.Run(1.5);
         }
         room.Tap((place.Child(button) ?? place).Get<Box>()!.Bounds.Min + new Vector2(0.15f));
         room.Run(6);
     }
 
-    private static string NameFor(string entry) => entry switch { "#VEGETABLE" => "Onion", "#FRUIT" => "Grapes", "#MEAT" => "Sausage", _ => entry };
+    private static string NameFor(string entry) =>
+        entry switch { "#VEGETABLE" => "Onion", "#FRUIT" => "Grapes", "#MEAT" => "Sausage", _ => entry };
 
-    private static List<Ingredient> Food() => Scenes.All<Ingredient>().FindAll(static one => one.Character is null);
+    private static List<Ingredient> Food() => Scenes.All<Ingredient>().FindAll(static ingredient => ingredient.Character is null);
 
     private void Clear()
     {

@@ -164,7 +164,10 @@ public sealed class RefillTests : IDisposable
     public void A_larder_restores_the_contents_saved_by_a_plain_fridge()
     {
         var door = room.Put("Larder", 0, -3).Get<Door>()!;
-        var saved = new DoorData { isOpen = true, containerData = new ContainerData([new BaseData { name = "Apple", x = 0.5f, y = 0.7f }]) };
+        var saved = new DoorData
+        {
+            isOpen = true, containerData = new ContainerData([new BaseData { name = "Apple", x = 0.5f, y = 0.7f }])
+        };
         door.StartRoutine(door.Deserialize(saved, static (record, put) => put(Assets.Get<SceneObject>(record.name!).Copy())));
         room.Run(0.1);
         Assert.Equal(1, CountIn(door.Get<Container>()!));
@@ -185,5 +188,5 @@ public sealed class RefillTests : IDisposable
         Assert.All(larder.Object.AllBelow<Draggable>(inactiveToo: true), item => Assert.Equal(larder.Object, item.Object.Parent!.Parent));
     }
 
-    private static int CountIn(Container container) => container.Serialize(static its => its.SerializeData()).objects!.Count;
+    private static int CountIn(Container container) => container.Serialize(static item => item.SerializeData()).objects!.Count;
 }

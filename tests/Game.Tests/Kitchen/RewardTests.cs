@@ -24,7 +24,8 @@ public sealed class RewardTests : IDisposable
     private const string ToParty = "scene Main, wait 0.5, tap ToScenes, wait 0.7, tap Cards/Party";
     private const string BeginPartyAnew = $"tap Home, expect scene Main, {ToParty}/Reset, wait 0.7, tap StartAgain/Sheet/Panel/Yes, wait 0.5, tap StartedAgain/Sheet/Panel/Yes, wait 0.3";
 
-    private readonly HeadlessGame game = new(new DollsHouse(), new GameOptions { Scene = "Serialized_Home", ContentFolders = [Playroom.Folder("pages"), Playroom.GameContent] });
+    private readonly HeadlessGame game = new(
+        new DollsHouse(), new GameOptions { Scene = "Serialized_Home", ContentFolders = [Playroom.Folder("pages"), Playroom.GameContent] });
 
     public RewardTests() => game.Play(Home);
 
@@ -123,11 +124,14 @@ public sealed class RewardTests : IDisposable
     public void Rewards_are_drawn_according_to_their_weights()
     {
         var rewards = Assets.Get<CollectionsRewardDataList>("Rewards");
-        var drawn = Enumerable.Range(0, 4000).Select(_ => rewards.GetRandomRewardPrefab("Nuts", collectionCompleted: false)!.Name).CountBy(name => name).ToDictionary();
+        var drawn = Enumerable.Range(0, 4000).Select(_ => rewards.GetRandomRewardPrefab("Nuts", collectionCompleted: false)!.Name)
+            .CountBy(name => name).ToDictionary();
         Assert.Equal(4, drawn.Count);
         Assert.InRange(drawn["Trophy"] / 4000.0, 0.17, 0.23);
         Assert.InRange(drawn["Robot"] / 4000.0, 0.27, 0.33);
-        Assert.All(Enumerable.Range(0, 20), _ => Assert.Equal("MusicBox", rewards.GetRandomRewardPrefab("Birds", collectionCompleted: false)!.Name));
+        Assert.All(
+            Enumerable.Range(0, 20),
+            _ => Assert.Equal("MusicBox", rewards.GetRandomRewardPrefab("Birds", collectionCompleted: false)!.Name));
         Assert.Empty(Store.RewardsToSpawn);
     }
 
@@ -201,15 +205,16 @@ public sealed class RewardTests : IDisposable
     [Fact]
     public void Rewards_that_could_not_be_saved_are_given_again_after_a_restart()
     {
-        using var full = new HeadlessGame(new DollsHouse(), new GameOptions { Scene = "MainMenu", ContentFolders = [Playroom.GameContent] });
+        using var full = new HeadlessGame(
+            new DollsHouse(), new GameOptions { Scene = "MainMenu", ContentFolders = [Playroom.GameContent] });
         Store.OnSpawningReward("Trophy");
         Settings.SetFlag("was_reset", true);
         full.Play("scene Serialized_Cafe");
-        var inTheWay = Directory.CreateDirectory(Path.Combine(full.DataFolder, ".Cafe_gameData.new"));
+        var blockingFolder = Directory.CreateDirectory(Path.Combine(full.DataFolder, ".Cafe_gameData.new"));
         full.Run(2);
         Assert.Equal(1, CountGiven());
         full.Restart();
-        inTheWay.Delete();
+        blockingFolder.Delete();
         full.Play("scene Serialized_Cafe, wait 2");
         Assert.Equal((1, 1), (CountGiven(), Scenes.All<UnlockedRewardsBox>().Count));
     }
@@ -234,7 +239,8 @@ public sealed class RewardTests : IDisposable
     {
         var friend = PhotoStudio.Photograph(V3B.Preset.Toy);
         var (name, type) = (friend.Name, friend.Get<DIYObject>()!.Type);
-        Assert.True(Assets.Get<SceneObject>("Trophy").Copy().Get<Snappable>()!.SetSnapPoint(friend.FindBelow<HoldPoint>(), reParent: false));
+        Assert.True(Assets.Get<SceneObject>("Trophy").Copy().Get<Snappable>()!
+            .SetSnapPoint(friend.FindBelow<HoldPoint>(), reParent: false));
         Store.OnSpawningReward("Trophy");
         game.Restart();
         game.Play($"{ToParty}, expect scene Serialized_DIY_Birthday_Scene, wait 1");
@@ -261,8 +267,10 @@ public sealed class RewardTests : IDisposable
         Assert.Null(Scenes.First<UnlockedRewardsBox>());
     }
 
-    private static void Fill(string page, string name) => Assert.True(CollectionsListOverlay.Unlock(new CollectionItemData("", name, page, 1), null, quietUnlock: false));
+    private static void Fill(string page, string name) =>
+        Assert.True(CollectionsListOverlay.Unlock(new CollectionItemData("", name, page, 1), null, quietUnlock: false));
 
     /// <summary>Counts the presents for full pages that are in the room.</summary>
-    private static int CountGiven() => Scenes.All<Base>().Count(static thing => thing.GetName() is "Trophy" or "Medal" or "Unicorn" or "Robot");
+    private static int CountGiven() =>
+        Scenes.All<Base>().Count(static thing => thing.GetName() is "Trophy" or "Medal" or "Unicorn" or "Robot");
 }

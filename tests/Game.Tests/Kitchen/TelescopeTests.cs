@@ -13,7 +13,8 @@ public sealed class TelescopeTests : IDisposable
 {
     private const double Second = 1 / 60.0; // in minutes, as the calendar expects
 
-    private readonly HeadlessGame game = new(new DollsHouse(), new GameOptions { Scene = "Serialized_GrandmaDownstairs", ContentFolders = [Playroom.GameContent] });
+    private readonly HeadlessGame game = new(
+        new DollsHouse(), new GameOptions { Scene = "Serialized_GrandmaDownstairs", ContentFolders = [Playroom.GameContent] });
     private readonly TestClock clock = new();
     private readonly HashSet<string> found = [];
 
@@ -23,7 +24,11 @@ public sealed class TelescopeTests : IDisposable
         CollectionsListOverlay.Instance!.onItemUnlockedEvent += (name, _, _) => found.Add(name);
     }
 
-    private static List<SceneObject> Birds => [.. Scenes.All<Animator>(inactiveToo: true).Where(animator => animator.Name.StartsWith("Bird_", StringComparison.Ordinal)).Select(animator => animator.Object)];
+    private static List<SceneObject> Birds =>
+    [
+        .. Scenes.All<Animator>(inactiveToo: true).Where(animator => animator.Name.StartsWith("Bird_", StringComparison.Ordinal))
+            .Select(animator => animator.Object)
+    ];
 
     public void Dispose()
     {

@@ -86,7 +86,8 @@ public sealed class QuestTests : IDisposable
         var cake = room.Put("Cake", -3, -3);
         room.Drag(cake, new Vector2(3.3f, -2.6f));
         room.Run(2.5);
-        Assert.Equal((1, 3, false), (spot.Get<Bell>()!.Rings, MathF.Round(cake.Position.X, 1), plate.FindBelow<SnapPoint>()!.HasSnappables));
+        Assert.Equal(
+            (1, 3, false), (spot.Get<Bell>()!.Rings, MathF.Round(cake.Position.X, 1), plate.FindBelow<SnapPoint>()!.HasSnappables));
         room.Drag(cake, new Vector2(-3, -3), new Vector2(3.3f, -2.6f));
         Assert.True(plate.FindBelow<SnapPoint>()!.HasSnappables);
         Assert.Empty(room.Problems);
@@ -99,7 +100,8 @@ public sealed class QuestTests : IDisposable
         Assert.Null(cake.Get<TutorialSnappable>());
     }
 
-    private static (int, int, int) Told(SceneObject errands) => (Rings(errands, "First"), Rings(errands, "Second"), Rings(errands, "Third"));
+    private static (int, int, int) Told(SceneObject errands) =>
+        (Rings(errands, "First"), Rings(errands, "Second"), Rings(errands, "Third"));
 
     private static int Rings(SceneObject errands, string child) => errands.Child(child)!.Get<Bell>()!.Rings;
 }

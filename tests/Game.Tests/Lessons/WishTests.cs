@@ -34,16 +34,24 @@ public sealed class WishTests
     private const string Party = "Serialized_DIY_Birthday_Scene";
     private const string House = "Serialized_DIY_House_EmptyHouse";
 
-    private static readonly string[] wishButtons = ["Wish", "SecondWish", "ThirdWish", "FourthWish", "FifthWish", "SixthWish", "SeventhWish", "EighthWish"];
+    private static readonly string[] wishButtons =
+    [
+        "Wish", "SecondWish", "ThirdWish", "FourthWish", "FifthWish", "SixthWish", "SeventhWish", "EighthWish"
+    ];
 
     private static readonly (string Place, Tutorials[] Lessons)[] wishes =
     [
         (Picnic, [Tutorials.Ball, Tutorials.Racket, Tutorials.Apple, Tutorials.Sun, Tutorials.Outline]),
-        (Party, [Tutorials.Bunting, Tutorials.Table, Tutorials.Chair, Tutorials.Balloon, Tutorials.Cake, Tutorials.DIYApple, Tutorials.DIYBall, Tutorials.DIYOutline]),
+        (Party,
+            [Tutorials.Bunting, Tutorials.Table, Tutorials.Chair, Tutorials.Balloon, Tutorials.Cake, Tutorials.DIYApple, Tutorials.DIYBall,
+                Tutorials.DIYOutline]),
         (House, [Tutorials.Wallpaper, Tutorials.NewCake, Tutorials.NewBall, Tutorials.NewApple, Tutorials.NewOutline, Tutorials.AppleDIY]),
     ];
 
-    private static readonly Tutorials[] housekeeping = [Tutorials.DiyHouseIntroduction, Tutorials.CharacterPicker, Tutorials.DiyHouseBGTutorial];
+    private static readonly Tutorials[] houseTutorials =
+    [
+        Tutorials.DiyHouseIntroduction, Tutorials.CharacterPicker, Tutorials.DiyHouseBGTutorial
+    ];
 
     [Theory]
     [InlineData(Picnic, "Wish", Tutorials.Ball)]
@@ -60,11 +68,13 @@ public sealed class WishTests
     [InlineData(House, "SecondWish", Tutorials.NewCake, Tutorials.Wallpaper)]
     [InlineData(House, "ThirdWish", Tutorials.NewBall, Tutorials.Wallpaper, Tutorials.NewCake)]
     [InlineData(House, "SixthWish", Tutorials.AppleDIY, Tutorials.Wallpaper, Tutorials.NewCake, Tutorials.NewBall, Tutorials.NewApple, Tutorials.NewOutline)]
-    public void A_lesson_cancelled_at_any_step_restores_the_place_and_can_be_completed_later(string place, string wish, Tutorials lesson, params Tutorials[] before)
+    public void A_lesson_cancelled_at_any_step_restores_the_place_and_can_be_completed_later(
+        string place, string wish, Tutorials lesson, params Tutorials[] before)
     {
-        using var game = new HeadlessGame(new DollsHouse(), new GameOptions { ContentFolders = [Playroom.GameContent], Size = new Vector2(1024, 768) });
+        using var game = new HeadlessGame(
+            new DollsHouse(), new GameOptions { ContentFolders = [Playroom.GameContent], Size = new Vector2(1024, 768) });
         PhotoStudio.Show("Camera", "teddy.png");
-        foreach (var known in before.Concat(housekeeping)) TutorialSerializer.SaveTutorialCompleted(known);
+        foreach (var known in before.Concat(houseTutorials)) TutorialSerializer.SaveTutorialCompleted(known);
         game.Play($"scene {place}, wait 0.5");
         for (var steps = 0; !TutorialSerializer.HasFinishedTutorial(lesson); steps++)
         {
@@ -88,9 +98,14 @@ public sealed class WishTests
         var random = new Random(seed);
         var (place, lessons) = wishes[random.Next(wishes.Length)];
         var turn = random.Next(lessons.Length);
-        using var game = new HeadlessGame(new DollsHouse(), new GameOptions { ContentFolders = [Playroom.GameContent], Size = random.Next(2) == 0 ? new Vector2(1280, 720) : new Vector2(1024, 768) });
+        using var game = new HeadlessGame(
+            new DollsHouse(),
+            new GameOptions
+            {
+                ContentFolders = [Playroom.GameContent], Size = random.Next(2) == 0 ? new Vector2(1280, 720) : new Vector2(1024, 768)
+            });
         PhotoStudio.Show("Camera", "teddy.png");
-        foreach (var known in lessons[..turn].Concat(housekeeping)) TutorialSerializer.SaveTutorialCompleted(known);
+        foreach (var known in lessons[..turn].Concat(houseTutorials)) TutorialSerializer.SaveTutorialCompleted(known);
         game.Play($"scene {place}, wait 0.5");
         for (var tries = 0; !TutorialSerializer.HasFinishedTutorial(lessons[turn]); tries++)
         {
@@ -118,9 +133,11 @@ public sealed class WishTests
     [InlineData(1280, 720, 0)]
     public void The_speech_bubble_covers_neither_the_item_being_placed_nor_its_spot(int width, int height, float way)
     {
-        using var game = new HeadlessGame(new DollsHouse(), new GameOptions { ContentFolders = [Playroom.GameContent], Size = new Vector2(width, height) });
+        using var game = new HeadlessGame(
+            new DollsHouse(), new GameOptions { ContentFolders = [Playroom.GameContent], Size = new Vector2(width, height) });
         PhotoStudio.Show("Camera", "teddy.png");
-        foreach (var known in (Tutorials[])[Tutorials.Ball, Tutorials.Racket, Tutorials.Apple]) TutorialSerializer.SaveTutorialCompleted(known);
+        foreach (var known in (Tutorials[])[Tutorials.Ball, Tutorials.Racket, Tutorials.Apple])
+            TutorialSerializer.SaveTutorialCompleted(known);
         game.Play($"scene {Picnic}, wait 0.5");
         Scenes.First<Pan>()!.MoveCameraBy(new Vector2(way, 0));
         game.Play("wait 0.1, tap Interface/FourthWish, wait 0.5");
@@ -128,7 +145,9 @@ public sealed class WishTests
         var light = Scenes.First<Spotlight>()!;
         var words = AreaOf(Scenes.Named("Guides")!.Child("FoxSays")!);
         Assert.Equal("SunSpot", light.Target?.Name);
-        Assert.False(words.Overlaps(light.HighlightedArea!.Value) || words.Overlaps(AreaOf(Scenes.Named("Placing")!.Child("Panel/Frame")!)), $"The words are at {words}, the light at {light.HighlightedArea}");
+        Assert.False(
+            words.Overlaps(light.HighlightedArea!.Value) || words.Overlaps(AreaOf(Scenes.Named("Placing")!.Child("Panel/Frame")!)),
+            $"The words are at {words}, the light at {light.HighlightedArea}");
 
         Bounds AreaOf(SceneObject part) => Bounds.Around(Frame.Of(part).Area, part.RestToWorld * light.Object.RestFromWorld);
     }
@@ -171,15 +190,20 @@ public sealed class WishTests
     public void The_cake_lands_on_its_spot_wherever_the_table_was_put(float right, float up, bool isOnTable)
     {
         using var game = new HeadlessGame(new DollsHouse(), new GameOptions { ContentFolders = [Playroom.GameContent] });
-        foreach (var known in (Tutorials[])[Tutorials.Bunting, Tutorials.Table, Tutorials.Chair, Tutorials.Balloon]) TutorialSerializer.SaveTutorialCompleted(known);
+        foreach (var known in (Tutorials[])[Tutorials.Bunting, Tutorials.Table, Tutorials.Chair, Tutorials.Balloon])
+            TutorialSerializer.SaveTutorialCompleted(known);
         game.Play($"scene {Party}, wait 0.5");
         Scenes.Named("PartyTable")!.Position += new Vector3(right, up, 0);
         game.Play("tap Interface/FifthWish, wait 0.5");
         for (var step = 0; step < MostSteps && DoNextStep(game); step++) { }
         Assert.True(TutorialSerializer.HasFinishedTutorial(Tutorials.Cake), Describe());
-        var (cake, spot) = (Scenes.Named("Brown Cake")!, Scenes.All<TutorialSnapPoint>(inactiveToo: true).Find(static spot => spot.Channel == Tutorials.Cake)!);
+        var (cake, spot) = (
+            Scenes.Named("Brown Cake")!,
+            Scenes.All<TutorialSnapPoint>(inactiveToo: true).Find(static spot => spot.Channel == Tutorials.Cake)!);
         Assert.Equal(isOnTable, cake.IsBelow(Scenes.Named("PartyTable")!));
-        Assert.True(Vector2.Distance(cake.Position.Flat(), spot.Object.Position.Flat()) < 0.4f, $"The cake is at {cake.Position}, its spot at {spot.Object.Position}");
+        Assert.True(
+            Vector2.Distance(cake.Position.Flat(), spot.Object.Position.Flat()) < 0.4f,
+            $"The cake is at {cake.Position}, its spot at {spot.Object.Position}");
     }
 
     /// <summary>Taking the stool puts the garland down, and the lesson mustn't ask the player to hang up a stool.</summary>
@@ -187,10 +211,15 @@ public sealed class WishTests
     public void Picking_up_another_item_ends_the_garland_lesson()
     {
         using var game = new HeadlessGame(new DollsHouse(), new GameOptions { ContentFolders = [Playroom.GameContent] });
-        game.Play($"scene {Party}, wait 0.5, tap Wish, wait 0.5, tap Things, wait 0.8, tap Stickers, wait 0.5, tap CellBunting, wait 0.8, tap Guides/Next, wait 0.5");
+        game.Play($"""
+            scene {Party}, wait 0.5, tap Wish, wait 0.5, tap Things, wait 0.8, tap Stickers
+            wait 0.5, tap CellBunting, wait 0.8, tap Guides/Next, wait 0.5
+            """);
         Assert.Equal("Bunting", Scenes.First<Spotlight>()?.Target?.Name);
         game.Play("tap Stool, wait 0.2");
-        Assert.True(Scenes.First<StaticObjectPlacer>()!.CurrentObject?.Object.Name == "Stool" && Scenes.First<Spotlight>()?.Target?.Name != "Stool");
+        Assert.True(
+            Scenes.First<StaticObjectPlacer>()!.CurrentObject?.Object.Name == "Stool"
+                && Scenes.First<Spotlight>()?.Target?.Name != "Stool");
         game.Play("wait 0.5");
         Assert.False(Scenes.All<Lesson>().Exists(static lesson => lesson.IsRunning), Describe());
         Assert.Null(Scenes.Named("Stool")!.Get<TutorialSnappable>());
@@ -207,7 +236,10 @@ public sealed class WishTests
     {
         using var game = new HeadlessGame(new DollsHouse(), new GameOptions { ContentFolders = [Playroom.GameContent] });
         foreach (var known in before) TutorialSerializer.SaveTutorialCompleted(known);
-        game.Play($"scene {place}, wait 0.5, {way}, wait 0.5, expect visible Spotlight/Ring, tap Book, wait 0.5, expect gone Spotlight/Ring, key Escape, wait 0.5, expect visible Spotlight/Ring");
+        game.Play($"""
+            scene {place}, wait 0.5, {way}, wait 0.5, expect visible Spotlight/Ring, tap Book, wait 0.5
+            expect gone Spotlight/Ring, key Escape, wait 0.5, expect visible Spotlight/Ring
+            """);
     }
 
     [Fact]
@@ -215,8 +247,14 @@ public sealed class WishTests
     {
         using var game = new HeadlessGame(new DollsHouse(), new GameOptions { ContentFolders = [Playroom.GameContent] });
         PhotoStudio.Show("Camera", "teddy.png");
-        game.Play($"scene {Picnic}, wait 0.5, tap Interface/Wish, wait 0.5, tap Guides/Next, wait 0.5, tap Guides/Pictures/GoOn, wait 0.5, tap Create, wait 0.8, tap ThingsPage/TakePhoto, wait 0.8, tap Shutter, wait 0.5");
-        game.Play("tap Done, wait 0.5, expect visible ThingCatalogue/Panel, expect gone ToySpot, wait 1.5, expect gone ThingCatalogue/Panel, expect visible ToySpot");
+        game.Play($"""
+            scene {Picnic}, wait 0.5, tap Interface/Wish, wait 0.5, tap Guides/Next, wait 0.5, tap Guides/Pictures/GoOn
+            wait 0.5, tap Create, wait 0.8, tap ThingsPage/TakePhoto, wait 0.8, tap Shutter, wait 0.5
+            """);
+        game.Play("""
+            tap Done, wait 0.5, expect visible ThingCatalogue/Panel, expect gone ToySpot
+            wait 1.5, expect gone ThingCatalogue/Panel, expect visible ToySpot
+            """);
     }
 
     [Theory]
@@ -226,7 +264,10 @@ public sealed class WishTests
     {
         using var game = new HeadlessGame(new DollsHouse(), new GameOptions { ContentFolders = [Playroom.GameContent] });
         TutorialSerializer.SaveTutorialCompleted(Tutorials.Bunting);
-        game.Play($"scene {Party}, wait 0.5, tap SecondWish, wait 0.5, tap Guides/Next, wait 0.5, tap Things, wait 0.8, tap Tables, wait 0.5, tap CellRoundTable, wait 1, tap Guides/Next, wait 0.5, {way}, wait 0.5");
+        game.Play($"""
+            scene {Party}, wait 0.5, tap SecondWish, wait 0.5, tap Guides/Next, wait 0.5, tap Things, wait 0.8
+            tap Tables, wait 0.5, tap CellRoundTable, wait 1, tap Guides/Next, wait 0.5, {way}, wait 0.5
+            """);
         Leave(game);
         Assert.True(IsAsBefore && Scenes.Named("SecondWish") is not null, Describe());
         Assert.Empty(game.Problems);
@@ -236,7 +277,7 @@ public sealed class WishTests
     public void A_spot_on_the_ground_moves_onto_a_table_that_the_player_has_put_there()
     {
         using var game = new HeadlessGame(new DollsHouse(), new GameOptions { ContentFolders = [Playroom.GameContent] });
-        foreach (var known in housekeeping.Append(Tutorials.Wallpaper)) TutorialSerializer.SaveTutorialCompleted(known);
+        foreach (var known in houseTutorials.Append(Tutorials.Wallpaper)) TutorialSerializer.SaveTutorialCompleted(known);
         game.Play($"scene {House}, wait 0.5");
         var table = Assets.Get<SceneObject>("RoundTable").Copy(new Vector3(-2.6f, -4.9f, -1));
         game.Play("wait 0.1, tap Interface/SecondWish, wait 0.5");
@@ -251,7 +292,9 @@ public sealed class WishTests
     [InlineData("drag CellCup to -3 -3")]
     public void A_lesson_can_ask_for_any_item_in_the_catalogue(string taking)
     {
-        using var game = new HeadlessGame(new DollsHouse(), new GameOptions { Scene = "Serialized_DIY_Cupboard", ContentFolders = [Playroom.Folder("cupboard"), Playroom.GameContent] });
+        using var game = new HeadlessGame(
+            new DollsHouse(),
+            new GameOptions { Scene = "Serialized_DIY_Cupboard", ContentFolders = [Playroom.Folder("cupboard"), Playroom.GameContent] });
         game.Play($"wait 0.5, tap Things, wait 0.7, tap Spotlight/Ring, wait 0.5, {taking}, wait 0.5");
         Assert.True(TutorialSerializer.HasFinishedTutorial(Tutorials.Sandwiches), Describe());
         Assert.Empty(game.Problems);
@@ -266,7 +309,10 @@ public sealed class WishTests
         using var game = new HeadlessGame(new DollsHouse(), new GameOptions { ContentFolders = [Playroom.GameContent] });
         PhotoStudio.Show("Pictures", "teddy.png");
         if (story is not null) File.WriteAllText(Path.Combine(game.DataFolder, "Devices", "Pictures", "teddy.png"), story);
-        game.Play($"scene {Picnic}, wait 0.5, tap Interface/Wish, wait 0.5, tap Guides/Next, wait 0.5, tap Guides/Pictures/GoOn, wait 0.5, tap Create, wait 0.5, tap ThingsPage/ChoosePicture, wait 0.8, key Escape, wait 0.5");
+        game.Play($"""
+            scene {Picnic}, wait 0.5, tap Interface/Wish, wait 0.5, tap Guides/Next, wait 0.5, tap Guides/Pictures/GoOn
+            wait 0.5, tap Create, wait 0.5, tap ThingsPage/ChoosePicture, wait 0.8, key Escape, wait 0.5
+            """);
         Assert.False(Scenes.All<Lesson>().Exists(static lesson => lesson.IsRunning));
         Leave(game);
         Assert.True(IsAsBefore && Scenes.Named("Wish") is not null, Describe());
@@ -276,7 +322,8 @@ public sealed class WishTests
     [InlineData("Wish", Tutorials.Ball, true)]
     [InlineData("Wish", Tutorials.Ball, false)]
     [InlineData("ThirdWish", Tutorials.Apple, false, Tutorials.Ball, Tutorials.Racket)]
-    public void Lessons_use_the_photo_album_if_the_camera_is_missing_or_not_allowed(string wish, Tutorials lesson, bool hasCamera, params Tutorials[] before)
+    public void Lessons_use_the_photo_album_if_the_camera_is_missing_or_not_allowed(
+        string wish, Tutorials lesson, bool hasCamera, params Tutorials[] before)
     {
         using var game = new HeadlessGame(new DollsHouse(), new GameOptions { ContentFolders = [Playroom.GameContent] });
         PhotoStudio.Show("Pictures", "teddy.png");
@@ -339,7 +386,10 @@ public sealed class WishTests
         Assert.Empty(game.Problems);
 
         static (string Layer, int Order)?[] Places() =>
-            [.. new[] { "PartyTable", "Plate", "BirthdayCake", "Bunting" }.Select(static name => Scenes.Named(name)!.Get<SortingGroup>() is { } group ? (group.Layer, group.Order) : ((string, int)?)null)];
+        [
+            .. new[] { "PartyTable", "Plate", "BirthdayCake", "Bunting" }.Select(static name =>
+                Scenes.Named(name)!.Get<SortingGroup>() is { } group ? (group.Layer, group.Order) : ((string, int)?)null)
+        ];
     }
 
     [Theory]
@@ -351,7 +401,8 @@ public sealed class WishTests
         game.Play($"scene {Picnic}, wait 0.5");
         CustomEventDispatcher.SetEventData(new CustomEventData { eventType = CustomEventType.ObjectHeld });
         Scenes.First<TutorialManager>()!.TutorialEnded(Tutorials.Racket, awaited);
-        Scenes.First<Character>()!.HoldObject(Assets.Get<SceneObject>("Cup").Copy(default).Get<Snappable>()!, HoldPoint.Hand.Left, shouldPlayAnimation: false);
+        Scenes.First<Character>()!
+            .HoldObject(Assets.Get<SceneObject>("Cup").Copy(default).Get<Snappable>()!, HoldPoint.Hand.Left, shouldPlayAnimation: false);
         game.Run(0.3);
         Assert.Equal(isAtOnce, IsTalking);
     }
@@ -378,10 +429,16 @@ public sealed class WishTests
     /// </summary>
     private static bool CanCarry()
     {
-        if ((Scenes.All<Lesson>().Find(static lesson => lesson.IsRunning)?.LastItem ?? Scenes.First<StaticObjectPlacer>()?.CurrentObject.Alive()?.Object) is not { } thing) return true;
-        var (from, to) = (thing.Position.X, TutorialSnapPoint.SnapPoints.Count > 0 ? TutorialSnapPoint.SnapPoints[0].Object.Position.X : thing.Position.X);
+        if ((Scenes.All<Lesson>()
+            .Find(static lesson =>
+                lesson.IsRunning)?.LastItem ?? Scenes.First<StaticObjectPlacer>()?.CurrentObject.Alive()?.Object) is not { } thing)
+            return true;
+        var (from, to) = (
+            thing.Position.X,
+            TutorialSnapPoint.SnapPoints.Count > 0 ? TutorialSnapPoint.SnapPoints[0].Object.Position.X : thing.Position.X);
         var camera = Camera.Main!;
-        if (MathF.Min(from, to) < camera.View.Min.X || MathF.Max(from, to) > camera.View.Max.X) Scenes.First<Pan>()!.MoveCameraBy(new Vector2((from + to) / 2 - camera.Object.Position.X, 0));
+        if (MathF.Min(from, to) < camera.View.Min.X || MathF.Max(from, to) > camera.View.Max.X)
+            Scenes.First<Pan>()!.MoveCameraBy(new Vector2((from + to) / 2 - camera.Object.Position.X, 0));
         return MathF.Abs(from - to) < camera.View.Size.X - 1;
     }
 
@@ -390,7 +447,8 @@ public sealed class WishTests
     private static bool IsTalking => Scenes.First<DialogueManager>() is { IsTalking: true };
 
     private static bool IsAsBefore =>
-        InputHandler.Instance is { EnableInputs: true } && !InputHandler.Holds.Any && !Pan.Holds.Any && !AttentionQueue.IsTaken && !IsTalking && Scenes.First<Spotlight>()?.Target is null
+        InputHandler.Instance is { EnableInputs: true } && !InputHandler.Holds.Any && !Pan.Holds.Any && !AttentionQueue.IsTaken
+            && !IsTalking && Scenes.First<Spotlight>()?.Target is null
         && Scenes.Named("Create") is not null && TutorialSnapPoint.SnapPoints.Count == 0;
 
     private static string Describe() =>
@@ -400,7 +458,8 @@ public sealed class WishTests
     private static bool DoNextStep(HeadlessGame game)
     {
         if (!Scenes.All<Lesson>().Exists(static lesson => lesson.IsRunning)) return false;
-        Assert.False(Scenes.First<Spotlight>()?.Target?.IsBelow(Scenes.Named("Guides")!) == true, "The light is on the button of whoever speaks");
+        Assert.False(
+            Scenes.First<Spotlight>()?.Target?.IsBelow(Scenes.Named("Guides")!) == true, "The spotlight is on a button of the guides");
         if (Scenes.Named("Guides")?.Child("Pictures") is { IsActive: true }) game.Play("tap Guides/Pictures/GoOn");
         else if (IsTalking && Scenes.Named("Guides")?.Child("Next") is { IsActive: true }) game.Play("tap Guides/Next");
         else if (Scenes.First<Spotlight>()?.Target is { Frame: null }) PutOntoSpot(game);
@@ -413,7 +472,9 @@ public sealed class WishTests
     private static void PutOntoSpot(HeadlessGame game)
     {
         var thing = Scenes.All<Lesson>().Find(static lesson => lesson.IsRunning)!.LastItem!;
-        Carry(game, thing.Get<Engine.Physics.Box>()!.Bounds.Center, TutorialSnapPoint.SnapPoints[0].Object.Position.Flat() + new Vector2(0, 0.5f));
+        Carry(
+            game, thing.Get<Engine.Physics.Box>()!.Bounds.Center,
+            TutorialSnapPoint.SnapPoints[0].Object.Position.Flat() + new Vector2(0, 0.5f));
         game.Run(1);
     }
 
@@ -421,12 +482,15 @@ public sealed class WishTests
     private static void Pull(HeadlessGame game, Vector2 piece)
     {
         var aside = new Vector2(piece.X > Camera.Main!.Object.Position.X ? -2 : 2, 0.5f);
-        Carry(game, piece + new Vector2(0, 0.2f), TutorialSnapPoint.SnapPoints.Count > 0 ? TutorialSnapPoint.SnapPoints[0].Object.Position.Flat() : piece + aside);
+        Carry(
+            game, piece + new Vector2(0, 0.2f),
+            TutorialSnapPoint.SnapPoints.Count > 0 ? TutorialSnapPoint.SnapPoints[0].Object.Position.Flat() : piece + aside);
     }
 
     private static void Carry(HeadlessGame game, Vector2 from, Vector2 to)
     {
-        Assert.True(Camera.Main!.View.Contains(from) && Camera.Main.View.Contains(to), $"From {from} to {to}: the view is {Camera.Main.View}");
+        Assert.True(
+            Camera.Main!.View.Contains(from) && Camera.Main.View.Contains(to), $"From {from} to {to}: the view is {Camera.Main.View}");
         game.Press(Camera.Main.WorldToScreen(from));
         game.Run(0.2);
         game.MoveTo(Camera.Main.WorldToScreen((from + to) / 2));
@@ -439,7 +503,7 @@ public sealed class WishTests
     private static void Leave(HeadlessGame game)
     {
         game.Run(0.5);
-        for (var patience = MostSteps; patience > 0 && !LoadingScreen.IsAnyShown && (IsAnythingOpen || AttentionQueue.IsTaken); patience--)
+        for (var attempts = MostSteps; attempts > 0 && !LoadingScreen.IsAnyShown && (IsAnythingOpen || AttentionQueue.IsTaken); attempts--)
             game.Play(IsAnythingOpen ? "key Escape, wait 0.5" : "wait 0.5"); // a present has to be shown before the next screen opens
         game.Run(0.5);
     }

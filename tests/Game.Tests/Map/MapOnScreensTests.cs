@@ -27,7 +27,9 @@ public sealed class MapOnScreensTests
             foreach (var place in Scenes.All<Button>().Where(static button => button is { Enabled: true } && button.Get<Box>() is not null))
             {
                 var area = place.Get<Box>()!.Bounds;
-                Assert.True(area.Min.X > view.Min.X && area.Max.X < view.Max.X && area.Min.Y > view.Min.Y && area.Max.Y < view.Max.Y, $"{place.Name} is cut off");
+                Assert.True(
+                    area.Min.X > view.Min.X && area.Max.X < view.Max.X && area.Min.Y > view.Min.Y && area.Max.Y < view.Max.Y,
+                    $"{place.Name} is cut off");
                 seen++;
             }
             Assert.InRange(seen, 2, 5); // up to four places and a sign
@@ -53,8 +55,14 @@ public sealed class MapOnScreensTests
         TutorialSerializer.SaveTutorialCompleted(TutorialManager.Tutorials.Introduction); // before that, grandma's house has no plan
         Settings.SetFlag("displayed_grandmablueprint_unlock_animation", true);
         // The first page ends at the map's edge, so more of the second one is visible.
-        town.Play("scene Main, expect Camera at 2.95 0, tap Grandma, wait 0.3, expect gone Plan/Sheet, expect Camera at 17.8 0, tap Grandma, expect visible Plan/Sheet/House");
+        town.Play("""
+            scene Main, expect Camera at 2.95 0, tap Grandma, wait 0.3, expect gone Plan/Sheet
+            expect Camera at 17.8 0, tap Grandma, expect visible Plan/Sheet/House
+            """);
         // A swipe that begins on a place of the next page turns one page, not two.
-        town.Play("tap Plan/Sheet/Sign, tap ToLeft, wait 0.3, press Grandma, wait 0.1, move screen 600 500, wait 0.2, release, wait 0.3, expect Camera at 17.8 0");
+        town.Play("""
+            tap Plan/Sheet/Sign, tap ToLeft, wait 0.3, press Grandma, wait 0.1
+            move screen 600 500, wait 0.2, release, wait 0.3, expect Camera at 17.8 0
+            """);
     }
 }

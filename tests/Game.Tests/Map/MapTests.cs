@@ -20,7 +20,8 @@ public sealed class MapTests : IDisposable
     private const string Shed = """{ "#Camera": { "Camera": {} }, "#Interface": { "Canvas": {}, "#Home": { "extends": "home-button", "SceneNavigator": { "nextScene": "Main" } } } }""";
 
     private readonly TownGame town = new(
-        ("assets/barn.json", """{ "RemoteSceneData": { "Shop": { "sceneName": "Serialized_Home", "remoteKey": "barn", "label": "Barn" } } }"""),
+        ("assets/barn.json",
+            """{ "RemoteSceneData": { "Shop": { "sceneName": "Serialized_Home", "remoteKey": "barn", "label": "Barn" } } }"""),
         ("scenes/Serialized_Theme_Garden.json", Shed), ("scenes/Serialized_DIY_House_EmptyHouse.json", Shed));
 
     public void Dispose() => town.Dispose();
@@ -37,7 +38,7 @@ public sealed class MapTests : IDisposable
     {
         town.Network.IsDown = true;
         town.Play("scene Main, wait 0.3");
-        Assert.False(TownGame.FindAbove<Button>("School").Interactable);
+        Assert.False(TownGame.Get<Button>("School").Interactable);
         town.Network.IsDown = false;
         RemoteScenesInitializer.Instance!.Download();
         town.Play("wait 1, tap School, wait 0.7, expect visible Announcement/Sheet/Panel");
@@ -55,10 +56,16 @@ public sealed class MapTests : IDisposable
 
     [Fact]
     public void The_announcement_of_a_coming_place_can_be_opened_repeatedly() =>
-        town.Play("scene Main, wait 0.3, tap School, wait 0.7, key Escape, wait 0.3, tap School, wait 0.7, expect visible Announcement/Sheet/Panel");
+        town.Play("""
+            scene Main, wait 0.3, tap School, wait 0.7, key Escape, wait 0.3
+            tap School, wait 0.7, expect visible Announcement/Sheet/Panel
+            """);
 
     [Fact]
-    public void A_long_press_on_a_place_opens_the_download_offer() => town.Play("scene Main, press Shop, wait 1, release, wait 0.7, expect visible Offer/Sheet/Panel");
+    public void A_long_press_on_a_place_opens_the_download_offer() => town.Play("""
+        scene Main, press Shop, wait 1, release, wait 0.7
+        expect visible Offer/Sheet/Panel
+        """);
 
     [Fact]
     public void The_map_shows_the_same_page_after_returning_from_a_place()
@@ -70,14 +77,14 @@ public sealed class MapTests : IDisposable
     [Theory]
     [InlineData(-120, 1)] // a flick turns the page however short it is
     [InlineData(120, -1)]
-    public void A_flick_turns_the_page(float way, int pages)
+    public void A_flick_turns_the_page(float distance, int pages)
     {
         town.Play("scene Main, tap ToRight, wait 0.3");
         town.Game.Press(new Vector2(640, 500));
         for (var step = 1; step <= 3; step++)
         {
             town.Game.RunFrame();
-            town.Game.MoveTo(new Vector2(640 + way * step / 3, 500));
+            town.Game.MoveTo(new Vector2(640 + distance * step / 3, 500));
         }
         town.Game.RunFrame();
         town.Game.Release();
@@ -89,7 +96,7 @@ public sealed class MapTests : IDisposable
     public void The_map_still_works_after_both_arrows_are_pressed_at_once()
     {
         town.Play("scene Main, tap ToRight, wait 0.3");
-        var map = TownGame.FindAbove<HandleScrollableMap>();
+        var map = TownGame.Get<HandleScrollableMap>();
         map.GoLeft();
         map.GoRight();
         town.Game.Run(0.3);
@@ -111,15 +118,18 @@ public sealed class MapTests : IDisposable
     public void Only_the_places_on_the_current_map_page_can_be_pressed()
     {
         town.Play("scene Main");
-        Assert.Equal((true, false), (TownGame.FindAbove<Button>("House").Enabled, TownGame.FindAbove<Button>("Grandma").Enabled));
+        Assert.Equal((true, false), (TownGame.Get<Button>("House").Enabled, TownGame.Get<Button>("Grandma").Enabled));
         town.Play("tap ToRight, wait 0.3");
-        Assert.Equal((false, true), (TownGame.FindAbove<Button>("House").Enabled, TownGame.FindAbove<Button>("Grandma").Enabled));
+        Assert.Equal((false, true), (TownGame.Get<Button>("House").Enabled, TownGame.Get<Button>("Grandma").Enabled));
     }
 
     [Fact]
     public void The_first_tap_on_a_plot_builds_a_house_and_later_taps_open_the_house()
     {
-        town.Play("scene Main, tap ToRight, wait 0.3, expect visible Plot/Notice, tap Plot, wait 1, expect visible Plot/House, expect gone Offer/Sheet");
+        town.Play("""
+            scene Main, tap ToRight, wait 0.3, expect visible Plot/Notice, tap Plot
+            wait 1, expect visible Plot/House, expect gone Offer/Sheet
+            """);
         // The guide says that the player can go in.
         town.Play("wait 1, expect visible Snail, tap Guides/Anywhere, wait 0.5, tap Plot, expect scene Serialized_DIY_House_EmptyHouse");
         town.Play("restart, scene Main, tap ToRight, wait 0.3, tap Plot, expect scene Serialized_DIY_House_EmptyHouse");
@@ -144,17 +154,20 @@ public sealed class MapTests : IDisposable
 
     [Fact]
     public void The_map_opens_where_it_was_closed() =>
-        town.Play("scene Main, tap ToRight, wait 0.3, tap Home, expect scene MainMenu, tap Map, expect scene Main, expect Camera at 17.8 0, expect visible ToLeft");
+        town.Play("""
+            scene Main, tap ToRight, wait 0.3, tap Home, expect scene MainMenu, tap Map
+            expect scene Main, expect Camera at 17.8 0, expect visible ToLeft
+            """);
 
     /// <summary>Content may open the map on top of another scene.</summary>
     [Fact]
     public void The_map_can_return_to_its_last_page_after_being_hidden()
     {
         town.Play("scene Main, tap ToRight, wait 0.3, expect Camera at 17.8 0");
-        var pages = TownGame.FindAbove<HandleScrollableMap>();
+        var pages = TownGame.Get<HandleScrollableMap>();
         (pages.Object.Active, pages.Object.Active) = (false, true);
         town.Play("wait 0.1, expect Camera at 0 0");
-        TownGame.FindAbove<MapButtonController>().ShowMapLastState();
+        TownGame.Get<MapButtonController>().ShowMapLastState();
         town.Play("wait 0.1, expect Camera at 17.8 0, expect visible ToLeft");
     }
 

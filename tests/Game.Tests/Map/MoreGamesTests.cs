@@ -74,7 +74,9 @@ public sealed class MoreGamesTests : IDisposable
     {
         Start(featured);
         Assert.Equal([large], new[] { "Large", "Other" }.Where(name => game.Get<MoreGamesFeatureOverlay>(name).Object.Active));
-        Assert.Equal(small, string.Join(',', game.Get<Grid>("Games").Object.Children.Where(static tile => tile.Active).Select(static tile => tile.Name)));
+        Assert.Equal(
+            small,
+            string.Join(',', game.Get<Grid>("Games").Object.Children.Where(static tile => tile.Active).Select(static tile => tile.Name)));
     }
 
     [Fact]

@@ -37,10 +37,14 @@ public sealed class NewPlacesTests
         var names = new[] { "Shop", "Cafe", "Market", "Moon", "Garden", "Meadow", "Picnic", "Birthday Party", "Our House", "Moon House", "Bath House", "School", "Tower", "Tree House", "Boat House", "Burrow" };
         string[] lists =
         [
-            "freeCityScenes", "availableCityScenes", "comingSoonCityScenes", "comingNextCityScenes", "freeFestivalScenes", "availableFestivalScenes", "comingSoonFestivalScenes", "comingNextFestivalScenes",
-            "freeMapScenes", "availableMapScenes", "comingSoonMapScenes", "comingNextMapScenes", "availableDiyHouseScenes", "comingSoonDiyHouseScenes", "comingNextDiyHouseScenes", "scenesToDelete",
+            "freeCityScenes", "availableCityScenes", "comingSoonCityScenes", "comingNextCityScenes", "freeFestivalScenes",
+            "availableFestivalScenes", "comingSoonFestivalScenes", "comingNextFestivalScenes",
+            "freeMapScenes", "availableMapScenes", "comingSoonMapScenes", "comingNextMapScenes", "availableDiyHouseScenes",
+            "comingSoonDiyHouseScenes", "comingNextDiyHouseScenes", "scenesToDelete",
         ];
-        using var town = new TownGame(("network/scene-availability.json", $$"""{ {{string.Join(", ", lists.Zip(names, static (list, name) => $"\"{list}\": [\"{name}\"]"))}} }"""));
+        using var town = new TownGame((
+            "network/scene-availability.json",
+            $$"""{ {{string.Join(", ", lists.Zip(names, static (list, name) => $"\"{list}\": [\"{name}\"]"))}} }"""));
         town.Play("scene Main, wait 0.5");
         var places = RemoteScenesInitializer.remoteScenesData!;
         IReadOnlyList<RemoteSceneData>[] found =
@@ -56,8 +60,13 @@ public sealed class NewPlacesTests
     [Fact]
     public void A_house_listed_as_available_and_coming_soon_is_shown_as_coming_soon()
     {
-        using var town = new TownGame(("network/scene-availability.json", """{ "availableDiyHouseScenes": ["Tree House", "Tower"], "comingSoonDiyHouseScenes": ["Tower"] }"""));
-        town.Play("scene Main, wait 0.5, tap ToRight, tap ToRight, tap ToRight, wait 0.5, expect visible TreeHouse/Plus, expect gone Tower/Plus, expect visible Tower/Soon");
+        using var town = new TownGame((
+            "network/scene-availability.json",
+            """{ "availableDiyHouseScenes": ["Tree House", "Tower"], "comingSoonDiyHouseScenes": ["Tower"] }"""));
+        town.Play("""
+            scene Main, wait 0.5, tap ToRight, tap ToRight, tap ToRight, wait 0.5
+            expect visible TreeHouse/Plus, expect gone Tower/Plus, expect visible Tower/Soon
+            """);
     }
 
     [Fact]
@@ -72,7 +81,7 @@ public sealed class NewPlacesTests
     {
         using var town = new TownGame();
         town.Play("scene Main, wait 0.5");
-        var offer = TownGame.FindAbove<SceneDownloadConfirmationOverlay>("Offer");
+        var offer = TownGame.Get<SceneDownloadConfirmationOverlay>("Offer");
         var garden = Assets.Get<RemoteSceneData>("Garden");
         for (var time = 0; time < 2; time++)
         {
@@ -106,10 +115,12 @@ public sealed class NewPlacesTests
     {
         const string look = "scene Start, wait 0.5, scene Main, wait 0.5";
         using var town = new TownGame(
-            ("assets/shop.json", """{ "RemoteSceneData": { "Shop": { "sceneName": "Serialized_Shop", "remoteKey": "shop", "label": "Shop" } } }"""),
-            ("network/scene-availability.json", """{ "availableMapScenes": ["Shop"], "newScenes": [{ "sceneAddress": "Shop", "state": 0 }] }"""));
+            ("assets/shop.json",
+                """{ "RemoteSceneData": { "Shop": { "sceneName": "Serialized_Shop", "remoteKey": "shop", "label": "Shop" } } }"""),
+            ("network/scene-availability.json",
+                """{ "availableMapScenes": ["Shop"], "newScenes": [{ "sceneAddress": "Shop", "state": 0 }] }"""));
         town.Play($"{look}, expect gone Shop/Badge/New");
-        town.Network.HasNews = true;
+        town.Network.HasNewContent = true;
         town.Restart();
         town.Play($"{look}, expect visible Shop/Badge/New, expect visible Shop/Badge/Dot, tap Shop, wait 0.7");
         town.Play($"{look}, expect visible Shop/Badge/New, expect gone Shop/Badge/Dot");
@@ -118,23 +129,24 @@ public sealed class NewPlacesTests
     [Fact]
     public void The_button_of_a_menu_with_a_new_place_has_a_dot_until_tapped()
     {
-        using var news = new TownGame(
+        using var town = new TownGame(
             ("scenes/Signposts.json", Signposts),
-            ("network/scene-availability.json", """{ "availableFestivalScenes": ["School"], "newScenes": [{ "sceneAddress": "School", "state": 0 }] }"""));
+            ("network/scene-availability.json",
+                """{ "availableFestivalScenes": ["School"], "newScenes": [{ "sceneAddress": "School", "state": 0 }] }"""));
         // At the first start everything is new, so nothing is marked.
         LookAround();
-        news.Play("expect gone FestivalDot");
-        news.Network.HasNews = true;
-        news.Restart();
+        town.Play("expect gone FestivalDot");
+        town.Network.HasNewContent = true;
+        town.Restart();
         LookAround();
-        news.Play("expect visible FestivalDot, expect visible MainDot, expect gone AirportDot");
-        news.Play("tap Festival, expect gone FestivalDot, expect gone MainDot");
+        town.Play("expect visible FestivalDot, expect visible MainDot, expect gone AirportDot");
+        town.Play("tap Festival, expect gone FestivalDot, expect gone MainDot");
 
         void LookAround()
         {
-            news.Play("wait 0.5, scene Signposts");
-            TownGame.FindAbove<MapButtonsHighlightManager>().Initialize();
-            news.Play("wait 0.3");
+            town.Play("wait 0.5, scene Signposts");
+            TownGame.Get<MapButtonsHighlightManager>().Initialize();
+            town.Play("wait 0.3");
         }
     }
 }

@@ -135,7 +135,10 @@ public sealed class OwnHouseTests : IDisposable
     public void A_tap_on_the_highlighted_button_dismisses_the_guide_and_presses_the_button()
     {
         using var game = Start(link: null);
-        game.Play($"scene {House}, expect visible Snail, wait 0.5, tap screen 1097 70, wait 1, expect visible ThingCatalogue/Panel, expect gone Snail");
+        game.Play($"""
+            scene {House}, expect visible Snail, wait 0.5, tap screen 1097 70, wait 1
+            expect visible ThingCatalogue/Panel, expect gone Snail
+            """);
         Assert.Empty(game.Problems);
     }
 
@@ -143,7 +146,8 @@ public sealed class OwnHouseTests : IDisposable
     public void The_turn_and_size_handles_work_while_the_fox_explains_them()
     {
         using var game = Start(link: null);
-        foreach (var known in new[] { Tutorials.DiyHouseIntroduction, Tutorials.CharacterPicker, Tutorials.DiyHouseBGTutorial }) TutorialSerializer.SaveTutorialCompleted(known);
+        foreach (var known in new[] { Tutorials.DiyHouseIntroduction, Tutorials.CharacterPicker, Tutorials.DiyHouseBGTutorial })
+            TutorialSerializer.SaveTutorialCompleted(known);
         game.Play($"scene {House}, wait 0.5, tap Things, wait 0.6, tap Tables, wait 0.5, tap CellRoundTable, wait 1, expect visible Fox");
         var table = Scenes.First<StaticObjectPlacer>()!.CurrentObject!.Object;
         game.Play("press Frame/Turn, move screen 700 600, release, wait 0.5, expect visible Fox");
@@ -156,7 +160,9 @@ public sealed class OwnHouseTests : IDisposable
 
     private static void WaitForHouse(HeadlessGame game) => WaitFor(House, game);
 
-    private static void WaitFor(string place, HeadlessGame game) => game.RunUntil(() => Scenes.Active.Name == place && Scenes.First<GameLogic>() is { CurrentState: GameLogic.GameState.Running }, 60);
+    private static void WaitFor(string place, HeadlessGame game) =>
+        game.RunUntil(() => Scenes.Active.Name == place && Scenes.First<GameLogic>() is { CurrentState: GameLogic.GameState.Running }, 60);
 
-    private HeadlessGame Start(string? link) => new(new DollsHouse(), new GameOptions { ContentFolders = [Playroom.GameContent], DataFolder = data, Link = link });
+    private HeadlessGame Start(string? link) => new(
+        new DollsHouse(), new GameOptions { ContentFolders = [Playroom.GameContent], DataFolder = data, Link = link });
 }

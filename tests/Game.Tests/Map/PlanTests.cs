@@ -42,9 +42,9 @@ public sealed class PlanTests : IDisposable
     [Theory]
     [InlineData("flight", false)]
     [InlineData("at_once", true)]
-    public void The_sign_in_town_opens_the_plan_with_or_without_a_camera_flight(string wish, bool isAtOnce)
+    public void The_sign_in_town_opens_the_plan_with_or_without_a_camera_flight(string setting, bool isAtOnce)
     {
-        File.WriteAllText(DataFolder.Resolve(ConfigurationFile.FileName), $$"""{ "grandma_house_plan": "{{wish}}" }""");
+        File.WriteAllText(DataFolder.Resolve(ConfigurationFile.FileName), $$"""{ "grandma_house_plan": "{{setting}}" }""");
         game.Restart();
         game.Play("expect scene Main_Lite, wait 3, tap ToGrandma, wait 0.3");
         Assert.Equal(isAtOnce, Scenes.Named("Plan")!.Child("Sheet")!.Active);
@@ -62,5 +62,6 @@ public sealed class PlanTests : IDisposable
     }
 
     /// <summary>The name of the room that is marked as the current one.</summary>
-    private static string? Here => Scenes.All<Game.Map.House.GrandmaHouseBlueprintButton>().Find(static room => room.Object.Child("Here") is { IsActive: true })?.Name;
+    private static string? Here =>
+        Scenes.All<Game.Map.House.GrandmaHouseBlueprintButton>().Find(static room => room.Object.Child("Here") is { IsActive: true })?.Name;
 }

@@ -60,5 +60,6 @@ public sealed class SplashTests
     }
 
     private static SmallGame Start(bool isCurtainQuick) =>
-        new(Scene.Replace("SKIP", isCurtainQuick ? "true" : "false"), others: [("Menu", "{ \"extends\": \"stage\" }"), ("Main_Lite", "{ \"extends\": \"stage\" }")]);
+        new(Scene.Replace("SKIP", isCurtainQuick ? "true" : "false"),
+            others: [("Menu", "{ \"extends\": \"stage\" }"), ("Main_Lite", "{ \"extends\": \"stage\" }")]);
 }

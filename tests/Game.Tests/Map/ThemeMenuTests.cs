@@ -73,16 +73,18 @@ public sealed class ThemeMenuTests : IDisposable
         Assert.Empty(Scenes.All<ThemeMenuButton>());
         town.Play("expect visible Trouble");
         town.Network.IsDown = false;
-        var menu = TownGame.FindAbove<ThemeButtonsCreator>().Object;
+        var menu = TownGame.Get<ThemeButtonsCreator>().Object;
         (menu.Active, menu.Active) = (false, true);
         town.Play("wait 0.3, expect gone Trouble");
-        Assert.Equal(["Spring", "Summer", "Autumn", "Winter"], Scenes.All<ThemeMenuButton>().Select(static card => card.Object.Child("Name")!.Get<Label>()!.Text));
+        Assert.Equal(
+            ["Spring", "Summer", "Autumn", "Winter"],
+            Scenes.All<ThemeMenuButton>().Select(static card => card.Object.Child("Name")!.Get<Label>()!.Text));
     }
 
     private void Open()
     {
         town.Play("scene Menu, wait 0.3");
-        TownGame.FindAbove<Trellum.UI.Overlay>("Festivals").Show();
+        TownGame.Get<Trellum.UI.Overlay>("Festivals").Show();
         town.Play("wait 0.7");
     }
 }

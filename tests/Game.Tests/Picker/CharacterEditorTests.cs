@@ -27,7 +27,8 @@ public sealed class CharacterEditorTests : IDisposable
         PhotoStudio.Show("Camera", "teddy.png");
     }
 
-    private static List<DIYObject> PaperPeople => Scenes.All<DIYObject>().FindAll(static thing => thing.Type == DiyObjectType.MultiCharacter);
+    private static List<DIYObject> PaperPeople =>
+        Scenes.All<DIYObject>().FindAll(static thing => thing.Type == DiyObjectType.MultiCharacter);
 
     public void Dispose() => room.Dispose();
 
@@ -49,7 +50,10 @@ public sealed class CharacterEditorTests : IDisposable
         var size = ann.Get<CreateCharacterFromImages>()!.GetBodyPart("ArmLeft")!.LocalScale;
         Assert.True(size.X < 1);
         room.Restart();
-        Assert.Equal(size, Assert.Single(Scenes.All<DIYObject>(), static thing => thing.Type == DiyObjectType.MultiCharacterMask3).Get<CreateCharacterFromImages>()!.GetBodyPart("ArmLeft")!.LocalScale);
+        Assert.Equal(
+            size,
+            Assert.Single(Scenes.All<DIYObject>(), static thing => thing.Type == DiyObjectType.MultiCharacterMask3)
+                .Get<CreateCharacterFromImages>()!.GetBodyPart("ArmLeft")!.LocalScale);
         Assert.Empty(room.Problems);
     }
 
@@ -71,7 +75,10 @@ public sealed class CharacterEditorTests : IDisposable
     {
         var ann = PhotoStudio.Photograph(V3B.Preset.Medium, "Ann").Get<CreateCharacterFromImages>()!;
         room.Run(1.5);
-        room.Play($"tap Everybody, wait 0.7, tap Made, wait 0.5, tap Hanger, wait 1, tap Change, wait 1, tap {Mat}Head, pinch 1.2, wait 0.5");
+        room.Play($"""
+            tap Everybody, wait 0.7, tap Made, wait 0.5, tap Hanger, wait 1
+            tap Change, wait 1, tap {Mat}Head, pinch 1.2, wait 0.5
+            """);
         Scenes.First<TransformationPlugin>()!.ScaleObject(1.2f); // changes the size without an event
         room.Play($"wait 0.1, tap {Mat}Enough, tap {Mat}Done, wait 1");
         Assert.Equal(1.44f, ann.GetBodyPart("Head")!.LocalScale.X, 0.05f);
@@ -83,7 +90,10 @@ public sealed class CharacterEditorTests : IDisposable
     {
         var ann = PhotoStudio.Photograph(V3B.Preset.Small, "Ann").Get<CreateCharacterFromImages>()!;
         room.Run(1.5);
-        room.Play($"tap Everybody, wait 0.7, tap Made, wait 0.5, tap Hanger, wait 1, tap Change, wait 1, tap AddFace, wait 0.2, tap NewFaces/Eat, wait 0.6, {WithCamera}, {Photo}");
+        room.Play($"""
+            tap Everybody, wait 0.7, tap Made, wait 0.5, tap Hanger, wait 1, tap Change, wait 1
+            tap AddFace, wait 0.2, tap NewFaces/Eat, wait 0.6, {WithCamera}, {Photo}
+            """);
         room.Play("tap CameraOrAlbum/Sheet/Panel/Close, wait 0.6, expect visible AddFace");
         Assert.Empty(ann.AddedAnimations);
 
@@ -91,7 +101,10 @@ public sealed class CharacterEditorTests : IDisposable
         string[] faces = ["EatMouthClose", "EatMouthOpen"];
         Assert.Equal(faces, DIYImageDataSerializer.CharacterSaveData.Deserialize($"{ann.PhotoCharacter.Id}.JSON").AddedAnimationsData);
         Assert.All(faces, face => Assert.Contains(ann.PhotoCharacter.Files, file => file.Contains($"_{face}_") && File.Exists(file)));
-        room.Play($"tap FilmFrame, wait 0.2, expect visible Play, tap Play, wait 0.2, key Escape, wait 0.5, tap {Mat}Done, wait 1, expect gone {Mat}Done");
+        room.Play($"""
+            tap FilmFrame, wait 0.2, expect visible Play, tap Play, wait 0.2, key Escape
+            wait 0.5, tap {Mat}Done, wait 1, expect gone {Mat}Done
+            """);
         Assert.Empty(room.Problems);
     }
 
@@ -103,7 +116,10 @@ public sealed class CharacterEditorTests : IDisposable
     {
         var ann = PhotoStudio.Photograph(V3B.Preset.Small, "Ann").Get<CreateCharacterFromImages>()!;
         room.Run(1.5);
-        room.Play($"tap Everybody, wait 0.7, tap Made, wait 0.5, tap Hanger, wait 1, tap Change, wait 1, tap AddFace, wait 0.2, tap NewFaces/Eat, wait 0.6, {way}, expect gone Skip");
+        room.Play($"""
+            tap Everybody, wait 0.7, tap Made, wait 0.5, tap Hanger, wait 1, tap Change, wait 1
+            tap AddFace, wait 0.2, tap NewFaces/Eat, wait 0.6, {way}, expect gone Skip
+            """);
         Assert.Equal(face is null ? [] : [face], ann.AddedAnimations);
         Assert.Empty(room.Problems);
     }
@@ -114,13 +130,16 @@ public sealed class CharacterEditorTests : IDisposable
     [InlineData("tap " + Mat + "Close, wait 0.5, tap KeepHer/Sheet/Panel/No", 0, 0)]
     // The game ends while the character is still on the mat.
     [InlineData("tap " + Mat + "Close, wait 0.5, key Escape, wait 0.5, expect visible " + Mat + "Head", 0, 1)]
-    public void A_paper_doll_with_one_photo_is_kept_unless_the_player_declines(string end, int inRoom, int known) => MakeAndRestart($"{Photo}, {end}", inRoom, known);
+    public void A_paper_doll_with_one_photo_is_kept_unless_the_player_declines(string end, int inRoom, int known) =>
+        MakeAndRestart($"{Photo}, {end}", inRoom, known);
 
     [Fact]
-    public void A_paper_doll_without_photos_is_kept_after_a_restart() => MakeAndRestart($"tap StaysPaper, wait 0.6, tap {Mat}Done", inRoom: 1, known: 1);
+    public void A_paper_doll_without_photos_is_kept_after_a_restart() =>
+        MakeAndRestart($"tap StaysPaper, wait 0.6, tap {Mat}Done", inRoom: 1, known: 1);
 
     [Fact]
-    public void Leaving_before_the_first_photo_creates_no_character() => MakeAndRestart($"tap CameraScreen/Screen/Back, wait 0.6, expect gone {Mat}Done", inRoom: 0, known: 0);
+    public void Leaving_before_the_first_photo_creates_no_character() =>
+        MakeAndRestart($"tap CameraScreen/Screen/Back, wait 0.6, expect gone {Mat}Done", inRoom: 0, known: 0);
 
     [Fact]
     public void Without_a_camera_a_new_paper_doll_opens_in_the_editor_immediately()
@@ -134,7 +153,10 @@ public sealed class CharacterEditorTests : IDisposable
     [Fact]
     public void Both_arms_of_a_new_character_change_together_until_another_part_is_chosen()
     {
-        room.Play($"{NewPaperDoll}, {Photo}, tap {Mat}ArmLeft, tap {Mat}Camera, wait 0.6, {WithCamera}, {Photo}, pinch 1.2, wait 0.5, turn 20, wait 0.5");
+        room.Play($"""
+            {NewPaperDoll}, {Photo}, tap {Mat}ArmLeft, tap {Mat}Camera, wait 0.6
+            {WithCamera}, {Photo}, pinch 1.2, wait 0.5, turn 20, wait 0.5
+            """);
         var person = Assert.Single(Scenes.All<CreateCharacterFromImages>()).PhotoCharacter;
         Assert.Equal((1.2f, 1.2f), (SizeOf("ArmLeft"), SizeOf("ArmRight")));
         Assert.Equal(person.GetPlacement("ArmLeft")!.Value.rotation.Z, -person.GetPlacement("ArmRight")!.Value.rotation.Z, 0.001f);
@@ -158,7 +180,8 @@ public sealed class CharacterEditorTests : IDisposable
         PhotoStudio.Photograph(V3B.Preset.Medium, "Ann");
         room.Run(1.5);
         room.Play($"tap Everybody, wait 0.7, tap Made, wait 0.5, tap Hanger, wait 1, tap Change, wait 1, tap {Mat}Head, wait 0.3");
-        var head = Scenes.All<CreateCharacterFromImages>().Find(static somebody => somebody.Path.StartsWith("PeopleEditor/", StringComparison.Ordinal))!.GetBodyPart("Head")!;
+        var head = Scenes.All<CreateCharacterFromImages>()
+            .Find(static character => character.Path.StartsWith("PeopleEditor/", StringComparison.Ordinal))!.GetBodyPart("Head")!;
         var place = head.Position;
         Pull(new Vector2(40, 0));
         Assert.NotEqual(place, head.Position);
@@ -178,7 +201,7 @@ public sealed class CharacterEditorTests : IDisposable
         }
     }
 
-    /// <summary>Her name counts as taken after the first photo, but she may keep it herself.</summary>
+    /// <summary>The name of a new character counts as taken after the first photo, except for this character.</summary>
     [Fact]
     public void The_name_of_a_new_character_can_be_submitted_unchanged() =>
         room.Play($"{NewPaperDoll}, {Photo}, tap {Mat}Rename, wait 0.6, tap Submit, wait 0.6, expect gone Submit");
@@ -187,7 +210,10 @@ public sealed class CharacterEditorTests : IDisposable
     public void Renaming_a_character_changes_the_name_on_its_card()
     {
         PhotoStudio.Photograph(V3B.Preset.Medium, "Ann");
-        room.Play($"wait 1.5, tap Everybody, wait 0.7, tap Made, wait 0.5, tap Hanger, wait 1, tap Change, wait 1, tap {Mat}Rename, wait 0.6, type Pip, tap Submit, wait 0.6");
+        room.Play($"""
+            wait 1.5, tap Everybody, wait 0.7, tap Made, wait 0.5, tap Hanger, wait 1, tap Change
+            wait 1, tap {Mat}Rename, wait 0.6, type Pip, tap Submit, wait 0.6
+            """);
         Assert.Equal("Pip", ObjectPicker.CharacterInstance!.GetSilhouette("Ann")!.DisplayName);
         Assert.Empty(room.Problems);
     }

@@ -20,7 +20,9 @@ public sealed class CreateCharacterFromBaseTests : IDisposable
 
     public CreateCharacterFromBaseTests() => room.WaitForRoom();
 
-    private static IEnumerable<string> Friends => Scenes.All<Character>().Select(static one => one.GetName()).Where(static name => name.StartsWith("Friend", StringComparison.Ordinal));
+    private static IEnumerable<string> Friends =>
+        Scenes.All<Character>().Select(static character => character.GetName())
+            .Where(static name => name.StartsWith("Friend", StringComparison.Ordinal));
 
     private static CharacterSpawner Spawner => Scenes.First<CharacterSpawner>()!;
 
@@ -50,11 +52,18 @@ public sealed class CreateCharacterFromBaseTests : IDisposable
     public void Deleting_a_character_from_another_place_keeps_the_item_in_its_hand()
     {
         room.Play($"{Choose}, tap DressingRoom/Room/Sheet/Done, wait 0.5, tap Submit, wait 2");
-        Assert.True(room.Put("Trophy", 0, -3).Get<Snappable>()!.SetSnapPoint(Scenes.Named("Friend1")!.FindBelow<HoldPoint>(), reParent: false));
+        Assert.True(room.Put("Trophy", 0, -3).Get<Snappable>()!
+            .SetSnapPoint(Scenes.Named("Friend1")!.FindBelow<HoldPoint>(), reParent: false));
         room.Play("tap Home, expect scene Main, wait 0.5, scene Serialized_Cafe, expect gone Trophy");
-        room.Play("tap Everybody, wait 0.7, tap Girls, wait 0.5, tap Hanger, wait 1, scroll CellFriend1, wait 0.5, tap CellFriend1, wait 0.7, tap Forget, wait 0.5, tap Farewell/Sheet/Panel/Yes, wait 2");
+        room.Play("""
+            tap Everybody, wait 0.7, tap Girls, wait 0.5, tap Hanger, wait 1, scroll CellFriend1, wait 0.5
+            tap CellFriend1, wait 0.7, tap Forget, wait 0.5, tap Farewell/Sheet/Panel/Yes, wait 2
+            """);
         Assert.Empty(Friends);
-        room.Play("key Escape, wait 0.5, key Escape, wait 0.5, tap Home, expect scene Main, wait 0.5, scene Serialized_Cafe, expect visible Trophy");
+        room.Play("""
+            key Escape, wait 0.5, key Escape, wait 0.5, tap Home, expect scene Main
+            wait 0.5, scene Serialized_Cafe, expect visible Trophy
+            """);
         Assert.Empty(room.Problems);
     }
 
@@ -64,13 +73,14 @@ public sealed class CreateCharacterFromBaseTests : IDisposable
     {
         GiveBabyToFriend();
         GoTo("Serialized_Cafe");
-        Call("Friend1"); // first sends her home, then calls her here
+        Call("Friend1"); // the first call sends the friend home, the second one brings the friend here
         Call("Friend1");
         GoTo("Serialized_Cafe");
         room.Play("expect visible Baby");
         GoTo("Serialized_Bathroom");
 
-        Spawner.DeleteCharacter("Friend1", static () => DIYObjectLibrary.Instance!.GetPresetCharacter("Friend1")!.Get<DIYObject>()!.Delete());
+        Spawner.DeleteCharacter(
+            "Friend1", static () => DIYObjectLibrary.Instance!.GetPresetCharacter("Friend1")!.Get<DIYObject>()!.Delete());
         room.Play("scene Main, scene Serialized_Bathroom, expect visible Baby, expect Baby on ShoppingBag, expect Trophy on Baby");
         Assert.Empty(room.Problems);
     }
@@ -158,5 +168,7 @@ public sealed class CreateCharacterFromBaseTests : IDisposable
         Assert.Empty(room.Problems);
     }
 
-    private static string Clothes(string name) => Scenes.All<Character>().Single(one => one.GetName() == name).Get<CharacterCustomizer>()!.GetSkin(CharacterCustomizationData.CustomizationType.Top)!.Name;
+    private static string Clothes(string name) =>
+        Scenes.All<Character>().Single(character => character.GetName() == name).Get<CharacterCustomizer>()!
+            .GetSkin(CharacterCustomizationData.CustomizationType.Top)!.Name;
 }

@@ -31,18 +31,19 @@ public sealed class FirstTouchTests : IDisposable
     [InlineData("Everybody", "Ava", 22, 0, 0.1)]
     [InlineData("Everybody", "Ava", 0, -22, 0.1)]
     [InlineData("Everybody", "Ava", 3, 2, 0.6)] // held for so long that the character is already under the finger
-    public void A_tap_with_a_trembling_finger_brings_the_item_or_character_into_view(string door, string wanted, float across, float up, double held)
+    public void A_tap_with_a_trembling_finger_brings_the_item_or_character_into_view(
+        string button, string name, float across, float up, double held)
     {
-        room.Play($"tap {door}, wait 0.8, press Cell{wanted}, wait 0.05");
+        room.Play($"tap {button}, wait 0.8, press Cell{name}, wait 0.05");
         room.MoveTo(Pointer.Position + new Vector2(across, up));
         room.Run(held);
         room.Release();
         room.Run(1.5);
-        var come = Lying(wanted);
-        var pixel = Camera.Main!.WorldToScreen(come.Position.Flat());
-        Assert.InRange(pixel.X, 0, door == "Things" ? 740 : 1280); // beside the catalogue
+        var item = FindItem(name);
+        var pixel = Camera.Main!.WorldToScreen(item.Position.Flat());
+        Assert.InRange(pixel.X, 0, button == "Things" ? 740 : 1280); // beside the catalogue
         Assert.InRange(pixel.Y, 0, 400); // below the page
-        Assert.False(come.Child("Foot/Below")!.Active, "The shadow of a thing in a hand is still there");
+        Assert.False(item.Child("Foot/Below")!.Active, "The shadow of a thing in a hand is still there");
         Assert.Empty(room.Problems);
     }
 
@@ -51,7 +52,7 @@ public sealed class FirstTouchTests : IDisposable
     {
         // Drags the apple more downwards than sideways.
         room.Play("tap Things, wait 0.8, press CellApple, wait 0.05, move 0.5 0, wait 0.1, move -5 -3.5, wait 0.2, release, wait 1.5");
-        var (apple, ball) = (Lying("Apple"), Lying("Football"));
+        var (apple, ball) = (FindItem("Apple"), FindItem("Football"));
         Assert.InRange(apple.Position.X, -6, -4);
         room.Play("press Football, move -5 -1, wait 0.1, move 1 1, wait 0.3, release, wait 1.5");
         Assert.InRange(Camera.Main!.WorldToScreen(ball.Position.Flat()).X, 0, 740);
@@ -77,8 +78,11 @@ public sealed class FirstTouchTests : IDisposable
     [Fact]
     public void A_character_dragged_mostly_sideways_out_of_the_page_follows_the_finger()
     {
-        room.Play("tap Everybody, wait 0.8, press CellAva, wait 0.05, move screen 460 110, wait 0.05, move screen 900 360, wait 0.2, release, wait 1.5");
-        Assert.InRange(Camera.Main!.WorldToScreen(Lying("Ava").Position.Flat()).X, 800, 950);
+        room.Play("""
+            tap Everybody, wait 0.8, press CellAva, wait 0.05, move screen 460 110
+            wait 0.05, move screen 900 360, wait 0.2, release, wait 1.5
+            """);
+        Assert.InRange(Camera.Main!.WorldToScreen(FindItem("Ava").Position.Flat()).X, 800, 950);
         Assert.Empty(room.Problems);
     }
 
@@ -106,9 +110,14 @@ public sealed class FirstTouchTests : IDisposable
         room.WaitForRoom();
         Resize(width, height);
         room.Play("tap Everybody, wait 0.6");
-        foreach (var name in (string[])["Ava", "Emma", "Lena", "Maya", "Grandma", "Grandpa"]) room.Play($"scroll Cell{name}, wait 0.5, tap Cell{name}, wait 1.5");
+        foreach (var name in (string[])["Ava", "Emma", "Lena", "Maya", "Grandma", "Grandpa"]) room.Play($"""
+            scroll Cell{name}, wait 0.5
+            tap Cell{name}, wait 1.5
+            """);
         var view = Camera.Main!.View;
-        var places = Scenes.All<Character>().FindAll(one => one.Object.IsActive && view.Contains(one.Object.Position.Flat())).Select(static one => one.Object.Position.X).Order().ToList();
+        var places = Scenes.All<Character>()
+            .FindAll(character => character.Object.IsActive && view.Contains(character.Object.Position.Flat()))
+            .Select(static character => character.Object.Position.X).Order().ToList();
         Assert.True(places.Count >= 7);
         Assert.All(places.Zip(places.Skip(1)), static pair => Assert.True(pair.Second - pair.First > 1, $"{pair}"));
         Assert.Empty(room.Problems);
@@ -118,12 +127,18 @@ public sealed class FirstTouchTests : IDisposable
     public void A_first_tap_enlarges_a_character_card_and_a_second_opens_the_dressing_room()
     {
         room.Play("tap Everybody, wait 0.6, tap Hanger, wait 0.9, tap CellEmma, wait 0.6");
-        Assert.Equal("Emma", Assert.Single(ObjectPicker.CharacterInstance!.CharacterPickerButtons, static button => button.DisplayArea.LocalScale.X > 1.1f).CharacterName);
+        Assert.Equal(
+            "Emma",
+            Assert.Single(ObjectPicker.CharacterInstance!.CharacterPickerButtons, static button =>
+                button.DisplayArea.LocalScale.X > 1.1f).CharacterName);
         room.Play("tap CellEmma, wait 0.8, expect visible DressingRoom/Room/Sheet/Furniture/Next");
         Assert.Equal("Emma", CharacterCustomizationMenu.Instance!.CustomizationDelegate.CurrentCharacter);
 
         // There is nobody else to dress, so the arrow leads back to the clothes, and then out.
-        room.Play("tap DressingRoom/Room/Sheet/Furniture/Next, wait 0.6, expect visible WhoElse, tap DressingRoom/Room/Sheet/Back, wait 0.6, expect gone WhoElse, expect visible OutfitButton");
+        room.Play("""
+            tap DressingRoom/Room/Sheet/Furniture/Next, wait 0.6, expect visible WhoElse
+            tap DressingRoom/Room/Sheet/Back, wait 0.6, expect gone WhoElse, expect visible OutfitButton
+            """);
         room.Play("tap DressingRoom/Room/Sheet/Back, wait 0.6, expect gone DressingRoom/Room/Sheet");
         Assert.Empty(room.Problems);
     }
@@ -149,10 +164,13 @@ public sealed class FirstTouchTests : IDisposable
         room.Run(0.2);
         var list = ObjectPicker.CharacterInstance!.Object.FindBelow<ScrollView>()!.Object;
         var area = Bounds.Around(Frame.Of(list).Area, list.ToWorld);
-        Assert.All(ObjectPicker.CharacterInstance.CharacterPickerButtons.Where(button => area.Contains(button.Object.Position.Flat())), static button => Assert.True(button.Child.IsActive, button.CharacterName));
+        Assert.All(
+            ObjectPicker.CharacterInstance.CharacterPickerButtons.Where(button => area.Contains(button.Object.Position.Flat())),
+            static button => Assert.True(button.Child.IsActive, button.CharacterName));
     }
 
-    private static SceneObject Lying(string name) => Scenes.All<Draggable>().Single(thing => thing.Object.Name == name && thing.Object.IsActive).Object;
+    private static SceneObject FindItem(string name) =>
+        Scenes.All<Draggable>().Single(thing => thing.Object.Name == name && thing.Object.IsActive).Object;
 
     private void Resize(int width, int height)
     {

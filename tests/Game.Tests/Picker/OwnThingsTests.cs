@@ -31,7 +31,8 @@ public sealed class OwnThingsTests : IDisposable
     public void Dispose()
     {
         room.Dispose();
-        foreach (var type in (DiyObjectType[])[DiyObjectType.Draggable, DiyObjectType.MultiCharacter]) DiyCreatorList.Remove(new Maker(type, ""));
+        foreach (var type in (DiyObjectType[])[DiyObjectType.Draggable, DiyObjectType.MultiCharacter])
+            DiyCreatorList.Remove(new Maker(type, ""));
     }
 
     [Fact]
@@ -51,7 +52,8 @@ public sealed class OwnThingsTests : IDisposable
         room.Run(0.2);
         Assert.Empty(ObjectPicker.ObjectInstance!.GetButtons(ObjectPickerRoom.DIY, ObjectType.Object));
         // Disables all buttons, as a lesson does when it begins.
-        foreach (var page in ObjectPicker.ObjectInstance!.Object.AllBelow<ObjectPickerSection>(inactiveToo: true)) page.DisableSectionButtons();
+        foreach (var page in ObjectPicker.ObjectInstance!.Object.AllBelow<ObjectPickerSection>(inactiveToo: true))
+            page.DisableSectionButtons();
         Assert.Empty(room.Problems);
     }
 
@@ -89,7 +91,9 @@ public sealed class OwnThingsTests : IDisposable
         Assert.Empty(InBasket());
         Assert.Empty(room.Problems);
 
-        static IEnumerable<BaseData> InBasket() => Scenes.First<GameSerializer>()!.CompileGameData().objects!.Single(static thing => thing.name == "TrainWagon").containerData!.objects!;
+        static IEnumerable<BaseData> InBasket() =>
+            Scenes.First<GameSerializer>()!.CompileGameData().objects!.Single(static thing =>
+                thing.name == "TrainWagon").containerData!.objects!;
 
         SceneObject Put()
         {
@@ -103,7 +107,8 @@ public sealed class OwnThingsTests : IDisposable
     [Fact]
     public void Deleting_a_chair_from_another_place_keeps_the_item_on_the_chair()
     {
-        var chair = ToyMaking.Make(Picture.FromPixels(400, 300, Enumerable.Repeat(new Pixel(200, 90, 60), 400 * 300).ToArray()), "Chair", DiyObjectType.Chair);
+        var chair = ToyMaking.Make(
+            Picture.FromPixels(400, 300, Enumerable.Repeat(new Pixel(200, 90, 60), 400 * 300).ToArray()), "Chair", DiyObjectType.Chair);
         Scenes.First<StaticObjectPlacer>()!.Confirm();
         var unicorn = room.Put("Unicorn", 0, -3).Get<Snappable>()!;
         Assert.True(unicorn.SetSnapPoint(chair.FindBelow<SnapPoint>(), reParent: false));
@@ -118,7 +123,8 @@ public sealed class OwnThingsTests : IDisposable
     [Fact]
     public void Every_type_of_own_item_has_a_list_in_the_catalogue()
     {
-        var lists = ObjectPicker.ObjectInstance!.Object.AllBelow<ObjectPickerRoomButton>(inactiveToo: true).FindAll(static kind => kind.Room == ObjectPickerRoom.DIY).ConvertAll(static kind => kind.GetObjectType());
+        var lists = ObjectPicker.ObjectInstance!.Object.AllBelow<ObjectPickerRoomButton>(inactiveToo: true)
+            .FindAll(static kind => kind.Room == ObjectPickerRoom.DIY).ConvertAll(static kind => kind.GetObjectType());
         var kinds = Scenes.All<ObjectCreator>().ConvertAll(static maker => maker.Template.Get<ObjectCategory>()!.RoomType);
         Assert.Contains(ObjectType.Shelf, kinds);
         Assert.Subset(lists.ToHashSet(), kinds.ToHashSet());

@@ -27,10 +27,14 @@ public sealed class PanelTests : IDisposable
     {
         var samples = NamesOf(Scenes.First<BGPicker>()!);
         room.Play("tap Things, wait 0.8, tap RoomTab[5], wait 0.3, tap Cells/Clouds, wait 0.2");
-        room.Play("tap FloorPaints, wait 0.2, tap Cells/ColorBlob[3], wait 0.2, drag Shade/Track/Knob to Shade/Dark, wait 0.2, tap Kinds/Column/Floors, wait 0.2");
+        room.Play("""
+            tap FloorPaints, wait 0.2, tap Cells/ColorBlob[3], wait 0.2
+            drag Shade/Track/Knob to Shade/Dark, wait 0.2, tap Kinds/Column/Floors, wait 0.2
+            """);
         room.Play("tap ThingCatalogue/Panel/Close, wait 0.6");
         var chosen = Scenes.First<BGPicker>()!.Serialize();
-        Assert.Equal(("Clouds", "PlainFloor"), (chosen.bgReskinnerMap![BGPicker.WALL_SECTION], chosen.bgReskinnerMap[BGPicker.FLOOR_SECTION]));
+        Assert.Equal(
+            ("Clouds", "PlainFloor"), (chosen.bgReskinnerMap![BGPicker.WALL_SECTION], chosen.bgReskinnerMap[BGPicker.FLOOR_SECTION]));
         Assert.True(chosen.bgSliderValueMap![BGPicker.FLOOR_SECTION] < 0.9);
         Assert.Equal(samples, NamesOf(Scenes.First<BGPicker>()!));
 
@@ -42,7 +46,10 @@ public sealed class PanelTests : IDisposable
         Assert.Empty(room.Problems);
 
         static IEnumerable<string> NamesOf(BGPicker place) =>
-            [.. place.sectionToButtonsMap.Values.SelectMany(static section => section[0].Object.Parent!.Children).Select(static sample => sample.Name)];
+        [
+            .. place.sectionToButtonsMap.Values.SelectMany(static section => section[0].Object.Parent!.Children)
+                .Select(static sample => sample.Name)
+        ];
     }
 
     [Fact]
@@ -51,7 +58,10 @@ public sealed class PanelTests : IDisposable
         const string yellow = "#fff0b8", mint = "#bfe6dc";
         LookAtWallPaints();
         Assert.Equal(yellow, Ticked());
-        room.Play("tap Cells/ColorBlob[6], wait 0.2, tap Cells/ColorBlob[6], wait 0.2, tap FloorPaints, wait 0.2, tap Kinds/Column/WallPaints, wait 0.2");
+        room.Play("""
+            tap Cells/ColorBlob[6], wait 0.2, tap Cells/ColorBlob[6], wait 0.2
+            tap FloorPaints, wait 0.2, tap Kinds/Column/WallPaints, wait 0.2
+            """);
         Assert.Equal(mint, Ticked());
         room.Play("tap ThingCatalogue/Panel/Close, wait 0.6");
         var chosen = Wall();
@@ -64,9 +74,14 @@ public sealed class PanelTests : IDisposable
 
         void LookAtWallPaints() => room.Play("tap Things, wait 0.8, tap RoomTab[5], wait 0.3, tap WallPaints, wait 0.2");
 
-        static string? Ticked() => Scenes.First<BGPicker>()!.colorSelectMap[BGPicker.WALL_SECTION].buttons.SingleOrDefault(static paint => paint.Toggle.IsOn)?.hexColor;
+        static string? Ticked() =>
+            Scenes.First<BGPicker>()!.colorSelectMap[BGPicker.WALL_SECTION].buttons.SingleOrDefault(static paint =>
+                paint.Toggle.IsOn)?.hexColor;
 
-        static object Wall() => Scenes.First<BGPicker>()!.Serialize() is var saved ? (saved.bgColorMap!["Wall"], saved.bgColorInHexMap!["Wall"], saved.bgSliderValueMap!["Wall"]) : default;
+        static object Wall() =>
+            Scenes.First<BGPicker>()!.Serialize() is var saved
+                ? (saved.bgColorMap!["Wall"], saved.bgColorInHexMap!["Wall"], saved.bgSliderValueMap!["Wall"])
+                : default;
     }
 
     [Fact]
@@ -75,7 +90,10 @@ public sealed class PanelTests : IDisposable
         room.Play("tap Things, wait 0.8, tap RoomTab[2], wait 0.3, tap MorePacks, wait 0.3, expect gone CellRockingChair");
         room.Play("tap RoomTab[2], wait 0.3, expect visible CellRockingChair");
         room.Play("tap MorePacks, wait 0.3, tap Packs/List/Cards/Garden, wait 0.5, expect gone CellRockingChair, expect gone RoomTab[5]");
-        room.Play("tap MorePacks, wait 0.3, tap Packs/List/Cards/House, wait 0.5, expect visible CellRockingChair, expect visible RoomTab[5]");
+        room.Play("""
+            tap MorePacks, wait 0.3, tap Packs/List/Cards/House, wait 0.5
+            expect visible CellRockingChair, expect visible RoomTab[5]
+            """);
         Assert.Empty(room.Problems);
     }
 
@@ -114,7 +132,8 @@ public sealed class PanelTests : IDisposable
         Assert.Equal("Sports", Pages.SectionName);
         ObjectPicker.ObjectInstance.Hide();
 
-        static IEnumerable<string> Tabs() => Pages.Sections.Select(static section => section.Object.Name).Where(static name => Pages.GetTabButton(name)!.Object.Active);
+        static IEnumerable<string> Tabs() =>
+            Pages.Sections.Select(static section => section.Object.Name).Where(static name => Pages.GetTabButton(name)!.Object.Active);
     }
 
     [Fact]

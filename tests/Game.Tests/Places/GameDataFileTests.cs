@@ -38,7 +38,8 @@ public sealed class GameDataFileTests : IDisposable
         files.GetPrimaryDataFile("Home").Write(Formats.Notation.Bytes(content));
 
         Assert.Null(Read("Home"));
-        Assert.Equal((isDamaged, isDamaged), (File.Exists(Path.Combine(data.Folder, "Home_gameData.damaged")), Settings.GetFlag("was_reset")));
+        Assert.Equal(
+            (isDamaged, isDamaged), (File.Exists(Path.Combine(data.Folder, "Home_gameData.damaged")), Settings.GetFlag("was_reset")));
     }
 
     /// <summary>A character may have held a present for a full page, which is never given again.</summary>

@@ -36,7 +36,8 @@ public sealed class KillTests
                 Assert.InRange(trays[0].x, lastSave, lastSave + 1);
                 Assert.All(trays, tray => Assert.Equal(trays[0].x, tray.x));
                 // Room and characters belong together: an item that a hand puts down must not be in both files, or in neither.
-                files.GetCharacterDataFile().ReadRecord<CharacterData>(people => Assert.Equal($"{trays[0].x}", people!.characterToSceneMap!["Ann"]));
+                files.GetCharacterDataFile()
+                    .ReadRecord<CharacterData>(people => Assert.Equal($"{trays[0].x}", people!.characterToSceneMap!["Ann"]));
             });
             Assert.InRange(Settings.GetInt("number"), lastSave, lastSave + 1);
         }
@@ -48,7 +49,10 @@ public sealed class KillTests
     public void Changes_are_saved_within_a_minute_and_survive_a_kill()
     {
         using var data = new TemporaryData();
-        var options = new GameOptions { Scene = "Serialized_Playroom", ContentFolders = [Playroom.Folder("../Behaviours/playroom")], DataFolder = data.Folder };
+        var options = new GameOptions
+        {
+            Scene = "Serialized_Playroom", ContentFolders = [Playroom.Folder("../Behaviours/playroom")], DataFolder = data.Folder
+        };
         string id;
         using (var room = new Playroom(options))
         {
@@ -69,7 +73,11 @@ public sealed class KillTests
     public void An_unclaimed_reward_is_given_after_the_game_was_killed()
     {
         using var data = new TemporaryData();
-        var options = new GameOptions { Scene = "Serialized_Home", ContentFolders = [Playroom.Folder("../Kitchen/pages"), Playroom.GameContent], DataFolder = data.Folder };
+        var options = new GameOptions
+        {
+            Scene = "Serialized_Home", ContentFolders = [Playroom.Folder("../Kitchen/pages"), Playroom.GameContent],
+            DataFolder = data.Folder
+        };
         int before;
         using (var room = new Playroom(options))
         {
@@ -88,7 +96,8 @@ public sealed class KillTests
     }
 
     /// <summary>Places where a lot happens at once; in a long check, all places.</summary>
-    public static TheoryData<string> Busy => RandomGames.IsLong ? PlacesTests.All : ["Serialized_Home", "Serialized_Shop", "Serialized_DIY_Birthday_Scene"];
+    public static TheoryData<string> Busy =>
+        RandomGames.IsLong ? PlacesTests.All : ["Serialized_Home", "Serialized_Shop", "Serialized_DIY_Birthday_Scene"];
 
     /// <summary>
     /// Everything must be there once after a kill, even if the place was saved during a lift ride or while a dish was made.
@@ -100,7 +109,10 @@ public sealed class KillTests
         RandomGames.Play(few: 1, many: 5, seed =>
         {
             using var data = new TemporaryData();
-            var options = new GameOptions { Scene = place, ContentFolders = [Playroom.GameContent, .. BuiltInContent.Packs], DataFolder = data.Folder };
+            var options = new GameOptions
+            {
+                Scene = place, ContentFolders = [Playroom.GameContent, .. BuiltInContent.Packs], DataFolder = data.Folder
+            };
             var random = new Random(seed);
             for (var visit = 1; visit <= 4; visit++)
             {
@@ -109,7 +121,7 @@ public sealed class KillTests
                 using var room = new Playroom(options);
                 room.WaitForRoom();
                 room.Run(2);
-                var after = RandomPlayTests.Numbers();
+                var after = RandomPlayTests.GetItemIds();
                 Assert.True(before.Order().SequenceEqual(after.Order()) && RandomPlayTests.FindLastingFault(room) is null, $"""
                     Game {seed}, visit {visit}: {RandomPlayTests.FindFault()}
                     Before: {string.Join(", ", before.Except(after))}
@@ -131,14 +143,18 @@ public sealed class KillTests
             room.Run(random.NextDouble() * 0.5);
         }
         Scenes.First<GameLogic>()!.SaveDuringPlay();
-        var bites = Scenes.All<Mouth>().SelectMany(static mouth => mouth.Object.AllBelow<Serialized>()).Select(static bite => $"{bite.Name} {bite.GetID()}").ToHashSet();
-        return RandomPlayTests.Numbers().FindAll(thing => !bites.Contains(thing));
+        var bites = Scenes.All<Mouth>().SelectMany(static mouth => mouth.Object.AllBelow<Serialized>())
+            .Select(static bite => $"{bite.Name} {bite.GetID()}").ToHashSet();
+        return RandomPlayTests.GetItemIds().FindAll(thing => !bites.Contains(thing));
     }
 
     /// <summary>Lets another process save, kills it, and returns the number of the last save that it finished.</summary>
     private static int SaveUntilKilled(string folder, TimeSpan afterFirstSave)
     {
-        using var saver = Process.Start(new ProcessStartInfo("dotnet", [typeof(KillTests).Assembly.Location, nameof(SaveLoop), folder]) { RedirectStandardOutput = true })!;
+        using var saver = Process.Start(new ProcessStartInfo("dotnet", [typeof(KillTests).Assembly.Location, nameof(SaveLoop), folder])
+        {
+            RedirectStandardOutput = true
+        })!;
         var saved = saver.StandardOutput.ReadLine();
         Thread.Sleep(afterFirstSave);
         saver.Kill();

@@ -71,7 +71,8 @@ public sealed class LeavingTests
         Scenes.First<SceneNavigator>()!.LoadScene("Serialized_Nowhere");
         while (!isBuilt)
         {
-            Assert.Equal((GameLogic.GameState.Loading, false), (Scenes.First<GameLogic>()!.CurrentState, InputHandler.Instance!.EnableInputs));
+            Assert.Equal(
+                (GameLogic.GameState.Loading, false), (Scenes.First<GameLogic>()!.CurrentState, InputHandler.Instance!.EnableInputs));
             game.RunFrame();
         }
         game.WaitForRoom();

@@ -21,7 +21,8 @@ public sealed class PackTests : IDisposable
     public PackTests()
     {
         Directory.CreateDirectory(Path.Combine(folder, "pack", "templates"));
-        File.WriteAllText(Path.Combine(Pack, "templates", "pack.json"), """{ "Martian": { "extends": "movable", "Box": { "size": [0.5, 0.5] } } }""");
+        File.WriteAllText(
+            Path.Combine(Pack, "templates", "pack.json"), """{ "Martian": { "extends": "movable", "Box": { "size": [0.5, 0.5] } } }""");
     }
 
     private string Pack => Path.Combine(folder, "pack");
@@ -78,7 +79,10 @@ public sealed class PackTests : IDisposable
     }
 
     private static string?[] HoldersOfMartians() =>
-        [.. Scenes.All<Draggable>(inactiveToo: true).Where(static thing => thing.Name == "Martian").Select(static martian => new DollsHouse().HolderOf(martian.Object)?.Name).Order()];
+    [
+        .. Scenes.All<Draggable>(inactiveToo: true).Where(static thing => thing.Name == "Martian")
+            .Select(static martian => new DollsHouse().HolderOf(martian.Object)?.Name).Order()
+    ];
 
     private static SceneObject Put(string template, float x, float y)
     {
@@ -89,7 +93,8 @@ public sealed class PackTests : IDisposable
 
     private HeadlessGame Start(string[] content, string scene = "Serialized_Party")
     {
-        var game = new HeadlessGame(new DollsHouse(), new GameOptions { Scene = scene, ContentFolders = content, DataFolder = Path.Combine(folder, "data") });
+        var game = new HeadlessGame(
+            new DollsHouse(), new GameOptions { Scene = scene, ContentFolders = content, DataFolder = Path.Combine(folder, "data") });
         Playroom.WaitForRoom(game);
         return game;
     }
@@ -106,6 +111,7 @@ public sealed class PackTests : IDisposable
 
     private sealed class BrokenPoint : SnapPoint
     {
-        public override SnapPointData SerializeData(Func<Base, BaseData> getBaseData) => throw new InvalidOperationException("It has forgotten what it holds");
+        public override SnapPointData SerializeData(Func<Base, BaseData> getBaseData) =>
+            throw new InvalidOperationException("It has forgotten what it holds");
     }
 }

@@ -96,7 +96,9 @@ internal sealed class PlaceTester : IDisposable
         for (var i = 0; i < times; i++)
         {
             var things = Scenes.All<Draggable>();
-            Carry(things[random.Next(things.Count)].Object, new Vector2((random.NextSingle() + 0.1f) * (random.Next(2) * 14 - 7), random.NextSingle() * 12 - 6));
+            Carry(
+                things[random.Next(things.Count)].Object,
+                new Vector2((random.NextSingle() + 0.1f) * (random.Next(2) * 14 - 7), random.NextSingle() * 12 - 6));
         }
         OpenEverything();
         foreach (var thing in Scenes.All<Draggable>())
@@ -104,7 +106,12 @@ internal sealed class PlaceTester : IDisposable
     }
 
     private static List<SceneObject> Touchables() =>
-        [.. Scenes.All<Collider>().Select(static collider => collider.Object).Where(static thing => thing.Get<Tappable>() is not null || thing.Get<Draggable>() is not null || thing.Get<Generator>() is not null).Where(IsInSight).Distinct()];
+    [
+        .. Scenes.All<Collider>().Select(static collider => collider.Object)
+            .Where(static thing => thing.Get<Tappable>() is not null || thing.Get<Draggable>() is not null
+                || thing.Get<Generator>() is not null)
+            .Where(IsInSight).Distinct()
+    ];
 
     /// <summary>Whether an item isn't on a shelf that has moved out of its window. Such an item comes round again later.</summary>
     private static bool IsInSight(SceneObject thing) => thing.FindAbove<MovableShelf>() is not { IsClosed: true };
@@ -113,14 +120,14 @@ internal sealed class PlaceTester : IDisposable
     {
         WaitForSilence();
         if (thing.IsDestroyed || !thing.IsActive || FindSpot(thing) is not { } spot) return;
-        var heard = Sounds();
+        var soundsBefore = Sounds();
         game.Press(Camera.Main!.WorldToScreen(spot));
         game.Run(0.07);
         game.Release();
         for (var frames = 0; frames < FramesToAnswer; frames++)
         {
             game.RunFrame();
-            if (Sounds().SetEquals(heard)) continue; // a sound that stops is an answer, too
+            if (Sounds().SetEquals(soundsBefore)) continue; // a sound that stops is an answer, too
             CloseScreens();
             return;
         }
@@ -139,23 +146,25 @@ internal sealed class PlaceTester : IDisposable
         foreach (var screen in Scenes.All<IDialog>().Where(static screen => screen.IsOpen)) screen.Close();
     }
 
-    private void Carry(SceneObject thing, Vector2 way)
+    private void Carry(SceneObject thing, Vector2 distance)
     {
         // A butterfly may get in the way, so there is a second attempt.
-        if (!TryLift(thing, way, out var isThere) && isThere && !TryLift(thing, way, out isThere) && isThere) failures.Add($"{thing.Path} can't be carried: it is {thing.Get<Draggable>()!.CurrentState}");
+        if (!TryLift(thing, distance, out var isThere) && isThere && !TryLift(thing, distance, out isThere) && isThere)
+            failures.Add($"{thing.Path} can't be carried: it is {thing.Get<Draggable>()!.CurrentState}");
         if (!isThere || !thing.Get<Draggable>()!.IsBeingDragged) return;
-        LetGo(thing);
+        Release(thing);
         if (thing.Get<Draggable>() is not { } draggable) return; // thrown away, eaten, or kept by a character
         if (!draggable.CanBePickedUp) failures.Add($"{thing.Path} can't be picked up again: it is {draggable.CurrentState}");
         // A hat, or a pizza in a pan, may reach beyond the edge.
-        if (IsWithSomebody(thing) || thing.Get<Snappable>() is { IsSnapped: true }) return;
+        if (IsHeldByCharacter(thing) || thing.Get<Snappable>() is { IsSnapped: true }) return;
         var bounds = thing.Get<Box>()!.Bounds;
-        if (bounds.Min.X < World.GetWorldLeftEdge - 0.01f || bounds.Max.X > World.GetWorldRightEdge + 0.01f || bounds.Min.Y < World.GetBottomOfTheWorld - 0.01f || bounds.Max.Y > World.GetTopOfTheWorld + 0.5f)
+        if (bounds.Min.X < World.GetWorldLeftEdge - 0.01f || bounds.Max.X > World.GetWorldRightEdge + 0.01f
+            || bounds.Min.Y < World.GetBottomOfTheWorld - 0.01f || bounds.Max.Y > World.GetTopOfTheWorld + 0.5f)
             failures.Add($"{thing.Path} lies outside at {bounds.Min} to {bounds.Max}");
     }
 
     /// <param name="isThere">Whether the item still exists and isn't buried under others.</param>
-    private bool TryLift(SceneObject thing, Vector2 way, out bool isThere)
+    private bool TryLift(SceneObject thing, Vector2 distance, out bool isThere)
     {
         game.Release();
         WaitForSilence(); // before looking for a spot, since characters move their hands
@@ -163,12 +172,13 @@ internal sealed class PlaceTester : IDisposable
         if (thing.IsDestroyed || !thing.IsActive || FindSpot(thing) is not { } spot) return false;
         isThere = true;
         var view = Camera.Main!.View;
-        var heard = Sounds();
+        var soundsBefore = Sounds();
         game.Press(Camera.Main.WorldToScreen(spot));
         game.Run(0.5);
-        var isHeard = Sounds().Except(heard).Any();
-        var to = Vector2.Clamp(spot + way, view.Min + new Vector2(0.1f), view.Max - new Vector2(0.1f));
-        if (Vector2.Distance(spot, to) < 0.5f) to = Vector2.Clamp(spot - way, view.Min + new Vector2(0.1f), view.Max - new Vector2(0.1f));
+        var isHeard = Sounds().Except(soundsBefore).Any();
+        var to = Vector2.Clamp(spot + distance, view.Min + new Vector2(0.1f), view.Max - new Vector2(0.1f));
+        if (Vector2.Distance(spot, to) < 0.5f)
+            to = Vector2.Clamp(spot - distance, view.Min + new Vector2(0.1f), view.Max - new Vector2(0.1f));
         for (var step = 1; step <= 6; step++)
         {
             game.MoveTo(Camera.Main.WorldToScreen(Vector2.Lerp(spot, to, step / 6f)));
@@ -185,7 +195,7 @@ internal sealed class PlaceTester : IDisposable
         return false;
     }
 
-    private void LetGo(SceneObject thing)
+    private void Release(SceneObject thing)
     {
         WaitForSilence();
         var isHeard = false;
@@ -193,7 +203,7 @@ internal sealed class PlaceTester : IDisposable
         for (var end = Time.Now + Settling; Time.Now < end;)
         {
             game.RunFrame();
-            isHeard |= Sounds().Any(static heard => !heard.Sound.IsLoop);
+            isHeard |= Sounds().Any(static playing => !playing.Sound.IsLoop);
         }
         if (!isHeard) failures.Add($"{thing.Path} lands without a sound");
     }
@@ -218,14 +228,17 @@ internal sealed class PlaceTester : IDisposable
             CloseScreens();
             WalkTo(body.Bounds.Center);
             // Where only an edge is visible, the cover has to be moved first.
-            if (FindSpotOn(body, out var cover, out var isEdge) is { } spot && !(isEdge && hasMovedThings && cover?.Get<Draggable>() is not null)) return spot;
+            if (FindSpotOn(body, out var cover, out var isEdge) is { } spot
+                && !(isEdge && hasMovedThings && cover?.Get<Draggable>() is not null))
+                return spot;
             if (cover is null || PutAwayFrame(cover)) continue;
             // By now items are wherever they were dropped. Players can move away
             // those that cover others, and characters with all that they hold.
-            if (!hasMovedThings || (cover.Get<Draggable>() is null && !IsWithSomebody(thing))) failures.Add($"{thing.Path} can't be reached: {cover.Path} lies over it");
+            if (!hasMovedThings || (cover.Get<Draggable>() is null && !IsHeldByCharacter(thing)))
+                failures.Add($"{thing.Path} can't be reached: {cover.Path} lies over it");
             return null;
         }
-        if (!IsWithSomebody(thing)) failures.Add($"{thing.Path} is out of reach, at {body.Bounds.Center}");
+        if (!IsHeldByCharacter(thing)) failures.Add($"{thing.Path} is out of reach, at {body.Bounds.Center}");
         return null;
     }
 
@@ -261,14 +274,20 @@ internal sealed class PlaceTester : IDisposable
         return atAnEdge;
     }
 
-    private static SceneObject? Touched(Vector2 spot) => InputHandler.Instance!.GetCurrentHitForPosition(new Vector3(spot, 0)).Collider?.Object;
+    private static SceneObject? Touched(Vector2 spot) =>
+        InputHandler.Instance!.GetCurrentHitForPosition(new Vector3(spot, 0)).Collider?.Object;
 
-    private static bool IsWithSomebody(SceneObject thing) => thing.Parent?.FindAbove<Character>() is not null;
+    private static bool IsHeldByCharacter(SceneObject thing) => thing.Parent?.FindAbove<Character>() is not null;
 
     private static bool IsBehindButton(Vector2 spot) =>
-        Scenes.All<Button>().SelectMany(static button => button.Object.AllBelow<Image>()).Any(image => image.LocalBounds.Contains(Vector2.Transform(spot, image.Object.FromWorld)));
+        Scenes.All<Button>().SelectMany(static button => button.Object.AllBelow<Image>())
+            .Any(image => image.LocalBounds.Contains(Vector2.Transform(spot, image.Object.FromWorld)));
 
-    private void WaitForSilence() => game.RunUntil(static () => !Sounds().Any(static heard => !heard.Sound.IsLoop), LongestSound);
+    private void WaitForSilence() => game.RunUntil(static () => !Sounds().Any(static playing => !playing.Sound.IsLoop), LongestSound);
 
-    private static HashSet<(SoundSource Source, Sound Sound)> Sounds() => [.. Scenes.All<SoundSource>().Where(static source => source.IsPlaying && source.Get<AudioPlayer>() is null).Select(static source => (source, source.Sound!))];
+    private static HashSet<(SoundSource Source, Sound Sound)> Sounds() =>
+    [
+        .. Scenes.All<SoundSource>().Where(static source => source.IsPlaying && source.Get<AudioPlayer>() is null)
+            .Select(static source => (source, source.Sound!))
+    ];
 }

@@ -17,7 +17,10 @@ public sealed class PlacesTests
     private const string Bare = "Serialized_DIY_Scene";
 
     public static TheoryData<string> All =>
-        [.. Content.SelectMany(static folder => Directory.GetFiles(Path.Combine(folder, "scenes"), "Serialized_*.json")).Select(file => Path.GetFileNameWithoutExtension(file)).Where(static place => place != Bare).Order(StringComparer.Ordinal)];
+    [
+        .. Content.SelectMany(static folder => Directory.GetFiles(Path.Combine(folder, "scenes"), "Serialized_*.json"))
+            .Select(file => Path.GetFileNameWithoutExtension(file)).Where(static place => place != Bare).Order(StringComparer.Ordinal)
+    ];
 
     private static string[] Content => [Playroom.GameContent, .. BuiltInContent.Packs];
 
@@ -25,13 +28,14 @@ public sealed class PlacesTests
     [MemberData(nameof(All))]
     public void Every_item_in_a_place_reacts_to_taps_and_can_be_carried(string place)
     {
-        using var child = new PlaceTester(place, Content);
-        child.OpenEverything();
-        child.TapEverything();
-        child.CarryEverything();
-        Assert.True(child.Failures.Count == 0, string.Join("\n", child.Failures));
+        using var tester = new PlaceTester(place, Content);
+        tester.OpenEverything();
+        tester.TapEverything();
+        tester.CarryEverything();
+        Assert.True(tester.Failures.Count == 0, string.Join("\n", tester.Failures));
         // An item missing in the saved place would be taken for a new one.
-        Assert.Empty(RoomPacker.PackAdditions(Room.Read(place)!, Scenes.First<GameSerializer>()!.CompileGameData(), []).Select(static record => record.name));
+        Assert.Empty(RoomPacker.PackAdditions(Room.Read(place)!, Scenes.First<GameSerializer>()!.CompileGameData(), [])
+            .Select(static record => record.name));
     }
 
     [Theory]
@@ -40,10 +44,10 @@ public sealed class PlacesTests
     {
         RandomGames.Play(few: 1, many: 50, seed =>
         {
-            using var child = new PlaceTester(place, Content);
-            child.OpenEverything();
-            child.DropThingsAnywhere(80, seed);
-            Assert.True(child.Failures.Count == 0, $"Game {seed}:\n{string.Join('\n', child.Failures)}");
+            using var tester = new PlaceTester(place, Content);
+            tester.OpenEverything();
+            tester.DropThingsAnywhere(80, seed);
+            Assert.True(tester.Failures.Count == 0, $"Game {seed}:\n{string.Join('\n', tester.Failures)}");
         });
     }
 
@@ -55,9 +59,9 @@ public sealed class PlacesTests
         var saved = RoomPacker.Pack(room);
         var ids = saved.objects!.Select(static record => record.refData?.id).ToHashSet();
         saved.objects!.RemoveAll(static record => record.name == "Bathtub");
-        var news = RoomPacker.PackAdditions(room, saved, ["Leo"]);
-        Assert.Equal(["Bathtub", "DuckMum", "Duckling", "Duckling", "ToyBoat"], news.Select(static record => record.name));
-        Assert.DoesNotContain(news, record => ids.Contains(record.refData?.id));
+        var additions = RoomPacker.PackAdditions(room, saved, ["Leo"]);
+        Assert.Equal(["Bathtub", "DuckMum", "Duckling", "Duckling", "ToyBoat"], additions.Select(static record => record.name));
+        Assert.DoesNotContain(additions, record => ids.Contains(record.refData?.id));
     }
 
     /// <summary>A character that lives in two places disappears from one of them when the player visits the other.</summary>
@@ -68,7 +72,8 @@ public sealed class PlacesTests
 
         var people = Everything().Where(static thing => Assets.Get<SceneObject>(thing.Template).Get<Character>() is not null);
 
-        Assert.Empty(people.GroupBy(static person => person.Template).Where(static homes => homes.Count() > 1).Select(static homes => homes.Key));
+        Assert.Empty(people.GroupBy(static person => person.Template).Where(static homes => homes.Count() > 1)
+            .Select(static homes => homes.Key));
     }
 
     /// <summary>Content can put any item on a hook or a plate, even one that the player could take off but not put back.</summary>
@@ -77,10 +82,14 @@ public sealed class PlacesTests
     {
         using var game = OpenContent();
 
-        Assert.Empty(Everything().SelectMany(static thing => thing.Points.Where(point => !Fits(point.Value.Template, thing.Template, point.Key)).Select(point => $"{point.Value.Template} on {thing.Template}/{point.Key}")).Distinct());
+        Assert.Empty(Everything().SelectMany(static thing =>
+            thing.Points.Where(point => !Fits(point.Value.Template, thing.Template, point.Key))
+                .Select(point => $"{point.Value.Template} on {thing.Template}/{point.Key}")).Distinct());
 
         static bool Fits(string thing, string holder, string point) =>
-            Assets.Get<SceneObject>(holder).AllBelow<SnapPoint>(inactiveToo: true).Find(found => found.Object.Name == point) is { Channel: { } channel } && Assets.Get<SceneObject>(thing).Get<Snappable>()!.Channels.Contains(channel);
+            Assets.Get<SceneObject>(holder).AllBelow<SnapPoint>(inactiveToo: true)
+                .Find(found => found.Object.Name == point) is { Channel: { } channel }
+                && Assets.Get<SceneObject>(thing).Get<Snappable>()!.Channels.Contains(channel);
     }
 
     /// <summary>
@@ -108,7 +117,10 @@ public sealed class PlacesTests
     {
         using var tower = new Playroom("Serialized_DIY_House_Tower", Content);
         tower.WaitForRoom();
-        tower.Play("drag KnightHelmet to Smilla/head, expect KnightHelmet on Smilla, wait 0.5, drag KnightHelmet to -8 -4.6, expect KnightHelmet on Floor");
+        tower.Play("""
+            drag KnightHelmet to Smilla/head, expect KnightHelmet on Smilla, wait 0.5
+            drag KnightHelmet to -8 -4.6, expect KnightHelmet on Floor
+            """);
     }
 
     private static HeadlessGame OpenContent() => new(new DollsHouse(), new GameOptions { Scene = "MainMenu", ContentFolders = Content });
@@ -118,6 +130,7 @@ public sealed class PlacesTests
     {
         return Room.Names.SelectMany(static name => Room.Read(name)!.Things).SelectMany(WithAllOnIt);
 
-        static IEnumerable<RoomThing> WithAllOnIt(RoomThing thing) => thing.Holds.Concat(thing.Points.Values).SelectMany(WithAllOnIt).Prepend(thing);
+        static IEnumerable<RoomThing> WithAllOnIt(RoomThing thing) =>
+            thing.Holds.Concat(thing.Points.Values).SelectMany(WithAllOnIt).Prepend(thing);
     }
 }

@@ -24,7 +24,9 @@ internal static class SaveLoop
 
     public static void Save(string folder)
     {
-        using var game = new HeadlessGame(new DollsHouse(), new GameOptions { Scene = Room, DataFolder = folder, ContentFolders = [Playroom.Folder("../Behaviours/playroom")] });
+        using var game = new HeadlessGame(
+            new DollsHouse(),
+            new GameOptions { Scene = Room, DataFolder = folder, ContentFolders = [Playroom.Folder("../Behaviours/playroom")] });
         game.RunUntil(static () => Scenes.First<GameLogic>() is { CurrentState: GameLogic.GameState.Running });
         var trays = Scenes.All<Draggable>().FindAll(static thing => thing.Name == "Tray");
         while (trays.Count < Trays) trays.Add(Assets.Get<SceneObject>("Tray").Copy().Get<Draggable>()!);

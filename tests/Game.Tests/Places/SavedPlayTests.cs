@@ -96,7 +96,10 @@ public sealed class SavedPlayTests
             room.Run(1.5);
         }
 
-        static SceneObject[] Contents() => [.. Scenes.Named("Basket")!.FindBelow<Surface>()!.Object.Children.Where(static thing => thing.Get<Base>() is not null)];
+        static SceneObject[] Contents() =>
+        [
+            .. Scenes.Named("Basket")!.FindBelow<Surface>()!.Object.Children.Where(static thing => thing.Get<Base>() is not null)
+        ];
     }
 
     /// <summary>Positions are sums with rounding errors. These must not bring the biscuit in front of what is beside it.</summary>
@@ -142,7 +145,11 @@ public sealed class SavedPlayTests
             room.Run(1.5);
         }
 
-        static string On(string surface) => string.Join(", ", Scenes.All<Surface>().First(place => place.Name == surface).Object.Children.Where(static thing => thing.Get<Base>() is not null).Select(static thing => thing.Name));
+        static string On(string surface) =>
+            string.Join(
+                ", ",
+                Scenes.All<Surface>().First(place => place.Name == surface).Object.Children
+                    .Where(static thing => thing.Get<Base>() is not null).Select(static thing => thing.Name));
     }
 
     /// <summary>
@@ -175,7 +182,8 @@ public sealed class SavedPlayTests
         using var room = new Playroom("Serialized_Playroom");
         room.WaitForRoom();
         room.Put("Bin", 2, -3.5f);
-        var id = room.Put("Apple", 2, -3.5f, static apple => apple.Get<Destroyable>()!.MarkAsCannotBeDestroyed()).Get<Serialized>()!.GetID();
+        var id = room.Put("Apple", 2, -3.5f, static apple => apple.Get<Destroyable>()!.MarkAsCannotBeDestroyed())
+            .Get<Serialized>()!.GetID();
 
         room.Restart();
         room.Run(1);
@@ -196,8 +204,8 @@ public sealed class SavedPlayTests
         });
     }
 
-    /// <param name="sway">The distance by which swings and boats may move items.</param>
-    private static void Play(Playroom room, int seed, int visits, float sway = 0.02f)
+    /// <param name="tolerance">The distance by which swings and boats may move items.</param>
+    private static void Play(Playroom room, int seed, int visits, float tolerance = 0.02f)
     {
         var random = new Random(seed);
         for (var visit = 1; visit <= visits; visit++)
@@ -214,14 +222,15 @@ public sealed class SavedPlayTests
                 IDialog.FindTopmost()?.Close();
                 room.Run(3); // what is still falling ends up elsewhere
             }
-            while (CollectionRewardPopup.IsWaitingToDisplay || Scenes.All<IDialog>().Exists(static screen => screen.IsOpen) || Scenes.All<Draggable>().Exists(IsOnItsWay));
+            while (CollectionRewardPopup.IsWaitingToDisplay || Scenes.All<IDialog>().Exists(static screen => screen.IsOpen)
+                || Scenes.All<Draggable>().Exists(IsMoving));
             var before = Inventory();
             room.Restart();
             room.Run(1);
             var after = Inventory();
 
-            var lost = before.Where(thing => !after.Any(other => thing.IsSameAs(other, sway))).ToList();
-            var added = after.Where(thing => !before.Any(other => thing.IsSameAs(other, sway))).ToList();
+            var lost = before.Where(thing => !after.Any(other => thing.IsSameAs(other, tolerance))).ToList();
+            var added = after.Where(thing => !before.Any(other => thing.IsSameAs(other, tolerance))).ToList();
             var fault = RandomPlayTests.FindFault();
             Assert.True(lost.Count + added.Count == 0 && fault is null, $"""
                 Game {seed}, visit {visit}: {fault}
@@ -233,18 +242,24 @@ public sealed class SavedPlayTests
     }
 
     /// <summary>Whether an item is still moving, so that a save can't know its final position.</summary>
-    private static bool IsOnItsWay(Draggable thing) => thing.IsFalling || thing.CurrentState == Draggable.State.Dropped || thing.Get<Generated>() is { IsMoving: true } || thing.Get<RecipeProduct>() is { IsBeingShown: true };
+    private static bool IsMoving(Draggable thing) =>
+        thing.IsFalling || thing.CurrentState == Draggable.State.Dropped || thing.Get<Generated>() is { IsMoving: true }
+            || thing.Get<RecipeProduct>() is { IsBeingShown: true };
 
-    private static Thing[] Inventory() => [.. Scenes.All<Serialized>(inactiveToo: true).Select(static thing => thing.Get<Base>()).OfType<Base>().Select(Describe)];
+    private static Thing[] Inventory() =>
+    [
+        .. Scenes.All<Serialized>(inactiveToo: true).Select(static thing => thing.Get<Base>()).OfType<Base>().Select(Describe)
+    ];
 
-    private static Thing Describe(Base its)
+    private static Thing Describe(Base item)
     {
-        var (thing, draggable, point) = (its.Object, its.Get<Draggable>(), its.Get<Snappable>()?.CurrentSnapPoint);
+        var (thing, draggable, point) = (item.Object, item.Get<Draggable>(), item.Get<Snappable>()?.CurrentSnapPoint);
         var holder = thing.Parent?.FindAbove<Container>()?.Object ?? thing.Parent?.FindAbove<Draggable>()?.Object;
         return new Thing(
-            thing.Name, its.Get<Serialized>()!.GetID(), holder?.Name, point is null ? null : $"{point.GetParentBase()?.Object.Name}/{point.Object.Name}",
+            thing.Name, item.Get<Serialized>()!.GetID(), holder?.Name,
+            point is null ? null : $"{point.GetParentBase()?.Object.Name}/{point.Object.Name}",
             // A curtain is closed again the next day.
-            its.Get<Door>()?.IsOpen, thing.IsActive && thing.FindAbove<Cupboard>() is null ? draggable?.CurrentState : null,
+            item.Get<Door>()?.IsOpen, thing.IsActive && thing.FindAbove<Cupboard>() is null ? draggable?.CurrentState : null,
             // Hands move all the time, so the position of what they hold doesn't count.
             point?.FindAbove<Character>() is null && thing.Parent?.FindAbove<Character>() is null ? thing.RestPosition : default);
     }
@@ -254,6 +269,8 @@ public sealed class SavedPlayTests
         /// <summary>
         /// Compares an item with its state at the next visit. By then drawers are closed, and the items in them are inactive.
         /// </summary>
-        public bool IsSameAs(Thing other, float sway) => this with { At = other.At, State = State is null || other.State is null ? other.State : State } == other && Vector2.Distance(At, other.At) < sway;
+        public bool IsSameAs(Thing other, float tolerance) =>
+            this with { At = other.At, State = State is null || other.State is null ? other.State : State } == other
+                && Vector2.Distance(At, other.At) < tolerance;
     }
 }

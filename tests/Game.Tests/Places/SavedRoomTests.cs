@@ -23,7 +23,8 @@ public sealed class SavedRoomTests : IDisposable
 
     public SavedRoomTests()
     {
-        game = new HeadlessGame(new DollsHouse(), new GameOptions { Scene = Room, ContentFolders = [Playroom.Folder("../Behaviours/playroom")] });
+        game = new HeadlessGame(
+            new DollsHouse(), new GameOptions { Scene = Room, ContentFolders = [Playroom.Folder("../Behaviours/playroom")] });
         WaitForRoom();
     }
 
@@ -32,7 +33,9 @@ public sealed class SavedRoomTests : IDisposable
     [Fact]
     public void A_first_visit_shows_all_items_of_the_initial_state()
     {
-        Assert.Equal(["Apple in Basket", "Apple in Fridge", "Apple on Table", "Basket", "Crate", "Cup on Shelf", "Cup on Table", "Fridge", "Shelf", "Table"], Inventory());
+        Assert.Equal(
+            ["Apple in Basket", "Apple in Fridge", "Apple on Table", "Basket", "Crate", "Cup on Shelf", "Cup on Table", "Fridge", "Shelf",
+                "Table"], Inventory());
         Assert.Empty(game.Problems);
     }
 
@@ -72,7 +75,8 @@ public sealed class SavedRoomTests : IDisposable
     {
         var saved = File.ReadAllBytes(SaveFile);
         Scenes.Load(Room);
-        game.RunUntil(static () => Scenes.First<GameFabricator>() is { state: GameFabricator.State.Done } && Scenes.First<GameLogic>() is { CurrentState: GameLogic.GameState.Loading });
+        game.RunUntil(static () => Scenes.First<GameFabricator>() is { state: GameFabricator.State.Done }
+            && Scenes.First<GameLogic>() is { CurrentState: GameLogic.GameState.Loading });
         game.Pause();
         game.Resume();
         Assert.Equal(saved, File.ReadAllBytes(SaveFile));
@@ -108,7 +112,7 @@ public sealed class SavedRoomTests : IDisposable
     [InlineData("Serialized_Hole", true)]
     [InlineData("Serialized_Market", false)]
     [InlineData("", false)] // sent home by the player
-    public void A_character_assigned_to_a_nonexistent_place_appears_in_its_original_place(string home, bool isHere)
+    public void A_character_assigned_to_a_nonexistent_place_appears_in_its_original_place(string home, bool isPresent)
     {
         game.Dispose();
         using var house = new Playroom("Serialized_Home", Playroom.GameContent);
@@ -118,7 +122,7 @@ public sealed class SavedRoomTests : IDisposable
         CharacterSpawner.SpawnedCharactersMap[name] = home;
 
         house.Restart();
-        Assert.Equal(isHere, Scenes.All<Character>().Exists(person => person.GetName() == name));
+        Assert.Equal(isPresent, Scenes.All<Character>().Exists(person => person.GetName() == name));
     }
 
     [Fact]
@@ -128,15 +132,17 @@ public sealed class SavedRoomTests : IDisposable
         var update = Directory.CreateTempSubdirectory("update");
         try
         {
-            var firstState = Path.Combine(update.CreateSubdirectory("GameData").FullName, "Playroom_restoreData.bytes");
-            File.WriteAllBytes(firstState, [0x94, 0x91]);
-            using var unlucky = new HeadlessGame(new DollsHouse(), new GameOptions { Scene = Room, ContentFolders = [update.FullName, Playroom.Folder("../Behaviours/playroom")] });
-            Playroom.WaitForRoom(unlucky);
+            var initialState = Path.Combine(update.CreateSubdirectory("GameData").FullName, "Playroom_restoreData.bytes");
+            File.WriteAllBytes(initialState, [0x94, 0x91]);
+            using var updatedGame = new HeadlessGame(
+                new DollsHouse(),
+                new GameOptions { Scene = Room, ContentFolders = [update.FullName, Playroom.Folder("../Behaviours/playroom")] });
+            Playroom.WaitForRoom(updatedGame);
             Assert.Empty(Inventory());
 
-            File.Delete(firstState);
-            unlucky.Restart();
-            Playroom.WaitForRoom(unlucky);
+            File.Delete(initialState);
+            updatedGame.Restart();
+            Playroom.WaitForRoom(updatedGame);
             Assert.Equal(10, Inventory().Length);
         }
         finally { update.Delete(recursive: true); }
@@ -148,13 +154,20 @@ public sealed class SavedRoomTests : IDisposable
         Change(static room =>
         {
             room.objects!.Insert(0, new BaseData { name = "Unicorn", x = 1, y = 1 });
-            room.objects.Add(new BaseData { name = "Chair of yesterday", diyObjectData = new DIYObjectData { type = 12, name = "Throne" } });
+            room.objects.Add(new BaseData
+            {
+                name = "Chair of yesterday", diyObjectData = new DIYObjectData { type = 12, name = "Throne" }
+            });
         });
 
         Assert.Equal(10, Inventory().Length);
         Assert.Contains(game.Problems, static line => line.Contains("Could not find prefab for: 'Unicorn'"));
         Scenes.First<GameLogic>()!.SaveGameInOneFrame();
-        Change(static room => Assert.Equal(["Throne", "Unicorn"], room.objects!.Select(static thing => thing.diyObjectData?.name ?? thing.name).Where(static name => name is "Throne" or "Unicorn").Order()));
+        Change(static room =>
+            Assert.Equal(
+                ["Throne", "Unicorn"],
+                room.objects!.Select(static thing => thing.diyObjectData?.name ?? thing.name)
+                    .Where(static name => name is "Throne" or "Unicorn").Order()));
     }
 
     [Fact]
@@ -164,7 +177,9 @@ public sealed class SavedRoomTests : IDisposable
         // A toy, such as the basket, may have been taken elsewhere and isn't replaced.
         Change(static room => room.objects!.RemoveAll(static thing => thing.name is "Table" or "Cup" or "Apple" or "Basket"));
 
-        Assert.Equal(today.Where(static thing => !thing.StartsWith("Basket", StringComparison.Ordinal) && !thing.EndsWith("Basket", StringComparison.Ordinal)), Inventory());
+        Assert.Equal(
+            today.Where(static thing =>
+                !thing.StartsWith("Basket", StringComparison.Ordinal) && !thing.EndsWith("Basket", StringComparison.Ordinal)), Inventory());
     }
 
     /// <summary>Players couldn't reach a shelf outside the room, nor what stands on it.</summary>
@@ -186,7 +201,9 @@ public sealed class SavedRoomTests : IDisposable
             points["FormerHook"] = left!;
         });
 
-        Assert.Equal(["Apple in Basket", "Apple in Fridge", "Apple on Table", "Basket", "Crate", "Cup", "Cup on Table", "Fridge", "Shelf", "Table"], Inventory());
+        Assert.Equal(
+            ["Apple in Basket", "Apple in Fridge", "Apple on Table", "Basket", "Crate", "Cup", "Cup on Table", "Fridge", "Shelf", "Table"],
+            Inventory());
         Assert.All(Scenes.All<Draggable>(), static thing => Assert.True(thing.CanBePickedUp || thing.FindAbove<Door>() is not null));
     }
 

@@ -55,7 +55,10 @@ public sealed class StorageResetTests
     public void Only_rewards_lost_with_damaged_places_are_given_back()
     {
         using var game = new HeadlessGame(new DollsHouse(), new GameOptions { Scene = "Main", ContentFolders = [Playroom.GameContent] });
-        foreach (var (place, present) in new[] { ("Serialized_Home", "Trophy"), ("Serialized_Bedroom", "Unicorn"), ("Serialized_Shop", "Medal") })
+        foreach (var (place, present) in new[]
+        {
+            ("Serialized_Home", "Trophy"), ("Serialized_Bedroom", "Unicorn"), ("Serialized_Shop", "Medal")
+        })
         {
             game.Play($"scene {place}");
             Assets.Get<UnlockedCollectionsItemList>("Collections").OnSpawningReward(present);
@@ -71,7 +74,9 @@ public sealed class StorageResetTests
         TemporaryData.DeleteBackups(game.DataFolder);
 
         game.Play("scene Serialized_Bedroom, scene Serialized_Home, wait 2");
-        Assert.Equal(["Trophy", "Unicorn"], Scenes.All<Base>().Select(static thing => thing.GetName()).Intersect(["Trophy", "Unicorn", "Medal"]).Order());
+        Assert.Equal(
+            ["Trophy", "Unicorn"],
+            Scenes.All<Base>().Select(static thing => thing.GetName()).Intersect(["Trophy", "Unicorn", "Medal"]).Order());
         Assert.Equal(2, game.Problems.Count); // one for each damaged room
     }
 

@@ -21,15 +21,18 @@ public sealed class GalleryHostTests
     [Fact]
     public void An_object_downloaded_from_a_new_gallery_is_available_after_a_restart()
     {
-        using var game = new Playroom(new GameOptions { Scene = "Serialized_DIY_House_EmptyHouse", ContentFolders = [Playroom.GameContent] });
+        using var game = new Playroom(new GameOptions
+        {
+            Scene = "Serialized_DIY_House_EmptyHouse", ContentFolders = [Playroom.GameContent]
+        });
         game.WaitForRoom();
-        var request = Ask(Page);
+        var request = Request(Page);
         game.RunUntil(() => request.Reply.IsDone);
-        var card = ThingsIn(request)[0];
-        var isHere = false;
-        DIYObjectDownloader.OnDownloadEndedEvent += end => isHere = !end.IsError;
+        var card = GetItems(request)[0];
+        var isDownloaded = false;
+        DIYObjectDownloader.OnDownloadEndedEvent += end => isDownloaded = !end.IsError;
         Scenes.First<SaveDownloadedObjects>()!.StartDownload(card.diy_object_id, card.display_name);
-        game.RunUntil(() => isHere);
+        game.RunUntil(() => isDownloaded);
         game.Run(0.5);
         var cell = Assert.Single(ObjectPicker.ObjectInstance!.GetButtons(ObjectPickerRoom.DIY, ObjectType.Object));
         Assert.Equal(card.display_name, cell.DisplayName);
@@ -43,16 +46,16 @@ public sealed class GalleryHostTests
     [Fact]
     public void The_local_gallery_can_be_reached_despite_an_internet_proxy()
     {
-        var usual = HttpClient.DefaultProxy;
+        var previousProxy = HttpClient.DefaultProxy;
         HttpClient.DefaultProxy = new WebProxy("http://127.0.0.1:9");
         try
         {
             using var game = Begin();
-            var request = Ask(Page);
+            var request = Request(Page);
             game.RunUntil(() => request.Reply.IsDone);
-            Assert.NotEmpty(ThingsIn(request));
+            Assert.NotEmpty(GetItems(request));
         }
-        finally { HttpClient.DefaultProxy = usual; }
+        finally { HttpClient.DefaultProxy = previousProxy; }
     }
 
     /// <summary>The damaged file is kept for adults. The next visit finds a new gallery that isn't empty.</summary>
@@ -63,12 +66,12 @@ public sealed class GalleryHostTests
         var folder = Directory.CreateDirectory(Path.Combine(game.DataFolder, "Gallery")).FullName;
         File.WriteAllText(Path.Combine(folder, "gallery.db"), string.Concat(Enumerable.Repeat("no database ", 1000)));
         Assert.False(Visit().Reply.Result!.IsSuccess);
-        Assert.NotEmpty(ThingsIn(Visit()));
+        Assert.NotEmpty(GetItems(Visit()));
         Assert.True(File.Exists(Path.Combine(folder, "gallery.db.damaged")));
 
         WebRequest Visit()
         {
-            var request = Ask(Page);
+            var request = Request(Page);
             game.RunUntil(() => request.Reply.IsDone);
             game.RunFrame();
             return request;
@@ -81,17 +84,17 @@ public sealed class GalleryHostTests
         var after = Directory.CreateTempSubdirectory("gallery");
         using (var game = Begin())
         {
-            Ask(Page);
+            Request(Page);
             var gallery = Path.Combine(game.DataFolder, "Gallery");
             game.RunUntil(() => File.Exists(Path.Combine(gallery, "gallery.db")));
             var copy = after.CreateSubdirectory("Gallery").FullName;
             foreach (var file in Directory.GetFiles(gallery)) File.Copy(file, Path.Combine(copy, Path.GetFileName(file)));
         }
-        using (var tomorrow = Begin(after.FullName))
+        using (var restarted = Begin(after.FullName))
         {
-            var request = Ask(Everything);
-            tomorrow.RunUntil(() => request.Reply.IsDone);
-            Assert.InRange(ThingsIn(request).Count, 40, 100);
+            var request = Request(Everything);
+            restarted.RunUntil(() => request.Reply.IsDone);
+            Assert.InRange(GetItems(request).Count, 40, 100);
         }
         after.Delete(recursive: true);
     }
@@ -102,16 +105,16 @@ public sealed class GalleryHostTests
     {
         using var game = Begin();
         var file = Path.Combine(game.DataFolder, "Gallery", "gallery.db");
-        var breaking = Task.Run(() => SpinWait.SpinUntil(() => File.Exists(file) && TryBreak(), TimeSpan.FromSeconds(30)));
-        var request = Ask(Everything);
+        var damaging = Task.Run(() => SpinWait.SpinUntil(() => File.Exists(file) && TryBreak(), TimeSpan.FromSeconds(30)));
+        var request = Request(Everything);
         game.RunUntil(() => request.Reply.IsDone);
-        Assert.Equal((true, false), (await breaking, request.Reply.Result!.IsSuccess));
+        Assert.Equal((true, false), (await damaging, request.Reply.Result!.IsSuccess));
         Assert.False(File.Exists(file));
         game.RunFrame();
 
-        request = Ask(Everything);
+        request = Request(Everything);
         game.RunUntil(() => request.Reply.IsDone);
-        Assert.InRange(ThingsIn(request).Count, 40, 100);
+        Assert.InRange(GetItems(request).Count, 40, 100);
 
         bool TryBreak()
         {
@@ -125,9 +128,11 @@ public sealed class GalleryHostTests
         }
     }
 
-    private static HeadlessGame Begin(string? data = null) => new(new DollsHouse(), new GameOptions { DataFolder = data, ContentFolders = [Playroom.GameContent] });
+    private static HeadlessGame Begin(string? data = null) => new(
+        new DollsHouse(), new GameOptions { DataFolder = data, ContentFolders = [Playroom.GameContent] });
 
-    private static WebRequest Ask(string page) => new($"{GalleryHost.Scheme}objects/Objects/{page}", GalleryHost.Authorization);
+    private static WebRequest Request(string page) => new($"{GalleryHost.Scheme}objects/Objects/{page}", GalleryHost.Authorization);
 
-    private static List<Backend.Records.Gallery> ThingsIn(WebRequest answered) => JsonText.Read<GalleryInfo>(answered.Reply.Result!.Text)!.data;
+    private static List<Backend.Records.Gallery> GetItems(WebRequest request) =>
+        JsonText.Read<GalleryInfo>(request.Reply.Result!.Text)!.data;
 }

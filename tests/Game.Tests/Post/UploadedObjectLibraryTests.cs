@@ -21,12 +21,19 @@ public sealed class UploadedObjectLibraryTests : IDisposable
         UploadedObjectLibrary.RemoveFromLibrary("diy_Castle", isScene: true);
         UploadedObjectLibrary.RemoveFromLibrary("diy_Moon", isScene: true);
         Restart();
-        Assert.Equal(("update", "downloaded", "uploaded"), (State("diy_Castle"), State("diy_Moon"), UploadedObjectLibrary.GetState("Robot", isScene: false)));
-        Assert.Equal(("diy_Castle", "Robot"), (UploadedObjectLibrary.GetInGameID("42", isScene: true), UploadedObjectLibrary.GetInGameID("42", isScene: false)));
+        Assert.Equal(
+            ("update", "downloaded", "uploaded"),
+            (State("diy_Castle"), State("diy_Moon"), UploadedObjectLibrary.GetState("Robot", isScene: false)));
+        Assert.Equal(
+            ("diy_Castle", "Robot"),
+            (UploadedObjectLibrary.GetInGameID("42", isScene: true), UploadedObjectLibrary.GetInGameID("42", isScene: false)));
         Assert.True(UploadedObjectLibrary.CheckIsDownloadedForDIYScenesMenu("diy_Moon"));
         UploadedObjectLibrary.DeleteFromLibrary("diy_Castle", isScene: true);
         Restart();
-        Assert.Equal((false, false, true), (UploadedObjectLibrary.IsUploaded("diy_Castle", true), UploadedObjectLibrary.IsDownloaded("42", true), UploadedObjectLibrary.IsDownloaded("42", false)));
+        Assert.Equal(
+            (false, false, true),
+            (UploadedObjectLibrary.IsUploaded("diy_Castle", true), UploadedObjectLibrary.IsDownloaded("42", true),
+                UploadedObjectLibrary.IsDownloaded("42", false)));
     }
 
     [Fact]
@@ -71,7 +78,9 @@ public sealed class UploadedObjectLibraryTests : IDisposable
         foreach (var (scene, likes) in new[] { ("A", 3L), ("B", 5L), ("C", 3L) }) UploadedObjectLibrary.AddLikedScene(scene, likes);
         UploadedObjectLibrary.RemoveLikedScene("C");
         Restart();
-        Assert.Equal((3L, 5L, -1L), (UploadedObjectLibrary.IsSceneLiked("A"), UploadedObjectLibrary.IsSceneLiked("B"), UploadedObjectLibrary.IsSceneLiked("C")));
+        Assert.Equal(
+            (3L, 5L, -1L),
+            (UploadedObjectLibrary.IsSceneLiked("A"), UploadedObjectLibrary.IsSceneLiked("B"), UploadedObjectLibrary.IsSceneLiked("C")));
     }
 
     [Fact]
@@ -82,7 +91,10 @@ public sealed class UploadedObjectLibraryTests : IDisposable
         File.WriteAllText(DataFolder.Resolve("liked-scenes.json"), """{ "likedScenesKey": ["A", "B"], "likeCountValue": [4] }""");
         File.WriteAllText(DataFolder.Resolve("downloaded-scenes-count-list.json"), "{");
         Restart();
-        Assert.Equal((4L, -1L, -1L, true), (UploadedObjectLibrary.IsSceneLiked("A"), UploadedObjectLibrary.IsSceneLiked("B"), UploadedObjectLibrary.GetDownloadCount("A"), UploadedObjectLibrary.IsPlayedOnce("A")));
+        Assert.Equal(
+            (4L, -1L, -1L, true),
+            (UploadedObjectLibrary.IsSceneLiked("A"), UploadedObjectLibrary.IsSceneLiked("B"), UploadedObjectLibrary.GetDownloadCount("A"),
+                UploadedObjectLibrary.IsPlayedOnce("A")));
     }
 
     private static string? State(string scene) => UploadedObjectLibrary.GetState(scene, isScene: true);

@@ -14,32 +14,33 @@ public sealed class WebRequestTests : GalleryTests
     [Fact]
     public void A_request_times_out_if_the_gallery_does_not_answer()
     {
-        using var silence = new TcpListener(IPAddress.Loopback, 0);
-        silence.Start();
-        using var game = new Playroom(GameOf("ben"));
-        var request = new WebRequest($"http://{silence.LocalEndpoint}/scenes/Scene/10/0", GalleryHost.Authorization, timeoutWaitTime: 0.3f);
+        using var silentServer = new TcpListener(IPAddress.Loopback, 0);
+        silentServer.Start();
+        using var game = new Playroom(OptionsFor("ben"));
+        var request = new WebRequest(
+            $"http://{silentServer.LocalEndpoint}/scenes/Scene/10/0", GalleryHost.Authorization, timeoutWaitTime: 0.3f);
         game.RunUntil(() => request.Reply.IsDone);
         Assert.Equal(0, request.Reply.Result!.Code);
         Assert.Empty(game.Problems);
     }
 
-    /// <summary>Somebody who sets up a gallery for a school has to find out what is wrong with it.</summary>
+    /// <summary>An adult who sets up a gallery for a school has to find out why it can't be reached.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_failed_connection_is_logged_unless_the_request_was_aborted(bool isGivenUp)
+    public void A_failed_connection_is_logged_unless_the_request_was_aborted(bool isAborted)
     {
         using var closed = new TcpListener(IPAddress.Loopback, 0);
         closed.Start();
         var address = $"{closed.LocalEndpoint}";
-        if (!isGivenUp) closed.Stop();
-        using var game = new Playroom(GameOf("ben"));
+        if (!isAborted) closed.Stop();
+        using var game = new Playroom(OptionsFor("ben"));
         var log = new ConcurrentQueue<string>();
         Log.Written += (_, line) => log.Enqueue(line);
         var request = new WebRequest($"http://{address}/scenes/Scene/10/0", GalleryHost.Authorization);
-        if (isGivenUp) request.Abort();
+        if (isAborted) request.Abort();
         game.RunUntil(() => request.Reply.IsDone);
-        Assert.Equal(isGivenUp, !log.Any(line => line.Contains(address)));
+        Assert.Equal(isAborted, !log.Any(line => line.Contains(address)));
     }
 
     /// <summary>Such an answer never ends, since it comes byte by byte, or can't be unpacked.</summary>
@@ -50,17 +51,17 @@ public sealed class WebRequestTests : GalleryTests
     {
         using var gallery = new TcpListener(IPAddress.Loopback, 0);
         gallery.Start();
-        using var game = new Playroom(GameOf("ben"));
+        using var game = new Playroom(OptionsFor("ben"));
         var request = new WebRequest($"http://{gallery.LocalEndpoint}/scenes/Scene/10/0", GalleryHost.Authorization, timeoutWaitTime: 0.3f);
-        using var visitor = await gallery.AcceptTcpClientAsync();
+        using var client = await gallery.AcceptTcpClientAsync();
         var answering = Task.Run(() =>
         {
-            visitor.Client.Send(Encoding.ASCII.GetBytes($"HTTP/1.1 200 OK\r\n{header}\r\n\r\n"));
+            client.Client.Send(Encoding.ASCII.GetBytes($"HTTP/1.1 200 OK\r\n{header}\r\n\r\n"));
             try
             {
                 while (true)
                 {
-                    visitor.Client.Send("never"u8);
+                    client.Client.Send("never"u8);
                     Thread.Sleep(50);
                 }
             }
@@ -80,7 +81,7 @@ public sealed class WebRequestTests : GalleryTests
     [InlineData("""{ "adress": "HERE" }""", false)]
     public void A_shared_gallery_is_used_only_if_its_configuration_file_is_readable(string written, bool isFound)
     {
-        var options = GameOf("ben");
+        var options = OptionsFor("ben");
         var file = Path.Combine(options.DataFolder!, GalleryHost.ConfigurationFile);
         File.WriteAllText(file, written.Replace("HERE", new Uri(Server.Address).Authority, StringComparison.Ordinal));
         using var game = new Playroom(options);
@@ -99,10 +100,10 @@ public sealed class WebRequestTests : GalleryTests
     {
         using var gallery = new TcpListener(IPAddress.Loopback, 0);
         gallery.Start();
-        using var game = new Playroom(GameOf("ben"));
+        using var game = new Playroom(OptionsFor("ben"));
         var request = new WebRequest($"http://{gallery.LocalEndpoint}/like", "otters", body);
-        using var visitor = await gallery.AcceptTcpClientAsync();
-        using var reader = new StreamReader(visitor.GetStream());
+        using var client = await gallery.AcceptTcpClientAsync();
+        using var reader = new StreamReader(client.GetStream());
         var lines = new List<string>();
         while (await reader.ReadLineAsync() is { Length: > 0 } line) lines.Add(line);
         request.Abort();

@@ -10,7 +10,7 @@ using Game.UserScenes;
 
 namespace Game.Tests.UserScenes;
 
-/// <summary>Tests content packs from a gallery's server. Whoever made them must not be able to do any harm.</summary>
+/// <summary>Tests content packs from a gallery's server. A malicious pack must not be able to do any harm.</summary>
 public sealed class ContentNetworkTests : IAsyncLifetime
 {
     private const string Martian = """{ "Martian": { "Box": { "size": [0.5, 0.5] } } }""";
@@ -20,7 +20,10 @@ public sealed class ContentNetworkTests : IAsyncLifetime
     private GalleryServer server = null!;
     private SmallGame game = null!;
 
-    private static string[] Installed => Directory.Exists(Path.Combine(DataFolder.Path, "Packs")) ? Directory.GetFileSystemEntries(Path.Combine(DataFolder.Path, "Packs")) : [];
+    private static string[] Installed =>
+        Directory.Exists(Path.Combine(DataFolder.Path, "Packs"))
+            ? Directory.GetFileSystemEntries(Path.Combine(DataFolder.Path, "Packs"))
+            : [];
 
     public async ValueTask InitializeAsync()
     {
@@ -116,15 +119,15 @@ public sealed class ContentNetworkTests : IAsyncLifetime
     [Fact]
     public void A_changed_list_of_places_counts_as_news_until_downloaded()
     {
-        Announce("""["RemoteScenesData"]""", isNews: true);
-        Announce("""["RemoteScenesData"]""", isNews: false);
-        Announce("""["RemoteScenesData", "Lighthouse"]""", isNews: true);
+        Announce("""["RemoteScenesData"]""", hasUpdate: true);
+        Announce("""["RemoteScenesData"]""", hasUpdate: false);
+        Announce("""["RemoteScenesData", "Lighthouse"]""", hasUpdate: true);
 
-        void Announce(string list, bool isNews)
+        void Announce(string list, bool hasUpdate)
         {
             File.WriteAllText(Path.Combine(folder, "packs", "places.json"), list);
             Finish(network.LoadCatalogue($"{AddressablesRuntimeData.RemoteURL}/places.json"));
-            Assert.Equal(isNews, Finish(network.FindDownloadSize("RemoteScenesData")).Result > 0);
+            Assert.Equal(hasUpdate, Finish(network.FindDownloadSize("RemoteScenesData")).Result > 0);
             Finish(network.Download("RemoteScenesData", default));
             Restart();
         }
@@ -167,7 +170,8 @@ public sealed class ContentNetworkTests : IAsyncLifetime
     {
         var doubled = Enumerable.Range(1, 60).Select(static i => $"""<g id="g{i}"><use href="#g{i - 1}"/><use href="#g{i - 1}"/></g>""");
         AssertDrawingRefused($"""<path id="g0" d="M0 0H9V9Z"/>{string.Concat(doubled)}""", "more than");
-        AssertDrawingRefused(string.Concat(Enumerable.Repeat("<g>", 20_000)) + string.Concat(Enumerable.Repeat("</g>", 20_000)), "too deep");
+        AssertDrawingRefused(
+            string.Concat(Enumerable.Repeat("<g>", 20_000)) + string.Concat(Enumerable.Repeat("</g>", 20_000)), "too deep");
     }
 
     [Fact]
@@ -204,10 +208,11 @@ public sealed class ContentNetworkTests : IAsyncLifetime
     public void A_cancelled_download_leaves_no_pack_installed(bool isLate)
     {
         Offer(TestPacks.Make(("templates/moon.json", Martian)));
-        using var mind = new CancellationTokenSource();
-        var load = network.Download("Moon", mind.Token);
-        if (isLate) Assert.True(SpinWait.SpinUntil(static () => Array.Exists(Installed, static pack => Path.GetFileName(pack)[0] != '.'), 10_000));
-        mind.Cancel();
+        using var cancellation = new CancellationTokenSource();
+        var load = network.Download("Moon", cancellation.Token);
+        if (isLate)
+            Assert.True(SpinWait.SpinUntil(static () => Array.Exists(Installed, static pack => Path.GetFileName(pack)[0] != '.'), 10_000));
+        cancellation.Cancel();
         Assert.True(Finish(load).HasFailed);
         game.Run(1);
         game.Restart();
@@ -216,7 +221,9 @@ public sealed class ContentNetworkTests : IAsyncLifetime
     }
 
     [Fact]
-    public void Addresses_outside_the_content_network_are_refused() => Assert.Contains("on the content network", Finish(network.Fetch("http://127.0.0.1:1/packs/moon.json")).Failure!.Message, StringComparison.Ordinal);
+    public void Addresses_outside_the_content_network_are_refused() =>
+        Assert.Contains(
+            "on the content network", Finish(network.Fetch("http://127.0.0.1:1/packs/moon.json")).Failure!.Message, StringComparison.Ordinal);
 
     private void Restart()
     {
@@ -226,7 +233,9 @@ public sealed class ContentNetworkTests : IAsyncLifetime
 
     private void AssertDrawingRefused(string part, string reason)
     {
-        Offer(TestPacks.Make(("templates/moon.json", Martian), ("art/a.svg", $"""<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 9 9">{part}</svg>""")));
+        Offer(TestPacks.Make(
+            ("templates/moon.json", Martian),
+            ("art/a.svg", $"""<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 9 9">{part}</svg>""")));
         AssertRefused(reason);
     }
 
@@ -243,7 +252,9 @@ public sealed class ContentNetworkTests : IAsyncLifetime
     {
         File.WriteAllBytes(Path.Combine(folder, "packs", "moon.zip"), bytes ?? pack);
         var entry = new PackEntry("moon.zip", pack.Length, Convert.ToHexStringLower(SHA256.HashData(pack)));
-        File.WriteAllText(Path.Combine(folder, "packs", "moon.json"), JsonSerializer.Serialize(labels.DefaultIfEmpty("Moon").ToDictionary(static label => label, _ => entry)));
+        File.WriteAllText(
+            Path.Combine(folder, "packs", "moon.json"),
+            JsonSerializer.Serialize(labels.DefaultIfEmpty("Moon").ToDictionary(static label => label, _ => entry)));
         Assert.False(Finish(network.LoadCatalogue($"{AddressablesRuntimeData.RemoteURL}/moon.json")).HasFailed);
     }
 

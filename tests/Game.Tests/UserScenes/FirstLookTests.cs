@@ -12,7 +12,10 @@ public sealed class FirstLookTests : IDisposable
 
     private readonly TownGame town = new();
 
-    public FirstLookTests() => town.Play("scene Main, tap ToScenes, wait 0.5, tap New, wait 0.7, type Castle, tap Submit, expect scene Serialized_DIY_Scene, wait 0.7");
+    public FirstLookTests() => town.Play("""
+        scene Main, tap ToScenes, wait 0.5, tap New, wait 0.7, type Castle
+        tap Submit, expect scene Serialized_DIY_Scene, wait 0.7
+        """);
 
     public void Dispose() => town.Dispose();
 
@@ -42,9 +45,15 @@ public sealed class FirstLookTests : IDisposable
     [InlineData("restart, scene Main, tap ToScenes")]
     public void The_first_look_of_a_new_scene_is_asked_for_only_once(string end)
     {
-        town.Play($"tap {Panel}Outdoor/Card, wait 0.1, {end}, wait 0.5, tap OwnSceneCard, expect scene Serialized_DIY_Scene, wait 0.7, expect gone FirstLook/Sheet");
+        town.Play($"""
+            tap {Panel}Outdoor/Card, wait 0.1, {end}, wait 0.5, tap OwnSceneCard
+            expect scene Serialized_DIY_Scene, wait 0.7, expect gone FirstLook/Sheet
+            """);
         Assert.Equal("Meadow, Grass", Looks());
     }
 
-    private static string Looks() => string.Join(", ", from part in (string[])["Walls", "Ground"] select Scenes.All<Reskinner>().Find(its => its.Name == part)!.CurrentSkin!.Name);
+    private static string Looks() => $"{LookOf("Walls")}, {LookOf("Ground")}";
+
+    private static string LookOf(string part) =>
+        Scenes.All<Reskinner>().Find(reskinner => reskinner.Name == part)!.CurrentSkin!.Name;
 }

@@ -30,23 +30,27 @@ public sealed class OwnPlaceTests : IDisposable
     {
         // A pattern has no shades.
         room.Play("tap Paint, wait 0.5, tap Pages/Dots, wait 0.2, drag WallPaints/Shade/Track to WallPaints/Shade/Light");
-        Assert.Equal("Flowers", Chosen());
+        Assert.Equal("Flowers", GetWallSkin());
         room.Play("tap Panel/Close, wait 0.3");
         room.Restart();
-        Assert.Equal("Dots", Chosen());
+        Assert.Equal("Dots", GetWallSkin());
 
         // Paint replaces the pattern.
         room.Play("tap Paint, wait 0.5, tap WallPaints/Blobs/ColorBlob[5], tap Panel/Close, wait 0.3");
         room.Restart();
-        Assert.Equal("PlainWall", Chosen());
+        Assert.Equal("PlainWall", GetWallSkin());
         Assert.NotNull(Scenes.First<BGPicker>()!.Serialize().bgColorInHexMap?["Wall"]);
     }
 
     [Fact]
     public void Undo_restores_the_wall_from_before_the_panel_was_opened()
     {
-        room.Play("tap Paint, wait 0.5, expect gone Undo, tap Pages/Dots, tap WallPaints/Blobs/ColorBlob[5], tap Undo, expect gone Undo, tap Panel/Close, wait 0.3");
-        Assert.Equal("Flowers", Chosen());
+        room.Play("""
+            tap Paint, wait 0.5, expect gone Undo, tap Pages/Dots
+            tap WallPaints/Blobs/ColorBlob[5], tap Undo, expect gone Undo, tap Panel/Close
+            wait 0.3
+            """);
+        Assert.Equal("Flowers", GetWallSkin());
     }
 
     /// <summary>
@@ -79,11 +83,17 @@ public sealed class OwnPlaceTests : IDisposable
     [Fact]
     public void A_scene_without_a_floor_has_a_higher_wall_until_the_floor_is_painted()
     {
-        room.Play("expect gone WithoutFloor, tap Paint, wait 0.5, tap WallsAndFloors/Panel/Tabs/SideTab[2], wait 0.3, scroll NoFloor, tap Pages/NoFloor, tap Panel/Close, wait 0.3");
+        room.Play("""
+            expect gone WithoutFloor, tap Paint, wait 0.5, tap WallsAndFloors/Panel/Tabs/SideTab[2]
+            wait 0.3, scroll NoFloor, tap Pages/NoFloor, tap Panel/Close, wait 0.3
+            """);
         room.Restart();
         room.Play("expect visible WithoutFloor/HighWall, drag Cup to -3 -3.5, wait 1, expect Cup on Floor");
         // Paint needs a floor.
-        room.Play("tap Paint, wait 0.5, tap WallsAndFloors/Panel/Tabs/SideTab[2], wait 0.3, tap FloorPaints/Blobs/ColorBlob[3], expect gone WithoutFloor");
+        room.Play("""
+            tap Paint, wait 0.5, tap WallsAndFloors/Panel/Tabs/SideTab[2], wait 0.3
+            tap FloorPaints/Blobs/ColorBlob[3], expect gone WithoutFloor
+            """);
     }
 
     /// <summary>The wallpaper may come from a pack that is missing today.</summary>
@@ -92,7 +102,7 @@ public sealed class OwnPlaceTests : IDisposable
     {
         Scenes.First<BGPicker>()!.Deserialize(new DiyBgSaveData { bgReskinnerMap = new() { ["Wall"] = "MoonRocks" } });
         room.Restart();
-        Assert.Equal("MoonRocks", Chosen());
+        Assert.Equal("MoonRocks", GetWallSkin());
     }
 
     [Fact]
@@ -115,8 +125,14 @@ public sealed class OwnPlaceTests : IDisposable
     public void A_cup_keeps_its_size_on_a_table_that_was_deleted_restored_and_scaled()
     {
         var size = Scenes.Named("Cup")!.Scale;
-        room.Play("tap Arrange, wait 0.2, tap SideTable, wait 0.3, tap Placing/Panel/Delete, wait 0.3, tap MoonSticker, wait 0.3, tap Placing/Panel/Reset, wait 1, tap Placing/Panel/Place, wait 0.3");
-        room.Play("drag Cup to 0 0, wait 1, expect Cup on SideTable, tap Arrange, wait 0.2, tap SideTable, wait 0.3, pinch 1.5, tap Placing/Panel/Place, wait 0.3");
+        room.Play("""
+            tap Arrange, wait 0.2, tap SideTable, wait 0.3, tap Placing/Panel/Delete, wait 0.3, tap MoonSticker
+            wait 0.3, tap Placing/Panel/Reset, wait 1, tap Placing/Panel/Place, wait 0.3
+            """);
+        room.Play("""
+            drag Cup to 0 0, wait 1, expect Cup on SideTable, tap Arrange, wait 0.2
+            tap SideTable, wait 0.3, pinch 1.5, tap Placing/Panel/Place, wait 0.3
+            """);
         Assert.Equal(1.5f, Scenes.Named("SideTable")!.LocalScale.Y, 0.01f);
         Assert.Equal(size.X, Scenes.Named("Cup")!.Scale.X, 0.01f);
     }
@@ -125,7 +141,7 @@ public sealed class OwnPlaceTests : IDisposable
     public void Furniture_cannot_be_placed_below_the_lower_edge_of_the_world()
     {
         room.Play("tap Arrange, wait 0.2, tap SideTable, wait 0.3, drag at 0 -2 to 0 -4.9, wait 0.2, tap Placing/Panel/Place, wait 0.3");
-        Assert.Equal(World.MinBounds.Y, FootOf(Scenes.Named("SideTable")!), 0.01f);
+        Assert.Equal(World.MinBounds.Y, GetBottom(Scenes.Named("SideTable")!), 0.01f);
     }
 
     /// <summary>
@@ -139,33 +155,41 @@ public sealed class OwnPlaceTests : IDisposable
     {
         var piece = Scenes.Named(furniture)!;
         var place = (Scenes.Named(guest)!.Position - piece.Position).Flat();
-        piece.Position += new Vector3(0, World.MinBounds.Y - FootOf(piece) - depth, 0);
+        piece.Position += new Vector3(0, World.MinBounds.Y - GetBottom(piece) - depth, 0);
         room.Restart();
         piece = Scenes.Named(furniture)!;
-        var its = Scenes.Named(guest)!;
-        Assert.Equal(World.MinBounds.Y, FootOf(piece), 0.01f);
-        Assert.True(its.IsBelow(piece));
-        Assert.True(Vector2.Distance(place, (its.Position - piece.Position).Flat()) < 0.01f, $"{place} has become {its.Position - piece.Position}");
+        var item = Scenes.Named(guest)!;
+        Assert.Equal(World.MinBounds.Y, GetBottom(piece), 0.01f);
+        Assert.True(item.IsBelow(piece));
+        Assert.True(
+            Vector2.Distance(place, (item.Position - piece.Position).Flat()) < 0.01f,
+            $"{place} has become {item.Position - piece.Position}");
         room.Play($"expect visible {guest}");
     }
 
-    private static float FootOf(SceneObject piece) => piece.Get<Engine.Physics.Collider>()!.RestBounds.Min.Y;
+    private static float GetBottom(SceneObject piece) => piece.Get<Engine.Physics.Collider>()!.RestBounds.Min.Y;
 
     [Fact]
     public void With_grass_as_the_floor_the_wall_picker_lists_skies_first()
     {
         var walls = Scenes.First<BGPicker>()!.sectionToButtonsMap[BGPicker.WALL_SECTION];
-        var usual = walls.Select(static sample => sample.skin.Name).ToList();
-        room.Play("tap Paint, wait 0.5, tap WallsAndFloors/Panel/Tabs/SideTab[2], wait 0.3, scroll Grass, tap Pages/Grass, tap Panel/Close, wait 0.3, tap Paint, wait 0.5");
+        var before = walls.Select(static sample => sample.skin.Name).ToList();
+        room.Play("""
+            tap Paint, wait 0.5, tap WallsAndFloors/Panel/Tabs/SideTab[2], wait 0.3, scroll Grass
+            tap Pages/Grass, tap Panel/Close, wait 0.3, tap Paint, wait 0.5
+            """);
         Assert.Equal(["Meadow", "Seaside", "SnowyHills", "PlainWall"], walls.Take(4).Select(static sample => sample.skin.Name));
         room.Play("scroll Planks, tap Pages/Planks, tap Panel/Close, wait 0.3, tap Paint, wait 0.5");
-        Assert.Equal(usual, walls.Select(static sample => sample.skin.Name));
+        Assert.Equal(before, walls.Select(static sample => sample.skin.Name));
     }
 
     [Fact]
     public void Furniture_stays_where_it_was_dragged_when_the_catalogue_is_opened()
     {
-        room.Play("tap Arrange, wait 0.2, tap SideTable, wait 0.3, drag at 0 -2 to 2 -2.2, tap Placing/Panel/More, wait 0.8, expect visible ThingCatalogue/Panel");
+        room.Play("""
+            tap Arrange, wait 0.2, tap SideTable, wait 0.3, drag at 0 -2 to 2 -2.2
+            tap Placing/Panel/More, wait 0.8, expect visible ThingCatalogue/Panel
+            """);
         room.Play("key Escape, wait 0.5, expect visible Interface/Things, expect SideTable at 2 -2.9");
     }
 
@@ -188,14 +212,19 @@ public sealed class OwnPlaceTests : IDisposable
         room.Restart();
         Assert.Equal(["SunSticker", "MoonSticker", "RocketSticker"], Stickers());
 
-        static IEnumerable<string> Stickers() => Scenes.All<DIYStaticObject>().Where(static piece => piece.Type == DiyObjectType.StaticBG).OrderByDescending(static piece => piece.ZPosition).Select(static piece => piece.Name);
+        static IEnumerable<string> Stickers() =>
+            Scenes.All<DIYStaticObject>().Where(static piece => piece.Type == DiyObjectType.StaticBG)
+                .OrderByDescending(static piece => piece.ZPosition).Select(static piece => piece.Name);
     }
 
     /// <summary>Small fingers are slow and never quite still. The thumb of a pinch must not count as a tap.</summary>
     [Fact]
     public void A_slow_tap_selects_furniture_and_a_pinch_keeps_the_selection()
     {
-        room.Play("tap Arrange, wait 0.2, press screen 640 504, wait 0.2, move screen 643 502, release, wait 0.3, expect visible Placing/Panel/Delete");
+        room.Play("""
+            tap Arrange, wait 0.2, press screen 640 504, wait 0.2, move screen 643 502
+            release, wait 0.3, expect visible Placing/Panel/Delete
+            """);
         room.Play("press screen 1100 150, pinch 1.2, move screen 1103 152, release, wait 0.3, expect visible Placing/Panel/Delete");
     }
 
@@ -205,14 +234,21 @@ public sealed class OwnPlaceTests : IDisposable
     [InlineData("8.5 0")]
     public void A_sticker_can_be_turned_beside_a_button_and_at_the_edge_of_the_view(string place)
     {
-        room.Play($"tap Arrange, wait 0.2, tap MoonSticker, wait 0.2, drag MoonSticker to {place}, wait 0.2, drag Placing/Panel/Frame/Turn to 0 -1");
+        room.Play($"""
+            tap Arrange, wait 0.2, tap MoonSticker, wait 0.2
+            drag MoonSticker to {place}, wait 0.2
+            drag Placing/Panel/Frame/Turn to 0 -1
+            """);
         Assert.NotEqual(0, Scenes.Named("MoonSticker")!.LocalAngle);
     }
 
     [Fact]
     public void A_reset_removes_a_new_table_but_not_the_cup_on_top()
     {
-        room.Play("tap Arrange, wait 0.2, tap SideTable, wait 0.3, tap Duplicate, wait 0.3, drag SideTable[2] to -3 -2.7, tap at 7 3, wait 0.3");
+        room.Play("""
+            tap Arrange, wait 0.2, tap SideTable, wait 0.3, tap Duplicate, wait 0.3
+            drag SideTable[2] to -3 -2.7, tap at 7 3, wait 0.3
+            """);
         room.Play("drag Cup to -3 -1.7, wait 1, expect Cup on SideTable[2]");
         room.Play("tap MoonSticker, wait 0.3, tap Placing/Panel/Reset, wait 1, expect gone SideTable[2], expect visible Cup");
     }
@@ -233,7 +269,10 @@ public sealed class OwnPlaceTests : IDisposable
     public void A_new_fridge_opens_and_shuts()
     {
         ObjectPicker.ObjectInstance!.SpawnObject(DiyObjectType.Furniture, "OwnFridge", false);
-        room.Play("wait 0.5, drag OwnFridge to 7 0, wait 0.3, tap Placing/Panel/Place, wait 0.5, tap OwnFridge/Main/Closed, wait 0.5, expect visible OwnFridge/Opened, tap OwnFridge/Opened/Open, wait 0.5, expect gone OwnFridge/Opened");
+        room.Play("""
+            wait 0.5, drag OwnFridge to 7 0, wait 0.3, tap Placing/Panel/Place, wait 0.5, tap OwnFridge/Main/Closed, wait 0.5
+            expect visible OwnFridge/Opened, tap OwnFridge/Opened/Open, wait 0.5, expect gone OwnFridge/Opened
+            """);
     }
 
     [Fact]
@@ -241,7 +280,8 @@ public sealed class OwnPlaceTests : IDisposable
     {
         room.Play("tap Arrange, wait 0.2, tap SideTable, wait 0.3");
         for (var copy = 0; copy < 8; copy++) room.Play("tap Placing/Panel/Duplicate, wait 0.6");
-        var tables = Scenes.All<DIYStaticObject>().Where(static piece => piece.Name == "SideTable").Select(static piece => piece.Object.Position.X).Order().ToList();
+        var tables = Scenes.All<DIYStaticObject>().Where(static piece => piece.Name == "SideTable")
+            .Select(static piece => piece.Object.Position.X).Order().ToList();
         Assert.Equal(9, tables.Count);
         Assert.All(tables.Zip(tables.Skip(1)), static pair => Assert.True(pair.Second - pair.First > 0.3f, $"{pair}"));
     }
@@ -253,7 +293,7 @@ public sealed class OwnPlaceTests : IDisposable
         var (guest, table) = (Scenes.Named("Otto")!, Scenes.Named("PicnicTable")!);
         var depth = guest.Position.Z;
         room.Play("tap Arrange, wait 0.3, tap PicnicTable, wait 0.3");
-        Assert.True(guest.Position.Z < table.Position.Z, $"He is at {guest.Position}, the table at {table.Position}");
+        Assert.True(guest.Position.Z < table.Position.Z, $"Otto is at {guest.Position}, the table at {table.Position}");
         room.Play("tap Placing/Panel/Place, wait 0.3");
         Assert.Equal(depth, guest.Position.Z, 0.01f);
     }
@@ -263,7 +303,10 @@ public sealed class OwnPlaceTests : IDisposable
     public void A_reset_undoes_moving_scaling_copying_and_deleting_furniture()
     {
         var before = Pieces();
-        room.Play("tap Arrange, wait 0.2, tap SideTable, wait 0.3, drag at 0 -2 to 2 -3, pinch 0.7, tap Duplicate, wait 0.3, drag at 0 -2 to -2 -3");
+        room.Play("""
+            tap Arrange, wait 0.2, tap SideTable, wait 0.3, drag at 0 -2 to 2 -3
+            pinch 0.7, tap Duplicate, wait 0.3, drag at 0 -2 to -2 -3
+            """);
         room.Play("tap CubeShelf, wait 0.3, tap Placing/Panel/Delete, wait 0.3");
         Assert.NotEqual(before, Pieces());
         room.Play("tap MoonSticker, wait 0.3, tap Placing/Panel/Reset, wait 0.3, tap Placing/Panel/Place, wait 0.3");
@@ -271,8 +314,11 @@ public sealed class OwnPlaceTests : IDisposable
         room.Restart();
         Assert.Equal(before, Pieces());
 
-        static List<string> Pieces() => [.. Scenes.All<DIYStaticObject>().Select(static piece => FormattableString.Invariant($"{piece.Get<Base>()!.GetName()} {piece.Object.Position.X:F1} {piece.Object.Position.Y:F1} {piece.Object.LocalScale.Y:F1}")).Order()];
+        static List<string> Pieces() => [.. Scenes.All<DIYStaticObject>().Select(static piece => Describe(piece.Object)).Order()];
+
+        static string Describe(SceneObject piece) => FormattableString.Invariant(
+            $"{piece.Get<Base>()!.GetName()} {piece.Position.X:F1} {piece.Position.Y:F1} {piece.LocalScale.Y:F1}");
     }
 
-    private static string? Chosen() => Scenes.First<BGPicker>()!.Serialize().bgReskinnerMap?["Wall"];
+    private static string? GetWallSkin() => Scenes.First<BGPicker>()!.Serialize().bgReskinnerMap?["Wall"];
 }

@@ -48,7 +48,7 @@ public sealed class SceneLibraryTests : IDisposable
         town.Play("scene Main, tap ToScenes, wait 0.5, tap New, wait 0.7");
         if (name != "") town.Play($"type \"{name}\"");
         town.Game.Run(0.1);
-        Assert.Equal(isFree, TownGame.FindAbove<Button>("Submit").Interactable);
+        Assert.Equal(isFree, TownGame.Get<Button>("Submit").Interactable);
     }
 
     /// <summary>Many file systems ignore upper and lower case, so both scenes would have the same file.</summary>
@@ -77,7 +77,11 @@ public sealed class SceneLibraryTests : IDisposable
     public void Deleting_a_scene_deletes_its_save_file_pictures_and_settings()
     {
         Save("diy_Castle_gameData", daysAgo: 0);
-        town.Play("scene Main, tap ToScenes, wait 0.5, tap OwnSceneCard, expect scene Serialized_DIY_Scene, wait 0.5, tap Yes, wait 0.3, tap Home, expect scene Main");
+        town.Play("""
+            scene Main, tap ToScenes, wait 0.5, tap OwnSceneCard
+            expect scene Serialized_DIY_Scene, wait 0.5, tap Yes, wait 0.3, tap Home
+            expect scene Main
+            """);
         Assert.Equal(["diy_Castle.png", "diy_Castle_s.png"], Pictures());
         town.Play("wait 0.5, tap Delete, wait 0.7, tap Yes, wait 0.3");
         Assert.Empty(Titles());
@@ -94,7 +98,10 @@ public sealed class SceneLibraryTests : IDisposable
         Settings.SetFlag("placed_first_bunting", true);
         Settings.SetFlag("placed_second_bunting", true);
         town.Play("scene Serialized_DIY_Birthday_Scene, wait 0.5, expect gone Wish");
-        town.Play("scene Main, tap ToScenes, wait 0.7, tap Album/Party, expect scene Serialized_DIY_Birthday_Scene, wait 0.5, tap Home, expect scene Main, wait 0.5, tap ToScenes, wait 0.7");
+        town.Play("""
+            scene Main, tap ToScenes, wait 0.7, tap Album/Party, expect scene Serialized_DIY_Birthday_Scene
+            wait 0.5, tap Home, expect scene Main, wait 0.5, tap ToScenes, wait 0.7
+            """);
         town.Play("tap Party/Reset, wait 0.7, tap Yes, wait 0.5");
         Assert.NotEmpty(Pictures()); // kept until there is a new picture
         town.Play("tap Yes, wait 0.5, tap Album/Party, expect scene Serialized_DIY_Birthday_Scene, wait 0.5, expect visible Wish");
@@ -106,7 +113,10 @@ public sealed class SceneLibraryTests : IDisposable
     {
         Save("diy_Castle_gameData", daysAgo: 0);
         Save("diy_Farm_gameData", daysAgo: 1);
-        town.Play("scene Main, tap ToScenes, wait 0.5, tap OwnSceneCard, expect scene Serialized_DIY_Scene, wait 0.5, tap Yes, wait 0.3, tap Home, expect scene Main, wait 0.5");
+        town.Play("""
+            scene Main, tap ToScenes, wait 0.5, tap OwnSceneCard, expect scene Serialized_DIY_Scene
+            wait 0.5, tap Yes, wait 0.3, tap Home, expect scene Main, wait 0.5
+            """);
         Scenes.First<DIYSceneCoordinator>()!.LogCurrentSceneName();
         town.Play("wait 0.3, expect gone GiveAway/Sheet, wait 0.7, expect visible GiveAway/Sheet");
         Assert.Contains("Castle", Scenes.Named("GiveAway")!.Child("Sheet/Panel/Message")!.Get<Label>()!.Text, StringComparison.Ordinal);
@@ -116,20 +126,23 @@ public sealed class SceneLibraryTests : IDisposable
     [Theory]
     [InlineData("scene Main, tap ToScenes")]
     [InlineData("scene Serialized_DIY_Scene, wait 0.5, tap Yes, wait 0.3, tap Home, expect scene Main")]
-    public void Opening_the_album_starts_the_next_tutorial(string way)
+    public void Opening_the_album_starts_the_next_tutorial(string steps)
     {
         Save("diy_Castle_gameData", daysAgo: 0);
         DIYSceneCoordinator.SetCurrentDIYSceneName("Castle", isDiyHouse: false);
         TutorialSerializer.SaveTutorialCompleted(TutorialManager.Tutorials.SecondPlay);
         TutorialSerializer.SaveTutorialCompleted(TutorialManager.Tutorials.EndDIYScene);
-        town.Play($"{way}, wait 1.5, expect visible Spotlight/Ring");
+        town.Play($"{steps}, wait 1.5, expect visible Spotlight/Ring");
     }
 
     /// <summary>On the first visit to the map, a guide also talks about grandma.</summary>
     [Fact]
     public void Creating_a_scene_during_its_tutorial_completes_the_tutorial()
     {
-        town.Play("scene Main, tap ToScenes, wait 2, tap New, wait 1, tap NameOfScene/Sheet/Panel/Submit, expect scene Serialized_DIY_Scene");
+        town.Play("""
+            scene Main, tap ToScenes, wait 2, tap New, wait 1
+            tap NameOfScene/Sheet/Panel/Submit, expect scene Serialized_DIY_Scene
+            """);
         Assert.True(TutorialSerializer.HasFinishedTutorial(TutorialManager.Tutorials.SecondPlay));
     }
 
@@ -147,7 +160,8 @@ public sealed class SceneLibraryTests : IDisposable
             Scenes.First<DIYSceneSerializer>()!.SaveImmediate();
             town.Game.Run(0.1);
         }
-        var walls = DIYSceneSerializer.GetDisplayImageTextures("Castle").Select(static picture => picture.ReadPixels()[^(picture.Width / 2)].R / 32);
+        var walls = DIYSceneSerializer.GetDisplayImageTextures("Castle")
+            .Select(static picture => picture.ReadPixels()[^(picture.Width / 2)].R / 32);
         Assert.Equal([7, 5, 3], walls);
         Assert.Equal(["diy_Castle.png", "diy_CastleI.png", "diy_CastleII.png", "diy_Castle_s.png"], Pictures());
     }
@@ -157,12 +171,12 @@ public sealed class SceneLibraryTests : IDisposable
     public void A_picture_that_cannot_be_saved_shows_a_notice_and_play_continues()
     {
         Save("diy_Castle_gameData", daysAgo: 0);
-        var inTheWay = Directory.CreateDirectory(DataFolder.Resolve("SavedPictures/.diy_Castle.png.new"));
+        var blockingFolder = Directory.CreateDirectory(DataFolder.Resolve("SavedPictures/.diy_Castle.png.new"));
         town.Play("""
             scene Main, tap ToScenes, wait 0.5, tap OwnSceneCard, expect scene Serialized_DIY_Scene, wait 0.5, tap Yes, wait 1
             expect visible Notice/Dialog, tap Notice/Dialog/Sheet/Panel/Yes, wait 0.5, tap Home, expect scene Main
             """);
-        inTheWay.Delete();
+        blockingFolder.Delete();
         town.Restart();
         Assert.Equal(["diy_Castle.png", "diy_Castle_s.png"], Pictures());
     }
@@ -187,7 +201,8 @@ public sealed class SceneLibraryTests : IDisposable
             clock.Advance(1);
             DIYSceneCoordinator.SetCurrentDIYSceneName(name, isDiyHouse: false);
             town.Play("scene Serialized_DIY_Scene, wait 0.5");
-            Scenes.First<BGPicker>()!.OnColorSelectedFromRandomiser(Color.White, 1, name == "Castle I" ? "#202020" : "#E0E0E0", BGPicker.WALL_SECTION);
+            Scenes.First<BGPicker>()!
+                .OnColorSelectedFromRandomiser(Color.White, 1, name == "Castle I" ? "#202020" : "#E0E0E0", BGPicker.WALL_SECTION);
             Scenes.First<DIYSceneSerializer>()!.SaveImmediate();
             town.Game.Run(0.1);
         }
@@ -200,7 +215,9 @@ public sealed class SceneLibraryTests : IDisposable
         File.SetLastAccessTimeUtc(path, DateTime.UtcNow.AddDays(-daysAgo));
     }
 
-    private static IEnumerable<string> Titles() => Scenes.All<DIYSceneMenuButton>().Select(static tile => tile.Object.FindBelow<Label>()!.Text);
+    private static IEnumerable<string> Titles() =>
+        Scenes.All<DIYSceneMenuButton>().Select(static tile => tile.Object.FindBelow<Label>()!.Text);
 
-    private static IEnumerable<string?> Pictures() => Directory.GetFiles(DataFolder.Resolve("SavedPictures")).Select(Path.GetFileName).Order(StringComparer.Ordinal);
+    private static IEnumerable<string?> Pictures() =>
+        Directory.GetFiles(DataFolder.Resolve("SavedPictures")).Select(Path.GetFileName).Order(StringComparer.Ordinal);
 }

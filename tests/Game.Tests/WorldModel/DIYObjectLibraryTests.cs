@@ -74,7 +74,10 @@ public sealed class DIYObjectLibraryTests : IDisposable
     public void A_place_without_its_own_list_offers_the_objects_for_all_places()
     {
         var places = Assets.Get<SceneToPremadeObjectsList>("Places");
-        Assert.Equal("Stool", Assert.Single(Assert.Single(places.GetPremadeObjects("Elsewhere")).GetObjects(ObjectPickerRoom.Kitchen, ObjectType.Chair)).objectName);
+        Assert.Equal(
+            "Stool",
+            Assert.Single(Assert.Single(places.GetPremadeObjects("Elsewhere"))
+                .GetObjects(ObjectPickerRoom.Kitchen, ObjectType.Chair)).objectName);
         Assert.Empty(places.GetPremadeObjects("")[0].GetObjects(ObjectPickerRoom.Bedroom, ObjectType.Bed));
         Assert.Empty(places.GetBasePremadeObjects());
     }

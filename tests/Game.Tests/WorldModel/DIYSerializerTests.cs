@@ -22,7 +22,8 @@ public sealed class DIYSerializerTests : IDisposable
     {
         string[] pictures =
         [
-            "Draggable_Teddy#7_20240305140709.png", "Draggable_20240305140709.png", ".Draggable_Teddy#7_20240305140711.png.new", "Draggable_Teddy#7_20240305140709.png.damaged",
+            "Draggable_Teddy#7_20240305140709.png", "Draggable_20240305140709.png", ".Draggable_Teddy#7_20240305140711.png.new",
+            "Draggable_Teddy#7_20240305140709.png.damaged",
             "MultiCharacter_Teddy#7_Head_20240305140709.png", "MultiCharacter_Teddy#7_display_20240305140710.png",
             "MultiCharacterMask1_Teddy#7_1_20240305140709.png", "MultiCharacterMask2_1_Teddy#7_Head_20240305140709.png",
         ];
@@ -49,7 +50,8 @@ public sealed class DIYSerializerTests : IDisposable
         Assert.Equal([path], serializer.GetFilesByID("Teddy#7"));
         Assert.Matches(@"/Edible_20\d{12}\.png$", serializer.GetAllFiles()!.Single(file => file != path));
         Assert.Equal(pixels[2], SerDes.DeserializeImage(path)!.ReadPixels()[2]);
-        Assert.Throws<UnauthorizedAccessException>(() => serializer.AlternateSaveImage(Picture.FromPixels(2, 2, pixels), "../Home_gameData"));
+        Assert.Throws<UnauthorizedAccessException>(() => serializer.AlternateSaveImage(
+            Picture.FromPixels(2, 2, pixels), "../Home_gameData"));
     }
 
     [Fact]
@@ -79,7 +81,9 @@ public sealed class DIYSerializerTests : IDisposable
     [InlineData("0", "1", "1e9")]
     public void Impossible_sizes_count_as_unknown(string rotation, string width, string height)
     {
-        File.WriteAllText(Path.Combine(data.Folder, "diyObjectData_Edible.json"), $$"""{"scaleRotateData":[{"name":"Teddy#7","rotation":{{rotation}},"scaleX":{{width}},"scaleY":{{height}}}]}""");
+        File.WriteAllText(
+            Path.Combine(data.Folder, "diyObjectData_Edible.json"),
+            $$"""{"scaleRotateData":[{"name":"Teddy#7","rotation":{{rotation}},"scaleX":{{width}},"scaleY":{{height}}}]}""");
 
         Assert.False(NewSerializer().GetObjectRotationAndScale("Teddy#7", out var angle, out var scale));
         Assert.Equal((0, Vector3.One), (angle, scale));

@@ -24,7 +24,8 @@ public sealed class DraggableTests : IDisposable
     public DraggableTests()
     {
         var (floors, surfaces) = (LayerMask.Of("Floor"), LayerMask.Of("Surface"));
-        World.Initialize(floors, surfaces, new Vector3(-10, -5, -3), new Vector3(10, 5, 4), new Vector3(-10, -5, -3), new Vector3(10, 5, 4));
+        World.Initialize(
+            floors, surfaces, new Vector3(-10, -5, -3), new Vector3(10, 5, 4), new Vector3(-10, -5, -3), new Vector3(10, 5, 4));
         new SceneObject("Rules").Add<Configuration>();
         var floor = Thing("Floor", new Vector2(0, -3.5f), new Vector2(20, 3));
         floor.Add<Floor>();
@@ -126,14 +127,14 @@ public sealed class DraggableTests : IDisposable
     [Theory]
     [InlineData("laid on the table by hand", -1.23f, "Top")]
     [InlineData("fallen onto the bed behind", -1.15f, "Mattress")]
-    public void A_restored_item_lies_on_the_surface_on_which_it_was_saved(string _, float foot, string holder)
+    public void A_restored_item_lies_on_the_surface_on_which_it_was_saved(string _, float bottom, string holder)
     {
         Thing("Mattress", new Vector2(0, -1.15f), new Vector2(4, 0.2f)).Add<Surface>().Object.Position += Vector3.UnitZ;
         game.RunFrame();
-        cup.SetPosition(new Vector2(0, foot + 0.5f));
+        cup.SetPosition(new Vector2(0, bottom + 0.5f));
         cup.Spawned(forceSetSpawned: true);
         game.Run(1);
-        Assert.Equal((holder, foot + 0.5f), (cup.Object.Parent?.Name, cup.Object.Position.Y));
+        Assert.Equal((holder, bottom + 0.5f), (cup.Object.Parent?.Name, cup.Object.Position.Y));
     }
 
     [Fact]
@@ -203,8 +204,10 @@ public sealed class DraggableTests : IDisposable
         for (var frame = 0; frame < 60; frame++)
         {
             game.RunFrame();
-            var (its, other) = (cup.Object, vase.Object);
-            Assert.True(its.Position.Z < other.Position.Z || (its.Position.Z == other.Position.Z && its.SiblingIndex > other.SiblingIndex), $"It is behind in frame {frame}");
+            var (item, other) = (cup.Object, vase.Object);
+            Assert.True(
+                item.Position.Z < other.Position.Z || (item.Position.Z == other.Position.Z && item.SiblingIndex > other.SiblingIndex),
+                $"It is behind in frame {frame}");
         }
         Assert.Equal(vase.Object.Position.Y, cup.Object.Position.Y, 3);
     }
@@ -216,11 +219,11 @@ public sealed class DraggableTests : IDisposable
         game.RunFrame();
         vase.Spawned();
         game.Run(2);
-        var foot = vase.Object.Position.Y;
+        var bottom = vase.Object.Position.Y;
         PutDown(new Vector2(0, 3));
         game.Run(2);
         Assert.Equal("Top", cup.Object.Parent?.Name);
-        Assert.InRange(cup.Object.Position.Y, foot - 0.2f, foot - 0.01f);
+        Assert.InRange(cup.Object.Position.Y, bottom - 0.2f, bottom - 0.01f);
         Assert.True(cup.Object.Position.Z < vase.Object.Position.Z);
     }
 

@@ -66,7 +66,9 @@ public sealed class HoverTests : IDisposable
         var cup = room.Put("Cup", 0, -4);
         var bell = cup.Add<Bell>();
         var thing = cup.Get<Draggable>()!;
-        var reaction = thing.AddHoverInteraction(sink.Get<HoverPoint>()!.hoverChannel!, HoverInteractionType.OnHoverComplete, new Interaction(bell, ComponentType.Of(typeof(Bell)).Operations["Ring"]));
+        var reaction = thing.AddHoverInteraction(
+            sink.Get<HoverPoint>()!.hoverChannel!, HoverInteractionType.OnHoverComplete,
+            new Interaction(bell, ComponentType.Of(typeof(Bell)).Operations["Ring"]));
         thing.SetHoverInteractionInactive(reaction);
         Hold(thing);
         room.Run(1.2);

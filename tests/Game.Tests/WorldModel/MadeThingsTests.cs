@@ -71,7 +71,10 @@ public sealed class MadeThingsTests : IDisposable
     public void Deleted_toys_and_characters_are_removed_from_the_save_file_silently()
     {
         DiyCreatorList.Add(new ToyMaker());
-        new CreateCharacterFromBase.PresetCharacterSaveDataList().Update(new CreateCharacterFromBase.PresetCharacterSaveData { characterName = "Ann" });
+        new CreateCharacterFromBase.PresetCharacterSaveDataList().Update(new CreateCharacterFromBase.PresetCharacterSaveData
+        {
+            characterName = "Ann"
+        });
         var file = Assets.Get<FileStorage>("Files").GetPrimaryDataFile("Studio");
         var saved = new GameData();
         saved.Add(new BaseData { diyObjectData = new DIYObjectData { type = (uint)DiyObjectType.Draggable, name = "Robot#somebody" } });
@@ -105,7 +108,8 @@ public sealed class MadeThingsTests : IDisposable
 
         var back = Assert.Single(Scenes.All<DIYObject>(), static thing => thing.Get<Character>() is not null);
         Assert.Equal((name, 3f), (back.Name, MathF.Round(back.Object.Position.X, 2)));
-        Assert.Equal("Cup", Assert.Single(back.Object.AllBelow<HoldPoint>().Single(point => point.Name == hand.Name).CurrentSnappables).GetName());
+        Assert.Equal(
+            "Cup", Assert.Single(back.Object.AllBelow<HoldPoint>().Single(point => point.Name == hand.Name).CurrentSnappables).GetName());
     }
 
     [Fact]

@@ -113,10 +113,10 @@ public sealed class SnappingTests : IDisposable
     {
         var plate = room.Put("Plate", 0, 0).FindBelow<SnapPoint>()!;
         var cup = room.Put("Cup", 5, -3);
-        var its = cup.Get<Base>()!;
-        its.CreateParentShim();
-        its.CreateParentShim();
-        var shim = its.BaseTransform;
+        var itemBase = cup.Get<Base>()!;
+        itemBase.CreateParentShim();
+        itemBase.CreateParentShim();
+        var shim = itemBase.BaseTransform;
         Assert.Equal((shim, null), (cup.Parent, shim.Parent));
 
         room.Drag(cup, default(Vector2));

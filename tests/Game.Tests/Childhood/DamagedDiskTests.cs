@@ -10,7 +10,7 @@ using Game.Tests.Diy;
 namespace Game.Tests.Childhood;
 
 /// <summary>The disk damages what a player has made, and all of it must be there the next day.</summary>
-public sealed class SpoiltDiskTests
+public sealed class DamagedDiskTests
 {
     [Fact]
     public void One_wrong_bit_in_each_file_loses_no_items_or_characters()
@@ -20,13 +20,14 @@ public sealed class SpoiltDiskTests
         RandomGames.Play(few: 2, many: 100, seed =>
         {
             var random = new Random(seed);
-            foreach (var file in data.Files().Select(file => Path.Combine(data.Folder, file)).Where(static file => new FileInfo(file).Length > 0))
+            foreach (var file in data.Files().Select(file => Path.Combine(data.Folder, file))
+                .Where(static file => new FileInfo(file).Length > 0))
             {
                 var bytes = File.ReadAllBytes(file);
                 bytes[random.Next(bytes.Length)] ^= (byte)(1 << random.Next(8));
                 File.WriteAllBytes(file, bytes);
             }
-            Assert.Equal(made, FindTheNextDay(data.Folder));
+            Assert.Equal(made, FindAfterRestart(data.Folder));
         });
     }
 
@@ -43,7 +44,7 @@ public sealed class SpoiltDiskTests
         }
 
         Assert.NotEmpty(photos);
-        Assert.Equal(made, FindTheNextDay(data.Folder));
+        Assert.Equal(made, FindAfterRestart(data.Folder));
     }
 
     /// <summary>
@@ -59,16 +60,16 @@ public sealed class SpoiltDiskTests
         var made = MakeAll(data.Folder);
         using (var room = Begin(data.Folder))
         {
-            var pulledOut = $"{data.Folder}_pulled_out";
-            Directory.Move(data.Folder, pulledOut);
+            var movedFolder = $"{data.Folder}_pulled_out";
+            Directory.Move(data.Folder, movedFolder);
             for (var frame = 0; frame < frames; frame++) room.RunFrame();
             Assert.False(Directory.Exists(data.Folder));
-            Directory.Move(pulledOut, data.Folder);
+            Directory.Move(movedFolder, data.Folder);
             room.WaitForRoom();
             room.Play("expect visible Notice/Dialog/Sheet, tap Notice/Dialog/Sheet/Panel/Yes, wait 1");
             MakeAll(room);
         }
-        Assert.Equal(made, FindTheNextDay(data.Folder));
+        Assert.Equal(made, FindAfterRestart(data.Folder));
     }
 
     private static List<string> MakeAll(string data)
@@ -83,7 +84,10 @@ public sealed class SpoiltDiskTests
     private static List<string> MakeAll(Playroom room)
     {
         room.Play("tap Seats/Camera, wait 0.3, tap Finder, wait 1");
-        room.Play("tap Everybody, wait 1, tap PeoplePage/Panel/New, wait 0.7, tap CellPreset_Girl, wait 1, tap DressingRoom/Room/Sheet/Done, wait 0.5, tap Submit, wait 2");
+        room.Play("""
+            tap Everybody, wait 1, tap PeoplePage/Panel/New, wait 0.7, tap CellPreset_Girl, wait 1
+            tap DressingRoom/Room/Sheet/Done, wait 0.5, tap Submit, wait 2
+            """);
         PhotoStudio.Photograph(V3B.Preset.Toy);
         ToyMaking.Make(Picture.FromPixels(60, 60, [.. Enumerable.Repeat(new Pixel(200, 40, 40, 255), 3600)]), "Robot");
         room.Run(2);
@@ -91,7 +95,7 @@ public sealed class SpoiltDiskTests
         return FindAll();
     }
 
-    private static List<string> FindTheNextDay(string data)
+    private static List<string> FindAfterRestart(string data)
     {
         using var room = Open(data);
         room.Run(1);
@@ -108,7 +112,13 @@ public sealed class SpoiltDiskTests
         return room;
     }
 
-    private static Playroom Begin(string data) => new(new GameOptions { Scene = "Serialized_Theme_Meadow", ContentFolders = [Playroom.GameContent], DataFolder = data });
+    private static Playroom Begin(string data) => new(new GameOptions
+    {
+        Scene = "Serialized_Theme_Meadow", ContentFolders = [Playroom.GameContent], DataFolder = data
+    });
 
-    private static List<string> FindAll() => [.. RandomPlayTests.Numbers().Order(), .. Scenes.All<Character>().Select(static person => person.GetName()).Order()];
+    private static List<string> FindAll() =>
+    [
+        .. RandomPlayTests.GetItemIds().Order(), .. Scenes.All<Character>().Select(static person => person.GetName()).Order()
+    ];
 }

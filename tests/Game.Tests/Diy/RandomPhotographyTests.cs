@@ -11,7 +11,7 @@ using Game.WorldModel.Made;
 namespace Game.Tests.Diy;
 
 /// <summary>Taps anything from the page of characters to the editing mat and back, and restarts the game in between.</summary>
-public sealed class RestlessPhotographerTests
+public sealed class RandomPhotographyTests
 {
     [Fact]
     public void Random_taps_and_a_restart_neither_lose_nor_duplicate_photographed_characters()
@@ -37,10 +37,14 @@ public sealed class RestlessPhotographerTests
     private static void Begin(Playroom room)
     {
         PhotoStudio.Enter(room);
-        foreach (var device in (string[])["Camera", "Pictures"]) PhotoStudio.Show(device, "teddy.png", "person-small.png", "almost-nothing.png");
+        foreach (var device in (string[])["Camera", "Pictures"])
+            PhotoStudio.Show(device, "teddy.png", "person-small.png", "almost-nothing.png");
     }
 
-    private static string[] Known() => [.. DIYObjectLibrary.Instance!.GetTakenNamesFor(DiyObjectType.MultiCharacter).Order(StringComparer.Ordinal)];
+    private static string[] Known() =>
+    [
+        .. DIYObjectLibrary.Instance!.GetTakenNamesFor(DiyObjectType.MultiCharacter).Order(StringComparer.Ordinal)
+    ];
 
     private static void Move(Playroom room, Random random)
     {
@@ -53,7 +57,8 @@ public sealed class RestlessPhotographerTests
 
     /// <summary>Whether a button can be pressed and doesn't lead away from the screens for making characters.</summary>
     private static bool IsOffered(Button button) =>
-        button is { IsUsable: true, IsActiveAndEnabled: true } && button.Path.Split('/')[0] is "PeopleEditor" or "Workshop" or "NewFriend" or "CameraOrAlbum" or "PeoplePage" or "Questions";
+        button is { IsUsable: true, IsActiveAndEnabled: true }
+            && button.Path.Split('/')[0] is "PeopleEditor" or "Workshop" or "NewFriend" or "CameraOrAlbum" or "PeoplePage" or "Questions";
 
     private static void Tap(Playroom room, Button button)
     {

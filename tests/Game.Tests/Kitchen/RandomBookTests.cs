@@ -18,7 +18,7 @@ namespace Game.Tests.Kitchen;
 /// Finds things while books, telescopes and presents are opened and closed, and
 /// leaves at any moment. The book must stay correct, and no present may be lost.
 /// </summary>
-public sealed class RestlessReaderTests
+public sealed class RandomBookTests
 {
     private const int Visits = 6;
     private const int MovesAVisit = 25;
@@ -41,7 +41,7 @@ public sealed class RestlessReaderTests
             var place = Places[random.Next(Places.Length)];
             game.Play($"scene {place}");
             var where = $"game {seed}, visit {visit}, in {place}";
-            AssertTruth(found, where);
+            AssertBookIsCorrect(found, where);
             CollectionsListOverlay.Instance!.onItemUnlockedEvent += (name, _, _) => found.Add(name);
             CollectionList.OnCollectionCompleted += _ => presents++;
             var before = Presents();
@@ -54,11 +54,13 @@ public sealed class RestlessReaderTests
             if (random.Next(2) == 0 && !Scenes.IsChanging)
             {
                 do game.Run(2); // presents and new clothes are shown one after the other
-                while (!PutScreensAway() || CollectionRewardPopup.IsWaitingToDisplay);
-                Assert.True(InputHandler.Instance!.EnableInputs, $"The world is out of reach: {where}");
-                Assert.True(CollectionItemNameDisplay.lastEnqueuedNameDisplay is null || Scenes.All<CollectionItemNameDisplay>().Count > 0, $"All wait for a banner that doesn't come: {where}");
+                while (!CloseScreens() || CollectionRewardPopup.IsWaitingToDisplay);
+                Assert.True(InputHandler.Instance!.EnableInputs, $"The world doesn't respond to touches: {where}");
+                Assert.True(
+                    CollectionItemNameDisplay.lastEnqueuedNameDisplay is null || Scenes.All<CollectionItemNameDisplay>().Count > 0,
+                    $"The queue waits for a banner that isn't there: {where}");
             }
-            AssertTruth(found, where);
+            AssertBookIsCorrect(found, where);
             game.Restart();
             game.Play($"scene {place}");
             Assert.True(before + presents == Presents(), $"{before} + {presents} presents have become {Presents()}: {where}");
@@ -66,13 +68,16 @@ public sealed class RestlessReaderTests
         Assert.Empty(game.Problems);
     }
 
-    private static void AssertTruth(HashSet<string> found, string where)
+    private static void AssertBookIsCorrect(HashSet<string> found, string where)
     {
         var items = Store.collectionDataList.DistinctBy(static item => item.GetID()).ToList();
         var stars = items.Where(item => found.Contains(item.itemName)).Sum(static item => item.numStars);
-        Assert.True(items.Where(static item => Store.IsUnlocked(item.GetID())).Select(static item => item.itemName).ToHashSet().SetEquals(found), $"The file says something else: {where}");
+        Assert.True(
+            items.Where(static item => Store.IsUnlocked(item.GetID())).Select(static item => item.itemName).ToHashSet().SetEquals(found),
+            $"The saved file doesn't match: {where}");
         Assert.True(Store.TotalStars == stars, $"{stars} stars, and the store has {Store.TotalStars}: {where}");
-        var shown = Scenes.All<CollectionListItem>(inactiveToo: true).Where(static cell => cell.isUnlocked).Select(static cell => cell.CollectionName).ToHashSet();
+        var shown = Scenes.All<CollectionListItem>(inactiveToo: true).Where(static cell => cell.isUnlocked)
+            .Select(static cell => cell.CollectionName).ToHashSet();
         Assert.True(shown.SetEquals(found), $"The book says {string.Join(", ", shown)}, found are {string.Join(", ", found)}: {where}");
     }
 
@@ -118,12 +123,14 @@ public sealed class RestlessReaderTests
         game.Release();
     }
 
-    private static bool PutScreensAway()
+    private static bool CloseScreens()
     {
         var open = Scenes.All<IDialog>().FindAll(static screen => screen.IsOpen);
         foreach (var screen in open) screen.Close();
         return open.Count == 0;
     }
 
-    private static int Presents() => Scenes.All<Base>().Count(static thing => thing.GetName() is "Trophy" or "Medal" or "Unicorn" or "Robot" or "MusicBox" or "TreasureChest");
+    private static int Presents() =>
+        Scenes.All<Base>().Count(static thing =>
+            thing.GetName() is "Trophy" or "Medal" or "Unicorn" or "Robot" or "MusicBox" or "TreasureChest");
 }

@@ -16,16 +16,16 @@ namespace Game.Tests.App;
 /// Presses, drags, swipes, taps twice and hits Esc at any moment, also behind the
 /// loading screen, on a network that fails now and then. The game must stay playable.
 /// </summary>
-public sealed class RestlessChildTests
+public sealed class RandomInputTests
 {
     private const int Moves = 300;
     private const int MovesBetweenChecks = 30;
     private const double LongestWait = 10;
     private const double LongestRest = 0.7; // a button may be disabled for so long while its action runs
-    private const double Building = 1; // a building plot is disabled until its house stands
+    private const double BuildTime = 1; // a building plot is disabled until its house stands
     private const string Nowhere = "Serialized_Nowhere";
     // The game also reports this for places whose content pack FlakyNetwork only claims to have loaded.
-    private const string NotThere = "There is no scene";
+    private const string MissingSceneError = "There is no scene";
 
     [Fact]
     public void The_game_stays_playable_after_random_input_on_an_unreliable_network() => RandomGames.Play(few: 4, many: 60, PlayOnce);
@@ -44,29 +44,35 @@ public sealed class RestlessChildTests
             game.Release();
             game.RunFrame();
             var where = $"game {seed}, move {move}, in {Scenes.Active}";
-            try { game.RunUntil(() => game.Game.IsReadyForInput && (Foreground.IsTaken || IsBeingTalkedTo || InputHandler.Instance is null or { EnableInputs: true }), LongestWait); }
+            try { game.RunUntil(() => IsPlayable(game), LongestWait); }
             catch (TimeoutException) { Assert.Fail($"Nothing can be pressed any more: {where}"); }
             foreach (var dialog in Scenes.All<IDialog>().Where(static dialog => dialog.IsOpen)) dialog.Close();
             game.Run(LongestRest);
             Assert.Equal(2, Scenes.Live.Count); // the current scene, and the one that is never unloaded
-            if (FindStuckButton() is not null) game.Run(Building);
+            if (FindStuckButton() is not null) game.Run(BuildTime);
             if (FindStuckButton() is { } stuck) Assert.Fail($"{stuck} can't be pressed any more: {where}");
         }
-        if (BuiltInContent.Folder is not null) Assert.DoesNotContain(game.Problems, static complaint => !complaint.Contains(NotThere));
+        if (BuiltInContent.Folder is not null) Assert.DoesNotContain(game.Problems, static problem => !problem.Contains(MissingSceneError));
     }
+
+    private static bool IsPlayable(HeadlessGame game) => game.Game.IsReadyForInput
+        && (Foreground.IsTaken || IsGuideActive || InputHandler.Instance is null or { EnableInputs: true });
 
     /// <summary>
     /// Whether a guide is talking or a lesson is showing something. Either goes on after a tap, so the player isn't stuck.
     /// </summary>
-    private static bool IsBeingTalkedTo =>
-        Scenes.All<Button>().Exists(static button => button is { Name: "Anywhere" or "Enough", IsUsable: true }) || Scenes.All<FTUEInstruction>().Exists(static step => step.isInProgress);
+    private static bool IsGuideActive =>
+        Scenes.All<Button>().Exists(static button => button is { Name: "Anywhere" or "Enough", IsUsable: true })
+            || Scenes.All<FTUEInstruction>().Exists(static step => step.isInProgress);
 
     /// <summary>
     /// Returns a button that is disabled although nothing is going on. Those
     /// of locked rooms and of places still to come are always disabled.
     /// </summary>
     private static string? FindStuckButton() =>
-        Scenes.All<Button>().Find(static button => button is { Enabled: true, Interactable: false } && button.Object.Child("Badge/Soon")?.Active != true && button.Object.Child("Locked")?.Active != true)?.Path;
+        Scenes.All<Button>().Find(static button =>
+            button is { Enabled: true, Interactable: false } && button.Object.Child("Badge/Soon")?.Active != true
+                && button.Object.Child("Locked")?.Active != true)?.Path;
 
     private static void Act(HeadlessGame game, Random random)
     {
@@ -79,11 +85,12 @@ public sealed class RestlessChildTests
                 ProcessDeepLinkManager.Instance?.OpenDeepLink($"brisklet://vessasworld?{Nowhere}/");
                 break;
             case 4:
-                if (Scenes.First<SceneNavigator>() is { } way) way.LoadScene(Nowhere);
+                if (Scenes.First<SceneNavigator>() is { } navigator) navigator.LoadScene(Nowhere);
                 break;
             case 5 or 6 or 7:
                 // Taps a button on purpose.
-                if (Scenes.All<Button>().FindAll(static button => button.IsUsable) is { Count: > 0 } buttons) Tap(game, Camera.Main!.WorldToScreen(MiddleOf(buttons[random.Next(buttons.Count)])));
+                if (Scenes.All<Button>().FindAll(static button => button.IsUsable) is { Count: > 0 } buttons)
+                    Tap(game, Camera.Main!.WorldToScreen(MiddleOf(buttons[random.Next(buttons.Count)])));
                 break;
             case 8:
                 Swipe(game, TouchTargets.RandomPixel(random), TouchTargets.RandomPixel(random), random.Next(1, 6));
@@ -123,5 +130,7 @@ public sealed class RestlessChildTests
     }
 
     private static Vector2 MiddleOf(Button button) =>
-        button.Get<Engine.Physics.Collider>() is { } area ? area.Bounds.Center : Vector2.Transform(Frame.Of(button.Object).Area.Center, button.Object.ToWorld);
+        button.Get<Engine.Physics.Collider>() is { } area
+            ? area.Bounds.Center
+            : Vector2.Transform(Frame.Of(button.Object).Area.Center, button.Object.ToWorld);
 }

@@ -24,7 +24,7 @@ namespace Game.Tests.Picker;
 /// Drags characters and items out of their pages and back, scrolls, taps twice, and travels in the middle of it. Afterwards nothing
 /// may hang on a finger that has left, no character may be missing or there twice, and every cell must be correct.
 /// </summary>
-public sealed class RestlessPickerTests
+public sealed class RandomPickerTests
 {
     private const int Moves = 300;
     private const int MovesBetweenChecks = 20;
@@ -32,7 +32,8 @@ public sealed class RestlessPickerTests
     private static readonly string[] Places = ["Serialized_Home", "Serialized_Bedroom", "Serialized_DIY_House_EmptyHouse"];
 
     [Fact]
-    public void Random_dragging_neither_loses_nor_duplicates_characters_and_keeps_cells_correct() => RandomGames.Play(few: 2, many: 100, PlayOnce);
+    public void Random_dragging_neither_loses_nor_duplicates_characters_and_keeps_cells_correct() =>
+        RandomGames.Play(few: 2, many: 100, PlayOnce);
 
     private static void PlayOnce(int seed)
     {
@@ -42,7 +43,8 @@ public sealed class RestlessPickerTests
         room.WaitForRoom();
         // Things made by players can also be changed, renamed and deleted.
         foreach (var size in Enum.GetValues<V3B.Preset>()) PhotoStudio.Photograph(size);
-        foreach (var type in (DiyObjectType[])[DiyObjectType.Draggable, DiyObjectType.Edible]) ToyMaking.Make(Picture.FromPixels(60, 60, new Pixel[3600]), $"{type}", type);
+        foreach (var type in (DiyObjectType[])[DiyObjectType.Draggable, DiyObjectType.Edible])
+            ToyMaking.Make(Picture.FromPixels(60, 60, new Pixel[3600]), $"{type}", type);
         room.Run(2);
         for (var move = 1; move <= Moves; move++)
         {
@@ -69,16 +71,19 @@ public sealed class RestlessPickerTests
         if (PointerEvents.DragThreshold != ObjectPickerConstants.PIXEL_DRAG_THRESHOLD_DEFAULT) return "fingers may stray too far";
         foreach (var thing in Scenes.All<Draggable>())
             if (thing.CanBeDragged || thing.IsFalling) return $"{thing.Path} is {thing.CurrentState}";
-        if (ObjectPicker.ObjectInstance?.Object.FindBelow<BGPickerButton>(inactiveToo: true) is { } borrowed) return $"{borrowed.Path} belongs to the place";
+        if (ObjectPicker.ObjectInstance?.Object.FindBelow<BGPickerButton>(inactiveToo: true) is { } borrowed)
+            return $"{borrowed.Path} belongs to the place";
         var here = Scenes.All<Character>().ConvertAll(static character => character.GetName());
-        if (here.Count != here.Distinct().Count()) return $"somebody is here twice: {string.Join(", ", here.Order())}";
+        if (here.Count != here.Distinct().Count()) return $"a character is here twice: {string.Join(", ", here.Order())}";
         foreach (var cell in ObjectPicker.CharacterInstance!.CharacterPickerButtons)
         {
             var (name, isHere) = (cell.objectName, here.Contains(cell.objectName));
             var home = CharacterSpawner.SpawnedCharactersMap.GetValueOrDefault(name);
-            if (!PlaceName.Current.IsOwn && isHere != (home == Scenes.Active.Name)) return $"{name} is {(isHere ? "" : "not ")}here, and should be in \"{home}\"";
+            if (!PlaceName.Current.IsOwn && isHere != (home == Scenes.Active.Name))
+                return $"{name} is {(isHere ? "" : "not ")}here, and should be in \"{home}\"";
             if (cell.DisplayArea.LocalScale.X > 1.1f) return $"{name} still stands forward to be dressed";
-            if (cell.selected != (PlaceName.Current.IsOwn ? isHere : !string.IsNullOrEmpty(home))) return $"the cell of {name} is {(cell.selected ? "dark" : "light")}, and she is in \"{home}\"";
+            if (cell.selected != (PlaceName.Current.IsOwn ? isHere : !string.IsNullOrEmpty(home)))
+                return $"the cell of {name} is {(cell.selected ? "dark" : "light")}, and the character is in \"{home}\"";
         }
         return null;
     }
@@ -97,11 +102,19 @@ public sealed class RestlessPickerTests
             case 2 or 3:
                 return Tap(room, Scenes.All<ObjectPickerDelegate>().Select(static button => button.Object), random);
             case 4:
-                return Tap(room, Scenes.All<Button>().Where(static button => button.IsUsable && (button.FindAbove<ObjectPicker>() is not null || button.Path.StartsWith("Questions/", StringComparison.Ordinal))).Select(static button => button.Object), random);
+                var buttons = Scenes.All<Button>().Where(static button => button.IsUsable
+                    && (button.FindAbove<ObjectPicker>() is not null || button.Path.StartsWith("Questions/", StringComparison.Ordinal)));
+                return Tap(room, buttons.Select(static button => button.Object), random);
             case 5:
-                return Carry(room, Scenes.All<Draggable>().Where(static thing => Camera.Main!.View.Contains(thing.Object.Position.Flat())).Select(static thing => thing.Object), random);
+                return Carry(
+                    room,
+                    Scenes.All<Draggable>().Where(static thing => Camera.Main!.View.Contains(thing.Object.Position.Flat()))
+                        .Select(static thing => thing.Object), random);
             case 6:
-                return Carry(room, Scenes.All<Character>().Where(static person => Camera.Main!.View.Contains(person.Object.Position.Flat())).Select(static person => person.Object), random);
+                return Carry(
+                    room,
+                    Scenes.All<Character>().Where(static person => Camera.Main!.View.Contains(person.Object.Position.Flat()))
+                        .Select(static person => person.Object), random);
             default:
                 return Play(room, random);
         }
@@ -129,7 +142,9 @@ public sealed class RestlessPickerTests
 
     private static List<SceneObject> Cells() =>
     [
-        .. Scenes.All<CharacterPickerButton>().Select(static cell => cell.Object).Concat(Scenes.All<DIYSpawnButton>().Select(static cell => cell.Object)).Concat(Scenes.All<BGPickerButton>().Select(static sample => sample.Object))
+        .. Scenes.All<CharacterPickerButton>().Select(static cell => cell.Object)
+            .Concat(Scenes.All<DIYSpawnButton>().Select(static cell => cell.Object))
+            .Concat(Scenes.All<BGPickerButton>().Select(static sample => sample.Object))
             .Where(static cell => Camera.Main!.View.Contains(TouchTargets.MiddleOf(cell))),
     ];
 

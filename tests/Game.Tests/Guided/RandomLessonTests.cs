@@ -22,7 +22,7 @@ namespace Game.Tests.Guided;
 /// Taps anywhere, drags things, goes back and quits while guides are talking and
 /// locks open. A patient player must still be able to learn everything afterwards.
 /// </summary>
-public sealed class RestlessPupilTests
+public sealed class RandomLessonTests
 {
     private const string Classroom = "Serialized_Classroom";
     private const string House = "Serialized_DIY_House_EmptyHouse";
@@ -39,7 +39,9 @@ public sealed class RestlessPupilTests
         RandomGames.Play(few: 3, many: 200, seed =>
         {
             var random = new Random(seed);
-            using var game = new HeadlessGame(new DollsHouse(), new GameOptions { Scene = Classroom, ContentFolders = [Playroom.Folder("classroom"), Playroom.GameContent] });
+            using var game = new HeadlessGame(
+                new DollsHouse(),
+                new GameOptions { Scene = Classroom, ContentFolders = [Playroom.Folder("classroom"), Playroom.GameContent] });
             for (var visit = 0; visit < Visits && !HasFinished; visit++)
             {
                 game.Play($"scene {Classroom}");
@@ -47,9 +49,10 @@ public sealed class RestlessPupilTests
                 {
                     Act(game, random);
                     // A ball needs a floor, which other places don't have.
-                    if (random.Next(6) == 0 && !Scenes.IsChanging && Scenes.Active.Name == Classroom) Scenes.First<Lesson>()?.GoOnWith(Put("Ball"));
+                    if (random.Next(6) == 0 && !Scenes.IsChanging && Scenes.Active.Name == Classroom)
+                        Scenes.First<Lesson>()?.GoOnWith(Put("Ball"));
                     // Removes the lesson's item, as if it had been eaten or thrown away.
-                    if (random.Next(8) == 0 && Scenes.First<Lesson>()?.LastItem is { } made) made.Destroy();
+                    if (random.Next(8) == 0 && Scenes.First<Lesson>()?.LastItem is { } item) item.Destroy();
                     game.Run(random.NextDouble() * 0.8);
                 }
                 CloseScreens(game);
@@ -68,7 +71,10 @@ public sealed class RestlessPupilTests
         {
             var random = new Random(seed);
             using var game = new HeadlessGame(new DollsHouse(), new GameOptions { Scene = House, ContentFolders = [Playroom.GameContent] });
-            foreach (var before in (TutorialManager.Tutorials[])[TutorialManager.Tutorials.DiyHouseIntroduction, TutorialManager.Tutorials.CharacterPicker, TutorialManager.Tutorials.DiyHouseBGTutorial]) TutorialSerializer.SaveTutorialCompleted(before);
+            foreach (var before in (TutorialManager.Tutorials[])[
+                TutorialManager.Tutorials.DiyHouseIntroduction, TutorialManager.Tutorials.CharacterPicker,
+                TutorialManager.Tutorials.DiyHouseBGTutorial])
+                TutorialSerializer.SaveTutorialCompleted(before);
             for (var visit = 0; visit < Visits; visit++)
             {
                 game.Play($"scene {House}");
@@ -87,14 +93,19 @@ public sealed class RestlessPupilTests
             game.Run(0.5);
             FinishTutorials(game);
             CloseScreens(game);
-            Assert.True(TutorialSerializer.HasFinishedTutorial(TutorialManager.Tutorials.Placement), $"Nobody showed how to place things in game {seed}");
-            Assert.True(InputHandler.Instance!.EnableInputs && !Pan.Holds.Any && !AttentionQueue.IsTaken, $"The world is out of reach in game {seed}");
+            Assert.True(
+                TutorialSerializer.HasFinishedTutorial(TutorialManager.Tutorials.Placement),
+                $"The lesson about placing furniture wasn't finished in game {seed}");
+            Assert.True(
+                InputHandler.Instance!.EnableInputs && !Pan.Holds.Any && !AttentionQueue.IsTaken,
+                $"The world doesn't respond to touches in game {seed}");
             Assert.Empty(game.Problems);
         });
 
         static void Furnish()
         {
-            if (!Scenes.IsChanging && Scenes.First<StaticObjectPlacer>() is { } placer) placer.ShowIntermediateSceneFor(DiyCreatorList.Create(DiyObjectType.Furniture, "Table")!, isNew: true);
+            if (!Scenes.IsChanging && Scenes.First<StaticObjectPlacer>() is { } placer)
+                placer.ShowIntermediateSceneFor(DiyCreatorList.Create(DiyObjectType.Furniture, "Table")!, isNew: true);
         }
     }
 
@@ -105,7 +116,8 @@ public sealed class RestlessPupilTests
         {
             Assert.True(touches < 40, $"{lesson.Path} never ends; it points at {Scenes.First<Spotlight>()?.Target?.Path}");
             if (IsTalking && Scenes.Named("Guides")!.Child("Next") is { IsActive: true }) game.Play("tap Guides/Next");
-            else if (Scenes.First<Spotlight>()?.Target is { Frame: { } frame } lit) Tap(game, Camera.Main!.WorldToScreen(Vector2.Transform(frame.Area.Center, lit.ToWorld)));
+            else if (Scenes.First<Spotlight>()?.Target is { Frame: { } frame } lit)
+                Tap(game, Camera.Main!.WorldToScreen(Vector2.Transform(frame.Area.Center, lit.ToWorld)));
             game.Run(0.5);
         }
     }
@@ -156,8 +168,11 @@ public sealed class RestlessPupilTests
         var where = $"in game {seed}";
         game.Play("scene Serialized_GrandmaUpstairs, wait 0.5");
         SkipTalk(game);
-        Assert.True(TutorialSerializer.HasFinishedTutorial(TutorialManager.Tutorials.Introduction), $"The hello was never heard to its end {where}");
-        Assert.True(InputHandler.Instance!.EnableInputs && !Pan.Holds.Any && !AttentionQueue.IsTaken, $"The world is out of reach {where}");
+        Assert.True(
+            TutorialSerializer.HasFinishedTutorial(TutorialManager.Tutorials.Introduction), $"The introduction wasn't finished {where}");
+        Assert.True(
+            InputHandler.Instance!.EnableInputs && !Pan.Holds.Any && !AttentionQueue.IsTaken,
+            $"The world doesn't respond to touches {where}");
         game.Play("tap Interface/Home, wait 5");
         // If grandma's rooms have only opened now, the guides talk about that first.
         if (Scenes.Named("AllOpen")?.Get<DialogueManager>() is { IsTalking: true }) game.Play("tap AllOpen/Anywhere, wait 0.3");
@@ -169,7 +184,8 @@ public sealed class RestlessPupilTests
     private static void CloseScreens(HeadlessGame game)
     {
         game.Run(1);
-        while (!Scenes.IsChanging && !LoadingScreen.IsAnyShown && Scenes.All<IDialog>().Exists(static dialog => dialog.IsOpen)) game.Play("key Escape, wait 0.5");
+        while (!Scenes.IsChanging && !LoadingScreen.IsAnyShown
+            && Scenes.All<IDialog>().Exists(static dialog => dialog.IsOpen)) game.Play("key Escape, wait 0.5");
     }
 
     private static bool IsTalking => Scenes.All<DialogueManager>().Exists(static guides => guides.IsTalking && guides.Name == "Guides");

@@ -15,14 +15,18 @@ namespace Game.Tests.Diy;
 /// Presses anything at any moment while making and editing toys and characters, and ends the
 /// game in between. Afterwards the room must be playable, and each toy have its pictures.
 /// </summary>
-public sealed class RestlessMakerTests : IDisposable
+public sealed class RandomToyMakingTests : IDisposable
 {
     private const int Moves = 600;
     private const int MovesBetweenChecks = 20;
     private const string House = "Serialized_DIY_House_EmptyHouse";
 
     /// <summary>The beginnings of the screens' paths, topmost first.</summary>
-    private static readonly string[] Screens = ["Workshop/", "Questions/", "DressingRoom/", "PeopleEditor/", "ThingEditor/", "OneThing/", "CreateScreen/", "Placing/", "Interface/Create", "ThingCatalogue/Panel/Close"];
+    private static readonly string[] Screens =
+    [
+        "Workshop/", "Questions/", "DressingRoom/", "PeopleEditor/", "ThingEditor/", "OneThing/", "CreateScreen/", "Placing/",
+        "Interface/Create", "ThingCatalogue/Panel/Close"
+    ];
 
     private readonly string home = Directory.CreateTempSubdirectory("maker_").FullName;
     private string data = ""; // each game has its own folder
@@ -98,7 +102,9 @@ public sealed class RestlessMakerTests : IDisposable
     private int CountPictures()
     {
         var folder = Path.Combine(data, "SavedPictures");
-        return Directory.Exists(folder) ? Directory.GetFiles(folder).Count(static file => !Path.GetFileName(file).StartsWith("Multi", StringComparison.Ordinal)) : 0;
+        return Directory.Exists(folder)
+            ? Directory.GetFiles(folder).Count(static file => !Path.GetFileName(file).StartsWith("Multi", StringComparison.Ordinal))
+            : 0;
     }
 
     private static string Act(Playroom room, Random random)
@@ -109,7 +115,8 @@ public sealed class RestlessMakerTests : IDisposable
             return "Esc";
         }
         var all = TouchTargets.FindControls().FindAll(static control => Camera.Main!.View.Contains(TouchTargets.MiddleOf(control.Object)));
-        var controls = Screens.Select(screen => all.FindAll(control => control.Path.StartsWith(screen, StringComparison.Ordinal))).FirstOrDefault(static found => found.Count > 0) ?? [];
+        var controls = Screens.Select(screen => all.FindAll(control => control.Path.StartsWith(screen, StringComparison.Ordinal)))
+            .FirstOrDefault(static found => found.Count > 0) ?? [];
         if (controls.Count == 0) return "";
         var chosen = controls[random.Next(controls.Count)];
         var at = Camera.Main!.WorldToScreen(TouchTargets.MiddleOf(chosen.Object));

@@ -35,7 +35,7 @@ using Microsoft.Data.Sqlite;
 namespace Game.Tests.Gallery;
 
 /// <summary>Tests two players, Anna and Ben, who have games and data of their own and share a gallery.</summary>
-public sealed class TravelTests : GalleryTests
+public sealed class SharingTests : GalleryTests
 {
     private const string Scene = "Serialized_DIY_Scene";
 
@@ -50,12 +50,14 @@ public sealed class TravelTests : GalleryTests
             MakeToy(new Pixel(200, 240, 40, 255), DiyObjectType.Holdable); // another type of toy with the same name
             anna.Run(2);
             Leave(anna);
-            Give(anna, "Castle");
+            Upload(anna, "Castle");
             UploadedObjectLibrary.RemoveFromLibrary("diy_Castle", isScene: true); // as if Anna had changed the house
             // As if the upload of a toy had failed before, which mustn't be reported instead of the house.
             CreateObjectUploadData.LastObjectUploadedData = new DIYObjectUploadData { sub_type = "Edible" };
-            Give(anna, "Castle");
-            Assert.Equal(Enumerable.Repeat("diy_object_uploaded diy_type=\"Scene\"", 2), Reports.Events.Where(static told => told.StartsWith("diy_object_uploaded")));
+            Upload(anna, "Castle");
+            Assert.Equal(
+                Enumerable.Repeat("diy_object_uploaded diy_type=\"Scene\"", 2),
+                Reports.Events.Where(static line => line.StartsWith("diy_object_uploaded")));
             Assert.Equal("uploaded", UploadedObjectLibrary.GetState("diy_Castle", isScene: true));
             Assert.Empty(anna.Problems);
         }
@@ -65,7 +67,7 @@ public sealed class TravelTests : GalleryTests
         ben.Run(2);
         Leave(ben);
         var scene = Assert.Single(ListScenes(ben));
-        Fetch(ben, scene);
+        Download(ben, scene);
         Assert.True(Settings.GetFlag("has_downloaded_modern_home")); // the house names no pack, so it might need any
         GoTo(ben, "Castle 2");
         var toy = Assert.Single(Scenes.All<DIYObject>(), static thing => thing.Type == DiyObjectType.Draggable && !thing.IsInGame);
@@ -73,7 +75,9 @@ public sealed class TravelTests : GalleryTests
         Assert.Single(Scenes.All<DIYObject>(), static thing => thing.Type == DiyObjectType.Holdable && !thing.IsInGame);
         Leave(ben);
         GoTo(ben, "Castle");
-        Assert.Equal("Robot", Assert.Single(Scenes.All<DIYObject>(), static thing => thing.Type == DiyObjectType.Draggable && !thing.IsInGame).DisplayName);
+        Assert.Equal(
+            "Robot",
+            Assert.Single(Scenes.All<DIYObject>(), static thing => thing.Type == DiyObjectType.Draggable && !thing.IsInGame).DisplayName);
         Assert.Empty(ben.Problems);
     }
 
@@ -84,7 +88,7 @@ public sealed class TravelTests : GalleryTests
         using (var anna = Begin("anna"))
         {
             BuildWithTwoToys(anna, "Castle");
-            Give(anna, "Castle");
+            Upload(anna, "Castle");
             var id = UploadedObjectLibrary.GetOnlineObjectID("Robot", isScene: false)!;
             UploadedObjectLibrary.DeleteFromLibrary("Robot", isScene: false);
             UploadedObjectLibrary.AddToLibrary("Robot", id, "downloaded", isScene: false); // as if one of the toys came from another player
@@ -95,11 +99,11 @@ public sealed class TravelTests : GalleryTests
         await Open(address);
         using (var anna = Begin("anna"))
         {
-            Give(anna, "Castle");
+            Upload(anna, "Castle");
             Assert.Empty(anna.Problems);
         }
         using var ben = Begin("ben");
-        Fetch(ben, Assert.Single(ListScenes(ben)));
+        Download(ben, Assert.Single(ListScenes(ben)));
         GoTo(ben, "Castle");
         Assert.Equal(2, Scenes.All<DIYObject>().Count(static thing => thing.Type == DiyObjectType.Draggable && !thing.IsInGame));
         Assert.Empty(ben.Problems);
@@ -113,7 +117,7 @@ public sealed class TravelTests : GalleryTests
         using (var anna = Begin("anna"))
         {
             BuildWithTwoToys(anna, "Castle");
-            Give(anna, "Castle");
+            Upload(anna, "Castle");
             house = Assert.Single(ListScenes(anna));
         }
         await Server.DisposeAsync();
@@ -123,7 +127,7 @@ public sealed class TravelTests : GalleryTests
             anna.Play("tap ToScenes, wait 1, expect gone OwnSceneCard/Card/Upload");
             Assert.Empty(ListScenes(anna));
             anna.Play("expect visible OwnSceneCard/Card/Upload"); // this gallery doesn't have the house yet
-            Give(anna, "Castle");
+            Upload(anna, "Castle");
             Assert.NotEqual(house, Assert.Single(ListScenes(anna)));
         }
         await Server.DisposeAsync();
@@ -132,9 +136,11 @@ public sealed class TravelTests : GalleryTests
         {
             Assert.Equal(house, Assert.Single(ListScenes(anna)));
             anna.Run(0.5);
-            Assert.Equal(("diy_Castle", "uploaded"), (UploadedObjectLibrary.GetInGameID(house, isScene: true), UploadedObjectLibrary.GetState("diy_Castle", isScene: true)));
+            Assert.Equal(
+                ("diy_Castle", "uploaded"),
+                (UploadedObjectLibrary.GetInGameID(house, isScene: true), UploadedObjectLibrary.GetState("diy_Castle", isScene: true)));
             UploadedObjectLibrary.RemoveFromLibrary("Robot", isScene: false); // as if Anna had changed the toy
-            Give(anna, "Castle");
+            Upload(anna, "Castle");
             Assert.Equal(house, Assert.Single(ListScenes(anna)));
             Assert.Empty(anna.Problems);
         }
@@ -149,12 +155,12 @@ public sealed class TravelTests : GalleryTests
     {
         using var anna = Begin("anna");
         BuildWithTwoToys(anna, "Castle");
-        Give(anna, "Castle");
+        Upload(anna, "Castle");
         var gallery = new Store(Path.Combine(Folder, "gallery"));
         var all = gallery.ListAll();
         gallery.Remove(all[1].Id);
         DeleteFromDatabase(all[2].Id);
-        Give(anna, "Castle");
+        Upload(anna, "Castle");
 
         Assert.Equal([all[2].Name, all[0].Name], gallery.ListAll().Select(static thing => thing.Name));
         Assert.Empty(anna.Problems);
@@ -167,16 +173,16 @@ public sealed class TravelTests : GalleryTests
         using (var anna = Begin("anna"))
         {
             BuildWithTwoToys(anna, "Castle");
-            Give(anna, "Castle");
+            Upload(anna, "Castle");
             Assert.Equal(3, UploadedObjectLibrary.UnchangedUploadIds.Count());
         }
-        DeleteFromDatabase([.. new Store(Path.Combine(Folder, "gallery")).ListAll().Select(static gift => gift.Id)]);
-        using var tomorrow = Begin("anna");
-        GoTo(tomorrow, "Castle");
-        tomorrow.RunUntil(static () => !UploadedObjectLibrary.UnchangedUploadIds.Any());
-        Leave(tomorrow);
-        tomorrow.Play("wait 1, expect visible OwnSceneCard/Card/Upload");
-        Assert.Empty(tomorrow.Problems);
+        DeleteFromDatabase([.. new Store(Path.Combine(Folder, "gallery")).ListAll().Select(static upload => upload.Id)]);
+        using var restarted = Begin("anna");
+        GoTo(restarted, "Castle");
+        restarted.RunUntil(static () => !UploadedObjectLibrary.UnchangedUploadIds.Any());
+        Leave(restarted);
+        restarted.Play("wait 1, expect visible OwnSceneCard/Card/Upload");
+        Assert.Empty(restarted.Problems);
     }
 
     /// <summary>The gallery has saved the upload, but the game was killed before it got the answer.</summary>
@@ -188,13 +194,13 @@ public sealed class TravelTests : GalleryTests
         for (var taken = 1; taken <= 3; taken++) // two toys, and the house itself
         {
             using var anna = Begin("anna");
-            BeginToGive("Castle");
+            BeginUpload("Castle");
             anna.RunUntil(() => gallery.ListAll().Count >= taken); // on a busy computer, two uploads may arrive between two checks
         }
-        using var later = Begin("anna");
-        Give(later, "Castle");
+        using var restarted = Begin("anna");
+        Upload(restarted, "Castle");
         Assert.Equal(3, gallery.ListAll().Count);
-        Assert.Empty(later.Problems);
+        Assert.Empty(restarted.Problems);
     }
 
     /// <summary>The house must look as it was uploaded, while the other player's own characters keep their clothes.</summary>
@@ -209,7 +215,7 @@ public sealed class TravelTests : GalleryTests
             MakeToy(new Pixel(200, 40, 40, 255));
             anna.Run(2);
             Leave(anna);
-            Give(anna, "Castle");
+            Upload(anna, "Castle");
         }
         AssertToysOfBen("Robot");
         using (var anna = Begin("anna"))
@@ -218,7 +224,7 @@ public sealed class TravelTests : GalleryTests
             DIYEditorList.SaveEditedObjectData(DiyObjectType.Draggable, $"Robot#{UserInfo.User_ID}", 90, new Vector3(0.5f, 0.5f, 1));
             UploadedObjectLibrary.RemoveFromLibrary("Robot", isScene: false); // as editing the toy does
             Leave(anna);
-            Give(anna, "Castle");
+            Upload(anna, "Castle");
         }
         AssertToysOfBen("Robot", "Robot 2");
         AssertToysOfBen("Robot", "Robot 2");
@@ -226,11 +232,18 @@ public sealed class TravelTests : GalleryTests
         void AssertToysOfBen(params string[] names)
         {
             using var ben = Begin("ben");
-            Fetch(ben, Assert.Single(ListScenes(ben)));
+            Download(ben, Assert.Single(ListScenes(ben)));
             GoTo(ben, "Castle");
-            Assert.Equal(names[^1], Assert.Single(Scenes.All<DIYObject>(), static thing => thing.Type == DiyObjectType.Draggable && !thing.IsInGame).DisplayName);
-            Assert.Equal(names, Scenes.All<ObjectCreator>().Find(static maker => maker.DiyObjectType == DiyObjectType.Draggable)!.OwnItems.Select(static made => DIYObjectLibrary.GetNameWithoutDeviceId(made.Name)).Order());
-            Assert.Equal("Vessa 2", Assert.Single(CreateCharacterFromBase.PresetCharacterSaveDataList.Deserialize().saveDataList).characterName);
+            Assert.Equal(
+                names[^1],
+                Assert.Single(
+                    Scenes.All<DIYObject>(), static thing => thing.Type == DiyObjectType.Draggable && !thing.IsInGame).DisplayName);
+            Assert.Equal(
+                names,
+                Scenes.All<ObjectCreator>().Find(static maker => maker.DiyObjectType == DiyObjectType.Draggable)!.OwnItems
+                    .Select(static made => DIYObjectLibrary.GetNameWithoutDeviceId(made.Name)).Order());
+            Assert.Equal(
+                "Vessa 2", Assert.Single(CreateCharacterFromBase.PresetCharacterSaveDataList.Deserialize().saveDataList).characterName);
             Leave(ben);
             SerDes.Delete("diy_Castle_gameData"); // so that Ben can fetch the house again
             UploadedObjectLibrary.DeleteFromLibrary("diy_Castle", isScene: true);
@@ -252,7 +265,7 @@ public sealed class TravelTests : GalleryTests
             PutIntoHand(Person("Vessa"), toy);
             anna.Run(1);
             Leave(anna);
-            Give(anna, "Castle");
+            Upload(anna, "Castle");
             Assert.Empty(anna.Problems);
         }
         using (var ben = Begin("ben"))
@@ -262,20 +275,22 @@ public sealed class TravelTests : GalleryTests
             MakeToy(new Pixel(40, 40, 200, 255), DiyObjectType.Holdable);
             ben.Run(1);
             Leave(ben);
-            Fetch(ben, Assert.Single(ListScenes(ben)));
+            Download(ben, Assert.Single(ListScenes(ben)));
             GoTo(ben, "Castle");
             var guest = Person("Vessa 2");
             Assert.True(guest.Object.IsActive);
-            Assert.Equal(Shirt, Top(guest));
-            Assert.Equal("Robot 2", Assert.Single(guest.Object.AllBelow<DIYObject>(), static thing => thing.Type == DiyObjectType.Holdable).DisplayName);
+            Assert.Equal(Shirt, GetShirt(guest));
+            Assert.Equal(
+                "Robot 2",
+                Assert.Single(guest.Object.AllBelow<DIYObject>(), static thing => thing.Type == DiyObjectType.Holdable).DisplayName);
             Call(ben, "Vessa");
-            Assert.Equal("ChildHoodie", Top(Person("Vessa")));
+            Assert.Equal("ChildHoodie", GetShirt(Person("Vessa")));
             Assert.Empty(ben.Problems);
         }
-        using var tomorrow = Begin("ben");
-        GoTo(tomorrow, "Castle");
-        Assert.Equal(Shirt, Top(Person("Vessa 2")));
-        Assert.Empty(tomorrow.Problems);
+        using var restarted = Begin("ben");
+        GoTo(restarted, "Castle");
+        Assert.Equal(Shirt, GetShirt(Person("Vessa 2")));
+        Assert.Empty(restarted.Problems);
     }
 
     /// <summary>The wallpaper and the friend are both made from photos, and must still be there at the second visit.</summary>
@@ -287,21 +302,26 @@ public sealed class TravelTests : GalleryTests
         {
             PhotoStudio.Show("Camera", "teddy.png");
             GoTo(anna, "Castle");
-            anna.Play("tap FirstLook/Sheet/Panel/Yes, wait 0.7, tap Paint, wait 0.8, tap Photograph, wait 0.6, tap Shutter, wait 0.3, tap Done, wait 1, tap Submit, wait 0.5, tap Painting/WallsAndFloors/Panel/Close, wait 1");
+            anna.Play("""
+                tap FirstLook/Sheet/Panel/Yes, wait 0.7, tap Paint, wait 0.8, tap Photograph, wait 0.6, tap Shutter, wait 0.3
+                tap Done, wait 1, tap Submit, wait 0.5, tap Painting/WallsAndFloors/Panel/Close, wait 1
+                """);
             looks = PhotoPeopleTests.LooksOf(PhotoStudio.Photograph(V3B.Preset.Medium, "Zoe"));
             anna.Run(2);
             Leave(anna);
-            Give(anna, "Castle");
+            Upload(anna, "Castle");
             Assert.Empty(anna.Problems);
         }
         using var ben = Begin("ben");
-        Fetch(ben, Assert.Single(ListScenes(ben)));
+        Download(ben, Assert.Single(ListScenes(ben)));
         for (var visit = 0; visit < 2; visit++)
         {
             GoTo(ben, "Castle");
-            var guest = Assert.Single(Scenes.All<DIYObject>(), static one => DiyObjectTypeHelper.IsCharacter(one.Type));
+            var guest = Assert.Single(Scenes.All<DIYObject>(), static character => DiyObjectTypeHelper.IsCharacter(character.Type));
             Assert.Equal(looks, PhotoPeopleTests.LooksOf(guest.Object));
-            Assert.EndsWith($"#{UserInfo.User_ID}", Scenes.All<Reskinner>().Find(static its => its.Name == "Walls")!.CurrentSkin!.Name, StringComparison.Ordinal);
+            Assert.EndsWith(
+                $"#{UserInfo.User_ID}", Scenes.All<Reskinner>().Find(static reskinner => reskinner.Name == "Walls")!.CurrentSkin!.Name,
+                StringComparison.Ordinal);
             Leave(ben);
         }
         Assert.Empty(ben.Problems);
@@ -313,16 +333,16 @@ public sealed class TravelTests : GalleryTests
         var content = OfferPack();
         using (var anna = Begin("anna", content))
         {
-            FetchPack(anna, "Rocket Yard");
+            DownloadPack(anna, "Rocket Yard");
             GoTo(anna, "Picnic");
             Assets.Get<SceneObject>("TinRocket").Copy(new Vector3(0, -2, 0)).Get<Draggable>()!.Spawned();
             anna.Run(2);
             Leave(anna);
-            Give(anna, "Picnic");
+            Upload(anna, "Picnic");
         }
         using var ben = Begin("ben", content);
         Assert.False(Assets.Exists<SceneObject>("TinRocket"));
-        Fetch(ben, Assert.Single(ListScenes(ben)));
+        Download(ben, Assert.Single(ListScenes(ben)));
         GoTo(ben, "Picnic 2"); // the game itself has a place called Picnic
         Assert.Single(Scenes.All<Draggable>(), static thing => thing.Name == "TinRocket");
         Assert.Empty(ben.Problems);
@@ -334,18 +354,21 @@ public sealed class TravelTests : GalleryTests
     {
         using (var anna = Begin("anna"))
         {
-            FetchPack(anna, "Market");
-            FetchPack(anna, "Tree House");
+            DownloadPack(anna, "Market");
+            DownloadPack(anna, "Tree House");
             GoTo(anna, "Castle");
             Assets.Get<SceneObject>("Pineapple").Copy(new Vector3(0, -2, 0)).Get<Draggable>()!.Spawned();
-            anna.Play("tap FirstLook/Sheet/Panel/Yes, wait 0.7, tap Paint, wait 0.8, tap Pages/TreeHouseWall, tap WallsAndFloors/Panel/Close, wait 2");
+            anna.Play("""
+                tap FirstLook/Sheet/Panel/Yes, wait 0.7, tap Paint, wait 0.8
+                tap Pages/TreeHouseWall, tap WallsAndFloors/Panel/Close, wait 2
+                """);
             Leave(anna);
-            Give(anna, "Castle");
+            Upload(anna, "Castle");
         }
         using var ben = Begin("ben");
-        Fetch(ben, Assert.Single(ListScenes(ben)));
+        Download(ben, Assert.Single(ListScenes(ben)));
         GoTo(ben, "Castle");
-        Assert.Equal("TreeHouseWall", Scenes.All<Reskinner>().Find(static its => its.Name == "Walls")!.CurrentSkin!.Name);
+        Assert.Equal("TreeHouseWall", Scenes.All<Reskinner>().Find(static reskinner => reskinner.Name == "Walls")!.CurrentSkin!.Name);
         Assert.Empty(ben.Problems);
     }
 
@@ -359,14 +382,14 @@ public sealed class TravelTests : GalleryTests
     {
         using (var anna = Begin("anna"))
         {
-            FetchPack(anna, "Market");
-            FetchPack(anna, "Moon");
+            DownloadPack(anna, "Market");
+            DownloadPack(anna, "Moon");
             GoTo(anna, "Castle");
             Assets.Get<SceneObject>("Pineapple").Copy(new Vector3(0, -2, 0)).Get<Draggable>()!.Spawned();
             if (shirt is not null) Dress("Milo", shirt);
             Call(anna, "Milo");
             Leave(anna);
-            Give(anna, "Castle");
+            Upload(anna, "Castle");
         }
         using (var ben = Begin("ben"))
         {
@@ -374,19 +397,21 @@ public sealed class TravelTests : GalleryTests
                 scene Serialized_Shop, wait 2, tap Everybody, wait 1, tap PeoplePage/Panel/New, wait 0.7, tap CellPreset_Girl, wait 1
                 tap DressingRoom/Room/Sheet/Done, wait 0.5, type Milo, tap Submit, wait 2
                 """);
-            FetchAndMeetMilo(ben);
+            DownloadAndFindMilo(ben);
             Leave(ben);
-            Give(ben, "Castle");
+            Upload(ben, "Castle");
         }
         using var carl = Begin("carl");
-        FetchAndMeetMilo(carl);
+        DownloadAndFindMilo(carl);
 
-        void FetchAndMeetMilo(Playroom game)
+        void DownloadAndFindMilo(Playroom game)
         {
-            Fetch(game, ListScenes(game)[0]);
+            Download(game, ListScenes(game)[0]);
             GoTo(game, "Castle");
-            var guest = Assert.Single(Scenes.All<Character>(), static one => one.Object.IsActive && one.GetName().StartsWith("Milo", StringComparison.Ordinal));
-            if (shirt is not null) Assert.Equal(shirt, Top(guest));
+            var guest = Assert.Single(
+                Scenes.All<Character>(),
+                static character => character.Object.IsActive && character.GetName().StartsWith("Milo", StringComparison.Ordinal));
+            if (shirt is not null) Assert.Equal(shirt, GetShirt(guest));
             Assert.Empty(game.Problems);
         }
     }
@@ -399,7 +424,7 @@ public sealed class TravelTests : GalleryTests
         using (var anna = Begin("anna"))
         {
             BuildWithTwoToys(anna, "Castle");
-            Give(anna, "Castle");
+            Upload(anna, "Castle");
         }
         using var ben = Begin("ben");
         var scene = ListScenes(ben)[0];
@@ -417,7 +442,7 @@ public sealed class TravelTests : GalleryTests
         Scenes.First<DIYSceneDownloader>()!.Initialize(scene, "Castle");
         ben.RunUntil(() => ends > 0);
         Assert.Equal((1, isCancelled ? 0 : 1), (ends, errors));
-        AssertNothingCame("Castle");
+        AssertNothingSaved("Castle");
         Assert.Empty(ben.Problems);
     }
 
@@ -435,7 +460,7 @@ public sealed class TravelTests : GalleryTests
             Call(anna, "Vessa");
             anna.Run(2);
             Leave(anna);
-            Give(anna, "Castle");
+            Upload(anna, "Castle");
             house = ListScenes(anna)[0];
         }
         using (var ben = Begin("ben"))
@@ -446,13 +471,13 @@ public sealed class TravelTests : GalleryTests
             Leave(ben);
         }
         const int All = int.MaxValue;
-        var (before, after) = (ListSaved("ben"), FetchUntilKilled("whole", house, All, default));
+        var (before, after) = (ListSaved("ben"), DownloadUntilKilled("whole", house, All, default));
         Assert.True(after.Count > before.Count + 10);
         var random = new Random();
         for (var kill = 0; kill < (RandomGames.IsLong ? 200 : 3); kill++)
         {
             var (arrived, moment) = (random.Next(5), TimeSpan.FromMilliseconds(random.Next(60)));
-            var found = FetchUntilKilled($"kill{kill}", house, arrived, moment);
+            var found = DownloadUntilKilled($"kill{kill}", house, arrived, moment);
             Assert.True(found.SequenceEqual(before) || found.SequenceEqual(after), $"""
                 Killed {moment.TotalMilliseconds} ms after thing {arrived}
                 More than before: {string.Join(", ", found.Except(before))}
@@ -471,7 +496,8 @@ public sealed class TravelTests : GalleryTests
             wait 0.7, tap FirstLook/Sheet/Panel/Yes, wait 0.4, tap Home, expect scene Main, wait 1.7
             """);
         var things = Enumerable.Repeat(new BaseData { name = "Cup" }, 3001);
-        new GameDataFile("diy_Castle_gameData", GameDataFile.Destination.PersistentStorage).Write(GameSerializer.GameDataToBytes(new GameData { objects = [.. things] }));
+        new GameDataFile("diy_Castle_gameData", GameDataFile.Destination.PersistentStorage)
+            .Write(GameSerializer.GameDataToBytes(new GameData { objects = [.. things] }));
         anna.Play("""
             tap OwnSceneCard/Card/Upload, wait 0.8, tap Guides/Next, wait 0.6, tap GiveAway/Sheet/Panel/Yes
             expect visible TooFull, wait 0.6, tap GiveAway/Sheet/Panel/Done, expect gone GiveAway/Sheet
@@ -491,7 +517,8 @@ public sealed class TravelTests : GalleryTests
         anna.Run(2);
         Leave(anna);
         var file = new GameDataFile("diy_Castle_gameData", GameDataFile.Destination.PersistentStorage);
-        file.ReadRecord<GameData>(room => file.Write(GameSerializer.GameDataToBytes(new GameData { objects = [.. room!.objects!, .. room.objects!] })));
+        file.ReadRecord<GameData>(room =>
+            file.Write(GameSerializer.GameDataToBytes(new GameData { objects = [.. room!.objects!, .. room.objects!] })));
 
         GoTo(anna, "Castle");
         Assert.Equal(["Emma", $"Zoe#{UserInfo.User_ID}"], Scenes.All<Character>().Select(static person => person.GetName()).Order());
@@ -506,13 +533,13 @@ public sealed class TravelTests : GalleryTests
         {
             BuildWithTwoToys(anna, "Castle");
             UploadAndCancel(anna, "Castle");
-            Give(anna, "Castle");
+            Upload(anna, "Castle");
             Assert.Empty(anna.Problems);
         }
         using var ben = Begin("ben");
         var scene = ListScenes(ben)[0];
-        FetchAndCancel(ben, scene);
-        if (!UploadedObjectLibrary.IsDownloaded(scene, isScene: true)) Fetch(ben, scene);
+        DownloadAndCancel(ben, scene);
+        if (!UploadedObjectLibrary.IsDownloaded(scene, isScene: true)) Download(ben, scene);
         GoTo(ben, "Castle");
         Assert.Equal(2, Scenes.All<DIYObject>().Count(static thing => thing.Type == DiyObjectType.Draggable && !thing.IsInGame));
         Assert.Empty(ben.Problems);
@@ -526,32 +553,32 @@ public sealed class TravelTests : GalleryTests
         using (var anna = Begin("anna"))
         {
             BuildWithTwoToys(anna, "Castle");
-            Give(anna, "Castle");
+            Upload(anna, "Castle");
             toy = UploadedObjectLibrary.GetOnlineObjectID("Robot", isScene: false)!;
         }
         using (var ben = Begin("ben"))
         {
             using var full = new FullDisk(DataFolder.Path, ["UploadedObjectData"]);
-            FetchToy(ben);
+            DownloadToy(ben);
             ben.Quit();
         }
         using (var ben = Begin("ben"))
         {
             Assert.False(UploadedObjectLibrary.IsDownloaded(toy, isScene: false));
-            FetchToy(ben);
+            DownloadToy(ben);
         }
         using (Begin("ben")) Assert.Equal($"Robot#{UserInfo.User_ID}", OwnCreations.FindLocalName(toy));
         foreach (var file in Directory.GetFiles(Path.Combine(Folder, "ben", "SavedPictures"))) File.Delete(file);
-        using var tidied = Begin("ben");
+        using var restarted = Begin("ben");
         OwnCreations.RemoveMissingEntries();
         Assert.False(UploadedObjectLibrary.IsDownloaded(toy, isScene: false));
 
-        void FetchToy(Playroom game)
+        void DownloadToy(Playroom game)
         {
-            var isHere = false;
-            DIYObjectDownloader.OnDownloadEndedEvent += end => isHere = !end.IsError;
+            var isDownloaded = false;
+            DIYObjectDownloader.OnDownloadEndedEvent += end => isDownloaded = !end.IsError;
             Scenes.First<SaveDownloadedObjects>()!.StartDownload(toy, "Robot");
-            game.RunUntil(() => isHere);
+            game.RunUntil(() => isDownloaded);
         }
     }
 
@@ -563,7 +590,7 @@ public sealed class TravelTests : GalleryTests
     {
         using var anna = Begin("anna");
         anna.Run(1);
-        FetchPack(anna, name);
+        DownloadPack(anna, name);
         anna.Play($"scene {place}, expect scene {place}");
         Assert.Empty(anna.Problems);
     }
@@ -576,19 +603,22 @@ public sealed class TravelTests : GalleryTests
         PhotoStudio.Photograph(V3B.Preset.Small, "Zoe");
         anna.Run(1.5);
         anna.Play("tap Everybody, wait 0.7, tap Made, wait 0.5, tap Hanger, wait 1");
-        Give("insert");
+        UploadZoe("insert");
         anna.Play("expect visible WithGallery/Given, expect gone WithGallery/Give");
         UploadedObjectLibrary.RemoveFromLibrary("Zoe", isScene: false); // as editing her does
         anna.Play("tap Return, wait 0.7, tap Made, wait 0.5, tap Hanger, wait 1");
-        Give("update");
+        UploadZoe("update");
         Assert.Empty(anna.Problems);
 
-        void Give(string wish)
+        void UploadZoe(string operation)
         {
             var id = UploadedObjectLibrary.GetOnlineObjectID("Zoe", isScene: false) ?? "";
             anna.Play("tap Give, wait 0.5, tap PersonGift/Sheet/Panel/Yes");
             anna.RunUntil(static () => UploadedObjectLibrary.GetState("Zoe", isScene: false) == "uploaded");
-            Assert.Equal((wish, id), (CreateObjectUploadData.LastObjectUploadedData!.operation_type, CreateObjectUploadData.LastObjectUploadedData.user_image_id));
+            Assert.Equal(
+                (operation, id),
+                (CreateObjectUploadData.LastObjectUploadedData!.operation_type,
+                    CreateObjectUploadData.LastObjectUploadedData.user_image_id));
             anna.Play("wait 2, tap GiftOnItsWay/Sheet/Panel/Play, wait 0.5");
         }
     }
@@ -597,46 +627,55 @@ public sealed class TravelTests : GalleryTests
     [Theory]
     [InlineData("Puppet", 0)]
     [InlineData("JumpingJack", 8)]
-    public void Characters_cut_out_by_a_window_are_listed_in_the_gallery(string way, int partsOfPaper)
+    public void Characters_cut_out_by_a_window_are_listed_in_the_gallery(string button, int partsOfPaper)
     {
         using (var anna = Begin("anna"))
         {
             anna.Play("scene Serialized_Home");
             PhotoStudio.Enter(anna);
             PhotoStudio.Show("Camera", "person-medium.png");
-            anna.Play($"tap Everybody, wait 0.7, tap New, wait 0.7, tap {way}, wait 0.5, tap Shutter, wait 0.5, tap Done, wait 0.7");
+            anna.Play($"tap Everybody, wait 0.7, tap New, wait 0.7, tap {button}, wait 0.5, tap Shutter, wait 0.5, tap Done, wait 0.7");
             for (var part = 0; part < partsOfPaper; part++) anna.Play("tap NextPart, wait 0.6");
-            anna.Play("wait 2, tap Everybody, wait 0.7, tap Made, wait 0.5, tap Hanger, wait 1, tap Give, wait 0.5, tap PersonGift/Sheet/Panel/Yes");
+            anna.Play("""
+                wait 2, tap Everybody, wait 0.7, tap Made, wait 0.5, tap Hanger, wait 1
+                tap Give, wait 0.5, tap PersonGift/Sheet/Panel/Yes
+                """);
             anna.RunUntil(static () => UploadedObjectLibrary.GetState("Friend1", isScene: false) == "uploaded");
             Assert.Empty(anna.Problems);
         }
         using var ben = Begin("ben");
-        ben.Play("scene Serialized_Home, tap Everybody, wait 1, tap PeoplePage/Panel/ToGallery, wait 1, tap Sheet/Tabs/Photos, wait 1, expect visible ThingCard");
+        ben.Play("""
+            scene Serialized_Home, tap Everybody, wait 1, tap PeoplePage/Panel/ToGallery
+            wait 1, tap Sheet/Tabs/Photos, wait 1, expect visible ThingCard
+            """);
     }
 
     /// <summary>Writes content that names an additional place, and a network folder with its pack.</summary>
     private string OfferPack()
     {
-        var (content, network) = (Path.Combine(Folder, "content"), Directory.CreateDirectory(Path.Combine(Folder, "content", "network")).FullName);
+        var (content, network) = (
+            Path.Combine(Folder, "content"), Directory.CreateDirectory(Path.Combine(Folder, "content", "network")).FullName);
         Directory.CreateDirectory(Path.Combine(content, "assets"));
         File.WriteAllText(Path.Combine(content, "assets", "yard.json"), """{ "RemoteSceneData": { "Rocket Yard": { "sceneName": "Serialized_Yard", "remoteKey": "yard", "label": "yard", "assetList": "Yard" } } }""");
         File.WriteAllText(Path.Combine(network, "scene-availability.json"), """{ "otherScenes": ["Rocket Yard"] }""");
-        var zip = TestPacks.Make(("assets/yard.json", """{ "AssetList": { "Yard": {} } }"""), ("templates/yard.json", """{ "TinRocket": { "extends": "movable", "Box": { "size": [0.5, 0.5] } } }"""));
+        var zip = TestPacks.Make(
+            ("assets/yard.json", """{ "AssetList": { "Yard": {} } }"""),
+            ("templates/yard.json", """{ "TinRocket": { "extends": "movable", "Box": { "size": [0.5, 0.5] } } }"""));
         File.WriteAllBytes(Path.Combine(network, "yard.zip"), zip);
         File.WriteAllText(Path.Combine(network, "yard.json"), $$"""{ "yard": { "file": "yard.zip", "size": {{zip.Length}}, "hash": "{{Convert.ToHexStringLower(SHA256.HashData(zip))}}" } }""");
         return content;
     }
 
-    private static void FetchPack(Playroom game, string name)
+    private static void DownloadPack(Playroom game, string name)
     {
-        var fetching = Scenes.First<DIYSceneDownloader>()!.StartRoutine(RemoteScenesList.Fetch(name));
-        game.RunUntil(() => fetching.IsDone);
+        var download = Scenes.First<DIYSceneDownloader>()!.StartRoutine(RemoteScenesList.Fetch(name));
+        game.RunUntil(() => download.IsDone);
         game.Run(0.5);
     }
 
     private Playroom Begin(string child, params string[] content)
     {
-        var game = new Playroom(GameOf(child, content));
+        var game = new Playroom(OptionsFor(child, content));
         Settings.SetInt(StorageKeys.AGE_VERIFICATION_DONE, 1);
         Settings.SetInt(StorageKeys.TERMS_ACCEPTED, 1);
         game.Run(2);
@@ -648,8 +687,8 @@ public sealed class TravelTests : GalleryTests
     {
         using var database = new SqliteConnection($"Data Source={Store.FileIn(Path.Combine(Folder, "gallery"))}");
         database.Open();
-        using var loss = new SqliteCommand($"delete from items where id in ('{string.Join("', '", ids)}')", database);
-        Assert.Equal(ids.Length, loss.ExecuteNonQuery());
+        using var command = new SqliteCommand($"delete from items where id in ('{string.Join("', '", ids)}')", database);
+        Assert.Equal(ids.Length, command.ExecuteNonQuery());
     }
 
     private static void GoTo(Playroom game, string scene)
@@ -677,11 +716,14 @@ public sealed class TravelTests : GalleryTests
         game.Run(1);
     }
 
-    private static Character Person(string name) => Scenes.All<Character>().Single(one => one.GetName() == name);
+    private static Character Person(string name) => Scenes.All<Character>().Single(character => character.GetName() == name);
 
-    private static string? Top(Character person) => person.Get<CharacterCustomizer>()!.GetSkin(CharacterCustomizationData.CustomizationType.Top)?.Name;
+    private static string? GetShirt(Character person) =>
+        person.Get<CharacterCustomizer>()!.GetSkin(CharacterCustomizationData.CustomizationType.Top)?.Name;
 
-    private static void Dress(string name, string shirt) => CharacterCustomizationMenu.Instance!.Serializer.SaveCustomization(name, CharacterCustomizationData.CustomizationType.Top, Assets.Get<Skin>(shirt));
+    private static void Dress(string name, string shirt) =>
+        CharacterCustomizationMenu.Instance!.Serializer.SaveCustomization(
+            name, CharacterCustomizationData.CustomizationType.Top, Assets.Get<Skin>(shirt));
 
     private static void Call(Playroom game, string name)
     {
@@ -692,17 +734,18 @@ public sealed class TravelTests : GalleryTests
     private static void PutIntoHand(Character person, SceneObject toy) =>
         person.Object.AllBelow<HoldPoint>()[0].Snap(toy.Get<Snappable>()!);
 
-    private static SceneObject MakeToy(Pixel color, DiyObjectType type = DiyObjectType.Draggable) => ToyMaking.Make(Picture.FromPixels(60, 60, [.. Enumerable.Repeat(color, 3600)]), "Robot", type);
+    private static SceneObject MakeToy(Pixel color, DiyObjectType type = DiyObjectType.Draggable) =>
+        ToyMaking.Make(Picture.FromPixels(60, 60, [.. Enumerable.Repeat(color, 3600)]), "Robot", type);
 
-    private static void Give(Playroom game, string scene)
+    private static void Upload(Playroom game, string scene)
     {
-        var isTaken = false;
-        DIYObjectUploader.OnUploadEndedEvent += end => isTaken = end is { IsError: false, IsUploadingScene: true };
-        BeginToGive(scene);
-        game.RunUntil(() => isTaken);
+        var isUploaded = false;
+        DIYObjectUploader.OnUploadEndedEvent += end => isUploaded = end is { IsError: false, IsUploadingScene: true };
+        BeginUpload(scene);
+        game.RunUntil(() => isUploaded);
     }
 
-    private static void BeginToGive(string scene)
+    private static void BeginUpload(string scene)
     {
         DIYSceneCoordinator.SetCurrentDIYSceneName(scene, isDiyHouse: false);
         DIYSceneCoordinator.CurrentDiySceneSprites.Clear();
@@ -726,7 +769,7 @@ public sealed class TravelTests : GalleryTests
     }
 
     /// <summary>Fetches a house and cancels that again and again, each time a frame later, until it arrives before that.</summary>
-    private static void FetchAndCancel(Playroom game, string id)
+    private static void DownloadAndCancel(Playroom game, string id)
     {
         Action? cancel = null;
         DIYObjectDownloader.OnDownloadStartedEvent += (_, stop, _) => cancel = stop;
@@ -737,11 +780,11 @@ public sealed class TravelTests : GalleryTests
             if (UploadedObjectLibrary.IsDownloaded(id, isScene: true)) return;
             cancel!();
             game.Run(0.07);
-            AssertNothingCame("Castle");
+            AssertNothingSaved("Castle");
         }
     }
 
-    private static void AssertNothingCame(string scene)
+    private static void AssertNothingSaved(string scene)
     {
         var pictures = DataFolder.Resolve("SavedPictures");
         Assert.Empty(Directory.Exists(pictures) ? Directory.GetFiles(pictures) : []);
@@ -750,7 +793,7 @@ public sealed class TravelTests : GalleryTests
 
     /// <summary>Lets another process fetch a house with a copy of Ben's data, kills it, and returns what is saved afterwards.</summary>
     /// <param name="things">The number of items that arrive before the kill.</param>
-    private List<string> FetchUntilKilled(string copy, string house, int things, TimeSpan afterThat)
+    private List<string> DownloadUntilKilled(string copy, string house, int things, TimeSpan afterThat)
     {
         var (from, to) = (Path.Combine(Folder, "ben"), Path.Combine(Folder, copy));
         foreach (var file in Directory.GetFiles(from, "*", SearchOption.AllDirectories))
@@ -759,11 +802,12 @@ public sealed class TravelTests : GalleryTests
             Directory.CreateDirectory(Path.GetDirectoryName(target)!);
             File.Copy(file, target);
         }
-        using var fetcher = Process.Start(new ProcessStartInfo("dotnet", [typeof(TravelTests).Assembly.Location, nameof(HouseDownloadProcess), to, house]) { RedirectStandardOutput = true })!;
-        for (var line = 0; line <= things && fetcher.StandardOutput.ReadLine() is not (null or HouseDownloadProcess.End); line++) { }
+        string[] arguments = [typeof(SharingTests).Assembly.Location, nameof(HouseDownloadProcess), to, house];
+        using var downloader = Process.Start(new ProcessStartInfo("dotnet", arguments) { RedirectStandardOutput = true })!;
+        for (var line = 0; line <= things && downloader.StandardOutput.ReadLine() is not (null or HouseDownloadProcess.End); line++) { }
         Thread.Sleep(afterThat);
-        fetcher.Kill();
-        fetcher.WaitForExit();
+        downloader.Kill();
+        downloader.WaitForExit();
         return ListSaved(copy);
     }
 
@@ -771,9 +815,14 @@ public sealed class TravelTests : GalleryTests
     private List<string> ListSaved(string child)
     {
         DataFolder.Open(Path.Combine(Folder, child));
-        var made = Directory.GetFiles(DataFolder.Path, "diy_*").Concat(Directory.GetFiles(DataFolder.Resolve("SavedPictures"))).Concat(Directory.GetFiles(DataFolder.Path, "*.JSON"));
+        var made = Directory.GetFiles(DataFolder.Path, "diy_*").Concat(Directory.GetFiles(DataFolder.Resolve("SavedPictures")))
+            .Concat(Directory.GetFiles(DataFolder.Path, "*.JSON"));
         var records = new[] { "UploadedObjectData", "customization_data.json", "preset_char_data.json", "diyObjectData_Draggable.json" }.Select(DataFolder.Resolve).Where(File.Exists);
-        return [.. made.Select(static file => Path.GetFileName(file)).Where(static file => file[0] != '.').Order(), .. records.SelectMany(static file => File.ReadAllText(file).Split(',', StringSplitOptions.RemoveEmptyEntries))];
+        return
+        [
+            .. made.Select(static file => Path.GetFileName(file)).Where(static file => file[0] != '.').Order(),
+            .. records.SelectMany(static file => File.ReadAllText(file).Split(',', StringSplitOptions.RemoveEmptyEntries))
+        ];
     }
 
     private List<string> ListScenes(Playroom game)
@@ -783,11 +832,11 @@ public sealed class TravelTests : GalleryTests
         return JsonText.Read<GalleryForSceneInfo>(request.Reply.Result!.Text)!.data.ConvertAll(static card => card.scene_id);
     }
 
-    private static void Fetch(Playroom game, string id)
+    private static void Download(Playroom game, string id)
     {
-        var isHere = false;
-        DIYSceneDownloader.OnSceneDownloadedEvent += () => isHere = true;
+        var isDownloaded = false;
+        DIYSceneDownloader.OnSceneDownloadedEvent += () => isDownloaded = true;
         Scenes.First<DIYSceneDownloader>()!.Initialize(id, "Castle");
-        game.RunUntil(() => isHere);
+        game.RunUntil(() => isDownloaded);
     }
 }

@@ -14,11 +14,11 @@ namespace Game.Tests.Gallery;
 /// <summary>
 /// Presses anything in the gallery, fetches, likes, deletes, leaves and returns, while the connection fails now and then.
 /// </summary>
-public sealed class RestlessVisitorTests : GalleryTests
+public sealed class RandomGalleryTests : GalleryTests
 {
     private const int Moves = 200;
     private const int MovesBetweenChecks = 25;
-    private const int MovesBetweenNights = 100;
+    private const int MovesBetweenRestarts = 100;
 
     [Fact]
     public async Task The_gallery_can_be_closed_after_random_presses_and_lost_connections()
@@ -32,7 +32,7 @@ public sealed class RestlessVisitorTests : GalleryTests
     {
         var random = new Random(seed);
         var isOpen = true;
-        using var game = new HeadlessGame(new DollsHouse(), GameOf($"child {seed}"));
+        using var game = new HeadlessGame(new DollsHouse(), OptionsFor($"child {seed}"));
         for (var move = 1; move <= Moves; move++)
         {
             if (random.Next(30) == 0)
@@ -45,7 +45,7 @@ public sealed class RestlessVisitorTests : GalleryTests
             game.Run(random.NextDouble() * 0.4);
             if (move % MovesBetweenChecks != 0) continue;
             Leave(game, $"game {seed}, move {move}, in {Scenes.Active}");
-            if (move % MovesBetweenNights == 0) game.Restart();
+            if (move % MovesBetweenRestarts == 0) game.Restart();
         }
         if (!isOpen) await Open(address);
         Assert.Empty(game.Problems);
@@ -57,7 +57,10 @@ public sealed class RestlessVisitorTests : GalleryTests
         if (Scenes.First<OnlineGalleryGenerator>() is { } page)
         {
             // Mostly presses buttons of the gallery itself.
-            if (random.Next(4) > 0) buttons = buttons.FindAll(button => button.Object.FindAbove<ObjectGalleryButton>() is not null || button.Object.FindAbove<APIUIHandler>() is not null || button.Object.Scene != Scenes.Active);
+            if (random.Next(4) > 0)
+                buttons = buttons.FindAll(button =>
+                    button.Object.FindAbove<ObjectGalleryButton>() is not null || button.Object.FindAbove<APIUIHandler>() is not null
+                        || button.Object.Scene != Scenes.Active);
             if (random.Next(6) == 0) page.Object.FindBelow<ScrollView>()!.NormalizedPosition = new Vector2(0, random.NextSingle());
         }
         else if (Scenes.Named("SharedScenesTab") is { } tab) buttons = [tab.Get<Button>()!];
@@ -88,16 +91,19 @@ public sealed class RestlessVisitorTests : GalleryTests
             game.RunUntil(static () => Scenes.Live.Count == 2 && !Foreground.IsTaken);
         }
         catch (TimeoutException) { Assert.Fail($"The gallery can't be left: {where}"); }
-        foreach (var card in Caching.GetDownloadedScenesData()) Assert.True(UploadedObjectLibrary.IsDownloaded(card.scene_id, isScene: true), $"{card.display_name} is shown as here, and isn't: {where}");
+        foreach (var card in Caching.GetDownloadedScenesData())
+            Assert.True(
+                UploadedObjectLibrary.IsDownloaded(card.scene_id, isScene: true),
+                $"{card.display_name} is shown as here, and isn't: {where}");
     }
 
     private async Task Fill()
     {
-        using var game = new HeadlessGame(new DollsHouse(), GameOf("giver"));
-        Func<string, string, Task>? give = null;
+        using var game = new HeadlessGame(new DollsHouse(), OptionsFor("giver"));
+        Func<string, string, Task>? fillGallery = null;
         game.Run(1);
-        Scenes.First<DIYSceneDownloader>()!.StartRoutine(Assets.Get<InitialGallery>("Homemade").Prepare(ready => give = ready));
-        game.RunUntil(() => give is not null);
-        await give!(Server.Address, new string('s', 48));
+        Scenes.First<DIYSceneDownloader>()!.StartRoutine(Assets.Get<InitialGallery>("Homemade").Prepare(fill => fillGallery = fill));
+        game.RunUntil(() => fillGallery is not null);
+        await fillGallery!(Server.Address, new string('s', 48));
     }
 }

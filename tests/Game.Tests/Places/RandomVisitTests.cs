@@ -14,7 +14,7 @@ namespace Game.Tests.Places;
 /// Touches items and buttons in any place at any moment. After all pages are closed the place
 /// must be playable, with no toy in the air, and after a restart everything must be there.
 /// </summary>
-public sealed class RestlessGuestTests
+public sealed class RandomVisitTests
 {
     private const int Moves = 200;
     private const int MovesBetweenChecks = 20;
@@ -23,7 +23,8 @@ public sealed class RestlessGuestTests
     private static readonly string[] Places = [.. PlacesTests.All.Select(static row => row.Data)];
 
     [Fact]
-    public void A_place_stays_playable_and_complete_after_random_input() => RandomGames.Play(few: 1, many: 100, seed => PlayOnce(seed, Places[seed % Places.Length]));
+    public void A_place_stays_playable_and_complete_after_random_input() =>
+        RandomGames.Play(few: 1, many: 100, seed => PlayOnce(seed, Places[seed % Places.Length]));
 
     private static void PlayOnce(int seed, string place)
     {
@@ -37,17 +38,17 @@ public sealed class RestlessGuestTests
             room.Run(random.NextDouble() * 0.6);
             if (Scenes.IsChanging || Scenes.Active.Name != place) GoBackTo(place, room);
             if (move % MovesBetweenChecks != 0) continue;
-            PutScreensAway(room);
+            CloseScreens(room);
             if (Scenes.IsChanging || Scenes.Active.Name != place) GoBackTo(place, room);
             var fault = FindFault(room);
             Assert.True(fault is null, $"Game {seed}, move {move}, in {place}: {fault}\nafter {string.Join("\n      ", moves.TakeLast(MovesBetweenChecks + 5))}");
             if (random.Next(4) > 0) continue;
             Scenes.First<GameLogic>()!.SaveGameInOneFrame(); // saving gives each item its number
             // Inactive items may have been thrown away, and inactive characters sent home.
-            var before = RandomPlayTests.Numbers(inactiveToo: false);
+            var before = RandomPlayTests.GetItemIds(inactiveToo: false);
             room.Restart();
             room.Run(1);
-            var after = RandomPlayTests.Numbers();
+            var after = RandomPlayTests.GetItemIds();
             Assert.True(after.Distinct().Count() == after.Count && !before.Except(after).Any(), $"Game {seed}, the night after move {move}, in {place}, took {string.Join(", ", before.Except(after))}\nafter {string.Join("\n      ", moves.TakeLast(MovesBetweenChecks + 5))}");
         }
         Assert.Empty(room.Problems);
@@ -60,11 +61,13 @@ public sealed class RestlessGuestTests
         return RandomPlayTests.FindLastingFault(room);
     }
 
-    private static void PutScreensAway(Playroom room)
+    private static void CloseScreens(Playroom room)
     {
         room.Release();
         room.Run(0.5);
-        for (var closed = 0; !Scenes.IsChanging && closed < MostScreens && (AttentionQueue.IsTaken || IDialog.FindTopmost() is not null); closed++)
+        for (var closed = 0;
+            closed < MostScreens && !Scenes.IsChanging && (AttentionQueue.IsTaken || IDialog.FindTopmost() is not null);
+            closed++)
         {
             room.Press(Key.Escape);
             room.Run(1);
@@ -87,7 +90,8 @@ public sealed class RestlessGuestTests
             return "Esc";
         }
         if (random.Next(2) == 0) return RandomPlayTests.Touch(room, random);
-        var controls = TouchTargets.FindControls().FindAll(static control => Camera.Main!.View.Contains(TouchTargets.MiddleOf(control.Object)));
+        var controls = TouchTargets.FindControls()
+            .FindAll(static control => Camera.Main!.View.Contains(TouchTargets.MiddleOf(control.Object)));
         if (controls.Count == 0) return "";
         var chosen = controls[random.Next(controls.Count)];
         var at = Camera.Main!.WorldToScreen(TouchTargets.MiddleOf(chosen.Object));

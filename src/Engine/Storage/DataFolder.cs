@@ -39,7 +39,7 @@ public static class DataFolder
         Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), game);
 
     /// <summary>Opens a data folder, which is created if necessary, and reads its settings.</summary>
-    /// <exception cref="IOException">The path can't be a data folder.</exception>
+    /// <exception cref="IOException">The path can't be a data folder, or its network is down.</exception>
     public static void Open(string path)
     {
         folder = GetFullPath(path);
@@ -47,6 +47,7 @@ public static class DataFolder
         identityFile = RenewIdentityFile();
         DataFile.Open(folder);
         Settings.Load();
+        if (!DataFile.CheckFolder()) throw new IOException($"{folder} can't be reached"); // the game can't show a message yet
     }
 
     /// <summary>Returns the full path of a data folder, whether it exists or not.</summary>

@@ -67,7 +67,7 @@ public static class Settings
     internal static void Load()
     {
         (values, hasChanged) = ([], false);
-        if (!File.Exists(FilePath)) return;
+        if (!DataFile.Exists(FilePath)) return;
         try { values = JsonSerializer.Deserialize<Dictionary<string, string>>(DataFile.Read(FilePath), Json) ?? []; }
         catch (JsonException failure)
         {

@@ -332,10 +332,13 @@ public sealed class DataFileTests : IDisposable
     [InlineData("list")]
     [InlineData("write")]
     [InlineData("delete")]
+    [InlineData("load settings")]
     public async Task File_access_waits_for_a_network_folder_that_is_briefly_unavailable(string operation)
     {
         if (OperatingSystem.IsWindows()) return; // Windows seldom allows symbolic links
         DataFile.Write(Room, "old"u8.ToArray());
+        Settings.SetText("House", "old");
+        Settings.Flush();
         var movedFolder = $"{data.Folder}_away";
         Directory.Move(data.Folder, movedFolder);
         File.CreateSymbolicLink(data.Folder, data.Folder); // a link to itself makes every access fail
@@ -352,8 +355,10 @@ public sealed class DataFileTests : IDisposable
             case "list": Assert.Equal([Room], DataFile.FilesIn(data.Folder)); break;
             case "write": DataFile.Write(Room, "newer"u8.ToArray()); break;
             case "delete": DataFile.Delete(Room); break;
+            case "load settings": Settings.Load(); break;
         }
         await back;
+        Assert.Equal("old", Settings.GetText("House"));
 
         DataFile.Write(People, "new"u8.ToArray());
         data.Restart();

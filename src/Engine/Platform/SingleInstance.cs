@@ -110,8 +110,13 @@ internal sealed class SingleInstance : IDisposable
     /// One on another computer couldn't show its window here, so it uses another path.
     /// </summary>
     internal static string GetMessagePath(string dataFolder) =>
-        Path.Combine(dataFolder, Settings.FolderName,
-            $".visitor{(File.Exists(BootIdFile) ? $"-{File.ReadAllText(BootIdFile).Trim()}" : "")}");
+        Path.Combine(dataFolder, Settings.FolderName, $".visitor{ReadBootSuffix()}");
+
+    private static string ReadBootSuffix()
+    {
+        try { return File.Exists(BootIdFile) ? $"-{File.ReadAllText(BootIdFile).Trim()}" : ""; }
+        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException) { return ""; } // a sandbox may forbid it
+    }
 
     /// <summary>Whether another process has locked the file. Each system has its own error codes for that.</summary>
     private static bool IsLocked(IOException failure) =>

@@ -71,6 +71,16 @@ public static class Packs
         if (Has(name)) File.Create(Path.Combine(FolderOf(name), RemovalMarker)).Dispose();
     }
 
+    /// <summary>Keeps a pack that was marked to be removed.</summary>
+    public static void Keep(string name)
+    {
+        try { RetryingFile.Delete(Path.Combine(FolderOf(name), RemovalMarker)); }
+        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"Packs: {name} will be removed at the next start: {failure.Message}");
+        }
+    }
+
     /// <summary>Returns the installed packs, and deletes those that were removed or only partly unpacked.</summary>
     internal static IEnumerable<string> Find(string folder)
     {

@@ -241,6 +241,7 @@ public sealed class HttpContentNetwork : IContentNetwork
                 HandleFailure(label, load.Failure!, completion);
                 return;
             }
+            Packs.Keep(hash); // an earlier download of it may have been cancelled meanwhile
             SetInstalledHash(label, hash);
             completion.SetResult(label);
         };

@@ -220,6 +220,20 @@ public sealed class ContentNetworkTests : IAsyncLifetime
         Assert.True(Finish(network.FindDownloadSize("Moon")).Result > 0);
     }
 
+    /// <summary>A virus scanner can hold up the cancelled download until the next one is unpacked as well.</summary>
+    [Fact]
+    public void A_download_that_was_cancelled_and_started_again_at_once_stays_installed()
+    {
+        Offer(TestPacks.Make(("templates/moon.json", Martian)));
+        using var cancellation = new CancellationTokenSource();
+        Load[] loads = [network.Download("Moon", cancellation.Token), network.Download("Moon", CancellationToken.None)];
+        Thread.Sleep(300); // until both are unpacked
+        cancellation.Cancel();
+        Assert.Equal([true, false], loads.Select(load => Finish(load).HasFailed));
+        game.Restart();
+        Assert.Single(Installed);
+    }
+
     [Fact]
     public void Addresses_outside_the_content_network_are_refused() =>
         Assert.Contains(

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine.Drawing;
+using Engine.Input;
 using Engine.Objects;
 
 namespace Engine.Interface;
@@ -77,6 +78,8 @@ public sealed class Press
     {
         Selection.Select(isOnInterface ? Nodes.UsableControl(Target!) ?? Target : null);
         if (control is { IsUsable: true }) control.IsHeld = true;
+        // The knob of a slider, for example, is held from the start, but a list may lie under a resting thumb.
+        if (PointerListeners.FindAbove<IDrag>(Target) is { } dragged && dragged.Get<ScrollView>() is null) Pointer.KeepFollowing();
         for (var view = Target?.FindAbove<ScrollView>(); view is not null; view = view.Object.Parent?.FindAbove<ScrollView>()) view.Stop();
         PointerListeners.Notify<IPointerDown>(
             PointerListeners.FindAbove<IPointerDown>(Target), this, static (listener, press) => listener.OnPointerDown(press));

@@ -87,16 +87,16 @@ public sealed class HeadlessGame : IDisposable
         }
     }
 
-    /// <summary>Moves the mouse to a pixel, from the lower left.</summary>
-    public void MoveTo(Vector2 pixel) => Pointer.Move(Pointer.Mouse, pixel);
+    /// <summary>Moves the mouse or a finger to a pixel, from the lower left.</summary>
+    public void MoveTo(Vector2 pixel, long finger = Pointer.Mouse) => Pointer.Move(finger, pixel);
 
-    /// <summary>Presses the mouse at a pixel, from the lower left.</summary>
-    public void Press(Vector2 pixel) => Pointer.Press(Pointer.Mouse, pixel);
+    /// <summary>Presses the mouse or a finger at a pixel, from the lower left.</summary>
+    public void Press(Vector2 pixel, long finger = Pointer.Mouse) => Pointer.Press(finger, pixel);
 
     /// <summary>Presses a key.</summary>
     public void Press(Key key) => Keys.Press(key);
 
-    public void Release() => Pointer.Release(Pointer.Mouse, Pointer.Position);
+    public void Release(long finger = Pointer.Mouse) => Pointer.Release(finger, Pointer.Position);
 
     /// <summary>Changes the size as if the player resized the window.</summary>
     public void Resize(Vector2 pixels) => Screen.Size = pixels;

@@ -88,6 +88,19 @@ public sealed class ControlTests : IDisposable
     }
 
     [Fact]
+    public void A_slider_stays_in_the_hand_when_another_finger_touches()
+    {
+        var slider = fixture.Panel(size: new Vector2(440, 40)).Add<Slider>();
+        Pointer.Press(1, fixture.PixelOf(slider.Object));
+        fixture.Run(45);
+        Pointer.Press(2, new Vector2(5, 5));
+        fixture.Run();
+        Pointer.Move(1, fixture.PixelOf(slider.Object, new Vector2(100, 0)));
+        fixture.Run();
+        Assert.Equal(0.75f, slider.Value, 0.01f);
+    }
+
+    [Fact]
     public void A_whole_number_slider_rounds_its_value()
     {
         var slider = fixture.Panel().Add<Slider>(slider => slider.Max = 5);

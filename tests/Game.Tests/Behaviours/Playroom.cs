@@ -96,6 +96,21 @@ public sealed class Playroom : IDisposable
         game.RunFrame();
     }
 
+    /// <summary>Takes hold of something with one finger, and moves it to its goal only after another finger has tapped elsewhere.</summary>
+    public void DragAfterOtherFingerTaps(Vector2 startPixel, Vector2 goalPixel)
+    {
+        game.Press(startPixel, finger: 1);
+        game.RunFrame();
+        game.MoveTo(startPixel - new Vector2(30, 0), finger: 1);
+        game.Run(1.5);
+        game.Press(new Vector2(200, 300), finger: 2);
+        game.Run(0.1);
+        game.Release(finger: 2);
+        game.Run(0.1);
+        game.MoveTo(goalPixel, finger: 1);
+        game.Run(0.5);
+    }
+
     public void Tap(Vector2 place)
     {
         game.Press(Pixel(place));

@@ -66,6 +66,14 @@ public sealed class FirstTouchTests : IDisposable
     }
 
     [Fact]
+    public void An_item_from_the_catalogue_stays_in_the_hand_when_another_finger_taps()
+    {
+        room.Play("tap Things, wait 0.8");
+        room.DragAfterOtherFingerTaps(Camera.Main!.WorldToScreen(Scenes.Named("CellApple")!.Position.Flat()), new Vector2(300, 300));
+        Assert.True(FindItem("Apple").Get<Draggable>()!.IsBeingDragged);
+    }
+
+    [Fact]
     public void An_item_flung_behind_the_catalogue_comes_back_into_view()
     {
         var cup = room.Put("Cup", -5, -3.5f);

@@ -228,6 +228,15 @@ public sealed class OwnPlaceTests : IDisposable
         room.Play("press screen 1100 150, pinch 1.2, move screen 1103 152, release, wait 0.3, expect visible Placing/Panel/Delete");
     }
 
+    [Fact]
+    public void Furniture_follows_its_finger_after_another_finger_has_tapped()
+    {
+        room.Play("tap Arrange, wait 0.2, tap SideTable, wait 0.3");
+        var start = Camera.Main!.WorldToScreen(new Vector2(0, -2));
+        room.DragAfterOtherFingerTaps(start, start - new Vector2(200, 0));
+        Assert.InRange(Scenes.Named("SideTable")!.Position.X, -4, -1);
+    }
+
     /// <summary>The piece hangs beside the catalogue's button, or at the edge of the view.</summary>
     [Theory]
     [InlineData("5.2 3.4")]

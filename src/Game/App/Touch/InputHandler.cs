@@ -127,6 +127,7 @@ public sealed class InputHandler : Component
         isDraggingSomething = true;
         isDrag = true;
         state = InputState.Held;
+        Pointer.KeepFollowing();
     }
 
     /// <summary>

@@ -32,6 +32,7 @@ public sealed class DragTranslate : Component
         }
         var finger = Finger = camera.ScreenToWorld(Pointer.Position);
         if (Pointer.WentDown) (isHeld, start) = (!Selection.IsAnythingSelected && IsTouched(finger), finger);
+        if (isHeld) Pointer.KeepFollowing();
         // Two fingers scale and turn the object. When only one is left, it grabs the object anew.
         if (!isHeld || Pointer.Touches.Count > 1) fingerToObject = null;
         else if (fingerToObject is { } offset) MoveTo(finger + offset);

@@ -14,7 +14,7 @@ using Game.WorldModel.Snapping;
 [assembly: NotForPacks("Game.Diy.Imaging")]
 [assembly: NotForPacks("Game.Diy.People")]
 [assembly: NotForPacks("Game.Gallery")]
-[assembly: NotForPacks("Game.Post")]
+[assembly: NotForPacks("Game.GalleryClient")]
 
 namespace Game;
 

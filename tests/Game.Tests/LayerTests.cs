@@ -11,8 +11,8 @@ public sealed partial class LayerTests
     /// </summary>
     private static readonly Dictionary<(string File, string Layer), string> Exceptions = new()
     {
-        [("Post/GalleryHost", "Gallery")] = "fills a new gallery with the game's own items",
-        [("Post/UploadPermission", "Guided")] = "refers to a lesson in TutorialManager's list",
+        [("GalleryClient/GalleryHost", "Gallery")] = "fills a new gallery with the game's own items",
+        [("GalleryClient/UploadPermission", "Guided")] = "refers to a lesson in TutorialManager's list",
         [("Kitchen/Collections/CollectionsListOverlay.Reading", "Guided")] = "refers to lessons in TutorialManager's list",
         [("Kitchen/Rewards/CollectionRewardPopup", "Characters")] = "puts presents beside the characters, like all new items",
         [("Characters/CharacterPicker", "Picker")] = "its buttons are cells like those on the page of characters",

@@ -2,7 +2,7 @@ using Engine.Drawing;
 using Engine.Interface;
 using Engine.Objects;
 using Game.App.Screens;
-using Game.Post;
+using Game.GalleryClient;
 
 namespace Game.Gallery;
 

@@ -1,8 +1,8 @@
 using Backend.Records;
 using Game.App.Storing;
 using Game.Characters.Wardrobe;
+using Game.GalleryClient;
 using Game.Picker.Editing;
-using Game.Post;
 using Game.WorldModel.Formats;
 using Game.WorldModel.Made;
 

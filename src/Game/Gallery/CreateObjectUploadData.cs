@@ -8,12 +8,12 @@ using Engine.Objects;
 using Engine.Storage;
 using Game.Characters;
 using Game.Diy.People;
+using Game.GalleryClient;
 using Game.Picker;
 using Game.Picker.People;
 using Game.Places.Saving;
-using Game.Post;
 using Game.WorldModel.Made;
-using static Game.Post.ObjectDataToUpload;
+using static Game.GalleryClient.ObjectDataToUpload;
 
 namespace Game.Gallery;
 

@@ -1,7 +1,7 @@
 using Analytics;
 using Engine.Objects;
 using Game.App.Services;
-using Game.Post;
+using Game.GalleryClient;
 
 namespace Game.Gallery;
 

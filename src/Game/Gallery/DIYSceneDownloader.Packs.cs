@@ -1,6 +1,6 @@
 using Engine.Objects;
 using Engine.Storage;
-using Game.Post;
+using Game.GalleryClient;
 using Game.UserScenes;
 
 namespace Game.Gallery;

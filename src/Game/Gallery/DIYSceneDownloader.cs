@@ -5,8 +5,8 @@ using Engine.Content;
 using Engine.Objects;
 using Engine.Storage;
 using Game.App.Services;
+using Game.GalleryClient;
 using Game.Places.Saving;
-using Game.Post;
 using Game.UserScenes;
 using Game.WorldModel.Formats;
 

@@ -5,8 +5,8 @@ using Game.Characters;
 using Game.Diy.Imaging;
 using Game.Diy.People;
 using Game.Gallery;
+using Game.GalleryClient;
 using Game.Picker.Editing;
-using Game.Post;
 using Game.UserScenes;
 using Game.WorldModel.Made;
 

@@ -2,7 +2,7 @@ using System.Globalization;
 using System.Text.Json;
 using Backend;
 using Backend.Records;
-using Game.Post;
+using Game.GalleryClient;
 using Game.UserScenes;
 
 namespace Game.Gallery;

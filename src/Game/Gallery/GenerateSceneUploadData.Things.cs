@@ -1,5 +1,5 @@
 using Game.Characters.Wardrobe;
-using Game.Post;
+using Game.GalleryClient;
 using Game.UserScenes;
 using Game.WorldModel;
 using Game.WorldModel.Formats;

@@ -1,5 +1,5 @@
 using Engine.Objects;
-using Game.Post;
+using Game.GalleryClient;
 
 namespace Game.Gallery;
 

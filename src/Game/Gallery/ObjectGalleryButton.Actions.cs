@@ -8,7 +8,7 @@ using Game.App;
 using Game.App.Navigation;
 using Game.App.Services;
 using Game.App.Storing;
-using Game.Post;
+using Game.GalleryClient;
 using Game.UserScenes;
 using Trellum.UI;
 

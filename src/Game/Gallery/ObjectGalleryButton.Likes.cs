@@ -3,7 +3,7 @@ using Engine.Drawing;
 using Engine.Interface;
 using Engine.Objects;
 using Game.App;
-using Game.Post;
+using Game.GalleryClient;
 
 namespace Game.Gallery;
 

@@ -6,7 +6,7 @@ using Engine.Drawing;
 using Engine.Objects;
 using Game.App;
 using Game.Diy.Imaging;
-using Game.Post;
+using Game.GalleryClient;
 using Game.UserScenes;
 using Trellum.UI;
 

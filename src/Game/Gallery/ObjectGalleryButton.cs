@@ -3,7 +3,7 @@ using Engine.Drawing;
 using Engine.Interface;
 using Engine.Objects;
 using Game.App.Screens;
-using Game.Post;
+using Game.GalleryClient;
 using Game.UserScenes;
 
 namespace Game.Gallery;

@@ -4,7 +4,7 @@ using Engine.Interface;
 using Engine.Objects;
 using Game.App.Screens;
 using Game.Gallery.Requests;
-using Game.Post;
+using Game.GalleryClient;
 
 namespace Game.Gallery;
 

@@ -1,7 +1,7 @@
 using Engine.Drawing;
 using Engine.Objects;
 using Game.App;
-using Game.Post;
+using Game.GalleryClient;
 using Game.UserScenes;
 
 namespace Game.Gallery;

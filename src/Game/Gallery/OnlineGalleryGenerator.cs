@@ -1,9 +1,9 @@
 using Engine.Interface;
 using Engine.Objects;
 using Game.App.Screens;
+using Game.GalleryClient;
 using Game.Picker;
 using Game.Picker.People;
-using Game.Post;
 
 namespace Game.Gallery;
 

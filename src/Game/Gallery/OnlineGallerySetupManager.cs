@@ -2,7 +2,7 @@ using Engine.Objects;
 using Engine.Storage;
 using Game.App.Services;
 using Game.App.Storing;
-using Game.Post;
+using Game.GalleryClient;
 using Trellum.UI;
 
 namespace Game.Gallery;

@@ -1,8 +1,8 @@
 using Engine.Objects;
 using Engine.Storage;
 using Game.App.Storing;
+using Game.GalleryClient;
 using Game.Picker.Editing;
-using Game.Post;
 using Game.WorldModel.Made;
 
 namespace Game.Gallery;

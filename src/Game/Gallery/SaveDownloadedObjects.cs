@@ -9,8 +9,8 @@ using Engine.Objects;
 using Engine.Storage;
 using Game.App.Services;
 using Game.Characters;
+using Game.GalleryClient;
 using Game.Places.Saving;
-using Game.Post;
 using Game.WorldModel.Made;
 
 namespace Game.Gallery;

@@ -3,7 +3,7 @@ using Backend;
 using Backend.Records;
 using Engine.Objects;
 using Game.App.Storing;
-using Game.Post;
+using Game.GalleryClient;
 
 namespace Game.Gallery;
 

@@ -1,6 +1,6 @@
 using Engine.Drawing;
 using Engine.Objects;
-using Game.Post;
+using Game.GalleryClient;
 
 namespace Game.Gallery;
 

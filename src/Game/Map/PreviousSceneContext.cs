@@ -2,7 +2,7 @@ using Engine.Objects;
 using Engine.Platform;
 using Engine.Storage;
 using Game.App.Storing;
-using Game.Post;
+using Game.GalleryClient;
 using Game.UserScenes;
 
 namespace Game.Map;

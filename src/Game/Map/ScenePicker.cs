@@ -4,8 +4,8 @@ using Game.App.Screens;
 using Game.App.Storing;
 using Game.App.Touch;
 using Game.Gallery;
+using Game.GalleryClient;
 using Game.Guided;
-using Game.Post;
 using Game.UserScenes;
 using Trellum.UI;
 

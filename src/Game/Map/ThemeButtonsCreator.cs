@@ -4,8 +4,8 @@ using Engine.Objects;
 using Game.App.Navigation;
 using Game.App.Screens;
 using Game.App.Services;
+using Game.GalleryClient;
 using Game.Guided;
-using Game.Post;
 using Game.UserScenes;
 
 namespace Game.Map;

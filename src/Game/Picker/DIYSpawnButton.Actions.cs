@@ -1,9 +1,9 @@
 using Engine.Drawing;
 using Engine.Interface;
 using Engine.Objects;
-using Game.Post;
+using Game.GalleryClient;
 using Game.WorldModel.Made;
-using static Game.Post.ObjectDataToUpload;
+using static Game.GalleryClient.ObjectDataToUpload;
 
 namespace Game.Picker;
 

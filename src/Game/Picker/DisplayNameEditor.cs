@@ -1,5 +1,5 @@
 using Game.App.Screens;
-using Game.Post;
+using Game.GalleryClient;
 using Game.WorldModel.Made;
 
 namespace Game.Picker;

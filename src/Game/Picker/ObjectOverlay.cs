@@ -6,9 +6,9 @@ using Engine.Objects;
 using Game.App.Screens;
 using Game.Behaviours.Reactions;
 using Game.Characters;
-using Game.Post;
+using Game.GalleryClient;
 using Game.WorldModel.Made;
-using static Game.Post.ObjectDataToUpload;
+using static Game.GalleryClient.ObjectDataToUpload;
 
 namespace Game.Picker;
 

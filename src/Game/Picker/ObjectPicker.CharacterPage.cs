@@ -5,8 +5,8 @@ using Engine.Objects;
 using Game.App.Screens;
 using Game.Characters;
 using Game.Characters.Wardrobe;
+using Game.GalleryClient;
 using Game.Picker.People;
-using Game.Post;
 using Trellum.UI;
 using static Game.WorldModel.Made.DiyObjectTypeHelper;
 

@@ -3,8 +3,8 @@ using Engine.Objects;
 using Game.App;
 using Game.App.Screens;
 using Game.App.Touch;
+using Game.GalleryClient;
 using Game.Places;
-using Game.Post;
 using Trellum.UI;
 using static Game.WorldModel.Made.DiyObjectTypeHelper;
 

@@ -8,10 +8,10 @@ using Game.App.Navigation;
 using Game.App.Screens;
 using Game.Characters.Wardrobe;
 using Game.Diy.People;
+using Game.GalleryClient;
 using Game.Picker.Editing;
 using Game.Picker.People;
 using Game.Places;
-using Game.Post;
 using Game.UserScenes;
 using Game.WorldModel.Made;
 

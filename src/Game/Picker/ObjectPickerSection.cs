@@ -1,8 +1,8 @@
 using Engine.Interface;
 using Engine.Objects;
 using Game.App.Screens;
+using Game.GalleryClient;
 using Game.Picker.People;
-using Game.Post;
 
 namespace Game.Picker;
 

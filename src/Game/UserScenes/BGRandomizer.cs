@@ -4,8 +4,8 @@ using Engine.Storage;
 using Game.App.Screens;
 using Game.Characters;
 using Game.Characters.Wardrobe;
+using Game.GalleryClient;
 using Game.Places;
-using Game.Post;
 
 namespace Game.UserScenes;
 

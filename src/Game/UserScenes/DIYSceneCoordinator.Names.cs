@@ -2,7 +2,7 @@ using Engine.Drawing;
 using Engine.Objects;
 using Game.App.Navigation;
 using Game.App.Storing;
-using Game.Post;
+using Game.GalleryClient;
 
 namespace Game.UserScenes;
 

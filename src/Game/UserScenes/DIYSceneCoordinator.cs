@@ -4,9 +4,9 @@ using Engine.Storage;
 using Game.App;
 using Game.App.Screens;
 using Game.Gallery;
+using Game.GalleryClient;
 using Game.Guided;
 using Game.Places.Saving;
-using Game.Post;
 using Trellum.UI;
 
 namespace Game.UserScenes;

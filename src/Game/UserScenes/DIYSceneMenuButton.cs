@@ -8,8 +8,8 @@ using Engine.Objects;
 using Game.App;
 using Game.App.Screens;
 using Game.App.Storing;
-using Game.Post;
-using static Game.Post.ObjectDataToUpload;
+using Game.GalleryClient;
+using static Game.GalleryClient.ObjectDataToUpload;
 
 namespace Game.UserScenes;
 

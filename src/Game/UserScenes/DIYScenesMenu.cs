@@ -6,9 +6,9 @@ using Engine.Objects;
 using Engine.Storage;
 using Game.App.Screens;
 using Game.App.Storing;
+using Game.GalleryClient;
 using Game.Guided;
-using Game.Post;
-using static Game.Post.ObjectDataToUpload;
+using static Game.GalleryClient.ObjectDataToUpload;
 
 namespace Game.UserScenes;
 

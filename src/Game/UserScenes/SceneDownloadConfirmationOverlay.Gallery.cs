@@ -1,7 +1,7 @@
 using System.Globalization;
 using Engine.Interface;
 using Engine.Objects;
-using Game.Post;
+using Game.GalleryClient;
 
 namespace Game.UserScenes;
 

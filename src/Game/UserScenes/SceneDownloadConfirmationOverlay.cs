@@ -5,7 +5,7 @@ using Engine.Objects;
 using Game.App;
 using Game.App.Navigation;
 using Game.App.Storing;
-using Game.Post;
+using Game.GalleryClient;
 using Trellum.UI;
 
 namespace Game.UserScenes;

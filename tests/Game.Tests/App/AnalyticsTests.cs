@@ -6,7 +6,7 @@ using Game.App.Services;
 using Game.App.Storing;
 using Game.Diy.Imaging;
 using Game.Gallery;
-using Game.Post;
+using Game.GalleryClient;
 using Game.UserScenes;
 using Game.WorldModel.Made;
 

@@ -6,7 +6,7 @@ using Engine.Platform;
 using Game.App.Navigation;
 using Game.App.Screens;
 using Game.App.Touch;
-using Game.Guided.FirstLessons;
+using Game.Guided.FirstVisits;
 using Game.Tests.Behaviours;
 using Game.UserScenes;
 

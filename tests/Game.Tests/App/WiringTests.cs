@@ -7,8 +7,8 @@ using Game.App.Screens;
 using Game.App.Storing;
 using Game.App.Touch;
 using Game.Guided;
-using Game.Lessons;
 using Game.Map;
+using Game.PlaceTutorials;
 
 namespace Game.Tests.App;
 

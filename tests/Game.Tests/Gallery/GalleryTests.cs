@@ -1,6 +1,6 @@
 using Backend;
 using Engine.Platform;
-using Game.Post;
+using Game.GalleryClient;
 using Game.Tests.Behaviours;
 
 namespace Game.Tests.Gallery;

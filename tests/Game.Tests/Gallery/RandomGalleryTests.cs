@@ -7,7 +7,7 @@ using Engine.Platform;
 using Game.App.Screens;
 using Game.Gallery;
 using Game.Gallery.Requests;
-using Game.Post;
+using Game.GalleryClient;
 
 namespace Game.Tests.Gallery;
 

@@ -10,7 +10,7 @@ using Game.App.Storing;
 using Game.App.Touch;
 using Game.Guided;
 using Game.Guided.Talking;
-using Game.Lessons;
+using Game.PlaceTutorials;
 using Game.Tests.Behaviours;
 using Game.UserScenes;
 using Game.WorldModel;

@@ -4,7 +4,7 @@ using Engine.Platform;
 using Game.App.Audio;
 using Game.App.Navigation;
 using Game.App.Touch;
-using Game.Guided.FirstLessons;
+using Game.Guided.FirstVisits;
 using Game.Tests.Behaviours;
 using Game.WorldModel;
 

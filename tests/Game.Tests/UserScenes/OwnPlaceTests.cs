@@ -1,8 +1,8 @@
 using System.Numerics;
 using Engine.Drawing;
 using Engine.Objects;
+using Game.GalleryClient;
 using Game.Picker;
-using Game.Post;
 using Game.Tests.Behaviours;
 using Game.UserScenes;
 using Game.WorldModel;

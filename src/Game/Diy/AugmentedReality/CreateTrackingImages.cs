@@ -1,6 +1,6 @@
 using Engine.Drawing;
 using Engine.Objects;
-using Game.Post;
+using Game.GalleryClient;
 using Game.WorldModel.Made;
 
 namespace Game.Diy.AugmentedReality;

@@ -1,6 +1,6 @@
 using System.Text;
 using Engine.Objects;
-using Game.Post;
+using Game.GalleryClient;
 
 namespace Game.Gallery.Requests;
 

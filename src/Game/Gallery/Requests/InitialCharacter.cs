@@ -3,7 +3,7 @@ using Engine.Objects;
 using Game.App.Storing;
 using Game.Characters;
 using Game.Characters.Wardrobe;
-using Game.Post;
+using Game.GalleryClient;
 using Game.WorldModel.Made;
 
 namespace Game.Gallery.Requests;

@@ -7,7 +7,7 @@ using Engine.Drawing;
 using Engine.Objects;
 using Game.App.Storing;
 using Game.Diy.People;
-using Game.Post;
+using Game.GalleryClient;
 using Game.WorldModel.Made;
 using static Game.Gallery.OnlineGalleryGenerator;
 

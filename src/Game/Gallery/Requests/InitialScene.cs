@@ -3,8 +3,8 @@ using Backend.Records;
 using Engine.Content;
 using Engine.Drawing;
 using Engine.Objects;
+using Game.GalleryClient;
 using Game.Places.Saving;
-using Game.Post;
 using Game.UserScenes;
 using Game.WorldModel.Formats;
 

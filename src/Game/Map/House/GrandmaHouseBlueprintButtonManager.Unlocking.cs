@@ -7,7 +7,7 @@ using Game.App;
 using Game.App.Navigation;
 using Game.App.Touch;
 using Game.Guided;
-using Game.Guided.FirstLessons;
+using Game.Guided.FirstVisits;
 
 namespace Game.Map.House;
 

@@ -3,10 +3,10 @@ using Engine.Objects;
 using Game.App.Navigation;
 using Game.App.Services;
 using Game.Characters;
+using Game.GalleryClient;
 using Game.Kitchen.Collections;
 using Game.Kitchen.Recipes;
 using Game.Picker;
-using Game.Post;
 using Game.UserScenes;
 using Game.WorldModel.Made;
 

@@ -4,7 +4,7 @@ using Engine.Interface;
 using Engine.Objects;
 using Game.Diy.Editing;
 using Game.Diy.People;
-using Game.Post;
+using Game.GalleryClient;
 using Game.WorldModel.Formats;
 using Game.WorldModel.Made;
 

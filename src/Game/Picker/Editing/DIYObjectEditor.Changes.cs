@@ -3,7 +3,7 @@ using Engine.Interface;
 using Engine.Objects;
 using Game.App.Screens;
 using Game.Diy.Editing;
-using Game.Post;
+using Game.GalleryClient;
 using Game.WorldModel.Made;
 
 namespace Game.Picker.Editing;

@@ -1,7 +1,7 @@
 using Engine.Drawing;
 using Engine.Interface;
 using Engine.Objects;
-using Game.Post;
+using Game.GalleryClient;
 
 namespace Game.Picker.Editing;
 

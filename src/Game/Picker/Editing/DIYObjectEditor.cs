@@ -8,7 +8,7 @@ using Game.App;
 using Game.App.Screens;
 using Game.Diy.Editing;
 using Game.Diy.Imaging;
-using Game.Post;
+using Game.GalleryClient;
 using Game.UserScenes;
 using Game.WorldModel;
 using Game.WorldModel.Made;

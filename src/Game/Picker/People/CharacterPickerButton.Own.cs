@@ -3,7 +3,7 @@ using Engine.Interface;
 using Engine.Objects;
 using Game.App;
 using Game.App.Screens;
-using Game.Post;
+using Game.GalleryClient;
 using Game.WorldModel.Made;
 
 namespace Game.Picker.People;

@@ -2,9 +2,9 @@ using Engine.Drawing;
 using Engine.Objects;
 using Game.App;
 using Game.App.Storing;
-using Game.Post;
+using Game.GalleryClient;
 using Game.WorldModel.Made;
-using static Game.Post.ObjectDataToUpload;
+using static Game.GalleryClient.ObjectDataToUpload;
 
 namespace Game.Picker.People;
 

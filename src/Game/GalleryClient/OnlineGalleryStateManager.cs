@@ -1,0 +1,9 @@
+namespace Game.GalleryClient;
+
+/// <summary>Knows whether the game offers a gallery. Without one, all buttons that lead there are hidden.</summary>
+public static class OnlineGalleryStateManager
+{
+    public static bool IsOnlineGalleryActive { get; private set; } = true;
+
+    public static void SetOnlineGalleryStatus(bool isActive) => IsOnlineGalleryActive = isActive;
+}

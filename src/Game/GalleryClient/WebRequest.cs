@@ -1,0 +1,140 @@
+using System.Net;
+using System.Text;
+using Backend;
+using Engine;
+using Engine.Objects;
+using Game.App.Storing;
+
+namespace Game.GalleryClient;
+
+/// <summary>
+/// Sends one request to the gallery. It fails if almost no data arrives for a while, but not because the connection is slow.
+/// </summary>
+public sealed class WebRequest
+{
+    private const int MaxReplyBytes = 64 << 20;
+    private const int FirstResponseFactor = 6; // the first response may take longer, because a new gallery is filled before
+    private const float DefaultTimeout = 20;
+    private const int MinBytesPerSecond = 1 << 10; // less counts as no data
+
+    private static readonly SocketsHttpHandler Handler = new()
+    {
+        AllowAutoRedirect = false, AutomaticDecompression = DecompressionMethods.All, UseProxy = false,
+    };
+
+    private static readonly HttpClient Web = new(Handler) { Timeout = Timeout.InfiniteTimeSpan };
+
+    private static readonly (string Name, string Value)[] UploadHeaders =
+    [
+        (OnlineGalleryConstants.CONNECTION, OnlineGalleryConstants.KEEP_ALIVE),
+        (OnlineGalleryConstants.ACCEPT, OnlineGalleryConstants.ACCEPT_VALUE),
+        (OnlineGalleryConstants.ACCEPT_ENCODING, OnlineGalleryConstants.ACCEPT_ENCODING_VALUE),
+    ];
+
+    private readonly CancellationTokenSource timeoutSource = new();
+    private readonly TimeSpan responseTimeout;
+    private volatile bool isAborted;
+
+    /// <param name="key">The authorization; empty for public requests.</param>
+    /// <param name="body">JSON to send with POST; null for GET.</param>
+    /// <param name="timeoutWaitTime">The seconds without data after which the request fails.</param>
+    /// <param name="idempotencyKey">The <see cref="GalleryProtocol.IdempotencyKey"/> of a new upload.</param>
+    public WebRequest(
+        string address, string key = "", string? body = null, float timeoutWaitTime = DefaultTimeout, string idempotencyKey = "")
+    {
+        responseTimeout = TimeSpan.FromSeconds(timeoutWaitTime);
+        timeoutSource.CancelAfter(responseTimeout * FirstResponseFactor);
+        var resolved = GalleryHost.Resolve(address);
+        Reply = Loads.Follow(Task.Run(() => Send(resolved, key, body, idempotencyKey)), isLong: true);
+        // The reply is never null, because Send catches all exceptions.
+        Reply.Then(static reply => UploadedObjectLibrary.HandleGalleryIdentity(reply!.Gallery));
+    }
+
+    public Load<WebReply> Reply { get; }
+
+    public void Abort()
+    {
+        isAborted = true;
+        timeoutSource.Cancel();
+    }
+
+    private void RestartTimeout() => timeoutSource.CancelAfter(responseTimeout);
+
+    private async Task<WebReply> Send(Task<string> address, string key, string? body, string idempotencyKey)
+    {
+        try
+        {
+            var url = await address.WaitAsync(timeoutSource.Token);
+            RestartTimeout();
+            using var request = new HttpRequestMessage(body is null ? HttpMethod.Get : HttpMethod.Post, url);
+            if (body is not null)
+                foreach (var (name, value) in UploadHeaders) request.Headers.TryAddWithoutValidation(name, value);
+            if (key.Length > 0) request.Headers.TryAddWithoutValidation(OnlineGalleryConstants.AUTHORIZATION, key);
+            if (idempotencyKey.Length > 0) request.Headers.TryAddWithoutValidation(GalleryProtocol.IdempotencyKey, idempotencyKey);
+            if (key.Length > 0 || body is not null)
+                request.Content = new ChunkedContent(Encoding.UTF8.GetBytes(body ?? ""), RestartTimeout);
+            using var reply = await Web.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, timeoutSource.Token);
+            var result = new WebReply(
+                (int)reply.StatusCode, await Read(reply), reply.ReasonPhrase ?? "",
+                Header(GalleryProtocol.GalleryIdentity), Header(GalleryProtocol.MissingIds));
+            // For instance, the code word may be wrong.
+            if (!result.IsSuccess) Log.Warning($"{nameof(WebRequest)}: {url} has responded with status {result.Code} {result.Error}");
+            return result;
+
+            string Header(string name) => reply.Headers.TryGetValues(name, out var values) ? values.First() : "";
+        }
+        catch (Exception failure) // connections fail in many ways, and servers can send anything
+        {
+            if (!isAborted) Log.Info($"{nameof(WebRequest)}: the request has failed: {failure.Message}");
+            return new WebReply(0, [], failure.Message);
+        }
+    }
+
+    private async Task<byte[]> Read(HttpResponseMessage reply)
+    {
+        await using var source = await reply.Content.ReadAsStreamAsync(timeoutSource.Token);
+        using var all = new MemoryStream();
+        var buffer = new byte[1 << 16];
+        var nextTimeoutRestart = 0.0; // the length at which the timeout starts again
+        for (int count; (count = await source.ReadAsync(buffer, timeoutSource.Token)) > 0; all.Write(buffer, 0, count))
+        {
+            if (all.Length + count > MaxReplyBytes) throw new IOException($"The response is larger than {MaxReplyBytes} bytes");
+            if (all.Length + count < nextTimeoutRestart) continue;
+            RestartTimeout();
+            nextTimeoutRestart = all.Length + count + MinBytesPerSecond * responseTimeout.TotalSeconds;
+        }
+        return all.ToArray();
+    }
+
+    /// <summary>
+    /// Sends the body in pieces, each of which restarts the timeout, so that large uploads over slow connections don't fail.
+    /// </summary>
+    private sealed class ChunkedContent : HttpContent
+    {
+        private const int ChunkSize = 1 << 16;
+
+        private readonly byte[] body;
+        private readonly Action onChunkSent;
+
+        public ChunkedContent(byte[] body, Action onChunkSent)
+        {
+            (this.body, this.onChunkSent) = (body, onChunkSent);
+            Headers.TryAddWithoutValidation(OnlineGalleryConstants.CONTENT_TYPE, OnlineGalleryConstants.JSON);
+        }
+
+        protected override bool TryComputeLength(out long length)
+        {
+            length = body.Length;
+            return true;
+        }
+
+        protected override async Task SerializeToStreamAsync(Stream stream, TransportContext? context)
+        {
+            for (var sent = 0; sent < body.Length; sent += ChunkSize)
+            {
+                await stream.WriteAsync(body.AsMemory(sent, Math.Min(ChunkSize, body.Length - sent)));
+                onChunkSent();
+            }
+        }
+    }
+}

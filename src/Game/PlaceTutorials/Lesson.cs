@@ -1,0 +1,272 @@
+using Engine.Interface;
+using Engine.Objects;
+using Game.App;
+using Game.Guided;
+using Game.Guided.Talking;
+using Game.Picker;
+using Game.PlaceTutorials.Snapping;
+using Game.UserScenes;
+
+namespace Game.PlaceTutorials;
+
+/// <summary>
+/// Teaches step by step: the guides explain something, a spotlight shows what to press, and the player's action completes the step.
+/// It highlights the last visible object on the way, so it doesn't matter which screens the player opens or closes.
+/// </summary>
+public partial class Lesson : Component, ITutorialFlow
+{
+    private const float CheckInterval = 0.1f; // seconds between two checks of what is visible
+
+    [Setup] private TutorialManager.Tutorials tutorial;
+    [Setup] private List<Step> steps = [];
+    [Setup] private TutorialManager? tutorialManager; // null in scenes that have no world
+    [Setup] private TutorialUIManager tutorialUIManager = null!;
+    [Setup] private DialogueManager dialogueManager = null!;
+    [Setup] private Spotlight spotlight = null!;
+
+    private List<Step> plan = [];
+    private Routine? tutorialRoutine;
+    private Routine? stepRoutine;
+    private Lesson? nestedTutorial;
+    private ObjectPicker? catalogue;
+    private SceneObject? lastItem;
+    private int position = -1;
+    private bool isStepCompleted;
+
+    /// <summary>What completes a step.</summary>
+    public enum Until { Said, Pressed, Spawned, Placed, Closed, Painted }
+
+    public bool IsRunning => tutorialRoutine is { IsDone: false };
+
+    /// <summary>The item that the player has made or taken out last.</summary>
+    public virtual SceneObject? LastItem => lastItem.Alive();
+
+    protected TutorialManager.Tutorials Tutorial => tutorial;
+
+    protected Spotlight Spotlight => spotlight;
+
+    protected TutorialManager? Manager => tutorialManager;
+
+    /// <summary>Whether other screens are closed at the beginning.</summary>
+    protected virtual bool ClearsScreen => true;
+
+    /// <summary>Whether the guides speak about an item that is being placed. Touching it ends the dialogue.</summary>
+    protected virtual bool IsAboutPlacedItem => false;
+
+    private Step? Current => position >= 0 && position < plan.Count ? plan[position] : null;
+
+    [Operation]
+    public virtual void Initialize()
+    {
+        StopRoutine(tutorialRoutine);
+        tutorialRoutine = StartRoutine(RunSteps());
+    }
+
+    [Operation]
+    public void Cancel() => StopRoutine(tutorialRoutine);
+
+    /// <summary>Completes the current step. Content calls it for actions that this class can't recognise.</summary>
+    [Operation]
+    public void GoOn() => isStepCompleted = true;
+
+    /// <summary>Completes a step that waits for a new item, and continues with this one.</summary>
+    public void GoOnWith(SceneObject thing)
+    {
+        if (Current is not { until: Until.Spawned }) return;
+        lastItem = thing;
+        GoOn();
+    }
+
+    /// <summary>Returns the steps, by default those that content lists.</summary>
+    protected virtual IEnumerable<Step> Plan() => steps;
+
+    /// <summary>Sets the next step, for tutorials that choose their steps in code. Steps that were planned before are removed.</summary>
+    protected void Continue(Step step)
+    {
+        plan.RemoveRange(position + 1, plan.Count - position - 1);
+        plan.Add(step);
+    }
+
+    /// <summary>Runs before the first step.</summary>
+    protected virtual IEnumerator<Wait> Introduce()
+    {
+        yield break;
+    }
+
+    /// <summary>Called when a step begins.</summary>
+    protected virtual void Prepare(Step step) => step.begins.InvokeAll();
+
+    /// <summary>Called after the last step. Hints without a name don't complete a tutorial.</summary>
+    protected virtual void OnFinished()
+    {
+        if (tutorial != TutorialManager.Tutorials.empty) Get<TutorialHandler>()?.EndTutorial(tutorial, CustomEventType.None);
+    }
+
+    /// <summary>Restores everything, whether the tutorial was completed or cancelled.</summary>
+    protected virtual void CleanUp()
+    {
+        spotlight.PointAt(null, dims: false);
+        EndDialogue();
+        tutorialUIManager.HideTutorial();
+        discoveryTracker.Alive()?.skipFirstInteractionEvent = false;
+        foreach (var step in plan) step.spot.Show(false);
+    }
+
+    /// <summary>Runs all steps. Whatever it starts is stopped in the end, even if it is cancelled.</summary>
+    private IEnumerator<Wait> RunSteps()
+    {
+        var isFinished = false;
+        plan = [.. Plan()];
+        Listen(true);
+        ClearScreen();
+        try
+        {
+            yield return stepRoutine = StartRoutine(Introduce());
+            for (position = 0; Current is { } step; position++)
+            {
+                if (step.pause > 0) yield return Wait.Seconds(step.pause);
+                Prepare(step);
+                if (step.lesson is null && (step.says is not null || step.until == Until.Said)) HighlightSubject(step);
+                if (StartDialogue(step) is { } dialogueRoutine) yield return stepRoutine = dialogueRoutine;
+                if (step.lesson is not null) yield return stepRoutine = StartRoutine(RunNestedTutorial(step.lesson));
+                else if (step.until != Until.Said) yield return stepRoutine = StartRoutine(WaitFor(step));
+                if (position == plan.Count - 1) step.then?.Invoke();
+                if (step.AllowsFreePlay && position < plan.Count - 1 && tutorialManager is not null)
+                    yield return stepRoutine = StartRoutine(tutorialManager.ResumeTutorial());
+            }
+            isFinished = true;
+        }
+        finally
+        {
+            StopRoutine(stepRoutine);
+            StopRoutine(remarkRoutine);
+            nestedTutorial.Alive()?.Cancel();
+            Listen(false);
+            AwaitPress(null);
+            if (!Object.IsDestroyed) CleanUp();
+            position = -1;
+        }
+        if (isFinished) OnFinished();
+        PressTappedButton();
+    }
+
+    private IEnumerator<Wait> RunNestedTutorial(Lesson nested)
+    {
+        (nestedTutorial, tappedButton) = (nested, null);
+        if (!nested.IsRunning)
+        {
+            spotlight.PointAt(null, dims: false);
+            nested.Initialize();
+        }
+        var item = nested.LastItem;
+        yield return Wait.While(() => nested.IsRunning);
+        yield return Wait.Frame; // an item that is taken back disappears in this frame
+        if (item is { IsDestroyed: true } or { IsActive: false }) tutorialManager?.CancelTutorial(); // the item was taken back
+    }
+
+    private IEnumerator<Wait> WaitFor(Step step)
+    {
+        isStepCompleted = false;
+        LookAt(step.spot, LastItem);
+        if (step.AllowsFreePlay)
+        {
+            tutorialUIManager.HideTutorial();
+            tutorialManager?.PauseTutorial();
+        }
+        // If the item disappears before it is on its spot, the player has to make another one.
+        while (!isStepCompleted && (step.spot is null || LastItem is not null))
+        {
+            spotlight.PointAt(step.spot is null ? FindNext(step) : GetPlacementTarget(LastItem!, step.spot), dims: !step.AllowsFreePlay);
+            if (spotlight.Target?.FindAbove<Button>() == tappedButton) PressTappedButton();
+            yield return Wait.Seconds(CheckInterval);
+        }
+        tappedButton = null;
+        AwaitPress(null);
+        spotlight.PointAt(null, dims: false);
+        EndDialogue();
+        if (!isStepCompleted) position = Math.Max(plan.FindLastIndex(position, static earlier => earlier.until == Until.Spawned), 0) - 1;
+    }
+
+    protected virtual void Listen(bool on)
+    {
+        ObjectPicker.onObjectSpawnedEvent -= GoOnWith;
+        DIYSpawnButton.OnTutorialTriggeredEvent -= OnThingTaken;
+        TutorialSnapPoint.onSnappedEvent -= OnPlaced;
+        BGPicker.OnSkinSelectedEvent -= OnPainted;
+        tutorialUIManager.Alive()?.OnForceClosedEvent -= Cancel;
+        if (catalogue.Alive() is not null)
+        {
+            catalogue!.onStaticDiyObjectSelectedEvent -= OnFurnitureTaken;
+            catalogue.OnObjectPickerDismissedEvent -= OnClosed;
+        }
+        if (!on) return;
+        ObjectPicker.onObjectSpawnedEvent += GoOnWith;
+        DIYSpawnButton.OnTutorialTriggeredEvent += OnThingTaken;
+        TutorialSnapPoint.onSnappedEvent += OnPlaced;
+        BGPicker.OnSkinSelectedEvent += OnPainted;
+        tutorialUIManager.OnForceClosedEvent += Cancel;
+        catalogue = ObjectPicker.ObjectInstance;
+        if (catalogue is null) return;
+        catalogue.onStaticDiyObjectSelectedEvent += OnFurnitureTaken;
+        catalogue.OnObjectPickerDismissedEvent += OnClosed;
+    }
+
+    private void OnThingTaken()
+    {
+        if (catalogue.Alive()?.LastSpawnedItem is { } thing) OnTaken(thing);
+    }
+
+    /// <summary>Called when an item was taken from the catalogue, by dragging or tapping it.</summary>
+    protected virtual void OnTaken(SceneObject thing) => GoOnWith(thing);
+
+    private void OnFurnitureTaken(SceneObject item, bool isNew) => GoOnWith(item);
+
+    private void OnPlaced() => TryCompleteStep(Until.Placed);
+
+    private void OnPainted() => TryCompleteStep(Until.Painted);
+
+    private void OnClosed() => TryCompleteStep(Until.Closed);
+
+    /// <summary>Completes the current step if it waits for this. Returns whether it did.</summary>
+    protected bool TryCompleteStep(Until what)
+    {
+        if (Current?.until != what) return false;
+        GoOn();
+        return true;
+    }
+
+    /// <summary>What the guides say, and what the player should do.</summary>
+    public sealed class Step
+    {
+        /// <summary>Seconds before the step begins.</summary>
+        [Setup] public float pause { get; init; }
+
+        /// <summary>Runs at the beginning, to provide what the player will need.</summary>
+        [Setup] public InteractionList begins { get; init; } = new();
+
+        [Setup] public Dialogue? says { get; init; }
+
+        /// <summary>The buttons to press in this order, or an object to explain, by name. If empty, the player plays freely.</summary>
+        [Setup] public List<string> way { get; init; } = [];
+
+        [Setup] public Until until { get; init; }
+
+        /// <summary>The object to highlight, for steps that are created in code.</summary>
+        public SceneObject? target { get; init; }
+
+        /// <summary>Another tutorial that runs as a part of this one.</summary>
+        [Setup] public Lesson? lesson { get; init; }
+
+        /// <summary>Where the player should put the new item.</summary>
+        [Setup] public SceneObject? spot { get; init; }
+
+        /// <summary>Whether to only point at the object. Everything else can be pressed as well.</summary>
+        [Setup] public bool isHint { get; init; }
+
+        /// <summary>Runs at the end, if no other step follows.</summary>
+        public Action? then { get; init; }
+
+        /// <summary>Whether the player plays freely meanwhile.</summary>
+        internal bool AllowsFreePlay => until != Until.Said && (isHint || (way.Count == 0 && target is null));
+    }
+}

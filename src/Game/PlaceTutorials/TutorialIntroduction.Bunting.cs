@@ -1,0 +1,76 @@
+using Engine.Objects;
+using Engine.Storage;
+using Game.App;
+using Game.App.Storing;
+using Game.Guided;
+using Game.Picker;
+
+namespace Game.PlaceTutorials;
+
+// Bunting is hung up in two places, maybe on different days. Players who take some out by themselves are shown the places, too.
+public sealed partial class TutorialIntroduction
+{
+    [Setup] private PlacementTutorial? placementTutorial;
+    [Setup] private SceneObject? wallpaperButton; // hidden while bunting is hung up
+    [Setup] private List<SceneObject> buntingSpots = []; // for the first and the second bunting
+    [Setup] private bool shouldAddAdditionalHighlights;
+
+    private bool snappedFirstBunting;
+    private bool snappedSecondBunting;
+    private bool hasTakenBuntingAlone;
+
+    [Operation]
+    public void SnappedOnFirstBunting()
+    {
+        Settings.SetFlag(StorageKeys.PLACED_FIRST_BUNTING, snappedFirstBunting = true);
+        CheckForCompletion();
+    }
+
+    [Operation]
+    public void SnappedOnSecondBunting()
+    {
+        Settings.SetFlag(StorageKeys.PLACED_SECOND_BUNTING, snappedSecondBunting = true);
+        CheckForCompletion();
+    }
+
+    /// <summary>Completes the tutorial if both places are filled. If it is still running, it completes itself.</summary>
+    [Operation]
+    public void CheckForCompletion()
+    {
+        if (snappedFirstBunting && snappedSecondBunting && !IsRunning) FinishAndSaveTutorial();
+    }
+
+    /// <summary>Activates the catalogue, so that the tutorial can point at it.</summary>
+    public void SetHighlightSetup()
+    {
+        if (shouldAddAdditionalHighlights && ObjectPicker.ObjectInstance is { } catalogue) catalogue.Object.Active = true;
+    }
+
+    protected override void Prepare(Step step)
+    {
+        base.Prepare(step);
+        if (step.target is null || step.target != buttonToHighlight?.Object) DisableButtonHighlight();
+        if (step.lesson is null || placementTutorial is null) return;
+        wallpaperButton.Show(false);
+        placementTutorial.ShowPlacemenetTutorial(Tutorial.ToString());
+    }
+
+    private void LoadBunting()
+    {
+        if (Tutorial != TutorialManager.Tutorials.Bunting) return;
+        ObjectPicker.onBuntingSpawnedEvent += ShowPlacementTutorial;
+        (snappedFirstBunting, snappedSecondBunting) =
+            (Settings.GetFlag(StorageKeys.PLACED_FIRST_BUNTING), Settings.GetFlag(StorageKeys.PLACED_SECOND_BUNTING));
+        if (snappedFirstBunting) buntingSpots.ElementAtOrDefault(0)?.Destroy();
+        if (snappedSecondBunting) buntingSpots.ElementAtOrDefault(1)?.Destroy();
+        CheckForCompletion();
+    }
+
+    /// <summary>Explains the placement to a player who has taken out bunting. If the tutorial is running, it does so itself.</summary>
+    private void ShowPlacementTutorial()
+    {
+        if (IsRunning || Manager is not { IsBusy: false } manager) return;
+        hasTakenBuntingAlone = true;
+        manager.TriggerTutorial(Tutorial.ToString());
+    }
+}

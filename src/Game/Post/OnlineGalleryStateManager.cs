@@ -1,9 +1,0 @@
-namespace Game.Post;
-
-/// <summary>Knows whether the game offers a gallery. Without one, all buttons that lead there are hidden.</summary>
-public static class OnlineGalleryStateManager
-{
-    public static bool IsOnlineGalleryActive { get; private set; } = true;
-
-    public static void SetOnlineGalleryStatus(bool isActive) => IsOnlineGalleryActive = isActive;
-}

@@ -1,0 +1,107 @@
+using System.Numerics;
+using Engine.Objects;
+using Game.PlaceTutorials.Quests;
+using Game.PlaceTutorials.Snapping;
+using Game.Tests.Behaviours;
+using Game.WorldModel;
+using Game.WorldModel.Snapping;
+
+namespace Game.Tests.PlaceTutorials;
+
+public sealed class QuestTests : IDisposable
+{
+    private readonly Playroom room = new();
+
+    public void Dispose() => room.Dispose();
+
+    [Fact]
+    public void Quest_tasks_run_in_order_and_only_the_current_one_can_be_completed()
+    {
+        var errands = room.Put("Errands", 0, 0);
+        Assert.Equal((1, 0, 0), Told(errands));
+        room.Tap(new Vector2(0, 0)); // too early
+        Assert.Equal((1, 0, 0), Told(errands));
+        room.Tap(new Vector2(-4, 0));
+        Assert.Equal((1, 1, 0), Told(errands));
+        room.Tap(new Vector2(0, 0));
+        Assert.Equal((1, 1, 1), Told(errands));
+        Assert.Equal(0, Rings(errands, "All"));
+        room.Run(1.1);
+        Assert.Equal(1, Rings(errands, "All"));
+        room.Tap(new Vector2(-4, 0));
+        Assert.Equal((1, 1, 1), Told(errands));
+        Assert.Empty(room.Problems);
+    }
+
+    /// <summary>Children touch what they like, long before a quest asks for it.</summary>
+    [Fact]
+    public void Tasks_completed_before_the_quest_starts_count()
+    {
+        var errands = room.Put("Strolls", 0, 0);
+        room.Tap(new Vector2(0, 0));
+        room.Tap(new Vector2(-4, 0));
+        Assert.Equal((0, 0, 0), (Rings(errands, "First"), Rings(errands, "Second"), Rings(errands, "All")));
+        errands.Get<Quest>()!.StartQuest();
+        Assert.Equal(1, Rings(errands, "All"));
+    }
+
+    [Fact]
+    public void A_quest_can_ask_for_an_item_to_be_put_somewhere_and_then_taken_away()
+    {
+        var (tidying, cup) = (room.Put("Tidying", 2, -1), room.Put("Cup", -3, -2));
+        Assert.Equal((0, 0, 0), (Rings(tidying, "In"), Rings(tidying, "Out"), Rings(tidying, "All")));
+        room.Drag(cup, new Vector2(2, -0.8f));
+        room.Run(1);
+        Assert.Equal((1, 0, 0), (Rings(tidying, "In"), Rings(tidying, "Out"), Rings(tidying, "All")));
+        room.Drag(cup, new Vector2(-3, -2));
+        room.Run(1);
+        Assert.Equal((1, 1, 1), (Rings(tidying, "In"), Rings(tidying, "Out"), Rings(tidying, "All")));
+        Assert.Empty(room.Problems);
+    }
+
+    [Theory]
+    [InlineData(2.6f, -3.2f, true)] // beside it
+    [InlineData(3, -1.2f, true)] // above it, so the cake falls there
+    [InlineData(0, -3, false)]
+    public void An_item_released_near_its_spot_moves_onto_the_spot_only_once(float x, float y, bool isNear)
+    {
+        var (other, spot) = (room.Put("OtherSpot", 3, -2.6f), room.Put("Spot", 3, -2.6f));
+        var cake = room.Put("Cake", -3, -3);
+        room.Drag(cake, new Vector2(x, y));
+        room.Run(2.5);
+        Assert.Equal((isNear, isNear ? 1 : 0, 0, true), (!spot.Active, spot.Get<Bell>()!.Rings, other.Get<Bell>()!.Rings, other.Active));
+        Assert.Equal(isNear ? 3 : x, cake.Position.X, 0.01f);
+        spot.Active = true;
+        room.Drag(cake, new Vector2(-3, -3), new Vector2(2.8f, -3));
+        room.Run(2.5);
+        Assert.Equal(isNear ? 2.8f : 3, cake.Position.X, 0.01f);
+        Assert.True(cake.Get<Draggable>()!.CanBePickedUp);
+        Assert.Empty(room.Problems);
+    }
+
+    [Fact]
+    public void An_item_moves_onto_its_spot_rather_than_onto_a_plate_beside_the_spot()
+    {
+        var (plate, spot) = (room.Put("Plate", 3.3f, -2.6f), room.Put("Spot", 3, -2.6f));
+        var cake = room.Put("Cake", -3, -3);
+        room.Drag(cake, new Vector2(3.3f, -2.6f));
+        room.Run(2.5);
+        Assert.Equal(
+            (1, 3, false), (spot.Get<Bell>()!.Rings, MathF.Round(cake.Position.X, 1), plate.FindBelow<SnapPoint>()!.HasSnappables));
+        room.Drag(cake, new Vector2(-3, -3), new Vector2(3.3f, -2.6f));
+        Assert.True(plate.FindBelow<SnapPoint>()!.HasSnappables);
+        Assert.Empty(room.Problems);
+    }
+
+    [Fact]
+    public void An_item_without_a_matching_spot_loses_its_TutorialSnappable()
+    {
+        var cake = room.Put("Cake", 0, -3);
+        Assert.Null(cake.Get<TutorialSnappable>());
+    }
+
+    private static (int, int, int) Told(SceneObject errands) =>
+        (Rings(errands, "First"), Rings(errands, "Second"), Rings(errands, "Third"));
+
+    private static int Rings(SceneObject errands, string child) => errands.Child(child)!.Get<Bell>()!.Rings;
+}

@@ -1,0 +1,510 @@
+using System.Numerics;
+using Engine.Content;
+using Engine.Drawing;
+using Engine.Interface;
+using Engine.Objects;
+using Engine.Platform;
+using Game.App.Cameras;
+using Game.App.Navigation;
+using Game.App.Screens;
+using Game.App.Storing;
+using Game.App.Touch;
+using Game.Characters;
+using Game.Guided;
+using Game.Guided.Talking;
+using Game.Kitchen.Collections;
+using Game.PlaceTutorials;
+using Game.PlaceTutorials.Snapping;
+using Game.Tests.Behaviours;
+using Game.Tests.Diy;
+using Game.UserScenes;
+using Game.WorldModel.Snapping;
+using static Game.Guided.TutorialManager;
+
+namespace Game.Tests.PlaceTutorials;
+
+/// <summary>
+/// Plays the lessons behind the wish buttons. A player who stops at any
+/// step must find everything as before, and be able to repeat the lesson.
+/// </summary>
+public sealed class WishTests
+{
+    private const int MostSteps = 25;
+    private const string Picnic = "Serialized_DIY_Picnic_Scene";
+    private const string Party = "Serialized_DIY_Birthday_Scene";
+    private const string House = "Serialized_DIY_House_EmptyHouse";
+
+    private static readonly string[] wishButtons =
+    [
+        "Wish", "SecondWish", "ThirdWish", "FourthWish", "FifthWish", "SixthWish", "SeventhWish", "EighthWish"
+    ];
+
+    private static readonly (string Place, Tutorials[] Lessons)[] wishes =
+    [
+        (Picnic, [Tutorials.Ball, Tutorials.Racket, Tutorials.Apple, Tutorials.Sun, Tutorials.Outline]),
+        (Party,
+            [Tutorials.Bunting, Tutorials.Table, Tutorials.Chair, Tutorials.Balloon, Tutorials.Cake, Tutorials.DIYApple, Tutorials.DIYBall,
+                Tutorials.DIYOutline]),
+        (House, [Tutorials.Wallpaper, Tutorials.NewCake, Tutorials.NewBall, Tutorials.NewApple, Tutorials.NewOutline, Tutorials.AppleDIY]),
+    ];
+
+    private static readonly Tutorials[] houseTutorials =
+    [
+        Tutorials.DiyHouseIntroduction, Tutorials.CharacterPicker, Tutorials.DiyHouseBGTutorial
+    ];
+
+    [Theory]
+    [InlineData(Picnic, "Wish", Tutorials.Ball)]
+    [InlineData(Picnic, "SecondWish", Tutorials.Racket, Tutorials.Ball)]
+    [InlineData(Picnic, "FourthWish", Tutorials.Sun, Tutorials.Ball, Tutorials.Racket, Tutorials.Apple)]
+    [InlineData(Picnic, "FifthWish", Tutorials.Outline, Tutorials.Ball, Tutorials.Racket, Tutorials.Apple, Tutorials.Sun)]
+    [InlineData(Party, "Wish", Tutorials.Bunting)]
+    [InlineData(Party, "SecondWish", Tutorials.Table, Tutorials.Bunting)]
+    [InlineData(Party, "FourthWish", Tutorials.Balloon, Tutorials.Bunting, Tutorials.Table, Tutorials.Chair)]
+    [InlineData(Party, "FifthWish", Tutorials.Cake, Tutorials.Bunting, Tutorials.Table, Tutorials.Chair, Tutorials.Balloon)]
+    [InlineData(Party, "SixthWish", Tutorials.DIYApple, Tutorials.Bunting, Tutorials.Table, Tutorials.Chair, Tutorials.Balloon, Tutorials.Cake)]
+    [InlineData(Party, "EighthWish", Tutorials.DIYOutline, Tutorials.Bunting, Tutorials.Table, Tutorials.Chair, Tutorials.Balloon, Tutorials.Cake, Tutorials.DIYApple, Tutorials.DIYBall)]
+    [InlineData(House, "Wish", Tutorials.Wallpaper)]
+    [InlineData(House, "SecondWish", Tutorials.NewCake, Tutorials.Wallpaper)]
+    [InlineData(House, "ThirdWish", Tutorials.NewBall, Tutorials.Wallpaper, Tutorials.NewCake)]
+    [InlineData(House, "SixthWish", Tutorials.AppleDIY, Tutorials.Wallpaper, Tutorials.NewCake, Tutorials.NewBall, Tutorials.NewApple, Tutorials.NewOutline)]
+    public void A_lesson_cancelled_at_any_step_restores_the_place_and_can_be_completed_later(
+        string place, string wish, Tutorials lesson, params Tutorials[] before)
+    {
+        using var game = new HeadlessGame(
+            new DollsHouse(), new GameOptions { ContentFolders = [Playroom.GameContent], Size = new Vector2(1024, 768) });
+        PhotoStudio.Show("Camera", "teddy.png");
+        foreach (var known in before.Concat(houseTutorials)) TutorialSerializer.SaveTutorialCompleted(known);
+        game.Play($"scene {place}, wait 0.5");
+        for (var steps = 0; !TutorialSerializer.HasFinishedTutorial(lesson); steps++)
+        {
+            Assert.True(steps < MostSteps, $"{lesson} never ends; the light is on {Scenes.First<Spotlight>()?.Target?.Path}");
+            Scenes.First<Pan>()!.MoveCameraBy(new Vector2(99, 0)); // the lesson takes place at the other end
+            game.Play($"wait 0.1, tap Interface/{wish}, wait 0.5");
+            for (var step = 0; step < steps && DoNextStep(game); step++) { }
+            Leave(game); // leaving may put a piece down, which completes the lesson
+            if (TutorialSerializer.HasFinishedTutorial(lesson)) break;
+            Assert.True(IsAsBefore && Scenes.Named(wish) is not null, $"After {steps} steps of {lesson}: {Describe()}");
+        }
+        Leave(game);
+        Assert.True(IsAsBefore && Scenes.Named(wish) is null, $"After {lesson}: {Describe()}");
+        Assert.Empty(game.Problems);
+    }
+
+    /// <summary>Plays on different screens, with the room scrolled away, and only now and then does what the lesson asks for.</summary>
+    [Fact]
+    public void A_lesson_can_be_completed_despite_random_taps() => RandomGames.Play(few: 4, many: 200, static seed =>
+    {
+        var random = new Random(seed);
+        var (place, lessons) = wishes[random.Next(wishes.Length)];
+        var turn = random.Next(lessons.Length);
+        using var game = new HeadlessGame(
+            new DollsHouse(),
+            new GameOptions
+            {
+                ContentFolders = [Playroom.GameContent], Size = random.Next(2) == 0 ? new Vector2(1280, 720) : new Vector2(1024, 768)
+            });
+        PhotoStudio.Show("Camera", "teddy.png");
+        foreach (var known in lessons[..turn].Concat(houseTutorials)) TutorialSerializer.SaveTutorialCompleted(known);
+        game.Play($"scene {place}, wait 0.5");
+        for (var tries = 0; !TutorialSerializer.HasFinishedTutorial(lessons[turn]); tries++)
+        {
+            Assert.True(tries < MostSteps, $"{lessons[turn]} is never learned in game {seed}: {Describe()}");
+            Scenes.First<Pan>()!.MoveCameraBy(new Vector2(random.Next(2) == 0 ? -99 : 99, 0));
+            game.Play($"wait 0.1, tap Interface/{wishButtons[turn]}, wait 0.5");
+            for (var taps = 0; taps < 2 * MostSteps && Scenes.All<Lesson>().Exists(static lesson => lesson.IsRunning); taps++)
+            {
+                if (random.Next(3) == 0 && CanCarry()) DoNextStep(game);
+                else TouchAnywhere(game, random);
+            }
+            Leave(game);
+        }
+        game.Run(1); // a guide may still talk about the stars
+        Leave(game);
+        Assert.True(IsAsBefore, $"After {lessons[turn]} in game {seed}: {Describe()}");
+        Assert.Empty(game.Problems);
+    });
+
+    /// <summary>This has to hold on every screen, wherever the player has scrolled to.</summary>
+    [Theory]
+    [InlineData(1024, 768, 0)]
+    [InlineData(1024, 768, 99)]
+    [InlineData(1024, 768, -99)]
+    [InlineData(1280, 720, 0)]
+    public void The_speech_bubble_covers_neither_the_item_being_placed_nor_its_spot(int width, int height, float way)
+    {
+        using var game = new HeadlessGame(
+            new DollsHouse(), new GameOptions { ContentFolders = [Playroom.GameContent], Size = new Vector2(width, height) });
+        PhotoStudio.Show("Camera", "teddy.png");
+        foreach (var known in (Tutorials[])[Tutorials.Ball, Tutorials.Racket, Tutorials.Apple])
+            TutorialSerializer.SaveTutorialCompleted(known);
+        game.Play($"scene {Picnic}, wait 0.5");
+        Scenes.First<Pan>()!.MoveCameraBy(new Vector2(way, 0));
+        game.Play("wait 0.1, tap Interface/FourthWish, wait 0.5");
+        for (var step = 0; step < MostSteps && Scenes.First<StaticObjectPlacer>()!.CurrentObject.Alive() is null; step++) DoNextStep(game);
+        var light = Scenes.First<Spotlight>()!;
+        var words = AreaOf(Scenes.Named("Guides")!.Child("FoxSays")!);
+        Assert.Equal("SunSpot", light.Target?.Name);
+        Assert.False(
+            words.Overlaps(light.HighlightedArea!.Value) || words.Overlaps(AreaOf(Scenes.Named("Placing")!.Child("Panel/Frame")!)),
+            $"The words are at {words}, the light at {light.HighlightedArea}");
+
+        Bounds AreaOf(SceneObject part) => Bounds.Around(Frame.Of(part).Area, part.RestToWorld * light.Object.RestFromWorld);
+    }
+
+    [Theory]
+    [InlineData(Picnic, Tutorials.Outline, Tutorials.Ball, Tutorials.Apple, Tutorials.Sun)]
+    [InlineData(Party, Tutorials.DIYOutline)]
+    public void The_closing_dialogue_waits_for_the_banner_of_the_last_lesson(string place, Tutorials last, params Tutorials[] before)
+    {
+        using var game = new HeadlessGame(new DollsHouse(), new GameOptions { ContentFolders = [Playroom.GameContent] });
+        foreach (var known in before) TutorialSerializer.SaveTutorialCompleted(known);
+        game.Play($"scene {place}, wait 0.5");
+        var lesson = Scenes.Named("Lessons")!.Child("Inviting")!.Get<TutorialHandler>()!;
+        Scenes.First<TutorialManager>()!.TutorialEnded(last, CustomEventType.None);
+        lesson.EndTutorial(last, CustomEventType.None);
+        game.Run(0.5);
+        Assert.True(CollectionItemNameDisplay.lastEnqueuedNameDisplay is not null && !IsTalking);
+        game.Run(3);
+        Assert.True(CollectionItemNameDisplay.lastEnqueuedNameDisplay is null && IsTalking);
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void The_button_to_the_picnic_is_still_visible_after_a_restart()
+    {
+        using var game = new HeadlessGame(new DollsHouse(), new GameOptions { ContentFolders = [Playroom.GameContent] });
+        foreach (var known in wishes[1].Lessons) TutorialSerializer.SaveTutorialCompleted(known);
+        game.Play($"scene {Party}, wait 1, tap Guides/Next, wait 0.5, expect visible ToPicnic, tap Home, expect scene Main");
+        game.Restart();
+        game.Play($"scene {Party}, wait 0.5, tap ToPicnic, expect scene {Picnic}");
+        Assert.Empty(game.Problems);
+    }
+
+    /// <summary>Without a table below it, the cake's spot is in the air, and the cake would fall onto the grass.</summary>
+    [Theory]
+    [InlineData(0f, -0.9f, true)]
+    [InlineData(-5f, 0f, true)]
+    [InlineData(3.6f, -0.4f, true)]
+    [InlineData(16f, 0f, false)] // too far to carry the cake
+    public void The_cake_lands_on_its_spot_wherever_the_table_was_put(float right, float up, bool isOnTable)
+    {
+        using var game = new HeadlessGame(new DollsHouse(), new GameOptions { ContentFolders = [Playroom.GameContent] });
+        foreach (var known in (Tutorials[])[Tutorials.Bunting, Tutorials.Table, Tutorials.Chair, Tutorials.Balloon])
+            TutorialSerializer.SaveTutorialCompleted(known);
+        game.Play($"scene {Party}, wait 0.5");
+        Scenes.Named("PartyTable")!.Position += new Vector3(right, up, 0);
+        game.Play("tap Interface/FifthWish, wait 0.5");
+        for (var step = 0; step < MostSteps && DoNextStep(game); step++) { }
+        Assert.True(TutorialSerializer.HasFinishedTutorial(Tutorials.Cake), Describe());
+        var (cake, spot) = (
+            Scenes.Named("Brown Cake")!,
+            Scenes.All<TutorialSnapPoint>(inactiveToo: true).Find(static spot => spot.Channel == Tutorials.Cake)!);
+        Assert.Equal(isOnTable, cake.IsBelow(Scenes.Named("PartyTable")!));
+        Assert.True(
+            Vector2.Distance(cake.Position.Flat(), spot.Object.Position.Flat()) < 0.4f,
+            $"The cake is at {cake.Position}, its spot at {spot.Object.Position}");
+    }
+
+    /// <summary>Taking the stool puts the garland down, and the lesson mustn't ask the player to hang up a stool.</summary>
+    [Fact]
+    public void Picking_up_another_item_ends_the_garland_lesson()
+    {
+        using var game = new HeadlessGame(new DollsHouse(), new GameOptions { ContentFolders = [Playroom.GameContent] });
+        game.Play($"""
+            scene {Party}, wait 0.5, tap Wish, wait 0.5, tap Things, wait 0.8, tap Stickers
+            wait 0.5, tap CellBunting, wait 0.8, tap Guides/Next, wait 0.5
+            """);
+        Assert.Equal("Bunting", Scenes.First<Spotlight>()?.Target?.Name);
+        game.Play("tap Stool, wait 0.2");
+        Assert.True(
+            Scenes.First<StaticObjectPlacer>()!.CurrentObject?.Object.Name == "Stool"
+                && Scenes.First<Spotlight>()?.Target?.Name != "Stool");
+        game.Play("wait 0.5");
+        Assert.False(Scenes.All<Lesson>().Exists(static lesson => lesson.IsRunning), Describe());
+        Assert.Null(Scenes.Named("Stool")!.Get<TutorialSnappable>());
+        Leave(game);
+        Assert.True(IsAsBefore, Describe());
+        Assert.Empty(game.Problems);
+    }
+
+    /// <summary>Otherwise the hint would cover the other screen.</summary>
+    [Theory]
+    [InlineData(Picnic, "tap Interface/Wish, wait 0.5, tap Guides/Next, wait 0.5, tap Guides/Pictures/GoOn, wait 0.5, tap Create, wait 0.5, key Escape")]
+    [InlineData(Party, "tap SecondWish, wait 0.5, tap Guides/Next, wait 0.5, tap Things, wait 0.8, tap Tables, wait 0.5, tap CellRoundTable, wait 1, tap Guides/Next, wait 0.5, drag RoundTable to 0 -3", Tutorials.Bunting)]
+    public void A_hint_is_hidden_while_another_screen_covers_its_button(string place, string way, params Tutorials[] before)
+    {
+        using var game = new HeadlessGame(new DollsHouse(), new GameOptions { ContentFolders = [Playroom.GameContent] });
+        foreach (var known in before) TutorialSerializer.SaveTutorialCompleted(known);
+        game.Play($"""
+            scene {place}, wait 0.5, {way}, wait 0.5, expect visible Spotlight/Ring, tap Book, wait 0.5
+            expect gone Spotlight/Ring, key Escape, wait 0.5, expect visible Spotlight/Ring
+            """);
+    }
+
+    [Fact]
+    public void The_spot_for_a_new_toy_is_hidden_while_the_catalogue_is_open()
+    {
+        using var game = new HeadlessGame(new DollsHouse(), new GameOptions { ContentFolders = [Playroom.GameContent] });
+        PhotoStudio.Show("Camera", "teddy.png");
+        game.Play($"""
+            scene {Picnic}, wait 0.5, tap Interface/Wish, wait 0.5, tap Guides/Next, wait 0.5, tap Guides/Pictures/GoOn
+            wait 0.5, tap Create, wait 0.8, tap ThingsPage/TakePhoto, wait 0.8, tap Shutter, wait 0.5
+            """);
+        game.Play("""
+            tap Done, wait 0.5, expect visible ThingCatalogue/Panel, expect gone ToySpot
+            wait 1.5, expect gone ThingCatalogue/Panel, expect visible ToySpot
+            """);
+    }
+
+    [Theory]
+    [InlineData("tap Placing/Panel/Reset")]
+    [InlineData("drag RoundTable to 0 -3, wait 0.5, tap Placing/Panel/Delete")]
+    public void Removing_the_table_again_leaves_the_table_lesson_unfinished(string way)
+    {
+        using var game = new HeadlessGame(new DollsHouse(), new GameOptions { ContentFolders = [Playroom.GameContent] });
+        TutorialSerializer.SaveTutorialCompleted(Tutorials.Bunting);
+        game.Play($"""
+            scene {Party}, wait 0.5, tap SecondWish, wait 0.5, tap Guides/Next, wait 0.5, tap Things, wait 0.8
+            tap Tables, wait 0.5, tap CellRoundTable, wait 1, tap Guides/Next, wait 0.5, {way}, wait 0.5
+            """);
+        Leave(game);
+        Assert.True(IsAsBefore && Scenes.Named("SecondWish") is not null, Describe());
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void A_spot_on_the_ground_moves_onto_a_table_that_the_player_has_put_there()
+    {
+        using var game = new HeadlessGame(new DollsHouse(), new GameOptions { ContentFolders = [Playroom.GameContent] });
+        foreach (var known in houseTutorials.Append(Tutorials.Wallpaper)) TutorialSerializer.SaveTutorialCompleted(known);
+        game.Play($"scene {House}, wait 0.5");
+        var table = Assets.Get<SceneObject>("RoundTable").Copy(new Vector3(-2.6f, -4.9f, -1));
+        game.Play("wait 0.1, tap Interface/SecondWish, wait 0.5");
+        for (var step = 0; step < MostSteps && DoNextStep(game); step++) { }
+        Assert.True(TutorialSerializer.HasFinishedTutorial(Tutorials.NewCake), Describe());
+        Assert.True(Scenes.Named("Chocolate Cake")!.IsBelow(table), $"The cake is at {Scenes.Named("Chocolate Cake")!.Position}");
+    }
+
+    /// <summary>Some lessons are announced by a button, but not this one.</summary>
+    [Theory]
+    [InlineData("tap CellCup")]
+    [InlineData("drag CellCup to -3 -3")]
+    public void A_lesson_can_ask_for_any_item_in_the_catalogue(string taking)
+    {
+        using var game = new HeadlessGame(
+            new DollsHouse(),
+            new GameOptions { Scene = "Serialized_DIY_Cupboard", ContentFolders = [Playroom.Folder("cupboard"), Playroom.GameContent] });
+        game.Play($"wait 0.5, tap Things, wait 0.7, tap Spotlight/Ring, wait 0.5, {taking}, wait 0.5");
+        Assert.True(TutorialSerializer.HasFinishedTutorial(Tutorials.Sandwiches), Describe());
+        Assert.Empty(game.Problems);
+    }
+
+    /// <summary>The file from the album may not be a picture, or the player may go back without one.</summary>
+    [Theory]
+    [InlineData("Once upon a time")]
+    [InlineData(null)]
+    public void The_photo_lesson_stays_unfinished_if_no_valid_picture_is_chosen(string? story)
+    {
+        using var game = new HeadlessGame(new DollsHouse(), new GameOptions { ContentFolders = [Playroom.GameContent] });
+        PhotoStudio.Show("Pictures", "teddy.png");
+        if (story is not null) File.WriteAllText(Path.Combine(game.DataFolder, "Devices", "Pictures", "teddy.png"), story);
+        game.Play($"""
+            scene {Picnic}, wait 0.5, tap Interface/Wish, wait 0.5, tap Guides/Next, wait 0.5, tap Guides/Pictures/GoOn
+            wait 0.5, tap Create, wait 0.5, tap ThingsPage/ChoosePicture, wait 0.8, key Escape, wait 0.5
+            """);
+        Assert.False(Scenes.All<Lesson>().Exists(static lesson => lesson.IsRunning));
+        Leave(game);
+        Assert.True(IsAsBefore && Scenes.Named("Wish") is not null, Describe());
+    }
+
+    [Theory]
+    [InlineData("Wish", Tutorials.Ball, true)]
+    [InlineData("Wish", Tutorials.Ball, false)]
+    [InlineData("ThirdWish", Tutorials.Apple, false, Tutorials.Ball, Tutorials.Racket)]
+    public void Lessons_use_the_photo_album_if_the_camera_is_missing_or_not_allowed(
+        string wish, Tutorials lesson, bool hasCamera, params Tutorials[] before)
+    {
+        using var game = new HeadlessGame(new DollsHouse(), new GameOptions { ContentFolders = [Playroom.GameContent] });
+        PhotoStudio.Show("Pictures", "teddy.png");
+        // A file in place of this folder means that the game may not use the camera.
+        if (hasCamera) File.WriteAllText(Path.Combine(game.DataFolder, "Devices", "Camera"), "");
+        foreach (var known in before) TutorialSerializer.SaveTutorialCompleted(known);
+        game.Play($"scene {Picnic}, wait 0.5, tap Interface/{wish}, wait 0.5");
+        for (var step = 0; step < MostSteps && DoNextStep(game); step++) { }
+        Assert.True(TutorialSerializer.HasFinishedTutorial(lesson), Describe());
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void Lessons_give_stars_even_if_finished_earlier_and_the_guide_explains_them_once()
+    {
+        using var game = new HeadlessGame(new DollsHouse(), new GameOptions { ContentFolders = [Playroom.GameContent] });
+        game.Play($"scene {Picnic}, wait 0.5");
+        TutorialSerializer.SaveTutorialCompleted(Tutorials.Ball);
+        game.Play($"scene Serialized_Home, scene {Picnic}, wait 0.5");
+        var stars = Assets.Get<UnlockedCollectionsItemList>("Collections");
+        Assert.Equal((2, false), (stars.TotalStars, IsTalking));
+
+        Scenes.First<TutorialManager>()!.TutorialEnded(Tutorials.Racket, CustomEventType.None);
+        game.Run(3); // after the banner
+        Assert.Equal((3, true), (stars.TotalStars, IsTalking));
+        game.Play("tap Guides/Next, wait 0.5");
+        Scenes.First<TutorialManager>()!.TutorialEnded(Tutorials.Sun, CustomEventType.None);
+        game.Run(3);
+        Assert.Equal((5, false), (stars.TotalStars, IsTalking));
+        Assert.Empty(game.Problems);
+    }
+
+    /// <summary>In the first place after a start, the book that knows all stars is still being loaded.</summary>
+    [Theory]
+    [InlineData("wait 0.5")]
+    [InlineData("scene Main, wait 0.5")]
+    public void Stars_for_earlier_lessons_are_counted_in_the_first_place_after_a_start(string way)
+    {
+        using var game = new HeadlessGame(new DollsHouse(), new GameOptions { ContentFolders = [Playroom.GameContent] });
+        foreach (var known in wishes[0].Lessons) TutorialSerializer.SaveTutorialCompleted(known);
+        game.Play($"{way}, scene {Picnic}, wait 0.5");
+        Assert.Equal(10, Assets.Get<UnlockedCollectionsItemList>("Collections").TotalStars);
+        Assert.Equal("10", Scenes.Named("Interface")!.Child("Stars/Number")!.Get<Label>()!.Text);
+        Assert.Empty(game.Problems);
+    }
+
+    [Theory]
+    [InlineData("tap Guides/Next")]
+    [InlineData("tap Enough")]
+    public void Items_that_gave_stars_are_drawn_in_front_while_the_guide_explains_the_stars(string end)
+    {
+        using var game = new HeadlessGame(new DollsHouse(), new GameOptions { ContentFolders = [Playroom.GameContent] });
+        game.Play($"scene {Party}, wait 0.5");
+        var before = Places();
+        Scenes.First<TutorialManager>()!.TriggerTutorial(nameof(Tutorials.Stars));
+        game.Play("wait 0.5, tap Guides/Next, wait 1");
+        Assert.All(Places(), static place => Assert.Equal(SortingLayers.Front, place?.Layer));
+        game.Play($"{end}, wait 0.5");
+        Assert.Equal(before, Places());
+        Assert.Empty(game.Problems);
+
+        static (string Layer, int Order)?[] Places() =>
+        [
+            .. new[] { "PartyTable", "Plate", "BirthdayCake", "Bunting" }.Select(static name =>
+                Scenes.Named(name)!.Get<SortingGroup>() is { } group ? (group.Layer, group.Order) : ((string, int)?)null)
+        ];
+    }
+
+    [Theory]
+    [InlineData(CustomEventType.ObjectHeld, true)]
+    [InlineData(CustomEventType.None, false)]
+    public void The_awaited_event_starts_the_next_dialogue_at_once(CustomEventType awaited, bool isAtOnce)
+    {
+        using var game = new HeadlessGame(new DollsHouse(), new GameOptions { ContentFolders = [Playroom.GameContent] });
+        game.Play($"scene {Picnic}, wait 0.5");
+        CustomEventDispatcher.SetEventData(new CustomEventData { eventType = CustomEventType.ObjectHeld });
+        Scenes.First<TutorialManager>()!.TutorialEnded(Tutorials.Racket, awaited);
+        Scenes.First<Character>()!
+            .HoldObject(Assets.Get<SceneObject>("Cup").Copy(default).Get<Snappable>()!, HoldPoint.Hand.Left, shouldPlayAnimation: false);
+        game.Run(0.3);
+        Assert.Equal(isAtOnce, IsTalking);
+    }
+
+    /// <summary>Taps or drags anywhere, except near the upper edge, whose buttons lead away.</summary>
+    private static void TouchAnywhere(HeadlessGame game, Random random)
+    {
+        game.Press(Anywhere());
+        game.RunFrame();
+        if (random.Next(3) == 0)
+        {
+            game.MoveTo(Anywhere());
+            game.Run(0.3);
+        }
+        game.Release();
+        game.Run(0.3 + random.NextDouble());
+
+        Vector2 Anywhere() => new Vector2(random.NextSingle(), 0.8f * random.NextSingle()) * Screen.Size;
+    }
+
+    /// <summary>
+    /// Scrolls to the lesson's item and its spot, and returns whether both
+    /// are visible together. The player may have taken the item too far away.
+    /// </summary>
+    private static bool CanCarry()
+    {
+        if ((Scenes.All<Lesson>()
+            .Find(static lesson =>
+                lesson.IsRunning)?.LastItem ?? Scenes.First<StaticObjectPlacer>()?.CurrentObject.Alive()?.Object) is not { } thing)
+            return true;
+        var (from, to) = (
+            thing.Position.X,
+            TutorialSnapPoint.SnapPoints.Count > 0 ? TutorialSnapPoint.SnapPoints[0].Object.Position.X : thing.Position.X);
+        var camera = Camera.Main!;
+        if (MathF.Min(from, to) < camera.View.Min.X || MathF.Max(from, to) > camera.View.Max.X)
+            Scenes.First<Pan>()!.MoveCameraBy(new Vector2((from + to) / 2 - camera.Object.Position.X, 0));
+        return MathF.Abs(from - to) < camera.View.Size.X - 1;
+    }
+
+    private static bool IsAnythingOpen => Scenes.All<IDialog>().Exists(static dialog => dialog.IsOpen);
+
+    private static bool IsTalking => Scenes.First<DialogueManager>() is { IsTalking: true };
+
+    private static bool IsAsBefore =>
+        InputHandler.Instance is { EnableInputs: true } && !InputHandler.Holds.Any && !Pan.Holds.Any && !AttentionQueue.IsTaken
+            && !IsTalking && Scenes.First<Spotlight>()?.Target is null
+        && Scenes.Named("Create") is not null && TutorialSnapPoint.SnapPoints.Count == 0;
+
+    private static string Describe() =>
+        $"inputs {InputHandler.Instance?.EnableInputs}, holds {InputHandler.Holds.Any} {Pan.Holds.Any}, attention {AttentionQueue.IsTaken}, talk {IsTalking}, light {Scenes.First<Spotlight>()?.Target?.Path}, camera button {Scenes.Named("Create") is not null}, spots {TutorialSnapPoint.SnapPoints.Count}";
+
+    /// <summary>Does the next thing that a lesson asks for. Returns false if no lesson is running.</summary>
+    private static bool DoNextStep(HeadlessGame game)
+    {
+        if (!Scenes.All<Lesson>().Exists(static lesson => lesson.IsRunning)) return false;
+        Assert.False(
+            Scenes.First<Spotlight>()?.Target?.IsBelow(Scenes.Named("Guides")!) == true, "The spotlight is on a button of the guides");
+        if (Scenes.Named("Guides")?.Child("Pictures") is { IsActive: true }) game.Play("tap Guides/Pictures/GoOn");
+        else if (IsTalking && Scenes.Named("Guides")?.Child("Next") is { IsActive: true }) game.Play("tap Guides/Next");
+        else if (Scenes.First<Spotlight>()?.Target is { Frame: null }) PutOntoSpot(game);
+        else if (Scenes.First<Spotlight>() is { HighlightedArea: not null }) game.Play("tap Spotlight/Ring");
+        else if (Scenes.First<StaticObjectPlacer>()?.CurrentObject.Alive() is { } piece) Pull(game, piece.Object.Position.Flat());
+        game.Run(1.2);
+        return true;
+    }
+
+    private static void PutOntoSpot(HeadlessGame game)
+    {
+        var thing = Scenes.All<Lesson>().Find(static lesson => lesson.IsRunning)!.LastItem!;
+        Carry(
+            game, thing.Get<Engine.Physics.Box>()!.Bounds.Center,
+            TutorialSnapPoint.SnapPoints[0].Object.Position.Flat() + new Vector2(0, 0.5f));
+        game.Run(1);
+    }
+
+    /// <summary>Drags a piece to its marked spot, or just aside if there is none.</summary>
+    private static void Pull(HeadlessGame game, Vector2 piece)
+    {
+        var aside = new Vector2(piece.X > Camera.Main!.Object.Position.X ? -2 : 2, 0.5f);
+        Carry(
+            game, piece + new Vector2(0, 0.2f),
+            TutorialSnapPoint.SnapPoints.Count > 0 ? TutorialSnapPoint.SnapPoints[0].Object.Position.Flat() : piece + aside);
+    }
+
+    private static void Carry(HeadlessGame game, Vector2 from, Vector2 to)
+    {
+        Assert.True(
+            Camera.Main!.View.Contains(from) && Camera.Main.View.Contains(to), $"From {from} to {to}: the view is {Camera.Main.View}");
+        game.Press(Camera.Main.WorldToScreen(from));
+        game.Run(0.2);
+        game.MoveTo(Camera.Main.WorldToScreen((from + to) / 2));
+        game.Run(0.2);
+        game.MoveTo(Camera.Main.WorldToScreen(to));
+        game.Run(0.2);
+        game.Release();
+    }
+
+    private static void Leave(HeadlessGame game)
+    {
+        game.Run(0.5);
+        for (var attempts = MostSteps; attempts > 0 && !LoadingScreen.IsAnyShown && (IsAnythingOpen || AttentionQueue.IsTaken); attempts--)
+            game.Play(IsAnythingOpen ? "key Escape, wait 0.5" : "wait 0.5"); // a present has to be shown before the next screen opens
+        game.Run(0.5);
+    }
+}

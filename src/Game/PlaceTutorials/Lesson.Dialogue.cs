@@ -12,6 +12,9 @@ public partial class Lesson
     private Dialogue? lastDialogue;
     private Button? tappedButton; // the button whose tap interrupted the dialogue
 
+    /// <summary>Whether the player lifted the finger in this frame.</summary>
+    private static bool WasReleased => Pointer.WentUp && !Pointer.WasCancelled;
+
     private bool IsTalking => lastDialogue is not null && dialogueManager.IsSaying(lastDialogue);
 
     protected IEnumerator<Wait> Say(Dialogue dialogue)
@@ -19,7 +22,7 @@ public partial class Lesson
         tutorialUIManager.InitializeTutorial();
         dialogueManager.Inititialize(lastDialogue = dialogue, coversScreen: !IsAboutPlacedItem, isLit: spotlight.IsDimming);
         yield return Wait.Frame; // the tap that led here may still be ending
-        yield return Wait.While(() => IsTalking && !(Pointer.WentUp && (IsAboutPlacedItem || FindTappedButton() is not null)));
+        yield return Wait.While(() => IsTalking && !(WasReleased && (IsAboutPlacedItem || FindTappedButton() is not null)));
         // A tap on the highlighted button both interrupts the guides and presses the button.
         tappedButton = FindTappedButton();
         EndDialogue();
@@ -53,7 +56,7 @@ public partial class Lesson
     {
         dialogueManager.Inititialize(lastDialogue = dialogue, thing?.Get<Button>(), coversScreen: false);
         yield return Wait.Frame; // the tap that led here may still be ending
-        yield return Wait.While(() => IsTalking && !Pointer.WentUp);
+        yield return Wait.While(() => IsTalking && !WasReleased);
         EndDialogue();
     }
 

@@ -79,9 +79,13 @@ internal sealed class SmallGame : IDisposable
 
     public void Press(Vector2 pixel) => game.Press(pixel);
 
+    public void Press(Vector2 pixel, long finger) => game.Press(pixel, finger);
+
     public void MoveTo(Vector2 pixel) => game.MoveTo(pixel);
 
     public void Release() => game.Release();
+
+    public void Release(long finger) => game.Release(finger);
 
     public void Pause() => game.Pause();
 

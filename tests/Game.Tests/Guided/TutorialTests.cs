@@ -1,10 +1,14 @@
+using System.Numerics;
+using Engine.Drawing;
 using Engine.Interface;
+using Engine.Objects;
 using Game.App.Cameras;
 using Game.App.Screens;
 using Game.App.Storing;
 using Game.App.Touch;
 using Game.Guided;
 using Game.Guided.Talking;
+using Game.Lessons;
 using Game.Tests.App;
 using static Game.Guided.TutorialManager;
 
@@ -57,6 +61,12 @@ public sealed class TutorialTests : IDisposable
               "Lesson": {
                 "tutorial": "Racket", "tutorialManager": "#Lessons", "tutorialUIManager": "#Guides", "dialogueManager": "#Guides", "spotlight": "#Light",
                 "steps": [{ "way": ["Door", "Cake"], "until": "Pressed", "isHint": true }, { "says": "Hello" }]
+              }
+            },
+            "#Showing": {
+              "Lesson": {
+                "tutorialManager": "#Lessons", "tutorialUIManager": "#Guides", "dialogueManager": "#Guides", "spotlight": "#Light",
+                "steps": [{ "says": "Hello", "way": ["Door"] }, { "way": ["Door"], "until": "Pressed" }]
               }
             },
             "#Looking": { "extends": "introduction", "TutorialIntroduction": { "tutorial": "Sun", "continueButton": "#Seen" }, "#Picture": { "Canvas": { "order": 6 }, "#Seen": { "extends": "button", "active": false, "at": [0, 300] } } },
@@ -136,6 +146,22 @@ public sealed class TutorialTests : IDisposable
         Assert.Equal("Door", Lit);
         game.Play("tap Door, wait 0.3, tap Cake, wait 0.3");
         Assert.True(IsAsBefore && Has(Tutorials.Cake) && Lit is null);
+    }
+
+    [Theory]
+    [InlineData("taps", true)]
+    [InlineData("only rests there until another finger taps", false)]
+    public void A_tap_on_the_button_that_the_guides_explain_interrupts_them_and_presses_it(string finger, bool isPressed)
+    {
+        game.Get<Lesson>("Showing").Initialize();
+        game.Play("wait 0.3");
+        var door = Camera.Main!.WorldToScreen(game.Get<Button>("Door").Object.Position.Flat());
+        game.Press(door, finger: 1);
+        game.Run(finger == "taps" ? 0.1 : 1.5);
+        if (finger == "taps") game.Release(finger: 1);
+        else game.Press(new Vector2(100, 300), finger: 2);
+        game.Run(0.3);
+        Assert.Equal((isPressed, !isPressed), (game.Get<Button>("Cake").Object.IsActive, Guides.IsTalking));
     }
 
     [Fact]

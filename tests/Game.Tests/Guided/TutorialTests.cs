@@ -164,6 +164,26 @@ public sealed class TutorialTests : IDisposable
         Assert.Equal((isPressed, !isPressed), (game.Get<Button>("Cake").Object.IsActive, Guides.IsTalking));
     }
 
+    /// <summary>The finger would otherwise press something that has only just appeared under it.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    [InlineData(2)]
+    public void A_tutorial_that_waits_for_a_resting_finger_does_not_begin_as_another_finger_touches(int frames)
+    {
+        game.Press(new Vector2(100, 300), finger: 1);
+        game.RunFrames();
+        Lessons.TriggerTutorial("Cake");
+        game.Run(1.5);
+        game.RunFrames(frames); // the tutorial checks only every few frames whether it can begin
+        game.Press(new Vector2(900, 300), finger: 2);
+        game.Run(0.2);
+        Assert.False(AttentionQueue.IsTaken);
+        game.Release(finger: 2);
+        game.Run(0.2);
+        Assert.True(AttentionQueue.IsTaken);
+    }
+
     [Fact]
     public void A_hint_does_not_block_input_and_is_completed_by_the_players_action()
     {

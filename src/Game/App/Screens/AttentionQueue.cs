@@ -17,6 +17,9 @@ public static class AttentionQueue
 
     public static bool IsTaken => active.Any;
 
+    /// <summary>Whether a finger is down, or goes down in the next frame because it replaces one that only rested on the screen.</summary>
+    private static bool IsTouched => Pointer.IsDown || Pointer.WasCancelled;
+
     /// <summary>Waits for the component's turn. Yield the result in a routine.</summary>
     /// <param name="isReady">A further condition that has to be met at the same time.</param>
     public static Routine WaitForTurn(Component component, Func<bool>? isReady = null) =>
@@ -36,7 +39,7 @@ public static class AttentionQueue
         {
             while (waiting.Contains(component))
             {
-                if (waiting[0] == component && !active.Any && !Pointer.IsDown && !LoadingScreen.IsAnyShown && isReady?.Invoke() != false)
+                if (waiting[0] == component && !active.Any && !IsTouched && !LoadingScreen.IsAnyShown && isReady?.Invoke() != false)
                 {
                     active.Add(component);
                     yield break;

@@ -8,7 +8,7 @@ using Game.App.Storing;
 using Game.App.Touch;
 using Game.Guided;
 using Game.Guided.Talking;
-using Game.Lessons;
+using Game.PlaceTutorials;
 using Game.Tests.App;
 using static Game.Guided.TutorialManager;
 

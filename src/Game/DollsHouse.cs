@@ -30,7 +30,7 @@ public sealed class DollsHouse : IGame
     public string FirstScene => "Start";
 
     /// <summary>
-    /// Ignores <see cref="InputHandler.EnableInputs"/>: screens, lessons and dialogues accept touches while the world doesn't.
+    /// Ignores <see cref="InputHandler.EnableInputs"/>: screens, tutorials and dialogues accept touches while the world doesn't.
     /// </summary>
     public bool IsReadyForInput => !Scenes.IsChanging && !LoadingScreen.IsAnyShown && !InputHandler.CameraMotions.Any;
 

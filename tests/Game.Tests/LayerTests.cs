@@ -12,8 +12,8 @@ public sealed partial class LayerTests
     private static readonly Dictionary<(string File, string Layer), string> Exceptions = new()
     {
         [("GalleryClient/GalleryHost", "Gallery")] = "fills a new gallery with the game's own items",
-        [("GalleryClient/UploadPermission", "Guided")] = "refers to a lesson in TutorialManager's list",
-        [("Kitchen/Collections/CollectionsListOverlay.Reading", "Guided")] = "refers to lessons in TutorialManager's list",
+        [("GalleryClient/UploadPermission", "Guided")] = "refers to a tutorial in TutorialManager's list",
+        [("Kitchen/Collections/CollectionsListOverlay.Reading", "Guided")] = "refers to tutorials in TutorialManager's list",
         [("Kitchen/Rewards/CollectionRewardPopup", "Characters")] = "puts presents beside the characters, like all new items",
         [("Characters/CharacterPicker", "Picker")] = "its buttons are cells like those on the page of characters",
         [("Characters/Wardrobe/CharacterCustomizationMenu.Presets", "Picker")] = "its picker lists characters that players have just made",

@@ -14,7 +14,7 @@ public sealed class Button : Control, IClick
 
     [Setup] private Picture? pressed;
     [Setup] private Picture? disabled;
-    [Setup] private float sink = 12;
+    [Setup] private float pressDepth = 12;
     [Setup] private InteractionList onClick = new();
 
     private bool wasHeld;
@@ -46,6 +46,6 @@ public sealed class Button : Control, IClick
         var isAnimated = Get<Animator>()?.HasTrigger(PressedTrigger) == true;
         if (isAnimated && IsHeld != wasHeld) Get<Animator>()!.SetTrigger(IsHeld ? PressedTrigger : NormalTrigger);
         wasHeld = IsHeld;
-        Frame.Of(Object).ContentShift = looksDisabled || (IsHeld && !isAnimated) ? new Vector2(0, -sink) : default;
+        Frame.Of(Object).ContentShift = looksDisabled || (IsHeld && !isAnimated) ? new Vector2(0, -pressDepth) : default;
     }
 }

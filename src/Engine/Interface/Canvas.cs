@@ -19,7 +19,7 @@ public sealed class Canvas : SortingGroup, INaturalSize
     private static readonly List<Canvas> all = [];
 
     [Setup] private bool inWorld;
-    [Setup] private float leastWidth;
+    [Setup] private float minWidth;
 
     private Bounds? view; // the camera's view when the canvas was put in front of it; null for a canvas in the world
 
@@ -65,7 +65,7 @@ public sealed class Canvas : SortingGroup, INaturalSize
         // An object without a scene is still being built on another thread, and no camera shows it yet.
         var cameraView = Object.Scene is null ? DefaultView : CurrentView;
         var scale = cameraView.Size.Y / Height;
-        if (cameraView.Size.X < leastWidth * scale) scale = cameraView.Size.X / leastWidth;
+        if (cameraView.Size.X < minWidth * scale) scale = cameraView.Size.X / minWidth;
         var z = Object.LocalPosition.Z + (Object.Parent?.Position.Z ?? 0);
         Object.SetWorldTransform(Matrix3x2.CreateScale(scale) * Matrix3x2.CreateTranslation(cameraView.Center), z);
         (view, size) = (cameraView, cameraView.Size / scale);

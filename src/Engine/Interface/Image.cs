@@ -9,7 +9,7 @@ public sealed class Image : Drawable, INaturalSize, ITouchable
 {
     [Setup] private Picture? picture;
     [Setup] private float edgeScale = 1;
-    [Setup] private bool keepsShape = true;
+    [Setup] private bool keepsAspectRatio = true;
     [Setup] private bool coversFrame; // also keeps the picture's proportions, but leaves no gap: what doesn't fit is cut off
     [Setup] private bool catchesPointer = true;
 
@@ -32,7 +32,7 @@ public sealed class Image : Drawable, INaturalSize, ITouchable
     public float EdgeScale { get => edgeScale; set => edgeScale = value; }
 
     /// <summary>Whether a picture that isn't stretchable keeps its proportions, centred in the frame, instead of filling it.</summary>
-    public bool KeepsShape { get => keepsShape; set => keepsShape = value; }
+    public bool KeepsAspectRatio { get => keepsAspectRatio; set => keepsAspectRatio = value; }
 
     public bool CoversFrame { get => coversFrame; set => coversFrame = value; }
 
@@ -65,7 +65,7 @@ public sealed class Image : Drawable, INaturalSize, ITouchable
             return;
         }
         var fit = area.Size / shown.Size;
-        if (keepsShape && shown.Slices is null)
+        if (keepsAspectRatio && shown.Slices is null)
         {
             var half = shown.Size * (Math.Min(fit.X, fit.Y) / 2);
             area = new Bounds(area.Center - half, area.Center + half);

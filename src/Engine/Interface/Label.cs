@@ -11,12 +11,12 @@ public sealed class Label : Drawable, INaturalSize, ITouchable
 
     [Setup] private string text = "";
     [Setup] private float size = 44;
-    [Setup] private float? smallestSize;
+    [Setup] private float? minSize;
     [Setup] private Color color = DefaultColor;
     [Setup] private Color? outline;
     [Setup] private bool wraps = true;
-    [Setup] private TextAlign across = TextAlign.Middle;
-    [Setup] private TextAlign down = TextAlign.Middle;
+    [Setup] private TextAlign horizontalAlign = TextAlign.Middle;
+    [Setup] private TextAlign verticalAlign = TextAlign.Middle;
     [Setup] private Edges margins; // kept free around the text
     [Setup] private bool catchesPointer = true;
 
@@ -29,14 +29,14 @@ public sealed class Label : Drawable, INaturalSize, ITouchable
     public float Size { get => size; set => Change(ref size, value); }
 
     /// <summary>The size down to which the font may shrink until the text fits; null if it must not shrink.</summary>
-    public float? SmallestSize { get => smallestSize; set => Change(ref smallestSize, value); }
+    public float? MinSize { get => minSize; set => Change(ref minSize, value); }
 
     public Color Color { get => color; set => Change(ref color, value); }
 
     /// <summary>The colour of the outline that keeps text readable in front of pictures; null for none.</summary>
     public Color? Outline { get => outline; set => Change(ref outline, value); }
 
-    public TextAlign Down { get => down; set => Change(ref down, value); }
+    public TextAlign Down { get => verticalAlign; set => Change(ref verticalAlign, value); }
 
     /// <summary>Whether the label catches the pointer. If not, the pointer reaches what lies behind it.</summary>
     public bool CatchesPointer { get => catchesPointer; set => catchesPointer = value; }
@@ -69,8 +69,8 @@ public sealed class Label : Drawable, INaturalSize, ITouchable
         block.Box = given - margins.Size;
         if (isUpToDate) return block;
         isUpToDate = true;
-        (block.Text, block.FontSize, block.MinFontSize) = (text, size, smallestSize ?? size);
-        (block.Color, block.Outline, block.Wraps, block.Across, block.Down) = (color, outline, wraps, across, down);
+        (block.Text, block.FontSize, block.MinFontSize) = (text, size, minSize ?? size);
+        (block.Color, block.Outline, block.Wraps, block.Across, block.Down) = (color, outline, wraps, horizontalAlign, verticalAlign);
         return block;
     }
 

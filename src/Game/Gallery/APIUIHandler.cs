@@ -14,7 +14,7 @@ public sealed class APIUIHandler : Component, IDialog
 {
     private const float NetworkCheckInterval = 1; // between checks of the network
 
-    [Setup] private bool isForGifts;
+    [Setup] private bool isForUploads;
     [Setup] private APIUIMessageData messageData = null!;
     [Setup] private Label overlayMessageText = null!;
     [Setup] private Image displayImage = null!;
@@ -152,9 +152,9 @@ public sealed class APIUIHandler : Component, IDialog
 
     private void ShowUploadStartedOverlay(string uploadingObjectID, Action cancel, bool isDownloading)
     {
-        if (isForGifts == isDownloading || (isDownloading && !view.Overlay.IsOverlayActive)) return; // belongs to another dialog
+        if (isForUploads == isDownloading || (isDownloading && !view.Overlay.IsOverlayActive)) return; // belongs to another dialog
         if (!view.Overlay.IsOverlayActive) view.Overlay.Show();
-        if (isForGifts) ShowUploadPicture();
+        if (isForUploads) ShowUploadPicture();
         displayFileName = uploadingObjectID.Split('#')[0].Split('_')[^1];
         SetMessage(isDownloading ? messageData.DownloadingMessage : messageData.UploadingMessage);
         onCancelCallback = cancel;
@@ -181,9 +181,9 @@ public sealed class APIUIHandler : Component, IDialog
             else ShowUploadError(result);
             return;
         }
-        SetMessage(isForGifts ? messageData.UploadCompletedMessage : messageData.DownloadCompletedMessage);
+        SetMessage(isForUploads ? messageData.UploadCompletedMessage : messageData.DownloadCompletedMessage);
         Show(view.Done.Object);
-        if (!isForGifts) OnObjectDownloadedEvent.Raise();
+        if (!isForUploads) OnObjectDownloadedEvent.Raise();
     }
 
     /// <summary>Shows the button to try again, which also serves as the sign for the error.</summary>
@@ -250,7 +250,7 @@ public sealed class APIUIHandler : Component, IDialog
         Cancel();
         OnErrorCancelPressed();
         (onFetch, onDone, onGone) = (null, null, null);
-        if (!isForGifts) displayImage.Picture = null;
+        if (!isForUploads) displayImage.Picture = null;
         OnOverlayDismissedEvent.Raise();
     }
 

@@ -114,7 +114,7 @@ public static class UploadedObjectLibrary
     /// <summary>Marks an upload as changed, so that it can be uploaded again.</summary>
     public static void RemoveFromLibrary(string key, bool isScene)
     {
-        if (IsFetched(key, isScene)) return;
+        if (IsMadeByOthers(key, isScene)) return;
         if (RegistryOf(isScene).Find(key) is { } entry) MarkAsChanged(entry);
         WriteRegistries();
     }
@@ -152,7 +152,7 @@ public static class UploadedObjectLibrary
         GetOnlineObjectID(key, isScene) is { } id && !string.IsNullOrWhiteSpace(id) && IsDownloaded(id, isScene);
 
     /// <summary>Whether another player made this scene, so that the menu of own scenes leaves it out.</summary>
-    public static bool CheckIsDownloadedForDIYScenesMenu(string sceneKey) => IsFetched(sceneKey, isScene: true);
+    public static bool CheckIsDownloadedForDIYScenesMenu(string sceneKey) => IsMadeByOthers(sceneKey, isScene: true);
 
     /// <summary>Whether the player has uploaded this scene.</summary>
     public static bool IsActuallyUploaded(string sceneKey) =>
@@ -259,7 +259,8 @@ public static class UploadedObjectLibrary
 
     private static string GetIdempotencySetting(string key, bool isScene) => $"Gift:{(isScene ? "Scene" : "Thing")}:{key}";
 
-    private static bool IsFetched(string key, bool isScene) => GetState(key, isScene) == nameof(ObjectUploadingState.downloaded);
+    /// <summary>Whether another player made it. Unlike <see cref="IsDownloaded"/>, this is false for the player's own uploads.</summary>
+    private static bool IsMadeByOthers(string key, bool isScene) => GetState(key, isScene) == nameof(ObjectUploadingState.downloaded);
 
     /// <summary>Combines keys and counts by their positions. Surplus values of a damaged file are ignored.</summary>
     private static OrderedDictionary<string, long> ZipCounts(List<string>? keys, List<long>? counts)

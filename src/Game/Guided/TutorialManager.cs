@@ -14,7 +14,7 @@ namespace Game.Guided;
 /// </summary>
 public sealed class TutorialManager : Component
 {
-    private const float EditLessonDelay = 0.2f;
+    private const float EditTutorialDelay = 0.2f;
     private const float StarsDelay = 1;
 
     private static readonly List<Tutorials> mainTutorials =
@@ -222,29 +222,29 @@ public sealed class TutorialManager : Component
 
     /// <summary>Returns a tutorial of this place, or null if it has been completed, maybe elsewhere since the place was opened.</summary>
     private TutorialHandler? FindPending(string name) =>
-        tutorialsMap.GetValueOrDefault(name).Alive() is { } chunk && !HasFinished(Enum.Parse<Tutorials>(name)) ? chunk : null;
+        tutorialsMap.GetValueOrDefault(name).Alive() is { } handler && !HasFinished(Enum.Parse<Tutorials>(name)) ? handler : null;
 
     private void Trigger(string name, Func<bool>? isReady)
     {
-        if (!IsBusy && FindPending(name) is { } chunk) startRoutine = StartRoutine(Begin(name, chunk, isReady));
+        if (!IsBusy && FindPending(name) is { } handler) startRoutine = StartRoutine(Begin(name, handler, isReady));
     }
 
-    private IEnumerator<Wait> Begin(string name, TutorialHandler chunk, Func<bool>? isReady)
+    private IEnumerator<Wait> Begin(string name, TutorialHandler handler, Func<bool>? isReady)
     {
         yield return AttentionQueue.WaitForTurn(this, isReady);
-        if (chunk.IsDestroyed)
+        if (handler.IsDestroyed)
         {
             AttentionQueue.Release(this);
             yield break;
         }
-        runningTutorial = chunk;
+        runningTutorial = handler;
         Lock();
         if (name is nameof(Tutorials.Apple) or nameof(Tutorials.Ball) or nameof(Tutorials.Sun) or nameof(Tutorials.Outline))
             Foreground.Clear();
         TutorialHandler.OnTutorialEndedEvent -= TutorialEnded;
         TutorialHandler.OnTutorialEndedEvent += TutorialEnded;
         if (name == nameof(Tutorials.Introduction)) AnalyticsLogger.LogEvent(AnalyticsKeys.VESSA_GRANDMA_INTRO_START_EVENT);
-        chunk.TriggerTutorial();
+        handler.TriggerTutorial();
     }
 
     private void Unlock()
@@ -258,7 +258,7 @@ public sealed class TutorialManager : Component
     {
         if (itemsToUnlockMap.TryGetValue(tutorial, out var item)) item.Unlock();
         if (!HasFinished(Tutorials.PicnicExit)) analyticsEventMap.GetValueOrDefault(tutorial)?.LogEvent();
-        if (tutorialsMap.GetValueOrDefault(tutorial.ToString()).Alive() is { } chunk) chunk.Retire();
+        if (tutorialsMap.GetValueOrDefault(tutorial.ToString()).Alive() is { } handler) handler.Retire();
         if (++completedCount >= tutorialsMap.Count && sectionTutorial != Tutorials.empty)
             TutorialSerializer.SaveTutorialCompleted(sectionTutorial);
         if (starsTutorialName.Length > 0 && !HasFinished(starsTutorial)) starsRoutine = StartRoutine(ShowStarsSoon());
@@ -283,7 +283,7 @@ public sealed class TutorialManager : Component
     {
         tappables.RemoveDestroyed();
         tappables.ForEach(static thing => thing.Disable());
-        yield return Wait.Seconds(EditLessonDelay);
+        yield return Wait.Seconds(EditTutorialDelay);
         TriggerTutorial(showEditSceneTutorialName);
         // If no tutorial has started, nothing else would enable them again.
         if (!IsBusy) tappables.ForEach(static thing => thing.Enable());

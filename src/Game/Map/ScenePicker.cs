@@ -27,8 +27,8 @@ public sealed class ScenePicker : Component, IDialog
     [Setup] private SaveDownloadedObjects? saveDownloadedObjects;
     [Setup] private OnlineGallerySetupManager? onlineGallerySetupManager;
     [Setup] private APIUIHandler? sceneDialog;
-    [Setup] private InteractionList teachFirstHeart = new();
-    [Setup] private InteractionList stopTeaching = new();
+    [Setup] private InteractionList startLikeTutorial = new();
+    [Setup] private InteractionList stopLikeTutorial = new();
     [Setup] private SceneObject? displayImagesErrorMessage; // part of the dialog for a single scene
 
     private OnlineGalleryGenerator? galleryGenerator;
@@ -49,7 +49,7 @@ public sealed class ScenePicker : Component, IDialog
         galleryGenerator = tabOverlay.GetSection(onlineKey)?.Get<OnlineGalleryGenerator>();
         galleryGenerator?.SetUpParameters(new(
             ToggleTabButtons, sceneDialog, saveDownloadedObjects, onlineGallerySetupManager, diySceneDownloader, confirmOverlay,
-            teachFirstHeart.InvokeAll, stopTeaching.InvokeAll, displayImagesErrorMessage));
+            startLikeTutorial.InvokeAll, stopLikeTutorial.InvokeAll, displayImagesErrorMessage));
         onlineButton = tabOverlay.GetTabButton(onlineKey)?.Get<Button>();
         if (onlineButton is null || !TutorialSerializer.HasFinishedTutorial(balloonTutorial)) return;
         onlineButton.Interactable = true;

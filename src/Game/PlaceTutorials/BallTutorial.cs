@@ -27,7 +27,7 @@ public sealed class BallTutorial : DIYTutorial
         if (!IsRunning || wasAlbumExplained || cameraPermissionInstructions is null) return;
         wasAlbumExplained = true;
         Continue(new Step { says = cameraPermissionInstructions, then = HighlightSecondaryMenuButton });
-        GoOn();
+        CompleteStep();
     }
 
     /// <summary>Shows the pictures, unless the player has already seen them in the introduction to the camera.</summary>

@@ -36,8 +36,8 @@ public sealed class DIYSceneTutorial : DIYTutorial
     protected override void Prepare(Step step)
     {
         base.Prepare(step);
-        if (step.lesson == placementTutorial) placementTutorial.ShowPlacementMessage(placementMessage);
-        if (step.lesson == sceneEditTutorial) placementTutorial.ShowPlacemenetTutorial(Tutorial.ToString());
+        if (step.nestedTutorial == placementTutorial) placementTutorial.ShowPlacementMessage(placementMessage);
+        if (step.nestedTutorial == sceneEditTutorial) placementTutorial.ShowPlacemenetTutorial(Tutorial.ToString());
     }
 
     protected override void Listen(bool on)
@@ -57,9 +57,9 @@ public sealed class DIYSceneTutorial : DIYTutorial
         else ShowPlaceInRoomTutorial();
     }
 
-    private void ShowEditSceneTutorial() => Continue(new Step { lesson = sceneEditTutorial, then = EndDialogueTutorial });
+    private void ShowEditSceneTutorial() => Continue(new Step { nestedTutorial = sceneEditTutorial, then = EndDialogueTutorial });
 
-    private void ShowPlaceInRoomTutorial() => Continue(new Step { lesson = placementTutorial, then = EndDialogueTutorial });
+    private void ShowPlaceInRoomTutorial() => Continue(new Step { nestedTutorial = placementTutorial, then = EndDialogueTutorial });
 
     /// <summary>Lets the player place the sun, which snaps to a marked spot.</summary>
     private void ShowPlaceSunInRoom()
@@ -71,7 +71,7 @@ public sealed class DIYSceneTutorial : DIYTutorial
 
     private void EndDialogueTutorial()
     {
-        if (panel is { IsOverlayActive: true }) Continue(new Step { way = ["Arrange", "Place"], until = Until.Closed, isHint = true });
+        if (panel is { IsOverlayActive: true }) Continue(new Step { targets = ["Arrange", "Place"], until = Until.Closed, isHint = true });
     }
 
     private void OnEditorClosed() => TryCompleteStep(Until.Closed);

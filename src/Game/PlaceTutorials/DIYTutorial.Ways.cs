@@ -72,7 +72,7 @@ public partial class DIYTutorial
         else
             Continue(new Step
             {
-                way = GetButtonsTo(WallpaperTutorial.Positions.subtab), until = Until.Pressed, then = DisableObjectPickerButton
+                targets = GetButtonsTo(WallpaperTutorial.Positions.subtab), until = Until.Pressed, then = DisableObjectPickerButton
             });
     }
 
@@ -85,14 +85,17 @@ public partial class DIYTutorial
             catalogue.GetSortingButton(sectionName, name);
             catalogue.GetTabSection(sectionName)?.DisableSectionButtons(exceptFor: sectionButtonName);
         }
-        Continue(new Step { way = GetButtonsTo(WallpaperTutorial.Positions.actual), until = Until.Spawned, then = SetObjectPickerContext });
+        Continue(new Step
+        {
+            targets = GetButtonsTo(WallpaperTutorial.Positions.actual), until = Until.Spawned, then = SetObjectPickerContext,
+        });
     }
 
     /// <summary>Asks the player to close the catalogue once the item was taken out.</summary>
     protected virtual void SetObjectPickerContext()
     {
         ObjectPickerTutorialContextSetter.Instance?.Reset();
-        Continue(new Step { pause = CloseDelay, way = [CatalogueCloseButton], until = Until.Closed, then = SetUpForCake });
+        Continue(new Step { pause = CloseDelay, targets = [CatalogueCloseButton], until = Until.Closed, then = SetUpForCake });
     }
 
     /// <summary>Lets the player bring the item to its spot.</summary>
@@ -136,7 +139,7 @@ public partial class DIYTutorial
     private void SaveGameObjecToBeSpawned(SceneObject thing)
     {
         if (spawnPosition.Alive() is { } place) thing.Position = place.Position;
-        GoOnWith(thing);
+        CompleteStepWith(thing);
     }
 
     /// <summary>Ignores a disabled button if another one can be pressed: an empty photo can't be confirmed, only taken again.</summary>

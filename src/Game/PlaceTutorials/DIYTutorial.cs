@@ -17,7 +17,7 @@ namespace Game.PlaceTutorials;
 /// Teaches to make an item from a photo, or to find it in the catalogue, and to put it on its spot.
 /// Each step names the next one, so that subclasses can replace single steps.
 /// </summary>
-public partial class DIYTutorial : Lesson
+public partial class DIYTutorial : StepByStepTutorial
 {
     private const float EndDelay = 0.2f;
     private const float SpotWidth = 2.6f;
@@ -134,7 +134,7 @@ public partial class DIYTutorial : Lesson
         else
             Continue(new Step
             {
-                way = IsInCatalogue ? GetButtonsTo(WallpaperTutorial.Positions.tab) : GetButtonsTo(labels.primaryMenu),
+                targets = IsInCatalogue ? GetButtonsTo(WallpaperTutorial.Positions.tab) : GetButtonsTo(labels.primaryMenu),
                 until = Until.Pressed, then = HighlightSecondaryMenuButton
             });
     }
@@ -151,7 +151,8 @@ public partial class DIYTutorial : Lesson
         if (HasCameraReference) SetCameraTutorial();
         Continue(new Step
         {
-            way = [.. GetButtonsTo(labels.secondaryMenu), .. cameraButtons], until = Until.Spawned, isHint = true, then = DisableTutorial
+            targets = [.. GetButtonsTo(labels.secondaryMenu), .. cameraButtons], until = Until.Spawned, isHint = true,
+            then = DisableTutorial
         });
     }
 

@@ -9,7 +9,7 @@ using Game.UserScenes;
 namespace Game.PlaceTutorials;
 
 /// <summary>Points at the buttons on the map that create the player's own scene, and later at the one that uploads it.</summary>
-public sealed class MainMenuTutorial : Lesson
+public sealed class MainMenuTutorial : StepByStepTutorial
 {
     [Setup] private List<Tutorial> listOfTutorials = [];
     [Setup] private string helpFulTutorial = ""; // the path of a picture that explains how to make a scene
@@ -67,11 +67,11 @@ public sealed class MainMenuTutorial : Lesson
     private Step Show(Instances instance, Action? then = null)
     {
         var data = tutorialMap[instance];
-        return new Step { says = data.tutorialMessage, way = data.way, until = Until.Pressed, isHint = true, then = then };
+        return new Step { says = data.tutorialMessage, targets = data.targets, until = Until.Pressed, isHint = true, then = then };
     }
 
     /// <summary>Completes the tutorial for any scene, not only for the highlighted one.</summary>
-    private void EndThirdInstanceTutorial() => GoOn();
+    private void EndThirdInstanceTutorial() => CompleteStep();
 
     public new sealed class Tutorial
     {
@@ -83,6 +83,6 @@ public sealed class MainMenuTutorial : Lesson
     public sealed class TutorialData
     {
         [Setup] public Dialogue? tutorialMessage { get; private set; }
-        [Setup] public List<string> way { get; private set; } = [];
+        [Setup] public List<string> targets { get; private set; } = [];
     }
 }

@@ -8,7 +8,7 @@ using Game.Guided.Talking;
 namespace Game.PlaceTutorials;
 
 /// <summary>Shows at the easel how a drawing is made with paper and crayons. Real drawings can be photographed.</summary>
-public sealed class OutdoorDIYIntroduction : Lesson
+public sealed class OutdoorDIYIntroduction : StepByStepTutorial
 {
     [Setup] private Dialogue firstDialogue = null!;
     [Setup] private Dialogue secondDialogue = null!;

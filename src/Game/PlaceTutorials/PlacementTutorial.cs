@@ -10,7 +10,7 @@ using Game.WorldModel.Made;
 namespace Game.PlaceTutorials;
 
 /// <summary>Explains how to move an item that is new in the scene, and then how to place it.</summary>
-public sealed class PlacementTutorial : Lesson
+public sealed class PlacementTutorial : StepByStepTutorial
 {
     private const float ButtonMargin = 2; // world units at the edge of the view
 

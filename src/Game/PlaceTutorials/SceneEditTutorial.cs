@@ -15,7 +15,7 @@ namespace Game.PlaceTutorials;
 /// Explains the editing functions on an item that is being placed: rotating, scaling, duplicating and placing it.
 /// It ends early if the player places the item, or picks up another one.
 /// </summary>
-public sealed partial class SceneEditTutorial : Lesson
+public sealed partial class SceneEditTutorial : StepByStepTutorial
 {
     private const float CancelDelay = 0.3f; // seconds until it is cancelled, since the last press of the tutorial places the item, too
 

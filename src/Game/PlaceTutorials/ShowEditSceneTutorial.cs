@@ -5,7 +5,7 @@ using Game.Guided.Talking;
 namespace Game.PlaceTutorials;
 
 /// <summary>Explains the button with which items can be arranged again.</summary>
-public sealed class ShowEditSceneTutorial : Lesson
+public sealed class ShowEditSceneTutorial : StepByStepTutorial
 {
     [Setup] private Dialogue tutorialMessage = null!;
     [Setup] private Dialogue secondMessage = null!;

@@ -50,7 +50,7 @@ public sealed partial class TutorialIntroduction
     {
         base.Prepare(step);
         if (step.target is null || step.target != buttonToHighlight?.Object) DisableButtonHighlight();
-        if (step.lesson is null || placementTutorial is null) return;
+        if (step.nestedTutorial is null || placementTutorial is null) return;
         wallpaperButton.Show(false);
         placementTutorial.ShowPlacemenetTutorial(Tutorial.ToString());
     }

@@ -14,7 +14,7 @@ namespace Game.PlaceTutorials;
 /// Introduces a button, which is highlighted while the guides speak about it, and then lets the player try it step by step.
 /// With the optional continue button, a press of the highlighted button ends the introduction and is its first use.
 /// </summary>
-public sealed partial class TutorialIntroduction : Lesson
+public sealed partial class TutorialIntroduction : StepByStepTutorial
 {
     [Setup] private Dialogue? introductionDialogues; // if null, a picture explains everything
     [Setup] private Button? buttonToHighlight;
@@ -59,7 +59,7 @@ public sealed partial class TutorialIntroduction : Lesson
 
     protected override IEnumerable<Step> Plan()
     {
-        if (hasTakenBuntingAlone) return base.Plan().Where(static step => step.lesson is not null);
+        if (hasTakenBuntingAlone) return base.Plan().Where(static step => step.nestedTutorial is not null);
         return useOptionalContinueButton
             ? base.Plan().Prepend(new Step { says = introductionDialogues, target = buttonToHighlight?.Object, until = Until.Pressed })
             : base.Plan();

@@ -57,7 +57,7 @@ public sealed class WallpaperTutorial : DIYTutorial
         else
             Continue(new Step
             {
-                says = wallpaperDialogue, way = [nameof(labels.mainCamera), nameof(Positions.skin)], until = Until.Painted,
+                says = wallpaperDialogue, targets = [nameof(labels.mainCamera), nameof(Positions.skin)], until = Until.Painted,
                 then = StartFloorTutorial
             });
     }
@@ -71,7 +71,7 @@ public sealed class WallpaperTutorial : DIYTutorial
 
     private void FloorTutorial() => Continue(new Step
     {
-        way = [nameof(labels.mainCamera), nameof(Positions.tab)], until = Until.Pressed, then = ShowSettingFloorTutorial
+        targets = [nameof(labels.mainCamera), nameof(Positions.tab)], until = Until.Pressed, then = ShowSettingFloorTutorial
     });
 
     private void ShowSettingFloorTutorial()
@@ -81,7 +81,7 @@ public sealed class WallpaperTutorial : DIYTutorial
         else
             Continue(new Step
             {
-                pause = PageTurnDelay, way = [nameof(labels.mainCamera), nameof(Positions.skin)], until = Until.Painted,
+                pause = PageTurnDelay, targets = [nameof(labels.mainCamera), nameof(Positions.skin)], until = Until.Painted,
                 then = ShowEndTutorial
             });
     }

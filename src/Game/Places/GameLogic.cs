@@ -252,8 +252,8 @@ public sealed partial class GameLogic : Component
         tutorialManager?.Initialize();
         if (unlockedItemsManager is { ShowAfterTutorialIntroduction: false }) unlockedItemsManager.EnableBox();
         ShowInterface(Foreground.PlaceButtons.Any);
-        // The first lesson waits for another visit if the place begins with a tutorial.
-        if (initialFTUE is { HasCompleted: false } && tutorialManager is not { IsBusy: true }) StartLesson(initialFTUE);
+        // If another tutorial is running, the one for the first visit waits for the next visit.
+        if (initialFTUE is { HasCompleted: false } && tutorialManager is not { IsBusy: true }) StartFirstVisitTutorial(initialFTUE);
         else EnablePlay();
         recipeBook.EnableCombine();
         randomItemPickerList?.Initialize();
@@ -265,9 +265,9 @@ public sealed partial class GameLogic : Component
     private void ShowInterface(bool isHeldBack) => canvas?.Enabled = !World.IsBeingBuilt && !isHeldBack;
 
     /// <summary>
-    /// Starts the first lesson and blocks the world during it. Without the character that gives it, the lesson waits for another visit.
+    /// Starts the tutorial for the first visit, and blocks the world during it. It waits for another visit if its character is missing.
     /// </summary>
-    private void StartLesson(FTUE lesson)
+    private void StartFirstVisitTutorial(FTUE ftue)
     {
         var characterAnimator = CharacterList.GetCharacterByName(ftueCharacterName)?.Get<Animator>();
         foreach (var instruction in ftueInstructions) instruction.animator = characterAnimator;
@@ -277,9 +277,9 @@ public sealed partial class GameLogic : Component
             return;
         }
         inputHandler.EnableInputs = false;
-        inputHandler.SetTapTimeout(lesson.TapTimeout);
+        inputHandler.SetTapTimeout(ftue.TapTimeout);
         audioPlayer?.SetPreferredSFXMuteState();
-        lesson.StartRunning();
+        ftue.StartRunning();
     }
 
     private void OnCompletedFTUE()

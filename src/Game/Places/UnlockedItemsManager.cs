@@ -83,7 +83,7 @@ public sealed class UnlockedItemsManager : Component
         finally { FinishedSpawningObjects = true; }
     }
 
-    /// <summary>Opens the box when no lesson is running any more. An introduction that is cancelled raises no event.</summary>
+    /// <summary>Opens the box when no tutorial is running any more. An introduction that is cancelled raises no event.</summary>
     private IEnumerator<Wait> EnableBoxAfter(TutorialManager tutorialManager)
     {
         var gameLogic = Scenes.First<GameLogic>();

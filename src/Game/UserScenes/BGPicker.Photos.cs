@@ -11,7 +11,7 @@ namespace Game.UserScenes;
 // Walls and floors made from photos.
 public sealed partial class BGPicker
 {
-    [Setup] private PhotoDesk? photoDesk;
+    [Setup] private PhotoTaker? photoTaker;
     [Setup] private BGSpriteMasker? spriteMasker;
     [Setup] private DiyDefaultNames? diyDefaultNames;
     [Setup] private EnterNamePanel? enterNamePanel;
@@ -23,15 +23,15 @@ public sealed partial class BGPicker
     [Operation]
     public void TakePicture()
     {
-        if (photoDesk is not null && spriteMasker is not null && sections[currentSection] is { Data.serializer: not null } section)
-            StartRoutine(AddPhoto(photoDesk, spriteMasker, section));
+        if (photoTaker is not null && spriteMasker is not null && sections[currentSection] is { Data.serializer: not null } section)
+            StartRoutine(AddPhoto(photoTaker, spriteMasker, section));
     }
 
-    private IEnumerator<Wait> AddPhoto(PhotoDesk desk, BGSpriteMasker masker, Section section)
+    private IEnumerator<Wait> AddPhoto(PhotoTaker taker, BGSpriteMasker masker, Section section)
     {
         var request = new PhotoRequest(masker) { Title = section.Data.sectionName };
         Dismiss();
-        yield return desk.Take(request);
+        yield return taker.Take(request);
         Show();
         if (request.Photo is not { } photo) yield break;
         var serializer = section.Data.serializer!;

@@ -93,7 +93,7 @@ public sealed class SpriteTests : IDisposable
     {
         var node = new SceneObject("Card", new SceneObject("Canvas").Add<Canvas>().Object);
         Frame.Of(node).Place("middle", default, new Vector2(864, 216)); // 8 units wide, 2 high
-        node.Add<Image>(image => (image.Picture, image.KeepsShape) = (Plain(Red), keepsShape));
+        node.Add<Image>(image => (image.Picture, image.KeepsAspectRatio) = (Plain(Red), keepsShape));
 
         fixture.Draw();
 
@@ -166,7 +166,7 @@ public sealed class SpriteTests : IDisposable
         {
             var shade = new SceneObject("Shade", canvas);
             Frame.Of(shade).Place("middle", new Vector2(at + width / 2, 0), new Vector2(width, 1080));
-            shade.Add<Image>(image => (image.Picture, image.KeepsShape) = (art.Picture("shade"), false));
+            shade.Add<Image>(image => (image.Picture, image.KeepsAspectRatio) = (art.Picture("shade"), false));
         }
 
         fixture.Draw();

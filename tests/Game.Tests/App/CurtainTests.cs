@@ -11,7 +11,7 @@ public sealed class CurtainTests : IDisposable
           "#Screen": {
             "#Play": { "extends": "button", "SceneNavigator": { "nextScene": "There" } },
             "#Lost": { "extends": "button", "at": [200, 0], "SceneNavigator": { "nextScene": "Nowhere" } },
-            "#Curtain": { "anchor": "fill", "Image": {}, "Animator": { "controllers": ["Curtain"] }, "LoadingScreen": {}, "CurtainFall": {} }
+            "#Curtain": { "anchor": "fill", "Image": {}, "Animator": { "controllers": ["Curtain"] }, "LoadingScreen": {}, "DepartureLoadingScreen": {} }
           }
         }
         """;

@@ -11,7 +11,7 @@ namespace Game.Tests.App;
 public sealed class DraggingTests
 {
     /// <summary>
-    /// A lesson may begin while the player holds a cup. The game then ignores
+    /// A tutorial may begin while the player holds a cup. The game then ignores
     /// the finger that lets go, and the next one may already be down.
     /// </summary>
     [Theory]

@@ -59,7 +59,7 @@ public sealed class RandomInputTests
         && (Foreground.IsTaken || IsGuideActive || InputHandler.Instance is null or { EnableInputs: true });
 
     /// <summary>
-    /// Whether a guide is talking or a lesson is showing something. Either goes on after a tap, so the player isn't stuck.
+    /// Whether a guide is talking or a tutorial is showing something. Either goes on after a tap, so the player isn't stuck.
     /// </summary>
     private static bool IsGuideActive =>
         Scenes.All<Button>().Exists(static button => button is { Name: "Anywhere" or "Enough", IsUsable: true })

@@ -32,7 +32,7 @@ public sealed class SlideViewTests : IDisposable
               "Trellum.UI.Overlay": { "root": "#Album" }, "SlidesCreator": { "slideView": "#Album", "slideTemplate": "Photo", "destroyAllOnDismiss": true },
               "#Album": { "extends": "slides", "active": false }
             },
-            "#Lesson": {
+            "#Tutorial": {
               "active": false, "OneByOneSlideView": { "slides": ["#First", "#Second", "#Third"], "nextButton": "#Next" },
               "#First": { "extends": "page" }, "#Second": { "extends": "page" }, "#Third": { "extends": "page" }, "#Next": { "extends": "button" }
             }

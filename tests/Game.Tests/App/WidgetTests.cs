@@ -19,7 +19,7 @@ public sealed class WidgetTests : IDisposable
             "#Late": { "active": false },
             "#Size": { "size": [400, 60], "at": [0, 300], "Image": {}, "Slider": { "max": 2000 }, "SliderValueDisplay": { "inputField": "#Number" } },
             "#Number": { "size": [300, 60], "at": [0, 400], "Image": {}, "InputField": { "label": "#Digits" }, "#Digits": { "anchor": "fill", "Label": {} } },
-            "#News": { "Label": { "text": "-", "smallestSize": 10 }, "AnimatingText": { "texts": ["One"], "androidSpecificTexts": ["Two"], "textTransitionTime": 1 } }
+            "#News": { "Label": { "text": "-", "minSize": 10 }, "AnimatingText": { "texts": ["One"], "androidSpecificTexts": ["Two"], "textTransitionTime": 1 } }
           }
         }
         """;

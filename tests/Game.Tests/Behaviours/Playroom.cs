@@ -22,7 +22,7 @@ public sealed class Playroom : IDisposable
 {
     private const int MoveFrames = 6;
 
-    private static readonly TutorialManager.Tutorials[] OwnHouseLessons =
+    private static readonly TutorialManager.Tutorials[] OwnHouseTutorials =
     [
         TutorialManager.Tutorials.DiyHouseIntroduction, TutorialManager.Tutorials.CharacterPicker,
         TutorialManager.Tutorials.DiyHouseBGTutorial, TutorialManager.Tutorials.Placement, TutorialManager.Tutorials.ShowEditScene,
@@ -38,7 +38,8 @@ public sealed class Playroom : IDisposable
     {
         game = new HeadlessGame(new DollsHouse(), options);
         game.RunFrame();
-        foreach (var lesson in OwnHouseLessons) TutorialSerializer.SaveTutorialCompleted(lesson); // so that no lesson interrupts the test
+        // So that no tutorial interrupts the test.
+        foreach (var tutorial in OwnHouseTutorials) TutorialSerializer.SaveTutorialCompleted(tutorial);
     }
 
     /// <summary>The game's own content folder. It has no sounds if the content hasn't been built yet.</summary>

@@ -78,8 +78,8 @@ public sealed class ReactionTests : IDisposable
     [Fact]
     public void Instructions_run_in_order_and_a_stopped_set_does_not_start_again()
     {
-        var lesson = room.Put("Lesson", 0, 0);
-        var (set, steps) = (lesson.Get<InstructionSet>()!, lesson.AllBelow<Step>());
+        var tutorial = room.Put("Tutorial", 0, 0);
+        var (set, steps) = (tutorial.Get<InstructionSet>()!, tutorial.AllBelow<Step>());
         var ends = 0;
         set.OnCompletedEvent += () => ends++;
         steps[1].Complete(); // this step hasn't begun yet

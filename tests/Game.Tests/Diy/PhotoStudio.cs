@@ -12,7 +12,7 @@ namespace Game.Tests.Diy;
 /// <summary>Provides photos, and photographs people who stand exactly in the outline of their size.</summary>
 internal static class PhotoStudio
 {
-    /// <summary>Waits until a place can be played in, and marks the lessons about taking photos as completed.</summary>
+    /// <summary>Waits until a place can be played in, and marks the tutorials about taking photos as completed.</summary>
     public static void Enter(Playroom room)
     {
         room.WaitForRoom();

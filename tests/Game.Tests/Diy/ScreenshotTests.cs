@@ -54,7 +54,7 @@ public sealed class ScreenshotTests : IDisposable
         using var game = Open("""
             {
               "#Finder": {
-                "Canvas": {}, "ARCamera": { "image": "#Live", "shutter": "#Live", "asleep": "#A", "otherCamera": "#B" }, "ARScreenCameraHandler": { "arCam": "#", "dismissButton": "#Live", "biLerp": "#Live" },
+                "Canvas": {}, "ARCamera": { "image": "#Live", "shutter": "#Live", "noCameraNotice": "#A", "otherCamera": "#B" }, "ARScreenCameraHandler": { "arCam": "#", "dismissButton": "#Live", "biLerp": "#Live" },
                 "#Live": {
                   "size": [400, 300], "Image": {}, "Button": {}, "BilinearInterpolation": { "topLeftVertex": "#1", "topRightVertex": "#2", "bottomLeftVertex": "#3", "bottomRightVertex": "#4" },
                   "#1": { "anchor": "top left", "VertexPoint": { "cam": "#Live" } }, "#2": { "anchor": "top left", "at": [100, 0], "VertexPoint": { "cam": "#Live" } },
@@ -92,7 +92,7 @@ public sealed class ScreenshotTests : IDisposable
     public void A_photo_is_upright_however_the_device_is_held(ScreenOrientation held, int x, int y)
     {
         using var game = Open("""
-            { "#Finder": { "Canvas": {}, "ARCamera": { "image": "#Live", "shutter": "#Live", "asleep": "#A", "otherCamera": "#B" }, "#Live": { "Image": {}, "Button": {} }, "#A": {}, "#B": {} } }
+            { "#Finder": { "Canvas": {}, "ARCamera": { "image": "#Live", "shutter": "#Live", "noCameraNotice": "#A", "otherCamera": "#B" }, "#Live": { "Image": {}, "Button": {} }, "#A": {}, "#B": {} } }
             """);
         var pixels = new Pixel[40 * 30];
         Array.Fill(pixels, Blue);

@@ -18,7 +18,7 @@ public sealed class TutorialTests : IDisposable
 {
     private const string Templates = """
         "talk": { "TutorialHandler": { "tutorialTriggerAction": ["IntroductionFTUE.Initialize"] }, "IntroductionFTUE": { "tutorialUIManager": "#Guides", "dialogueManager": "#Guides" } },
-        "introduction": { "TutorialHandler": { "tutorialTriggerAction": ["TutorialIntroduction.Initialize"] }, "TutorialIntroduction": { "tutorialManager": "#Lessons", "tutorialUIManager": "#Guides", "dialogueManager": "#Guides", "spotlight": "#Light" } },
+        "introduction": { "TutorialHandler": { "tutorialTriggerAction": ["TutorialIntroduction.Initialize"] }, "TutorialIntroduction": { "tutorialManager": "#Tutorials", "tutorialUIManager": "#Guides", "dialogueManager": "#Guides", "spotlight": "#Light" } },
         "dark": { "active": false, "anchor": "middle", "Image": {} }
         """;
 
@@ -32,7 +32,7 @@ public sealed class TutorialTests : IDisposable
           },
           "#Guides": {
             "Canvas": { "order": 5 },
-            "TutorialUIManager": { "tutorialCanvas": "#Lesson", "closeButtons": ["#Enough"], "tutorialManager": "#Lessons", "gameObjectsToHide": ["#Home"] },
+            "TutorialUIManager": { "tutorialCanvas": "#Tutorial", "closeButtons": ["#Enough"], "tutorialManager": "#Tutorials", "gameObjectsToHide": ["#Home"] },
             "DialogueManager": {
               "tutorialBackground": "#Shade", "moveAheadButton": "#Anywhere", "continueButton": "#Next",
               "characterDataList": [{ "speaker": "GanGan", "speakingCharacter": { "character": "#Owl", "dialogueBox": "#Says", "dialogueText": "#Says" } }]
@@ -43,30 +43,30 @@ public sealed class TutorialTests : IDisposable
               "anchor": "fill", "Spotlight": { "left": "#Left", "right": "#Right", "above": "#Above", "below": "#Below", "corners": "#Corners", "ring": "#Ring", "hand": "#Hand" },
               "#Left": { "extends": "dark" }, "#Right": { "extends": "dark" }, "#Above": { "extends": "dark" }, "#Below": { "extends": "dark" }, "#Corners": { "active": false }, "#Ring": { "active": false }, "#Hand": { "active": false }
             },
-            "#Lesson": { "anchor": "fill", "Canvas": {}, "#Enough": { "extends": "button", "at": [-800, -400] } }
+            "#Tutorial": { "anchor": "fill", "Canvas": {}, "#Enough": { "extends": "button", "at": [-800, -400] } }
           },
           "#Back": { "BackButtonDelegate": { "action": "CustomEvent" } },
-          "#Lessons": {
+          "#Tutorials": {
             "TutorialManager": { "introductionTutorialName": "Introduction", "sectionTutorial": "EndDIYScene", "diyTutorialDataList": [{ "tutorial": "Introduction", "chunk": "#Hello" }, { "tutorial": "Cake", "chunk": "#Baking" }, { "tutorial": "Racket", "chunk": "#Playing" }, { "tutorial": "Sun", "chunk": "#Looking" }, { "tutorial": "Table", "chunk": "#Asking" }] },
             "#Hello": { "extends": "talk", "IntroductionFTUE": { "tutorial": "Introduction", "introductionDialogueData": "Hello" } },
             "#Baking": {
-              "TutorialHandler": { "tutorialTriggerAction": ["Lesson.Initialize"] },
-              "Lesson": {
-                "tutorial": "Cake", "tutorialManager": "#Lessons", "tutorialUIManager": "#Guides", "dialogueManager": "#Guides", "spotlight": "#Light",
-                "steps": [{ "says": "Hello" }, { "way": ["Door", "Cake"], "until": "Pressed" }]
+              "TutorialHandler": { "tutorialTriggerAction": ["StepByStepTutorial.Initialize"] },
+              "StepByStepTutorial": {
+                "tutorial": "Cake", "tutorialManager": "#Tutorials", "tutorialUIManager": "#Guides", "dialogueManager": "#Guides", "spotlight": "#Light",
+                "steps": [{ "says": "Hello" }, { "targets": ["Door", "Cake"], "until": "Pressed" }]
               }
             },
             "#Playing": {
-              "TutorialHandler": { "tutorialTriggerAction": ["Lesson.Initialize"] },
-              "Lesson": {
-                "tutorial": "Racket", "tutorialManager": "#Lessons", "tutorialUIManager": "#Guides", "dialogueManager": "#Guides", "spotlight": "#Light",
-                "steps": [{ "way": ["Door", "Cake"], "until": "Pressed", "isHint": true }, { "says": "Hello" }]
+              "TutorialHandler": { "tutorialTriggerAction": ["StepByStepTutorial.Initialize"] },
+              "StepByStepTutorial": {
+                "tutorial": "Racket", "tutorialManager": "#Tutorials", "tutorialUIManager": "#Guides", "dialogueManager": "#Guides", "spotlight": "#Light",
+                "steps": [{ "targets": ["Door", "Cake"], "until": "Pressed", "isHint": true }, { "says": "Hello" }]
               }
             },
             "#Showing": {
-              "Lesson": {
-                "tutorialManager": "#Lessons", "tutorialUIManager": "#Guides", "dialogueManager": "#Guides", "spotlight": "#Light",
-                "steps": [{ "says": "Hello", "way": ["Door"] }, { "way": ["Door"], "until": "Pressed" }]
+              "StepByStepTutorial": {
+                "tutorialManager": "#Tutorials", "tutorialUIManager": "#Guides", "dialogueManager": "#Guides", "spotlight": "#Light",
+                "steps": [{ "says": "Hello", "targets": ["Door"] }, { "targets": ["Door"], "until": "Pressed" }]
               }
             },
             "#Looking": { "extends": "introduction", "TutorialIntroduction": { "tutorial": "Sun", "continueButton": "#Seen" }, "#Picture": { "Canvas": { "order": 6 }, "#Seen": { "extends": "button", "active": false, "at": [0, 300] } } },
@@ -79,15 +79,15 @@ public sealed class TutorialTests : IDisposable
 
     private readonly SmallGame game = new(Scene, Templates, Lines);
 
-    private TutorialManager Lessons => game.Get<TutorialManager>();
+    private TutorialManager Manager => game.Get<TutorialManager>();
 
     private DialogueManager Guides => game.Get<DialogueManager>();
 
     private bool IsLocked => InputHandler.Holds.Any && Pan.Holds.Any;
 
     private bool IsAsBefore =>
-        !InputHandler.Holds.Any && !Pan.Holds.Any && !AttentionQueue.IsTaken && !Guides.IsTalking && !Lessons.IsBusy
-            && game.Get<Button>("Home").Object.Active && !game.Get<Canvas>("Lesson").Enabled;
+        !InputHandler.Holds.Any && !Pan.Holds.Any && !AttentionQueue.IsTaken && !Guides.IsTalking && !Manager.IsBusy
+            && game.Get<Button>("Home").Object.Active && !game.Get<Canvas>("Tutorial").Enabled;
 
     public void Dispose() => game.Dispose();
 
@@ -124,11 +124,11 @@ public sealed class TutorialTests : IDisposable
     public void A_tutorial_does_not_start_during_another_one_or_if_already_finished()
     {
         Greet();
-        Lessons.TriggerTutorial("Cake");
+        Manager.TriggerTutorial("Cake");
         game.Play("tap screen 900 300, tap screen 900 300, wait 1");
         Assert.True(IsAsBefore && !Has(Tutorials.Cake));
         TutorialSerializer.SaveTutorialCompleted(Tutorials.Cake);
-        Lessons.TriggerTutorial("Cake");
+        Manager.TriggerTutorial("Cake");
         game.Run(0.5);
         Assert.True(IsAsBefore);
     }
@@ -136,7 +136,7 @@ public sealed class TutorialTests : IDisposable
     [Fact]
     public void Only_the_last_visible_button_on_the_way_is_highlighted_and_can_be_pressed()
     {
-        Lessons.TriggerTutorial("Cake");
+        Manager.TriggerTutorial("Cake");
         game.Play("wait 0.3, tap screen 900 300, tap screen 900 300, wait 0.3");
         Assert.Equal("Door", Lit);
         game.Play("tap screen 1260 540, tap Door, wait 0.3");
@@ -153,7 +153,7 @@ public sealed class TutorialTests : IDisposable
     [InlineData("only rests there until another finger taps", false)]
     public void A_tap_on_the_button_that_the_guides_explain_interrupts_them_and_presses_it(string finger, bool isPressed)
     {
-        game.Get<Lesson>("Showing").Initialize();
+        game.Get<StepByStepTutorial>("Showing").Initialize();
         game.Play("wait 0.3");
         var door = Camera.Main!.WorldToScreen(game.Get<Button>("Door").Object.Position.Flat());
         game.Press(door, finger: 1);
@@ -173,7 +173,7 @@ public sealed class TutorialTests : IDisposable
     {
         game.Press(new Vector2(100, 300), finger: 1);
         game.RunFrames();
-        Lessons.TriggerTutorial("Cake");
+        Manager.TriggerTutorial("Cake");
         game.Run(1.5);
         game.RunFrames(frames); // the tutorial checks only every few frames whether it can begin
         game.Press(new Vector2(900, 300), finger: 2);
@@ -187,7 +187,7 @@ public sealed class TutorialTests : IDisposable
     [Fact]
     public void A_hint_does_not_block_input_and_is_completed_by_the_players_action()
     {
-        Lessons.TriggerTutorial("Racket");
+        Manager.TriggerTutorial("Racket");
         game.Play("wait 0.3");
         Assert.Equal(("Door", false, true), (Lit, IsLocked, game.Get<Button>("Home").Object.Active));
         game.Play("tap Home, tap Door, wait 0.3, tap Cake, wait 0.3");
@@ -200,13 +200,13 @@ public sealed class TutorialTests : IDisposable
     [InlineData("Cake", "wait 0.3, tap screen 900 300, tap screen 900 300, wait 0.3")]
     [InlineData("Racket", "wait 0.3")]
     [InlineData("Racket", "wait 0.3, tap Door, wait 0.3, press Cake, release")]
-    public void A_cancelled_lesson_restores_the_interface_and_can_be_started_again(string lesson, string steps)
+    public void A_cancelled_tutorial_restores_the_interface_and_can_be_started_again(string tutorial, string steps)
     {
         for (var time = 0; time < 2; time++)
         {
-            Lessons.TriggerTutorial(lesson);
+            Manager.TriggerTutorial(tutorial);
             game.Play($"{steps}, key Escape, wait 1");
-            Assert.True(IsAsBefore && Lit is null && !Has(Enum.Parse<Tutorials>(lesson)));
+            Assert.True(IsAsBefore && Lit is null && !Has(Enum.Parse<Tutorials>(tutorial)));
             game.Get<Button>("Shut").Click();
         }
     }
@@ -214,22 +214,22 @@ public sealed class TutorialTests : IDisposable
     [Theory]
     [InlineData("Sun", "Seen")] // has a picture, and a button to go on
     [InlineData("Table", "Door")] // is about a button, which ends it
-    public void One_press_of_the_right_button_completes_an_introduction(string lesson, string button)
+    public void One_press_of_the_right_button_completes_an_introduction(string tutorial, string button)
     {
-        Lessons.TriggerTutorial(lesson);
+        Manager.TriggerTutorial(tutorial);
         game.Play("wait 0.3, tap screen 900 300, wait 0.3");
-        Assert.True(IsLocked && !Has(Enum.Parse<Tutorials>(lesson)));
+        Assert.True(IsLocked && !Has(Enum.Parse<Tutorials>(tutorial)));
         game.Play($"tap {button}, wait 0.3");
-        Assert.True(IsAsBefore && Lit is null && Has(Enum.Parse<Tutorials>(lesson)));
+        Assert.True(IsAsBefore && Lit is null && Has(Enum.Parse<Tutorials>(tutorial)));
     }
 
     [Fact]
     public void Finishing_all_tutorials_of_a_place_completes_the_place()
     {
-        foreach (var lesson in (Tutorials[])[Tutorials.Introduction, Tutorials.Cake, Tutorials.Racket, Tutorials.Sun, Tutorials.Table])
+        foreach (var tutorial in (Tutorials[])[Tutorials.Introduction, Tutorials.Cake, Tutorials.Racket, Tutorials.Sun, Tutorials.Table])
         {
             Assert.False(Has(Tutorials.EndDIYScene));
-            Lessons.TutorialEnded(lesson, CustomEventType.None);
+            Manager.TutorialEnded(tutorial, CustomEventType.None);
         }
         Assert.True(Has(Tutorials.EndDIYScene));
     }
@@ -238,7 +238,7 @@ public sealed class TutorialTests : IDisposable
 
     private void Greet()
     {
-        Lessons.Initialize();
+        Manager.Initialize();
         game.RunFrames(3);
     }
 

@@ -16,8 +16,8 @@ public sealed class FoundThingsTests : IDisposable
             "Birds": { "collectionName": "Birds", "collectionItems": [{ "itemName": "Robin", "numStars": 2 }, { "itemName": "Owl", "itemID": "owl", "numStars": 3 }, { "itemName": " " }] },
             "Stones": { "collectionName": "Stones", "collectionItems": [{ "itemName": "Pebble", "numStars": 10 }] }
           },
-          "CollectionItemAsset": { "First": { "data": { "itemName": "Hello", "collectionName": "Lessons", "numStars": 4 } }, "Nameless": { "data": { "collectionName": "Lessons" } } },
-          "UnlockedCollectionsItemList": { "Collections": { "collectionsData": ["Birds", "Stones"], "collectionsItemList": ["First", "Nameless"], "collectionListOrder": ["Lessons", "Birds"] } }
+          "CollectionItemAsset": { "First": { "data": { "itemName": "Hello", "collectionName": "Tutorials", "numStars": 4 } }, "Nameless": { "data": { "collectionName": "Tutorials" } } },
+          "UnlockedCollectionsItemList": { "Collections": { "collectionsData": ["Birds", "Stones"], "collectionsItemList": ["First", "Nameless"], "collectionListOrder": ["Tutorials", "Birds"] } }
         }
         """;
 

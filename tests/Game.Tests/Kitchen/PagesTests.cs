@@ -33,7 +33,7 @@ public sealed class PagesTests
                 new CollectionItemData(dish.productID, dish.recipeName, dish.categoryName, dish.numStars), null, quietUnlock: false);
         foreach (var bird in birds.data)
             CollectionsListOverlay.Unlock(birds.GetCollectionItemData(bird.birdPrefab!.Name)!, null, quietUnlock: false);
-        foreach (var lesson in FindLessonItems()) Assets.Get<CollectionItemAsset>(lesson).Unlock();
+        foreach (var tutorial in FindTutorialItems()) Assets.Get<CollectionItemAsset>(tutorial).Unlock();
 
         Assert.Equal(pages, completed.Order());
         Assert.All(pages, static page => Assert.True(Assets.Exists<CollectionLook>(page), $"{page} has no pictures"));
@@ -42,20 +42,20 @@ public sealed class PagesTests
         Assert.DoesNotContain(Scenes.All<CollectionList>(inactiveToo: true), static page => page.Title.Contains("Tutorial"));
     }
 
-    /// <summary>Returns what the lessons of all places add to the book.</summary>
-    private static IEnumerable<string> FindLessonItems() =>
+    /// <summary>Returns what the tutorials of all places add to the book.</summary>
+    private static IEnumerable<string> FindTutorialItems() =>
         Directory.EnumerateFiles(Path.Combine(Playroom.GameContent, "scenes"))
             .SelectMany(static scene => Regex.Matches(File.ReadAllText(scene), "\"itemToUnlock\": \"(\\w+)\""))
-            .Select(static lesson => lesson.Groups[1].Value);
+            .Select(static tutorial => tutorial.Groups[1].Value);
 
-    /// <summary>In places with lessons, the book shows only these until the player knows the place.</summary>
+    /// <summary>In places with tutorials, the book shows only these until the player knows the place.</summary>
     [Theory]
     [InlineData("Serialized_DIY_Picnic_Scene", false, false, true)]
     [InlineData("Serialized_DIY_Picnic_Scene", true, false, false)]
     [InlineData("Serialized_DIY_Picnic_Scene", true, true, true)]
     [InlineData("Serialized_Home", false, false, false)]
-    public void Only_places_with_lessons_can_limit_the_book_to_its_lesson_pages(
-        string scene, bool knowsPicnic, bool canPaper, bool isOnlyLessons)
+    public void Only_places_with_tutorials_can_limit_the_book_to_its_tutorial_pages(
+        string scene, bool knowsPicnic, bool canPaper, bool isOnlyTutorials)
     {
         using var game = new HeadlessGame(new DollsHouse(), new GameOptions { Scene = scene, ContentFolders = [Playroom.GameContent] });
         if (knowsPicnic) TutorialSerializer.SaveTutorialCompleted(TutorialManager.Tutorials.PicnicScene);
@@ -65,7 +65,7 @@ public sealed class PagesTests
         game.RunUntil(() => book.HasInitialized);
         book.Show();
         Assert.Equal(
-            isOnlyLessons,
+            isOnlyTutorials,
             Scenes.All<CollectionList>().TrueForAll(static tab => tab.CollectionName.EndsWith("Tutorials", StringComparison.Ordinal)));
         book.Dismiss();
         Assert.Contains(Scenes.All<CollectionList>(inactiveToo: true), static tab => tab.CollectionName == "Cakes" && tab.Object.Active);

@@ -51,7 +51,7 @@ public sealed class OwnThingsTests : IDisposable
         toy.Delete();
         room.Run(0.2);
         Assert.Empty(ObjectPicker.ObjectInstance!.GetButtons(ObjectPickerRoom.DIY, ObjectType.Object));
-        // Disables all buttons, as a lesson does when it begins.
+        // Disables all buttons, as a tutorial does when it begins.
         foreach (var page in ObjectPicker.ObjectInstance!.Object.AllBelow<ObjectPickerSection>(inactiveToo: true))
             page.DisableSectionButtons();
         Assert.Empty(room.Problems);

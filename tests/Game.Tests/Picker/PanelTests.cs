@@ -137,7 +137,7 @@ public sealed class PanelTests : IDisposable
     }
 
     [Fact]
-    public void During_a_lesson_only_the_wanted_item_can_be_chosen_in_the_catalogue()
+    public void During_a_tutorial_only_the_wanted_item_can_be_chosen_in_the_catalogue()
     {
         var catalogue = ObjectPickerTutorialContextSetter.Instance!;
         room.Play("tap Things, wait 0.8");

@@ -24,8 +24,8 @@ using static Game.Guided.TutorialManager;
 namespace Game.Tests.PlaceTutorials;
 
 /// <summary>
-/// Plays the lessons behind the wish buttons. A player who stops at any
-/// step must find everything as before, and be able to repeat the lesson.
+/// Plays the tutorials behind the wish buttons. A player who stops at any
+/// step must find everything as before, and be able to repeat the tutorial.
 /// </summary>
 public sealed class WishTests
 {
@@ -39,7 +39,7 @@ public sealed class WishTests
         "Wish", "SecondWish", "ThirdWish", "FourthWish", "FifthWish", "SixthWish", "SeventhWish", "EighthWish"
     ];
 
-    private static readonly (string Place, Tutorials[] Lessons)[] wishes =
+    private static readonly (string Place, Tutorials[] Tutorials)[] wishes =
     [
         (Picnic, [Tutorials.Ball, Tutorials.Racket, Tutorials.Apple, Tutorials.Sun, Tutorials.Outline]),
         (Party,
@@ -68,36 +68,36 @@ public sealed class WishTests
     [InlineData(House, "SecondWish", Tutorials.NewCake, Tutorials.Wallpaper)]
     [InlineData(House, "ThirdWish", Tutorials.NewBall, Tutorials.Wallpaper, Tutorials.NewCake)]
     [InlineData(House, "SixthWish", Tutorials.AppleDIY, Tutorials.Wallpaper, Tutorials.NewCake, Tutorials.NewBall, Tutorials.NewApple, Tutorials.NewOutline)]
-    public void A_lesson_cancelled_at_any_step_restores_the_place_and_can_be_completed_later(
-        string place, string wish, Tutorials lesson, params Tutorials[] before)
+    public void A_tutorial_cancelled_at_any_step_restores_the_place_and_can_be_completed_later(
+        string place, string wish, Tutorials tutorial, params Tutorials[] before)
     {
         using var game = new HeadlessGame(
             new DollsHouse(), new GameOptions { ContentFolders = [Playroom.GameContent], Size = new Vector2(1024, 768) });
         PhotoStudio.Show("Camera", "teddy.png");
         foreach (var known in before.Concat(houseTutorials)) TutorialSerializer.SaveTutorialCompleted(known);
         game.Play($"scene {place}, wait 0.5");
-        for (var steps = 0; !TutorialSerializer.HasFinishedTutorial(lesson); steps++)
+        for (var steps = 0; !TutorialSerializer.HasFinishedTutorial(tutorial); steps++)
         {
-            Assert.True(steps < MostSteps, $"{lesson} never ends; the light is on {Scenes.First<Spotlight>()?.Target?.Path}");
-            Scenes.First<Pan>()!.MoveCameraBy(new Vector2(99, 0)); // the lesson takes place at the other end
+            Assert.True(steps < MostSteps, $"{tutorial} never ends; the light is on {Scenes.First<Spotlight>()?.Target?.Path}");
+            Scenes.First<Pan>()!.MoveCameraBy(new Vector2(99, 0)); // the tutorial takes place at the other end
             game.Play($"wait 0.1, tap Interface/{wish}, wait 0.5");
             for (var step = 0; step < steps && DoNextStep(game); step++) { }
-            Leave(game); // leaving may put a piece down, which completes the lesson
-            if (TutorialSerializer.HasFinishedTutorial(lesson)) break;
-            Assert.True(IsAsBefore && Scenes.Named(wish) is not null, $"After {steps} steps of {lesson}: {Describe()}");
+            Leave(game); // leaving may put a piece down, which completes the tutorial
+            if (TutorialSerializer.HasFinishedTutorial(tutorial)) break;
+            Assert.True(IsAsBefore && Scenes.Named(wish) is not null, $"After {steps} steps of {tutorial}: {Describe()}");
         }
         Leave(game);
-        Assert.True(IsAsBefore && Scenes.Named(wish) is null, $"After {lesson}: {Describe()}");
+        Assert.True(IsAsBefore && Scenes.Named(wish) is null, $"After {tutorial}: {Describe()}");
         Assert.Empty(game.Problems);
     }
 
-    /// <summary>Plays on different screens, with the room scrolled away, and only now and then does what the lesson asks for.</summary>
+    /// <summary>Plays on different screens, with the room scrolled away, and only now and then does what the tutorial asks for.</summary>
     [Fact]
-    public void A_lesson_can_be_completed_despite_random_taps() => RandomGames.Play(few: 4, many: 200, static seed =>
+    public void A_tutorial_can_be_completed_despite_random_taps() => RandomGames.Play(few: 4, many: 200, static seed =>
     {
         var random = new Random(seed);
-        var (place, lessons) = wishes[random.Next(wishes.Length)];
-        var turn = random.Next(lessons.Length);
+        var (place, tutorials) = wishes[random.Next(wishes.Length)];
+        var turn = random.Next(tutorials.Length);
         using var game = new HeadlessGame(
             new DollsHouse(),
             new GameOptions
@@ -105,14 +105,14 @@ public sealed class WishTests
                 ContentFolders = [Playroom.GameContent], Size = random.Next(2) == 0 ? new Vector2(1280, 720) : new Vector2(1024, 768)
             });
         PhotoStudio.Show("Camera", "teddy.png");
-        foreach (var known in lessons[..turn].Concat(houseTutorials)) TutorialSerializer.SaveTutorialCompleted(known);
+        foreach (var known in tutorials[..turn].Concat(houseTutorials)) TutorialSerializer.SaveTutorialCompleted(known);
         game.Play($"scene {place}, wait 0.5");
-        for (var tries = 0; !TutorialSerializer.HasFinishedTutorial(lessons[turn]); tries++)
+        for (var tries = 0; !TutorialSerializer.HasFinishedTutorial(tutorials[turn]); tries++)
         {
-            Assert.True(tries < MostSteps, $"{lessons[turn]} is never learned in game {seed}: {Describe()}");
+            Assert.True(tries < MostSteps, $"{tutorials[turn]} is never learned in game {seed}: {Describe()}");
             Scenes.First<Pan>()!.MoveCameraBy(new Vector2(random.Next(2) == 0 ? -99 : 99, 0));
             game.Play($"wait 0.1, tap Interface/{wishButtons[turn]}, wait 0.5");
-            for (var taps = 0; taps < 2 * MostSteps && Scenes.All<Lesson>().Exists(static lesson => lesson.IsRunning); taps++)
+            for (var taps = 0; taps < 2 * MostSteps && Scenes.All<StepByStepTutorial>().Exists(static flow => flow.IsRunning); taps++)
             {
                 if (random.Next(3) == 0 && CanCarry()) DoNextStep(game);
                 else TouchAnywhere(game, random);
@@ -121,7 +121,7 @@ public sealed class WishTests
         }
         game.Run(1); // a guide may still talk about the stars
         Leave(game);
-        Assert.True(IsAsBefore, $"After {lessons[turn]} in game {seed}: {Describe()}");
+        Assert.True(IsAsBefore, $"After {tutorials[turn]} in game {seed}: {Describe()}");
         Assert.Empty(game.Problems);
     });
 
@@ -155,14 +155,14 @@ public sealed class WishTests
     [Theory]
     [InlineData(Picnic, Tutorials.Outline, Tutorials.Ball, Tutorials.Apple, Tutorials.Sun)]
     [InlineData(Party, Tutorials.DIYOutline)]
-    public void The_closing_dialogue_waits_for_the_banner_of_the_last_lesson(string place, Tutorials last, params Tutorials[] before)
+    public void The_closing_dialogue_waits_for_the_banner_of_the_last_tutorial(string place, Tutorials last, params Tutorials[] before)
     {
         using var game = new HeadlessGame(new DollsHouse(), new GameOptions { ContentFolders = [Playroom.GameContent] });
         foreach (var known in before) TutorialSerializer.SaveTutorialCompleted(known);
         game.Play($"scene {place}, wait 0.5");
-        var lesson = Scenes.Named("Lessons")!.Child("Inviting")!.Get<TutorialHandler>()!;
+        var tutorial = Scenes.Named("Tutorials")!.Child("Inviting")!.Get<TutorialHandler>()!;
         Scenes.First<TutorialManager>()!.TutorialEnded(last, CustomEventType.None);
-        lesson.EndTutorial(last, CustomEventType.None);
+        tutorial.EndTutorial(last, CustomEventType.None);
         game.Run(0.5);
         Assert.True(CollectionItemNameDisplay.lastEnqueuedNameDisplay is not null && !IsTalking);
         game.Run(3);
@@ -174,7 +174,7 @@ public sealed class WishTests
     public void The_button_to_the_picnic_is_still_visible_after_a_restart()
     {
         using var game = new HeadlessGame(new DollsHouse(), new GameOptions { ContentFolders = [Playroom.GameContent] });
-        foreach (var known in wishes[1].Lessons) TutorialSerializer.SaveTutorialCompleted(known);
+        foreach (var known in wishes[1].Tutorials) TutorialSerializer.SaveTutorialCompleted(known);
         game.Play($"scene {Party}, wait 1, tap Guides/Next, wait 0.5, expect visible ToPicnic, tap Home, expect scene Main");
         game.Restart();
         game.Play($"scene {Party}, wait 0.5, tap ToPicnic, expect scene {Picnic}");
@@ -206,9 +206,9 @@ public sealed class WishTests
             $"The cake is at {cake.Position}, its spot at {spot.Object.Position}");
     }
 
-    /// <summary>Taking the stool puts the garland down, and the lesson mustn't ask the player to hang up a stool.</summary>
+    /// <summary>Taking the stool puts the garland down, and the tutorial mustn't ask the player to hang up a stool.</summary>
     [Fact]
-    public void Picking_up_another_item_ends_the_garland_lesson()
+    public void Picking_up_another_item_ends_the_garland_tutorial()
     {
         using var game = new HeadlessGame(new DollsHouse(), new GameOptions { ContentFolders = [Playroom.GameContent] });
         game.Play($"""
@@ -221,7 +221,7 @@ public sealed class WishTests
             Scenes.First<StaticObjectPlacer>()!.CurrentObject?.Object.Name == "Stool"
                 && Scenes.First<Spotlight>()?.Target?.Name != "Stool");
         game.Play("wait 0.5");
-        Assert.False(Scenes.All<Lesson>().Exists(static lesson => lesson.IsRunning), Describe());
+        Assert.False(Scenes.All<StepByStepTutorial>().Exists(static tutorial => tutorial.IsRunning), Describe());
         Assert.Null(Scenes.Named("Stool")!.Get<TutorialSnappable>());
         Leave(game);
         Assert.True(IsAsBefore, Describe());
@@ -260,7 +260,7 @@ public sealed class WishTests
     [Theory]
     [InlineData("tap Placing/Panel/Reset")]
     [InlineData("drag RoundTable to 0 -3, wait 0.5, tap Placing/Panel/Delete")]
-    public void Removing_the_table_again_leaves_the_table_lesson_unfinished(string way)
+    public void Removing_the_table_again_leaves_the_table_tutorial_unfinished(string way)
     {
         using var game = new HeadlessGame(new DollsHouse(), new GameOptions { ContentFolders = [Playroom.GameContent] });
         TutorialSerializer.SaveTutorialCompleted(Tutorials.Bunting);
@@ -286,11 +286,11 @@ public sealed class WishTests
         Assert.True(Scenes.Named("Chocolate Cake")!.IsBelow(table), $"The cake is at {Scenes.Named("Chocolate Cake")!.Position}");
     }
 
-    /// <summary>Some lessons are announced by a button, but not this one.</summary>
+    /// <summary>Some tutorials are announced by a button, but not this one.</summary>
     [Theory]
     [InlineData("tap CellCup")]
     [InlineData("drag CellCup to -3 -3")]
-    public void A_lesson_can_ask_for_any_item_in_the_catalogue(string taking)
+    public void A_tutorial_can_ask_for_any_item_in_the_catalogue(string taking)
     {
         using var game = new HeadlessGame(
             new DollsHouse(),
@@ -304,7 +304,7 @@ public sealed class WishTests
     [Theory]
     [InlineData("Once upon a time")]
     [InlineData(null)]
-    public void The_photo_lesson_stays_unfinished_if_no_valid_picture_is_chosen(string? story)
+    public void The_photo_tutorial_stays_unfinished_if_no_valid_picture_is_chosen(string? story)
     {
         using var game = new HeadlessGame(new DollsHouse(), new GameOptions { ContentFolders = [Playroom.GameContent] });
         PhotoStudio.Show("Pictures", "teddy.png");
@@ -313,7 +313,7 @@ public sealed class WishTests
             scene {Picnic}, wait 0.5, tap Interface/Wish, wait 0.5, tap Guides/Next, wait 0.5, tap Guides/Pictures/GoOn
             wait 0.5, tap Create, wait 0.5, tap ThingsPage/ChoosePicture, wait 0.8, key Escape, wait 0.5
             """);
-        Assert.False(Scenes.All<Lesson>().Exists(static lesson => lesson.IsRunning));
+        Assert.False(Scenes.All<StepByStepTutorial>().Exists(static tutorial => tutorial.IsRunning));
         Leave(game);
         Assert.True(IsAsBefore && Scenes.Named("Wish") is not null, Describe());
     }
@@ -322,8 +322,8 @@ public sealed class WishTests
     [InlineData("Wish", Tutorials.Ball, true)]
     [InlineData("Wish", Tutorials.Ball, false)]
     [InlineData("ThirdWish", Tutorials.Apple, false, Tutorials.Ball, Tutorials.Racket)]
-    public void Lessons_use_the_photo_album_if_the_camera_is_missing_or_not_allowed(
-        string wish, Tutorials lesson, bool hasCamera, params Tutorials[] before)
+    public void Tutorials_use_the_photo_album_if_the_camera_is_missing_or_not_allowed(
+        string wish, Tutorials tutorial, bool hasCamera, params Tutorials[] before)
     {
         using var game = new HeadlessGame(new DollsHouse(), new GameOptions { ContentFolders = [Playroom.GameContent] });
         PhotoStudio.Show("Pictures", "teddy.png");
@@ -332,12 +332,12 @@ public sealed class WishTests
         foreach (var known in before) TutorialSerializer.SaveTutorialCompleted(known);
         game.Play($"scene {Picnic}, wait 0.5, tap Interface/{wish}, wait 0.5");
         for (var step = 0; step < MostSteps && DoNextStep(game); step++) { }
-        Assert.True(TutorialSerializer.HasFinishedTutorial(lesson), Describe());
+        Assert.True(TutorialSerializer.HasFinishedTutorial(tutorial), Describe());
         Assert.Empty(game.Problems);
     }
 
     [Fact]
-    public void Lessons_give_stars_even_if_finished_earlier_and_the_guide_explains_them_once()
+    public void Tutorials_give_stars_even_if_finished_earlier_and_the_guide_explains_them_once()
     {
         using var game = new HeadlessGame(new DollsHouse(), new GameOptions { ContentFolders = [Playroom.GameContent] });
         game.Play($"scene {Picnic}, wait 0.5");
@@ -360,10 +360,10 @@ public sealed class WishTests
     [Theory]
     [InlineData("wait 0.5")]
     [InlineData("scene Main, wait 0.5")]
-    public void Stars_for_earlier_lessons_are_counted_in_the_first_place_after_a_start(string way)
+    public void Stars_for_earlier_tutorials_are_counted_in_the_first_place_after_a_start(string way)
     {
         using var game = new HeadlessGame(new DollsHouse(), new GameOptions { ContentFolders = [Playroom.GameContent] });
-        foreach (var known in wishes[0].Lessons) TutorialSerializer.SaveTutorialCompleted(known);
+        foreach (var known in wishes[0].Tutorials) TutorialSerializer.SaveTutorialCompleted(known);
         game.Play($"{way}, scene {Picnic}, wait 0.5");
         Assert.Equal(10, Assets.Get<UnlockedCollectionsItemList>("Collections").TotalStars);
         Assert.Equal("10", Scenes.Named("Interface")!.Child("Stars/Number")!.Get<Label>()!.Text);
@@ -424,14 +424,14 @@ public sealed class WishTests
     }
 
     /// <summary>
-    /// Scrolls to the lesson's item and its spot, and returns whether both
+    /// Scrolls to the tutorial's item and its spot, and returns whether both
     /// are visible together. The player may have taken the item too far away.
     /// </summary>
     private static bool CanCarry()
     {
-        if ((Scenes.All<Lesson>()
-            .Find(static lesson =>
-                lesson.IsRunning)?.LastItem ?? Scenes.First<StaticObjectPlacer>()?.CurrentObject.Alive()?.Object) is not { } thing)
+        if ((Scenes.All<StepByStepTutorial>()
+            .Find(static tutorial =>
+                tutorial.IsRunning)?.LastItem ?? Scenes.First<StaticObjectPlacer>()?.CurrentObject.Alive()?.Object) is not { } thing)
             return true;
         var (from, to) = (
             thing.Position.X,
@@ -454,10 +454,10 @@ public sealed class WishTests
     private static string Describe() =>
         $"inputs {InputHandler.Instance?.EnableInputs}, holds {InputHandler.Holds.Any} {Pan.Holds.Any}, attention {AttentionQueue.IsTaken}, talk {IsTalking}, light {Scenes.First<Spotlight>()?.Target?.Path}, camera button {Scenes.Named("Create") is not null}, spots {TutorialSnapPoint.SnapPoints.Count}";
 
-    /// <summary>Does the next thing that a lesson asks for. Returns false if no lesson is running.</summary>
+    /// <summary>Does the next thing that a tutorial asks for. Returns false if no tutorial is running.</summary>
     private static bool DoNextStep(HeadlessGame game)
     {
-        if (!Scenes.All<Lesson>().Exists(static lesson => lesson.IsRunning)) return false;
+        if (!Scenes.All<StepByStepTutorial>().Exists(static tutorial => tutorial.IsRunning)) return false;
         Assert.False(
             Scenes.First<Spotlight>()?.Target?.IsBelow(Scenes.Named("Guides")!) == true, "The spotlight is on a button of the guides");
         if (Scenes.Named("Guides")?.Child("Pictures") is { IsActive: true }) game.Play("tap Guides/Pictures/GoOn");
@@ -471,7 +471,7 @@ public sealed class WishTests
 
     private static void PutOntoSpot(HeadlessGame game)
     {
-        var thing = Scenes.All<Lesson>().Find(static lesson => lesson.IsRunning)!.LastItem!;
+        var thing = Scenes.All<StepByStepTutorial>().Find(static tutorial => tutorial.IsRunning)!.LastItem!;
         Carry(
             game, thing.Get<Engine.Physics.Box>()!.Bounds.Center,
             TutorialSnapPoint.SnapPoints[0].Object.Position.Flat() + new Vector2(0, 0.5f));

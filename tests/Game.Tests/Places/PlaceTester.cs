@@ -55,7 +55,7 @@ internal sealed class PlaceTester : IDisposable
             game.Release();
             game.Run(0.5);
         }
-        // Skips a lesson that wants to show something.
+        // Skips a tutorial that wants to show something.
         if (InputHandler.Instance is not { EnableInputs: true }) game.Play("key Escape, wait 0.5");
     }
 

@@ -90,7 +90,7 @@ public sealed class SceneLibraryTests : IDisposable
         Assert.False(Settings.Has("CUSTOMISED:diy_Castle"));
     }
 
-    /// <summary>The garlands are gone with everything else, so the lesson has to ask for them again.</summary>
+    /// <summary>The garlands are gone with everything else, so the tutorial has to ask for them again.</summary>
     [Fact]
     public void Resetting_the_party_scene_also_resets_its_tutorial()
     {

@@ -43,8 +43,8 @@ public sealed class LoadingText : Component
     public void StartLoading()
     {
         if (dottedAnimations is null || isAnimating || shouldStartLoading) return;
-        (startingText, startingFontSize, startingAutoSize) = (dottedAnimations.Text, dottedAnimations.Size, dottedAnimations.SmallestSize);
-        dottedAnimations.SmallestSize = null;
+        (startingText, startingFontSize, startingAutoSize) = (dottedAnimations.Text, dottedAnimations.Size, dottedAnimations.MinSize);
+        dottedAnimations.MinSize = null;
         shouldStartLoading = true;
     }
 
@@ -56,7 +56,7 @@ public sealed class LoadingText : Component
         (isAnimating, shouldStartLoading) = (false, false);
         dottedAnimations.Enabled = true;
         if (ignoreThisText) return;
-        (dottedAnimations.Text, dottedAnimations.Size, dottedAnimations.SmallestSize) = (startingText, startingFontSize, startingAutoSize);
+        (dottedAnimations.Text, dottedAnimations.Size, dottedAnimations.MinSize) = (startingText, startingFontSize, startingAutoSize);
     }
 
     private IEnumerator<Wait> AddDots(Label field)

@@ -18,7 +18,7 @@ public sealed class AnimatingText : Component
     public void StartAnimating()
     {
         if (Get<Label>() is not { } label) return;
-        label.SmallestSize = null; // otherwise the font size would change with each message
+        label.MinSize = null; // otherwise the font size would change with each message
         StopAnimating();
         animation = StartRoutine(ShowTexts(label, [.. texts, .. androidSpecificTexts]));
     }

@@ -5,7 +5,7 @@ using Game.App.Navigation;
 namespace Game.App.Screens;
 
 /// <summary>
-/// Ensures that lessons and presents don't run at the same time. Each one waits until all before it are done, no finger is down
+/// Ensures that tutorials and presents don't run at the same time. Each one waits until all before it are done, no finger is down
 /// and no loading screen is visible. A component that is hidden or destroyed gives up its turn by itself.
 /// </summary>
 public static class AttentionQueue

@@ -11,7 +11,7 @@ public sealed class ImageAutoRescale : Component
     [Operation]
     public void Rescale()
     {
-        if (Enabled && Get<Image>() is { } image) image.KeepsShape = true;
+        if (Enabled && Get<Image>() is { } image) image.KeepsAspectRatio = true;
     }
 
     public void UpdateSprite(Picture? sprite)

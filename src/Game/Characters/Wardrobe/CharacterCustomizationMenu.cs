@@ -120,7 +120,7 @@ public sealed partial class CharacterCustomizationMenu : Component, IDialog
 
     /// <summary>Closes the topmost dialog, as the back key does: the choice of another character, or the whole dressing room.</summary>
     [Operation]
-    public void StepBack() => IDialog.FindTopmost()?.Close();
+    public void CloseTopmostDialog() => IDialog.FindTopmost()?.Close();
 
     [Operation]
     public void ExitCustomizationMenu() => OnCharacterCustomizationMenuClosedEvent.Raise();

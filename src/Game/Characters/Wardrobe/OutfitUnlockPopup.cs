@@ -66,7 +66,7 @@ public sealed class OutfitUnlockPopup : Component
         Enqueue();
     }
 
-    /// <summary>Waits for all banners, then for the reward for a completed page, then for lessons and other screens.</summary>
+    /// <summary>Waits for all banners, then for the reward for a completed page, then for tutorials and other screens.</summary>
     private void Enqueue()
     {
         StopWaiting();

@@ -73,7 +73,7 @@ public sealed partial class PlacementIndicator
     private void PlaceOnFloor(ARHit floor)
     {
         if (!isVisible && !TutorialSerializer.HasFinishedTutorial(Tutorials.ARInteractionIntroduction))
-            ShowLesson(CompleteARInteractionTutorial);
+            ShowTutorial(CompleteARInteractionTutorial);
         arCamera.planesVisible = false;
         characterMaskImage.Enabled = isVisible = true;
         fadingHint ??= StartRoutine(FadeHint());

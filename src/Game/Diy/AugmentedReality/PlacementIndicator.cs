@@ -74,7 +74,7 @@ public sealed partial class PlacementIndicator : Component
     [Operation]
     public void ShowARInstructions()
     {
-        if (isARSupported) ShowLesson(drawingInstructions.Show);
+        if (isARSupported) ShowTutorial(drawingInstructions.Show);
         else drawingInstructions.Show();
     }
 
@@ -95,7 +95,7 @@ public sealed partial class PlacementIndicator : Component
         characterMaskImage.Picture = outline;
     }
 
-    private void ShowLesson(Action next)
+    private void ShowTutorial(Action next)
     {
         onConfirmed = next;
         ARInteractionTutorial.Active = true;

@@ -17,7 +17,7 @@ public sealed partial class ARCamera : Component
     [Setup] private bool shouldAutoResize = true;
     [Setup] private bool outputSquareImage = true;
     [Setup] private Button shutter = null!;
-    [Setup] private SceneObject asleep = null!; // shown if no camera can be used
+    [Setup] private SceneObject noCameraNotice = null!; // shown if no camera can be used
     [Setup] private SceneObject otherCamera = null!; // the button that switches to the next camera
     [Setup] private SceneObject? cameraWarning; // shown while the camera is running
     [Setup] private TitleSign? title;
@@ -102,7 +102,7 @@ public sealed partial class ARCamera : Component
     }
 
     /// <summary>Replaces the shutter by the hint that no camera can be used, or shows it again.</summary>
-    private void ShowUnavailable(bool on) => (asleep.Active, shutter.Object.Active) = (on, !on);
+    private void ShowUnavailable(bool on) => (noCameraNotice.Active, shutter.Object.Active) = (on, !on);
 
     private IEnumerator<Wait> WaitAndInitialize()
     {

@@ -12,7 +12,7 @@ namespace Game.Diy.Imaging;
 public sealed class CameraOverlayForTutorialManager : Component, IDialog
 {
     [Setup] private Trellum.UI.Overlay CameraOverlay = null!;
-    [Setup] private ReferenceImageHandler story = null!;
+    [Setup] private ReferenceImageHandler referenceImages = null!;
     [Setup] private List<Picture> introductionPictures = [];
     [Setup] private List<Picture> drawingPictures = []; // shown before a photo of a drawing
     [Setup] private List<Picture> peoplePictures = [];
@@ -35,7 +35,7 @@ public sealed class CameraOverlayForTutorialManager : Component, IDialog
             PhotoSubject.Face => facePictures,
             _ => introductionPictures,
         };
-        story.InitializeMultiReferenceImageSetup(pictures, "", cameraHandler.ShowCameraTutorialContext);
+        referenceImages.InitializeMultiReferenceImageSetup(pictures, "", cameraHandler.ShowCameraTutorialContext);
     }
 
     /// <summary>Closes the introduction. If the player hasn't completed it, it is shown again next time.</summary>

@@ -21,7 +21,7 @@ public partial class ObjectCreator
     [Setup] private SceneObject targetPrefab = null!;
 
     [Setup] private bool shouldBeScaled = true; // to the height of the template's picture
-    [Setup] private float mostLength = 2; // relative to the longer side of the template's picture
+    [Setup] private float maxLength = 2; // relative to the longer side of the template's picture
     [Setup] private bool canEditDIYObject = true;
 
     private readonly List<(string Name, Picture Display)> ownItems = [];
@@ -111,7 +111,7 @@ public partial class ObjectCreator
     {
         if (!shouldBeScaled) return Vector3.One;
         var templateSize = PhotoShape.GetPicturePart(targetPrefab)!.Get<Sprite>()!.Picture!.Size;
-        var scale = Math.Min(templateSize.Y / picture.Height, mostLength * Math.Max(templateSize.X, templateSize.Y) / picture.Width);
+        var scale = Math.Min(templateSize.Y / picture.Height, maxLength * Math.Max(templateSize.X, templateSize.Y) / picture.Width);
         return targetPrefab.LocalScale * new Vector3(scale, scale, 1);
     }
 

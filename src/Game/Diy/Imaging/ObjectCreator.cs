@@ -18,7 +18,7 @@ public partial class ObjectCreator : Component, IDiyObjectCreator, IDIYObjectEdi
     private const int MaxRandomNumber = 1000;
     private const float MaxSpawnDistance = 2; // largest distance from the middle of the view
 
-    [Setup] private PhotoDesk photoDesk = null!;
+    [Setup] private PhotoTaker photoTaker = null!;
     [Setup] private ObjectSpriteMasker spriteMasker = null!;
     [Setup] private DiyDefaultNames diyDefaultNames = null!;
     [Setup] private EnterNamePanel enterNamePanel = null!;
@@ -138,7 +138,7 @@ public partial class ObjectCreator : Component, IDiyObjectCreator, IDIYObjectEdi
         editNameButton.OnClick += EditName;
         if (targetSprite is not null) targetImage?.Picture = targetSprite;
         ShowGuideline(outlineSprite);
-        try { yield return photoDesk.Take(request); }
+        try { yield return photoTaker.Take(request); }
         finally { OnResetAndDestroy(); }
         if (request.WasUnreadable) OnPickImageFailedEvent.Raise();
     }
@@ -180,7 +180,7 @@ public partial class ObjectCreator : Component, IDiyObjectCreator, IDIYObjectEdi
     private void Accept()
     {
         spriteMasker.OnAcceptEvent -= Accept;
-        photoDesk.Leave();
+        photoTaker.Leave();
         OnAccept();
     }
 

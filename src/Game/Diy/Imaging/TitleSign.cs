@@ -11,7 +11,7 @@ public sealed class TitleSign : Component
     [Setup] private Image icon = null!;
     [Setup] private TextTemplate titleText = null!; // contains the placeholder {title}
     [Setup] private Dictionary<string, Picture> pictures = [];
-    [Setup] private Dictionary<string, string> twins = []; // titles that are swapped in a mirrored viewfinder
+    [Setup] private Dictionary<string, string> mirroredTitles = []; // titles that are swapped in a mirrored viewfinder
 
     private string title = "";
     private bool isMirrored;
@@ -30,7 +30,7 @@ public sealed class TitleSign : Component
     {
         this.title = title;
         Object.Active = !string.IsNullOrWhiteSpace(title);
-        icon.Picture = pictures.GetValueOrDefault(isMirrored ? twins.GetValueOrDefault(title, title) : title);
+        icon.Picture = pictures.GetValueOrDefault(isMirrored ? mirroredTitles.GetValueOrDefault(title, title) : title);
         titleText.Object.Active = icon.Picture is null;
         titleText.Reset().Replace("{title}", title);
     }

@@ -8,7 +8,7 @@ namespace Game.Diy.People;
 /// <summary>Photographs a character part by part. Each part has a mask that is shown in the viewfinder and cuts the photo.</summary>
 public abstract class MaskedPartsCreator : Component
 {
-    [Setup] private PhotoDesk photoDesk = null!;
+    [Setup] private PhotoTaker photoTaker = null!;
     [Setup] private MaskWithBGRemoverMasker spriteMasker = null!;
     [Setup] private MultipleSpriteMaskerScreenShot multipleSpriteMasker = null!;
     [Setup] private Image pickedImage = null!; // shows the mask over a picture from the album
@@ -26,14 +26,14 @@ public abstract class MaskedPartsCreator : Component
     public void ResetAndDestroy()
     {
         isSkipping = false;
-        photoDesk.Leave();
+        photoTaker.Leave();
     }
 
     /// <summary>Skips the current part, which keeps the template's picture.</summary>
     protected void Skip()
     {
         isSkipping = true;
-        photoDesk.Leave();
+        photoTaker.Leave();
     }
 
     protected void PhotographParts(IEnumerable<(string Part, Image Mask)> masks, bool isFromAlbum)
@@ -62,7 +62,7 @@ public abstract class MaskedPartsCreator : Component
             spriteMasker.SetMask(mask.Picture!);
             OnPartStarted(part);
             ShowMask(mask, true);
-            try { yield return photoDesk.Take(request); }
+            try { yield return photoTaker.Take(request); }
             finally { ShowMask(mask, false); }
             file = request.File;
             if (request.Photo is { } photo) multipleSpriteMasker.AddSprite(photo);

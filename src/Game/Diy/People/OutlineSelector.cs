@@ -49,7 +49,7 @@ internal sealed class OutlineSelector(IReadOnlyDictionary<Preset, V3BMaskData> o
         Preset[] candidates = [chosen, other];
         var masks = Array.ConvertAll(candidates, preset => outlines[preset].ReadMask(outlines[preset].FullMask));
         var results = new (PixelBuffer Photo, float Match)[candidates.Length];
-        Parallel.For(0, candidates.Length, i => results[i] = MoveInto(masks[i], photo, outlines[candidates[i]].MostWidth));
+        Parallel.For(0, candidates.Length, i => results[i] = MoveInto(masks[i], photo, outlines[candidates[i]].MaxWidth));
         var (inChosen, inOther) = (results[0], results[1]);
         return inOther.Match > inChosen.Match + MinImprovement ? (other, inOther.Photo) : (chosen, inChosen.Photo);
     }

@@ -11,7 +11,7 @@ public sealed class SingleImageMaskCreator : Component
 {
     [Setup] private Image SingleImageMaskGO = null!; // opaque where the photo is removed
     [Setup] private Image pickedImage = null!; // shows the mask over a picture from the album
-    [Setup] private PhotoDesk photoDesk = null!;
+    [Setup] private PhotoTaker photoTaker = null!;
     [Setup] private MaskWithBGRemoverMasker spriteMasker = null!;
     [Setup] private SpriteMaskerScreenShot spriteMaskerScreenShot = null!;
     [Setup] private List<SceneObject> objectsToHide = []; // hidden while the photo is taken
@@ -26,7 +26,7 @@ public sealed class SingleImageMaskCreator : Component
 
     /// <summary>Ends without making a character.</summary>
     [Operation]
-    public void DisableSingleImageMaskCreator() => photoDesk.Leave();
+    public void DisableSingleImageMaskCreator() => photoTaker.Leave();
 
     public void SendToSpriteMaskerScreenShot(Picture photo) => spriteMaskerScreenShot.OnConfirm(photo);
 
@@ -42,7 +42,7 @@ public sealed class SingleImageMaskCreator : Component
         SwitchCameraView(true);
         try
         {
-            yield return photoDesk.Take(request);
+            yield return photoTaker.Take(request);
             if (request.Photo is { } photo) SendToSpriteMaskerScreenShot(photo);
         }
         finally

@@ -18,7 +18,7 @@ public sealed class V3B : PhotoCharacterCreator
     [Setup] private Image? guideline;
     [Setup] private Image? pickedImageGuideline;
     [Setup] private PlacementIndicator? placementIndicator; // shows the outline over the camera's picture
-    [Setup] private PhotoDesk photoDesk = null!;
+    [Setup] private PhotoTaker photoTaker = null!;
     [Setup] private V3BMasker spriteMasker = null!;
     [Setup] private Button? characterPickerButton; // opens the page of characters
 
@@ -65,7 +65,7 @@ public sealed class V3B : PhotoCharacterCreator
 
     /// <summary>Selects the outline for the next photo.</summary>
     [Operation]
-    public void Expect(Preset preset) => CurrentPreset = preset;
+    public void SelectOutline(Preset preset) => CurrentPreset = preset;
 
     /// <summary>Opens the camera with the outline of a person.</summary>
     [Operation]
@@ -164,7 +164,7 @@ public sealed class V3B : PhotoCharacterCreator
         foreach (var preset in presetMaskDataMap.Values) preset.PrepareMasks();
         try
         {
-            yield return photoDesk.Take(request);
+            yield return photoTaker.Take(request);
             if (request.Photo is { } photo) Make(new PixelBuffer(photo));
         }
         finally { ResetAndDestroy(request); }

@@ -13,7 +13,7 @@ public sealed class V3BMaskData : Asset
     [Setup] private BodyPartToMask[] bodyPartToMaskList = [];
     [Setup] private CreateCharacterFromImages characterCreator = null!;
 
-    [Setup] private int mostWidth = int.MaxValue; // pixels of the photo; wider people are scaled down, so that nothing is cut off
+    [Setup] private int maxWidth = int.MaxValue; // pixels of the photo; wider people are scaled down, so that nothing is cut off
 
     private readonly Dictionary<Picture, Task<PixelBuffer>> maskBuffers = [];
 
@@ -30,7 +30,7 @@ public sealed class V3BMaskData : Asset
     /// <summary>The template for characters of this size.</summary>
     public CreateCharacterFromImages CharacterCreator => characterCreator;
 
-    public int MostWidth => mostWidth;
+    public int MaxWidth => maxWidth;
 
     /// <summary>Starts reading all masks in the background. Call it when the camera opens, since this takes a moment.</summary>
     public void PrepareMasks()

@@ -7,14 +7,14 @@ using Game.Behaviours.Reactions;
 
 namespace Game.Guided.FirstVisits;
 
-/// <summary>A short lesson on the first visit to a place (first-time user experience). Runs until it has been completed once.</summary>
+/// <summary>A short tutorial on the first visit to a place (first-time user experience). Runs until it has been completed once.</summary>
 public sealed class FTUE : Component
 {
     [Setup] private bool resetOnStart;
     [Setup] private string storageKey = "";
     [Setup] private InstructionSet instructionSet = null!;
     [Setup] private float tapTimeout = 0.2f;
-    [Setup] private bool givesWayToPlay; // the first touch completes the lesson
+    [Setup] private bool endsOnFirstTouch; // the first touch completes the tutorial
 
     public event Action? OnCompletedEvent;
 
@@ -45,7 +45,7 @@ public sealed class FTUE : Component
     public void StartRunning()
     {
         if (HasCompleted) return;
-        if (givesWayToPlay) InputHandler.OnTapStartSuperEvent += StopOnTouch;
+        if (endsOnFirstTouch) InputHandler.OnTapStartSuperEvent += StopOnTouch;
         instructionSet.StartRunning();
     }
 

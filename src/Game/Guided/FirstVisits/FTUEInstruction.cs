@@ -6,7 +6,7 @@ using Game.Behaviours.Reactions;
 
 namespace Game.Guided.FirstVisits;
 
-/// <summary>A step of a lesson that a character demonstrates. Each time the finger is lifted, the next animation starts.</summary>
+/// <summary>A step of a tutorial that a character demonstrates. Each time the finger is lifted, the next animation starts.</summary>
 public sealed class FTUEInstruction : Instruction
 {
     [Setup] private string enableStateMachineTrigger = "EnableFTUE";

@@ -3,7 +3,7 @@ using Engine.Objects;
 
 namespace Game.Kitchen.Collections;
 
-/// <summary>An item of the collection book that can be unlocked, such as a dish, a bird or a lesson. It brings stars.</summary>
+/// <summary>An item of the collection book that can be unlocked, such as a dish, a bird or a tutorial. It brings stars.</summary>
 public sealed class CollectionItemData
 {
     [Setup] private string itemID = "";

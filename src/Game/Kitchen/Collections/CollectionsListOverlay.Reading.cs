@@ -12,7 +12,7 @@ public sealed partial class CollectionsListOverlay
 {
     private const float ScrollTolerance = 0.5f; // tolerance for rounding errors after scrolling to the end
 
-    /// <summary>Scenes in which the book can be limited to lessons and collections with new items. The finished tutorials decide.</summary>
+    /// <summary>Scenes in which the book can be limited to tutorials and new items. The finished tutorials decide.</summary>
     private static readonly HashSet<string> TutorialScenes =
         ["DIY_Picnic_Scene", "Serialized_DIY_Picnic_Scene", "DIY_Birthday_Scene", "Serialized_DIY_Birthday_Scene"];
 
@@ -161,11 +161,11 @@ public sealed partial class CollectionsListOverlay
 
     private void SetShowOnlyTutorialCollections(bool on)
     {
-        var lessons = TutorialCollections.Select(name => collectionListMap.GetValueOrDefault(name)).OfType<CollectionList>().ToList();
-        foreach (var page in collectionListMap.Values) page.Object.Active = !on || page.HasNewItems || lessons.Contains(page);
+        var tutorials = TutorialCollections.Select(name => collectionListMap.GetValueOrDefault(name)).OfType<CollectionList>().ToList();
+        foreach (var page in collectionListMap.Values) page.Object.Active = !on || page.HasNewItems || tutorials.Contains(page);
         // Selecting a tab counts its visible items as viewed.
-        if (on && lessons.Count > 0)
-            (lessons.Find(static page => page.HasNewItems) ?? newCollectionLists.FirstOrDefault() ?? lessons[^1]).Toggle.IsOn = true;
+        if (on && tutorials.Count > 0)
+            (tutorials.Find(static page => page.HasNewItems) ?? newCollectionLists.FirstOrDefault() ?? tutorials[^1]).Toggle.IsOn = true;
     }
 
     /// <summary>Finds the nearest collections with new items above and below the visible tabs.</summary>

@@ -94,7 +94,7 @@ public sealed class CollectionRewardPopup : Component, IDialog
         rewardsToSpawn.Clear();
     }
 
-    /// <summary>Shows the popup at the end of a lesson, if the player has completed a collection in it.</summary>
+    /// <summary>Shows the popup at the end of a tutorial, if the player has completed a collection in it.</summary>
     public void TriggerFromTutorial()
     {
         if (wasCollectionUnlocked) Show();

@@ -14,7 +14,7 @@ public sealed partial class GrandmaHouseBlueprintButtonManager : Component
 {
     [Setup] private List<GrandmaHouseBlueprintButtonsData> grandmaHouseBlueprintButtons = [];
     [Setup] private GrandmaBlueprintZoomData zoomData = null!;
-    [Setup] private SheetZoom sheet = null!;
+    [Setup] private PanelZoom panelZoom = null!;
     [Setup] private bool inGrandmaHouse;
     [Setup] private Button toTownSign = null!;
     [Setup] private SceneObject? toTownArrow;
@@ -105,7 +105,7 @@ public sealed partial class GrandmaHouseBlueprintButtonManager : Component
         if (room.cameraWaypointName != CameraWaypoints.WaypointName.None) CameraWaypoints.SetWaypointName(room.cameraWaypointName);
         SetRoomsInteractable(false);
         toTownSign.Interactable = false;
-        sheet.ZoomInto(
+        panelZoom.ZoomInto(
             room.button.Object, inGrandmaHouse ? zoomData.CameraSizeOnZoomForRoomInHouse : zoomData.CameraSizeOnZoomForRoom,
             zoomData.CameraTimeToMoveForRoom, zoomData.CameraTimeToZoomForRoom);
         yield return Wait.Seconds(zoomData.LoadingScreenDelay);
@@ -123,14 +123,14 @@ public sealed partial class GrandmaHouseBlueprintButtonManager : Component
     /// <summary>Restores the plan because the room can't be loaded.</summary>
     private void OnNavigationFailed()
     {
-        sheet.Reset();
+        panelZoom.Reset();
         SetRoomsInteractable(true);
         toTownSign.Interactable = true;
     }
 
     private void OnDismissed()
     {
-        sheet.Reset();
+        panelZoom.Reset();
         StopUnlocking();
     }
 

@@ -15,7 +15,7 @@ public sealed partial class CharacterEditorMenu
 
     [Setup] private PickOrClickImageOverlay secondaryOptionsOverlay = null!;
     [Setup] private Label pickImageOverlayText = null!;
-    [Setup] private PhotoDesk photoDesk = null!;
+    [Setup] private PhotoTaker photoTaker = null!;
     [Setup] private ImagePreviewer imagePreviewer = null!;
     [Setup] private CharacterImageEditor imageEditor = null!;
     [Setup] private SceneObject actualOverlay = null!;
@@ -121,7 +121,7 @@ public sealed partial class CharacterEditorMenu
         var choice = Devices.PictureChooser.Choose();
         yield return choice;
         Picture? picture = null;
-        yield return photoDesk.ReadOrExplain(choice.Result, loaded => picture = loaded);
+        yield return photoTaker.ReadOrExplain(choice.Result, loaded => picture = loaded);
         if (picture is null)
         {
             imageEditor.OnResetAndDestroy();

@@ -12,7 +12,7 @@ namespace Game.Picker.Editing;
 /// </summary>
 public sealed class CharacterImageEditor : Component
 {
-    [Setup] private PhotoDesk photoDesk = null!;
+    [Setup] private PhotoTaker photoTaker = null!;
     [Setup] private ObjectSpriteMasker spriteMasker = null!;
     [Setup] private List<string> listOfHeadSprites = []; // the faces for eating, in the order in which they are photographed
     [Setup] private SceneObject currentPartNameTextGO = null!; // shows which part is wanted, on all screens
@@ -91,7 +91,7 @@ public sealed class CharacterImageEditor : Component
             return;
         }
         StopRoutine(capturing);
-        photoDesk.Leave();
+        photoTaker.Leave();
         if (newHeadSpritesMap.Count > 0) ReportEatingPhotos();
         else OnResetAndDestroy();
     }
@@ -107,7 +107,7 @@ public sealed class CharacterImageEditor : Component
     public void OnResetAndDestroy()
     {
         StopRoutine(capturing);
-        photoDesk.Leave();
+        photoTaker.Leave();
         currentPartNameTextGO.Active = false;
         DiscardEatingPhotos();
         OnResetEvent.Raise(false);
@@ -149,7 +149,7 @@ public sealed class CharacterImageEditor : Component
 
         IEnumerator<Wait> Take()
         {
-            yield return photoDesk.Take(request);
+            yield return photoTaker.Take(request);
             if (request.Photo is { } photo) onConfirmed(photo);
             else OnResetAndDestroy();
         }

@@ -20,7 +20,7 @@ public sealed class CreateMultipleSprite : PhotoCharacterCreator
     [Setup] private SceneObject? skipButton;
     [Setup] private List<string> animationsList = []; // the faces for eating
     [Setup] private CreateCharacterFromImages multipleCharacterPrefab = null!;
-    [Setup] private PhotoDesk photoDesk = null!;
+    [Setup] private PhotoTaker photoTaker = null!;
     [Setup] private ObjectSpriteMasker spriteMasker = null!;
     [Setup] private CharacterEditorMenu characterEditorMenu = null!;
 
@@ -55,7 +55,7 @@ public sealed class CreateMultipleSprite : PhotoCharacterCreator
     public void MoveAheadWithoutRegistering()
     {
         isSkipping = true;
-        photoDesk.Leave();
+        photoTaker.Leave();
     }
 
     /// <summary>Photographs another face of the character.</summary>
@@ -78,7 +78,7 @@ public sealed class CreateMultipleSprite : PhotoCharacterCreator
     public void ResetAndDestroy()
     {
         isDiscarded = true;
-        photoDesk.Leave();
+        photoTaker.Leave();
     }
 
     protected override CreateCharacterFromImages FindTemplate(V3B.Preset preset) => multipleCharacterPrefab;
@@ -139,7 +139,7 @@ public sealed class CreateMultipleSprite : PhotoCharacterCreator
             (currentBodyPartName, isSkipping) = (part, false);
             var request = new PhotoRequest(spriteMasker) { Title = part, Subject = CreateCharacterFromImages.SubjectOf(part) };
             skipButton.Show(skippableBodyParts.Contains(part));
-            try { yield return photoDesk.Take(request); }
+            try { yield return photoTaker.Take(request); }
             finally { skipButton.Show(false); }
             if (request.Photo is { } photo) OnConfirmCreateCharacter(part, photo);
             else if (!isSkipping)

@@ -21,7 +21,7 @@ public sealed class CharacterSpawnerButton : CharacterPickerButton, IPointerDown
     private const double TapCooldown = 0.5; // seconds during which another tap is ignored, as children often tap twice
 
     [Setup] private Image cell = null!;
-    [Setup] private Picture? cellIn; // while the character can be spawned
+    [Setup] private Picture? cellAvailable; // while the character can be spawned
     [Setup] private Picture? cellHere; // while the character is in this place
     [Setup] private Picture? cellElsewhere; // while the character is in another place
     [Setup] private Color elsewhereColor = Color.Black;
@@ -149,6 +149,6 @@ public sealed class CharacterSpawnerButton : CharacterPickerButton, IPointerDown
     {
         var isGreyedOut = selected && !IsInDressingMode;
         SetSilhouette(isGreyedOut);
-        cell.Picture = !isGreyedOut ? cellIn : IsInThisPlace ? cellHere : cellElsewhere;
+        cell.Picture = !isGreyedOut ? cellAvailable : IsInThisPlace ? cellHere : cellElsewhere;
     }
 }

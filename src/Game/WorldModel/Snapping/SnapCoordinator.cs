@@ -36,7 +36,7 @@ public sealed class SnapCoordinator : Component
 
     public static SnapPoint? FindNearestSnapPointForSnappable(Snappable snappable)
     {
-        var itemPosition = snappable.LeadingPosition.Flat();
+        var itemPosition = snappable.SnappingPosition.Flat();
         SnapPoint? best = null;
         var bestDistance = float.PositiveInfinity;
         foreach (var point in snapPoints)

@@ -57,7 +57,7 @@ public class SnapPoint : Component
     public float SnapProximityThresholdSquared => snapProximityThreshold * snapProximityThreshold;
 
     public bool IsInArea(Snappable snappable) =>
-        area?.Contains(snappable.LeadingPosition.Flat()) == true && snappable.Get<ICharacter>() is not null;
+        area?.Contains(snappable.SnappingPosition.Flat()) == true && snappable.Get<ICharacter>() is not null;
 
     /// <summary>Whether anything at all can snap to the point at the moment.</summary>
     public bool IsAvailable => isSnappingOn && (canSnapMultiple || allowReplacement || !HasSnappables);

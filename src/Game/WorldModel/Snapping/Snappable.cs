@@ -21,7 +21,7 @@ public sealed class Snappable : Component
     [Setup] private bool shouldSnapBack;
 
     /// <summary>The part that has to be near a snap point; null for the item itself. Characters sit down on their hips.</summary>
-    [Setup] private SceneObject? leadingPart;
+    [Setup] private SceneObject? snappingPart;
 
     private Base? _base;
     private Draggable? draggable;
@@ -46,7 +46,7 @@ public sealed class Snappable : Component
     public SnapPoint? CurrentSnapPoint => currentSnapPoint.Alive();
 
     /// <summary>The position that has to be near a snap point.</summary>
-    public Vector3 LeadingPosition => (leadingPart ?? Object).Position;
+    public Vector3 SnappingPosition => (snappingPart ?? Object).Position;
 
     public bool IsSnapped => CurrentSnapPoint is not null;
 

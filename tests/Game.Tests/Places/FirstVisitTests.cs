@@ -10,10 +10,10 @@ using Game.WorldModel;
 
 namespace Game.Tests.Places;
 
-public sealed class LessonTests
+public sealed class FirstVisitTests
 {
     [Fact]
-    public void A_place_starts_its_lesson_only_on_the_first_visit()
+    public void A_place_starts_its_tutorial_only_on_the_first_visit()
     {
         using var room = new Playroom("Serialized_Classroom");
         room.WaitForRoom();
@@ -22,7 +22,7 @@ public sealed class LessonTests
         Assert.False(Scenes.First<FTUE>()!.HasCompleted);
         Assert.False(InputHandler.Instance!.EnableInputs);
 
-        room.Drag(cup, new Vector2(-3, -3)); // lifting the finger only continues the lesson
+        room.Drag(cup, new Vector2(-3, -3)); // lifting the finger only continues the tutorial
         room.Run(1);
         Assert.Equal(3, cup.Object.Position.X, 0.01f);
         Assert.True(Scenes.First<FTUE>()!.HasCompleted);
@@ -37,7 +37,7 @@ public sealed class LessonTests
     }
 
     [Fact]
-    public void A_lesson_is_postponed_if_its_character_is_missing()
+    public void A_tutorial_is_postponed_if_its_character_is_missing()
     {
         using var room = new Playroom("Serialized_Holidays");
         room.WaitForRoom();
@@ -46,7 +46,7 @@ public sealed class LessonTests
     }
 
     [Fact]
-    public void The_garden_lesson_ends_without_input_after_a_few_seconds()
+    public void The_garden_tutorial_ends_without_input_after_a_few_seconds()
     {
         using var game = new HeadlessGame(new DollsHouse(), new GameOptions { ContentFolders = [Playroom.GameContent] });
         game.Play("scene Serialized_Theme_Garden, wait 3");
@@ -56,7 +56,7 @@ public sealed class LessonTests
 
     /// <summary>Lena waves on the first visit, but players shouldn't have to tap twice because of that.</summary>
     [Fact]
-    public void The_touch_that_ends_the_garden_lesson_also_drags_the_item()
+    public void The_touch_that_ends_the_garden_tutorial_also_drags_the_item()
     {
         using var game = new HeadlessGame(new DollsHouse(), new GameOptions { ContentFolders = [Playroom.GameContent] });
         game.Play("scene Serialized_Theme_Garden");
@@ -70,7 +70,7 @@ public sealed class LessonTests
     }
 
     [Fact]
-    public void A_lesson_keeps_sound_effects_switched_off()
+    public void A_tutorial_keeps_sound_effects_switched_off()
     {
         using var game = new HeadlessGame(new DollsHouse(), new GameOptions { ContentFolders = [Playroom.GameContent] });
         game.Play("scene Main");

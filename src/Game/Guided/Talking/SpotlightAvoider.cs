@@ -8,13 +8,13 @@ namespace Game.Guided.Talking;
 /// Moves a part of the dialogue's interface away from the highlighted item.
 /// Texts move up or down; the button that continues the dialogue moves to one side.
 /// </summary>
-public sealed class GivesWay : Component
+public sealed class SpotlightAvoider : Component
 {
     private const float Gap = 20;
 
     [Setup] private Spotlight spotlight = null!;
-    [Setup] private SceneObject? piece; // has to stay visible as well
-    [Setup] private bool goesAside;
+    [Setup] private SceneObject? otherObstacle; // has to stay visible as well
+    [Setup] private bool movesSideways;
 
     private Vector2 originalPosition;
     private (Bounds? Lit, Bounds? Piece) avoidedAreas;
@@ -23,7 +23,7 @@ public sealed class GivesWay : Component
 
     protected override void OnLateFrame()
     {
-        var currentAreas = (spotlight.HighlightedArea, piece.Alive() is { IsActive: true } shown ? AreaOf(shown) : (Bounds?)null);
+        var currentAreas = (spotlight.HighlightedArea, otherObstacle.Alive() is { IsActive: true } shown ? AreaOf(shown) : (Bounds?)null);
         if (avoidedAreas == currentAreas) return;
         avoidedAreas = currentAreas;
         Frame.Of(Object).Position = originalPosition;
@@ -36,7 +36,7 @@ public sealed class GivesWay : Component
         var area = AreaOf(Object);
         if (!area.Overlaps(obstacle)) return true;
         var screen = Frame.Of(spotlight.Object).Area;
-        foreach (var move in goesAside ? GetHorizontalMoves(area, obstacle) : GetVerticalMoves(area, obstacle))
+        foreach (var move in movesSideways ? GetHorizontalMoves(area, obstacle) : GetVerticalMoves(area, obstacle))
         {
             if (!screen.Contains(area.Min + move) || !screen.Contains(area.Max + move)) continue;
             Frame.Of(Object).Position = originalPosition + move;

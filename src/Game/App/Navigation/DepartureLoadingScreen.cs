@@ -5,7 +5,7 @@ namespace Game.App.Navigation;
 /// <summary>
 /// Shows the object's loading screen when the player leaves the scene, and activates the next scene once it covers everything.
 /// </summary>
-public sealed class CurtainFall : Component
+public sealed class DepartureLoadingScreen : Component
 {
     private LoadingScreen loadingScreen = null!;
     private SceneLoad? heldLoad;

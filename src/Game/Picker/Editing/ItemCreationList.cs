@@ -6,7 +6,7 @@ using Game.WorldModel.Made;
 namespace Game.Picker.Editing;
 
 /// <summary>Lists the items that were made with an <see cref="ObjectCreator"/>.</summary>
-public sealed class MadeThingsTray : MadeTray
+public sealed class ItemCreationList : CreationList
 {
     [Setup] private ObjectCreator maker = null!;
 

@@ -22,7 +22,7 @@ namespace Game.Tests.Guided;
 /// Taps anywhere, drags things, goes back and quits while guides are talking and
 /// locks open. A patient player must still be able to learn everything afterwards.
 /// </summary>
-public sealed class RandomLessonTests
+public sealed class RandomTutorialTests
 {
     private const string Classroom = "Serialized_Classroom";
     private const string House = "Serialized_DIY_House_EmptyHouse";
@@ -32,9 +32,9 @@ public sealed class RandomLessonTests
     [Fact]
     public void The_introduction_can_be_completed_after_random_input() => RandomGames.Play(few: 3, many: 200, PlayOnce);
 
-    /// <summary>Plays a lesson that asks for an item to be put in its place.</summary>
+    /// <summary>Plays a tutorial that asks for an item to be put in its place.</summary>
     [Fact]
-    public void A_lesson_about_an_item_can_be_completed_after_random_input()
+    public void A_tutorial_about_an_item_can_be_completed_after_random_input()
     {
         RandomGames.Play(few: 3, many: 200, seed =>
         {
@@ -50,9 +50,9 @@ public sealed class RandomLessonTests
                     Act(game, random);
                     // A ball needs a floor, which other places don't have.
                     if (random.Next(6) == 0 && !Scenes.IsChanging && Scenes.Active.Name == Classroom)
-                        Scenes.First<Lesson>()?.GoOnWith(Put("Ball"));
-                    // Removes the lesson's item, as if it had been eaten or thrown away.
-                    if (random.Next(8) == 0 && Scenes.First<Lesson>()?.LastItem is { } item) item.Destroy();
+                        Scenes.First<StepByStepTutorial>()?.CompleteStepWith(Put("Ball"));
+                    // Removes the tutorial's item, as if it had been eaten or thrown away.
+                    if (random.Next(8) == 0 && Scenes.First<StepByStepTutorial>()?.LastItem is { } item) item.Destroy();
                     game.Run(random.NextDouble() * 0.8);
                 }
                 CloseScreens(game);
@@ -65,7 +65,7 @@ public sealed class RandomLessonTests
     }
 
     [Fact]
-    public void The_furnishing_lesson_can_be_completed_after_random_input()
+    public void The_furnishing_tutorial_can_be_completed_after_random_input()
     {
         RandomGames.Play(few: 3, many: 200, seed =>
         {
@@ -95,7 +95,7 @@ public sealed class RandomLessonTests
             CloseScreens(game);
             Assert.True(
                 TutorialSerializer.HasFinishedTutorial(TutorialManager.Tutorials.Placement),
-                $"The lesson about placing furniture wasn't finished in game {seed}");
+                $"The tutorial about placing furniture wasn't finished in game {seed}");
             Assert.True(
                 InputHandler.Instance!.EnableInputs && !Pan.Holds.Any && !AttentionQueue.IsTaken,
                 $"The world doesn't respond to touches in game {seed}");
@@ -109,12 +109,12 @@ public sealed class RandomLessonTests
         }
     }
 
-    /// <summary>Does all that lessons ask for, until none is running.</summary>
+    /// <summary>Does all that tutorials ask for, until none is running.</summary>
     private static void FinishTutorials(HeadlessGame game)
     {
-        for (var touches = 0; Scenes.All<Lesson>().Find(static lesson => lesson.IsRunning) is { } lesson; touches++)
+        for (var touches = 0; Scenes.All<StepByStepTutorial>().Find(static tutorial => tutorial.IsRunning) is { } tutorial; touches++)
         {
-            Assert.True(touches < 40, $"{lesson.Path} never ends; it points at {Scenes.First<Spotlight>()?.Target?.Path}");
+            Assert.True(touches < 40, $"{tutorial.Path} never ends; it points at {Scenes.First<Spotlight>()?.Target?.Path}");
             if (IsTalking && Scenes.Named("Guides")!.Child("Next") is { IsActive: true }) game.Play("tap Guides/Next");
             else if (Scenes.First<Spotlight>()?.Target is { Frame: { } frame } lit)
                 Tap(game, Camera.Main!.WorldToScreen(Vector2.Transform(frame.Area.Center, lit.ToWorld)));
@@ -130,11 +130,11 @@ public sealed class RandomLessonTests
         if (HasFinished) return;
         SkipTalk(game);
         game.Play("wait 0.3, tap Interface/Everybody, wait 1, key Escape, wait 0.5");
-        for (var x = -4; x <= 4 && Scenes.First<Lesson>() is { IsRunning: true } lesson && !IsTalking; x += 2)
+        for (var x = -4; x <= 4 && Scenes.First<StepByStepTutorial>() is { IsRunning: true } tutorial && !IsTalking; x += 2)
         {
             var ball = Put("Ball", x);
             ball.Name = "NewBall";
-            lesson.GoOnWith(ball);
+            tutorial.CompleteStepWith(ball);
             game.Play("wait 2, drag NewBall to Spot, wait 2");
             if (!IsTalking) ball.Destroy(); // the ball was behind something else; the next one lies elsewhere
             game.Run(0.5);

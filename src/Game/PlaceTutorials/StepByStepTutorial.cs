@@ -13,7 +13,7 @@ namespace Game.PlaceTutorials;
 /// Teaches step by step: the guides explain something, a spotlight shows what to press, and the player's action completes the step.
 /// It highlights the last visible object on the way, so it doesn't matter which screens the player opens or closes.
 /// </summary>
-public partial class Lesson : Component, ITutorialFlow
+public partial class StepByStepTutorial : Component, ITutorialFlow
 {
     private const float CheckInterval = 0.1f; // seconds between two checks of what is visible
 
@@ -27,7 +27,7 @@ public partial class Lesson : Component, ITutorialFlow
     private List<Step> plan = [];
     private Routine? tutorialRoutine;
     private Routine? stepRoutine;
-    private Lesson? nestedTutorial;
+    private StepByStepTutorial? nestedTutorial;
     private ObjectPicker? catalogue;
     private SceneObject? lastItem;
     private int position = -1;
@@ -67,14 +67,14 @@ public partial class Lesson : Component, ITutorialFlow
 
     /// <summary>Completes the current step. Content calls it for actions that this class can't recognise.</summary>
     [Operation]
-    public void GoOn() => isStepCompleted = true;
+    public void CompleteStep() => isStepCompleted = true;
 
     /// <summary>Completes a step that waits for a new item, and continues with this one.</summary>
-    public void GoOnWith(SceneObject thing)
+    public void CompleteStepWith(SceneObject thing)
     {
         if (Current is not { until: Until.Spawned }) return;
         lastItem = thing;
-        GoOn();
+        CompleteStep();
     }
 
     /// <summary>Returns the steps, by default those that content lists.</summary>
@@ -126,9 +126,9 @@ public partial class Lesson : Component, ITutorialFlow
             {
                 if (step.pause > 0) yield return Wait.Seconds(step.pause);
                 Prepare(step);
-                if (step.lesson is null && (step.says is not null || step.until == Until.Said)) HighlightSubject(step);
+                if (step.nestedTutorial is null && (step.says is not null || step.until == Until.Said)) HighlightSubject(step);
                 if (StartDialogue(step) is { } dialogueRoutine) yield return stepRoutine = dialogueRoutine;
-                if (step.lesson is not null) yield return stepRoutine = StartRoutine(RunNestedTutorial(step.lesson));
+                if (step.nestedTutorial is not null) yield return stepRoutine = StartRoutine(RunNestedTutorial(step.nestedTutorial));
                 else if (step.until != Until.Said) yield return stepRoutine = StartRoutine(WaitFor(step));
                 if (position == plan.Count - 1) step.then?.Invoke();
                 if (step.AllowsFreePlay && position < plan.Count - 1 && tutorialManager is not null)
@@ -150,7 +150,7 @@ public partial class Lesson : Component, ITutorialFlow
         PressTappedButton();
     }
 
-    private IEnumerator<Wait> RunNestedTutorial(Lesson nested)
+    private IEnumerator<Wait> RunNestedTutorial(StepByStepTutorial nested)
     {
         (nestedTutorial, tappedButton) = (nested, null);
         if (!nested.IsRunning)
@@ -189,7 +189,7 @@ public partial class Lesson : Component, ITutorialFlow
 
     protected virtual void Listen(bool on)
     {
-        ObjectPicker.onObjectSpawnedEvent -= GoOnWith;
+        ObjectPicker.onObjectSpawnedEvent -= CompleteStepWith;
         DIYSpawnButton.OnTutorialTriggeredEvent -= OnThingTaken;
         TutorialSnapPoint.onSnappedEvent -= OnPlaced;
         BGPicker.OnSkinSelectedEvent -= OnPainted;
@@ -200,7 +200,7 @@ public partial class Lesson : Component, ITutorialFlow
             catalogue.OnObjectPickerDismissedEvent -= OnClosed;
         }
         if (!on) return;
-        ObjectPicker.onObjectSpawnedEvent += GoOnWith;
+        ObjectPicker.onObjectSpawnedEvent += CompleteStepWith;
         DIYSpawnButton.OnTutorialTriggeredEvent += OnThingTaken;
         TutorialSnapPoint.onSnappedEvent += OnPlaced;
         BGPicker.OnSkinSelectedEvent += OnPainted;
@@ -217,9 +217,9 @@ public partial class Lesson : Component, ITutorialFlow
     }
 
     /// <summary>Called when an item was taken from the catalogue, by dragging or tapping it.</summary>
-    protected virtual void OnTaken(SceneObject thing) => GoOnWith(thing);
+    protected virtual void OnTaken(SceneObject thing) => CompleteStepWith(thing);
 
-    private void OnFurnitureTaken(SceneObject item, bool isNew) => GoOnWith(item);
+    private void OnFurnitureTaken(SceneObject item, bool isNew) => CompleteStepWith(item);
 
     private void OnPlaced() => TryCompleteStep(Until.Placed);
 
@@ -231,7 +231,7 @@ public partial class Lesson : Component, ITutorialFlow
     protected bool TryCompleteStep(Until what)
     {
         if (Current?.until != what) return false;
-        GoOn();
+        CompleteStep();
         return true;
     }
 
@@ -247,7 +247,7 @@ public partial class Lesson : Component, ITutorialFlow
         [Setup] public Dialogue? says { get; init; }
 
         /// <summary>The buttons to press in this order, or an object to explain, by name. If empty, the player plays freely.</summary>
-        [Setup] public List<string> way { get; init; } = [];
+        [Setup] public List<string> targets { get; init; } = [];
 
         [Setup] public Until until { get; init; }
 
@@ -255,7 +255,7 @@ public partial class Lesson : Component, ITutorialFlow
         public SceneObject? target { get; init; }
 
         /// <summary>Another tutorial that runs as a part of this one.</summary>
-        [Setup] public Lesson? lesson { get; init; }
+        [Setup] public StepByStepTutorial? nestedTutorial { get; init; }
 
         /// <summary>Where the player should put the new item.</summary>
         [Setup] public SceneObject? spot { get; init; }
@@ -267,6 +267,6 @@ public partial class Lesson : Component, ITutorialFlow
         public Action? then { get; init; }
 
         /// <summary>Whether the player plays freely meanwhile.</summary>
-        internal bool AllowsFreePlay => until != Until.Said && (isHint || (way.Count == 0 && target is null));
+        internal bool AllowsFreePlay => until != Until.Said && (isHint || (targets.Count == 0 && target is null));
     }
 }

@@ -6,7 +6,7 @@ using Game.Guided.Talking;
 namespace Game.PlaceTutorials;
 
 // Shows what the guides say. Players who have understood can interrupt them.
-public partial class Lesson
+public partial class StepByStepTutorial
 {
     private Routine? remarkRoutine;
     private Dialogue? lastDialogue;
@@ -41,7 +41,7 @@ public partial class Lesson
     private Routine? StartDialogue(Step step)
     {
         if (step.says is not { } dialogue) return null;
-        if (step.isHint || (step.until != Until.Said && step.way.Count > 0))
+        if (step.isHint || (step.until != Until.Said && step.targets.Count > 0))
         {
             remarkRoutine = StartRoutine(SayWithoutBlocking(dialogue, FindNext(step)));
             return step.until == Until.Said ? remarkRoutine : null;

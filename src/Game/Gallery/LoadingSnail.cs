@@ -7,7 +7,7 @@ namespace Game.Gallery;
 /// <summary>
 /// Moves a snail along a line while something is loading. The duration is unknown, so it slows down and never reaches the end.
 /// </summary>
-public sealed class TravellingSnail : Component
+public sealed class LoadingSnail : Component
 {
     private const float HalfWay = 2; // seconds for half of the remaining distance
 

@@ -13,7 +13,7 @@ using Game.WorldModel.Made;
 namespace Game.PlaceTutorials;
 
 // Highlights the next object that the player needs: the last one on the way that is visible.
-public partial class Lesson
+public partial class StepByStepTutorial
 {
     private const float Margin = 1; // world units between the object and the edge of the view
     protected const float GuideMargin = 4; // the same if a guide stands in front
@@ -31,10 +31,10 @@ public partial class Lesson
 
     private SceneObject? FindNext(Step step)
     {
-        var index = step.way.Count - 1;
+        var index = step.targets.Count - 1;
         var target = step.target is { IsDestroyed: false, IsActive: true } ? step.target : null;
-        while (target is null && index >= 0 && (target = FindUsable(step.way[index])) is null) index--;
-        if (step.until == Until.Pressed) AwaitPress(index == step.way.Count - 1 ? target?.Get<Button>() : null);
+        while (target is null && index >= 0 && (target = FindUsable(step.targets[index])) is null) index--;
+        if (step.until == Until.Pressed) AwaitPress(index == step.targets.Count - 1 ? target?.Get<Button>() : null);
         IgnoreDiscovery(target);
         return target;
     }
@@ -90,8 +90,8 @@ public partial class Lesson
     private void AwaitPress(Button? button)
     {
         if (button == awaitedButton) return;
-        awaitedButton.Alive()?.OnClick -= GoOn;
+        awaitedButton.Alive()?.OnClick -= CompleteStep;
         awaitedButton = button;
-        awaitedButton?.OnClick += GoOn;
+        awaitedButton?.OnClick += CompleteStep;
     }
 }

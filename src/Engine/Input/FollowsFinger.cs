@@ -5,7 +5,7 @@ using Engine.Objects;
 namespace Engine.Input;
 
 /// <summary>Moves its object along with the finger that pressed it.</summary>
-public sealed class Carried : Component, IPointerDown, IDrag
+public sealed class FollowsFinger : Component, IPointerDown, IDrag
 {
     private Vector2 grabOffset; // from the finger to the object
 

@@ -11,11 +11,11 @@ namespace Game.Diy.Imaging;
 /// Provides photos: opens the camera or the album, then the screen on which the photo is cut out, and closes all of them in the end.
 /// <code>
 /// var request = new PhotoRequest(masker) { Title = "Person" };
-/// yield return photoDesk.Take(request);
+/// yield return photoTaker.Take(request);
 /// if (request.Photo is { } photo) Build(photo);
 /// </code>
 /// </summary>
-public sealed class PhotoDesk : Component, IDialog
+public sealed class PhotoTaker : Component, IDialog
 {
     private const int MaxSideLength = 2048; // pixels; larger pictures are scaled down, since their frame is smaller
     private const double MessageDelay = 0.2; // seconds; a message is shown if it takes longer
@@ -52,7 +52,7 @@ public sealed class PhotoDesk : Component, IDialog
 
     /// <summary>Switches from the camera to the album, for players whose camera can't be used.</summary>
     [Operation]
-    public void TurnToAlbum() => (isFromAlbum, isRetrying) = (true, true);
+    public void SwitchToAlbum() => (isFromAlbum, isRetrying) = (true, true);
 
     void IDialog.Close() => Leave();
 
@@ -193,7 +193,7 @@ public sealed class PhotoDesk : Component, IDialog
         try { return file is null ? null : Picture.FromFile(File.ReadAllBytes(file), maxSideLength: MaxSideLength); }
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
         {
-            Log.Info($"PhotoDesk: The chosen picture can't be read: {failure.Message}");
+            Log.Info($"PhotoTaker: The chosen picture can't be read: {failure.Message}");
             return null;
         }
     }

@@ -7,7 +7,7 @@ using Game.WorldModel.Made;
 namespace Game.Picker.Editing;
 
 /// <summary>Lists all characters that players have made, from photos or from the game's own clothes.</summary>
-public sealed class MadePeopleTray : MadeTray
+public sealed class CharacterCreationList : CreationList
 {
     [Setup] private V3B maker = null!; // makes new characters
     [Setup] private SceneObject explanation = null!; // shown while there are no characters

@@ -6,7 +6,7 @@ using Engine.Objects;
 namespace Game.Map.House;
 
 /// <summary>Zooms into a part of an interface panel, as a camera would do in the world.</summary>
-public sealed class SheetZoom : Component
+public sealed class PanelZoom : Component
 {
     private Routine? zoomRoutine;
 

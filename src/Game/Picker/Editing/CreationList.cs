@@ -6,7 +6,7 @@ using Engine.Objects;
 namespace Game.Picker.Editing;
 
 /// <summary>Lists what was made of one type, the newest first. A tap enlarges an entry; a tap on an empty cell opens the camera.</summary>
-public abstract class MadeTray : Component
+public abstract class CreationList : Component
 {
     private const int MinRows = 3;
 

@@ -94,7 +94,13 @@ public static class Packs
 
     private static void TryDelete(string pack)
     {
-        try { RetryingFile.DeleteFolder(pack); }
+        try
+        {
+            // The game may be killed after the marker is deleted, but before all other files are. The new name then marks the rest.
+            var hidden = Path.Combine(Path.GetDirectoryName(pack)!, "." + Path.GetRandomFileName());
+            RetryingFile.Do(() => Directory.Move(pack, hidden));
+            RetryingFile.DeleteFolder(hidden);
+        }
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
         {
             Log.Warning($"Packs: {pack} can't be deleted: {failure.Message}");

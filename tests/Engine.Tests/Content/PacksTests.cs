@@ -20,4 +20,21 @@ public sealed class PacksTests
 
         Assert.True(Packs.Has("49"));
     }
+
+    /// <summary>The game may be killed at any moment while it deletes a pack, and must not take the rest for a complete one.</summary>
+    [Fact]
+    public async Task A_removed_pack_never_looks_installed_while_its_files_are_being_deleted()
+    {
+        using var data = new TemporaryData();
+        var pack = Directory.CreateDirectory(Path.Combine(Packs.Folder, "moon")).FullName;
+        for (var file = 0; file < 3000; file++) File.WriteAllText(Path.Combine(pack, $"{file}"), "");
+        Packs.Remove("moon");
+        var marker = Directory.GetFiles(pack, ".*").Single();
+
+        var deletion = Task.Run(() => Packs.Find(Packs.Folder));
+        while (!deletion.IsCompleted) Assert.False(!File.Exists(marker) && Directory.Exists(pack));
+
+        Assert.Empty(await deletion);
+        Assert.Empty(Directory.GetFileSystemEntries(Packs.Folder));
+    }
 }

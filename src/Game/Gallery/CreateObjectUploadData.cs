@@ -6,6 +6,7 @@ using Engine.Content;
 using Engine.Drawing;
 using Engine.Objects;
 using Engine.Storage;
+using Game.App.Storing;
 using Game.Characters;
 using Game.Diy.People;
 using Game.GalleryClient;
@@ -177,7 +178,7 @@ public sealed partial class CreateObjectUploadData : Component
         return new UploadedPicture
         {
             name = DIYSerializer.SAVED_IMAGE_PATH + System.IO.Path.GetFileName(file),
-            image = BinaryConverter.ConvertBinaryToString(DataFile.Read(DataFolder.Resolve(file))),
+            image = BinaryConverter.ConvertBinaryToString(SerDes.ReadImage(file)),
         };
     }
 

@@ -87,7 +87,7 @@ public sealed partial class DIYSceneSerializer
             {
                 for (var i = files.Count - 1; i > 0; i--) // the oldest first, so that none is overwritten before it is copied
                     if (SerDes.Exists(PathOf(files[i - 1]), isPersistentData: true))
-                        Write(files[i], DataFile.Read(SerDes.EnsureCorrectPath(PathOf(files[i - 1]))));
+                        Write(files[i], SerDes.ReadImage(PathOf(files[i - 1])));
                 Write(name, large);
                 Write($"{name}{SmallEnding}", small);
             });

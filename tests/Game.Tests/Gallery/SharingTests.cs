@@ -623,6 +623,30 @@ public sealed class SharingTests : GalleryTests
         }
     }
 
+    /// <summary>Only the pictures that the game has shown were repaired before the upload.</summary>
+    [Fact]
+    public void A_damaged_photo_is_repaired_before_it_is_uploaded()
+    {
+        using var anna = Begin("anna");
+        anna.Play("scene Serialized_Home");
+        PhotoStudio.Photograph(V3B.Preset.Small, "Zoe");
+        anna.Run(1.5);
+        var intact = Directory.GetFiles(DataFolder.Resolve("SavedPictures")).ToDictionary(static file => file, File.ReadAllBytes);
+        anna.Play("tap Everybody, wait 0.7, tap Made, wait 0.5, tap Hanger, wait 1");
+        foreach (var (file, content) in intact)
+        {
+            byte[] damaged = [.. content];
+            damaged.AsSpan(damaged.Length / 2, 8).Clear();
+            File.WriteAllBytes(file, damaged);
+        }
+        anna.Play("tap Give, wait 0.5, tap PersonGift/Sheet/Panel/Yes");
+        anna.RunUntil(static () => UploadedObjectLibrary.GetState("Zoe", isScene: false) == "uploaded");
+
+        var uploaded = CreateObjectUploadData.LastObjectUploadedData!.images;
+        Assert.All(uploaded, picture =>
+            Assert.Equal(Convert.ToBase64String(intact[DataFolder.Resolve(picture.name)]), picture.image));
+    }
+
     /// <summary>The gallery has one page for all characters made from photos.</summary>
     [Theory]
     [InlineData("Puppet", 0)]

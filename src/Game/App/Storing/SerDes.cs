@@ -112,7 +112,10 @@ public static class SerDes
             ? ends
             : ReadImage(fileName);
 
-    private static byte[] ReadImage(string fileName) =>
+    /// <summary>
+    /// Returns the bytes of a picture file. Damaged ones are replaced by their backup, and never become a backup themselves.
+    /// </summary>
+    public static byte[] ReadImage(string fileName) =>
         DataFile.Read(EnsureCorrectPath(fileName), static content => !HasPngStartAndEnd(content) || !PngChecksums.AreValid(content));
 
     private static bool HasPngStartAndEnd(ReadOnlySpan<byte> png) => png.StartsWith(PngStart) && png.EndsWith(PngEnd);

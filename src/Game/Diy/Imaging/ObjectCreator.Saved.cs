@@ -1,7 +1,6 @@
 using System.Numerics;
 using Engine.Drawing;
 using Engine.Objects;
-using Engine.Storage;
 using Game.App;
 using Game.App.Storing;
 using Game.Gallery;
@@ -159,7 +158,7 @@ public partial class ObjectCreator
     private Picture? RestoreFromDisplayImage(string file, IEnumerable<string> files)
     {
         if (files.LastOrDefault(IsDisplayImage) is not { } displayFile || photos.Load(displayFile) is not { } display) return null;
-        if (Picture.ReadSize(DataFile.Read(SerDes.EnsureCorrectPath(file))) is not var (width, height)) return null;
+        if (Picture.ReadSize(SerDes.ReadImage(file)) is not var (width, height)) return null;
         var picture = ImageProcessor.Enlarge(new PixelBuffer(display), width, height);
         photos.Add(file, picture);
         return picture;

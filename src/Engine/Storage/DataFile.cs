@@ -31,9 +31,11 @@ public static class DataFile
     private static readonly HashSet<string> unreadable = [];
 
     /// <summary>
-    /// The results of <see cref="ReadEnds"/> since the start. Each place reads the same hundreds of photos, which takes long in a network.
+    /// The results of <see cref="ReadEnds"/> since the start, each with the file's time and length then.
+    /// Each place reads the same hundreds of photos, which takes long in a network.
     /// </summary>
-    private static readonly ConcurrentDictionary<string, byte[]> cachedEnds = [];
+    private static readonly ConcurrentDictionary<(string Path, int First, int Last), ((DateTime, long) Version, byte[] Ends)>
+        cachedEnds = [];
 
     private static bool isFolderLost;
 
@@ -127,18 +129,23 @@ public static class DataFile
     }
 
     /// <summary>
-    /// Returns the first and last bytes of a file in one array, or an empty array if that fails. Much faster than reading the whole file.
+    /// Returns the first and last bytes of a file in one array. Much faster than reading the whole file.
+    /// The array is empty if that fails, or if the file's newest content isn't on the disk yet.
     /// </summary>
     public static byte[] ReadEnds(string path, int first, int last)
     {
-        if (cachedEnds.TryGetValue(path, out var known)) return known;
         try
         {
+            var (key, info) = ((path, first, last), new FileInfo(path));
+            if (!info.Exists || IsUnwritten(path)) return [];
+            var version = (info.LastWriteTimeUtc, info.Length); // read before the bytes, so that the next call notices if they are newer
+            if (cachedEnds.TryGetValue(key, out var known) && known.Version == version) return known.Ends;
             using var file = File.OpenHandle(path);
             var (ends, length) = (new byte[first + last], RandomAccess.GetLength(file));
             if (length < ends.Length || RandomAccess.Read(file, ends.AsSpan(0, first), 0) != first
                 || RandomAccess.Read(file, ends.AsSpan(first), length - last) != last) return [];
-            return cachedEnds[path] = ends;
+            cachedEnds[key] = (version, ends);
+            return ends;
         }
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException) { return []; }
     }
@@ -194,7 +201,7 @@ public static class DataFile
                 return;
             }
             SafeFile.Delete(path); // if this throws, the file stays as it was saved
-            RemoveCached(path);
+            RemoveUnwritten(path);
             FileBackup.Delete(path);
         }
     }
@@ -224,7 +231,6 @@ public static class DataFile
             if (File.Exists(path)) RetryingFile.Move(path, newPath);
             SafeFile.Delete(path); // deletes content that is still waiting to be moved here; it gets the new name below
             FileBackup.Move(path, newPath);
-            cachedEnds.TryRemove(path, out _);
             foreach (var group in unwritten)
                 if (group.Remove(path, out var content)) group[newPath] = content;
         }
@@ -237,7 +243,7 @@ public static class DataFile
     public static bool RecoverFromBackup(string path, string reason)
     {
         var copy = FindBetterBackup(path);
-        lock (gate) RemoveCached(path);
+        lock (gate) RemoveUnwritten(path);
         return ReplaceDamaged(path, copy, reason);
     }
 
@@ -269,6 +275,14 @@ public static class DataFile
 
     private static (string? Path, byte[]? Content) FindBeingSaved(string path) =>
         pendingChanges?.FindLast(file => file.Path == path) ?? default;
+
+    /// <summary>Whether the file's newest content is only in memory. Seldom takes the lock, since photos are checked in parallel.</summary>
+    private static bool IsUnwritten(string path)
+    {
+        if (FindBeingSaved(path).Path is not null) return true;
+        if (!HasUnwritten) return false;
+        lock (gate) return unwritten.Exists(group => group.ContainsKey(path));
+    }
 
     private static void Add(List<(string Path, byte[]? Content)> files)
     {
@@ -310,8 +324,7 @@ public static class DataFile
     private static void Write(Dictionary<string, byte[]?> group)
     {
         var files = group.Where(static file => file.Value is not null).Select(static file => (file.Key, file.Value!)).ToList();
-        try { if (files.Count > 0) SafeFile.WriteTogether(files); }
-        finally { foreach (var path in group.Keys) cachedEnds.TryRemove(path, out _); } // some files may have been written before a failure
+        if (files.Count > 0) SafeFile.WriteTogether(files);
         var deletedFiles = group.Keys.Where(path => group[path] is null && File.Exists(path)).ToList();
         if (deletedFiles.Count > 1) SafeFile.DeleteTogether(deletedFiles); // a character with only some of its photos couldn't be shown
         foreach (var (deleted, _) in group.Where(static file => file.Value is null))
@@ -347,9 +360,8 @@ public static class DataFile
         return copy is not null;
     }
 
-    private static void RemoveCached(string path)
+    private static void RemoveUnwritten(string path)
     {
-        cachedEnds.TryRemove(path, out _);
         foreach (var group in unwritten) group.Remove(path);
         unwritten.RemoveAll(static group => group.Count == 0);
     }

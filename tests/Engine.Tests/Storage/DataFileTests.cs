@@ -270,6 +270,29 @@ public sealed class DataFileTests : IDisposable
         Assert.Equal("", Encoding.UTF8.GetString(DataFile.ReadEnds(People, 1, 1)));
     }
 
+    /// <summary>A parent may restore a photo from a backup, or delete one, while the game is running.</summary>
+    [Fact]
+    public void The_first_and_last_bytes_are_read_again_after_another_program_has_changed_the_file()
+    {
+        DataFile.Write(Room, "old"u8.ToArray());
+        Assert.Equal("od"u8, DataFile.ReadEnds(Room, 1, 1));
+        Assert.Equal("old"u8, DataFile.ReadEnds(Room, 1, 2));
+        File.WriteAllText(Room, "restored");
+        Assert.Equal("rd"u8, DataFile.ReadEnds(Room, 1, 1));
+        File.Delete(Room);
+        Assert.Empty(DataFile.ReadEnds(Room, 1, 1));
+    }
+
+    /// <summary>A photo that a full disk can't take yet may have another size than the old one on the disk.</summary>
+    [Fact]
+    public void The_first_and_last_bytes_of_a_file_whose_new_content_is_not_written_yet_are_unknown()
+    {
+        DataFile.Write(Room, "old"u8.ToArray());
+        Directory.CreateDirectory(Path.Combine(data.Folder, ".Home_gameData.new"));
+        DataFile.Write(Room, "newer"u8.ToArray());
+        Assert.Empty(DataFile.ReadEnds(Room, 1, 1));
+    }
+
     [Fact]
     public void Files_deleted_together_leave_no_backups_behind()
     {

@@ -94,7 +94,7 @@ public static class SafeFile
     /// <summary>Deletes several files of the data folder as one: after a crash, the next start finds either all of them or none.</summary>
     public static void DeleteTogether(IReadOnlyCollection<string> paths)
     {
-        if (File.Exists(ListPath)) throw new IOException("The last save isn't finished");
+        if (Exists(ListPath)) throw new IOException("The last save isn't finished");
         try
         {
             foreach (var path in paths) RetryingFile.Delete(GetTemporaryPath(path)); // leftovers, which would be moved back after a crash
@@ -105,17 +105,26 @@ public static class SafeFile
         foreach (var path in paths) RetryingFile.Delete(GetTemporaryPath(path));
     }
 
+    /// <summary>Whether a file or folder exists.</summary>
+    /// <exception cref="IOException">It is unknown, for example because a network doesn't respond.</exception>
+    internal static bool Exists(string path)
+    {
+        try { File.GetAttributes(path); }
+        catch (Exception failure) when (failure is FileNotFoundException or DirectoryNotFoundException) { return false; }
+        return true;
+    }
+
     /// <summary>
     /// Finishes a save that was interrupted by a crash: moves new files to their final paths, and deletes incomplete ones.
     /// Returns the content of those that can't be moved yet.
     /// </summary>
-    internal static Dictionary<string, byte[]?> Finish(string folder)
+    internal static Dictionary<string, byte[]?> Finish(string folder, bool isFirstAttempt = true)
     {
         var unfinished = new Dictionary<string, byte[]?>();
         listed = [];
         try
         {
-            if (File.Exists(ListPath)) listed = ReadList();
+            if (Exists(ListPath)) listed = ReadList();
             var unmoved = MoveListed();
             foreach (var temporaryPath in unmoved) unfinished[GetFinalPath(temporaryPath)] = File.ReadAllBytes(temporaryPath);
             WriteList(unmoved);
@@ -125,6 +134,8 @@ public static class SafeFile
         }
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
         {
+            // The network may have been down for a moment.
+            if (isFirstAttempt && DataFile.CheckFolder()) return Finish(folder, isFirstAttempt: false);
             Log.Error($"SafeFile: the last save can't be finished: {failure.Message}");
         }
         return unfinished;
@@ -132,7 +143,7 @@ public static class SafeFile
 
     /// <summary>Moves the listed files to their final paths, and returns those that can't be moved yet.</summary>
     private static List<string> MoveListed() =>
-        listed.FindAll(static temporaryPath => File.Exists(temporaryPath) && !TryMoveToFinalPath(temporaryPath));
+        listed.FindAll(static temporaryPath => !TryMoveToFinalPath(temporaryPath));
 
     private static List<string> ReadList()
     {
@@ -154,7 +165,7 @@ public static class SafeFile
     {
         try
         {
-            MoveToFinalPath(temporaryPath);
+            if (Exists(temporaryPath)) MoveToFinalPath(temporaryPath); // otherwise it was moved before a crash
             return true;
         }
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)

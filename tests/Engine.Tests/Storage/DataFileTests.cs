@@ -388,6 +388,33 @@ public sealed class DataFileTests : IDisposable
         Assert.Equal((operation switch { "write" => "newer", "delete" => "", _ => "old" }, "new"), (Read(Room), Read(People)));
     }
 
+    /// <summary>Otherwise the next start would find only some of the files that were saved together.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public async Task An_interrupted_save_is_finished_after_a_network_did_not_respond(bool isBackSoon)
+    {
+        if (OperatingSystem.IsWindows()) return; // Windows seldom allows symbolic links
+        var pictures = Directory.CreateDirectory(Path.Combine(data.Folder, "SavedPictures")).FullName;
+        var photo = Path.Combine(pictures, "photo.png");
+        var blockingFolder = Directory.CreateDirectory(Path.Combine(photo, "in the way"));
+        DataFile.WriteTogether((Room, "new"u8.ToArray()), (photo, "new"u8.ToArray()));
+        blockingFolder.Parent!.Delete(recursive: true);
+        var unreachable = isBackSoon ? data.Folder : pictures;
+        Directory.Move(unreachable, $"{unreachable}_away");
+        File.CreateSymbolicLink(unreachable, unreachable); // a link to itself makes every access fail
+
+        var finishing = Task.Run(() => SafeFile.Finish(data.Folder));
+        if (isBackSoon) await Task.Delay(300);
+        else await finishing;
+        File.Delete(unreachable);
+        Directory.Move($"{unreachable}_away", unreachable);
+        await finishing;
+
+        if (!isBackSoon) data.Restart();
+        Assert.Equal("new", File.ReadAllText(photo));
+    }
+
     /// <summary>
     /// The mount point of a missing drive may contain another data folder: one
     /// from a game without the drive, or the original that was copied to it.

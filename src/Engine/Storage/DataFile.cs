@@ -11,7 +11,6 @@ public static class DataFile
 {
     private const int MaxReadAttempts = 10;
     private const int RetryInterval = 100; // milliseconds; virus scanners hold a new file for less than a second
-    private const int NetworkTimeout = 20_000; // milliseconds to wait for a network that doesn't respond; the game is frozen meanwhile
 
     /// <summary>Protects all fields, since pictures are written on other threads.</summary>
     private static readonly Lock gate = new();
@@ -39,6 +38,12 @@ public static class DataFile
 
     private static bool isFolderLost;
 
+    /// <summary>
+    /// Whether the data folder is lost because its network doesn't respond.
+    /// All files count as missing then, since each access could take many seconds to fail.
+    /// </summary>
+    private static volatile bool isNetworkDown;
+
     /// <summary>Raised when something can't be written, and not again before everything has been written.</summary>
     public static event Action? WriteFailed;
 
@@ -47,6 +52,9 @@ public static class DataFile
 
     /// <summary>Raised once when the whole data folder is gone. Only a new start of the game helps then.</summary>
     public static event Action? FolderLost;
+
+    /// <summary>How long to wait for a network that doesn't respond, in milliseconds. The game is frozen meanwhile.</summary>
+    internal static int NetworkTimeout { get; set; } = 20_000;
 
     private static bool HasUnwritten => unwritten.Count > 0;
 
@@ -58,12 +66,14 @@ public static class DataFile
     {
         lock (gate)
         {
-            if (isFolderLost || !DataFolder.IsOpen || DataFolder.Exists) return !isFolderLost;
+            if (isFolderLost || !DataFolder.IsOpen) return !isFolderLost;
+            bool? exists;
             // Most networks respond again in a moment.
-            for (var end = Environment.TickCount64 + NetworkTimeout; DataFolder.IsUnreachable && Environment.TickCount64 < end;)
+            for (var end = Environment.TickCount64 + NetworkTimeout; (exists = DataFolder.Exists) is null && Environment.TickCount64 < end;)
                 Thread.Sleep(RetryInterval);
-            if (DataFolder.Exists) return true;
+            if (exists == true) return true;
             isFolderLost = true;
+            if (exists is null) AvoidFilesWhileNetworkIsDown();
             Log.Error($"DataFile: the data folder {DataFolder.Path} is gone, so nothing is saved until the next start");
             FolderLost.Raise();
             return false;
@@ -137,7 +147,7 @@ public static class DataFile
         try
         {
             var (key, info) = ((path, first, last), new FileInfo(path));
-            if (!info.Exists || IsUnwritten(path)) return [];
+            if (isNetworkDown || !info.Exists || IsUnwritten(path)) return [];
             var version = (info.LastWriteTimeUtc, info.Length); // read before the bytes, so that the next call notices if they are newer
             if (cachedEnds.TryGetValue(key, out var known) && known.Version == version) return known.Ends;
             using var file = File.OpenHandle(path);
@@ -253,7 +263,7 @@ public static class DataFile
         unwritten.Clear();
         unreadable.Clear();
         cachedEnds.Clear();
-        isFolderLost = false;
+        (isFolderLost, isNetworkDown) = (false, false);
         if (SafeFile.Finish(folder) is { Count: > 0 } unfinished) unwritten.Add(unfinished);
         FileBackup.DeleteOrphans();
     }
@@ -266,12 +276,26 @@ public static class DataFile
         return CheckFolder() ? FileBackup.Repair(path, content, isDamaged) : content;
     }
 
-    private static string[] ListNow(string folder) => Directory.Exists(folder) ? Directory.GetFiles(folder) : [];
+    /// <summary>Accesses no files until the network responds again. They can be read then, but not written.</summary>
+    private static void AvoidFilesWhileNetworkIsDown()
+    {
+        isNetworkDown = true;
+        Task.Run(static async () =>
+        {
+            while (DataFolder.Exists is null) await Task.Delay(RetryInterval);
+            isNetworkDown = false;
+        });
+    }
+
+    private static string[] ListNow(string folder) => !isNetworkDown && Directory.Exists(folder) ? Directory.GetFiles(folder) : [];
 
     /// <summary>
     /// Whether the file exists. If it is missing, checks the data folder and looks again, since a network may have come back meanwhile.
     /// </summary>
-    private static bool IsOnDisk(string path) => File.Exists(path) || (CheckFolder() && File.Exists(path));
+    private static bool IsOnDisk(string path) => !isNetworkDown && (File.Exists(path) || (CheckFolder() && File.Exists(path)));
+
+    private static bool IsFolderMissing(string? folder) =>
+        !isNetworkDown && !Directory.Exists(folder) && CheckFolder() && !Directory.Exists(folder);
 
     private static (string? Path, byte[]? Content) FindBeingSaved(string path) =>
         pendingChanges?.FindLast(file => file.Path == path) ?? default;
@@ -288,8 +312,7 @@ public static class DataFile
     {
         var isFirst = !HasUnwritten;
         foreach (var (path, _) in files)
-            if (!Directory.Exists(Path.GetDirectoryName(path)) && CheckFolder() && !Directory.Exists(Path.GetDirectoryName(path)))
-                throw new DirectoryNotFoundException($"There is no folder for {path}");
+            if (IsFolderMissing(Path.GetDirectoryName(path))) throw new DirectoryNotFoundException($"There is no folder for {path}");
         var group = new Dictionary<string, byte[]?>();
         foreach (var (path, content) in files) group[path] = content; // the last content counts
         foreach (var earlier in unwritten.FindAll(earlier => earlier.Keys.Any(group.ContainsKey)))

@@ -14,21 +14,16 @@ public static class DataFolder
     internal static bool IsOpen => folder is not null;
 
     /// <summary>
-    /// Whether the folder that was opened is still there. After a drive was removed, another data folder may have the same path.
+    /// Whether the folder that was opened is still there, or null if that is unknown because its network doesn't respond.
+    /// After a drive was removed, another data folder may have the same path.
     /// </summary>
-    internal static bool Exists => System.IO.Path.Exists(identityFile);
-
-    /// <summary>Whether it is unknown if the folder is there, because its network doesn't respond.</summary>
-    internal static bool IsUnreachable
+    internal static bool? Exists
     {
         get
         {
-            try { File.GetAttributes(identityFile); }
-            catch (Exception failure) when (failure is FileNotFoundException or DirectoryNotFoundException or UnauthorizedAccessException)
-            {
-            }
-            catch (IOException) { return true; }
-            return false;
+            try { return SafeFile.Exists(identityFile); }
+            catch (UnauthorizedAccessException) { return false; }
+            catch (IOException) { return null; }
         }
     }
 

@@ -388,6 +388,36 @@ public sealed class DataFileTests : IDisposable
         Assert.Equal((operation switch { "write" => "newer", "delete" => "", _ => "old" }, "new"), (Read(Room), Read(People)));
     }
 
+    /// <summary>Each access to a network that is down may take many seconds to fail, and the game would seem to be frozen.</summary>
+    [Fact]
+    public void After_waiting_in_vain_for_a_network_no_file_is_accessed_until_the_network_responds()
+    {
+        if (OperatingSystem.IsWindows()) return; // Windows seldom allows symbolic links
+        DataFile.Write(Room, "old"u8.ToArray());
+        var settings = Path.Combine(data.Folder, Settings.FolderName);
+        var timeout = DataFile.NetworkTimeout;
+        Directory.Move(settings, $"{settings}_away");
+        File.CreateSymbolicLink(settings, settings); // the file that identifies the folder can't be reached
+        try
+        {
+            DataFile.NetworkTimeout = 200;
+            Assert.Equal("", Read(People));
+            Assert.Equal((false, "", 0), (DataFile.Exists(Room), Read(Room), DataFile.FilesIn(data.Folder).Count));
+            DataFile.Write(Room, "new"u8.ToArray());
+            Assert.Equal("new", Read(Room));
+        }
+        finally
+        {
+            DataFile.NetworkTimeout = timeout;
+            File.Delete(settings);
+            Directory.Move($"{settings}_away", settings);
+        }
+        Assert.True(SpinWait.SpinUntil(() => DataFile.FilesIn(data.Folder).Count > 0, TimeSpan.FromSeconds(20)));
+
+        data.Restart();
+        Assert.Equal("old", Read(Room));
+    }
+
     /// <summary>Otherwise the next start would find only some of the files that were saved together.</summary>
     [Theory]
     [InlineData(false)]

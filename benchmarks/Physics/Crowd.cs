@@ -20,7 +20,7 @@ internal sealed class Crowd
             if (i == 0) place = new Vector2(0.1f, 0);
             var size = 0.3f + 2 * MathF.Pow(random.NextSingle(), 4);
             var thing = new SceneObject($"Thing{i}") { Position = new Vector3(place, place.Y) };
-            Things.Add(thing.Add<Box>(box => (box.Size, box.IsTrigger) = (new Vector2(size), triggers > 0 && i % triggers == 0)));
+            Things.Add(thing.Add<Box>(box => { box.Size = new Vector2(size); box.IsTrigger = triggers > 0 && i % triggers == 0; }));
         }
         Boxes = [.. Things.Select(thing => thing.Bounds)];
     }

@@ -29,7 +29,8 @@ public sealed class GalleryServer : IAsyncDisposable
 
     private GalleryServer(string folder, string address, string code)
     {
-        (authenticator, packs) = (new ClientAuthenticator(code), Path.Combine(folder, "packs"));
+        authenticator = new ClientAuthenticator(code);
+        packs = Path.Combine(folder, "packs");
         store = new Store(folder);
         uploadValidator = new UploadValidator(store);
         var builder = WebApplication.CreateEmptyBuilder(new WebApplicationOptions { ContentRootPath = folder });
@@ -164,7 +165,8 @@ public sealed class GalleryServer : IAsyncDisposable
     /// <summary>Handles LIST/TYPE[/KIND]/COUNT[/OFFSET]. The type may be empty, and a kind is never a number.</summary>
     private async Task SendPage(HttpContext context, string[] parts, bool isUpdateCheck)
     {
-        var (type, rest) = (parts.ElementAtOrDefault(1) ?? "", parts.Skip(2).ToList());
+        var type = parts.ElementAtOrDefault(1) ?? "";
+        var rest = parts.Skip(2).ToList();
         var kind = "";
         if (rest.Count > 0 && !int.TryParse(rest[0], out _))
         {
@@ -173,7 +175,8 @@ public sealed class GalleryServer : IAsyncDisposable
         }
         if (rest.Count is 0 or > 2 || !rest.TrueForAll(static number => int.TryParse(number, out var value) && value >= 0))
             throw new UploadRejectedException("The address has to end with COUNT or COUNT/OFFSET");
-        var (count, offset) = (Math.Clamp(int.Parse(rest[0]), 1, MaxPageSize), rest.Count > 1 ? int.Parse(rest[1]) : 0);
+        var count = Math.Clamp(int.Parse(rest[0]), 1, MaxPageSize);
+        var offset = rest.Count > 1 ? int.Parse(rest[1]) : 0;
         var isScenes = parts[0] == "scenes";
         var cards = store.List(isScenes ? Store.Kind.Scene : Store.Kind.Thing, isScenes ? "" : type, isScenes ? "" : kind, count, offset);
         try

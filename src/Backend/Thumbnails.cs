@@ -36,7 +36,8 @@ internal static class Thumbnails
         for (var y = 0; y < bitmap.Height; y++)
         {
             var row = bitmap.GetPixelSpan().Slice(y * bitmap.RowBytes, bitmap.Width * bitmap.BytesPerPixel);
-            var (first, last) = (0, bitmap.Width - 1);
+            var first = 0;
+            var last = bitmap.Width - 1;
             while (first <= last && row[first * bitmap.BytesPerPixel + AlphaOffset] < MinVisibleAlpha) first++;
             while (last > first && row[last * bitmap.BytesPerPixel + AlphaOffset] < MinVisibleAlpha) last--;
             if (first <= last)

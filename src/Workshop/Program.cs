@@ -47,7 +47,8 @@ static int Build(string content, string target, string? packs = null, string? un
             PackBuilder.Zip(unpacked!, target, output);
         });
     output.Finish();
-    var (made, failed) = (output.Made + (packed?.Made ?? 0), output.Failed + (packed?.Failed ?? 0));
+    var made = output.Made + (packed?.Made ?? 0);
+    var failed = output.Failed + (packed?.Failed ?? 0);
     if (made > 0) Console.WriteLine($"Content: {made} files made in {watch.Elapsed.TotalSeconds:F1} s");
     return failed == 0 ? 0 : 1;
 }

@@ -96,7 +96,8 @@ public sealed class GalleryServerTests : IAsyncLifetime
     {
         var id = (await Send<ObjectReceipt>("give-object", Robot(), Anna)).diy_object_id;
         var change = Robot("Changed:1.0");
-        (change.operation_type, change.user_image_id) = ("update", id);
+        change.operation_type = "update";
+        change.user_image_id = id;
         Assert.NotEqual(id, (await Send<ObjectReceipt>("give-object", change, Ben)).diy_object_id);
         Assert.Equal("Robot:1.0", (await Get<Download.DownloadData>($"object/{id}", Ben)).data.display_name);
         Assert.Equal(id, (await Send<ObjectReceipt>("give-object", change, Anna)).diy_object_id);
@@ -112,7 +113,8 @@ public sealed class GalleryServerTests : IAsyncLifetime
     public async Task Repeating_an_upload_with_the_same_mark_creates_no_duplicate(string mark, string oldMark)
     {
         client.DefaultRequestHeaders.Add(GalleryProtocol.IdempotencyKey, mark);
-        var (upload, house) = (Robot(), new SceneUpload { display_name = "diy_Castle", game_data = EmptyRoom });
+        var upload = Robot();
+        var house = new SceneUpload { display_name = "diy_Castle", game_data = EmptyRoom };
         upload.user_image_id = house.scene_id = oldMark;
         upload.operation_type = house.operation_type = "insert";
         var ids = await Task.WhenAll(Enumerable.Range(0, 8).Select(_ => Send<ObjectReceipt>("give-object", upload, Anna)));
@@ -194,7 +196,8 @@ public sealed class GalleryServerTests : IAsyncLifetime
     [InlineData(Ben, true)]
     public async Task Missing_ids_are_reported_only_to_requests_with_the_code_word(string key, bool isAnswered)
     {
-        var (id, lost) = ((await Send<ObjectReceipt>("give-object", Robot(), Anna)).diy_object_id, new string('0', 32));
+        var id = (await Send<ObjectReceipt>("give-object", Robot(), Anna)).diy_object_id;
+        var lost = new string('0', 32);
         using var reply = await Ask($"objects//1/0?{GalleryProtocol.MissingIds}={id},{lost}", key);
         Assert.Equal(
             isAnswered ? lost : "", reply.Headers.TryGetValues(GalleryProtocol.MissingIds, out var missing) ? missing.Single() : "");

@@ -38,7 +38,8 @@ public sealed class WalkTests
     public void A_walk_without_a_data_folder_keeps_the_same_temporary_one_after_restarts()
     {
         var folder = Directory.CreateTempSubdirectory("walk").FullName;
-        var (walk, players) = (Path.Combine(folder, "ball.walk"), Path.Combine(folder, "players"));
+        var walk = Path.Combine(folder, "ball.walk");
+        var players = Path.Combine(folder, "players");
         File.WriteAllText(
             walk, "scene Serialized_Home, drag Ball to -7 -4.8, wait 1.5, restart, scene Serialized_Home, expect Ball at -7 -4.8");
         string[] arguments = [typeof(DollsHouse).Assembly.Location, "--headless", "--walk", walk];

@@ -11,7 +11,8 @@ public sealed class BuildOutputTests : IDisposable
     [Fact]
     public void Only_changed_or_missing_files_are_built_again()
     {
-        var (cup, pot) = (folder.Write("cup", "1"), folder.Write("pot", "1"));
+        var cup = folder.Write("cup", "1");
+        var pot = folder.Write("pot", "1");
         Assert.Equal(["cup", "pot"], Build(cup, pot));
         Assert.Empty(Build(cup, pot));
 
@@ -28,7 +29,8 @@ public sealed class BuildOutputTests : IDisposable
     [Fact]
     public void Built_files_without_a_source_are_deleted_and_other_files_stay()
     {
-        var (cup, pot) = (folder.Write("cup", "1"), folder.Write("pot", "1"));
+        var cup = folder.Write("cup", "1");
+        var pot = folder.Write("pot", "1");
         Build(cup, pot);
         folder.Write("built/mine", "!");
         Build(cup);

@@ -51,8 +51,8 @@ public sealed class PackBuilderTests : IDisposable
 
     private void Make()
     {
-        var (unpacked, content) = (
-            new BuildOutput(Path.Combine(target.Path, "packs")), new BuildOutput(Path.Combine(target.Path, "content")));
+        var unpacked = new BuildOutput(Path.Combine(target.Path, "packs"));
+        var content = new BuildOutput(Path.Combine(target.Path, "content"));
         PackBuilder.Fill(packs.Path, unpacked);
         unpacked.Finish();
         PackBuilder.Zip(Path.Combine(target.Path, "packs"), Path.Combine(target.Path, "content"), content);

@@ -49,7 +49,8 @@ public sealed class PicturePackBuilderTests : IDisposable
         {
             Assert.Equal(["room/square", "ui/button"], pack.Names.Order());
             Assert.Null(pack.Find("room/circle"));
-            var (square, button) = (pack.Find("room/square")!, pack.Find("ui/button")!);
+            var square = pack.Find("room/square")!;
+            var button = pack.Find("ui/button")!;
             Assert.Equal(new SKSize(40, 20), square.Size);
             Assert.Null(square.Slices);
             Assert.Equal(new NineSlice(6, 5, 7.5f, 8), button.Slices);

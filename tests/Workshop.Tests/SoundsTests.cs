@@ -110,7 +110,8 @@ public sealed class SoundsTests
             yield return $"peaks at {loudest:F1} dB";
         foreach (var samples in channels)
         {
-            var (sum, steepest) = (0.0, 0f);
+            var sum = 0.0;
+            var steepest = 0f;
             for (var i = 1; i < samples.Length; i++)
             {
                 sum += samples[i];

@@ -67,7 +67,13 @@ internal class AnimatedPart(SceneObject thing, AnimatedPart? above)
     }
 
     /// <summary>Resets the swing, so that the part hangs still immediately.</summary>
-    public void StopSwinging() => (swing, swingSpeed, lastX, lastPosition) = (0, 0, null, null);
+    public void StopSwinging()
+    {
+        swing = 0;
+        swingSpeed = 0;
+        lastX = null;
+        lastPosition = null;
+    }
 
     /// <summary>Applies the movement to the object.</summary>
     /// <param name="move">The offset from its own position.</param>

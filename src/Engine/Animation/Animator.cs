@@ -193,7 +193,11 @@ public sealed class Animator : Component, IContentChecked
     /// <summary>Combines the values of all controllers and moves the parts.</summary>
     private void Move(float seconds)
     {
-        foreach (var part in parts) (part.Posture, part.Picture) = (Posture.Neutral, null);
+        foreach (var part in parts)
+        {
+            part.Posture = Posture.Neutral;
+            part.Picture = null;
+        }
         doll?.RemoveClipGarments();
         foreach (var runner in runners)
         {

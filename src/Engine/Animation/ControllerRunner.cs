@@ -147,7 +147,10 @@ internal sealed class ControllerRunner(Animator animator, Controller controller)
     private void Sample()
     {
         foreach (ref var blend in CollectionsMarshal.AsSpan(blends))
-            (blend.Target, blend.IsPlayed) = (Posture.NeutralValue(blend.Channel), false);
+        {
+            blend.Target = Posture.NeutralValue(blend.Channel);
+            blend.IsPlayed = false;
+        }
         var at = ClipTime;
         SamplePose(at);
         for (var i = 0; i < state.Tracks.Length; i++)
@@ -155,7 +158,11 @@ internal sealed class ControllerRunner(Animator animator, Controller controller)
             if (targets[i] is not { } part) continue;
             var track = state.Tracks[i];
             var value = track.Curve.Evaluate(at);
-            if (track.Channel == Channel.Trail) (part.SwingRate, value.Y) = (value.Y, 0);
+            if (track.Channel == Channel.Trail)
+            {
+                part.SwingRate = value.Y;
+                value.Y = 0;
+            }
             Play(part, track.Channel, value);
         }
     }
@@ -166,7 +173,8 @@ internal sealed class ControllerRunner(Animator animator, Controller controller)
         if (keys.Length == 0) return;
         var i = keys.Length - 1;
         while (i > 0 && keys[i].Time > at) i--;
-        var (from, to) = (keys[i], keys[Math.Min(i + 1, keys.Length - 1)]);
+        var from = keys[i];
+        var to = keys[Math.Min(i + 1, keys.Length - 1)];
         var share = to.Time > from.Time ? SmoothStep((at - from.Time) / (to.Time - from.Time)) : 0;
         PlayPose(from.Pose, 1 - share);
         if (share > 0) PlayPose(to.Pose, share);

@@ -42,8 +42,13 @@ internal sealed class Curve
         var to = keys[i + 1];
         var length = to.Time - from.Time;
         var slope = (to.Value - from.Value) / length;
-        var (start, end) = (Slope(keys, i), Slope(keys, i + 1));
-        if (from.Ease == Ease.Sharp && to.Ease == Ease.Sharp) (start, end) = (slope, slope);
+        var start = Slope(keys, i);
+        var end = Slope(keys, i + 1);
+        if (from.Ease == Ease.Sharp && to.Ease == Ease.Sharp)
+        {
+            start = slope;
+            end = slope;
+        }
         else if (from.Ease == Ease.Sharp) start = 2 * slope - end;
         else if (to.Ease == Ease.Sharp) end = 2 * slope - start;
         return new CurveSegment(from.Time, length, from.Value,

@@ -36,7 +36,8 @@ internal static unsafe class AudioDevice
 
     private static bool TryOpen()
     {
-        (lastRequest, isUnresponsive) = (Stopwatch.GetTimestamp(), false);
+        lastRequest = Stopwatch.GetTimestamp();
+        isUnresponsive = false;
         // Without a sound card, ALSA prints many errors; the other drivers print none.
         if (OperatingSystem.IsLinux() && !Directory.Exists("/dev/snd")) SDL_SetHint(SDL_HINT_AUDIO_DRIVER, "pipewire,pulseaudio");
         SDL_SetHint(SDL_HINT_AUDIO_DEVICE_SAMPLE_FRAMES, "2048"); // avoids gaps while the machine is busy
@@ -114,7 +115,11 @@ internal static unsafe class AudioDevice
         return names;
     }
 
-    private static void SearchSoon() => (isSearching, lastSearch) = (true, Stopwatch.GetTimestamp());
+    private static void SearchSoon()
+    {
+        isSearching = true;
+        lastSearch = Stopwatch.GetTimestamp();
+    }
 
     private static void Search()
     {

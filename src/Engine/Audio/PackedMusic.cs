@@ -29,7 +29,8 @@ internal sealed record PackedMusic : Recording
     /// <exception cref="InvalidDataException">Packets are missing or damaged.</exception>
     public PackedMusic(byte[] packets, int length, int rate) : base(new short[2 * 2 * PacketLength], 2, rate)
     {
-        (this.packets, Length) = (packets, length);
+        this.packets = packets;
+        Length = length;
         for (var i = CountPackets(length) - 1; i >= 0; i--)
             if ((i + 1) * PacketBytes > packets.Length || packets[i * PacketBytes] != FirstByte)
                 throw new InvalidDataException("The music in this WAV file is damaged.");
@@ -58,6 +59,7 @@ internal sealed record PackedMusic : Recording
         }
         var target = Samples.AsSpan(packet % 2 * 2 * PacketLength, 2 * PacketLength);
         for (var i = first; i <= packet + PreRoll; i++) decoder.Decode(packets.AsSpan(i * PacketBytes, PacketBytes), target, PacketLength);
-        (decoded[packet % 2], nextPacket) = (packet, packet + 1);
+        nextPacket = packet + 1;
+        decoded[packet % 2] = packet;
     }
 }

@@ -44,7 +44,10 @@ internal record Recording(short[] Samples, int Channels, int Rate)
     {
         if (file.Length < 12 || !file[..4].SequenceEqual("RIFF"u8) || !file[8..12].SequenceEqual("WAVE"u8))
             throw new InvalidDataException("This is no WAV file.");
-        var (isPacked, channels, rate, packedLength) = (false, 0, 0, 0);
+        var isPacked = false;
+        var channels = 0;
+        var rate = 0;
+        var packedLength = 0;
         for (var at = 12; at + 8 <= file.Length;)
         {
             var name = file.Slice(at, 4);

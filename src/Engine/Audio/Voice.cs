@@ -61,7 +61,11 @@ internal sealed class Voice(Sound sound, bool isLoop)
     private void Mix(Span<StereoSample> target, Recording recording, int rate)
     {
         var targetVolume = IsStopping ? 0 : Volume;
-        if (!hasBegun) (hasBegun, lastVolume) = (true, targetVolume);
+        if (!hasBegun)
+        {
+            hasBegun = true;
+            lastVolume = targetVolume;
+        }
         var slope = (targetVolume - lastVolume) / target.Length;
         var at = position * recording.Rate;
         var step = (double)Speed * recording.Rate / rate;

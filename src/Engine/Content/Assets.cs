@@ -33,7 +33,9 @@ public static class Assets
     /// <summary>Loads all assets of a type, in the order of the files. Those that can't be read are left out.</summary>
     public static Load<IReadOnlyList<T>> LoadAll<T>() where T : Asset
     {
-        var (currentLibrary, keys, ready) = (library, Keys<T>(), 0);
+        var currentLibrary = library;
+        var keys = Keys<T>();
+        var ready = 0;
         return Loads.Start<IReadOnlyList<T>>(() =>
         {
             var all = new List<T>();

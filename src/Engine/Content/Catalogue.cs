@@ -12,7 +12,9 @@ internal sealed class Catalogue
 
     private Catalogue(IReadOnlyList<ContentFolder> folders, ContentFolder? builtIn, ClassNames assetClasses, ContentErrors errors)
     {
-        (Folders, this.builtIn, this.assetClasses) = (folders, builtIn, assetClasses);
+        Folders = folders;
+        this.builtIn = builtIn;
+        this.assetClasses = assetClasses;
         foreach (var folder in folders)
         {
             foreach (var key in folder.PlaceableTemplates) placeable.TryAdd(key, folder);

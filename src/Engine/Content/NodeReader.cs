@@ -97,7 +97,8 @@ public ref struct NodeReader
     {
         while (json.Read() && json.TokenType == JsonTokenType.PropertyName)
         {
-            var (origin, key) = (CurrentOrigin, ReadText());
+            var origin = CurrentOrigin;
+            var key = ReadText();
             json.Read();
             if (!entries.TryAdd(key, ReadValue())) report(origin, $"\"{key}\" was already written above; this one is left out");
         }

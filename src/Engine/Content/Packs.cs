@@ -47,7 +47,8 @@ public static class Packs
     /// <exception cref="InvalidDataException">The pack is damaged, too large or contains a file that isn't allowed.</exception>
     public static string Unpack(Stream zip, string name, CancellationToken cancellation = default)
     {
-        var (folder, temporaryFolder) = (FolderOf(name), Path.Combine(Folder, "." + Path.GetRandomFileName()));
+        var folder = FolderOf(name);
+        var temporaryFolder = Path.Combine(Folder, "." + Path.GetRandomFileName());
         try
         {
             using (var archive = new ZipArchive(zip, ZipArchiveMode.Read, leaveOpen: true)) Unpack(archive, temporaryFolder, cancellation);
@@ -85,7 +86,8 @@ public static class Packs
     internal static IEnumerable<string> Find(string folder)
     {
         if (!Directory.Exists(folder)) return [];
-        var (removed, installed) = (new List<string>(), new List<string>());
+        var removed = new List<string>();
+        var installed = new List<string>();
         foreach (var pack in Directory.EnumerateDirectories(folder).Order(StringComparer.Ordinal))
             (Path.GetFileName(pack)[0] == '.' || File.Exists(Path.Combine(pack, RemovalMarker)) ? removed : installed).Add(pack);
         removed.ForEach(TryDelete);
@@ -117,7 +119,8 @@ public static class Packs
         if (archive.Entries.Count > MaxFiles)
             throw new InvalidDataException($"The pack has {archive.Entries.Count} files; {MaxFiles} are the most");
         DataFile.MakeFolder(folder);
-        var (rules, bytesLeft) = (new PackRules(), (long)MaxPackBytes);
+        var rules = new PackRules();
+        var bytesLeft = (long)MaxPackBytes;
         foreach (var entry in archive.Entries.Where(static entry => !entry.FullName.EndsWith('/')))
         {
             cancellation.ThrowIfCancellationRequested();

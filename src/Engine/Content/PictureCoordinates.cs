@@ -45,7 +45,8 @@ internal static class PictureCoordinates
     /// <param name="area">Left, top, right and bottom.</param>
     public static Bounds Area(SceneObject thing, Vector4 area)
     {
-        var (upperLeft, lowerRight) = (new Vector2(area.X, area.Y), new Vector2(area.Z, area.W));
+        var upperLeft = new Vector2(area.X, area.Y);
+        var lowerRight = new Vector2(area.Z, area.W);
         if ((SpriteOf(thing) ?? SpriteAround(thing.Parent)) is { } sprite)
             return Bounds.Empty.With(ToLocal(thing, sprite, upperLeft)).With(ToLocal(thing, sprite, lowerRight));
         // Without a picture, the object is at the middle of the area's lower edge.

@@ -16,7 +16,8 @@ internal sealed class DollPart : AnimatedPart
 
     public DollPart(SceneObject thing, DollPart? parent, Limb limb) : base(thing, parent)
     {
-        (this.parent, Limb) = (parent, limb);
+        this.parent = parent;
+        Limb = limb;
         if (limb.Garments.Count > 0) sprite = thing.Get<Sprite>() ?? thing.Add<Sprite>();
         else if (parent is not null && thing.Get<SortingGroup>() is null) thing.Add<SortingGroup>(held => held.Order = limb.Order);
     }
@@ -54,7 +55,12 @@ internal sealed class DollPart : AnimatedPart
     private DollPart Main => parent?.Main ?? this;
 
     /// <summary>Removes everything that clips have put on the limb.</summary>
-    public void RemoveClipGarment() => (ClipGarment, Version, PictureSource) = (null, null, null);
+    public void RemoveClipGarment()
+    {
+        ClipGarment = null;
+        Version = null;
+        PictureSource = null;
+    }
 
     /// <summary>Lets a clip show another garment; null keeps the present one.</summary>
     public void Show(string? garment)
@@ -63,7 +69,11 @@ internal sealed class DollPart : AnimatedPart
         ClipGarment = garment ?? ClipGarment;
     }
 
-    public void ShowVersion(string version) => (PictureSource, Version) = (null, version);
+    public void ShowVersion(string version)
+    {
+        PictureSource = null;
+        Version = version;
+    }
 
     /// <summary>
     /// Has the pictures prepared that clips may want to show on the limb as it is dressed now: its own garment and some others,

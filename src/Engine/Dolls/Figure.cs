@@ -32,11 +32,13 @@ public sealed class Figure
         var limbs = Body.Limbs;
         var bare = Body.FindGarments(Body.Wear);
         var worn = Body.FindGarments(Body.Wear.Concat(garments));
-        var (joints, isWanted) = (new Vector2[limbs.Count], new bool[limbs.Count]);
+        var joints = new Vector2[limbs.Count];
+        var isWanted = new bool[limbs.Count];
         var cutouts = new List<Cutout>();
         for (var i = 0; i < limbs.Count; i++)
         {
-            var (limb, garment) = (limbs[i], worn[i]);
+            var limb = limbs[i];
+            var garment = worn[i];
             isWanted[i] = limb.Name == from || (limb.Parent >= 0 && isWanted[limb.Parent]);
             if (limb.Parent >= 0) joints[i] = joints[limb.Parent] + limb.Joint - (worn[limb.Parent]?.Pivot ?? default);
             if (isWanted[i] && garment is not null)

@@ -13,7 +13,8 @@ public readonly record struct Color(float R, float G, float B, float A = 1)
     /// <summary>Returns hue, saturation and value, each from 0 to 1.</summary>
     public Vector3 ToHsv()
     {
-        var (max, min) = (MathF.Max(R, MathF.Max(G, B)), MathF.Min(R, MathF.Min(G, B)));
+        var max = MathF.Max(R, MathF.Max(G, B));
+        var min = MathF.Min(R, MathF.Min(G, B));
         var range = max - min;
         if (range == 0) return new Vector3(0, 0, max);
         var hue = max == R ? (G - B) / range : max == G ? 2 + (B - R) / range : 4 + (R - G) / range;

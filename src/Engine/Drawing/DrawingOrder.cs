@@ -86,7 +86,8 @@ internal sealed class DrawingOrder
     /// <summary>Adds an item at its place in the tree, or beside the canvas above it if the item names its own layer.</summary>
     private static void Place(Layered item, TreeContext context)
     {
-        (item.Clip, item.Fade) = (context.Clip, context.Fade);
+        item.Clip = context.Clip;
+        item.Fade = context.Fade;
         (item.HasOwnLayer ? context.Sorted : context.DrawList).Add(item);
     }
 

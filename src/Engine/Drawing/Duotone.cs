@@ -10,7 +10,8 @@ public readonly record struct Duotone(Color Dark, Color Light)
     /// <summary>Returns a filter that applies the two tones to the result of another filter.</summary>
     internal SKColorFilter Over(SKColorFilter before)
     {
-        var (dark, range) = (Dark, new Color(Light.R - Dark.R, Light.G - Dark.G, Light.B - Dark.B));
+        var dark = Dark;
+        var range = new Color(Light.R - Dark.R, Light.G - Dark.G, Light.B - Dark.B);
         using var toneFilter = SKColorFilter.CreateColorMatrix(
             [.. Row(range.R, dark.R), .. Row(range.G, dark.G), .. Row(range.B, dark.B), 0, 0, 0, 1, 0]);
         return SKColorFilter.CreateCompose(toneFilter, before);

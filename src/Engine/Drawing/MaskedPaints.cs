@@ -46,7 +46,9 @@ internal sealed class MaskedPaints(TextureCache textures, List<Mask> masks)
         using var maskedPicture = SKShader.CreateBlend(
             interaction is MaskInteraction.Inside ? SKBlendMode.DstIn : SKBlendMode.DstOut, picture, joinedShape);
         using var filter = PaintCache.MakeFilter(key.Color with { A = 255 }, duotone);
-        (paint.Paint.Shader, paint.Paint.ColorFilter, paint.Paint.Color) = (maskedPicture, filter, SKColors.White.WithAlpha(key.Color.A));
+        paint.Paint.Shader = maskedPicture;
+        paint.Paint.ColorFilter = filter;
+        paint.Paint.Color = SKColors.White.WithAlpha(key.Color.A);
         return paint.Paint;
     }
 

@@ -30,7 +30,8 @@ public sealed class ObjectPreview : Component
         copy.Name = nameof(ObjectPreview);
         copy.Add<ObjectPreview>();
         var group = copy.Get<SortingGroup>() ?? copy.Add<SortingGroup>();
-        (group.Layer, group.Order) = ("", 0);
+        group.Layer = "";
+        group.Order = 0;
         var middle = holder.Frame?.Area.Center ?? default;
         copy.LocalAngle = 0;
         copy.LocalPosition = new Vector3(middle, 0);

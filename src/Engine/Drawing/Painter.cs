@@ -94,14 +94,20 @@ public sealed class Painter : IDisposable
     internal bool IsPreparing => canvas is null;
 
     /// <summary>Draws on a canvas from now on. Without one, it only prepares the textures of everything it is asked to draw.</summary>
-    internal void Begin(SKCanvas? canvas, Matrix3x2 worldToScreen) => (this.canvas, this.worldToScreen) = (canvas, worldToScreen);
+    internal void Begin(SKCanvas? canvas, Matrix3x2 worldToScreen)
+    {
+        this.canvas = canvas;
+        this.worldToScreen = worldToScreen;
+    }
 
     internal void Draw(Drawable drawable, float alpha = 1, Duotone? duotone = null)
     {
-        (this.drawable, this.duotone) = (drawable, duotone);
+        this.drawable = drawable;
+        this.duotone = duotone;
         tint = drawable.Tint with { A = drawable.Tint.A * alpha };
         if (tint.A <= 0) return;
-        (masks, Glow) = (MaskInteraction.None, null);
+        masks = MaskInteraction.None;
+        Glow = null;
         Place(drawable.Object.ToWorld);
         try { drawable.Draw(this); }
         catch (Exception failure) { Log.Failure(drawable.Path, failure); }
@@ -214,15 +220,16 @@ public sealed class Painter : IDisposable
         canvas!.SetMatrix((SkiaExtensions.YFlip * toScreen).ToSkia());
         var visible = canvas.LocalClipBounds;
         var tile = size * unit;
-        var (firstColumn, firstRow) = (
-            MathF.Max(0, MathF.Floor((visible.Left - area.Min.X) / tile.X)),
-            MathF.Max(0, MathF.Floor((-visible.Bottom - area.Min.Y) / tile.Y)));
+        var firstColumn = MathF.Max(0, MathF.Floor((visible.Left - area.Min.X) / tile.X));
+        var firstRow = MathF.Max(0, MathF.Floor((-visible.Bottom - area.Min.Y) / tile.Y));
         for (var bottom = area.Min.Y + firstRow * tile.Y; bottom < MathF.Min(area.Max.Y, -visible.Top) - Tolerance; bottom += tile.Y)
         {
             for (var left = area.Min.X + firstColumn * tile.X; left < MathF.Min(area.Max.X, visible.Right) - Tolerance; left += tile.X)
             {
-                var (width, height) = (MathF.Min(tile.X, area.Max.X - left), MathF.Min(tile.Y, area.Max.Y - bottom));
-                var (across, down) = (width / unit * texture.Density, height / unit * texture.Density);
+                var width = MathF.Min(tile.X, area.Max.X - left);
+                var height = MathF.Min(tile.Y, area.Max.Y - bottom);
+                var across = width / unit * texture.Density;
+                var down = height / unit * texture.Density;
                 DrawPart(texture, SKRect.Create(1, 1 + size.Y * texture.Density - down, across, down),
                     SKRect.Create(left, -bottom - height, width, height), color);
             }

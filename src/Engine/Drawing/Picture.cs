@@ -36,7 +36,12 @@ public sealed class Picture : Asset, IDestroyable, ITextureSource
 
     private Picture(Vector2 size, IReadOnlyList<PicturePart> parts) => (this.size, this.parts) = (size, parts);
 
-    private Picture(SKImage image, float pixelsPerUnit) => (this.image, size, PixelsPerUnit) = (image, SizeOf(image), pixelsPerUnit);
+    private Picture(SKImage image, float pixelsPerUnit)
+    {
+        this.image = image;
+        size = SizeOf(image);
+        PixelsPerUnit = pixelsPerUnit;
+    }
 
     /// <summary>The width and height in picture units, 100 of which make a world unit.</summary>
     public Vector2 Size =>
@@ -174,7 +179,8 @@ public sealed class Picture : Asset, IDestroyable, ITextureSource
     {
         if (image is null) throw new InvalidOperationException($"{this} is a drawing and can't be changed");
         var old = image;
-        (image, size) = (newImage, SizeOf(newImage));
+        image = newImage;
+        size = SizeOf(newImage);
         ReleaseTextures();
         old?.Dispose();
     }

@@ -76,7 +76,8 @@ internal sealed class ShapedText
             isRightToLeft |= face.Shape(text, at, next - at, Glyphs);
             at = next;
         }
-        var (blanks, advance) = (0f, 0f);
+        var blanks = 0f;
+        var advance = 0f;
         for (var i = first; i < Glyphs.Count; i++)
         {
             if (IsBlank(text[Glyphs[i].TextIndex])) blanks += Glyphs[i].Advance;

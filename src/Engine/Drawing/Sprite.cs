@@ -44,7 +44,8 @@ public sealed class Sprite : Drawable
         get
         {
             if (size is not null || picture is not { IsDestroyed: false }) return LocalBounds;
-            var (area, drawn) = (Area(picture), picture.VisibleArea);
+            var area = Area(picture);
+            var drawn = picture.VisibleArea;
             return Mirrored(new Bounds(
                 new Vector2(area.Min.X + drawn.Left * Unit, area.Max.Y - drawn.Bottom * Unit),
                 new Vector2(area.Min.X + drawn.Right * Unit, area.Max.Y - drawn.Top * Unit)));

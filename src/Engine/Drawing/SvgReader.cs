@@ -69,14 +69,19 @@ public static partial class SvgReader
         using var canvas = new SKCanvas(copy);
         canvas.Scale(MeasureScale);
         canvas.DrawPicture(picture);
-        var (left, top, right, bottom) = (width, height, 0, 0);
+        var left = width;
+        var top = height;
+        var right = 0;
+        var bottom = 0;
         var pixels = copy.GetPixelSpan();
         for (var y = 0; y < height; y++)
         {
             var row = pixels.Slice(y * copy.RowBytes, width);
             if (row.IndexOfAnyExceptInRange((byte)0, MinVisibleAlpha) is not (>= 0 and var first)) continue;
-            (left, right) = (Math.Min(left, first), Math.Max(right, row.LastIndexOfAnyExceptInRange((byte)0, MinVisibleAlpha) + 1));
-            (top, bottom) = (Math.Min(top, y), y + 1);
+            left = Math.Min(left, first);
+            right = Math.Max(right, row.LastIndexOfAnyExceptInRange((byte)0, MinVisibleAlpha) + 1);
+            top = Math.Min(top, y);
+            bottom = y + 1;
         }
         return left < right
             ? new SKRect(left / MeasureScale, top / MeasureScale,

@@ -127,7 +127,8 @@ public sealed class TextBlock : ITextureSource
         if (Outline is { } outline)
         {
             using var outlinePaint = paint.Clone();
-            (outlinePaint.Color, outlinePaint.StrokeWidth) = (outline.ToSkia(), (CornerRounding + 2 * OutlineWidth) * Layout.FontSize);
+            outlinePaint.Color = outline.ToSkia();
+            outlinePaint.StrokeWidth = (CornerRounding + 2 * OutlineWidth) * Layout.FontSize;
             canvas.DrawText(letters, Reach, Reach, outlinePaint);
         }
         paint.Color = Color.ToSkia();

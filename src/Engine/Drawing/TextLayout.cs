@@ -17,7 +17,9 @@ internal sealed class TextLayout
     /// <param name="availableWidth">The greatest length of a line, in the units of the font size.</param>
     public TextLayout(ShapedText text, float fontSize, float availableWidth)
     {
-        (this.text, FontSize, maxWidth) = (text, fontSize, availableWidth / fontSize);
+        this.text = text;
+        FontSize = fontSize;
+        maxWidth = availableWidth / fontSize;
         foreach (var word in text.Words)
         {
             if (lineWidth + word.Width > maxWidth + Tolerance && Words.Count > firstWord) EndLine();

@@ -51,12 +51,17 @@ internal sealed class TextureCache(GRContext? context) : IDisposable
     /// <summary>Uploads textures that were prepared for later, and removes old ones if they take up too much memory.</summary>
     public void EndFrame()
     {
-        var (uploads, uploaded) = (0, 0L);
+        var uploads = 0;
+        var uploaded = 0L;
         for (var i = pending.Count - 1; i >= 0 && uploads < UploadsPerFrame && uploaded < BytesPerFrame; i--)
         {
             var (set, work, bytes) = pending[i];
             if (!work.IsCompleted) continue;
-            if (TryAddTexture(set)) (uploads, uploaded) = (uploads + 1, uploaded + bytes);
+            if (TryAddTexture(set))
+            {
+                uploads++;
+                uploaded += bytes;
+            }
             pendingBytes -= bytes;
             pending.RemoveAt(i);
         }

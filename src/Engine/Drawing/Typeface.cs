@@ -50,7 +50,8 @@ internal sealed class Typeface
         buffer.AddUtf16(text, start, length);
         buffer.GuessSegmentProperties();
         font.Shape(buffer);
-        var (glyphs, positions) = (buffer.GlyphInfos, buffer.GlyphPositions);
+        var glyphs = buffer.GlyphInfos;
+        var positions = buffer.GlyphPositions;
         for (var i = 0; i < glyphs.Length; i++)
         {
             var offset = new Vector2(positions[i].XOffset, -positions[i].YOffset) / unitsPerEm;

@@ -155,7 +155,8 @@ internal sealed class WorldRenderer : IDisposable
     /// <param name="appliedFade">The innermost fade that is already applied, as are all above it; null if none is.</param>
     private void DrawOne(Drawable drawable, Fade? appliedFade)
     {
-        var (alpha, isApplied) = (1f, false);
+        var alpha = 1f;
+        var isApplied = false;
         Duotone? duotone = null;
         for (var fade = drawable.Fade; fade is not null; fade = fade.Outer)
         {

@@ -111,7 +111,11 @@ public static class Pointer
         {
             changedFingers.Add(finger);
             if (phase == TouchPhase.Began && finger > Mouse && activeFinger > Mouse && Time.Real - restingSince > RestingTime)
-                (activeFinger, WentUp, WasCancelled) = (null, true, true);
+            {
+                activeFinger = null;
+                WentUp = true;
+                WasCancelled = true;
+            }
             // The pointer was released in this frame, so the next finger can only press it in the next frame.
             if (phase == TouchPhase.Began && WentUp) return false;
         }
@@ -130,7 +134,12 @@ public static class Pointer
         {
             touches.Add(new Touch(finger, at, phase));
             if (activeFinger is null && finger >= Mouse)
-                (activeFinger, WentDown, restingPosition, restingSince) = (finger, true, at, Time.Real);
+            {
+                activeFinger = finger;
+                WentDown = true;
+                restingPosition = at;
+                restingSince = Time.Real;
+            }
         }
         else if (touches.FindIndex(touch => touch.Id == finger) is var i and >= 0)
         {
@@ -140,17 +149,21 @@ public static class Pointer
         if (phase != TouchPhase.Cancelled) Position = at;
         if (Vector2.Distance(Position, restingPosition) > Screen.Size.Y / 18) KeepFollowing();
         if (phase is not (TouchPhase.Ended or TouchPhase.Cancelled)) return;
-        (activeFinger, WentUp, WasCancelled) = (null, true, phase == TouchPhase.Cancelled);
+        activeFinger = null;
+        WentUp = true;
+        WasCancelled = phase == TouchPhase.Cancelled;
     }
 
     private static (Touch First, Touch Second)? GetTwoTouches() => touches.Count == 2 ? (touches[0], touches[1]) : null;
 
     private static void UpdatePinchAndTwist((Touch First, Touch Second)? before, (Touch First, Touch Second)? now)
     {
-        (Pinch, Twist) = (1, 0);
+        Pinch = 1;
+        Twist = 0;
         if (before is not var (first, second) || now is not var (firstNow, secondNow)) return;
         if (first.Id != firstNow.Id || second.Id != secondNow.Id) return;
-        var (vectorBefore, vectorNow) = (second.Position - first.Position, secondNow.Position - firstNow.Position);
+        var vectorBefore = second.Position - first.Position;
+        var vectorNow = secondNow.Position - firstNow.Position;
         if (vectorBefore == default || vectorNow == default) return;
         Pinch = vectorNow.Length() / vectorBefore.Length();
         var cross = vectorBefore.X * vectorNow.Y - vectorBefore.Y * vectorNow.X;

@@ -18,7 +18,11 @@ public static class TextInput
     public static string Typed { get; private set; } = "";
 
     /// <summary>Starts accepting text for a field, whose corner and size are those of <see cref="Field"/>.</summary>
-    public static void Begin(Vector2 corner, Vector2 size) => (IsActive, Field) = (true, (corner, size));
+    public static void Begin(Vector2 corner, Vector2 size)
+    {
+        IsActive = true;
+        Field = (corner, size);
+    }
 
     public static void End() => IsActive = false;
 

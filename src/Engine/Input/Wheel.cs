@@ -39,7 +39,9 @@ internal static class Wheel
     {
         if (framesLeft == 0)
         {
-            (centre, distance, angle) = (Pointer.Position, StartDistance, 0);
+            centre = Pointer.Position;
+            distance = StartDistance;
+            angle = 0;
             Pointer.Press(FirstFinger, centre - Offset);
             Pointer.Press(SecondFinger, centre + Offset);
         }

@@ -10,7 +10,10 @@ internal static class Anchors
 {
     public static (Vector2 Min, Vector2 Max, Vector2 Pivot) Parse(string words)
     {
-        var (min, max, fills, isColumn) = (new Vector2(0.5f), new Vector2(0.5f), false, false);
+        var min = new Vector2(0.5f);
+        var max = new Vector2(0.5f);
+        var fills = false;
+        var isColumn = false;
         foreach (var word in words.Split(' ', StringSplitOptions.RemoveEmptyEntries))
         {
             switch (word)
@@ -26,8 +29,16 @@ internal static class Anchors
         }
         // "fill" stretches the frame along each axis for which no edge is named; "middle" keeps the width.
         var pivot = min;
-        if (fills && min.X == 0.5f && !isColumn) (min.X, max.X) = (0, 1);
-        if (fills && min.Y == 0.5f) (min.Y, max.Y) = (0, 1);
+        if (fills && min.X == 0.5f && !isColumn)
+        {
+            min.X = 0;
+            max.X = 1;
+        }
+        if (fills && min.Y == 0.5f)
+        {
+            min.Y = 0;
+            max.Y = 1;
+        }
         return (min, max, pivot);
     }
 }

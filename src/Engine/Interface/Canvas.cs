@@ -55,7 +55,8 @@ public sealed class Canvas : SortingGroup, INaturalSize
     /// <summary>Positions the canvas. Returns false if it isn't kept in front of the camera: in the world, and on another canvas.</summary>
     internal bool TryMoveInFrontOfCamera(out Vector2 size)
     {
-        (view, size) = (null, default);
+        view = null;
+        size = default;
         if (Object.Parent?.FindAbove<Canvas>() is not null) return false;
         if (inWorld)
         {
@@ -68,7 +69,8 @@ public sealed class Canvas : SortingGroup, INaturalSize
         if (cameraView.Size.X < minWidth * scale) scale = cameraView.Size.X / minWidth;
         var z = Object.LocalPosition.Z + (Object.Parent?.Position.Z ?? 0);
         Object.SetWorldTransform(Matrix3x2.CreateScale(scale) * Matrix3x2.CreateTranslation(cameraView.Center), z);
-        (view, size) = (cameraView, cameraView.Size / scale);
+        view = cameraView;
+        size = cameraView.Size / scale;
         return true;
     }
 

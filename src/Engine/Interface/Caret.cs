@@ -32,7 +32,11 @@ internal sealed class Caret : Drawable
             return;
         }
         // The caret doesn't blink while it moves.
-        if (Editor.Caret != lastCaret) (lastCaret, movedAt) = (Editor.Caret, Time.Real);
+        if (Editor.Caret != lastCaret)
+        {
+            lastCaret = Editor.Caret;
+            movedAt = Time.Real;
+        }
         if ((Time.Real - movedAt) % (2 * BlinkTime) >= BlinkTime) return;
         var position = GetPosition(start) + new Vector2(Gap, 0);
         half.X = Thickness / 2;

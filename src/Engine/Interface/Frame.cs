@@ -152,7 +152,8 @@ public sealed class Frame
         isUpdating = true;
         if (owner.Get<Canvas>() is { } canvas && canvas.TryMoveInFrontOfCamera(out var size)) Resize(size);
         else UpdateArea();
-        (isUpToDate, isUpdating) = (true, false);
+        isUpToDate = true;
+        isUpdating = false;
         // The children are computed later, with the values that the layout gives them here.
         if (owner.Get<Layout>() is { Enabled: true } layout) layout.Arrange(area.Size);
     }

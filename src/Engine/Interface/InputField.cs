@@ -50,9 +50,10 @@ public sealed class InputField : Control, IPointerDown, IDrag
         if (IsFocused) return;
         IsFocused = true;
         editor.SetText(Text);
-        caret = new SceneObject("Caret", label.Object).Add<Caret>(caret => (caret.Label, caret.Editor) = (label, editor));
+        caret = new SceneObject("Caret", label.Object).Add<Caret>(caret => { caret.Label = label; caret.Editor = editor; });
         var area = Frame.Of(Object).Area;
-        var (corner, end) = (ToScreen(area.Min), ToScreen(area.Max));
+        var corner = ToScreen(area.Min);
+        var end = ToScreen(area.Max);
         TextInput.Begin(corner, end - corner);
         UpdateAppearance();
     }

@@ -69,8 +69,14 @@ public sealed class Label : Drawable, INaturalSize, ITouchable
         block.Box = given - margins.Size;
         if (isUpToDate) return block;
         isUpToDate = true;
-        (block.Text, block.FontSize, block.MinFontSize) = (text, size, minSize ?? size);
-        (block.Color, block.Outline, block.Wraps, block.Across, block.Down) = (color, outline, wraps, horizontalAlign, verticalAlign);
+        block.Text = text;
+        block.FontSize = size;
+        block.MinFontSize = minSize ?? size;
+        block.Color = color;
+        block.Outline = outline;
+        block.Wraps = wraps;
+        block.Across = horizontalAlign;
+        block.Down = verticalAlign;
         return block;
     }
 

@@ -17,7 +17,8 @@ public abstract class Line : Layout
     private protected override Vector2 FindSize(Vector2 given)
     {
         var along = Vector2.Abs(Direction);
-        var (length, thickness) = (Vector2.Zero, Vector2.Zero);
+        var length = Vector2.Zero;
+        var thickness = Vector2.Zero;
         foreach (var child in Object.Children)
         {
             if (!IsArranged(child)) continue;

@@ -59,7 +59,11 @@ public static class PointerEvents
     {
         var ending = Press;
         Press = null;
-        if (ending is { IsTap: true } && !wasCancelled) (lastTap, lastTapEnd) = (ending, Time.Real);
+        if (ending is { IsTap: true } && !wasCancelled)
+        {
+            lastTap = ending;
+            lastTapEnd = Time.Real;
+        }
         ending?.End(wasCancelled);
     }
 }

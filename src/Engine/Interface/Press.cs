@@ -20,7 +20,8 @@ public sealed class Press
 
     internal Press(Vector2 position)
     {
-        (Start, Position) = (position, position);
+        Start = position;
+        Position = position;
         Target = Nodes.At(position);
         isOnInterface = Target is not null;
         Target ??= Nodes.ColliderAt(WorldPosition);

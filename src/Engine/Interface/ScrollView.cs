@@ -63,7 +63,8 @@ public sealed class ScrollView : Component, IFramed, IDrag, IDragEnd
         {
             if (normalizedState == CurrentState) return normalized;
             normalizedState = CurrentState;
-            var (window, contentArea) = (Frame.Of(Object).Area, ContentArea);
+            var window = Frame.Of(Object).Area;
+            var contentArea = ContentArea;
             return normalized = new Vector2(
                 Share(window.Min.X - contentArea.Min.X, contentArea.Size.X - window.Size.X, 0),
                 Share(window.Min.Y - contentArea.Min.Y, contentArea.Size.Y - window.Size.Y, 1));
@@ -73,12 +74,14 @@ public sealed class ScrollView : Component, IFramed, IDrag, IDragEnd
             Stop();
             press = null; // a finger that still drags the content continues from here
             value = Vector2.Clamp(value, Vector2.Zero, Vector2.One);
-            var (window, contentArea) = (Frame.Of(Object).Area, ContentArea);
+            var window = Frame.Of(Object).Area;
+            var contentArea = ContentArea;
             var range = Vector2.Max(contentArea.Size - window.Size, Vector2.Zero);
             Move(window.Min - range * value - contentArea.Min);
             Move(Overscroll);
             // Reading returns exactly what was set, because callers compare both to end a snap.
-            (normalizedState, normalized) = (CurrentState, value);
+            normalizedState = CurrentState;
+            normalized = value;
         }
     }
 
@@ -104,7 +107,8 @@ public sealed class ScrollView : Component, IFramed, IDrag, IDragEnd
     {
         get
         {
-            var (window, contentArea) = (Frame.Of(Object).Area, ContentArea);
+            var window = Frame.Of(Object).Area;
+            var contentArea = ContentArea;
             var toLower = window.Min - contentArea.Min;
             var toUpper = window.Max - contentArea.Max;
             return new Vector2(
@@ -208,8 +212,10 @@ public sealed class ScrollView : Component, IFramed, IDrag, IDragEnd
     /// </summary>
     internal Vector2 GetDistanceTo(SceneObject thing)
     {
-        var (window, area) = (Frame.Of(Object).Area, Bounds.Around(Frame.Of(thing).Area, thing.ToWorld * Object.FromWorld));
-        var (toLower, toUpper) = (window.Min - area.Min, window.Max - area.Max);
+        var window = Frame.Of(Object).Area;
+        var area = Bounds.Around(Frame.Of(thing).Area, thing.ToWorld * Object.FromWorld);
+        var toLower = window.Min - area.Min;
+        var toUpper = window.Max - area.Max;
         var distance = new Vector2(
             !horizontal ? 0 : area.Size.X > window.Size.X ? toLower.X : Math.Max(toLower.X, 0) + Math.Min(toUpper.X, 0),
             !vertical ? 0 : area.Size.Y > window.Size.Y ? toUpper.Y : Math.Max(toLower.Y, 0) + Math.Min(toUpper.Y, 0));
@@ -229,7 +235,8 @@ public sealed class ScrollView : Component, IFramed, IDrag, IDragEnd
             onDragStart.InvokeAll();
         }
         Move(at + grabOffset - before);
-        var (excess, window) = (Overscroll, Frame.Of(Object).Size);
+        var excess = Overscroll;
+        var window = Frame.Of(Object).Size;
         Move(excess - new Vector2(ResistOverscroll(excess.X, window.X), ResistOverscroll(excess.Y, window.Y)));
         var speed = (ContentFrame.Position - before) / Time.RealDelta;
         Velocity = Velocity == default ? speed : (Velocity + speed) / 2;
@@ -245,10 +252,14 @@ public sealed class ScrollView : Component, IFramed, IDrag, IDragEnd
     private void AnchorAtStart()
     {
         var frame = ContentFrame;
-        var (start, min, max) = (frame.Pivot, frame.AnchorMin, frame.AnchorMax);
+        var start = frame.Pivot;
+        var min = frame.AnchorMin;
+        var max = frame.AnchorMax;
         if (horizontal) start.X = min.X = max.X = 0;
         if (vertical) start.Y = min.Y = max.Y = 1;
-        (frame.Pivot, frame.AnchorMin, frame.AnchorMax) = (start, min, max);
+        frame.Pivot = start;
+        frame.AnchorMin = min;
+        frame.AnchorMax = max;
     }
 
     private void FollowWheel()

@@ -73,14 +73,18 @@ public sealed class Slider : Control, IPointerDown, IDrag
         if (knob.Alive() is { } knobObject)
         {
             var frame = Frame.Of(knobObject);
-            (frame.AnchorMin, frame.AnchorMax, frame.Pivot) = (new Vector2(Share, 0.5f), new Vector2(Share, 0.5f), new Vector2(0.5f));
+            frame.AnchorMin = new Vector2(Share, 0.5f);
+            frame.AnchorMax = new Vector2(Share, 0.5f);
+            frame.Pivot = new Vector2(0.5f);
             frame.Position = new Vector2(inset * (1 - 2 * Share), 0);
         }
         if (fill.Alive() is { } fillObject)
         {
             var frame = Frame.Of(fillObject);
-            (frame.AnchorMin, frame.AnchorMax) = (Vector2.Zero, new Vector2(Share, 1));
-            (frame.LowerLeft, frame.UpperRight) = (Vector2.Zero, new Vector2(2 * inset * (1 - Share), 0));
+            frame.AnchorMin = Vector2.Zero;
+            frame.AnchorMax = new Vector2(Share, 1);
+            frame.LowerLeft = Vector2.Zero;
+            frame.UpperRight = new Vector2(2 * inset * (1 - Share), 0);
         }
     }
 

@@ -28,7 +28,11 @@ internal sealed class TextEditor
         if (!selects) anchor = Caret;
     }
 
-    public void SelectAll() => (anchor, Caret) = (0, Text.Length);
+    public void SelectAll()
+    {
+        anchor = 0;
+        Caret = Text.Length;
+    }
 
     /// <summary>Moves the caret one letter to the left or right. A selection collapses to its end on that side.</summary>
     public void MoveCaret(int direction)

@@ -14,7 +14,11 @@ public sealed class Interaction
         (this.target, this.operation, this.arguments) = (target, operation, arguments);
 
     /// <summary>Activates or deactivates an object.</summary>
-    public Interaction(SceneObject target, bool activate) => (this.target, arguments) = (target, [activate]);
+    public Interaction(SceneObject target, bool activate)
+    {
+        this.target = target;
+        arguments = [activate];
+    }
 
     public IDestroyable Target => target;
 

@@ -20,7 +20,8 @@ public abstract class Load
     protected void Finish(Exception? failure)
     {
         if (IsDone) return;
-        (IsDone, Failure) = (true, failure);
+        IsDone = true;
+        Failure = failure;
         Completed.Raise(this);
         Completed = null;
     }

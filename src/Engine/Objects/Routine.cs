@@ -94,6 +94,7 @@ public sealed class Routine
         try { steps.Dispose(); }
         catch (Exception failure) { Log.Failure(Owner.Path, failure); }
         // Otherwise a reference to the finished routine would keep all its objects in memory.
-        (steps, wait) = (null!, default);
+        steps = null!;
+        wait = default;
     }
 }

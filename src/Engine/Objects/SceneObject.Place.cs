@@ -144,7 +144,8 @@ public sealed partial class SceneObject
     {
         SetWorldTransform(transform, z);
         var (angle, scale) = Transforms.Decompose(Parent is null ? restTransform : restTransform * Transforms.Invert(Parent.RestToWorld));
-        (localAngle, localScale) = (angle, new Vector3(scale, localScale.Z));
+        localAngle = angle;
+        localScale = new Vector3(scale, localScale.Z);
     }
 
     private void Change<T>(ref T field, T value) where T : IEquatable<T>

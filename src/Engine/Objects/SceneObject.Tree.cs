@@ -39,7 +39,9 @@ public sealed partial class SceneObject
         if (parent == Parent && (parent is not null || Scene == Scenes.Active)) return;
         if (parent is not null && parent.IsBelow(this))
             throw new InvalidOperationException($"{parent.Path} can't be the parent of {Path}, which contains it");
-        var (transform, restTransform, z) = (ToWorld, RestToWorld, Position.Z);
+        var transform = ToWorld;
+        var restTransform = RestToWorld;
+        var z = Position.Z;
         Detach();
         Parent = parent;
         if (parent is null) (scene = Scenes.Active).Add(this);
@@ -58,7 +60,9 @@ public sealed partial class SceneObject
     internal void MoveTo(Scene target)
     {
         if (IsDestroyed) return;
-        var (transform, restTransform, z) = (ToWorld, RestToWorld, Position.Z);
+        var transform = ToWorld;
+        var restTransform = RestToWorld;
+        var z = Position.Z;
         Detach();
         Parent = null;
         (scene = target).Add(this);
@@ -90,12 +94,18 @@ public sealed partial class SceneObject
     /// <summary>Whether the object comes later in the tree, and so is drawn over the other if layer, order and depth are equal.</summary>
     internal bool IsDrawnAfter(SceneObject other)
     {
-        var (one, two) = (this, other);
-        var (depth, otherDepth) = (one.CountAbove(), two.CountAbove());
+        var one = this;
+        var two = other;
+        var depth = one.CountAbove();
+        var otherDepth = two.CountAbove();
         for (var i = otherDepth; i < depth; i++) one = one.Parent!;
         for (var i = depth; i < otherDepth; i++) two = two.Parent!;
         if (one == two) return depth > otherDepth;
-        while (one.Parent != two.Parent) (one, two) = (one.Parent!, two.Parent!);
+        while (one.Parent != two.Parent)
+        {
+            one = one.Parent!;
+            two = two.Parent!;
+        }
         return one.Parent is null && one.scene != two.scene ? one.Id > two.Id : one.SiblingIndex > two.SiblingIndex;
     }
 

@@ -130,7 +130,9 @@ public sealed partial class SceneObject : IDestroyable
     {
         Layer = other.Layer;
         isSwitchedOn = other.isSwitchedOn;
-        (localPosition, localAngle, localScale) = (other.LocalPosition, other.localAngle, other.localScale);
+        localPosition = other.LocalPosition;
+        localAngle = other.localAngle;
+        localScale = other.localScale;
         if (other.Frame is { } frame) Frame = frame.CopyFor(this);
     }
 

@@ -16,7 +16,8 @@ public static class Scenes
 
     static Scenes()
     {
-        (Active, Kept) = (new Scene("", -1), new Scene("Kept", -1));
+        Active = new Scene("", -1);
+        Kept = new Scene("Kept", -1);
         live = [Active, Kept];
     }
 
@@ -121,7 +122,11 @@ public static class Scenes
             Pointer.IgnorePressed();
         }
         live.Insert(live.Count - 1, scene);
-        if (!load.IsAdded) (Active, activeSince) = (scene, Time.Frame);
+        if (!load.IsAdded)
+        {
+            Active = scene;
+            activeSince = Time.Frame;
+        }
         foreach (var root in roots) root.AddToScene(scene);
         currentLoad = null;
         SceneObject.ActivateAll(roots);

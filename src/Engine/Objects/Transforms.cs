@@ -37,7 +37,11 @@ internal static class Transforms
     {
         var across = new Vector2(matrix.M11, matrix.M12);
         var up = new Vector2(matrix.M21, matrix.M22);
-        if (across.LengthSquared() < Tolerance && up.LengthSquared() < Tolerance) (across, up) = (Vector2.UnitX, Vector2.UnitY);
+        if (across.LengthSquared() < Tolerance && up.LengthSquared() < Tolerance)
+        {
+            across = Vector2.UnitX;
+            up = Vector2.UnitY;
+        }
         else if (across.LengthSquared() < Tolerance) across = Vector2.Normalize(new Vector2(up.Y, -up.X));
         else if (up.LengthSquared() < Tolerance) up = Vector2.Normalize(new Vector2(-across.Y, across.X));
         return Matrix3x2.Invert(new Matrix3x2(across.X, across.Y, up.X, up.Y, matrix.M31, matrix.M32), out var inverse)

@@ -11,7 +11,8 @@ public sealed class Box : Collider
 
     private protected override void Shape(Outline outline, Matrix3x2 toWorld)
     {
-        var (low, high) = (Offset - Size / 2, Offset + Size / 2);
+        var low = Offset - Size / 2;
+        var high = Offset + Size / 2;
         outline.Set([low, new Vector2(high.X, low.Y), high, new Vector2(low.X, high.Y)], toWorld);
     }
 }

@@ -21,10 +21,20 @@ internal sealed class Contact
     /// <summary>Whether the contact hasn't ended and both colliders are still enabled.</summary>
     public bool IsPresent => !IsOver && One.IsRunning && Other.IsRunning;
 
-    public void Start(Collider one, Collider other) => (One, Other, HasBegun, IsOver) = (one, other, false, false);
+    public void Start(Collider one, Collider other)
+    {
+        One = one;
+        Other = other;
+        HasBegun = false;
+        IsOver = false;
+    }
 
     /// <summary>Removes the references, so that an unused contact keeps no objects in memory.</summary>
-    public void Clear() => (One, Other) = (null!, null!);
+    public void Clear()
+    {
+        One = null!;
+        Other = null!;
+    }
 
     public Collider PartnerOf(Collider collider) => collider == One ? Other : One;
 }

@@ -29,11 +29,13 @@ internal sealed class Grid
         ref var entry = ref collider.GridEntry;
         if (entry.Grid == this && entry.Cell == cell) return;
         entry.Grid?.Remove(collider);
-        (entry.Cell, entry.Grid) = (cell, this);
+        entry.Cell = cell;
+        entry.Grid = this;
         if (colliderCounts[level]++ == 0) usedLevels |= 1u << level;
         ref var first = ref CollectionsMarshal.GetValueRefOrAddDefault(firstInCell, cell, out _);
         first?.GridEntry.Previous = collider;
-        (entry.Next, first) = (first, collider);
+        entry.Next = first;
+        first = collider;
     }
 
     public void Remove(Collider collider)
@@ -45,7 +47,9 @@ internal sealed class Grid
         else firstInCell.Remove(entry.Cell);
         var level = LevelOf(entry.Cell);
         if (--colliderCounts[level] == 0) usedLevels &= ~(1u << level);
-        (entry.Previous, entry.Next, entry.Grid) = (null, null, null);
+        entry.Previous = null;
+        entry.Next = null;
+        entry.Grid = null;
     }
 
     /// <summary>Adds all colliders whose bounds touch an area to the list.</summary>

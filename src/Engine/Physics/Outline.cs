@@ -45,7 +45,8 @@ internal sealed class Outline
     /// <summary>Finds the first point where a ray hits the shape. The distance is 0 if the ray starts inside.</summary>
     public bool IntersectsRay(Vector2 from, Vector2 direction, float maxDistance, out float distance, out Vector2 normal)
     {
-        (distance, normal) = (0, default);
+        distance = 0;
+        normal = default;
         if (Contains(from)) return true;
         if (direction == default) return false;
         distance = float.PositiveInfinity;
@@ -56,21 +57,27 @@ internal sealed class Outline
 
     private static void IntersectEdge(Vector2 start, Vector2 end, Vector2 from, Vector2 direction, ref float distance, ref Vector2 normal)
     {
-        var (edge, toStart) = (end - start, start - from);
+        var edge = end - start;
+        var toStart = start - from;
         var slant = Cross(direction, edge);
         var aside = Cross(toStart, direction);
         if (MathF.Abs(slant) < 1e-9f)
         {
             // The ray is parallel to the edge and can only hit its ends.
             var ahead = Vector2.Dot(toStart, direction);
-            if (MathF.Abs(aside) <= Tolerance && ahead >= 0 && ahead < distance) (distance, normal) = (ahead, -direction);
+            if (MathF.Abs(aside) <= Tolerance && ahead >= 0 && ahead < distance)
+            {
+                distance = ahead;
+                normal = -direction;
+            }
             return;
         }
         var fraction = aside / slant;
         var hitDistance = Cross(toStart, edge) / slant;
         if (fraction is < -Tolerance or > 1 + Tolerance || hitDistance < 0 || hitDistance >= distance) return;
         var across = Vector2.Normalize(new Vector2(edge.Y, -edge.X));
-        (distance, normal) = (hitDistance, Vector2.Dot(across, direction) > 0 ? -across : across);
+        distance = hitDistance;
+        normal = Vector2.Dot(across, direction) > 0 ? -across : across;
     }
 
     /// <summary>Returns the distance from a point to the polygon; 0 inside.</summary>
@@ -80,7 +87,8 @@ internal sealed class Outline
         var nearest = float.PositiveInfinity;
         for (int i = 0, before = corners.Length - 1; i < corners.Length; before = i++)
         {
-            var (start, edge) = (corners[before], corners[i] - corners[before]);
+            var start = corners[before];
+            var edge = corners[i] - corners[before];
             var length = edge.LengthSquared();
             var fraction = length > 0 ? Math.Clamp(Vector2.Dot(point - start, edge) / length, 0, 1) : 0;
             nearest = Math.Min(nearest, Vector2.DistanceSquared(point, start + edge * fraction));
@@ -93,7 +101,8 @@ internal sealed class Outline
         var isInside = false;
         for (int i = 0, before = corners.Length - 1; i < corners.Length; before = i++)
         {
-            var (one, other) = (corners[before], corners[i]);
+            var one = corners[before];
+            var other = corners[i];
             if (one.Y > point.Y != other.Y > point.Y && point.X < one.X + (other.X - one.X) * (point.Y - one.Y) / (other.Y - one.Y))
                 isInside = !isInside;
         }

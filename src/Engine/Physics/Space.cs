@@ -30,7 +30,8 @@ public static class Space
     /// <summary>Finds all colliders at a point, nearest to the viewer first, without those in front of the given depth.</summary>
     public static int FindAt(Vector3 from, Span<Hit> hits, LayerMask? layers = null)
     {
-        var (at, count) = (from.Flat(), 0);
+        var at = from.Flat();
+        var count = 0;
         foreach (var collider in Grids.Near(new Bounds(at, at), layers ?? DefaultMask))
         {
             var distance = collider.Object.Position.Z - from.Z;
@@ -77,7 +78,8 @@ public static class Space
     /// <summary>Finds all colliders that touch an axis-aligned rectangle, front to back, including triggers.</summary>
     public static int TouchingBox(Vector2 center, Vector2 size, Span<Collider> found, LayerMask? layers = null)
     {
-        var (low, high) = (center - size / 2, center + size / 2);
+        var low = center - size / 2;
+        var high = center + size / 2;
         probe.Set([low, new Vector2(high.X, low.Y), high, new Vector2(low.X, high.Y)], Matrix3x2.Identity);
         return Touching(probe, found, layers, null);
     }
@@ -103,7 +105,8 @@ public static class Space
     private static void Insert<T>(Span<T> found, ref int count, T result, Func<T, T, bool> comesFirst)
     {
         if (count == found.Length && (count == 0 || !comesFirst(result, found[^1]))) return;
-        var (at, end) = (0, count);
+        var at = 0;
+        var end = count;
         while (at < end)
         {
             var middle = (at + end) / 2;
@@ -123,7 +126,8 @@ public static class Space
 
     private static bool IsInFront(Collider one, Collider other)
     {
-        var (depth, otherDepth) = (one.Object.Position.Z, other.Object.Position.Z);
+        var depth = one.Object.Position.Z;
+        var otherDepth = other.Object.Position.Z;
         return depth == otherDepth ? one.Object.IsDrawnAfter(other.Object) : depth < otherDepth;
     }
 }

@@ -20,7 +20,8 @@ internal sealed class SingleInstance : IDisposable
 
     private SingleInstance(FileStream? lockFile, string messagePath)
     {
-        (this.lockFile, this.messagePath) = (lockFile, messagePath);
+        this.lockFile = lockFile;
+        this.messagePath = messagePath;
         try { RetryingFile.Delete(messagePath); } // left by a process that crashed before reading it
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException) { } // this process reads it instead
     }

@@ -34,7 +34,9 @@ public sealed class Walk
     /// <exception cref="WalkException">The text has an unknown step.</exception>
     public Walk(string text, IGame game, Action<string> takePicture, int firstStep = 0)
     {
-        (this.game, this.takePicture, stepIndex) = (game, takePicture, firstStep);
+        this.game = game;
+        this.takePicture = takePicture;
+        stepIndex = firstStep;
         assertions = new WalkAssertions(game);
         steps = WalkStep.ReadAll(text);
         foreach (var step in steps) Try(step, () => Begin(step));

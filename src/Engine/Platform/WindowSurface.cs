@@ -47,7 +47,8 @@ internal abstract unsafe class WindowSurface(SDL_Window* window) : IDisposable
         SDL_GetWindowSizeInPixels(Window, &width, &height);
         if (Surface is not null && (width, height) == (Width, Height)) return true;
         Surface?.Dispose();
-        (Width, Height) = (width, height);
+        Width = width;
+        Height = height;
         Surface = width > 0 && height > 0 ? Resize(width, height) : null;
         return Surface is not null;
     }

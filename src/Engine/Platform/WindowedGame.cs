@@ -25,7 +25,9 @@ internal sealed class WindowedGame : IDisposable
     /// <exception cref="PlatformNotSupportedException">There is no display.</exception>
     public WindowedGame(IGame game, GameOptions options, SingleInstance instance, bool isScripted)
     {
-        (this.game, this.options, this.instance) = (game, options, instance);
+        this.game = game;
+        this.options = options;
+        this.instance = instance;
         window = new GameWindow(game.Title, isScripted ? options.Size ?? GameOptions.DefaultSize : options.Size);
         events = new WindowEvents(window, isScripted);
         clock = new GameClock(() => Stopwatch.GetTimestamp() / (double)Stopwatch.Frequency, GameWindow.Sleep);

@@ -151,7 +151,8 @@ public static class DataFile
             var version = (info.LastWriteTimeUtc, info.Length); // read before the bytes, so that the next call notices if they are newer
             if (cachedEnds.TryGetValue(key, out var known) && known.Version == version) return known.Ends;
             using var file = File.OpenHandle(path);
-            var (ends, length) = (new byte[first + last], RandomAccess.GetLength(file));
+            var ends = new byte[first + last];
+            var length = RandomAccess.GetLength(file);
             if (length < ends.Length || RandomAccess.Read(file, ends.AsSpan(0, first), 0) != first
                 || RandomAccess.Read(file, ends.AsSpan(first), length - last) != last) return [];
             cachedEnds[key] = (version, ends);

@@ -66,7 +66,8 @@ public static class Settings
     /// </summary>
     internal static void Load()
     {
-        (values, hasChanged) = ([], false);
+        values = [];
+        hasChanged = false;
         if (!DataFile.Exists(FilePath)) return;
         try { values = JsonSerializer.Deserialize<Dictionary<string, string>>(DataFile.Read(FilePath), Json) ?? []; }
         catch (JsonException failure)

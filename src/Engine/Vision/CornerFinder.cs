@@ -64,7 +64,11 @@ internal sealed class CornerFinder
                 var i = y * image.Width + x;
                 if (!IsCorner(image.Pixels, i, image.Width)) continue;
                 var strength = MeasureStrength(image.Pixels, i, image.Width);
-                if (strength > maxStrength) (maxStrength, strongest) = (strength, (x, y));
+                if (strength > maxStrength)
+                {
+                    maxStrength = strength;
+                    strongest = (x, y);
+                }
             }
         }
         return strongest;
@@ -73,7 +77,8 @@ internal sealed class CornerFinder
     /// <summary>Whether nine consecutive pixels on a ring around this one are all brighter or all darker than it.</summary>
     private static bool IsCorner(byte[] pixels, int i, int width)
     {
-        var (low, high) = (pixels[i] - Contrast, pixels[i] + Contrast);
+        var low = pixels[i] - Contrast;
+        var high = pixels[i] + Contrast;
         // Nine consecutive pixels on the ring contain at least one of each two opposite ones.
         if (IsSimilar(pixels[i + 3 * width]) && IsSimilar(pixels[i - 3 * width])) return false;
         if (IsSimilar(pixels[i + 3]) && IsSimilar(pixels[i - 3])) return false;
@@ -109,7 +114,9 @@ internal sealed class CornerFinder
             for (var i = row - StrengthRadius; i <= row + StrengthRadius; i++)
             {
                 float dx = pixels[i + 1] - pixels[i - 1], dy = pixels[i + width] - pixels[i - width];
-                (xx, yy, xy) = (xx + dx * dx, yy + dy * dy, xy + dx * dy);
+                xx += dx * dx;
+                yy += dy * dy;
+                xy += dx * dy;
             }
         }
         var half = (xx - yy) / 2;
@@ -118,7 +125,9 @@ internal sealed class CornerFinder
 
     private static Corner Describe(GreyscaleImage image, int x, int y, float scale)
     {
-        var (pixels, width, middle) = (image.Pixels, image.Width, y * image.Width + x);
+        var pixels = image.Pixels;
+        var width = image.Width;
+        var middle = y * image.Width + x;
         var direction = FindDirection(pixels, middle, width);
         Span<ulong> bits = stackalloc ulong[4];
         for (var i = 0; i < Pairs.Length; i++)
@@ -134,14 +143,16 @@ internal sealed class CornerFinder
     /// <summary>Returns a unit vector towards the brighter side of the surroundings.</summary>
     private static Vector2 FindDirection(byte[] pixels, int middle, int width)
     {
-        var (sumX, sumY) = (0, 0);
+        var sumX = 0;
+        var sumY = 0;
         for (var y = -DescriptorRadius; y <= DescriptorRadius; y++)
         {
             var halfWidth = HalfWidths[y + DescriptorRadius];
             for (var x = -halfWidth; x <= halfWidth; x++)
             {
                 var brightness = pixels[middle + y * width + x];
-                (sumX, sumY) = (sumX + x * brightness, sumY + y * brightness);
+                sumX += x * brightness;
+                sumY += y * brightness;
             }
         }
         return sumX == 0 && sumY == 0 ? Vector2.UnitX : Vector2.Normalize(new Vector2(sumX, sumY));

@@ -10,7 +10,8 @@ internal readonly record struct CornerPair(Corner Known, Corner Seen, int Differ
     {
         get
         {
-            var (from, to) = (Known.Direction, Seen.Direction);
+            var from = Known.Direction;
+            var to = Seen.Direction;
             var rotation = new Vector2(Vector2.Dot(from, to), from.X * to.Y - from.Y * to.X) * (Seen.Scale / Known.Scale);
             var pose = new Matrix3x2(rotation.X, rotation.Y, -rotation.Y, rotation.X, 0, 0);
             pose.Translation = Seen.Position - Vector2.Transform(Known.Position, pose);

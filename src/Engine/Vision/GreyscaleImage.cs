@@ -19,7 +19,8 @@ public sealed class GreyscaleImage(int width, int height)
             other.Pixels.CopyTo(Pixels, 0);
             return;
         }
-        var (stepX, stepY) = ((float)other.Width / width, (float)other.Height / height);
+        var stepX = (float)other.Width / width;
+        var stepY = (float)other.Height / height;
         for (var y = 0; y < height; y++)
             for (var x = 0; x < width; x++)
                 Pixels[y * width + x] = (byte)(other.Sample((x + 0.5f) * stepX - 0.5f, (y + 0.5f) * stepY - 0.5f) + 0.5f);
@@ -30,8 +31,10 @@ public sealed class GreyscaleImage(int width, int height)
     {
         x = Math.Clamp(x, 0, width - 1.001f);
         y = Math.Clamp(y, 0, height - 1.001f);
-        var (column, row) = ((int)x, (int)y);
-        var (along, down) = (x - column, y - row);
+        var column = (int)x;
+        var row = (int)y;
+        var along = x - column;
+        var down = y - row;
         var i = row * width + column;
         return (Pixels[i] * (1 - along) + Pixels[i + 1] * along) * (1 - down)
             + (Pixels[i + width] * (1 - along) + Pixels[i + width + 1] * along) * down;

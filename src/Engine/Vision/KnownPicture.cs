@@ -33,7 +33,8 @@ internal sealed class KnownPicture
 
     public KnownPicture(string name, int width, int height, ReadOnlySpan<Pixel> pixels)
     {
-        (Name, size) = (name, Math.Max(width, height));
+        Name = name;
+        size = Math.Max(width, height);
         var padded = new GreyscaleImage(width + 2 * Margin, height + 2 * Margin);
         isTransparent = new bool[padded.Pixels.Length];
         var finder = new CornerFinder(padded.Width, padded.Height);
@@ -45,7 +46,8 @@ internal sealed class KnownPicture
             {
                 if (pixels[i].A < 128) continue;
                 var index = (Margin + height - 1 - i / width) * padded.Width + Margin + i % width;
-                (padded.Pixels[index], isTransparent[index]) = (pixels[i].Brightness, false);
+                padded.Pixels[index] = pixels[i].Brightness;
+                isTransparent[index] = false;
             }
             finder.Find(padded, corners);
         }
@@ -80,11 +82,16 @@ internal sealed class KnownPicture
         pairs.Clear();
         foreach (ref readonly var corner in CollectionsMarshal.AsSpan(corners))
         {
-            var (nearest, secondNearest) = ((Difference: MaxDifferences, Index: -1), (Difference: MaxDifferences, Index: -1));
+            var nearest = (Difference: MaxDifferences, Index: -1);
+            var secondNearest = (Difference: MaxDifferences, Index: -1);
             for (var i = 0; i < seenCorners.Length; i++)
             {
                 var difference = corner.Descriptor.DistanceTo(seenCorners[i].Descriptor);
-                if (difference < nearest.Difference) (nearest, secondNearest) = ((difference, i), nearest);
+                if (difference < nearest.Difference)
+                {
+                    secondNearest = nearest;
+                    nearest = (difference, i);
+                }
                 else if (difference < secondNearest.Difference) secondNearest = (difference, i);
             }
             if (nearest.Index >= 0) pairs.Add(new CornerPair(corner, seenCorners[nearest.Index], nearest.Difference));
@@ -101,7 +108,8 @@ internal sealed class KnownPicture
         var all = CollectionsMarshal.AsSpan(pairs);
         foreach (ref readonly var pair in all[..Math.Min(MaxGuesses, all.Length)])
         {
-            var (pose, count) = (pair.Pose, 0);
+            var pose = pair.Pose;
+            var count = 0;
             foreach (ref readonly var other in all)
                 if (other.AgreesWith(pose, RoughTolerance * size)) count++;
             if (count >= MinPairs) guesses.Add((pose, count));
@@ -137,7 +145,8 @@ internal sealed class KnownPicture
     /// </summary>
     private float Compare(GreyscaleImage cameraImage, Matrix3x2 pose)
     {
-        var (count, step) = (0, size / SamplesAcross);
+        var count = 0;
+        var step = size / SamplesAcross;
         Vector2 sum = default, squares = default;
         var product = 0f;
         for (var y = step / 2; y < image.Height; y += step)
@@ -148,7 +157,10 @@ internal sealed class KnownPicture
                 var position = Vector2.Transform(new Vector2(x, y), pose);
                 if (position.X < 0 || position.Y < 0 || position.X > cameraImage.Width || position.Y > cameraImage.Height) continue;
                 var values = new Vector2(image.Sample(x, y), cameraImage.Sample(position.X, position.Y)) / 255;
-                (count, sum, squares, product) = (count + 1, sum + values, squares + values * values, product + values.X * values.Y);
+                count++;
+                sum += values;
+                squares += values * values;
+                product += values.X * values.Y;
             }
         }
         if (count < MinSamples) return 0;

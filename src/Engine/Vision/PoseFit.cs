@@ -16,7 +16,8 @@ internal struct PoseFit
     public void Add(in CornerPair pair)
     {
         var position = new Vector3(pair.Known.Position / Unit, 1);
-        var (x, y) = (position * position.X, position * position.Y);
+        var x = position * position.X;
+        var y = position * position.Y;
         known += new Matrix4x4(x.X, x.Y, x.Z, 0, y.X, y.Y, y.Z, 0, position.X, position.Y, 1, 0, 0, 0, 0, 0);
         seenX += position * pair.Seen.Position.X;
         seenY += position * pair.Seen.Position.Y;
@@ -27,7 +28,8 @@ internal struct PoseFit
     public readonly Matrix3x2? Solve()
     {
         if (!Matrix4x4.Invert(known with { M44 = 1 }, out var inverse)) return null;
-        var (x, y) = (Vector3.TransformNormal(seenX, inverse), Vector3.TransformNormal(seenY, inverse));
+        var x = Vector3.TransformNormal(seenX, inverse);
+        var y = Vector3.TransformNormal(seenY, inverse);
         return new Matrix3x2(x.X / Unit, y.X / Unit, x.Y / Unit, y.Y / Unit, x.Z, y.Z);
     }
 }

@@ -17,7 +17,8 @@ public sealed class BodyBox : Component
 
     protected override void OnCreated()
     {
-        (box, snappable) = (Get<Box>(), Get<Snappable>());
+        box = Get<Box>();
+        snappable = Get<Snappable>();
         if (box is not null) standing = (box.Size, box.Offset);
         snappable?.OnUnsnappedEvent += Stand;
     }
@@ -28,7 +29,8 @@ public sealed class BodyBox : Component
     [Operation]
     public void Sit()
     {
-        var (legs, body) = (hips.LocalPosition.Y / 2, standing.Size.Y - hips.LocalPosition.Y);
+        var legs = hips.LocalPosition.Y / 2;
+        var body = standing.Size.Y - hips.LocalPosition.Y;
         Fit(new Vector2(standing.Size.X, legs + body), new Vector2(0, (body - legs) / 2));
     }
 
@@ -44,6 +46,10 @@ public sealed class BodyBox : Component
 
     private void Fit(Vector2 size, Vector2 offset)
     {
-        if (box is not null) (box.Size, box.Offset) = (size, offset);
+        if (box is not null)
+        {
+            box.Size = size;
+            box.Offset = offset;
+        }
     }
 }

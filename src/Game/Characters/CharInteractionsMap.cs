@@ -29,7 +29,8 @@ public sealed class CharInteractionsMap : Asset
 
     public string? GetTrigger(Character characterA, Character characterB)
     {
-        var (nameA, nameB) = (KeyOf(characterA), KeyOf(characterB));
+        var nameA = KeyOf(characterA);
+        var nameB = KeyOf(characterB);
         var trigger = interactionsMap.GetValueOrDefault(nameA)?.GetValueOrDefault(nameB) ?? characterInteractions?.usual;
         if (trigger is null) Log.Error($"{nameA} + {nameB} => {nameA}:????");
         else Log.Info($"{nameA} + {nameB} => {nameA}:{trigger}");

@@ -76,7 +76,8 @@ public partial class Character
     /// <summary>Plays the animation of a character that appears in the room: a hop, or a reaction to what it holds.</summary>
     public void PlaySpawnAnimation()
     {
-        var (left, right) = (InHand(HoldPoint.Hand.Left), InHand(HoldPoint.Hand.Right));
+        var left = InHand(HoldPoint.Hand.Left);
+        var right = InHand(HoldPoint.Hand.Right);
         if (left is not null) ReplayHolding(left, HoldPoint.Hand.Left, shouldPlayAnimation: true);
         if (right is not null) ReplayHolding(right, HoldPoint.Hand.Right, shouldPlayAnimation: left is not null);
         if (left is null) animator?.SetTrigger(spawnedTrigger);

@@ -31,7 +31,8 @@ public partial class Character
     {
         RestartSecondaryAnimationSystem();
         if (!canConsumeEdibles || !edible.DestroyEdible()) return;
-        (lastEdibleConsumedName, lastEdibleConsumed) = (NameOf(edible), edible);
+        lastEdibleConsumedName = NameOf(edible);
+        lastEdibleConsumed = edible;
         mouth?.Hold(edible);
         if (mouth is not null && animator is { IsActiveAndEnabled: true }) mouth.isFull = true;
         Log.Info($"{GetName()} eats {edible.Name}");

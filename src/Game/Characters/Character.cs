@@ -58,7 +58,9 @@ public partial class Character : Component, ICharacter
 
     protected override void OnCreated()
     {
-        (draggable, snappable, sfxPlayer) = (Get<Draggable>(), Get<Snappable>(), Get<SFXPlayer>());
+        draggable = Get<Draggable>();
+        snappable = Get<Snappable>();
+        sfxPlayer = Get<SFXPlayer>();
         animator ??= Get<Animator>();
         RegisterEventHandlers();
         animator?.PausesOffScreen = false;

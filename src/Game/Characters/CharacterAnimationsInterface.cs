@@ -10,7 +10,11 @@ public sealed class CharacterAnimationsInterface : Component
 
     protected override void OnCreated() => character = FindAbove<Character>();
 
-    protected override void OnDisabled() => (Object.LocalPosition, Object.LocalAngle) = (Vector3.Zero, 0);
+    protected override void OnDisabled()
+    {
+        Object.LocalPosition = Vector3.Zero;
+        Object.LocalAngle = 0;
+    }
 
     [Operation]
     public void OnEatingFinished() => character?.OnEdibleConsumed();

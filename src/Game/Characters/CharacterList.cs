@@ -47,7 +47,8 @@ public sealed class CharacterList : Component
         foreach (var other in activeCharacters)
         {
             if (!IsNear(character, other, out var distance) || distance >= bestDistance) continue;
-            (best, bestDistance) = (other, distance);
+            best = other;
+            bestDistance = distance;
         }
         return best;
     }

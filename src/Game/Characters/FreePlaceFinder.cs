@@ -44,7 +44,8 @@ internal static class FreePlaceFinder
     {
         var isCharacter = thing.Get<Character>() is not null;
         wanted.Y = MathF.Max(wanted.Y, World.GetBottomOfTheWorld); // the finger may be below the ground when it is lifted
-        var (best, bestClearance) = (wanted, float.NegativeInfinity);
+        var best = wanted;
+        var bestClearance = float.NegativeInfinity;
         foreach (var x in Outwards(wanted.X, GetVisibleRange(thing, isCharacter, wanted.X)))
         {
             thing.Position = wanted with { X = x };
@@ -52,7 +53,11 @@ internal static class FreePlaceFinder
             var clearance = isCharacter ? GetDistanceToCharacters(thing)
                 : thing.Get<Draggable>() is null ? RateFurniturePlace(thing, place)
                 : GetDistanceToItems(thing, place);
-            if (clearance > bestClearance) (best, bestClearance) = (wanted with { X = x }, clearance);
+            if (clearance > bestClearance)
+            {
+                best = wanted with { X = x };
+                bestClearance = clearance;
+            }
             if (clearance >= 0) break;
         }
         thing.Position = best;

@@ -82,7 +82,8 @@ public sealed class APIUIHandler : Component, IDialog
     /// <param name="onGone">Called when the gallery no longer has the item.</param>
     public void ShowItem(string message, Picture? picture, bool isOnDevice, Action onFetch, Action? onDone, Action onGone)
     {
-        (this.onFetch, this.onGone) = (onFetch, onGone);
+        this.onFetch = onFetch;
+        this.onGone = onGone;
         SetDoneAction(onDone);
         overlayMessageText.Text = message;
         displayImage.Picture = picture;
@@ -249,7 +250,9 @@ public sealed class APIUIHandler : Component, IDialog
     {
         Cancel();
         OnErrorCancelPressed();
-        (onFetch, onDone, onGone) = (null, null, null);
+        onFetch = null;
+        onDone = null;
+        onGone = null;
         if (!isForUploads) displayImage.Picture = null;
         OnOverlayDismissedEvent.Raise();
     }

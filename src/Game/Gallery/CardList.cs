@@ -13,7 +13,11 @@ internal sealed record CardList(string Name)
     public bool noMoreObjectsRemaining { get; private set; }
 
     /// <summary>Resets the offset, because the list is requested from its beginning again.</summary>
-    public void ResetOffset() => (currentOffset, noMoreObjectsRemaining) = (0, false);
+    public void ResetOffset()
+    {
+        currentOffset = 0;
+        noMoreObjectsRemaining = false;
+    }
 
     /// <summary>
     /// Whether the list has ended: the page is empty, or everything has been sent twice.

@@ -115,7 +115,8 @@ public sealed partial class CreateObjectUploadData : Component
     /// </param>
     private IEnumerator<Wait> CreateObjectData(ObjectDataToUpload thing, bool isSingleUpload)
     {
-        (objecId, uploadedId) = (thing.object_id, null);
+        objecId = thing.object_id;
+        uploadedId = null;
         if (!CanBeUploaded(thing)) yield break;
         var body = Describe(thing);
         var finalUploadData = JsonSerializer.Serialize<ObjectUpload>(body, GalleryProtocol.Json);

@@ -21,7 +21,9 @@ public sealed partial class GenerateSceneUploadData
     private List<ObjectDataToUpload> UploadObjectsData(GameData room)
     {
         addedObjects.Clear();
-        (objectsDataToUpload, baseNameToNewNameMap, packDependencyList) = ([], [], []);
+        objectsDataToUpload = [];
+        baseNameToNewNameMap = [];
+        packDependencyList = [];
         CharacterData? characters = null;
         gameSerializer.DeserializeCharacterData(stored => characters = stored);
         var savedClothes = CustomizationSerializer.SaveData.Deserialize();
@@ -87,7 +89,9 @@ public sealed partial class GenerateSceneUploadData
     {
         foreach (var character in BaseData.Flatten(room.objects ?? []))
             if (character.diyObjectData is null && baseNameToNewNameMap.TryGetValue(character.name ?? "", out var copy))
-                (character.name, character.diyObjectData) =
-                    (copy, new DIYObjectData { name = copy, type = (uint)DiyObjectType.PresetCharacter });
+            {
+                character.name = copy;
+                character.diyObjectData = new DIYObjectData { name = copy, type = (uint)DiyObjectType.PresetCharacter };
+            }
     }
 }

@@ -20,7 +20,8 @@ public sealed class LoadingSnail : Component
 
     protected override void OnFrame()
     {
-        var (length, frame) = (Frame.Of(road).Size.X, Frame.Of(snail));
+        var length = Frame.Of(road).Size.X;
+        var frame = Frame.Of(snail);
         var share = 1 - MathF.Pow(0.5f, (float)(Time.Real - start) / HalfWay);
         frame.Position = new Vector2((share - 0.5f) * length, frame.Position.Y);
     }

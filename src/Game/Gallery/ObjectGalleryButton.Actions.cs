@@ -123,7 +123,8 @@ public sealed partial class ObjectGalleryButton
     {
         if (name != ShownName || !IsDownloded(isScene: true)) return;
         Settings.SetFlag(OnlineGalleryConstants.CAME_FROM_ONLINE_GALLERY, true);
-        (PlayedScene.Id, PlayedScene.Name) = (DIYObjectID, SceneName);
+        PlayedScene.Id = DIYObjectID;
+        PlayedScene.Name = SceneName;
         UploadedObjectLibrary.AddPlayedScene(DIYObjectID);
         DownloadedScenesTracker.CurrentScene = SceneName;
         LogSceneEvent(AnalyticsKeys.DIY_ONLINE_SCENE_PLAY_PRESSED);

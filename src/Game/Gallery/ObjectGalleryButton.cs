@@ -79,7 +79,8 @@ public sealed partial class ObjectGalleryButton : Component, IScrollViewCulled
 
     internal void Draw(GalleryItem item, bool isScene, OnlineGalleryGenerator gallery)
     {
-        (this.isScene, galleryGeneratorRef) = (isScene, gallery);
+        this.isScene = isScene;
+        galleryGeneratorRef = gallery;
         var previous = Item;
         // Keeps the downloaded picture.
         Item = item.Address != "" && item.Address == previous?.Address ? item with { Picture = previous.Picture } : item;
@@ -92,7 +93,8 @@ public sealed partial class ObjectGalleryButton : Component, IScrollViewCulled
     /// <summary>Shows whether the object or scene exists here, and whether the player has uploaded it.</summary>
     public void SetDownloadStatus()
     {
-        var (isOnDevice, isOwn) = (IsDownloded(isScene), IsUploadedByUser);
+        var isOnDevice = IsDownloded(isScene);
+        var isOwn = IsUploadedByUser;
         displayDownloadButton?.Active = !isOnDevice;
         alreadyDownloadedIndicator?.Active = isOnDevice;
         uploadedByUserStarButton?.Object.Active = isOwn;

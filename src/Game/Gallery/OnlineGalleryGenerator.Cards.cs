@@ -168,7 +168,8 @@ public sealed partial class OnlineGalleryGenerator
     {
         // Nothing changes behind an open dialog.
         yield return Wait.Until(() => Helpers?.downloadConfirmationOverlay is not IDialog { IsOpen: true });
-        var (list, ids) = (CurrentList, page.ConvertAll(static item => item.Id));
+        var list = CurrentList;
+        var ids = page.ConvertAll(static item => item.Id);
         var isLast = list.IsLastPage(ids); // some galleries send fewer at a time than requested
         foreach (var id in list.MergePage(ids, isLast)) Remove(id);
         isUpToDate = false;
@@ -244,7 +245,8 @@ public sealed partial class OnlineGalleryGenerator
     /// <summary>Whether less than a window of cards is left below, or the cards don't fill the window.</summary>
     private bool IsEndNear()
     {
-        var (content, window) = (Frame.Of(view.Content).Size.Y, Frame.Of(view.Object).Size.Y);
+        var content = Frame.Of(view.Content).Size.Y;
+        var window = Frame.Of(view.Object).Size.Y;
         return content <= window || view.NormalizedPosition.Y * (content - window) < window;
     }
 

@@ -31,7 +31,8 @@ public sealed partial class OnlineGalleryGenerator
     {
         HidePointer();
         if (!likeTutorialInitalized || !shouldShowLikeTutotial) return;
-        (likeTutorialInitalized, shouldShowLikeTutotial) = (false, false);
+        likeTutorialInitalized = false;
+        shouldShowLikeTutotial = false;
         UnsubscribeFromLikeTutorial();
         Helpers?.stopLikeTutorial.Raise();
     }

@@ -47,7 +47,8 @@ public sealed partial class OnlineGalleryGenerator : Component
     public void OnOpenedFromMap(Button button, Action callback)
     {
         UnsubscribeFromCloseButton();
-        (mainCloseButton, onCloseButtonPressed) = (button, callback);
+        mainCloseButton = button;
+        onCloseButtonPressed = callback;
         button.OnClick += OnCloseButtonPressed;
     }
 
@@ -79,7 +80,8 @@ public sealed partial class OnlineGalleryGenerator : Component
     private void UnsubscribeFromCloseButton()
     {
         mainCloseButton?.OnClick -= OnCloseButtonPressed;
-        (mainCloseButton, onCloseButtonPressed) = (null, null);
+        mainCloseButton = null;
+        onCloseButtonPressed = null;
     }
 
     private void RefreshCards()

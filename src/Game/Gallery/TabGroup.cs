@@ -36,7 +36,8 @@ public sealed class TabGroup : Component
         if (button == selectedTabButton) return;
         ResetTabs();
         selectedTab?.Active = false;
-        (selectedTabButton, selectedTab) = (button, tabDataMap.GetValueOrDefault(button.ButtonID));
+        selectedTabButton = button;
+        selectedTab = tabDataMap.GetValueOrDefault(button.ButtonID);
         button.Paint(selectedColor, isSelected: true);
         selectedTab?.Active = true;
     }

@@ -24,7 +24,11 @@ public sealed partial class Caching
     /// <summary>How many minutes a page counts as new. Only written into the file, for people who read it.</summary>
     public static int WaitTimeInMinutes { get; private set; } = 5;
 
-    protected override void OnCreated() => (instance, WaitTimeInMinutes) = (this, waitTimeInMinutes);
+    protected override void OnCreated()
+    {
+        instance = this;
+        WaitTimeInMinutes = waitTimeInMinutes;
+    }
 
     /// <summary>Caches a page, unless the list has one already.</summary>
     /// <param name="subType">The kind of objects, if the list contains only one kind.</param>

@@ -68,8 +68,13 @@ public sealed class DIYObjectUploader : Component
         string id, string displayName, string postURL, string authorizationCode, string finalUploadData,
         bool shouldShowUploadingUI, bool shouldShowUploadingMessage, Action<string> onAccepted, string idempotencyKey = "")
     {
-        (object_id, display_name, this.postURL, authorizationKey, this.finalUploadData, this.onAccepted, this.idempotencyKey) =
-            (id, displayName, postURL, authorizationCode, finalUploadData, onAccepted, idempotencyKey);
+        object_id = id;
+        display_name = displayName;
+        this.postURL = postURL;
+        authorizationKey = authorizationCode;
+        this.finalUploadData = finalUploadData;
+        this.onAccepted = onAccepted;
+        this.idempotencyKey = idempotencyKey;
         return shouldShowUploadingMessage ? StartRoutine(UploadAfterShowingMessage()) : UploadObjectWithoutUI(shouldShowUploadingUI);
     }
 

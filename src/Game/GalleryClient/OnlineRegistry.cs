@@ -44,7 +44,12 @@ internal sealed class OnlineRegistry
         {
             var copies = entry.elsewhere ??= [];
             copies[from] = new OnlineCopy { onlineID = entry.onlineID, state = entry.state, version = entry.version };
-            if (copies.Remove(to, out var copy)) (entry.onlineID, entry.state, entry.version) = (copy.onlineID, copy.state, copy.version);
+            if (copies.Remove(to, out var copy))
+            {
+                entry.onlineID = copy.onlineID;
+                entry.state = copy.state;
+                entry.version = copy.version;
+            }
             else entry.state = stateElsewhere(entry.state);
             Add(entry);
         }

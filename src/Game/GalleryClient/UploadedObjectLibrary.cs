@@ -50,7 +50,8 @@ public static class UploadedObjectLibrary
             DeleteFromLibrary(DIYObjectLibrary.GetNameWithoutDeviceId(thing.Name), isScene: false);
         Log.Info("Initalizing UploadedObjectLibrary");
         var saved = Read<UploadedObjectSaveData>(JsonFileName);
-        (objects, scenes) = (new OnlineRegistry(saved.uploadedObjectsData), new OnlineRegistry(saved.uploadedScenesData));
+        objects = new OnlineRegistry(saved.uploadedObjectsData);
+        scenes = new OnlineRegistry(saved.uploadedScenesData);
         var liked = Read<LikedSceneList>(likedScenesFileName);
         likedSceneList = ZipCounts(liked.likedScenesKey, liked.likeCountValue);
         playedOnceList = Read<PlayedOnceList>(playedScenesFileName).playedScenes ?? [];

@@ -118,7 +118,8 @@ public sealed class WebRequest
 
         public ChunkedContent(byte[] body, Action onChunkSent)
         {
-            (this.body, this.onChunkSent) = (body, onChunkSent);
+            this.body = body;
+            this.onChunkSent = onChunkSent;
             Headers.TryAddWithoutValidation(OnlineGalleryConstants.CONTENT_TYPE, OnlineGalleryConstants.JSON);
         }
 

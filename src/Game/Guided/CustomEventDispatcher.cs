@@ -23,12 +23,18 @@ public sealed class CustomEventDispatcher : Component
     {
         Character.OnHoldEvent -= OnHeld;
         Character.OnEdibleConsumedEvent -= OnConsumed;
-        (currentEvent, currentGameObject, currentObjectType) = (CustomEventType.None, null, "");
+        currentEvent = CustomEventType.None;
+        currentGameObject = null;
+        currentObjectType = "";
     }
 
     /// <summary>Sets the event to wait for. It replaces the previous one, and may occur repeatedly.</summary>
-    public static void SetEventData(CustomEventData data) =>
-        (currentEvent, currentGameObject, currentObjectType) = (data.eventType, data.gameObject, data.objectType);
+    public static void SetEventData(CustomEventData data)
+    {
+        currentEvent = data.eventType;
+        currentGameObject = data.gameObject;
+        currentObjectType = data.objectType;
+    }
 
     private static void OnHeld(Character character, SceneObject held) =>
         Check(held, CustomEventType.ObjectHeld, CustomEventType.CreatedObjectHeld);

@@ -119,7 +119,11 @@ public sealed class HandleScrollableMap : Component
 
     private void OnTapDown(MapButton mapButton) => OnTapDown(mapButton.UIButton);
 
-    private void OnTapDown(Button? pressed) => (currentButton, isDragging) = (pressed, false);
+    private void OnTapDown(Button? pressed)
+    {
+        currentButton = pressed;
+        isDragging = false;
+    }
 
     /// <summary>
     /// Opens the page of a button that was pressed on a neighbouring page.
@@ -136,7 +140,8 @@ public sealed class HandleScrollableMap : Component
     private void OnDragStart(Hit hit, ref bool hasPickedUpObject)
     {
         if (IsCovered) return;
-        (dragStartPosition, isDragging) = (inputHandler.CurrentTouchScreenPosition, true);
+        dragStartPosition = inputHandler.CurrentTouchScreenPosition;
+        isDragging = true;
         DisableButtons();
     }
 
@@ -160,7 +165,8 @@ public sealed class HandleScrollableMap : Component
     private void EndDrag()
     {
         EnableButtons();
-        (currentButton, isDragging) = (null, false);
+        currentButton = null;
+        isDragging = false;
         FixButtonState();
     }
 
@@ -204,7 +210,8 @@ public sealed class HandleScrollableMap : Component
     /// </summary>
     private float GetCameraX(ScrollMapAnchor anchor)
     {
-        var (low, high) = (pan.MinCameraBounds.X, pan.MaxCameraBounds.X);
+        var low = pan.MinCameraBounds.X;
+        var high = pan.MaxCameraBounds.X;
         return low < high ? Math.Clamp(anchor.Object.Position.X, low, high) : anchor.Object.Position.X;
     }
 

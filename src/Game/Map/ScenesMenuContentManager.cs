@@ -24,7 +24,9 @@ public sealed class ScenesMenuContentManager : Component
 
     protected override void OnStarted()
     {
-        (startCellSize, startSpacing, startTop) = (content.Cell, content.Spacing, content.Padding.Top);
+        startCellSize = content.Cell;
+        startSpacing = content.Spacing;
+        startTop = content.Padding.Top;
         UpdateLeftpadding();
     }
 
@@ -36,7 +38,8 @@ public sealed class ScenesMenuContentManager : Component
     private void UpdateLeftpadding()
     {
         aspectRatio = Screen.Aspect;
-        (content.Cell, content.Spacing) = (startCellSize, startSpacing);
+        content.Cell = startCellSize;
+        content.Spacing = startSpacing;
         var shape = AspectRatioHandler.GetCurrentAspectRatio();
         if (shape == AspectRatioHandler.aspectRatios.ipad && iPadButtonScaleSize != 1)
         {

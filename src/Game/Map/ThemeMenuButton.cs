@@ -53,8 +53,12 @@ public sealed class ThemeMenuButton : Component
         RemoteSceneData scene, RemoteScenesList places, RemoteSceneType theme, Action<RemoteSceneData>? onPressed = null,
         bool comingSoon = false, bool comingNext = false, ConfirmOverlay? dialog = null, bool isFree = false)
     {
-        (sceneData, remoteScenesList, sceneType, onPressedCallback) = (scene, places, theme, onPressed);
-        (downloadConfirmationOverlay, ifFreeScene) = (dialog, isFree);
+        sceneData = scene;
+        remoteScenesList = places;
+        sceneType = theme;
+        onPressedCallback = onPressed;
+        downloadConfirmationOverlay = dialog;
+        ifFreeScene = isFree;
         nameText.Text = scene.Name;
         ShowIcon();
         comingSoonObject.Active = comingSoon;

@@ -47,11 +47,18 @@ public sealed partial class DIYSpawnButton
         DiyObjectType type, Picture displayTexture, string objectName, string displayName, ObjectType category,
         Action<DiyObjectType, string, bool> onSpawnCallback, EnterNamePanel? namePanelToUse)
     {
-        (DiyObjectType, Name, buttonObjectType, this.onSpawnCallback) = (type, objectName, category, onSpawnCallback);
+        DiyObjectType = type;
+        Name = objectName;
+        buttonObjectType = category;
+        this.onSpawnCallback = onSpawnCallback;
         Object.Name = $"Cell{uploadedName}";
         DisplayName = string.IsNullOrWhiteSpace(displayName) ? uploadedName : displayName;
         TextureMemoryManager.Add(displayTexture, Object);
-        if (photo is not null) (photo.Picture, photo.Object.Active) = (displayTexture, true);
+        if (photo is not null)
+        {
+            photo.Picture = displayTexture;
+            photo.Object.Active = true;
+        }
         displayText?.Object.Active = true;
         if (DIYEditorList.GetSavedObjectData(type, objectName, out var rotation, out _)) SetDiyImageRotation(rotation);
         displayImage = displayTexture;

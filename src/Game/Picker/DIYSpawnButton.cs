@@ -50,7 +50,11 @@ public sealed partial class DIYSpawnButton : Component, IScrollViewCulled, IPoin
     /// <param name="onSpawnCallback">Spawns the item. Arguments: its type, its full name, and whether it appears under the finger.</param>
     public void Initialize(DiyObjectType type, string name, SceneObject template, Action<DiyObjectType, string, bool> onSpawnCallback)
     {
-        (DiyObjectType, Name, IsPremade, this.template, this.onSpawnCallback) = (type, name, true, template, onSpawnCallback);
+        DiyObjectType = type;
+        Name = name;
+        IsPremade = true;
+        this.template = template;
+        this.onSpawnCallback = onSpawnCallback;
         Object.Name = $"Cell{name}"; // the prefix keeps the cell from being found instead of the item
     }
 
@@ -77,7 +81,9 @@ public sealed partial class DIYSpawnButton : Component, IScrollViewCulled, IPoin
         OnTapStartEvent.Raise(this);
         if (Get<Button>() is not { IsUsable: true }) return;
         if (press.Target?.FindAbove<Button>()?.Object != Object) return; // one of the small buttons on the cell was pressed
-        (isPointerDown, isListMoving, tapStartPosition) = (true, false, press.Position);
+        isPointerDown = true;
+        isListMoving = false;
+        tapStartPosition = press.Position;
         EventSystemDragger.SetPixelDragThreshold(ObjectPickerConstants.PIXEL_DRAG_THRESHOLD_OBJ_PICKER);
     }
 

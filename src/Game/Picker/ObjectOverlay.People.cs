@@ -30,7 +30,8 @@ public sealed partial class ObjectOverlay
     /// <param name="button">The character's cell in the catalogue.</param>
     public void Initialize(SceneObject characterObject, CharacterPickerButton button)
     {
-        (currentButton, currentCharacter) = (null, button);
+        currentButton = null;
+        currentCharacter = button;
         var preview = ObjectPreview.Make(characterObject, displayArea, DisplaySize,
             keep: static part => part is CreateCharacterFromImages or CharacterCustomizer or Reskinner or Recolorer);
         preview.Get<CharacterCustomizer>()?.SetNameFrom(characterObject.Get<Character>()!);
@@ -87,7 +88,8 @@ public sealed partial class ObjectOverlay
     private void ShowWhetherSpawned(bool isSpawned)
     {
         silhouette.Duotone = isSpawned ? new Duotone(silhouetteColor, silhouetteLight) : null;
-        (spawnIcon.Active, removeIcon.Active) = (!isSpawned, isSpawned);
+        spawnIcon.Active = !isSpawned;
+        removeIcon.Active = isSpawned;
     }
 
     /// <param name="characterName">The name without the device id, followed by "#".</param>

@@ -68,7 +68,8 @@ public sealed partial class ObjectOverlay : Component
     /// <param name="button">The item's cell in the catalogue.</param>
     public void Initialize(SceneObject thing, DIYSpawnButton button)
     {
-        (currentButton, currentCharacter) = (button, null);
+        currentButton = button;
+        currentCharacter = null;
         existingCopies = [.. Copies];
         SetUpObjectOverlay(ObjectPreview.Make(thing, displayArea, DisplaySize), button.Name, button.DisplayName);
     }
@@ -77,7 +78,9 @@ public sealed partial class ObjectOverlay : Component
     {
         smoke?.Disable();
         currentGO.Alive()?.Destroy();
-        (currentGO, currentObjectID, objectNameText.Text) = (preview, objectID, displayName);
+        currentGO = preview;
+        currentObjectID = objectID;
+        objectNameText.Text = displayName;
         UpdateButtons();
         UpdateUploadButton();
         ShowCount();

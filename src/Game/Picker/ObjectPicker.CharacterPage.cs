@@ -265,7 +265,8 @@ public sealed partial class ObjectPicker
         var index = isOn
             ? shown.IndexOf(shown.MinBy(button => MathF.Abs(button.Object.Position.X - middle))!)
             : Math.Clamp(GetCurrentItem(), 0, shown.Count - 1);
-        var (viewWidth, cellWidth) = (Frame.Of(list.Object).Size.X, Frame.Of(shown[index].Object).Size.X);
+        var viewWidth = Frame.Of(list.Object).Size.X;
+        var cellWidth = Frame.Of(shown[index].Object).Size.X;
         var padding = isOn ? (viewWidth - cellWidth) / 2 : 0;
         row.Padding = new Edges(padding, 0, padding, 0);
         list.Enabled = isOn;

@@ -93,7 +93,8 @@ public sealed partial class ObjectPickerRedesigned
         var section = buttonParent.FindAbove<ObjectPickerSection>();
         List<DIYSpawnButton> cells = [.. FindOwn(room, type).Reverse()]; // the newest first
         foreach (var cell in cells) MoveToList(cell.Object, buttonParent);
-        var (shown, start) = (0, Time.Real);
+        var shown = 0;
+        var start = Time.Real;
         foreach (var data in FindPremade(room, type))
         {
             if (objectPicker.GetButton(data, buttonParent) is { } cell)
@@ -156,6 +157,12 @@ public sealed partial class ObjectPickerRedesigned
         [Setup] public int columns { get; private set; }
         [Setup] public ObjectTypeCategory shape { get; private set; } = ObjectTypeCategory.SquareButton;
 
-        internal void Apply(Grid grid) => (grid.Cell, grid.Spacing, grid.Padding, grid.Columns) = (cell, spacing, padding, columns);
+        internal void Apply(Grid grid)
+        {
+            grid.Cell = cell;
+            grid.Spacing = spacing;
+            grid.Padding = padding;
+            grid.Columns = columns;
+        }
     }
 }

@@ -65,7 +65,8 @@ public sealed partial class ObjectPickerSection : Component
     /// <param name="createNewInGameCharacterCallback">Called when that button is pressed.</param>
     public void SetUpSectionForCharacter(Button? newCharacterButton, Action createNewInGameCharacterCallback)
     {
-        (isCharacterSection, addNewCharacterButton) = (true, newCharacterButton);
+        isCharacterSection = true;
+        addNewCharacterButton = newCharacterButton;
         addNewCharacterButton?.OnClick += createNewInGameCharacterCallback;
     }
 

@@ -17,7 +17,11 @@ public sealed class ScrollViewFocusCharacter : Component
     private HorizontalSlideView? horizontalSlideView;
     private Routine? slideCoroutine;
 
-    protected override void OnCreated() => (scrollRect, horizontalSlideView) = (Get<ScrollView>()!, Get<HorizontalSlideView>());
+    protected override void OnCreated()
+    {
+        scrollRect = Get<ScrollView>()!;
+        horizontalSlideView = Get<HorizontalSlideView>();
+    }
 
     /// <param name="characterName">The full name, or the name without the device id.</param>
     public CharacterPickerButton? GetSilhouette(string characterName) =>

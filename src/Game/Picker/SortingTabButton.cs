@@ -15,7 +15,8 @@ public sealed class SortingTabButton : TabButton
     /// <param name="picture">Shown for players who can't read.</param>
     public void Draw(string displayName, string sortingKey, Action<string, SortingTabButton?> callback, Picture? picture = null)
     {
-        (SortingKey, this.callback) = (sortingKey, callback);
+        SortingKey = sortingKey;
+        this.callback = callback;
         ButtonText?.Text = displayName;
         if (picture is not null) ButtonImage.Picture = picture;
         ActualButton.OnClick -= OnClicked;

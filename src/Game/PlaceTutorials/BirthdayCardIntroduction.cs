@@ -77,7 +77,8 @@ public sealed class BirthdayCardIntroduction : Component
     {
         StopHint(CreateButton, AddHighlightToButtons);
         if (tabOverlay?.GetSection(CreateSection)?.Get<DIYScenesMenuTutorialManager>() is not { } menu) return;
-        (birthdayButton, picnicButton) = (menu.BirthdayButton, menu.PicnicButton);
+        birthdayButton = menu.BirthdayButton;
+        picnicButton = menu.PicnicButton;
         if (!HasFinished(TutorialManager.Tutorials.BirthdayPartTwo)) Highlight(birthdayButton, DisableTutorial);
         Highlight(picnicButton, DisablePicnic);
     }

@@ -190,7 +190,10 @@ public partial class DIYTutorial : StepByStepTutorial
         if (item?.Get<Draggable>() is { } draggable) spot.Alive()?.Get<TutorialSnapPoint>()?.MoveToFurniture(draggable);
         if (item is not null && item.Get<TutorialSnappable>() is null)
             item.Add<TutorialSnappable>(snappable =>
-                (snappable.channel, snappable.ignoreDraggable) = (Tutorial, !TutorialManager.IsMainTutorial(Tutorial)));
+            {
+                snappable.channel = Tutorial;
+                snappable.ignoreDraggable = !TutorialManager.IsMainTutorial(Tutorial);
+            });
     }
 
     protected virtual void ShowEndDialogue()

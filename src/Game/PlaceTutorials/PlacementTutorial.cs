@@ -42,7 +42,8 @@ public sealed class PlacementTutorial : StepByStepTutorial
     /// <param name="callback">Called after the message.</param>
     public void ShowPlacementMessage(string placementMessage, Action? callback = null)
     {
-        (this.placementMessage, this.callback) = (placementMessage, callback);
+        this.placementMessage = placementMessage;
+        this.callback = callback;
         Initialize();
     }
 

@@ -46,7 +46,11 @@ public partial class StepByStepTutorial
     /// <summary>Prevents the next press from being saved as the player's own discovery.</summary>
     private void IgnoreDiscovery(SceneObject? button)
     {
-        if (button?.Get<FirstInteractionManager>() is { } manager) (manager.skipFirstInteractionEvent, discoveryTracker) = (true, manager);
+        if (button?.Get<FirstInteractionManager>() is { } manager)
+        {
+            manager.skipFirstInteractionEvent = true;
+            discoveryTracker = manager;
+        }
     }
 
     /// <summary>Returns the visible object with this name, or on a path such as Placing/Panel/Place.</summary>
@@ -71,8 +75,13 @@ public partial class StepByStepTutorial
         if (place is null || !Spotlight.IsInWorld(place)
             || Camera.Main is not { } camera || camera.Get<MoveToPosition>() is not { } cameraMover)
             return;
-        var (left, right) = (place.Position.X, place.Position.X);
-        if (thing is not null) (left, right) = (MathF.Min(left, thing.Position.X), MathF.Max(right, thing.Position.X));
+        var left = place.Position.X;
+        var right = place.Position.X;
+        if (thing is not null)
+        {
+            left = MathF.Min(left, thing.Position.X);
+            right = MathF.Max(right, thing.Position.X);
+        }
         if (thing is not null && right - left + 2 * margin > camera.View.Size.X) left = right = thing.Position.X;
         if (left - margin < camera.View.Min.X || right + margin > camera.View.Max.X)
             cameraMover.MoveTo(camera.Object.Position with { X = (left + right) / 2 });

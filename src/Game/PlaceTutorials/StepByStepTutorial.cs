@@ -152,7 +152,8 @@ public partial class StepByStepTutorial : Component, ITutorialFlow
 
     private IEnumerator<Wait> RunNestedTutorial(StepByStepTutorial nested)
     {
-        (nestedTutorial, tappedButton) = (nested, null);
+        nestedTutorial = nested;
+        tappedButton = null;
         if (!nested.IsRunning)
         {
             spotlight.PointAt(null, dims: false);

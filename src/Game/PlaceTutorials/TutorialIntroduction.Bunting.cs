@@ -59,8 +59,8 @@ public sealed partial class TutorialIntroduction
     {
         if (Tutorial != TutorialManager.Tutorials.Bunting) return;
         ObjectPicker.onBuntingSpawnedEvent += ShowPlacementTutorial;
-        (snappedFirstBunting, snappedSecondBunting) =
-            (Settings.GetFlag(StorageKeys.PLACED_FIRST_BUNTING), Settings.GetFlag(StorageKeys.PLACED_SECOND_BUNTING));
+        snappedFirstBunting = Settings.GetFlag(StorageKeys.PLACED_FIRST_BUNTING);
+        snappedSecondBunting = Settings.GetFlag(StorageKeys.PLACED_SECOND_BUNTING);
         if (snappedFirstBunting) buntingSpots.ElementAtOrDefault(0)?.Destroy();
         if (snappedSecondBunting) buntingSpots.ElementAtOrDefault(1)?.Destroy();
         CheckForCompletion();

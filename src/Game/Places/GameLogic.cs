@@ -154,7 +154,8 @@ public sealed partial class GameLogic : Component
 
     private IEnumerator<Wait> LoadGame()
     {
-        (gameState, World.IsBeingBuilt) = (GameState.Loading, true);
+        gameState = GameState.Loading;
+        World.IsBeingBuilt = true;
         yield return Wait.Frame;
         recipeBook.InitializeRecipes();
         yield return Wait.While(() => recipeBook.IsInitializing); // also ends if the recipes couldn't be loaded

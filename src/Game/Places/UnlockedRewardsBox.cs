@@ -53,7 +53,8 @@ public sealed class UnlockedRewardsBox : Component
 
     private Vector3 GetRandomPosition()
     {
-        var (left, right) = (leftSpawnposition.Position.Flat(), rightSpawnPosition.Position.Flat());
+        var left = leftSpawnposition.Position.Flat();
+        var right = rightSpawnPosition.Position.Flat();
         return new Vector3(left + (right - left) * new Vector2(GameRandom.Shared.NextSingle(), GameRandom.Shared.NextSingle()), 0);
     }
 }

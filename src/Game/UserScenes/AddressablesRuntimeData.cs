@@ -16,5 +16,9 @@ public sealed class AddressablesRuntimeData : Asset
     public static string PlayerVersionOverride { get; private set; } = "";
 
     /// <summary>Applies these settings to the content network.</summary>
-    public void Initialize() => (RemoteURL, PlayerVersionOverride) = (remoteUrl, playerVersionOverride);
+    public void Initialize()
+    {
+        RemoteURL = remoteUrl;
+        PlayerVersionOverride = playerVersionOverride;
+    }
 }

@@ -96,7 +96,11 @@ public sealed partial class BGPicker : Component, IDialog, IWallsAndFloor
 
     public void SetEmptyFloorSkin() => Select(floorWhiteSkin);
 
-    public void ForceSetSectionName(string sectionName) => (hasInitialized, currentSection) = (true, sectionName);
+    public void ForceSetSectionName(string sectionName)
+    {
+        hasInitialized = true;
+        currentSection = sectionName;
+    }
 
     /// <summary>Previews a colour. A look that can't be painted is replaced by the plain one.</summary>
     /// <param name="colorInHex">The colour's code in the palette, whatever brightness was set.</param>

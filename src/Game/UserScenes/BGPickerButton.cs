@@ -28,7 +28,8 @@ public sealed class BGPickerButton : Component
 
     public void Initialize(Skin look, Action<Skin> onChosen)
     {
-        (skin, callback) = (look, onChosen);
+        skin = look;
+        callback = onChosen;
         Object.Name = look.Name;
         colorIcon?.Active = look.CanRecolor;
         icon.Show(look.Icon, Color.White);

@@ -33,7 +33,8 @@ public sealed class BGRandomiserButton : Component
     {
         randomizeButton.OnClick += OnSelectRandomWallpapers;
         resetButton.OnClick += OnResetWallpapers;
-        (this.OnSelected, this.selectCurrent) = (OnSelected, selectCurrent);
+        this.OnSelected = OnSelected;
+        this.selectCurrent = selectCurrent;
         ResetSelectedVisuals();
     }
 

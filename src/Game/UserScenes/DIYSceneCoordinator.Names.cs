@@ -46,8 +46,8 @@ public sealed partial class DIYSceneCoordinator
     /// <summary>Whether a scene has this name, ignoring case, or a name that leads to the same picture files.</summary>
     internal static bool IsTaken(string sceneName)
     {
-        var (saveName, conflictingNames) =
-            (SaveNameOf(sceneName), DIYSceneSerializer.FindNamesSharingPictures(sceneName).ToHashSet(StringComparer.OrdinalIgnoreCase));
+        var saveName = SaveNameOf(sceneName);
+        var conflictingNames = DIYSceneSerializer.FindNamesSharingPictures(sceneName).ToHashSet(StringComparer.OrdinalIgnoreCase);
         return conflictingNames.Any(PlaceName.IsReadyMade) || FindSavedScenes().Exists(conflictingNames.Contains)
             || OwnScene.Exists(saveName) || UploadedObjectLibrary.IsUploaded(saveName, isScene: true);
     }

@@ -120,7 +120,8 @@ public sealed partial class DIYSceneCoordinator : Component
         question.Get<SlidesCreator>()?.Add(pictures.Skip(1));
         question.Show(() =>
         {
-            (CurrentDiySceneName, CurrentDiySceneSprites) = (SaveNameOf(sceneName), pictures);
+            CurrentDiySceneName = SaveNameOf(sceneName);
+            CurrentDiySceneSprites = pictures;
             onSceneUploaded.InvokeAll();
         }, messageData.GetUploadQuestion(GetDIYSceneDisplayName(sceneName), isKnown: state == ObjectDataToUpload.ObjectUploadingState.update),
             pictures[1], UploadTitle, imageType: ConfirmOverlay.ImageType.Rectangle);

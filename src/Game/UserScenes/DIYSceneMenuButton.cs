@@ -62,7 +62,9 @@ public sealed class DIYSceneMenuButton : Component, IScrollViewCulled
         fileName = name;
         text.Text = DIYSceneCoordinator.GetDIYSceneDisplayName(name);
         ShowUploadState();
-        (onSelectCallback, onDeleteCallback, onUploadCallback) = (onSelected, onDelete, onUpload);
+        onSelectCallback = onSelected;
+        onDeleteCallback = onDelete;
+        onUploadCallback = onUpload;
         onRenameCallback = onRename ?? onRenameCallback;
     }
 

@@ -84,7 +84,8 @@ public sealed partial class DIYSceneSerializer : Component
         if ((ExternalServices.Now - lastScreenShotTime).Duration().TotalSeconds < minScreenshotIntervalSeconds
             || Camera.Main is not { } camera) yield break;
         lastScreenShotTime = ExternalServices.Now;
-        var (picture, name) = (CapturePicture(camera), saveFileName);
+        var picture = CapturePicture(camera);
+        var name = saveFileName;
         pendingWrites = pendingWrites.ContinueWith(_ => SaveNewest(picture, name), TaskScheduler.Default);
         Loads.Follow(pendingWrites);
     }

@@ -56,7 +56,8 @@ public sealed partial class DIYScenesMenu : Trellum.UI.Overlay
         DIYSceneCoordinator coordinator, IEnumerable<string> sceneNames, Action<string> onSelected, Action onAdd, Action<string> onDelete,
         Action<string, List<Picture>, ObjectUploadingState> onUpload, Action<string> onRename)
     {
-        (diySceneCoordinator, onAddCallback) = (coordinator, onAdd);
+        diySceneCoordinator = coordinator;
+        onAddCallback = onAdd;
         foreach (var name in sceneNames)
         {
             if (nameToButtonMap.ContainsKey(name) || PreMadeScenes.Contains(name)

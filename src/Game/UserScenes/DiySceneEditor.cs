@@ -30,7 +30,12 @@ public sealed class DiySceneEditor : Component
         if (Pointer.Touches.Count > 1) mayBeTap = false;
         if (Pointer.Touches is not [var touch] || Camera.Main is not { } camera) return;
         var position = camera.ScreenToWorld(touch.Position);
-        if (touch.Phase == TouchPhase.Began) (tapStartTime, tapStart, mayBeTap) = (Time.Now, touch.Position, !Selection.IsAnythingSelected);
+        if (touch.Phase == TouchPhase.Began)
+        {
+            tapStartTime = Time.Now;
+            tapStart = touch.Position;
+            mayBeTap = !Selection.IsAnythingSelected;
+        }
         else if (touch.Phase == TouchPhase.Ended && mayBeTap && (HasBarelyMoved() || Time.Now - tapStartTime <= tapTimeout))
             Choose(FindCandidate(position));
 

@@ -20,7 +20,9 @@ public sealed class LookSample : Component
         if (picture is null) return;
         var frameSize = Frame.Of(Object).Size;
         var pictureScale = picture.Size.Y * scale < frameSize.Y * FitThreshold ? scale : frameSize.Y / picture.Size.Y;
-        (sprite.Picture, sprite.Tint, sprite.Pivot) = (picture, tint, new Vector2(0, picture.Size.Y));
+        sprite.Picture = picture;
+        sprite.Tint = tint;
+        sprite.Pivot = new Vector2(0, picture.Size.Y);
         sprite.Size = frameSize / (pictureScale * Picture.UnitsPerWorldUnit);
         sprite.Object.LocalScale = new Vector3(pictureScale * Picture.UnitsPerWorldUnit);
         sprite.Object.LocalPosition = new Vector3(Frame.Of(Object).Area.Min, 0);

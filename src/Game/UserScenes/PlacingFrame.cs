@@ -27,7 +27,11 @@ public sealed class PlacingFrame : Component
         Object.Active = shape is not null;
         glow?.Object.Active = shape is not null;
         if (shape is null) return;
-        if (piece?.FindBelow<Sprite>() is { } picture && glow is not null) (glow.Layer, glow.Order) = (picture.Layer, picture.Order);
+        if (piece?.FindBelow<Sprite>() is { } picture && glow is not null)
+        {
+            glow.Layer = picture.Layer;
+            glow.Order = picture.Order;
+        }
         OnLateFrame();
     }
 

@@ -23,7 +23,8 @@ public sealed class PlacingHandle : Component, IPointerDown, IPointerUp, IDrag
     /// <summary>Attaches the handle to a piece, or hides it if there is none.</summary>
     public void AttachToPiece(SceneObject? thing)
     {
-        (piece, isHeld) = (thing, false);
+        piece = thing;
+        isHeld = false;
         Object.Active = thing is not null;
     }
 
@@ -36,7 +37,11 @@ public sealed class PlacingHandle : Component, IPointerDown, IPointerUp, IDrag
         if (IsCovered(placingFrame)) MoveToCorner(right: 0, view);
     }
 
-    void IPointerDown.OnPointerDown(Press press) => (lastPosition, isHeld) = (RelativeToCenter(press), true);
+    void IPointerDown.OnPointerDown(Press press)
+    {
+        lastPosition = RelativeToCenter(press);
+        isHeld = true;
+    }
 
     void IPointerUp.OnPointerUp(Press press) => isHeld = false;
 

@@ -103,8 +103,8 @@ public sealed class RemoteScenesInitializer : Component
         StartRoutine(CheckIfDownloaded()); // has to check before the new version is downloaded
         if (!catalogue.HasFailed)
         {
-            var (update, list) =
-                (AddressableDownloader.Network.Download(REMOTE_SCENES_LIST_LABEL, CancellationToken.None), remoteScenesDataRef.Load());
+            var update = AddressableDownloader.Network.Download(REMOTE_SCENES_LIST_LABEL, CancellationToken.None);
+            var list = remoteScenesDataRef.Load();
             yield return update; // may add places to the list
             yield return list;
             if (list.Result is { } loaded)

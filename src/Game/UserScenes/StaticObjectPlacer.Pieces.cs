@@ -24,7 +24,8 @@ public sealed partial class StaticObjectPlacer
     {
         foreach (var thing in diyObjectTransformDataMap.Keys.ToArray())
             if (!thing.IsDestroyed) diyObjectTransformDataMap[thing] = GetTransform(thing);
-        (addedObjects, deletedObjects) = ([], []);
+        addedObjects = [];
+        deletedObjects = [];
     }
 
     [Operation]
@@ -34,7 +35,9 @@ public sealed partial class StaticObjectPlacer
         {
             if (thing.IsDestroyed) continue;
             var passengers = new Passengers(thing);
-            (thing.Position, thing.LocalScale, thing.Angle) = (original.position, original.scale, Rotation.AngleOf(original.rotation));
+            thing.Position = original.position;
+            thing.LocalScale = original.scale;
+            thing.Angle = Rotation.AngleOf(original.rotation);
             passengers.FollowFurniture();
         }
     }
@@ -57,7 +60,9 @@ public sealed partial class StaticObjectPlacer
             if (!thing.IsDestroyed) HeldItems.DropAll(thing);
             thing.Destroy();
         }
-        (addedObjects, deletedObjects, hasChanges) = ([], [], false);
+        addedObjects = [];
+        deletedObjects = [];
+        hasChanges = false;
     }
 
     private void SubscribeToPieces()

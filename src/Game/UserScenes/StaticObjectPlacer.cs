@@ -162,7 +162,11 @@ public sealed partial class StaticObjectPlacer : Component, IDialog
     {
         if (CurrentObject.Alive() is not { } piece || CopyOf(piece) is not { } copy) return;
         copy.Position = new Vector3(Camera.Main!.Object.Position.Flat(), 0);
-        if (applyScaleAndRotationOnDuplicate) (copy.LocalScale, copy.Angle) = (piece.Object.LocalScale, piece.Object.Angle);
+        if (applyScaleAndRotationOnDuplicate)
+        {
+            copy.LocalScale = piece.Object.LocalScale;
+            copy.Angle = piece.Object.Angle;
+        }
         copy.Active = true;
         FreePlaceFinder.PlaceInView(copy, copy.Position);
         AlternatePlaceAndEnd();

@@ -141,7 +141,8 @@ public class Container : Component, IContentChecked
         {
             var record = getBaseData(itemBase);
             var position = Vector2.Transform(itemBase.Object.RestPosition, worldToContainer);
-            (record.x, record.y) = (position.X, position.Y);
+            record.x = position.X;
+            record.y = position.Y;
             data.AddContainerData(record);
         }
         return data;

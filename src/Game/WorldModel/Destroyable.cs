@@ -19,7 +19,8 @@ public sealed class Destroyable : Component
 
     protected override void OnCreated()
     {
-        (draggable, animator) = (Get<Draggable>(), Get<Animator>());
+        draggable = Get<Draggable>();
+        animator = Get<Animator>();
         if (draggable is null) return;
         draggable.OnPickedUpEvent += MarkAsCannotBeDestroyed;
         draggable.OnFallStartEvent += OnFallStart;

@@ -81,7 +81,9 @@ public sealed partial class Draggable
             OnFallStartEvent.Raise(new Vector3(place.Foot, 0));
             if (!IsFalling) yield break; // a listener has snapped the item to a point
 
-            var (surface, rest, surfaceBounds) = (place.Surface, place.Rest, place.Surface.Collider.RestBounds);
+            var surface = place.Surface;
+            var rest = place.Rest;
+            var surfaceBounds = place.Surface.Collider.RestBounds;
             if (surface.Object.FromRest(rest) != GetDragPosition()) yield return gliding = StartRoutine(FallTo(rest, surface));
             if (IsFalling && IsStillThere(surface, surfaceBounds))
             {

@@ -151,7 +151,8 @@ public sealed partial class Draggable : Component, IDraggable
     public void PickUp()
     {
         if (!CanBePickedUp) return;
-        (PositionBeforePickUp, surfaceBeforePickUp) = (GetDragPosition(), Get<Snappable>() is { IsSnapped: true } ? null : LandedSurface);
+        PositionBeforePickUp = GetDragPosition();
+        surfaceBeforePickUp = Get<Snappable>() is { IsSnapped: true } ? null : LandedSurface;
         ResetTrigger(State.Dropped);
         Enter(State.PickedUp);
         _base.SetSortingLayerAndOrder(SelectedSortingLayer, selectedSortingOrder);
@@ -250,7 +251,8 @@ public sealed partial class Draggable : Component, IDraggable
     [Operation]
     public void Fall()
     {
-        (surfaceBeforePickUp, WasDroppedByPlayer) = (null, false);
+        surfaceBeforePickUp = null;
+        WasDroppedByPlayer = false;
         ResetTrigger(State.Dropped);
         Enter(State.Falling);
         BeginToFall();

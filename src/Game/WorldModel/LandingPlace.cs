@@ -106,7 +106,8 @@ internal readonly record struct LandingPlace(Surface Surface, Vector2 Foot, Vect
         if (thing.CanBeHidden) return this;
         if (FindPositionBesideSnapped(thing) is not { } place) return null;
         var toFoot = thing.Base.BottomEdgeOffset;
-        var (foot, edge) = (place.Y - toFoot, Surface.GetBottomEdge());
+        var foot = place.Y - toFoot;
+        var edge = Surface.GetBottomEdge();
         // In front of everything that the scene has put on its shelves.
         var lowest = Surface is Floor ? MathF.Max(edge, World.GetBottomBelow(foot)) : edge + Tolerances.FallDistanceThreshold;
         var bounds = BoundsAt(thing, place);
@@ -135,7 +136,9 @@ internal readonly record struct LandingPlace(Surface Surface, Vector2 Foot, Vect
     /// <summary>Lowers the destination until it is in front of all furniture that stands there. Returns false if it already was.</summary>
     public static bool MoveInFrontOfFurniture(Box shape, ref Vector2 destination)
     {
-        var (start, last, bottom) = (destination.Y, float.PositiveInfinity, World.GetBottomBelow(destination.Y));
+        var start = destination.Y;
+        var last = float.PositiveInfinity;
+        var bottom = World.GetBottomBelow(destination.Y);
         while (destination.Y > bottom && destination.Y < last)
         {
             last = destination.Y;
@@ -163,7 +166,8 @@ internal readonly record struct LandingPlace(Surface Surface, Vector2 Foot, Vect
 
     private static Vector2 GetRestPosition(Surface surface, Draggable thing, Vector2 foot)
     {
-        var (y, lowest) = (foot.Y + RestOffset, surface.GetBottomEdge());
+        var y = foot.Y + RestOffset;
+        var lowest = surface.GetBottomEdge();
         if (surface is not Floor) y = MathF.Max(y, lowest + Tolerances.EdgeDistance);
         else if (y < lowest || thing.Base.GetBottomEdgeCoordinate < lowest) y = lowest; // an item held below the floor rises to its edge
         return foot with { Y = y + thing.Base.BottomEdgeOffset };
@@ -240,8 +244,8 @@ internal readonly record struct LandingPlace(Surface Surface, Vector2 Foot, Vect
     private static float FitInto(Surface surface, Draggable thing, float x)
     {
         var move = x - thing.Base.TargetPosition.X;
-        var (toLeft, toRight) =
-            (surface.GetLeftEdge() - thing.Shape.Bounds.Min.X - move, surface.GetRightEdge() - thing.Shape.Bounds.Max.X - move);
+        var toLeft = surface.GetLeftEdge() - thing.Shape.Bounds.Min.X - move;
+        var toRight = surface.GetRightEdge() - thing.Shape.Bounds.Max.X - move;
         var limits = PositionLimits.Create(thing.Base);
         return MathF.Max(
             limits.Left, MathF.Min(limits.Right, x + (toLeft > toRight ? (toLeft + toRight) / 2 : Math.Clamp(0, toLeft, toRight))));
@@ -273,7 +277,8 @@ internal readonly record struct LandingPlace(Surface Surface, Vector2 Foot, Vect
     /// </summary>
     private static Hit FindFloorAtFoot(Collider furniture, Draggable thing)
     {
-        var (floor, x) = (FloorUnder(furniture), thing.Object.Position.X);
+        var floor = FloorUnder(furniture);
+        var x = thing.Object.Position.X;
         var foot = new Vector2(x, (GetFurnitureLowerEdge(furniture) ?? furniture.RestBounds.Min.Y) + RestOffset);
         if ((x >= floor?.Bounds.Min.X && x <= floor.Bounds.Max.X) || FirstFloor(thing) is not { } below) return new Hit(floor, foot);
         return below with { Point = Vector2.Min(foot, below.Point) };
@@ -290,10 +295,13 @@ internal readonly record struct LandingPlace(Surface Surface, Vector2 Foot, Vect
     /// <summary>Returns a position beside all snapped items that would hide this one, such as books. Null if there is no room.</summary>
     private Vector2? FindPositionBesideSnapped(Draggable thing)
     {
-        var (place, start, row) = (Rest, BoundsAt(thing, Rest), Bounds.Empty);
+        var place = Rest;
+        var start = BoundsAt(thing, Rest);
+        var row = Bounds.Empty;
         while (true)
         {
-            var (previousRow, itemBounds) = (row, BoundsAt(thing, place));
+            var previousRow = row;
+            var itemBounds = BoundsAt(thing, place);
             foreach (var other in FindWhatHides(thing, itemBounds))
                 if (IsSnappedToFurniture(other)) row = row.With(other.RestBounds);
             if (row == previousRow) return place;
@@ -310,7 +318,8 @@ internal readonly record struct LandingPlace(Surface Surface, Vector2 Foot, Vect
     /// <summary>Returns where the item's centre has to be to make enough of it visible beside another one. Null without room.</summary>
     private float? FindBeside(Bounds other, float middle, float half)
     {
-        var (left, right) = (Surface.GetLeftEdge() + half, Surface.GetRightEdge() - half);
+        var left = Surface.GetLeftEdge() + half;
+        var right = Surface.GetRightEdge() - half;
         var (near, far) = middle < other.Center.X ? (other.Min.X, other.Max.X) : (other.Max.X, other.Min.X);
         var acrossIfClose = MathF.Abs(far - middle) < Tolerances.MaxSidewaysMove ? At(far, Tolerances.MaxHiddenShare) : null;
         return At(near, Tolerances.MaxHiddenShare) ?? acrossIfClose
@@ -338,7 +347,8 @@ internal readonly record struct LandingPlace(Surface Surface, Vector2 Foot, Vect
     /// <summary>Returns all items that would hide too much of this one at a place, if they are drawn in front.</summary>
     private IEnumerable<Collider> FindWhatHides(Draggable thing, Bounds place)
     {
-        var (surface, share) = (Surface, Surface is Floor ? Tolerances.MaxHiddenShare : Tolerances.MaxHiddenShareOnSurfaces);
+        var surface = Surface;
+        var share = Surface is Floor ? Tolerances.MaxHiddenShare : Tolerances.MaxHiddenShareOnSurfaces;
         return TouchingBox(place.Center, place.Size)
             .Where(other => other.Get<Draggable>() is not null && !other.Object.IsBelow(thing.Object)
                 && !surface.Object.IsBelow(other.Object) && Hides(other.RestBounds, place, share));
@@ -353,7 +363,8 @@ internal readonly record struct LandingPlace(Surface Surface, Vector2 Foot, Vect
     /// <summary>Returns the bounds that the item would have at a place.</summary>
     private static Bounds BoundsAt(Draggable thing, Vector2 place)
     {
-        var (bounds, move) = (thing.Shape.RestBounds, place - thing.Base.BaseTransform.RestPosition);
+        var bounds = thing.Shape.RestBounds;
+        var move = place - thing.Base.BaseTransform.RestPosition;
         return new Bounds(bounds.Min + move, bounds.Max + move);
     }
 

@@ -12,5 +12,9 @@ public sealed class ObjectCategory : Component
 
     public ObjectType RoomType => roomType;
 
-    public void SetRoomType(ObjectPickerRoom newRoom, ObjectType type) => (room, roomType) = (newRoom, type);
+    public void SetRoomType(ObjectPickerRoom newRoom, ObjectType type)
+    {
+        room = newRoom;
+        roomType = type;
+    }
 }

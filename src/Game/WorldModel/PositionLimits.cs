@@ -5,7 +5,9 @@ public readonly record struct PositionLimits(float Upper, float Lower, float Lef
 {
     public static PositionLimits Create(Base thing)
     {
-        var (x, left, right) = (thing.TargetPosition.X, thing.LeftEdgeOffset, thing.RightEdgeOffset);
+        var x = thing.TargetPosition.X;
+        var left = thing.LeftEdgeOffset;
+        var right = thing.RightEdgeOffset;
         foreach (var carried in thing.Object.AllBelow<Base>())
         {
             left = MathF.Max(left, x - carried.GetLeftEdgeCoordinate);

@@ -26,7 +26,10 @@ public sealed class Shadow2D : Component
             Destroy();
             return;
         }
-        (draggable, snappable, _base, shadow) = (Get<Draggable>(), Get<Snappable>(), Get<Base>(), shadowGameobject.Get<Sprite>());
+        draggable = Get<Draggable>();
+        snappable = Get<Snappable>();
+        _base = Get<Base>();
+        shadow = shadowGameobject.Get<Sprite>();
         // The shadow has the shape of the picture that it belongs to, which may change.
         spriteChanger = shadowGameobject.Parent?.Get<SpriteChanger>();
     }

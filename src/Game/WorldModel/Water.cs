@@ -24,7 +24,8 @@ public sealed class Water : Surface
         if (thing.Get<Collider>() is not { } collider) return;
         var ripples = ripple.Copy(thing.Object);
         var scale = collider.Bounds.Size.X / rippleWidth;
-        (ripples.LocalPosition, ripples.LocalScale) = (new Vector3(0, -RippleOffset * scale, RippleDepth), new Vector3(scale, scale, 1));
+        ripples.LocalPosition = new Vector3(0, -RippleOffset * scale, RippleDepth);
+        ripples.LocalScale = new Vector3(scale, scale, 1);
         thing.OnPickedUpEvent += RemoveRipples;
 
         void RemoveRipples()

@@ -75,18 +75,24 @@ public static class World
         LayerMask floorsLayerMask, LayerMask surfacesLayerMask,
         Vector3 minBoundsCurrent, Vector3 maxBoundsCurrent, Vector3 minBounds, Vector3 maxBounds)
     {
-        (FloorLayerMask, SurfaceLayerMask) = (floorsLayerMask, surfacesLayerMask);
-        (FloorLayer, SurfaceLayer) =
-            (App.LayerMaskExtensions.MaskToLayer(floorsLayerMask), App.LayerMaskExtensions.MaskToLayer(surfacesLayerMask));
+        FloorLayerMask = floorsLayerMask;
+        SurfaceLayerMask = surfacesLayerMask;
+        FloorLayer = App.LayerMaskExtensions.MaskToLayer(floorsLayerMask);
+        SurfaceLayer = App.LayerMaskExtensions.MaskToLayer(surfacesLayerMask);
         UpdateBoundsCurrent(minBoundsCurrent, maxBoundsCurrent);
         UpdateBoundsForZIndex(minBounds, maxBounds);
     }
 
-    public static void UpdateBoundsCurrent(Vector3 min, Vector3 max) => (MinBoundsCurrent, MaxBoundsCurrent) = (min, max);
+    public static void UpdateBoundsCurrent(Vector3 min, Vector3 max)
+    {
+        MinBoundsCurrent = min;
+        MaxBoundsCurrent = max;
+    }
 
     public static void UpdateBoundsForZIndex(Vector3 min, Vector3 max)
     {
-        (MinBounds, MaxBounds) = (min, max);
+        MinBounds = min;
+        MaxBounds = max;
         // A scene without height is flat: everything in it has the same depth.
         var height = MathF.Abs(max.Y - min.Y);
         zIndexTransformFactor = height > 0 ? MathF.Abs(max.Z - min.Z) / height : 0;

@@ -59,8 +59,12 @@ public sealed class Actor
             var (_, cue) = cues[0];
             cues.RemoveAt(0);
             if (cue.Split(' ') is ["drag", var x, var y, var seconds])
-                (dragStart, dragDistance, dragStartTime, dragDuration) =
-                    (FlatPosition, new Vector2(Number(x), Number(y)), time, Number(seconds));
+            {
+                dragStart = FlatPosition;
+                dragDistance = new Vector2(Number(x), Number(y));
+                dragStartTime = time;
+                dragDuration = Number(seconds);
+            }
             else if (cue[0] is '+' or '-') Object.Child(cue[1..])!.Active = cue[0] == '+';
             else Animator.SetTrigger(cue);
         }
@@ -106,7 +110,11 @@ public sealed class Actor
     {
         var hand = doll.Child($"Main/neck/arm_{side}/hand_{side}")!;
         var shown = Assets.Get<Picture>(picture);
-        new SceneObject("Held", hand).Add<Sprite>(sprite => (sprite.Picture, sprite.Pivot) = (shown, shown.Size * new Vector2(0.5f, 0.7f)));
+        new SceneObject("Held", hand).Add<Sprite>(sprite =>
+        {
+            sprite.Picture = shown;
+            sprite.Pivot = shown.Size * new Vector2(0.5f, 0.7f);
+        });
         cues.Add((0, $"Hold Object {char.ToUpperInvariant(side[0])}{side[1..]}"));
     }
 

@@ -50,7 +50,8 @@ public static partial class FilmStrip
 
     private static List<SKImage> DrawAll(IEnumerable<string> acts, IReadOnlyList<string> contentFolders)
     {
-        var (errors, problems) = (Console.Error, new HashSet<string>());
+        var errors = Console.Error;
+        var problems = new HashSet<string>();
         Console.SetError(TextWriter.Null);
         try { return [.. acts.Select(act => DrawAct(act, contentFolders, problems))]; }
         finally
@@ -66,7 +67,7 @@ public static partial class FilmStrip
         var title = Title().Match(words);
         var (start, end) = title.Success ? (Seconds(title.Groups[2]), Seconds(title.Groups[3])) : (0, 2);
         using var game = new HeadlessGame(options: new GameOptions { ContentFolders = contentFolders, Size = View * PixelsPerUnit });
-        var camera = new SceneObject("Camera").Add<Camera>(camera => (camera.Size, camera.Background) = (View.Y / 2, Ground)).Object;
+        var camera = new SceneObject("Camera").Add<Camera>(camera => { camera.Size = View.Y / 2; camera.Background = Ground; }).Object;
         var act = new Act(game, words[title.Length..]);
         var height = (int)(Math.Min(act.Height + Headroom + Footroom, View.Y) * PixelsPerUnit);
 

@@ -18,7 +18,8 @@ public sealed class BandPassFilter
     {
         var band = (first + slope * (sample - second)) / (1 + slope * (slope + width));
         var low = second + slope * band;
-        (first, second) = (2 * band - first, 2 * low - second);
+        first = 2 * band - first;
+        second = 2 * low - second;
         return width * band;
     }
 }

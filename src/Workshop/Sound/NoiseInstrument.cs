@@ -12,8 +12,11 @@ public sealed class NoiseInstrument : IInstrument
         var envelope = Envelope.Of(note, loop, .004, .06);
         var width = note["width", 1.5];
         var grain = note["grain", 0];
-        var (from, to, gain) = (1.0, 1.0, 1.0);
-        var (first, second) = (new BandPassFilter(), new BandPassFilter());
+        var from = 1.0;
+        var to = 1.0;
+        var gain = 1.0;
+        var first = new BandPassFilter();
+        var second = new BandPassFilter();
         var wave = new float[envelope.Length];
         for (var i = 0; i < wave.Length; i++)
         {
@@ -24,7 +27,11 @@ public sealed class NoiseInstrument : IInstrument
                 second.SetFrequency(pitch, width);
                 gain = Math.Sqrt(4000 / (pitch * width));
             }
-            if (i % Grain == 0) (from, to) = (to, 1 - grain + 2.2 * grain * Math.Pow(note.Random.NextDouble(), 2));
+            if (i % Grain == 0)
+            {
+                from = to;
+                to = 1 - grain + 2.2 * grain * Math.Pow(note.Random.NextDouble(), 2);
+            }
 
             var grainLevel = from + (to - from) * (i % Grain / (double)Grain);
             double fadeOut = envelope.Out(i);

@@ -14,7 +14,8 @@ public sealed class PeakCompressor
 
     private PeakCompressor(float[] samples, bool isLoop)
     {
-        (this.samples, this.isLoop) = (samples, isLoop);
+        this.samples = samples;
+        this.isLoop = isLoop;
         var blocks = samples.Chunk(Block).ToArray();
         blockPeaks = [.. blocks.Select(block => block.Max(Math.Abs))];
         power = [.. blocks.Select(block => block.Average(sample => sample * sample))];

@@ -15,7 +15,10 @@ public sealed class Score
     /// <param name="swing">The delay of every second half beat; 0 for a straight rhythm.</param>
     public Score(List<SoundLine> lines, Random random, double tempo, int beats, double swing)
     {
-        (this.random, this.tempo, this.beats, this.swing) = (random, tempo, beats, swing);
+        this.random = random;
+        this.tempo = tempo;
+        this.beats = beats;
+        this.swing = swing;
         Part? part = null;
         foreach (var line in lines)
         {

@@ -50,7 +50,10 @@ public sealed class StruckInstrument(double ring, double touch, double knock, do
     {
         var fade = Math.Pow(.001, 1 / (seconds * partial.Ring * Rate));
         var isMoving = !pitch.IsSteady || bend != 0;
-        var (x, y, sin, cos) = (level, 0.0, 0.0, 0.0);
+        var x = level;
+        var y = 0.0;
+        var sin = 0.0;
+        var cos = 0.0;
         for (var i = 0; i < wave.Length; i++)
         {
             if (i % 32 == 0)
@@ -60,7 +63,8 @@ public sealed class StruckInstrument(double ring, double touch, double knock, do
                 {
                     var time = i / (seconds * Rate);
                     (sin, cos) = Math.SinCos(Math.Tau / Rate * partial.Ratio * pitch.At(time) * (1 + bend * (1 - Math.Exp(-6 * time))));
-                    (sin, cos) = (sin * fade, cos * fade);
+                    sin *= fade;
+                    cos *= fade;
                 }
             }
             (x, y) = (x * cos - y * sin, x * sin + y * cos);

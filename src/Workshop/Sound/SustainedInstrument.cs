@@ -16,7 +16,9 @@ public sealed class SustainedInstrument(
         var vibrato = note["wobble", wobble];
         var speed = 5 + note.Random.NextDouble();
 
-        var (drift, phase, step) = (0.0, 0.0, 0.0);
+        var drift = 0.0;
+        var phase = 0.0;
+        var step = 0.0;
         var wave = new float[envelope.Length];
         for (var i = 0; i < wave.Length; i++)
         {
@@ -43,7 +45,8 @@ public sealed class SustainedInstrument(
     private static double Tone(double phase, double[] levels)
     {
         var (sin, cos) = Math.SinCos(Math.Tau * phase);
-        var (tone, before) = (0.0, 0.0);
+        var tone = 0.0;
+        var before = 0.0;
         foreach (var level in levels)
         {
             tone += level * sin;

@@ -41,7 +41,8 @@ public sealed class VoiceTimbre : Timbre
     public override void SetPitch(double hertz, double progress)
     {
         for (var k = 0; k < resonances.Length; k++) resonances[k] = shape[k].At(progress) * size;
-        (loudness, voice) = (shape[3].At(progress), shape[4].At(progress));
+        loudness = shape[3].At(progress);
+        voice = shape[4].At(progress);
         for (var k = 1; k <= Overtones; k++) Levels[k - 1] = k * hertz > MaxFrequency ? 0 : 1.6 * loudness * voice * GetGain(k * hertz) / k;
         near.SetFrequency(resonances[0], 1);
         far.SetFrequency(resonances[1], .7);

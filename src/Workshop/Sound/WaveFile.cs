@@ -25,8 +25,9 @@ public static class WaveFile
     {
         var samples = Samples(music);
         var packer = OpusCodecFactory.CreateEncoder(PackedMusic.OpusRate, 2, OpusApplication.OPUS_APPLICATION_RESTRICTED_LOWDELAY);
-        (packer.UseVBR, packer.Bitrate, packer.Complexity) =
-            (false, 8 * PackedMusic.PacketBytes * PackedMusic.OpusRate / PackedMusic.PacketLength, 2);
+        packer.UseVBR = false;
+        packer.Bitrate = 8 * PackedMusic.PacketBytes * PackedMusic.OpusRate / PackedMusic.PacketLength;
+        packer.Complexity = 2;
         var packets = new byte[PackedMusic.CountPackets(music.Length) * PackedMusic.PacketBytes];
         var packet = new short[2 * PackedMusic.PacketLength];
         // The file begins with the end of the piece, because the decoder needs some packets until it sounds right.

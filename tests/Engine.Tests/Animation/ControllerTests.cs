@@ -345,7 +345,8 @@ public sealed class ControllerTests
         string Damaged(string file)
         {
             var text = File.ReadAllText(MeasuredTests.GetPath(file));
-            var (from, length) = (random.Next(text.Length), random.Next(1, 60));
+            var from = random.Next(text.Length);
+            var length = random.Next(1, 60);
             return text.Remove(from, Math.Min(length, text.Length - from));
         }
         for (var time = 0; time < 200; time++)

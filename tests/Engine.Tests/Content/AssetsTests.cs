@@ -22,7 +22,9 @@ public sealed class AssetsTests : IDisposable
     {
         files.With("assets/tea.json", """{ "Blend": { "Mint": { "mixedWith": "Lemon" }, "Lemon": { "mixedWith": "Mint" } } }""");
 
-        var (one, all, none) = (Assets.Load<Blend>("Mint"), Assets.LoadAll<Blend>(), Assets.Load<Blend>("Mud"));
+        var one = Assets.Load<Blend>("Mint");
+        var all = Assets.LoadAll<Blend>();
+        var none = Assets.Load<Blend>("Mud");
         Assert.False(one.IsDone || all.IsDone || none.IsDone);
         game.RunFrame();
 

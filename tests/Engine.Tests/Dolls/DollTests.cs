@@ -73,7 +73,11 @@ public sealed class DollTests : IDisposable
     {
         var doll = new SceneObject("Vessa");
         Doll.CreateOn(doll, "vessa");
-        var ball = new SceneObject("Ball").Add<Sprite>(ball => (ball.Picture, ball.Order) = (Drawing.DrawingFixture.Plain(Color.Black), 5));
+        var ball = new SceneObject("Ball").Add<Sprite>(ball =>
+        {
+            ball.Picture = Drawing.DrawingFixture.Plain(Color.Black);
+            ball.Order = 5;
+        });
         game.RunFrame();
         var limbs = doll.AllBelow<Sprite>();
         var places = Renderer.DrawingOrder.Select((drawn, place) => (drawn, place)).Where(entry => limbs.Contains(entry.drawn))

@@ -13,7 +13,8 @@ public sealed class CameraTests : IDisposable
     [Fact]
     public void Screen_and_world_coordinates_match_the_drawn_picture()
     {
-        (fixture.Camera.Size, fixture.Camera.Object.Position) = (2.5f, new Vector3(3, 1, -10));
+        fixture.Camera.Size = 2.5f;
+        fixture.Camera.Object.Position = new Vector3(3, 1, -10);
         Square(Red, 4, 2);
         var drawn = fixture.Draw();
 
@@ -102,7 +103,7 @@ public sealed class CameraTests : IDisposable
     {
         Square(Red);
         var canvas = new SceneObject("Canvas");
-        canvas.Add<Canvas>(canvas => (canvas.InWorld, canvas.Layer, canvas.Order) = (inWorld, layer, 1));
+        canvas.Add<Canvas>(canvas => { canvas.InWorld = inWorld; canvas.Layer = layer; canvas.Order = 1; });
         var sign = new SceneObject("Sign", canvas);
         Frame.Of(sign).Place("middle", default, new Vector2(400));
         sign.Add<Image>(image => image.Picture = Plain(Blue));

@@ -32,7 +32,7 @@ internal sealed class DrawingFixture : IDisposable
         Color color, float x = 0, float y = 0, float z = 0, string layer = "", int order = 0, SceneObject? on = null, int width = 200)
     {
         var thing = new SceneObject("Square", on) { Position = new Vector3(x, y, z) };
-        return thing.Add<Sprite>(sprite => (sprite.Picture, sprite.Layer, sprite.Order) = (Plain(color, width, width), layer, order));
+        return thing.Add<Sprite>(sprite => { sprite.Picture = Plain(color, width, width); sprite.Layer = layer; sprite.Order = order; });
     }
 
     /// <summary>Draws the current state of the world.</summary>
@@ -52,7 +52,8 @@ internal sealed class DrawingFixture : IDisposable
 
     public static void Same(Color expected, Color actual, int tolerance = 3)
     {
-        var (a, b) = (expected.ToPixel(), actual.ToPixel());
+        var a = expected.ToPixel();
+        var b = actual.ToPixel();
         var distance = Math.Max(Math.Abs(a.R - b.R), Math.Max(Math.Abs(a.G - b.G), Math.Abs(a.B - b.B)));
         Assert.True(distance <= tolerance, $"Expected {expected}, but it is {actual}");
     }

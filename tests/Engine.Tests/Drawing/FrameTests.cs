@@ -13,9 +13,11 @@ public sealed class FrameTests : IDisposable
     [Fact]
     public void Objects_outside_the_view_are_not_drawn()
     {
-        var (seen, far) = (AddDots(9.5f), AddDots(12));
+        var seen = AddDots(9.5f);
+        var far = AddDots(12);
         fixture.Draw();
-        var (before, drawn) = (far.Drawn, seen.Drawn);
+        var before = far.Drawn;
+        var drawn = seen.Drawn;
 
         fixture.Draw();
         Assert.Equal((before, drawn + 1), (far.Drawn, seen.Drawn));
@@ -44,8 +46,8 @@ public sealed class FrameTests : IDisposable
             ("card", """<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 100 100"><!-- nine-slice 20 20 20 20 --><rect width="100" height="100" fill="#F00"/></svg>"""),
             ("wall",
                 """<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 100 100"><rect width="100" height="100" fill="#00F"/></svg>"""));
-        new SceneObject("Card").Add<Sprite>(sprite => (sprite.Picture, sprite.Size) = (art.Picture("card"), new Vector2(3)));
-        new SceneObject("Wall").Add<Sprite>(sprite => (sprite.Picture, sprite.Size) = (art.Picture("wall"), new Vector2(30, 8)));
+        new SceneObject("Card").Add<Sprite>(sprite => { sprite.Picture = art.Picture("card"); sprite.Size = new Vector2(3); });
+        new SceneObject("Wall").Add<Sprite>(sprite => { sprite.Picture = art.Picture("wall"); sprite.Size = new Vector2(30, 8); });
         new SceneObject("Sign").Add<Sign>();
         new SceneObject("Mask").Add<Mask>();
         var group = new SceneObject("Group").Add<SortingGroup>();

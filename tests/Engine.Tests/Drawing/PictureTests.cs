@@ -57,7 +57,8 @@ public sealed class PictureTests : IDisposable
     public void A_picture_file_is_not_read_until_the_picture_is_visible()
     {
         var pixels = Enumerable.Repeat(Blue.ToPixel(), 99 * 50).Prepend(new Pixel(1, 2, 3, 0)).ToArray()[..(99 * 50)];
-        var (file, reads) = (Picture.FromPixels(99, 50, pixels).EncodePng(), 0);
+        var file = Picture.FromPixels(99, 50, pixels).EncodePng();
+        var reads = 0;
         var photo = Picture.FromDisk(99, 50, () =>
         {
             Interlocked.Increment(ref reads);
@@ -90,7 +91,10 @@ public sealed class PictureTests : IDisposable
             return file;
         });
         new SceneObject("Wall").Add<Sprite>(wall =>
-            (wall.Picture, wall.Size) = (Picture.FromParts(photo.Size, [new PicturePart(photo, default, Color.White)]), new Vector2(8, 4)));
+        {
+            wall.Picture = Picture.FromParts(photo.Size, [new PicturePart(photo, default, Color.White)]);
+            wall.Size = new Vector2(8, 4);
+        });
         using var screen = new SKBitmap(400, 200);
         using var canvas = new SKCanvas(screen);
         Renderer.WorldRenderer.DrawScreen(canvas, waitsForPictures: false);

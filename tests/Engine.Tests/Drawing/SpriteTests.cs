@@ -27,7 +27,8 @@ public sealed class SpriteTests : IDisposable
         var pixels = Enumerable.Range(0, 200 * 200).Select(i => (i % 200 >= 100 && i / 200 >= 100 ? Red : Blue).ToPixel()).ToArray();
         var sprite = new SceneObject("Photo") { Position = new Vector3(x, y, 0) }.Add<Sprite>(sprite =>
             sprite.Picture = Picture.FromPixels(200, 200, pixels));
-        (sprite.FlipX, sprite.FlipY) = (flipX, flipY);
+        sprite.FlipX = flipX;
+        sprite.FlipY = flipY;
         if (pivotX is { } across && pivotY is { } down) sprite.Pivot = new Vector2(across, down);
 
         fixture.Draw();
@@ -78,7 +79,7 @@ public sealed class SpriteTests : IDisposable
         using var art = new ArtFolder(("card", Card));
         var node = new SceneObject("Card", new SceneObject("Canvas").Add<Canvas>().Object);
         Frame.Of(node).Place("middle", default, new Vector2(864)); // 8 units of the world
-        node.Add<Image>(image => (image.Picture, image.EdgeScale) = (art.Picture("card"), edgeScale));
+        node.Add<Image>(image => { image.Picture = art.Picture("card"); image.EdgeScale = edgeScale; });
 
         fixture.Draw();
 
@@ -93,7 +94,7 @@ public sealed class SpriteTests : IDisposable
     {
         var node = new SceneObject("Card", new SceneObject("Canvas").Add<Canvas>().Object);
         Frame.Of(node).Place("middle", default, new Vector2(864, 216)); // 8 units wide, 2 high
-        node.Add<Image>(image => (image.Picture, image.KeepsAspectRatio) = (Plain(Red), keepsShape));
+        node.Add<Image>(image => { image.Picture = Plain(Red); image.KeepsAspectRatio = keepsShape; });
 
         fixture.Draw();
 
@@ -109,7 +110,7 @@ public sealed class SpriteTests : IDisposable
             [.. new[] { Red, Green, Blue }.Select((color, i) => new PicturePart(Plain(color), new Vector2(100 * i, 0), Color.White))]);
         var node = new SceneObject("Photo", new SceneObject("Canvas").Add<Canvas>().Object);
         Frame.Of(node).Place("middle", default, new Vector2(216)); // 2 units wide and high
-        node.Add<Image>(image => (image.Picture, image.CoversFrame) = (wide, true));
+        node.Add<Image>(image => { image.Picture = wide; image.CoversFrame = true; });
 
         fixture.Draw();
 
@@ -133,7 +134,10 @@ public sealed class SpriteTests : IDisposable
         Same(Ground, fixture.At(1.58f, 0.5f));
         Same(Ground, fixture.At(0, 1.78f));
         // The background mustn't show through where tiles meet.
-        var (left, right, top, bottom) = (200 - 29, 200 + 29, 100 - 33, 100 - 1);
+        var left = 200 - 29;
+        var right = 200 + 29;
+        var top = 100 - 33;
+        var bottom = 100 - 1;
         for (var y = top; y < bottom; y++)
             for (var x = left; x < right; x++) Assert.True(drawn.GetPixel(x, y).Green < 8, $"A seam at {x}, {y}");
     }
@@ -146,7 +150,10 @@ public sealed class SpriteTests : IDisposable
     {
         using var art = new ArtFolder(("skirting", """<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 200 44"><rect x="-1" width="202" height="22" fill="#F00"/><rect x="-1" y="22" width="202" height="22" fill="#00F"/></svg>"""));
         new SceneObject("Skirting") { Position = new Vector3(0, bottom, 0) }.Add<Sprite>(sprite =>
-            (sprite.Picture, sprite.Size) = (art.Picture("skirting"), new Vector2(6, 0.44f)));
+        {
+            sprite.Picture = art.Picture("skirting");
+            sprite.Size = new Vector2(6, 0.44f);
+        });
 
         var drawn = fixture.Draw();
 
@@ -166,7 +173,7 @@ public sealed class SpriteTests : IDisposable
         {
             var shade = new SceneObject("Shade", canvas);
             Frame.Of(shade).Place("middle", new Vector2(at + width / 2, 0), new Vector2(width, 1080));
-            shade.Add<Image>(image => (image.Picture, image.KeepsAspectRatio) = (art.Picture("shade"), false));
+            shade.Add<Image>(image => { image.Picture = art.Picture("shade"); image.KeepsAspectRatio = false; });
         }
 
         fixture.Draw();
@@ -185,7 +192,10 @@ public sealed class SpriteTests : IDisposable
         foreach (var bottom in new[] { 0.02f, -1.98f }) // the two sprites meet two fifths of a pixel above the middle
         {
             new SceneObject("Wall") { Position = new Vector3(0, bottom, 0) }.Add<Sprite>(sprite =>
-                (sprite.Picture, sprite.Size) = (art.Picture("wall"), new Vector2(6, 2)));
+            {
+                sprite.Picture = art.Picture("wall");
+                sprite.Size = new Vector2(6, 2);
+            });
         }
 
         fixture.Draw();
@@ -265,9 +275,12 @@ public sealed class SpriteTests : IDisposable
     public void Dispose() => fixture.Dispose();
 
     private static void Show(Picture picture, Vector2 size) =>
-        new SceneObject("Wall").Add<Sprite>(sprite => (sprite.Picture, sprite.Size) = (picture, size));
+        new SceneObject("Wall").Add<Sprite>(sprite => { sprite.Picture = picture; sprite.Size = size; });
 
     private static void Mask(float x, float size, Picture? picture) =>
         new SceneObject("Mask") { Position = new Vector3(x, 0, 0) }.Add<Mask>(mask =>
-            (mask.Picture, mask.Size) = (picture, new Vector2(size)));
+        {
+            mask.Picture = picture;
+            mask.Size = new Vector2(size);
+        });
 }

@@ -86,7 +86,8 @@ public sealed class TextTests
         sign.Text.Outline = DrawingFixture.Blue;
         fixture.Draw();
 
-        var (red, blue) = (0, 0);
+        var red = 0;
+        var blue = 0;
         for (var x = -4f; x < 4; x += 0.05f)
         {
             for (var y = -1f; y < 1; y += 0.05f)

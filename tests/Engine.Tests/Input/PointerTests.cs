@@ -108,7 +108,8 @@ public sealed class PointerTests : IDisposable
         Pointer.Move(Pointer.Mouse, There);
         game.RunFrame();
         Wheel.Roll(notches, isTurning);
-        var (pinched, twisted) = (1f, 0f);
+        var pinched = 1f;
+        var twisted = 0f;
         for (var frame = 0; frame < 15; frame++)
         {
             game.RunFrame();

@@ -29,7 +29,8 @@ public sealed class ControlTests : IDisposable
     public void Switching_a_toggle_on_shows_its_mark_and_runs_the_calls_from_content()
     {
         var toggle = fixture.Panel().Add<Toggle>();
-        var (mark, lamp) = (fixture.Node(on: toggle.Object), new SceneObject("Lamp") { Active = false });
+        var mark = fixture.Node(on: toggle.Object);
+        var lamp = new SceneObject("Lamp") { Active = false };
         InterfaceFixture.SetUp(toggle, "mark", mark);
         InterfaceFixture.SetUp(toggle, "onChanged", InterfaceFixture.MakeActivation(lamp));
 
@@ -69,8 +70,9 @@ public sealed class ControlTests : IDisposable
     public void Sliders_follow_the_finger_and_stay_within_their_range()
     {
         var track = fixture.Panel(size: new Vector2(440, 40));
-        var (knob, fill) = (fixture.Node(size: new Vector2(84), on: track), fixture.Node("left", on: track));
-        var slider = track.Add<Slider>(slider => (slider.Knob, slider.Fill) = (knob, fill));
+        var knob = fixture.Node(size: new Vector2(84), on: track);
+        var fill = fixture.Node("left", on: track);
+        var slider = track.Add<Slider>(slider => { slider.Knob = knob; slider.Fill = fill; });
         var received = new List<float>();
         slider.Changed += value => received.Add(MathF.Round(value, 3));
 

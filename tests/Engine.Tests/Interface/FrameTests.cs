@@ -80,7 +80,8 @@ public sealed class FrameTests : IDisposable
     [Fact]
     public void A_node_keeps_its_world_position_when_moved_to_another_parent()
     {
-        var (left, right) = (fixture.Node("left", size: new Vector2(300)), fixture.Node("fill"));
+        var left = fixture.Node("left", size: new Vector2(300));
+        var right = fixture.Node("fill");
         var node = fixture.Node("top left", new Vector2(5, -5), on: left);
 
         node.Position = new Vector3(1, 2, 0);
@@ -95,7 +96,8 @@ public sealed class FrameTests : IDisposable
     public void An_image_has_the_size_of_its_picture_unless_another_size_is_set()
     {
         var picture = Picture.FromPixels(40, 30, new Pixel[40 * 30]);
-        var (free, set) = (fixture.Node(), fixture.Node(size: new Vector2(100)));
+        var free = fixture.Node();
+        var set = fixture.Node(size: new Vector2(100));
         free.Add<Image>().Picture = picture;
         set.Add<Image>().Picture = picture;
 
@@ -127,7 +129,12 @@ public sealed class FrameTests : IDisposable
     {
         var grid = fixture.Node("top left");
         grid.Add<Grid>(grid =>
-            (grid.Cell, grid.Spacing, grid.Columns, grid.Padding) = (new Vector2(50, 40), new Vector2(10, 5), 2, new Edges(1, 2, 3, 4)));
+        {
+            grid.Cell = new Vector2(50, 40);
+            grid.Spacing = new Vector2(10, 5);
+            grid.Columns = 2;
+            grid.Padding = new Edges(1, 2, 3, 4);
+        });
         var cells = Enumerable.Range(0, 4).Select(_ => fixture.Node(on: grid)).ToList();
         Assert.Equal(new Vector2(114, 91), grid.Frame!.Size);
 
@@ -141,9 +148,9 @@ public sealed class FrameTests : IDisposable
         column.Add<Column>().Spacing = 10;
         var row = fixture.Node(on: column);
         row.Add<Row>().Spacing = 5;
-        var (first, second, below) = (
-            fixture.Node(size: new Vector2(30, 20), on: row), fixture.Node(size: new Vector2(10, 40), on: row),
-            fixture.Node(size: new Vector2(100, 10), on: column));
+        var first = fixture.Node(size: new Vector2(30, 20), on: row);
+        var second = fixture.Node(size: new Vector2(10, 40), on: row);
+        var below = fixture.Node(size: new Vector2(100, 10), on: column);
         Assert.Equal((new Vector2(100, 60), new Vector2(45, 40)), (column.Frame!.Size, row.Frame!.Size));
 
         first.Frame!.Size = new Vector2(60, 60);
@@ -188,7 +195,8 @@ public sealed class FrameTests : IDisposable
     {
         var node = fixture.Node("top left");
         var row = node.Add<Row>(row => row.Enabled = false);
-        var (first, second) = (fixture.Node(on: node), fixture.Node(on: node));
+        var first = fixture.Node(on: node);
+        var second = fixture.Node(on: node);
         Assert.Equal(first.Position, second.Position);
 
         row.Enabled = true;

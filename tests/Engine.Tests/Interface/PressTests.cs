@@ -93,9 +93,11 @@ public sealed class PressTests : IDisposable
     public void A_quick_second_tap_does_not_press_a_button_that_has_just_appeared(
         string appearing, int framesLater, float distance, int clicks)
     {
-        var (opener, revealed) = (fixture.Panel(size: new Vector2(300)).Add<Button>(), fixture.Panel(size: new Vector2(300)).Add<Button>());
+        var opener = fixture.Panel(size: new Vector2(300)).Add<Button>();
+        var revealed = fixture.Panel(size: new Vector2(300)).Add<Button>();
         revealed.Object.Active = false;
-        var (opened, clicked) = (0, 0);
+        var opened = 0;
+        var clicked = 0;
         opener.OnClick += () =>
         {
             opened++;

@@ -116,7 +116,8 @@ public sealed class ScrollViewTests : IDisposable
     public void Scrolling_does_not_click_and_rows_out_of_view_cannot_be_pressed(float distance, int clicks)
     {
         var view = List(rows: 10);
-        var (first, last) = (view.Content.Children[0], view.Content.Children[^1]);
+        var first = view.Content.Children[0];
+        var last = view.Content.Children[^1];
         var clicked = 0;
         first.Add<Button>().OnClick += () => clicked++;
 
@@ -135,7 +136,7 @@ public sealed class ScrollViewTests : IDisposable
         var window = fixture.Panel(size: new Vector2(300));
         var content = fixture.Node("left", on: window);
         content.Add<Row>();
-        var pages = window.Add<ScrollView>(view => (view.Content, view.Horizontal, view.Vertical) = (content, true, false));
+        var pages = window.Add<ScrollView>(view => { view.Content = content; view.Horizontal = true; view.Vertical = false; });
         var list = List(rows: 10, on: pages.Content);
         List(rows: 10, on: pages.Content);
 

@@ -57,7 +57,12 @@ public sealed class CopyTests : IDisposable
         var original = new SceneObject("Pot") { LocalAngle = 30, LocalScale = new Vector3(-2, 1, 0), Layer = 7 };
         var lid = new SceneObject("Lid", original) { Active = false };
         var pot = original.Add<Pot>();
-        (pot.Size, pot.Notes, pot.Recipe, pot.Lid, pot.Outside, pot.Heat) = (3, ["soup"], recipe, lid, outside, 90);
+        pot.Size = 3;
+        pot.Notes = ["soup"];
+        pot.Recipe = recipe;
+        pot.Lid = lid;
+        pot.Outside = outside;
+        pot.Heat = 90;
         pot.Parts = [new Part { Thing = lid, Numbers = [1, 2] }];
         pot.ByName = new() { ["lid"] = lid };
         pot.Self = pot;

@@ -163,7 +163,8 @@ public sealed class DestroyTests : IDisposable
     [Fact]
     public void Physics_and_routines_do_not_keep_destroyed_objects_in_memory()
     {
-        var (near, worker) = (new Collider[4], new SceneObject("Worker").Add<Worker>());
+        var near = new Collider[4];
+        var worker = new SceneObject("Worker").Add<Worker>();
         var (cup, washing) = Wash();
         game.Run(0.1);
         Assert.Equal((0, true), (Space.TouchingBox(default, Vector2.One, near), washing.IsDone));
@@ -176,7 +177,8 @@ public sealed class DestroyTests : IDisposable
         [MethodImpl(MethodImplOptions.NoInlining)]
         (WeakReference<SceneObject> Cup, Routine Washing) Wash()
         {
-            var (sink, wet) = (Things.Box(0, 0, isTrigger: true), Things.Box(0, 0, name: "Cup"));
+            var sink = Things.Box(0, 0, isTrigger: true);
+            var wet = Things.Box(0, 0, name: "Cup");
             var routine = worker.StartRoutine(Dry(wet));
             game.Run(0.1); // now they touch
             Assert.Equal(2, Space.TouchingBox(default, Vector2.One, near));

@@ -38,7 +38,11 @@ public sealed class HoldCounterTests : IDisposable
         if (how == "destroyed") first.Object.Destroy();
         game.RunFrame();
         Assert.False(holds.Any);
-        if (how != "destroyed") (first.Object.Active, first.Enabled) = (true, true);
+        if (how != "destroyed")
+        {
+            first.Object.Active = true;
+            first.Enabled = true;
+        }
         Assert.False(holds.Any);
     }
 

@@ -257,7 +257,8 @@ public sealed class RoutineTests : IDisposable
         protected override void OnPhysicsStep()
         {
             if (Work is null) return;
-            (Frame, Step) = (Time.Frame, Time.StepCount);
+            Frame = Time.Frame;
+            Step = Time.StepCount;
             Work();
         }
     }

@@ -48,16 +48,21 @@ public sealed class TimeTests : IDisposable
     [Fact]
     public void Game_time_follows_the_scale_and_real_time_does_not()
     {
-        var (now, real, steps) = (Time.Now, Time.Real, Time.StepCount);
+        var now = Time.Now;
+        var real = Time.Real;
+        var steps = Time.StepCount;
         game.Run(1);
         Assert.Equal((1, 1, 60), (Time.Now - now, Time.Real - real, Time.StepCount - steps), AreClose);
 
-        (now, real, steps) = (Time.Now, Time.Real, Time.StepCount);
+        now = Time.Now;
+        real = Time.Real;
+        steps = Time.StepCount;
         Time.Scale = 0.5f;
         game.Run(1);
         Assert.Equal((0.5, 1, 30), (Time.Now - now, Time.Real - real, Time.StepCount - steps), AreClose);
 
-        (now, steps) = (Time.Now, Time.StepCount);
+        now = Time.Now;
+        steps = Time.StepCount;
         Time.Scale = 0;
         game.Run(1);
         Assert.Equal((now, steps), (Time.Now, Time.StepCount));
@@ -71,7 +76,8 @@ public sealed class TimeTests : IDisposable
     [InlineData(float.NaN)]
     public void An_implausible_frame_length_counts_as_one_ordinary_frame(float seconds)
     {
-        var (now, steps) = (Time.Now, Time.StepCount);
+        var now = Time.Now;
+        var steps = Time.StepCount;
 
         GameLoop.RunFrame(seconds);
 

@@ -12,7 +12,7 @@ internal static class Things
         bool isTrigger = false)
     {
         var thing = new SceneObject(name, on) { Position = new Vector3(x, y, z) };
-        return thing.Add<Box>(box => (box.Size, box.IsTrigger) = (new Vector2(width, height), isTrigger));
+        return thing.Add<Box>(box => { box.Size = new Vector2(width, height); box.IsTrigger = isTrigger; });
     }
 
     public static string[] Names(this Span<Hit> hits, int count) => [.. hits[..count].ToArray().Select(hit => hit.Collider!.Name)];

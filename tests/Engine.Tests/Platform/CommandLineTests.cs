@@ -11,7 +11,8 @@ public sealed class CommandLineTests
         string[] arguments = ["--walk", "a.walk", "--size", "800x600", "--content", "b", "--content", "c", "game://place"];
         var once = CommandLine.From(3, arguments).ToArray();
         var twice = CommandLine.From(7, once).ToArray();
-        var (first, last) = (CommandLine.Read(arguments), CommandLine.Read(twice));
+        var first = CommandLine.Read(arguments);
+        var last = CommandLine.Read(twice);
         Assert.Equal(7, last.FirstStep);
         Assert.Equal(["b", "c"], last.Options.ContentFolders);
         Assert.Equal(first.Walk, last.Walk);

@@ -77,7 +77,8 @@ public sealed class HeadlessGameTests
     {
         using var game = new HeadlessGame();
         using var cancellation = new CancellationTokenSource();
-        var (reply, answer) = (new TaskCompletionSource<int>(), new TaskCompletionSource<int>());
+        var reply = new TaskCompletionSource<int>();
+        var answer = new TaskCompletionSource<int>();
         var asked = Loads.Follow(reply.Task, cancellation: cancellation.Token, isLong: true);
         var other = Loads.Follow(answer.Task, isLong: true);
         game.Run(0.2);

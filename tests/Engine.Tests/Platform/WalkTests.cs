@@ -96,6 +96,10 @@ public sealed class WalkTests : IDisposable
 
         public float Twisted { get; private set; }
 
-        protected override void OnFrame() => (Pinched, Twisted) = (Pinched * Pointer.Pinch, Twisted + Pointer.Twist);
+        protected override void OnFrame()
+        {
+            Pinched *= Pointer.Pinch;
+            Twisted += Pointer.Twist;
+        }
     }
 }

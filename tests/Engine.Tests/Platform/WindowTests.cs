@@ -121,7 +121,8 @@ public sealed unsafe class WindowTests : IDisposable
         using var instance = SingleInstance.TryAcquire(game.DataFolder)!;
         using var windowedGame = new WindowedGame(
             new PlainGame(""), new GameOptions { DataFolder = game.DataFolder }, instance, isScripted: true);
-        var (frames, quits) = (0, 0);
+        var frames = 0;
+        var quits = 0;
         GameLoop.Drawing = () =>
         {
             if (frames++ != 1) throw new InvalidOperationException("a test");

@@ -510,7 +510,8 @@ public sealed class DataFileTests : IDisposable
     [Fact]
     public void Data_read_while_a_drive_was_missing_is_never_saved_on_the_drive()
     {
-        var (below, drive) = ($"{data.Folder}_below", $"{data.Folder}_drive");
+        var below = $"{data.Folder}_below";
+        var drive = $"{data.Folder}_drive";
         DataFile.Write(Room, "older"u8.ToArray());
         Directory.Move(data.Folder, below);
         data.Restart();

@@ -123,7 +123,8 @@ public sealed class AnalyticsTests : IDisposable
     public void Entering_and_leaving_another_players_scene_logs_one_event_each()
     {
         Settings.SetFlag("came_from_online_gallery", true);
-        (PlayedScene.Name, PlayedScene.Id) = ("Moon base", "17");
+        PlayedScene.Name = "Moon base";
+        PlayedScene.Id = "17";
         game.Play("scene Here, tap Home, tap Home");
         Assert.Equal(
             ["diy_online_scene_loaded diy_scene_name=\"Moon base\" diy_scene_ID=\"17\"",

@@ -129,8 +129,10 @@ public sealed class CameraTests : IDisposable
     [Fact]
     public void A_panel_can_replace_the_bounds_of_the_camera()
     {
-        var (pan, panel) = (game.Get<Pan>(), game.Get<Sprite>("Lamp"));
-        (panel.Size, panel.Object.Position) = (new Vector2(22, 10), new Vector3(-4, -5, 1));
+        var pan = game.Get<Pan>();
+        var panel = game.Get<Sprite>("Lamp");
+        panel.Size = new Vector2(22, 10);
+        panel.Object.Position = new Vector3(-4, -5, 1);
         pan.UpdateBounds(panel);
         Assert.NotEqual(0, X);
         pan.ResetToPreviousBounds();
@@ -180,7 +182,9 @@ public sealed class CameraTests : IDisposable
     [Fact]
     public void The_zoom_button_zooms_in_gradually_and_out_again_at_the_next_press()
     {
-        var (camera, frame, button) = (game.Get<Camera>(), game.Get<CameraZoom>().Object.Child("Frame")!, game.Get<Button>("Closer"));
+        var camera = game.Get<Camera>();
+        var frame = game.Get<CameraZoom>().Object.Child("Frame")!;
+        var button = game.Get<Button>("Closer");
         game.Play("tap Closer");
         button.Click(); // clips can click a button that the player can't press at the moment
         game.Run(0.2);
@@ -195,7 +199,8 @@ public sealed class CameraTests : IDisposable
     [Fact]
     public void The_camera_moves_and_zooms_within_the_given_time()
     {
-        var (motion, arrivals) = (game.Get<CameraMotion>(), 0);
+        var motion = game.Get<CameraMotion>();
+        var arrivals = 0;
         motion.onMoveCompleteEvent += () => arrivals++;
         motion.LerpTo(new Vector3(5, 0, 0), 0.5f);
         motion.Zoom(200, 0.5f);

@@ -87,8 +87,10 @@ public sealed class CollectionTests : IDisposable
     [Fact]
     public void A_picture_is_freed_when_its_last_use_ends()
     {
-        var (photo, stray) = (Picture.FromPixels(1, 1, [default]), Picture.FromPixels(1, 1, [default]));
-        var (card, frame) = (new object(), new object());
+        var photo = Picture.FromPixels(1, 1, [default]);
+        var stray = Picture.FromPixels(1, 1, [default]);
+        var card = new object();
+        var frame = new object();
         TextureMemoryManager.Add(photo, card);
         TextureMemoryManager.Add(photo, frame);
         TextureMemoryManager.Add(photo, frame); // each call adds a use, and ReleaseAllAsync ends only one of them

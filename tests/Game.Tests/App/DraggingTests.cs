@@ -20,7 +20,8 @@ public sealed class DraggingTests
     public void An_item_falls_if_the_finger_is_released_while_input_is_disabled(bool isNextFingerThere)
     {
         using var room = new Playroom();
-        var (cup, ball) = (room.Put("Cup", -4, -4), room.Put("Cup", 4, -4));
+        var cup = room.Put("Cup", -4, -4);
+        var ball = room.Put("Cup", 4, -4);
         room.Press(PixelOf(cup));
         room.Run(0.3);
         room.MoveTo(PixelOf(cup) + new Vector2(0, 300));

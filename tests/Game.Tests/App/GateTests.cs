@@ -118,7 +118,8 @@ public sealed class GateTests : IDisposable
     public void The_terms_need_to_be_accepted_only_once()
     {
         Open(autoConfirm: false);
-        var (terms, accepted) = (game.Get<TermsAndConditionsMessageManager>(), 0);
+        var terms = game.Get<TermsAndConditionsMessageManager>();
+        var accepted = 0;
         TermsAndConditionsMessageManager.OnTermsAndConditionsAcceptedEvent += () => accepted++;
         terms.CheckTermsAlreadyAccepted();
         terms.DismissOverlay();

@@ -78,7 +78,9 @@ public sealed class NavigationTests : IDisposable
     [Fact]
     public void A_link_to_a_missing_scene_keeps_the_current_scene_playable()
     {
-        var (links, curtain, failures) = (ProcessDeepLinkManager.Instance!, game.Get<LoadingScreen>(), 0);
+        var links = ProcessDeepLinkManager.Instance!;
+        var curtain = game.Get<LoadingScreen>();
+        var failures = 0;
         links.Get<SceneNavigator>()!.OnNavigationFailedEvent += () => failures++;
         curtain.StartAnimation();
         InputHandler.Instance!.EnableInputs = false;

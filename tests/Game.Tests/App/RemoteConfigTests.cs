@@ -40,7 +40,9 @@ public sealed class RemoteConfigTests : IDisposable
     public void Callers_are_notified_once_the_remote_values_are_active_or_unavailable()
     {
         game.RunFrames(5);
-        var (configuration, fetcher, notifications) = (new SlowConfiguration(), NewFetcher(), 0);
+        var configuration = new SlowConfiguration();
+        var fetcher = NewFetcher();
+        var notifications = 0;
         ExternalServices.Configuration = configuration;
         fetcher.Initialize(() => notifications++);
         game.RunFrames(2);

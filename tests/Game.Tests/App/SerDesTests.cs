@@ -84,7 +84,8 @@ public sealed class SerDesTests : IDisposable
     public void A_damaged_photo_is_restored_from_its_backup_but_a_replaced_photo_is_not()
     {
         var random = new Random(1);
-        var (photo, painted) = (Paint(random), Paint(random));
+        var photo = Paint(random);
+        var painted = Paint(random);
         SerDes.SerializeImage("photo.png", photo);
         var file = Path.Combine(data.Folder, "photo.png");
         var damaged = File.ReadAllBytes(file);
@@ -120,7 +121,8 @@ public sealed class SerDesTests : IDisposable
     public void A_damaged_photo_without_a_backup_is_not_found()
     {
         var random = new Random(1);
-        var (photo, next) = (Paint(random), Paint(random));
+        var photo = Paint(random);
+        var next = Paint(random);
         SerDes.SerializeImage("photo.png", photo);
         var file = Path.Combine(data.Folder, "photo.png");
         var damaged = File.ReadAllBytes(file);

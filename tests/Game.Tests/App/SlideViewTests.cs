@@ -124,7 +124,8 @@ public sealed class SlideViewTests : IDisposable
     [Fact]
     public void A_photo_viewer_skips_missing_pictures_and_is_cleared_when_closed()
     {
-        var (viewer, album) = (game.Get<SlidesCreator>(), game.Get<HorizontalSlideView>("Album"));
+        var viewer = game.Get<SlidesCreator>();
+        var album = game.Get<HorizontalSlideView>("Album");
         var photo = Picture.FromPixels(1, 1, [default]);
         for (var time = 0; time < 2; time++)
         {

@@ -24,7 +24,8 @@ public sealed class TerminationTests
 
     private static void PlayUntilEnded(string folder, string steps)
     {
-        var (walk, marker) = (Path.Combine(folder, "play.walk"), Path.Combine(folder, "played.png"));
+        var walk = Path.Combine(folder, "play.walk");
+        var marker = Path.Combine(folder, "played.png");
         File.WriteAllText(walk, $"{steps}, picture played.png, wait 1000000");
         using var game = Process.Start(
             "dotnet", [typeof(DollsHouse).Assembly.Location, "--headless", "--walk", walk, "--data", folder, "--pictures", folder]);

@@ -86,7 +86,8 @@ public sealed class WidgetTests : IDisposable
     [Fact]
     public void An_overlay_slides_in_from_below_and_out_again_before_closing()
     {
-        var (drawer, sheet) = (game.Get<VerticalScrollTransition>(), game.Get<Image>("Sheet").Object);
+        var drawer = game.Get<VerticalScrollTransition>();
+        var sheet = game.Get<Image>("Sheet").Object;
         Assert.False(sheet.Active);
         drawer.Show();
         game.Run(0.5);
@@ -110,7 +111,8 @@ public sealed class WidgetTests : IDisposable
     [Fact]
     public void A_slider_and_its_number_field_update_each_other()
     {
-        var (slider, number) = (game.Get<Slider>(), game.Get<InputField>());
+        var slider = game.Get<Slider>();
+        var number = game.Get<InputField>();
         slider.Value = 1234.567f;
         Assert.Equal(("1,234.57", 1234.567f), (number.Text, slider.Value));
         number.Text = "";

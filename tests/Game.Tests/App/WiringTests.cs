@@ -127,7 +127,8 @@ public sealed class WiringTests : IDisposable
         BirthdayCardTrigger.wasBirthdayCardOpened = true;
         try
         {
-            (cross.Active, cross.Active) = (false, true);
+            cross.Active = false;
+            cross.Active = true;
             game.RunFrames(2);
             Assert.False(cross.Active);
         }
@@ -137,7 +138,8 @@ public sealed class WiringTests : IDisposable
     [Fact]
     public void A_list_grows_when_scrolled_near_its_end_and_can_be_reset_to_its_start()
     {
-        var (list, entries) = (game.Get<ScrollView>(), game.Get<ResetContentPosition>());
+        var list = game.Get<ScrollView>();
+        var entries = game.Get<ResetContentPosition>();
         list.NormalizedPosition = new Vector2(0, 0.5f);
         game.RunFrames(2);
         Assert.Equal(5, entries.Object.Children.Count);
@@ -154,7 +156,8 @@ public sealed class WiringTests : IDisposable
     [Fact]
     public void An_interface_element_moves_to_its_destination_with_increasing_speed()
     {
-        var (ball, places) = (game.Get<MoveUIObject>(), new List<float>());
+        var ball = game.Get<MoveUIObject>();
+        var places = new List<float>();
         var hasArrived = false;
         ball.OnDestinationReachedEvent += () => hasArrived = true;
         ball.StartRoutine(ball.MoveObject(ball.Object, Scenes.Named("Start")!, Scenes.Named("End")!));

@@ -86,7 +86,8 @@ public sealed class FurnitureTests : IDisposable
     [Fact]
     public void An_item_on_a_surface_without_height_is_placed_at_the_front()
     {
-        var (basket, cup) = (room.Put("Basket", 0, -4), room.Put("Cup", 6, -3));
+        var basket = room.Put("Basket", 0, -4);
+        var cup = room.Put("Cup", 6, -3);
         var flat = new SceneObject("Flat", basket);
         flat.Add<Box>(static box => box.Size = new Vector2(2, 0));
         basket.Get<Container>()!.SetZPosition(cup.Get<Base>()!, flat.Add<Surface>());
@@ -160,7 +161,9 @@ public sealed class FurnitureTests : IDisposable
     {
         room.Put("Bin", 0, -3);
         var basket = room.Put("Basket", -5, -4);
-        var (carried, dropped, passenger) = (room.Put("Cup", 4, -3), room.Put("Apple", 6, -3), room.Put("Cup", 2, -3));
+        var carried = room.Put("Cup", 4, -3);
+        var dropped = room.Put("Apple", 6, -3);
+        var passenger = room.Put("Cup", 2, -3);
         var ends = 0;
         dropped.Get<Destroyable>()!.onDestroyedEvent += () => ends++;
 
@@ -181,7 +184,8 @@ public sealed class FurnitureTests : IDisposable
     public void An_item_that_falls_into_a_bin_unintentionally_can_be_taken_out()
     {
         room.Put("Bin", 0, -3);
-        var (shelf, cup) = (room.Put("Shelf", 0, 1), room.Put("Cup", 4, -3));
+        var shelf = room.Put("Shelf", 0, 1);
+        var cup = room.Put("Cup", 4, -3);
         room.Drag(cup, new Vector2(0, 1.5f));
         room.Run(1);
         Assert.True(cup.Get<Snappable>()!.IsSnapped);
@@ -234,7 +238,8 @@ public sealed class FurnitureTests : IDisposable
     public void The_contents_of_a_drawer_slow_down_and_stop_at_their_end()
     {
         var drawer = room.Put("LongDrawer", 0, 0);
-        var (pushed, content) = (drawer.Get<Drawer>()!, drawer.Child("Content")!);
+        var pushed = drawer.Get<Drawer>()!;
+        var content = drawer.Child("Content")!;
         pushed.AddVelocity(0.25f);
         room.Run(2);
         Assert.Equal(2.4f, content.Position.X, 0.01f); // each step is a tenth shorter than the last
@@ -252,7 +257,8 @@ public sealed class FurnitureTests : IDisposable
     public void Opening_an_open_drawer_runs_no_interactions_but_closing_a_closed_one_does()
     {
         var drawer = room.Put("LongDrawer", 0, 0);
-        var (pulled, bell) = (drawer.Get<Drawer>()!, drawer.Get<Bell>()!);
+        var pulled = drawer.Get<Drawer>()!;
+        var bell = drawer.Get<Bell>()!;
         var rings = new List<int>();
         foreach (var act in new[] { pulled.Toggle, pulled.Open, pulled.Close, pulled.Close, pulled.Open, pulled.Hide, pulled.Toggle })
         {

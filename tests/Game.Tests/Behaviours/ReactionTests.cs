@@ -70,7 +70,9 @@ public sealed class ReactionTests : IDisposable
         var riddle = room.Put("Riddle", 0, 0);
         var before = riddle.Get<Bell>()!.Rings;
         var conditions = riddle.AllBelow<Condition>();
-        (conditions[0].Result, conditions[1].Result, conditions[2].Result) = (first, or, and);
+        conditions[0].Result = first;
+        conditions[1].Result = or;
+        conditions[2].Result = and;
         conditions[1].ConditionChanged();
         Assert.Equal((0, rings), (before, riddle.Get<Bell>()!.Rings));
     }
@@ -79,7 +81,8 @@ public sealed class ReactionTests : IDisposable
     public void Instructions_run_in_order_and_a_stopped_set_does_not_start_again()
     {
         var tutorial = room.Put("Tutorial", 0, 0);
-        var (set, steps) = (tutorial.Get<InstructionSet>()!, tutorial.AllBelow<Step>());
+        var set = tutorial.Get<InstructionSet>()!;
+        var steps = tutorial.AllBelow<Step>();
         var ends = 0;
         set.OnCompletedEvent += () => ends++;
         steps[1].Complete(); // this step hasn't begun yet
@@ -97,7 +100,8 @@ public sealed class ReactionTests : IDisposable
     public void A_timer_runs_once_at_a_time_and_can_start_again()
     {
         var oven = room.Put("Oven", 0, 0);
-        var (timer, bell) = (oven.Get<Timer>()!, oven.Get<Bell>()!);
+        var timer = oven.Get<Timer>()!;
+        var bell = oven.Get<Bell>()!;
         timer.StartTimer();
         room.Run(0.5);
         timer.StartTimer();

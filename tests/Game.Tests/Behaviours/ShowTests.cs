@@ -82,7 +82,8 @@ public sealed class ShowTests : IDisposable
     public void The_bus_runs_to_and_fro_for_ever()
     {
         var bus = room.Put("Road", 0, 0).FindBelow<MoveWaitLoop>()!;
-        var (starts, ends) = (0, 0);
+        var starts = 0;
+        var ends = 0;
         bus.OnStartEvent += () => starts++;
         bus.OnEndEvent += () => ends++;
         room.Run(6.2); // a trip takes two seconds; the first one began while the bus was put there
@@ -253,7 +254,8 @@ public sealed class ShowTests : IDisposable
     public void A_paused_recolorer_applies_the_last_colour_when_resumed()
     {
         var curtain = room.Put("Curtain", 0, 0);
-        var (dye, sprites) = (curtain.Get<Recolorer>()!, curtain.AllBelow<Sprite>());
+        var dye = curtain.Get<Recolorer>()!;
+        var sprites = curtain.AllBelow<Sprite>();
         Assert.All(sprites, static sprite => Assert.Equal("00FF00", sprite.Tint.ToHex()));
         dye.Recolor("ff0000");
         Assert.Equal(("#ff0000", "FF0000"), (dye.CurrentColorHex, sprites[1].Tint.ToHex()));
@@ -270,7 +272,8 @@ public sealed class ShowTests : IDisposable
     public void Pictures_change_by_number_or_by_chance_without_repeats()
     {
         var slides = room.Put("Slides", 0, 0);
-        var (changer, sprite) = (slides.Get<SpriteChanger>()!, slides.FindBelow<Sprite>()!);
+        var changer = slides.Get<SpriteChanger>()!;
+        var sprite = slides.FindBelow<Sprite>()!;
         var notifications = new List<string?>();
         changer.OnSpriteChanged += picture => notifications.Add(picture?.Name);
         changer.SetSprite03();
@@ -308,7 +311,8 @@ public sealed class ShowTests : IDisposable
     [Fact]
     public void A_skin_hides_the_sprites_for_which_there_is_no_picture()
     {
-        var (looks, wall) = (Assets.Get<SkinsDB>("Walls"), room.Put("Wall", 0, 0));
+        var looks = Assets.Get<SkinsDB>("Walls");
+        var wall = room.Put("Wall", 0, 0);
         wall.Get<Reskinner>()!.Skin(Assets.Get<Skin>("Bare"));
         Assert.Equal(("one", false), (Shown("One").Picture?.Key, Shown("Two").Enabled));
         wall.Get<Reskinner>()!.Skin(looks.FetchSkin("Painted")!);
@@ -321,7 +325,9 @@ public sealed class ShowTests : IDisposable
     [Fact]
     public void Skins_of_a_pack_are_added_once_and_unlocked_by_stars()
     {
-        var (looks, pack, found) = (Assets.Get<SkinsDB>("Walls"), Assets.Get<SubSkinsDB>("Pack"), new List<Skin>());
+        var looks = Assets.Get<SkinsDB>("Walls");
+        var pack = Assets.Get<SubSkinsDB>("Pack");
+        var found = new List<Skin>();
         looks.onSkinAddedEvent += found.Add;
         foreach (var place in new[] { "Moon", "Mars", "Moon" }) pack.Initialize(place);
         room.Run(0.2);

@@ -55,7 +55,8 @@ public sealed class LongPartyTests
             room.Restart();
             room.Run(1);
             var after = Inventory();
-            var (lost, added) = (Without(before, after), Without(after, before));
+            var lost = Without(before, after);
+            var added = Without(after, before);
             Assert.True(
                 lost.Length + added.Length == 0 && before.Length == after.Length,
                 $"Party {seed}, day {day}:\nlost:\n{string.Join('\n', lost)}\nnew:\n{string.Join('\n', added)}");

@@ -31,9 +31,11 @@ public sealed class PeopleTests : IDisposable
     [MemberData(nameof(AllCharacters))]
     public void Food_is_eaten_only_when_dropped_at_the_mouth(string name)
     {
-        var (person, meals) = (Put(name, 0), 0);
+        var person = Put(name, 0);
+        var meals = 0;
         Character.OnEdibleConsumedEvent += (_, _) => meals++;
-        var (apple, pear) = (room.Put("Apple", -6, -3), room.Put("Pear", -4, -3));
+        var apple = room.Put("Apple", -6, -3);
+        var pear = room.Put("Pear", -4, -3);
         var mouth = Flat(person.Object.FindBelow<Mouth>()!.Object);
 
         room.Drag(pear, mouth, mouth + new Vector2(3, 0)); // held at the mouth, but dropped elsewhere
@@ -65,7 +67,8 @@ public sealed class PeopleTests : IDisposable
     public void Items_dropped_on_hands_and_head_stay_there_when_the_character_is_moved(string name)
     {
         var person = Put(name, 0);
-        var (cup, hat) = (room.Put("Cup", -6, -3), room.Put("SunHat", -4, -3));
+        var cup = room.Put("Cup", -6, -3);
+        var hat = room.Put("SunHat", -4, -3);
         foreach (var hand in person.Object.AllBelow<HoldPoint>())
         {
             room.Drag(cup, Flat(hand.Object));
@@ -103,7 +106,8 @@ public sealed class PeopleTests : IDisposable
     public void A_finished_drink_becomes_an_empty_glass_without_interrupting_a_drag()
     {
         var mom = Put("Mom", 0).Object;
-        var (drink, pear) = (room.Put("BerrySmoothie", -4, -3), room.Put("Pear", 4, -3));
+        var drink = room.Put("BerrySmoothie", -4, -3);
+        var pear = room.Put("Pear", 4, -3);
         var mouth = Flat(mom.FindBelow<Mouth>()!.Object) - new Vector2(0, 0.3f);
         room.Play(FormattableString.Invariant($"press BerrySmoothie, wait 0.3, move {mouth.X} {mouth.Y}, wait 1.2, release, wait 0.2, press Pear, wait 0.3, move 4 0, wait 4"));
         Assert.True(drink.IsDestroyed);
@@ -128,7 +132,9 @@ public sealed class PeopleTests : IDisposable
     public void The_touch_area_of_a_character_fits_when_standing_sitting_or_lying(string name)
     {
         var person = Put(name, 0);
-        var (mouth, seat, pillow) = (person.Object.FindBelow<Mouth>()!.Object, PointOf("ChairLeft", -5), PointOf("Bed", 4));
+        var mouth = person.Object.FindBelow<Mouth>()!.Object;
+        var seat = PointOf("ChairLeft", -5);
+        var pillow = PointOf("Bed", 4);
         foreach (var place in new[] { null, seat, pillow, null })
         {
             if (place is null) room.Drag(person.Object, new Vector2(0, -3));
@@ -155,7 +161,8 @@ public sealed class PeopleTests : IDisposable
     public void Food_that_already_lies_at_the_mouth_is_eaten_only_after_a_drag()
     {
         var mom = Put("Mom", 0);
-        var (apple, mouth) = (room.Put("Apple", -4, -3), Flat(mom.Object.FindBelow<Mouth>()!.Object));
+        var apple = room.Put("Apple", -4, -3);
+        var mouth = Flat(mom.Object.FindBelow<Mouth>()!.Object);
         apple.Position = new Vector3(mouth, apple.Position.Z);
         room.Run(4);
         Assert.False(apple.IsDestroyed);
@@ -184,7 +191,9 @@ public sealed class PeopleTests : IDisposable
     [Fact]
     public void A_character_greets_one_of_its_neighbours_and_all_greet_back()
     {
-        var (ann, ben, cleo) = (Put("Ann", -4), Put("Ben", 1), Put("Cleo", 2.5f));
+        var ann = Put("Ann", -4);
+        var ben = Put("Ben", 1);
+        var cleo = Put("Cleo", 2.5f);
         room.Drag(ann.Object, new Vector2(-2, 0));
         room.Run(1.5);
         Assert.Equal([DuplicateGreeting], room.Problems);
@@ -196,13 +205,15 @@ public sealed class PeopleTests : IDisposable
     [Fact]
     public void A_character_introduces_itself_once_and_then_sings_all_songs_in_turn()
     {
-        var (ann, mic) = (Put("Ann", 0), room.Put("Microphone", 4, -3).Get<Mic>()!);
+        var ann = Put("Ann", 0);
+        var mic = room.Put("Microphone", 4, -3).Get<Mic>()!;
         string[] songs = ["MicDialogue1", "MicDialogue2", "MicDialogue3"];
         Assert.Equal(["Introduction"], Sing(1));
         Assert.Equal(songs, Sing(3));
         Assert.Equal(songs, Sing(3));
         room.Restart();
-        (ann, mic) = (CharacterList.GetCharacterByName("Ann")!, Scenes.First<Mic>()!);
+        ann = CharacterList.GetCharacterByName("Ann")!;
+        mic = Scenes.First<Mic>()!;
         Assert.Equal(songs, Sing(3));
 
         IEnumerable<string> Sing(int times)
@@ -234,7 +245,8 @@ public sealed class PeopleTests : IDisposable
     [Fact]
     public void Characters_near_a_held_microphone_stay_where_they_are_dropped()
     {
-        var (ann, ben) = (Put("Ann", -3), Put("Ben", 3));
+        var ann = Put("Ann", -3);
+        var ben = Put("Ben", 3);
         room.Drag(room.Put("Microphone", 0, -3), Flat(ann.Object.FindBelow<HoldPoint>()!.Object));
         room.Drag(ann.Object, new Vector2(-2, -3));
         room.Drag(ben.Object, new Vector2(-1, -3));
@@ -248,7 +260,8 @@ public sealed class PeopleTests : IDisposable
     [InlineData("Ann", "Cleo", 5.01f, false)]
     public void Two_characters_are_near_within_the_larger_of_their_radii(string one, string other, float distance, bool areNear)
     {
-        var (first, second) = (Put(one, -2), Put(other, -2 + distance));
+        var first = Put(one, -2);
+        var second = Put(other, -2 + distance);
         Assert.Equal(areNear ? second : null, CharacterList.FindNearbyCharacter(first));
         Assert.Equal(areNear, CharacterList.FindAllNearbyCharacters(first).Contains(second));
         second.Object.Active = false;
@@ -295,7 +308,9 @@ public sealed class PeopleTests : IDisposable
     public void The_carpet_moves_only_characters_that_stand_completely_on_it()
     {
         var carpet = room.Put("Carpet", 2, -4);
-        var (aboard, halfway, ashore) = (Put("Vessa", 2), Put("Ro", 4), Put("Ava", -3));
+        var aboard = Put("Vessa", 2);
+        var halfway = Put("Ro", 4);
+        var ashore = Put("Ava", -3);
         carpet.Get<MoveOverlappingCharacters>()!.MoveToTransform();
         Assert.Equal([-4f, 4f, -3f], new[] { aboard, halfway, ashore }.Select(static person => MathF.Round(person.Object.Position.X)));
         carpet.Get<MoveOverlappingCharacters>()!.MoveToTransform(); // the carpet no longer knows its passengers
@@ -353,7 +368,8 @@ public sealed class PeopleTests : IDisposable
     [Fact]
     public void Characters_keep_held_items_worn_items_and_seats_after_a_restart()
     {
-        var (mom, baby) = (Put("Mom", 0), Put("Baby", -3));
+        var mom = Put("Mom", 0);
+        var baby = Put("Baby", -3);
         var hands = mom.Object.AllBelow<HoldPoint>();
         room.Drag(room.Put("Plate", 3, -4), Flat(hands[1].Object));
         room.Drag(room.Put("Apple", 4, -4), Flat(hands[1].CurrentSnappables[0].Object) + new Vector2(0, 0.3f));

@@ -25,7 +25,8 @@ public sealed class StageTests : IDisposable
     [InlineData("Trampoline", 3.5f, false)]
     public void A_character_finds_a_microphone_or_trampoline_only_within_its_range(string template, float distance, bool isFound)
     {
-        var (place, ann) = (Put(template, 0), Put("Ann", 0).Get<Character>()!);
+        var place = Put(template, 0);
+        var ann = Put("Ann", 0).Get<Character>()!;
         ann.Object.Position = place.Position + new Vector3(distance, 0, 0);
         Component? found = template == "Stand" ? MicList.FindNearbyMic(ann) : InteractionPointsList.FindNearbyInteractionPoint(ann);
         Assert.Equal(isFound, found is not null);
@@ -34,8 +35,10 @@ public sealed class StageTests : IDisposable
     [Fact]
     public void Only_one_character_sings_at_each_microphone()
     {
-        var (near, far) = (Put("Stand", 0), Put("Stand", 1.5f));
-        var (ann, ben) = (Put("Ann", -5), Put("Ben", -6.5f));
+        var near = Put("Stand", 0);
+        var far = Put("Stand", 1.5f);
+        var ann = Put("Ann", -5);
+        var ben = Put("Ben", -6.5f);
         room.Drag(ann, new Vector2(-0.5f, -3));
         room.Run(2);
         Assert.Equal(Flat(near.Child("Behind")!), Flat(ann));
@@ -61,17 +64,20 @@ public sealed class StageTests : IDisposable
     [InlineData("Baby")]
     public void The_microphone_stand_adjusts_to_the_height_of_the_singers_mouth(string name)
     {
-        var (stand, singer) = (Put("MicStand", 0), Put(name, -5));
+        var stand = Put("MicStand", 0);
+        var singer = Put(name, -5);
         room.Drag(singer, new Vector2(0, -2.9f));
         room.Run(1.5);
-        var (ball, mouth) = (stand.Child("Main/Head")!.Position.Y, singer.FindBelow<Mouth>()!.Object.Position.Y);
+        var ball = stand.Child("Main/Head")!.Position.Y;
+        var mouth = singer.FindBelow<Mouth>()!.Object.Position.Y;
         Assert.InRange(ball - mouth, -0.3f, 0.3f);
     }
 
     [Fact]
     public void A_character_uses_a_nearby_trampoline_until_the_trampoline_is_hidden()
     {
-        var (trampoline, ann) = (Put("Trampoline", 0), Put("Ann", -5));
+        var trampoline = Put("Trampoline", 0);
+        var ann = Put("Ann", -5);
         room.Drag(ann, new Vector2(-1, -3));
         room.Run(2);
         Assert.Contains("Trampoline", ann.Get<Diary>()!.Lines);
@@ -88,7 +94,9 @@ public sealed class StageTests : IDisposable
     public void Touch_input_is_disabled_only_during_a_camera_flight()
     {
         var camera = Camera.Main!.Object;
-        var (flight, pan, input) = (camera.Get<MoveToPosition>()!, camera.Get<Pan>()!, InputHandler.Instance!);
+        var flight = camera.Get<MoveToPosition>()!;
+        var pan = camera.Get<Pan>()!;
+        var input = InputHandler.Instance!;
         bool[] Switches() => [input.EnableInputs, pan.enableXAxis, pan.enableYAxis];
         camera.FindAbove<CameraZoom>()?.Zoom();
         room.Run(2);

@@ -96,7 +96,8 @@ public sealed class WardrobeTests : IDisposable
     [Fact]
     public void Clothes_can_be_drawn_without_a_character()
     {
-        var (dress, hat) = (new KeyValuePair<string, string?>("torso", "dress"), new KeyValuePair<string, string?>("headgear", "hat"));
+        var dress = new KeyValuePair<string, string?>("torso", "dress");
+        var hat = new KeyValuePair<string, string?>("headgear", "hat");
         Assert.InRange(HeightOf(dress, new("shoe", "sneakers")), 180, 230); // from the collar to the soles
         Assert.InRange(HeightOf(dress, hat), HeightOf(dress) + 30, HeightOf(dress) + HeightOf(hat) - 10); // without a head between them
 
@@ -198,10 +199,9 @@ public sealed class WardrobeTests : IDisposable
         game.Play($"restart, scene {Home}");
         WaitForRoom();
         Open("Vessa");
-        var (before, palette) = (
-            LookOf("Vessa"),
-            DressingRoom.Object.AllBelow<ColorSelect>(inactiveToo: true)
-                .Find(static palette => palette.customizationType == CustomizationType.SkinColor)!);
+        var before = LookOf("Vessa");
+        var palette = DressingRoom.Object.AllBelow<ColorSelect>(inactiveToo: true)
+                .Find(static palette => palette.customizationType == CustomizationType.SkinColor)!;
         DressingRoom.Object.FindBelow<TabOverlay>()!.ShowSection(palette.Name);
         palette.Slider.Object.FindBelow<Slider>()!.Value -= 0.1f;
         var tanned = LookOf("Vessa");
@@ -328,8 +328,8 @@ public sealed class WardrobeTests : IDisposable
     public void A_potion_held_over_the_hair_dyes_it_permanently()
     {
         WaitForRoom();
-        var (vessa, potion) = (
-            Scenes.All<Character>().Find(static person => person.GetName() == "Vessa")!, Assets.Get<SceneObject>("PinkPotion"));
+        var vessa = Scenes.All<Character>().Find(static person => person.GetName() == "Vessa")!;
+        var potion = Assets.Get<SceneObject>("PinkPotion");
         potion.Copy(vessa.Object.Position + new Vector3(-3, 0, -1)).Get<Draggable>()!.Spawned();
         game.Play("wait 1, press PinkPotion, move Vessa/curls, wait 1, release, wait 1");
         Assert.Contains("F58FB8", LookOf("Vessa"));

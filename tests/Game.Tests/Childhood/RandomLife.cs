@@ -132,9 +132,11 @@ internal sealed class RandomLife(int seed) : IDisposable
     private void RemoveDrive()
     {
         AddToLog("The drive is removed");
-        var (friends, movedFolder) = (photographed.Count, $"{folder}_pulled_out");
+        var friends = photographed.Count;
+        var movedFolder = $"{folder}_pulled_out";
         Directory.Move(folder, movedFolder);
-        (known, isDriveRemoved) = (new WorldState(), true);
+        known = new WorldState();
+        isDriveRemoved = true;
         try
         {
             Travel();
@@ -146,7 +148,8 @@ internal sealed class RandomLife(int seed) : IDisposable
         }
         finally { if (!Directory.Exists(folder)) Directory.Move(movedFolder, folder); }
         photographed.RemoveRange(friends, photographed.Count - friends);
-        (known, isDriveRemoved) = (new WorldState(onDisk), false);
+        known = new WorldState(onDisk);
+        isDriveRemoved = false;
     }
 
     private void ClearDisk()

@@ -17,9 +17,17 @@ internal sealed class WorldState
     private readonly Dictionary<string, Thing> things;
     private readonly HashSet<(string Person, Place Place)> homes;
 
-    public WorldState() => (things, homes) = ([], []);
+    public WorldState()
+    {
+        things = [];
+        homes = [];
+    }
 
-    public WorldState(WorldState other) => (things, homes) = (new(other.things), [.. other.homes]);
+    public WorldState(WorldState other)
+    {
+        things = new(other.things);
+        homes = [.. other.homes];
+    }
 
     /// <summary>Records what is in the current place.</summary>
     public void Note(Place place)
@@ -55,7 +63,8 @@ internal sealed class WorldState
     /// <summary>Returns what is missing in the current place, and what is there although it is known to be elsewhere.</summary>
     public IEnumerable<string> FindFaults(Place place)
     {
-        var (here, people) = (FindAll(place), GetCharacters());
+        var here = FindAll(place);
+        var people = GetCharacters();
         foreach (var (person, _) in homes.Where(home => home.Place == place && !people.Contains(home.Person)))
             yield return $"{person} is lost";
         foreach (var person in people)

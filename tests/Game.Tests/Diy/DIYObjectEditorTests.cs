@@ -37,7 +37,8 @@ public sealed class DIYObjectEditorTests : IDisposable
     [Fact]
     public void Changes_made_in_the_toy_editor_apply_in_the_place_and_after_a_restart()
     {
-        var (size, bottom) = (Toy.LocalScale.X, Toy.Get<Base>()!.GetBottomEdgeCoordinate);
+        var size = Toy.LocalScale.X;
+        var bottom = Toy.Get<Base>()!.GetBottomEdgeCoordinate;
         room.Play("tap CellCar/Child/Change, wait 1, tap Enough, wait 0.5");
         room.Play("tap Larger, tap Larger, tap Panel/Turn, wait 0.5, tap Undo, tap Panel/Turn, tap Panel/Turn, tap Panel/Turn, wait 0.2");
         room.Play("tap Done, wait 1");

@@ -39,7 +39,8 @@ public sealed class PhotoPeopleTests : IDisposable
     public void A_photographed_character_looks_the_same_after_a_restart(V3B.Preset size)
     {
         var character = Photograph(size);
-        var (id, looks) = (character.Name, LooksOf(character));
+        var id = character.Name;
+        var looks = LooksOf(character);
         Assert.Equal(size switch { V3B.Preset.Toy => 6, V3B.Preset.BigUpright => 2, _ => 9 }, looks.Count(static part => part.Photo != ""));
         var top = character.AllBelow<Sprite>().Where(static part => part.Picture is not null).Max(static part => part.Bounds.Max.Y);
         Assert.InRange(top - character.Position.Y, 1.5f, 5);
@@ -276,7 +277,8 @@ public sealed class PhotoPeopleTests : IDisposable
         var first = Photograph(V3B.Preset.Medium);
         var second = DiyCreatorList.Create(OnePhoto, first.Name)!;
         second.Active = true;
-        var (rig, person) = (second.Get<CreateCharacterFromImages>()!, PhotoCharacter.Find(OnePhoto, first.Name)!);
+        var rig = second.Get<CreateCharacterFromImages>()!;
+        var person = PhotoCharacter.Find(OnePhoto, first.Name)!;
         var smaller = new TransformData(new Vector3(0, 1, 0), Quaternion.Identity, new Vector3(0.5f, 0.5f, 1));
 
         rig.AddImageToBodyPart("ArmLeft", Plain(new Pixel(255, 0, 0)), shouldScale: true);
@@ -324,7 +326,8 @@ public sealed class PhotoPeopleTests : IDisposable
     [Fact]
     public void Deleting_a_character_does_not_change_another_one_with_the_same_name()
     {
-        var (first, second) = (Photograph(V3B.Preset.Small, "Ann"), Photograph(V3B.Preset.Medium, "ann"));
+        var first = Photograph(V3B.Preset.Small, "Ann");
+        var second = Photograph(V3B.Preset.Medium, "ann");
         Assert.NotEqual(first.Name.ToLowerInvariant(), second.Name.ToLowerInvariant()); // some file systems ignore upper and lower case
         var looks = LooksOf(second);
         first.Get<DIYObject>()!.Delete();

@@ -27,7 +27,9 @@ public sealed class ScreenshotTests : IDisposable
             } }
             """);
         var studio = Scenes.First<Screenshot>()!;
-        var (toy, hand, asleep) = (studio.Object.Children[0], studio.Object.Children[1], studio.Object.Children[2]);
+        var toy = studio.Object.Children[0];
+        var hand = studio.Object.Children[1];
+        var asleep = studio.Object.Children[2];
         toy.Get<Sprite>()!.Picture = Plain(Red);
         hand.Get<Sprite>()!.Picture = Plain(Blue);
         var seen = new List<(int Width, int Height, Pixel Middle)>();
@@ -68,7 +70,8 @@ public sealed class ScreenshotTests : IDisposable
         File.WriteAllBytes(
             Path.Combine(Directory.CreateDirectory(DataFolder.Resolve("Devices/Camera")).FullName, "seen.png"),
             Picture.FromPixels(40, 30, pixels).EncodePng());
-        var (camera, screen) = (Scenes.First<ARCamera>()!, Scenes.First<ARScreenCameraHandler>()!);
+        var camera = Scenes.First<ARCamera>()!;
+        var screen = Scenes.First<ARScreenCameraHandler>()!;
         Picture? photo = null;
         camera.onSnapEvent += (taken, _, _) => photo = taken;
         screen.SetARSupported(isSupported);

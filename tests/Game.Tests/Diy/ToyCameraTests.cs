@@ -102,7 +102,8 @@ public sealed class ToyCameraTests : IDisposable
         var camera = Scenes.First<IngameScreenshot>()!;
         var frame = camera.Object.Children.First(static child => child.Name == "Finder");
         room.Play("tap Seats/Camera, wait 0.3");
-        var (offset, size) = (frame.Position - camera.Object.Position, frame.Scale);
+        var offset = frame.Position - camera.Object.Position;
+        var size = frame.Scale;
         room.Play("drag Seats/Camera to -1 -3, wait 1");
         Assert.Equal(offset.X, (frame.Position - camera.Object.Position).X, 0.01f);
         room.Tap(camera.Get<Engine.Physics.Box>()!.Center); // makes the viewfinder smaller

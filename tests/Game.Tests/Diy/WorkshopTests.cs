@@ -387,7 +387,8 @@ public sealed class WorkshopTests : IDisposable
     {
         Begin();
         var first = ToyMaking.Make(Picture.FromPixels(40, 40, new Pixel[1600]), "Bear");
-        var (name, size) = (first.Name, first.LocalScale);
+        var name = first.Name;
+        var size = first.LocalScale;
         DIYEditorList.SaveEditedObjectData(DiyObjectType.Draggable, name, 90, size * 3);
         first.Get<DIYObject>()!.Delete();
         room!.Run(1);

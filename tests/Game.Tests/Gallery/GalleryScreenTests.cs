@@ -197,7 +197,8 @@ public sealed class GalleryScreenTests : GalleryTests
         server.Run(context => context.Response.WriteAsync(answer));
         await server.StartAsync();
         using var game = Begin();
-        var (isUploaded, hasFailed) = (false, false);
+        var isUploaded = false;
+        var hasFailed = false;
         DIYObjectUploader.OnUploadEndedEvent += end => hasFailed = end is { IsError: true, Retry: not null };
         var uploader = Scenes.First<DIYObjectUploader>()!;
         uploader.ShowUploadingOverlay("Castle");
@@ -315,7 +316,8 @@ public sealed class GalleryScreenTests : GalleryTests
     [InlineData("SharedScenesTab")]
     public async Task Reopening_the_gallery_applies_new_changed_and_deleted_uploads(string button)
     {
-        var (isScene, ids) = (button == "SharedScenesTab", new List<string>());
+        var isScene = button == "SharedScenesTab";
+        var ids = new List<string>();
         foreach (var name in (string[])["Duck", "Boat", "Robot", "Apple"]) ids.Add(await UploadAny(name));
         using var game = Begin();
         game.Play($"scene Main, tap ToScenes, wait 1, tap {button}, wait 1.5"); // then the player ends the game

@@ -428,7 +428,8 @@ public sealed class SharingTests : GalleryTests
         }
         using var ben = Begin("ben");
         var scene = ListScenes(ben)[0];
-        var (ends, errors) = (0, 0);
+        var ends = 0;
+        var errors = 0;
         Action? cancel = null;
         DIYObjectDownloader.OnDownloadStartedEvent += (_, stop, _) => cancel = stop;
         DIYSceneDownloader.OnSceneDownloadCancelledEvent += () => ends++;
@@ -471,12 +472,14 @@ public sealed class SharingTests : GalleryTests
             Leave(ben);
         }
         const int All = int.MaxValue;
-        var (before, after) = (ListSaved("ben"), DownloadUntilKilled("whole", house, All, default));
+        var before = ListSaved("ben");
+        var after = DownloadUntilKilled("whole", house, All, default);
         Assert.True(after.Count > before.Count + 10);
         var random = new Random();
         for (var kill = 0; kill < (RandomGames.IsLong ? 200 : 3); kill++)
         {
-            var (arrived, moment) = (random.Next(5), TimeSpan.FromMilliseconds(random.Next(60)));
+            var arrived = random.Next(5);
+            var moment = TimeSpan.FromMilliseconds(random.Next(60));
             var found = DownloadUntilKilled($"kill{kill}", house, arrived, moment);
             Assert.True(found.SequenceEqual(before) || found.SequenceEqual(after), $"""
                 Killed {moment.TotalMilliseconds} ms after thing {arrived}
@@ -677,8 +680,8 @@ public sealed class SharingTests : GalleryTests
     /// <summary>Writes content that names an additional place, and a network folder with its pack.</summary>
     private string OfferPack()
     {
-        var (content, network) = (
-            Path.Combine(Folder, "content"), Directory.CreateDirectory(Path.Combine(Folder, "content", "network")).FullName);
+        var content = Path.Combine(Folder, "content");
+        var network = Directory.CreateDirectory(Path.Combine(Folder, "content", "network")).FullName;
         Directory.CreateDirectory(Path.Combine(content, "assets"));
         File.WriteAllText(Path.Combine(content, "assets", "yard.json"), """{ "RemoteSceneData": { "Rocket Yard": { "sceneName": "Serialized_Yard", "remoteKey": "yard", "label": "yard", "assetList": "Yard" } } }""");
         File.WriteAllText(Path.Combine(network, "scene-availability.json"), """{ "otherScenes": ["Rocket Yard"] }""");
@@ -819,7 +822,8 @@ public sealed class SharingTests : GalleryTests
     /// <param name="things">The number of items that arrive before the kill.</param>
     private List<string> DownloadUntilKilled(string copy, string house, int things, TimeSpan afterThat)
     {
-        var (from, to) = (Path.Combine(Folder, "ben"), Path.Combine(Folder, copy));
+        var from = Path.Combine(Folder, "ben");
+        var to = Path.Combine(Folder, copy);
         foreach (var file in Directory.GetFiles(from, "*", SearchOption.AllDirectories))
         {
             var target = Path.Combine(to, Path.GetRelativePath(from, file));

@@ -205,12 +205,14 @@ public sealed class BookTests : IDisposable
     [InlineData(0.98, 0.1)]
     public void A_banner_follows_its_item_without_covering_the_item(float x, float y)
     {
-        var (apple, view) = (Scenes.All<Draggable>().First(static thing => thing.Object.Name == "Apple").Object, Camera.Main!.View);
+        var apple = Scenes.All<Draggable>().First(static thing => thing.Object.Name == "Apple").Object;
+        var view = Camera.Main!.View;
         CollectionsListOverlay.Unlock(new CollectionItemData("", "Acorn", "Nuts", 1), apple);
         game.Run(1);
         apple.Position = new Vector3(view.Min + view.Size * new Vector2(x, y), 0);
         game.Run(0.1);
-        var (panel, thing) = (Scenes.First<CollectionItemNameDisplay>()!.Object.Child("Panel")!, apple.Get<Collider>()!.Bounds);
+        var panel = Scenes.First<CollectionItemNameDisplay>()!.Object.Child("Panel")!;
+        var thing = apple.Get<Collider>()!.Bounds;
         var place = Bounds.Around(Frame.Of(panel).Area, panel.ToWorld);
         Assert.False(place.Overlaps(thing));
         Assert.InRange(Math.Abs(place.Center.Y - thing.Center.Y), 0, 2);
@@ -243,7 +245,8 @@ public sealed class BookTests : IDisposable
     {
         Find("Nuts", "Acorn");
         game.Run(1);
-        var (camera, banner) = (Camera.Main!, Scenes.First<CollectionItemNameDisplay>()!.Object);
+        var camera = Camera.Main!;
+        var banner = Scenes.First<CollectionItemNameDisplay>()!.Object;
         var area = new Bounds(banner.Position.Flat() - Vector2.One, banner.Position.Flat() + Vector2.One);
         var photo = camera.Capture(40, 40, area, withInterface: false).ReadPixels();
         Assert.NotEqual(camera.Capture(40, 40, area).ReadPixels(), photo); // the player sees the banner

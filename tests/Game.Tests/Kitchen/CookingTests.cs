@@ -52,7 +52,9 @@ public sealed class CookingTests : IDisposable
     [Fact]
     public void Recipes_with_named_ingredients_go_first_and_weights_decide_between_equal_ones()
     {
-        var (named, typed, heavy) = (Recipe("Onion", "Soup"), Recipe("#VEGETABLE", "Soup"), Recipe("Onion", "Soup", weight: 3));
+        var named = Recipe("Onion", "Soup");
+        var typed = Recipe("#VEGETABLE", "Soup");
+        var heavy = Recipe("Onion", "Soup", weight: 3);
         Assert.Same(named, RecipeBook.MultiProductChooser([typed, named]));
         var draws = Enumerable.Range(0, 300).Count(_ => RecipeBook.MultiProductChooser([named, heavy]) == heavy);
         Assert.InRange(draws, 150, 250); // two in three
@@ -75,7 +77,8 @@ public sealed class CookingTests : IDisposable
         {
             dataArray = [new RecipesAssetData { ingredient1 = "Apple", ingredient2 = "Cheese", products = ["Dish of a missing pack"] }]
         });
-        var (apple, cheese) = (room.Put("Apple", 0, -4), room.Put("Cheese", 3, -4));
+        var apple = room.Put("Apple", 0, -4);
+        var cheese = room.Put("Cheese", 3, -4);
         room.Drag(apple, new Vector2(3, -3.5f));
         room.Run(1.5);
         Assert.True(apple.IsActive && cheese.IsActive);
@@ -97,7 +100,8 @@ public sealed class CookingTests : IDisposable
     [Fact]
     public void A_restart_while_a_dish_is_being_made_brings_the_ingredients_back()
     {
-        var (bread, knife) = (room.Put("Bread", 0, -4), room.Put("Cheese", 3, -4));
+        var bread = room.Put("Bread", 0, -4);
+        var knife = room.Put("Cheese", 3, -4);
         book.AddRecipesAsset(new RecipesAsset
         {
             dataArray = [new RecipesAssetData { ingredient1 = "Bread", ingredient2 = "Cheese", products = ["CheeseToast"] }]
@@ -126,7 +130,8 @@ public sealed class CookingTests : IDisposable
     {
         var oven = room.Put("BakingOven", -2, -3, static oven => oven.Get<Door>()!.Open());
         var rack = oven.Child("Opened/Inside")!.Get<Box>()!.Center;
-        var (saved, baked) = (room.Put("RawTomatoPizza", 3, -4), room.Put("BreadSlice", 5, -4));
+        var saved = room.Put("RawTomatoPizza", 3, -4);
+        var baked = room.Put("BreadSlice", 5, -4);
         room.Drag(baked, rack + new Vector2(0.4f, 0));
         room.Run(1.5);
         room.Drag(saved, rack - new Vector2(0.1f, 0));
@@ -193,7 +198,8 @@ public sealed class CookingTests : IDisposable
     [Fact]
     public void A_pan_emptied_while_cooking_shows_no_result()
     {
-        var (pan, egg) = (room.Put("Pan", 0, -4), room.Put("RawEgg", 3, -4));
+        var pan = room.Put("Pan", 0, -4);
+        var egg = room.Put("RawEgg", 3, -4);
         room.Drag(egg, pan.Child("Main/Inside")!.Get<Box>()!.Center);
         room.Run(1.5);
         room.Tap(egg.Get<Box>()!.Center); // tapping the egg taps the pan
@@ -211,7 +217,8 @@ public sealed class CookingTests : IDisposable
     [InlineData("Pan", "RawEgg")]
     public void A_tapped_egg_boils_in_a_pot_and_is_cracked_over_a_pan(string vessel, string becomes)
     {
-        var (stove, egg) = (room.Put(vessel, 0, -4), room.Put("Egg", 3, -4));
+        var stove = room.Put(vessel, 0, -4);
+        var egg = room.Put("Egg", 3, -4);
         room.Drag(egg, stove.Child("Main/Inside")!.Get<Box>()!.Center);
         room.Run(1.5);
         for (var tap = 0; tap < 2; tap++)
@@ -230,7 +237,8 @@ public sealed class CookingTests : IDisposable
     public void Without_a_pan_food_cooks_on_the_hot_ring(string stove, string ring, string dial)
     {
         var kitchen = room.Put(stove, 0, -3);
-        var (place, egg) = (kitchen.Child(ring)!.Position.Flat(), room.Put("Egg", -5, -4));
+        var place = kitchen.Child(ring)!.Position.Flat();
+        var egg = room.Put("Egg", -5, -4);
         room.Drag(egg, place + new Vector2(0, 0.4f));
         room.Run(1.5);
         room.Tap(kitchen.Child(dial)!.Get<Box>()!.Center);
@@ -253,7 +261,8 @@ public sealed class CookingTests : IDisposable
     [Fact]
     public void An_empty_glass_disappears_without_interrupting_the_drag_of_another_item()
     {
-        var (drink, pear) = (room.Put("BerrySmoothie", 3, -4), room.Put("Pear", 0, -4));
+        var drink = room.Put("BerrySmoothie", 3, -4);
+        var pear = room.Put("Pear", 0, -4);
         room.Play("press BerrySmoothie, wait 0.4, move 3 -3.6, wait 0.1");
         drink.Get<Liquid>()!.Drink();
         room.Play("release, wait 0.9, press Pear, wait 0.4, move 0 -2, wait 1.2");

@@ -24,9 +24,8 @@ public sealed class PagesTests
         var pages = Scenes.All<CollectionList>(inactiveToo: true).Select(static page => page.CollectionName).Order().ToList();
         var completed = new List<string>();
         CollectionList.OnCollectionCompleted += completed.Add;
-        var (dishes, birds) = (
-            Assets.Get<RecipeBook>("Recipes").recipeTable.Where(static recipe => recipe.productID != ""),
-            Assets.Get<TelescopeBirdSpawnDataList>("Birds"));
+        var dishes = Assets.Get<RecipeBook>("Recipes").recipeTable.Where(static recipe => recipe.productID != "");
+        var birds = Assets.Get<TelescopeBirdSpawnDataList>("Birds");
 
         foreach (var dish in dishes.Reverse())
             CollectionsListOverlay.Unlock(

@@ -10,7 +10,8 @@ public sealed class RandomCookingTests
     [InlineData("Serialized_GrandmaDownstairs")]
     public void Random_cooking_never_leaves_food_floating_hidden_duplicated_or_pulled_from_a_hand(string kitchen)
     {
-        var (games, made) = (RandomGames.Games(few: 1, many: 100).ToList(), 0);
+        var games = RandomGames.Games(few: 1, many: 100).ToList();
+        var made = 0;
         foreach (var seed in games)
         {
             using var cook = new RandomCook(kitchen, Playroom.GameContent, seed);

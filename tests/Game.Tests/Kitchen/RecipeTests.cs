@@ -74,9 +74,9 @@ public sealed class RecipeTests : IDisposable
             .Append(RecipeTuple.SNAPPABLE_TAG).ToHashSet();
         var food = things.SelectMany(static thing => thing.Get<Generator>()?.GeneratedObjects ?? []).Concat(things)
             .Select(static thing => thing.Get<Ingredient>()).OfType<Ingredient>().ToList();
-        var (names, types, made) = (
-            food.Select(static ingredient => ingredient.ingredientName).ToHashSet(),
-            food.Select(static ingredient => "#" + ingredient.ingredientType).ToHashSet(), new HashSet<string>());
+        var names = food.Select(static ingredient => ingredient.ingredientName).ToHashSet();
+        var types = food.Select(static ingredient => "#" + ingredient.ingredientType).ToHashSet();
+        var made = new HashSet<string>();
         for (var known = -1; known < made.Count + names.Count;)
         {
             known = made.Count + names.Count;

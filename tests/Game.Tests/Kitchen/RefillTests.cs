@@ -23,7 +23,8 @@ public sealed class RefillTests : IDisposable
     public void A_closed_larder_fills_up_and_refills_after_an_item_was_taken()
     {
         var larder = room.Put("Larder", 0, -3);
-        var (contents, counter) = (larder.Get<NewRandomItemContainer>()!, larder.FindBelow<DynamicCounter>()!);
+        var contents = larder.Get<NewRandomItemContainer>()!;
+        var counter = larder.FindBelow<DynamicCounter>()!;
         room.Run(1);
         Assert.Equal((true, 0), (counter.isActive, CountIn(contents)));
         room.Run(1);
@@ -108,7 +109,8 @@ public sealed class RefillTests : IDisposable
     public void A_hamper_gains_a_few_items_after_each_countdown_until_the_hamper_is_full()
     {
         var hamper = room.Put("Hamper", 0, -4);
-        var (contents, counter) = (hamper.Get<RandomItemContainer>()!, hamper.FindBelow<Counter>()!);
+        var contents = hamper.Get<RandomItemContainer>()!;
+        var counter = hamper.FindBelow<Counter>()!;
         hamper.Get<RandomItemPicker>()!.StartTimer();
         var counts = new List<int>();
         for (var round = 0; round < 4; round++)

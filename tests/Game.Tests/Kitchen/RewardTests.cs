@@ -238,7 +238,8 @@ public sealed class RewardTests : IDisposable
     public void A_present_left_at_the_party_by_a_deleted_character_is_returned_after_a_reset()
     {
         var friend = PhotoStudio.Photograph(V3B.Preset.Toy);
-        var (name, type) = (friend.Name, friend.Get<DIYObject>()!.Type);
+        var name = friend.Name;
+        var type = friend.Get<DIYObject>()!.Type;
         Assert.True(Assets.Get<SceneObject>("Trophy").Copy().Get<Snappable>()!
             .SetSnapPoint(friend.FindBelow<HoldPoint>(), reParent: false));
         Store.OnSpawningReward("Trophy");

@@ -23,7 +23,8 @@ public sealed class MapOnScreensTests
         town.Play("scene Main");
         for (var page = 1; page <= 5; page++)
         {
-            var (view, seen) = (Camera.Main!.View, 0);
+            var view = Camera.Main!.View;
+            var seen = 0;
             foreach (var place in Scenes.All<Button>().Where(static button => button is { Enabled: true } && button.Get<Box>() is not null))
             {
                 var area = place.Get<Box>()!.Bounds;

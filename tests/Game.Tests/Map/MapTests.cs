@@ -165,7 +165,8 @@ public sealed class MapTests : IDisposable
     {
         town.Play("scene Main, tap ToRight, wait 0.3, expect Camera at 17.8 0");
         var pages = TownGame.Get<HandleScrollableMap>();
-        (pages.Object.Active, pages.Object.Active) = (false, true);
+        pages.Object.Active = false;
+        pages.Object.Active = true;
         town.Play("wait 0.1, expect Camera at 0 0");
         TownGame.Get<MapButtonController>().ShowMapLastState();
         town.Play("wait 0.1, expect Camera at 17.8 0, expect visible ToLeft");

@@ -85,7 +85,9 @@ public sealed class OwnHouseTests : IDisposable
         using var house = new Playroom(House, Playroom.GameContent);
         house.WaitForRoom();
         var table = DiyCreatorList.Create(DiyObjectType.Furniture, "RoundTable")!;
-        (table.Position, table.LocalScale, table.Active) = (new Vector3(2, -3, 0), new Vector3(0.8f), true);
+        table.Position = new Vector3(2, -3, 0);
+        table.LocalScale = new Vector3(0.8f);
+        table.Active = true;
         table.Get<DIYObject>()!.IsInGame = false;
         Scenes.First<BGPicker>()!.Deserialize(new DiyBgSaveData { bgReskinnerMap = new() { ["Wall"] = "Stripes" } });
 

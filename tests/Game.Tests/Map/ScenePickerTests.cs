@@ -51,7 +51,8 @@ public sealed class ScenePickerTests
         using var game = new SmallGame(Scene, Templates, Assets);
         if (introduced) TutorialSerializer.SaveTutorialCompleted(TutorialManager.Tutorials.Introduction);
         var picker = game.Get<ScenePicker>();
-        var (hub, map) = (picker.Object, picker.Object.Parent!.Child("Map")!);
+        var hub = picker.Object;
+        var map = picker.Object.Parent!.Child("Map")!;
         for (var visit = 0; visit < 2; visit++)
         {
             picker.OpenOnlineGallery();

@@ -46,7 +46,8 @@ public sealed class SplashTests
     public void Loading_dots_are_animated_and_then_replaced_by_the_original_text()
     {
         using var game = Start(false);
-        var (dots, label) = (game.Get<LoadingText>(), game.Get<Label>("Dots"));
+        var dots = game.Get<LoadingText>();
+        var label = game.Get<Label>("Dots");
         dots.StartLoading();
         var seen = new List<string>();
         for (var step = 0; step < 3; step++)

@@ -74,7 +74,8 @@ public sealed class ThemeMenuTests : IDisposable
         town.Play("expect visible Trouble");
         town.Network.IsDown = false;
         var menu = TownGame.Get<ThemeButtonsCreator>().Object;
-        (menu.Active, menu.Active) = (false, true);
+        menu.Active = false;
+        menu.Active = true;
         town.Play("wait 0.3, expect gone Trouble");
         Assert.Equal(
             ["Spring", "Summer", "Autumn", "Winter"],

@@ -106,7 +106,8 @@ public sealed class CreateCharacterFromBaseTests : IDisposable
     {
         room.Play($"{Choose}, tap DressingRoom/Room/Sheet/Done, wait 0.5, tap Submit, wait 2");
         Call("Baby");
-        var (bag, baby) = (room.Put("ShoppingBag", 0, -3), Scenes.Named("Baby")!);
+        var bag = room.Put("ShoppingBag", 0, -3);
+        var baby = Scenes.Named("Baby")!;
         Assert.True(room.Put("Trophy", 2, -3).Get<Snappable>()!.SetSnapPoint(baby.FindBelow<HoldPoint>(), reParent: false));
         baby.Position = bag.Position + new Vector3(0, 2, 0);
         baby.Get<Draggable>()!.Fall();

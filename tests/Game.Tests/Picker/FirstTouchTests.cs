@@ -52,7 +52,8 @@ public sealed class FirstTouchTests : IDisposable
     {
         // Drags the apple more downwards than sideways.
         room.Play("tap Things, wait 0.8, press CellApple, wait 0.05, move 0.5 0, wait 0.1, move -5 -3.5, wait 0.2, release, wait 1.5");
-        var (apple, ball) = (FindItem("Apple"), FindItem("Football"));
+        var apple = FindItem("Apple");
+        var ball = FindItem("Football");
         Assert.InRange(apple.Position.X, -6, -4);
         room.Play("press Football, move -5 -1, wait 0.1, move 1 1, wait 0.3, release, wait 1.5");
         Assert.InRange(Camera.Main!.WorldToScreen(ball.Position.Flat()).X, 0, 740);

@@ -76,7 +76,8 @@ public sealed class OwnThingsTests : IDisposable
     public void Deleting_an_own_toy_removes_its_copies_from_hands_and_baskets()
     {
         Make(DiyObjectType.Draggable, "Ball", "Robot#me", "Robbie");
-        var (held, kept) = (Put(), Put());
+        var held = Put();
+        var kept = Put();
         var hand = room.Put("Vessa", 2, -3).FindBelow<HoldPoint>()!;
         var basket = room.Put("TrainWagon", -2, -3);
         room.Run(1);

@@ -77,7 +77,8 @@ public sealed class RandomPickerTests
         if (here.Count != here.Distinct().Count()) return $"a character is here twice: {string.Join(", ", here.Order())}";
         foreach (var cell in ObjectPicker.CharacterInstance!.CharacterPickerButtons)
         {
-            var (name, isHere) = (cell.objectName, here.Contains(cell.objectName));
+            var name = cell.objectName;
+            var isHere = here.Contains(cell.objectName);
             var home = CharacterSpawner.SpawnedCharactersMap.GetValueOrDefault(name);
             if (!PlaceName.Current.IsOwn && isHere != (home == Scenes.Active.Name))
                 return $"{name} is {(isHere ? "" : "not ")}here, and should be in \"{home}\"";

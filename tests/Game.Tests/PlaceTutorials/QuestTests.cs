@@ -48,7 +48,8 @@ public sealed class QuestTests : IDisposable
     [Fact]
     public void A_quest_can_ask_for_an_item_to_be_put_somewhere_and_then_taken_away()
     {
-        var (tidying, cup) = (room.Put("Tidying", 2, -1), room.Put("Cup", -3, -2));
+        var tidying = room.Put("Tidying", 2, -1);
+        var cup = room.Put("Cup", -3, -2);
         Assert.Equal((0, 0, 0), (Rings(tidying, "In"), Rings(tidying, "Out"), Rings(tidying, "All")));
         room.Drag(cup, new Vector2(2, -0.8f));
         room.Run(1);
@@ -65,7 +66,8 @@ public sealed class QuestTests : IDisposable
     [InlineData(0, -3, false)]
     public void An_item_released_near_its_spot_moves_onto_the_spot_only_once(float x, float y, bool isNear)
     {
-        var (other, spot) = (room.Put("OtherSpot", 3, -2.6f), room.Put("Spot", 3, -2.6f));
+        var other = room.Put("OtherSpot", 3, -2.6f);
+        var spot = room.Put("Spot", 3, -2.6f);
         var cake = room.Put("Cake", -3, -3);
         room.Drag(cake, new Vector2(x, y));
         room.Run(2.5);
@@ -82,7 +84,8 @@ public sealed class QuestTests : IDisposable
     [Fact]
     public void An_item_moves_onto_its_spot_rather_than_onto_a_plate_beside_the_spot()
     {
-        var (plate, spot) = (room.Put("Plate", 3.3f, -2.6f), room.Put("Spot", 3, -2.6f));
+        var plate = room.Put("Plate", 3.3f, -2.6f);
+        var spot = room.Put("Spot", 3, -2.6f);
         var cake = room.Put("Cake", -3, -3);
         room.Drag(cake, new Vector2(3.3f, -2.6f));
         room.Run(2.5);

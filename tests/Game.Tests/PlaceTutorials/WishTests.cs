@@ -197,9 +197,8 @@ public sealed class WishTests
         game.Play("tap Interface/FifthWish, wait 0.5");
         for (var step = 0; step < MostSteps && DoNextStep(game); step++) { }
         Assert.True(TutorialSerializer.HasFinishedTutorial(Tutorials.Cake), Describe());
-        var (cake, spot) = (
-            Scenes.Named("Brown Cake")!,
-            Scenes.All<TutorialSnapPoint>(inactiveToo: true).Find(static spot => spot.Channel == Tutorials.Cake)!);
+        var cake = Scenes.Named("Brown Cake")!;
+        var spot = Scenes.All<TutorialSnapPoint>(inactiveToo: true).Find(static spot => spot.Channel == Tutorials.Cake)!;
         Assert.Equal(isOnTable, cake.IsBelow(Scenes.Named("PartyTable")!));
         Assert.True(
             Vector2.Distance(cake.Position.Flat(), spot.Object.Position.Flat()) < 0.4f,
@@ -433,9 +432,8 @@ public sealed class WishTests
             .Find(static tutorial =>
                 tutorial.IsRunning)?.LastItem ?? Scenes.First<StaticObjectPlacer>()?.CurrentObject.Alive()?.Object) is not { } thing)
             return true;
-        var (from, to) = (
-            thing.Position.X,
-            TutorialSnapPoint.SnapPoints.Count > 0 ? TutorialSnapPoint.SnapPoints[0].Object.Position.X : thing.Position.X);
+        var from = thing.Position.X;
+        var to = TutorialSnapPoint.SnapPoints.Count > 0 ? TutorialSnapPoint.SnapPoints[0].Object.Position.X : thing.Position.X;
         var camera = Camera.Main!;
         if (MathF.Min(from, to) < camera.View.Min.X || MathF.Max(from, to) > camera.View.Max.X)
             Scenes.First<Pan>()!.MoveCameraBy(new Vector2((from + to) / 2 - camera.Object.Position.X, 0));

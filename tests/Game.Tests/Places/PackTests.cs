@@ -37,7 +37,8 @@ public sealed class PackTests : IDisposable
         string[] holders = ["Ann", "Floor", "HookRail", "PicnicBasket"];
         Visit(withPack, static () =>
         {
-            var (ann, rail) = (Put("Ann", -6, -4), Put("HookRail", 0, 1));
+            var ann = Put("Ann", -6, -4);
+            var rail = Put("HookRail", 0, 1);
             Put("PicnicBasket", 4, -4);
             Put("Martian", -2, -4);
             Put("Martian", 2, -4);

@@ -256,11 +256,13 @@ internal sealed class PlaceTester : IDisposable
     {
         const int Steps = 9;
         Vector2? atAnEdge = null;
-        (cover, isEdge) = (null, false);
+        cover = null;
+        isEdge = false;
         for (var i = 0; i < Steps * Steps; i++)
         {
             // From the middle outwards.
-            var (column, row) = ((i % Steps + Steps / 2) % Steps, (i / Steps + Steps / 2) % Steps);
+            var column = (i % Steps + Steps / 2) % Steps;
+            var row = (i / Steps + Steps / 2) % Steps;
             var spot = body.Bounds.Min + body.Bounds.Size * new Vector2((column + 0.5f) / Steps, (row + 0.5f) / Steps);
             if (!Camera.Main!.View.Contains(spot) || IsBehindButton(spot)) continue;
             var touched = Touched(spot);

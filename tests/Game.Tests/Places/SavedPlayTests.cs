@@ -67,7 +67,8 @@ public sealed class SavedPlayTests
 
         room.Restart();
 
-        (shelf, cup) = (Scenes.Named("OwnShelf")!, Scenes.Named("Cup")!);
+        shelf = Scenes.Named("OwnShelf")!;
+        cup = Scenes.Named("Cup")!;
         Assert.True(Vector2.Distance(place, cup.RestPosition - shelf.RestPosition) < 0.001f);
     }
 
@@ -76,7 +77,8 @@ public sealed class SavedPlayTests
     {
         using var room = new Playroom("Serialized_Playroom");
         room.WaitForRoom();
-        var (cup, bag) = (room.Put("Cup", 2.6f, -4.5f), room.Put("Bag", 7, -4.5f));
+        var cup = room.Put("Cup", 2.6f, -4.5f);
+        var bag = room.Put("Bag", 7, -4.5f);
         Drag(cup, -4.2f, -3.4f);
         Drag(Contents()[0], 2.6f, -4.5f); // the apple that was there
         Drag(bag, -5.6f, -3.4f);
@@ -108,7 +110,8 @@ public sealed class SavedPlayTests
     {
         using var room = new Playroom("Serialized_DIY_Picnic_Scene", Playroom.GameContent);
         room.WaitForRoom();
-        var (pot, biscuit) = (room.Put("Pot", 3, -4.4f), room.Put("Biscuit", 6, -4.4f));
+        var pot = room.Put("Pot", 3, -4.4f);
+        var biscuit = room.Put("Biscuit", 6, -4.4f);
         room.Drag(biscuit, pot.FindBelow<Surface>()!.Collider.Bounds.Center + new Vector2(0, 0.4f));
         room.Run(1.5);
         Assert.True(biscuit.IsBelow(pot));
@@ -128,7 +131,8 @@ public sealed class SavedPlayTests
         using var room = new Playroom("Serialized_Party", Playroom.Folder("../Characters/party"), Playroom.GameContent);
         room.WaitForRoom();
         room.Put("Stage", -3, -3);
-        var (basket, ann) = (room.Put("PicnicBasket", 3, -4), room.Put("Ann", -4, -2));
+        var basket = room.Put("PicnicBasket", 3, -4);
+        var ann = room.Put("Ann", -4, -2);
         Drag(room.Put("Apple", 6, -4), basket.Position.Flat() + new Vector2(-0.3f, 0.5f));
         Drag(room.Put("Plate", 6, -4), basket.Position.Flat() + new Vector2(0.2f, 0.5f));
         Drag(room.Put("Ball", 6, -4), new Vector2(-3, 0));
@@ -163,7 +167,9 @@ public sealed class SavedPlayTests
     {
         using var room = new Playroom("Serialized_DIY_Picnic_Scene", Playroom.GameContent);
         room.WaitForRoom();
-        var (ida, basket, apple) = (Scenes.Named("Ida")!, Scenes.Named("PicnicBasket")!, room.Put("Apple", 6, -4));
+        var ida = Scenes.Named("Ida")!;
+        var basket = Scenes.Named("PicnicBasket")!;
+        var apple = room.Put("Apple", 6, -4);
         room.Drag(ida, Scenes.Named("LilyWater")!.Position.Flat() + new Vector2(0, 1));
         room.Run(2);
         ida.FindBelow<HoldPoint>()!.Snap(basket.Get<Snappable>()!);
@@ -253,7 +259,9 @@ public sealed class SavedPlayTests
 
     private static Thing Describe(Base item)
     {
-        var (thing, draggable, point) = (item.Object, item.Get<Draggable>(), item.Get<Snappable>()?.CurrentSnapPoint);
+        var thing = item.Object;
+        var draggable = item.Get<Draggable>();
+        var point = item.Get<Snappable>()?.CurrentSnapPoint;
         var holder = thing.Parent?.FindAbove<Container>()?.Object ?? thing.Parent?.FindAbove<Draggable>()?.Object;
         return new Thing(
             thing.Name, item.Get<Serialized>()!.GetID(), holder?.Name,

@@ -29,9 +29,11 @@ public sealed class GalleryOfferTests
     public void The_download_button_plays_the_downloaded_scene_until_the_dialog_is_reopened(string before, string after)
     {
         using var game = new SmallGame(Offer);
-        var (dialog, question, button) = (
-            game.Get<SceneDownloadConfirmationOverlay>(), game.Get<ConfirmOverlay>(), game.Get<Button>("Get"));
-        var (fetched, played) = (0, new List<string>());
+        var dialog = game.Get<SceneDownloadConfirmationOverlay>();
+        var question = game.Get<ConfirmOverlay>();
+        var button = game.Get<Button>("Get");
+        var fetched = 0;
+        var played = new List<string>();
         dialog.isOnlineGalleryOverlay = true;
         dialog.onPlayClickedEvent += played.Add;
         question.SetShouldNotDismissOverlay(true);

@@ -112,7 +112,8 @@ public sealed class OwnPlaceTests : IDisposable
         room.Play("tap Arrange, wait 0.2, tap SideTable, wait 0.3, pinch 1.5, turn 20, tap Placing/Panel/Place, wait 0.3");
         for (var day = 0; day < 2; day++, room.Restart())
         {
-            var (cup, table) = (Scenes.Named("Cup")!, Scenes.Named("SideTable")!);
+            var cup = Scenes.Named("Cup")!;
+            var table = Scenes.Named("SideTable")!;
             Assert.Equal(1.5f, table.LocalScale.Y, 0.01f);
             Assert.Equal(20, table.Angle, 0.1f);
             Assert.True(cup.IsBelow(table));
@@ -299,7 +300,8 @@ public sealed class OwnPlaceTests : IDisposable
     public void A_character_at_a_table_stays_in_front_while_the_table_is_being_placed()
     {
         room.Play("scene Serialized_DIY_Picnic_Scene, wait 0.5");
-        var (guest, table) = (Scenes.Named("Otto")!, Scenes.Named("PicnicTable")!);
+        var guest = Scenes.Named("Otto")!;
+        var table = Scenes.Named("PicnicTable")!;
         var depth = guest.Position.Z;
         room.Play("tap Arrange, wait 0.3, tap PicnicTable, wait 0.3");
         Assert.True(guest.Position.Z < table.Position.Z, $"Otto is at {guest.Position}, the table at {table.Position}");

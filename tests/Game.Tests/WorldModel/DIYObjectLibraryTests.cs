@@ -26,7 +26,8 @@ public sealed class DIYObjectLibraryTests : IDisposable
     [Fact]
     public void Every_copy_has_an_id_of_its_own()
     {
-        var (one, other) = (Place(-4), Place(4));
+        var one = Place(-4);
+        var other = Place(4);
         Assert.NotEqual(one.Get<Serialized>()!.GetID(), other.Get<Serialized>()!.GetID());
         Assert.Equal([one, other], library.GetClones(DiyObjectType.Chair, "Stool")!);
         one.Destroy();
@@ -56,7 +57,8 @@ public sealed class DIYObjectLibraryTests : IDisposable
     {
         var fridge = room.Put("Fridge", 0, -2.5f);
         fridge.Get<Door>()!.Open();
-        var (apple, bag) = (room.Put("Apple", -0.9f, 0.5f), room.Put("Bag", 0.5f, -1.5f));
+        var apple = room.Put("Apple", -0.9f, 0.5f);
+        var bag = room.Put("Bag", 0.5f, -1.5f);
         var cup = room.Put("Cup", 0.5f, -1.2f);
         Assert.True(apple.IsBelow(fridge) && bag.IsBelow(fridge) && cup.IsBelow(bag));
         fridge.Get<Door>()!.Close();

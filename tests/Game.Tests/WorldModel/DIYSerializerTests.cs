@@ -92,7 +92,8 @@ public sealed class DIYSerializerTests : IDisposable
     [Fact]
     public void Two_serializers_of_the_same_file_keep_each_others_changes()
     {
-        var (one, other) = (NewSerializer(), NewSerializer());
+        var one = NewSerializer();
+        var other = NewSerializer();
         one.SetObjectDisplayName("Teddy#7", "My bear");
         other.SetObjectDisplayName("Rug#7", "My rug");
         one.SetObjectRotationAndScale("Teddy#7", 90, Vector3.One);

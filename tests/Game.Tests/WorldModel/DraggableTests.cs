@@ -23,7 +23,8 @@ public sealed class DraggableTests : IDisposable
 
     public DraggableTests()
     {
-        var (floors, surfaces) = (LayerMask.Of("Floor"), LayerMask.Of("Surface"));
+        var floors = LayerMask.Of("Floor");
+        var surfaces = LayerMask.Of("Surface");
         World.Initialize(
             floors, surfaces, new Vector3(-10, -5, -3), new Vector3(10, 5, 4), new Vector3(-10, -5, -3), new Vector3(10, 5, 4));
         new SceneObject("Rules").Add<Configuration>();
@@ -204,7 +205,8 @@ public sealed class DraggableTests : IDisposable
         for (var frame = 0; frame < 60; frame++)
         {
             game.RunFrame();
-            var (item, other) = (cup.Object, vase.Object);
+            var item = cup.Object;
+            var other = vase.Object;
             Assert.True(
                 item.Position.Z < other.Position.Z || (item.Position.Z == other.Position.Z && item.SiblingIndex > other.SiblingIndex),
                 $"It is behind in frame {frame}");

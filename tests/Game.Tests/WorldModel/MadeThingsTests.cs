@@ -29,7 +29,9 @@ public sealed class MadeThingsTests : IDisposable
     public void A_restored_poster_has_its_saved_position_size_and_angle()
     {
         var poster = DiyCreatorList.Create(DiyObjectType.StaticBG, "Poster")!;
-        (poster.Position, poster.LocalScale, poster.Angle) = (new Vector3(2, 1, 3.2f), new Vector3(1.5f), 30);
+        poster.Position = new Vector3(2, 1, 3.2f);
+        poster.LocalScale = new Vector3(1.5f);
+        poster.Angle = 30;
 
         ComeBack(room);
 

@@ -21,7 +21,8 @@ public sealed class PaperDollTests : IDisposable
     [Fact]
     public void A_photo_characters_body_parts_keep_their_saved_size_position_and_angle()
     {
-        var (half, turned) = (new Vector3(0.5f, 0.5f, 1), Quaternion.CreateFromAxisAngle(Vector3.UnitZ, float.DegreesToRadians(-30)));
+        var half = new Vector3(0.5f, 0.5f, 1);
+        var turned = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, float.DegreesToRadians(-30));
         var kept = new SceneObject("Maker").Add<DIYImageDataSerializer>();
         kept.Initialize("Zoe#1");
         kept.SetImageData([new() { bp = "Tail" }, new() { bp = "Head", s = half, r = turned, p = new Vector3(0, 2, 0) }], []);
@@ -37,7 +38,9 @@ public sealed class PaperDollTests : IDisposable
     public void The_editor_lists_only_characters_that_are_editable_and_not_deleted()
     {
         var workshop = Assets.Get<SceneObject>("Workshop").Copy();
-        var (zoe, max, photo) = (Make("Zoe#1"), Make("Max#1"), Make("Kim#1"));
+        var zoe = Make("Zoe#1");
+        var max = Make("Max#1");
+        var photo = Make("Kim#1");
         photo.SetType(DiyObjectType.SingleCharacter);
         foreach (var person in new[] { zoe, max, photo, zoe }) workshop.Get<CharacterEditor>()!.AddCharacter(person.Get<Character>()!);
         Assert.Equal(["Zoe", "Max"], Offered());

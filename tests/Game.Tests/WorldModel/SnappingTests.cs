@@ -52,7 +52,8 @@ public sealed class SnappingTests : IDisposable
     public void The_second_thing_on_a_plate_pushes_the_first_off()
     {
         var plate = room.Put("Plate", 0, 0).FindBelow<SnapPoint>()!;
-        var (first, second) = (room.Put("Cup", 5, -3), room.Put("Apple", -5, -3));
+        var first = room.Put("Cup", 5, -3);
+        var second = room.Put("Apple", -5, -3);
         room.Drag(first, new Vector2(0, 0));
         room.Drag(second, new Vector2(0, 0));
         room.Run(1.5);
@@ -68,7 +69,8 @@ public sealed class SnappingTests : IDisposable
     public void A_snap_point_can_hold_one_item_or_several_or_work_only_once(string template, int held, bool isFreeAgain)
     {
         var point = room.Put(template, 0, 0).FindBelow<SnapPoint>()!;
-        var (cup, apple) = (room.Put("Cup", 5, -3), room.Put("Apple", -5, -3));
+        var cup = room.Put("Cup", 5, -3);
+        var apple = room.Put("Apple", -5, -3);
         room.Drag(cup, default(Vector2));
         room.Drag(apple, default(Vector2));
         room.Run(1.5);
@@ -134,7 +136,8 @@ public sealed class SnappingTests : IDisposable
     [Fact]
     public void An_item_gliding_onto_a_tray_is_in_place_when_the_tray_is_picked_up()
     {
-        var (apple, tray) = (room.Put("Apple", 0, -3), room.Put("Tray", 1, -3));
+        var apple = room.Put("Apple", 0, -3);
+        var tray = room.Put("Tray", 1, -3);
         apple.Get<Snappable>()!.SetSnapPoint(tray.FindBelow<SnapPoint>(), false);
         Assert.True(apple.Get<Base>()!.IsLerping);
         tray.Get<Draggable>()!.PickUp();
@@ -144,7 +147,8 @@ public sealed class SnappingTests : IDisposable
     [Fact]
     public void An_item_dropped_on_a_falling_tray_snaps_into_place()
     {
-        var (apple, tray) = (room.Put("Apple", 0, -3), room.Put("Tray", 5, -3));
+        var apple = room.Put("Apple", 0, -3);
+        var tray = room.Put("Tray", 5, -3);
         room.Drag(tray, new Vector2(5, 3));
         var place = tray.Child("On")!;
         room.Drag(apple, new Vector2(place.Position.X, place.Position.Y - 0.8f));
@@ -175,7 +179,8 @@ public sealed class SnappingTests : IDisposable
     public void A_nest_changes_its_drawing_order_only_while_an_egg_is_inside()
     {
         var nest = room.Put("Nest", 0, 0);
-        var (straw, egg) = (nest.Child("Straw")!.Get<Sprite>()!, nest.Child("Egg")!);
+        var straw = nest.Child("Straw")!.Get<Sprite>()!;
+        var egg = nest.Child("Egg")!;
         Assert.Equal((-3, true), (straw.Order, egg.Get<Snappable>()!.IsSnapped));
         room.Drag(egg, new Vector2(5, -3));
         Assert.Equal(0, straw.Order);

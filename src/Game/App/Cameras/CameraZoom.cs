@@ -28,7 +28,8 @@ public sealed class CameraZoom : Component
 
     protected override void OnCreated()
     {
-        (gameCamera, pan) = (Get<Camera>(), Get<Pan>());
+        gameCamera = Get<Camera>();
+        pan = Get<Pan>();
         originalSize = gameCamera?.Size ?? 1;
         zoomSpeed = MathF.Abs(originalSize - targetValue) / MathF.Max(time, 0.001f);
         foreach (var data in zoomButtonData)

@@ -91,6 +91,10 @@ public sealed class MoveToPosition : Component
 
     private void SetPanAxes(bool x, bool y)
     {
-        if (pan is { IsDestroyed: false }) (pan.enableXAxis, pan.enableYAxis) = (x, y);
+        if (pan is { IsDestroyed: false })
+        {
+            pan.enableXAxis = x;
+            pan.enableYAxis = y;
+        }
     }
 }

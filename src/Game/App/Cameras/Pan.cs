@@ -102,7 +102,8 @@ public sealed class Pan : Component
         var all = Bounds.Empty;
         foreach (var target in targetBounds)
             if (!target.IsDestroyed) all = all.With(target.Bounds);
-        (MinBounds, MaxBounds) = (all.Min, all.Max);
+        MinBounds = all.Min;
+        MaxBounds = all.Max;
         UpdateBounds();
     }
 
@@ -121,8 +122,13 @@ public sealed class Pan : Component
     public void UpdateBounds(Drawable? target)
     {
         if (target is not { IsDestroyed: false } || camera is null) return;
-        if (target != CurrentBounds) (previousBounds, CurrentBounds) = (CurrentBounds, target);
-        (MinBoundsCurrent, MaxBoundsCurrent) = (target.Bounds.Min, target.Bounds.Max);
+        if (target != CurrentBounds)
+        {
+            previousBounds = CurrentBounds;
+            CurrentBounds = target;
+        }
+        MinBoundsCurrent = target.Bounds.Min;
+        MaxBoundsCurrent = target.Bounds.Max;
         measuredScreen = Screen.Size;
         OrthographicSize = new Size(2 * camera.Size * Screen.Aspect, 2 * camera.Size);
         var half = new Vector2(OrthographicSize.width, OrthographicSize.height) / 2;

@@ -36,9 +36,17 @@ public sealed class ScreenScroller : Component
     }
 
     /// <param name="getTargetPosition">Returns the position of the dragged item.</param>
-    public void EnableScroller(Func<Vector3> getTargetPosition) => (getTargetPositionDelegate, _enabled) = (getTargetPosition, true);
+    public void EnableScroller(Func<Vector3> getTargetPosition)
+    {
+        getTargetPositionDelegate = getTargetPosition;
+        _enabled = true;
+    }
 
-    public void DisableScroller() => (getTargetPositionDelegate, _enabled) = (null, false);
+    public void DisableScroller()
+    {
+        getTargetPositionDelegate = null;
+        _enabled = false;
+    }
 
     public bool ContainsTarget()
     {
@@ -57,7 +65,8 @@ public sealed class ScreenScroller : Component
     public void UpdatePosition()
     {
         if (pan is null) return;
-        var (width, height) = (pan.OrthographicSize.width, pan.OrthographicSize.height);
+        var width = pan.OrthographicSize.width;
+        var height = pan.OrthographicSize.height;
         var reach = new Vector2(width / 2 - MathF.Abs(OffsetOf(width)), height / 2 - MathF.Abs(OffsetOf(height)));
         var shift = direction switch
         {

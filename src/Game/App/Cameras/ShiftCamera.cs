@@ -76,7 +76,9 @@ public sealed class ShiftCamera : Component
         if (Camera.Main is not { } main || main == currentCamera) return;
         pan?.onPanStartEvent -= OnPanStart;
         currentCamera = main;
-        (moveToPosition, pan, cameraZoom) = (main.Get<MoveToPosition>(), main.Get<Pan>(), main.Get<CameraZoom>());
+        moveToPosition = main.Get<MoveToPosition>();
+        pan = main.Get<Pan>();
+        cameraZoom = main.Get<CameraZoom>();
         screenScrollers = main.Object.AllBelow<ScreenScroller>();
         pan?.onPanStartEvent += OnPanStart;
     }

@@ -43,7 +43,9 @@ public sealed class LoadingText : Component
     public void StartLoading()
     {
         if (dottedAnimations is null || isAnimating || shouldStartLoading) return;
-        (startingText, startingFontSize, startingAutoSize) = (dottedAnimations.Text, dottedAnimations.Size, dottedAnimations.MinSize);
+        startingText = dottedAnimations.Text;
+        startingFontSize = dottedAnimations.Size;
+        startingAutoSize = dottedAnimations.MinSize;
         dottedAnimations.MinSize = null;
         shouldStartLoading = true;
     }
@@ -53,16 +55,20 @@ public sealed class LoadingText : Component
     {
         if (dottedAnimations is null) return;
         StopRoutine(dots);
-        (isAnimating, shouldStartLoading) = (false, false);
+        isAnimating = false;
+        shouldStartLoading = false;
         dottedAnimations.Enabled = true;
         if (ignoreThisText) return;
-        (dottedAnimations.Text, dottedAnimations.Size, dottedAnimations.MinSize) = (startingText, startingFontSize, startingAutoSize);
+        dottedAnimations.Text = startingText;
+        dottedAnimations.Size = startingFontSize;
+        dottedAnimations.MinSize = startingAutoSize;
     }
 
     private IEnumerator<Wait> AddDots(Label field)
     {
         yield return Wait.Frame;
-        (field.Text, field.Size) = ("", fontSize);
+        field.Text = "";
+        field.Size = fontSize;
         while (true)
         {
             field.Text = field.Text.Length >= Math.Max(1, loadingSize) ? "." : field.Text + ".";

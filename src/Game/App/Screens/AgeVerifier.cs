@@ -173,7 +173,9 @@ public sealed class AgeVerifier : Component
     private void ClearDigits()
     {
         Array.Fill(enteredNumbers, Empty);
-        (numEnteredNumbers, isConfirmed, confirmButton.Interactable) = (0, false, false);
+        numEnteredNumbers = 0;
+        isConfirmed = false;
+        confirmButton.Interactable = false;
         ShowDigits();
     }
 

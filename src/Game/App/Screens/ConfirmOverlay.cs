@@ -69,7 +69,8 @@ public sealed class ConfirmOverlay : Component, IDialog
         confirmButton.OnClick += OnConfirmed; // other code may have removed all handlers of the button
         stats.Show(true);
         Overlay.Show();
-        (this.callback, this.onDismissCallback) = (callback, onDismissCallback);
+        this.callback = callback;
+        this.onDismissCallback = onDismissCallback;
         this.onCloseButtonPressedCallback = onCloseButtonPressedCallback ?? this.onCloseButtonPressedCallback;
         if (!string.IsNullOrWhiteSpace(characterTrigger)) displayCharacterAnimator?.SetTrigger(characterTrigger);
         if (!string.IsNullOrWhiteSpace(message)) messageText?.Text = message;

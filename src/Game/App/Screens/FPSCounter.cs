@@ -26,7 +26,9 @@ public sealed class FPSCounter : Component
         numFrames++;
         if (timeSinceLastUpdate < updateInterval) return;
         text.Text = $"FPS: {MathF.Ceiling(accumulatedFps / numFrames)}";
-        (timeSinceLastUpdate, accumulatedFps, numFrames) = (0, 0, 0);
+        timeSinceLastUpdate = 0;
+        accumulatedFps = 0;
+        numFrames = 0;
     }
 
     public static void Show() => SetVisible(true);

@@ -45,7 +45,8 @@ public sealed class ScrollViewCuller : Component
     [Operation]
     public void UpdateObjects()
     {
-        var (min, max) = (minCullingPoint.Position.Flat(), maxCullingPoint.Position.Flat());
+        var min = minCullingPoint.Position.Flat();
+        var max = maxCullingPoint.Position.Flat();
         for (var i = 0; i < objects.Count; i++) Update(objects[i], min, max);
     }
 

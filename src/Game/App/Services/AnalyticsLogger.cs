@@ -27,11 +27,26 @@ public static class AnalyticsLogger
         [Setup] private int intValue;
         [Setup] private float floatValue;
 
-        public Parameter(string name, string value) => (paramType, paramName, textValue) = (Type.Text, name, value);
+        public Parameter(string name, string value)
+        {
+            paramType = Type.Text;
+            paramName = name;
+            textValue = value;
+        }
 
-        public Parameter(string name, int value) => (paramType, paramName, intValue) = (Type.Int, name, value);
+        public Parameter(string name, int value)
+        {
+            paramType = Type.Int;
+            paramName = name;
+            intValue = value;
+        }
 
-        public Parameter(string name, float value) => (paramType, paramName, floatValue) = (Type.Float, name, value);
+        public Parameter(string name, float value)
+        {
+            paramType = Type.Float;
+            paramName = name;
+            floatValue = value;
+        }
 
         private Parameter() { }
 

@@ -13,7 +13,9 @@ public static class FlowTracker
     /// <summary>Starts a new sequence. One that wasn't ended is dropped.</summary>
     public static void StartFlowTracking(string flowName, string optionalParameterName = "", string optionalParameterValue = "")
     {
-        (currentFlowName, currentFlow, flowStarted) = (flowName, "", true);
+        currentFlowName = flowName;
+        currentFlow = "";
+        flowStarted = true;
         optionalParametersDataMap.Clear();
         AddOptionalParameters(optionalParameterName, optionalParameterValue);
     }
@@ -33,6 +35,7 @@ public static class FlowTracker
         if (!flowStarted) return;
         var details = optionalParametersDataMap.Select(static pair => new AnalyticsLogger.Parameter(pair.Key, pair.Value));
         AnalyticsLogger.LogEvent(currentFlowName, [.. details, new AnalyticsLogger.Parameter(AnalyticsKeys.FLOW, currentFlow)]);
-        (currentFlow, flowStarted) = ("", false);
+        currentFlow = "";
+        flowStarted = false;
     }
 }

@@ -74,7 +74,9 @@ public sealed class GamePlayTimeTracker : Component
         if (string.IsNullOrWhiteSpace(newScene)) return;
         var now = ExternalServices.Clock.GetUtcNow();
         if (currentScene != "" && currentScene != newScene) LogVisit(now - sceneStartTime - pausedTime);
-        (currentScene, sceneStartTime, pausedTime) = (newScene, now, TimeSpan.Zero);
+        currentScene = newScene;
+        sceneStartTime = now;
+        pausedTime = TimeSpan.Zero;
     }
 
     /// <summary>
@@ -103,7 +105,8 @@ public sealed class GamePlayTimeTracker : Component
         isPaused = false;
         pausedTime = pauseStartTime is { } start ? ExternalServices.Clock.GetUtcNow() - start : TimeSpan.Zero;
         pauseStartTime = null;
-        (startTime, hasAlreadySaved) = (Time.Real, false);
+        startTime = Time.Real;
+        hasAlreadySaved = false;
     }
 
     private void SaveAll()

@@ -229,7 +229,8 @@ public static class SerDes
     /// <summary>Renames a file or folder, unless the new name is taken.</summary>
     public static bool Rename(string oldName, string newName) => Try(() =>
     {
-        var (from, to) = (EnsureCorrectPath(oldName), EnsureCorrectPath(newName));
+        var from = EnsureCorrectPath(oldName);
+        var to = EnsureCorrectPath(newName);
         if (DataFile.Exists(from)) DataFile.Move(from, to);
         else if (Directory.Exists(from)) Directory.Move(from, to);
         else return false;

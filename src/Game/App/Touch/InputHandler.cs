@@ -231,7 +231,8 @@ public sealed class InputHandler : Component
     {
         Debug("-----------");
         Debug("Tap Started");
-        (tapBeginTime, tapStartPosition) = (Time.Now, CurrentTouchPosition);
+        tapBeginTime = Time.Now;
+        tapStartPosition = CurrentTouchPosition;
         OnTapStartSuperEvent.Raise(CurrentHit);
         if (!EnableInputs || OnTapStartEvent is null) return;
         OnTapStartEvent.Raise(CurrentHit);

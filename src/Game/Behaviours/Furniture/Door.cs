@@ -95,6 +95,10 @@ public sealed class Door : Component, ICover, IVisibilityRule
 
     private static void SetPicture(SceneObject? door, string layer, int order)
     {
-        if (door?.Get<Sprite>() is { } sprite) (sprite.Layer, sprite.Order) = (layer, order);
+        if (door?.Get<Sprite>() is { } sprite)
+        {
+            sprite.Layer = layer;
+            sprite.Order = order;
+        }
     }
 }

@@ -39,7 +39,8 @@ public sealed class Drawer : Component, IPointerDown, IDrag, IPointerUp
 
     protected override void OnCreated()
     {
-        (animator, frame) = (Get<Animator>(), Get<Collider>());
+        animator = Get<Animator>();
+        frame = Get<Collider>();
         InputHandler.OnDragStartEvent += KeepCameraStill;
     }
 
@@ -93,7 +94,9 @@ public sealed class Drawer : Component, IPointerDown, IDrag, IPointerUp
         // A press on an item in the drawer picks the item up instead.
         if (press.Target != Object) return;
         StopRoutine(inertia);
-        (currentVelocity, prevPosition, isDragging) = (default, press.WorldPosition, true);
+        currentVelocity = default;
+        prevPosition = press.WorldPosition;
+        isDragging = true;
     }
 
     void IDrag.OnDrag(Press press)
@@ -151,7 +154,8 @@ public sealed class Drawer : Component, IPointerDown, IDrag, IPointerUp
     private bool CoversFrame()
     {
         if (frame is null) return true;
-        var (area, window) = (scrollableArea.Bounds, frame.Bounds);
+        var area = scrollableArea.Bounds;
+        var window = frame.Bounds;
         return orientation == Orientation.Horizontal
             ? area.Min.X < window.Min.X && area.Max.X > window.Max.X
             : area.Min.Y < window.Min.Y && area.Max.Y > window.Max.Y;

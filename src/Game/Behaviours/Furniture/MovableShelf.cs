@@ -18,7 +18,8 @@ public sealed class MovableShelf : Component, ICover
         SceneObject upperVisibilityThreshold, SceneObject lowerVisibilityThreshold)
     {
         var position = Object.Position;
-        var (top, bottom) = (upperThreshold.Position.Y, lowerThreshold.Position.Y);
+        var top = upperThreshold.Position.Y;
+        var bottom = lowerThreshold.Position.Y;
         // The distance by which the shelf has gone too far is kept.
         // Otherwise, a slow frame would make the distances between shelves uneven for good.
         if (position.Y > top) position.Y += bottom - top;

@@ -49,8 +49,14 @@ public sealed class MoveOverlappingCharacters : Component
     [Operation] public void SetParams(Pan? pan) => panComponent = pan;
 
     [Operation]
-    public void ResetTargets() =>
-        (targetTransform, targetBounds, targetAnimator, targetTrigger, targetTappable) = (null, null, null, "", null);
+    public void ResetTargets()
+    {
+        targetTransform = null;
+        targetBounds = null;
+        targetAnimator = null;
+        targetTrigger = "";
+        targetTappable = null;
+    }
 
     /// <summary>Moves the passengers to the target, lets the camera follow, and triggers whatever belongs to the arrival.</summary>
     /// <param name="target">Where to move the passengers, without anything else; null for the target that was set before.</param>
@@ -71,7 +77,8 @@ public sealed class MoveOverlappingCharacters : Component
     private void MovePassengers(SceneObject target)
     {
         if (boxCollider is null) return;
-        var (zone, offset) = (boxCollider.Bounds, target.Position - Object.Position);
+        var zone = boxCollider.Bounds;
+        var offset = target.Position - Object.Position;
         var passengers = overlappingColliders.FindAll(collider => !collider.IsDestroyed && IsPassenger(collider, zone));
         foreach (var passenger in passengers) Move(passenger.Object, offset);
         overlappingColliders.Clear();

@@ -14,7 +14,8 @@ public sealed class MoveAnimation : Component
 
     protected override void OnCreated()
     {
-        (animator, loop) = (Get<Animator>(), Get<MoveWaitLoop>());
+        animator = Get<Animator>();
+        loop = Get<MoveWaitLoop>();
         if (loop is null) return;
         loop.OnStartEvent += ShowStart;
         loop.OnEndEvent += ShowEnd;

@@ -41,7 +41,8 @@ public class Counter : Component
 
     protected override void OnCreated()
     {
-        (canvas, draggableInstance) = (Get<Canvas>(), FindAbove<Draggable>());
+        canvas = Get<Canvas>();
+        draggableInstance = FindAbove<Draggable>();
         if (counterType == CounterType.FixedTimeSpan) RemainingTimeSpan = TotalTimeSpan;
         SetActive(startOnAwake);
     }
@@ -133,6 +134,10 @@ public class Counter : Component
 
     private void StayAboveParent()
     {
-        if (canvas is not null && parent.Alive() is { } drawable) (canvas.Layer, canvas.Order) = (drawable.Layer, drawable.Order + 1);
+        if (canvas is not null && parent.Alive() is { } drawable)
+        {
+            canvas.Layer = drawable.Layer;
+            canvas.Order = drawable.Order + 1;
+        }
     }
 }

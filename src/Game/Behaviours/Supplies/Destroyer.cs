@@ -14,7 +14,11 @@ public sealed class Destroyer : Component
     private Animator? animator;
     private Surface? bottom;
 
-    protected override void OnCreated() => (animator, bottom) = (Get<Animator>(), Object.FindBelow<Surface>());
+    protected override void OnCreated()
+    {
+        animator = Get<Animator>();
+        bottom = Object.FindBelow<Surface>();
+    }
 
     protected override void OnContactStay(Collider other)
     {

@@ -43,7 +43,9 @@ public sealed class DynamicCounter : Counter
     /// </summary>
     private List<string> Units(TimeSpan left)
     {
-        var (hasDays, hasHours, hasMinutes) = (left.Days > 0, left.TotalHours >= 1, left.TotalMinutes >= 1);
+        var hasDays = left.Days > 0;
+        var hasHours = left.TotalHours >= 1;
+        var hasMinutes = left.TotalMinutes >= 1;
         var units = new List<string>();
         if (hasDays) units.Add((left.Days > 1 ? daysFormat : dayFormat).Replace("{d}", $"{left.Days}", StringComparison.Ordinal));
         if (hasHours) units.Add((left.Hours > 1 ? hoursFormat : hourFormat).Replace("{h}", $"{left.Hours:00}", StringComparison.Ordinal));

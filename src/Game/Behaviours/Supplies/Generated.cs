@@ -26,7 +26,12 @@ public sealed class Generated : Component
     /// <summary>Whether the item is gliding to the place where it will fall.</summary>
     public bool IsMoving => currentState == State.MoveToEndPosition;
 
-    protected override void OnCreated() => (_base, animator, draggable) = (Get<Base>(), Get<Animator>(), Get<Draggable>());
+    protected override void OnCreated()
+    {
+        _base = Get<Base>();
+        animator = Get<Animator>();
+        draggable = Get<Draggable>();
+    }
 
     protected override void OnDestroyed()
     {

@@ -58,7 +58,8 @@ public class Generator : Component, IContentChecked, ITouchTarget, ICovered
 
     protected override void OnCreated()
     {
-        (_base, animator) = (Get<Base>(), Get<Animator>());
+        _base = Get<Base>();
+        animator = Get<Animator>();
         InputHandler.OnTapStartEvent += OnTouchStart;
         InputHandler.OnDragStartEvent += OnDragStart;
         InputHandler.OnDraggedEvent += OnPulled;
@@ -122,7 +123,8 @@ public class Generator : Component, IContentChecked, ITouchTarget, ICovered
 
     private void OnTouchStart(Hit hit)
     {
-        (touchedAt, newItem) = (null, null);
+        touchedAt = null;
+        newItem = null;
         if (hit.Collider?.Object != Object) return;
         touchedAt = InputHandler.Instance?.CurrentTouchScreenPosition;
         Generate();
@@ -139,12 +141,17 @@ public class Generator : Component, IContentChecked, ITouchTarget, ICovered
             || Camera.Main is not { } camera || InputHandler.Instance is not { } inputHandler)
             return;
         if (Vector2.Distance(camera.ScreenToWorld(start), inputHandler.CurrentTouchPosition) < DragOutThreshold) return;
-        (touchedAt, newItem) = (null, null);
+        touchedAt = null;
+        newItem = null;
         thing.SetPosition(inputHandler.CurrentTouchPosition - new Vector2(0, thing.GetDragHeight() / 2));
         DraggableSwapper.Swap(thing);
     }
 
-    private void OnTouchEnd(Hit hit) => (touchedAt, newItem) = (null, null);
+    private void OnTouchEnd(Hit hit)
+    {
+        touchedAt = null;
+        newItem = null;
+    }
 
     IEnumerable<string> IContentChecked.FindFaults(bool isInScene)
     {

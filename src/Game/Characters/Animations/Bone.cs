@@ -9,7 +9,15 @@ public sealed class Bone : Component
     private Vector3 defaultPosition;
     private float defaultRotation;
 
-    public void SaveDefaultValues() => (defaultPosition, defaultRotation) = (Object.LocalPosition, Object.LocalAngle);
+    public void SaveDefaultValues()
+    {
+        defaultPosition = Object.LocalPosition;
+        defaultRotation = Object.LocalAngle;
+    }
 
-    public void ResetToDeafultValues() => (Object.LocalPosition, Object.LocalAngle) = (defaultPosition, defaultRotation);
+    public void ResetToDeafultValues()
+    {
+        Object.LocalPosition = defaultPosition;
+        Object.LocalAngle = defaultRotation;
+    }
 }

@@ -32,7 +32,11 @@ public sealed class NearbyPoints<T> where T : Component
             if (point.IsDestroyed) continue;
             var difference = from.Position - point.Object.Position;
             var distance = difference.Flat().LengthSquared();
-            if (distance < bestDistance && distance < reachSquared(point)) (best, bestDistance) = (point, distance);
+            if (distance < bestDistance && distance < reachSquared(point))
+            {
+                best = point;
+                bestDistance = distance;
+            }
         }
         return best;
     }

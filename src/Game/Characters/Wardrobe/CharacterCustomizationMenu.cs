@@ -163,7 +163,8 @@ public sealed partial class CharacterCustomizationMenu : Component, IDialog
     /// <summary>Shows the buttons, a few per frame. The rows at the top come first.</summary>
     private IEnumerator<Wait> RevealOutfits(CharacterCustomizer preview)
     {
-        var (tops, hair) = (ButtonsFor(preview, CustomizationType.Top), ButtonsFor(preview, CustomizationType.Hair));
+        var tops = ButtonsFor(preview, CustomizationType.Top);
+        var hair = ButtonsFor(preview, CustomizationType.Hair);
         if (tempPresetCharacter is not null)
         {
             StartRoutine(EnableButtons(new Queue<OutfitSelectButton>(tops.Concat(hair)), preview));
@@ -219,7 +220,11 @@ public sealed partial class CharacterCustomizationMenu : Component, IDialog
         var (hexColor, brightness) = section.type == CustomizationType.SkinColor
             ? (chosen?.SkinColor, chosen?.SkinColorValue)
             : (chosen?.HairColor, chosen?.HairColorValue);
-        if (string.IsNullOrWhiteSpace(hexColor)) (hexColor, brightness) = ($"#{preview.GetColorAsHex(section.type).TrimStart('#')}", null);
+        if (string.IsNullOrWhiteSpace(hexColor))
+        {
+            hexColor = $"#{preview.GetColorAsHex(section.type).TrimStart('#')}";
+            brightness = null;
+        }
         palette.Restore(hexColor, brightness ?? 0);
     }
 

@@ -41,8 +41,16 @@ public sealed class CustomizationSerializer : Component
     public void SaveCustomization(string characterID, CustomizationType type, Color color, float value)
     {
         var record = FindOrCreate(characterID);
-        if (type == CustomizationType.SkinColor) (record.sc, record.scv) = ($"#{color.ToHex()}", value);
-        if (type == CustomizationType.HairColor) (record.hc, record.hcv) = ($"#{color.ToHex()}", value);
+        if (type == CustomizationType.SkinColor)
+        {
+            record.sc = $"#{color.ToHex()}";
+            record.scv = value;
+        }
+        if (type == CustomizationType.HairColor)
+        {
+            record.hc = $"#{color.ToHex()}";
+            record.hcv = value;
+        }
         _customizationData.Update(record);
     }
 

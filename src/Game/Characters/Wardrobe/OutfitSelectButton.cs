@@ -62,7 +62,9 @@ public sealed class OutfitSelectButton : Component
     public void Initialize(
         CustomizationType customizationType, Skin skin, bool isUnlocked, Action<CustomizationType, Skin>? onSelectCallback)
     {
-        (CustomizationType, OutfitSkin, this.onSelectCallback) = (customizationType, skin, onSelectCallback);
+        CustomizationType = customizationType;
+        OutfitSkin = skin;
+        this.onSelectCallback = onSelectCallback;
         Reinitialize();
         if (isUnlocked) Unlock();
         else Lock();
@@ -84,7 +86,8 @@ public sealed class OutfitSelectButton : Component
     {
         toggle.Enabled = false;
         HideLock();
-        (getItemTextObject.Active, newItemDotImage.Active) = (false, false);
+        getItemTextObject.Active = false;
+        newItemDotImage.Active = false;
     }
 
     /// <summary>Lets the next tap unlock the outfit if there are enough stars or a token for it. Returns whether there are.</summary>

@@ -40,7 +40,9 @@ public sealed class DesktopAugmentedReality : IAugmentedReality
 
     public Task AddImage(string name, Picture picture, float width)
     {
-        var (pixelWidth, pixelHeight, pixels) = (picture.Width, picture.Height, picture.ReadPixels());
+        var pixelWidth = picture.Width;
+        var pixelHeight = picture.Height;
+        var pixels = picture.ReadPixels();
         hasPictures = true;
         return Task.Run(() => finder.Add(name, pixelWidth, pixelHeight, pixels));
     }

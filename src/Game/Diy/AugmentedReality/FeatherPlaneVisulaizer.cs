@@ -24,7 +24,8 @@ public class FeatherPlaneVisulaizer : Component
     public void UpdateBoundary(ARPlane plane)
     {
         var frame = Frame.Of(Object);
-        (frame.AnchorMin, frame.AnchorMax) = (plane.Area.Min, plane.Area.Max);
+        frame.AnchorMin = plane.Area.Min;
+        frame.AnchorMax = plane.Area.Max;
         var pixels = Draw(plane.Boundary);
         if (PlaneImage.Picture is { } picture) picture.SetPixels(TextureSize, TextureSize, pixels);
         else PlaneImage.Picture = Picture.FromPixels(TextureSize, TextureSize, pixels);
@@ -57,7 +58,8 @@ public class FeatherPlaneVisulaizer : Component
             var next = (i + 1) % corners.Count;
             var area = Cross(corners[i], corners[next]);
             if (area == 0) continue;
-            var (weight, nextWeight) = (Cross(point, corners[next]) / area, Cross(corners[i], point) / area);
+            var weight = Cross(point, corners[next]) / area;
+            var nextWeight = Cross(corners[i], point) / area;
             if (weight >= 0 && nextWeight >= 0 && weight + nextWeight <= 1) return weight * edgeRatios[i] + nextWeight * edgeRatios[next];
         }
         return null;

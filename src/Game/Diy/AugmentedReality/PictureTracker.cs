@@ -26,7 +26,10 @@ internal sealed class PictureTracker
         foreach (var (name, centre, _) in detectedPictures)
         {
             if (pictures.Find(picture => picture.Name == name) is { } known)
-                (known.TargetPosition, known.LastDetectionTime) = (centre, Time.Now);
+            {
+                known.TargetPosition = centre;
+                known.LastDetectionTime = Time.Now;
+            }
             else if (pictures.Count < MaxPictures
                 && !pictures.Exists(picture => Vector2.Distance(picture.TargetPosition, centre) < MinDistance))
                 pictures.Add(new TrackedPicture(name) { Position = centre, TargetPosition = centre, LastDetectionTime = Time.Now });

@@ -60,7 +60,9 @@ public sealed partial class PlacementIndicator
     public void Restart()
     {
         StopRoutine(fadingHint);
-        (fadingHint, moveTutorial.Alpha, isCapturing) = (null, 1, false);
+        fadingHint = null;
+        moveTutorial.Alpha = 1;
+        isCapturing = false;
     }
 
     private void OnFloorLost()
@@ -77,7 +79,12 @@ public sealed partial class PlacementIndicator
         arCamera.planesVisible = false;
         characterMaskImage.Enabled = isVisible = true;
         fadingHint ??= StartRoutine(FadeHint());
-        if (floor.Plane != previousPlane) (previousPlane, initalScale, visual.LocalScale) = (floor.Plane, 1, Vector3.One);
+        if (floor.Plane != previousPlane)
+        {
+            previousPlane = floor.Plane;
+            initalScale = 1;
+            visual.LocalScale = Vector3.One;
+        }
         if (!isCapturing) UpdateTransform(floor.Distance);
     }
 

@@ -28,7 +28,8 @@ public sealed class TriggerARScene : Component
     protected override void OnStarted()
     {
         var isCompleted = TutorialSerializer.HasFinishedTutorial(Tutorials.ARScene);
-        (backButton.Active, Tutorial.Active) = (isCompleted, false);
+        backButton.Active = isCompleted;
+        Tutorial.Active = false;
         if (warningObject is not null && warningOverlay is not null)
         {
             warningObject.Active = true;
@@ -42,7 +43,9 @@ public sealed class TriggerARScene : Component
     public void ShowTutorial()
     {
         finalWarningOverlay?.OnDismissedEvent -= ShowTutorial;
-        (backButton.Active, Tutorial.Active, nextLineIndex) = (false, true, 0);
+        backButton.Active = false;
+        Tutorial.Active = true;
+        nextLineIndex = 0;
         nextButton.OnClick += ShowDialogue;
         ShowDialogue();
     }
@@ -66,7 +69,8 @@ public sealed class TriggerARScene : Component
     {
         nextButton.OnClick -= ShowDialogue;
         TutorialSerializer.SaveTutorialCompleted(Tutorials.ARScene);
-        (backButton.Active, Tutorial.Active) = (true, false);
+        backButton.Active = true;
+        Tutorial.Active = false;
         arTutorialAnalyticsEvent.LogEvent();
     }
 

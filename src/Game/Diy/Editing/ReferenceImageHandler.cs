@@ -29,7 +29,9 @@ public sealed class ReferenceImageHandler : Component
     /// <param name="onEnded">Called after the last picture.</param>
     public void InitializeMultiReferenceImageSetup(IReadOnlyList<Picture> referencePictures, string headline, Action? onEnded)
     {
-        (pictures, stepCount, OnReferenceEndedCallback) = (referencePictures, 0, onEnded);
+        pictures = referencePictures;
+        stepCount = 0;
+        OnReferenceEndedCallback = onEnded;
         headlineText?.Text = headline;
         moveAheadButton.Object.Active = true;
         moveAheadButton.OnClick -= ShowNext;
@@ -46,7 +48,8 @@ public sealed class ReferenceImageHandler : Component
             return;
         }
         moveAheadButton.OnClick -= ShowNext;
-        (pictures, stepCount) = ([], 0);
+        pictures = [];
+        stepCount = 0;
         OnReferenceEndedCallback.Raise();
     }
 }

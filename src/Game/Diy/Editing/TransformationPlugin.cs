@@ -157,7 +157,12 @@ public sealed class TransformationPlugin : Component
 
     private void HandleTap()
     {
-        if (IsTapDown) (tapStartTime, tapStartPos, previousInputPos) = (Time.Now, InputPosition, InputPosition);
+        if (IsTapDown)
+        {
+            tapStartTime = Time.Now;
+            tapStartPos = InputPosition;
+            previousInputPos = InputPosition;
+        }
         else if (IsTapUp && IsPointerOverUI) Deselect();
         else if (IsTapUp)
         {
@@ -180,14 +185,16 @@ public sealed class TransformationPlugin : Component
 
     private void BeginPinch(SceneObject selected)
     {
-        (previousFirstInputPosition, previousSecondInputPosition) = (InputPosition, GetInputPosition(1));
+        previousFirstInputPosition = InputPosition;
+        previousSecondInputPosition = GetInputPosition(1);
         originalScale = selected.LocalScale;
         originalPinchDistance = Vector2.Distance(previousFirstInputPosition, previousSecondInputPosition);
     }
 
     private void IdentifyGesture()
     {
-        var (first, second) = (InputPosition, GetInputPosition(1));
+        var first = InputPosition;
+        var second = GetInputPosition(1);
         if (HasMoved(first, previousFirstInputPosition) && HasMoved(second, previousSecondInputPosition))
         {
             if (originalPinchDistance > 0) ScaleObject(Vector2.Distance(first, second) / originalPinchDistance);
@@ -195,14 +202,19 @@ public sealed class TransformationPlugin : Component
             RotateObject(MathF.IEEERemainder(degrees, 360));
             wasObjectTransformed = true;
         }
-        (previousFirstInputPosition, previousSecondInputPosition) = (first, second);
+        previousFirstInputPosition = first;
+        previousSecondInputPosition = second;
 
         static bool HasMoved(Vector2 now, Vector2 previous) => Vector2.Distance(now, previous) >= MinMovement;
     }
 
     private void Release(Interactable selected, Interactable? previous)
     {
-        if (previousInputCount == 1) (wasObjectTransformed, hasMoved) = (hasMoved, false);
+        if (previousInputCount == 1)
+        {
+            wasObjectTransformed = hasMoved;
+            hasMoved = false;
+        }
         else if (previousInputCount == 2) originalScale = selected.Object.LocalScale;
         if (!wasObjectTransformed || selected != previous || previousInputCount == 0) return;
         OnObjectTransformedEvent.Raise(true);

@@ -57,7 +57,8 @@ public sealed partial class ARCamera : Component
         CancelExplanation();
         RemovePlanes();
         device?.Stop();
-        (image.Picture, currentOrientation) = (null, null);
+        image.Picture = null;
+        currentOrientation = null;
         cameraWarning.Show(false);
     }
 
@@ -65,7 +66,8 @@ public sealed partial class ARCamera : Component
     public void Pause()
     {
         DisableCamera();
-        (shutter.Interactable, otherCamera.Active) = (false, false);
+        shutter.Interactable = false;
+        otherCamera.Active = false;
         ShowUnavailable(false);
     }
 
@@ -102,7 +104,11 @@ public sealed partial class ARCamera : Component
     }
 
     /// <summary>Replaces the shutter by the hint that no camera can be used, or shows it again.</summary>
-    private void ShowUnavailable(bool on) => (noCameraNotice.Active, shutter.Object.Active) = (on, !on);
+    private void ShowUnavailable(bool on)
+    {
+        noCameraNotice.Active = on;
+        shutter.Object.Active = !on;
+    }
 
     private IEnumerator<Wait> WaitAndInitialize()
     {

@@ -15,13 +15,16 @@ public sealed class BilinearInterpolation : Component
     /// <summary>Returns the area between the corners as a rectangle of the given size.</summary>
     public PixelBuffer DoBiLerp(PixelBuffer sourceTexture, int width, int height)
     {
-        var (topLeft, topRight) = (topLeftVertex.GetPoint(), topRightVertex.GetPoint());
-        var (bottomLeft, bottomRight) = (bottomLeftVertex.GetPoint(), bottomRightVertex.GetPoint());
+        var topLeft = topLeftVertex.GetPoint();
+        var topRight = topRightVertex.GetPoint();
+        var bottomLeft = bottomLeftVertex.GetPoint();
+        var bottomRight = bottomRightVertex.GetPoint();
         var result = new Pixel[width * height];
         for (var y = 0; y < height; y++)
         {
             var fraction = (y + 0.5f) / height;
-            var (left, right) = (Vector2.Lerp(bottomLeft, topLeft, fraction), Vector2.Lerp(bottomRight, topRight, fraction));
+            var left = Vector2.Lerp(bottomLeft, topLeft, fraction);
+            var right = Vector2.Lerp(bottomRight, topRight, fraction);
             for (var x = 0; x < width; x++) result[y * width + x] = Find(sourceTexture, Vector2.Lerp(left, right, (x + 0.5f) / width));
         }
         return new PixelBuffer(width, height, result);
@@ -30,7 +33,8 @@ public sealed class BilinearInterpolation : Component
     /// <summary>Returns the nearest pixel, since corners may lie outside the picture.</summary>
     private static Pixel Find(PixelBuffer source, Vector2 point)
     {
-        var (x, y) = ((int)(point.X * source.Width), (int)(point.Y * source.Height));
+        var x = (int)(point.X * source.Width);
+        var y = (int)(point.Y * source.Height);
         return source.Pixels[Math.Clamp(y, 0, source.Height - 1) * source.Width + Math.Clamp(x, 0, source.Width - 1)];
     }
 }

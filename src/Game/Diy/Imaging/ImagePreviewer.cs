@@ -96,7 +96,8 @@ public sealed class ImagePreviewer : Component, IDialog
         Picture texture, Action<Picture> onScreenshottaken, Action? OnOverlayClosed,
         bool shouldUseSquareHighlight, bool useCharacterHighlighter, string target)
     {
-        (CallBack, this.OnOverlayClosed) = (onScreenshottaken, OnOverlayClosed);
+        CallBack = onScreenshottaken;
+        this.OnOverlayClosed = OnOverlayClosed;
         (currentScreenshotTaker, var frame) = (useCharacterHighlighter, shouldUseSquareHighlight, target) switch
         {
             (true, _, _) => (squareScreenShotTaker, characterHighlighter ?? squareHighLighter),
@@ -111,8 +112,11 @@ public sealed class ImagePreviewer : Component, IDialog
         var fit = Frame.Of(highlighter).Size / texture.Size;
         // People are visible from head to foot; other pictures fill the whole frame.
         PictureFrame.Size = texture.Size * (useCharacterHighlighter ? fit.Y : MathF.Max(fit.X, fit.Y));
-        (PictureFrame.Position, Scale, displayImage.Object.LocalAngle) = (default, 1, 0);
-        (lastUseableposition, lastUseablescale) = (default, 1);
+        PictureFrame.Position = default;
+        Scale = 1;
+        displayImage.Object.LocalAngle = 0;
+        lastUseableposition = default;
+        lastUseablescale = 1;
         root.Show();
         StartRoutine(EnableInputAfterDelay());
     }
@@ -149,7 +153,11 @@ public sealed class ImagePreviewer : Component, IDialog
     public void Close()
     {
         StopAllRoutines();
-        (IsOpen, CallBack, OnOverlayClosed, displayImage.Picture, stand.Picture) = (false, null, null, null, null);
+        IsOpen = false;
+        CallBack = null;
+        OnOverlayClosed = null;
+        displayImage.Picture = null;
+        stand.Picture = null;
         if (root.IsOverlayActive) root.Dismiss();
     }
 
@@ -212,7 +220,8 @@ public sealed class ImagePreviewer : Component, IDialog
     /// <summary>Restores the last valid position and scale.</summary>
     private void OnErrorOverlayDismissed()
     {
-        (PictureFrame.Position, Scale) = (lastUseableposition, lastUseablescale);
+        PictureFrame.Position = lastUseableposition;
+        Scale = lastUseablescale;
         IsOpen = root.IsOverlayActive;
     }
 }

@@ -38,7 +38,9 @@ public static partial class ImageProcessor
 
     private static Pixel[] FindCorners(PixelBuffer texture, (int Left, int Bottom, int Right, int Top) photo)
     {
-        var (pixels, lowest, highest) = (texture.Pixels, photo.Bottom * texture.Width, photo.Top * texture.Width);
+        var pixels = texture.Pixels;
+        var lowest = photo.Bottom * texture.Width;
+        var highest = photo.Top * texture.Width;
         return [pixels[lowest + photo.Left], pixels[lowest + photo.Right], pixels[highest + photo.Left], pixels[highest + photo.Right]];
     }
 
@@ -57,7 +59,8 @@ public static partial class ImageProcessor
         // The transparent area in the corner is a triangle. From the middle of its longer side, the edge is half the shorter side away.
         Pixel FindEdge(int x, int y, int inwards, int upwards)
         {
-            var (width, height) = (0, 0);
+            var width = 0;
+            var height = 0;
             while (GetPixel(x + inwards * width, y).A == 0) width++;
             while (GetPixel(x, y + upwards * height).A == 0) height++;
             var distance = Math.Min(width, height) / 2;
@@ -75,8 +78,9 @@ public static partial class ImageProcessor
     private static byte[] MarkBackground(PixelBuffer texture, float range, Pixel[] corners)
     {
         GetMinAndMaxColors(corners, range, out var minColor, out var maxColor);
-        var (red, green, blue) =
-            (PrecomputeRange(minColor.X, maxColor.X), PrecomputeRange(minColor.Y, maxColor.Y), PrecomputeRange(minColor.Z, maxColor.Z));
+        var red = PrecomputeRange(minColor.X, maxColor.X);
+        var green = PrecomputeRange(minColor.Y, maxColor.Y);
+        var blue = PrecomputeRange(minColor.Z, maxColor.Z);
         var marks = new byte[texture.Pixels.Length];
         for (var i = 0; i < marks.Length; i++)
         {
@@ -90,14 +94,17 @@ public static partial class ImageProcessor
     /// <summary>Returns the range of colours that count as background. Transparent corners have no colour and are ignored.</summary>
     private static void GetMinAndMaxColors(Pixel[] corners, float range, out Vector3 minColor, out Vector3 maxColor)
     {
-        (minColor, maxColor) = (new Vector3(float.PositiveInfinity), new Vector3(float.NegativeInfinity));
+        minColor = new Vector3(float.PositiveInfinity);
+        maxColor = new Vector3(float.NegativeInfinity);
         foreach (var corner in corners)
         {
             if (corner.A == 0) continue;
             var colour = new Vector3(corner.R, corner.G, corner.B) / 255;
-            (minColor, maxColor) = (Vector3.Min(minColor, colour), Vector3.Max(maxColor, colour));
+            minColor = Vector3.Min(minColor, colour);
+            maxColor = Vector3.Max(maxColor, colour);
         }
-        (minColor, maxColor) = (minColor - new Vector3(range), maxColor + new Vector3(range));
+        minColor -= new Vector3(range);
+        maxColor += new Vector3(range);
     }
 
     /// <summary>Precomputes the result for every value of a channel, since a photo has a million pixels.</summary>

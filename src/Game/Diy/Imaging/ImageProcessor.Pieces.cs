@@ -30,7 +30,9 @@ public static partial class ImageProcessor
     /// <param name="pieces">The index of each pixel's piece; 0 for transparent pixels.</param>
     private static List<int> FindPieces(PixelBuffer buffer, out int[] pieces)
     {
-        var (pieceIndices, pending, sizes) = (new int[buffer.Pixels.Length], new Stack<int>(), new List<int> { 0 });
+        var pieceIndices = new int[buffer.Pixels.Length];
+        var pending = new Stack<int>();
+        var sizes = new List<int> { 0 };
         for (var start = 0; start < pieceIndices.Length; start++)
         {
             if (pieceIndices[start] != 0 || buffer.Pixels[start].A == 0) continue;

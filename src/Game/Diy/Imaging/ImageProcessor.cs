@@ -77,7 +77,8 @@ public static partial class ImageProcessor
     public static void AddPadding(PixelBuffer texture, int width, int height)
     {
         if (texture.Width >= width && texture.Height >= height) return;
-        var (left, bottom) = (Math.Max(0, (width - texture.Width) / 2), Math.Max(0, (height - texture.Height) / 2));
+        var left = Math.Max(0, (width - texture.Width) / 2);
+        var bottom = Math.Max(0, (height - texture.Height) / 2);
         var buffer = new Pixel[width * height];
         for (var row = 0; row < Math.Min(texture.Height, height); row++)
             texture.Pixels.AsSpan(row * texture.Width, Math.Min(texture.Width, width)).CopyTo(buffer.AsSpan((row + bottom) * width + left));
@@ -103,8 +104,8 @@ public static partial class ImageProcessor
     public static Picture Enlarge(PixelBuffer small, int width, int height)
     {
         var factor = MathF.Min(1, (float)DisplaySize / Math.Max(width, height));
-        var (drawnWidth, drawnHeight) =
-            (Math.Clamp((int)(factor * width), 1, small.Width), Math.Clamp((int)(factor * height), 1, small.Height));
+        var drawnWidth = Math.Clamp((int)(factor * width), 1, small.Width);
+        var drawnHeight = Math.Clamp((int)(factor * height), 1, small.Height);
         small.Crop((small.Width - drawnWidth) / 2, (small.Height - drawnHeight) / 2, drawnWidth, drawnHeight);
         TextureScale.BilinearNonAlloc(small, width, height);
         return small.ToPicture();

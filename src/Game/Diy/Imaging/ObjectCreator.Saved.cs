@@ -37,7 +37,8 @@ public partial class ObjectCreator
 
     protected override void OnCreated()
     {
-        (diySerializer, photos) = (Get<DIYSerializer>()!, new PhotoCache(textureCache, Object));
+        diySerializer = Get<DIYSerializer>()!;
+        photos = new PhotoCache(textureCache, Object);
         DiyCreatorList.Add(this);
         SaveDownloadedObjects.OnObjectSavedEvent += CreateDownloadObject;
         if (canEditDIYObject) DIYEditorList.Add(this);

@@ -103,7 +103,8 @@ public partial class ObjectCreator : Component, IDiyObjectCreator, IDIYObjectEdi
     public void SpawnObject()
     {
         if (createdObject.Alive() is not { } created) return;
-        (LastSpawnedObject, createdObject) = (created, null);
+        LastSpawnedObject = created;
+        createdObject = null;
         created.Active = true;
         var randomOffset = new Vector2(GameRandom.Shared.NextSingle(), GameRandom.Shared.NextSingle()) * (2 * MaxSpawnDistance);
         var position = FreePlaceFinder.MiddleBesideCatalogue + randomOffset - new Vector2(MaxSpawnDistance);

@@ -50,7 +50,9 @@ public partial class ObjectSpriteMasker : SpriteMasker, IDialog
 
     public override void OnPictureTaken(Picture texture2D, bool isPickedImage, Action? OnRePickImage)
     {
-        (this.isPickedImage, this.OnRePickImage, adjustIterationCount) = (isPickedImage, OnRePickImage, 0);
+        this.isPickedImage = isPickedImage;
+        this.OnRePickImage = OnRePickImage;
+        adjustIterationCount = 0;
         bgImage?.Object.Active = true;
         OnPhotoTakenEvent.Raise(texture2D);
         SetButtonsEnabled(false);

@@ -43,7 +43,8 @@ public static class PhotoShape
         var bounds = Bounds.Empty;
         foreach (var part in main.AllBelow<Sprite>(inactiveToo: true))
             bounds = bounds.With(Bounds.Around(part.LocalBounds, part.Object.RestToWorld * item.RestFromWorld));
-        (box.Offset, box.Size) = (bounds.Center, bounds.Size);
+        box.Offset = bounds.Center;
+        box.Size = bounds.Size;
         if (GetShadowPart(item) is not { } shadow) return;
         var width = box.Size.X * FootWidth;
         shadow.LocalPosition = new Vector3(0, bounds.Min.Y, 0);

@@ -52,7 +52,11 @@ public sealed class PhotoTaker : Component, IDialog
 
     /// <summary>Switches from the camera to the album, for players whose camera can't be used.</summary>
     [Operation]
-    public void SwitchToAlbum() => (isFromAlbum, isRetrying) = (true, true);
+    public void SwitchToAlbum()
+    {
+        isFromAlbum = true;
+        isRetrying = true;
+    }
 
     void IDialog.Close() => Leave();
 
@@ -159,7 +163,11 @@ public sealed class PhotoTaker : Component, IDialog
 
     private void OnScreenshotTaken(Picture framed) => Masker.OnPictureTaken(framed, true, PickAnother);
 
-    private void PickAnother() => (request.File, isRetrying) = (null, true);
+    private void PickAnother()
+    {
+        request.File = null;
+        isRetrying = true;
+    }
 
     /// <summary>
     /// Returns the notice that explains the missing picture, or null if the player chose none.
@@ -171,7 +179,9 @@ public sealed class PhotoTaker : Component, IDialog
     /// <summary>Reads a picture in the background. It is destroyed if the routine is stopped meanwhile.</summary>
     private IEnumerator<Wait> Read(string? file, Action<Picture?> callback)
     {
-        var (load, end, isWanted) = (Loads.Start(() => ReadFile(file)), Time.Real + MessageDelay, true);
+        var load = Loads.Start(() => ReadFile(file));
+        var end = Time.Real + MessageDelay;
+        var isWanted = true;
         load.Then(picture => { if (!isWanted) picture?.Destroy(); });
         try
         {

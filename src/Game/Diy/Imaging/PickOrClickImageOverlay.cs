@@ -30,13 +30,15 @@ public sealed class PickOrClickImageOverlay : Trellum.UI.Overlay
 
     public void Initialize(InteractionList cameraEvents, InteractionList albumEvents)
     {
-        (clickImageEvents, pickImageEvents) = (cameraEvents, albumEvents);
+        clickImageEvents = cameraEvents;
+        pickImageEvents = albumEvents;
         AddButtonHandlers();
     }
 
     public void Initialize(Action cameraAction, Action albumAction)
     {
-        (clickImageEventsAction, pickImageEventsAction) = (cameraAction, albumAction);
+        clickImageEventsAction = cameraAction;
+        pickImageEventsAction = albumAction;
         AddButtonHandlers();
     }
 
@@ -53,7 +55,10 @@ public sealed class PickOrClickImageOverlay : Trellum.UI.Overlay
         StopListening();
         GetCameraTutorialInitializer()?.Cancel();
         GetPickTutorialInitializer()?.Cancel();
-        (clickImageEvents, pickImageEvents, clickImageEventsAction, pickImageEventsAction) = (null, null, null, null);
+        clickImageEvents = null;
+        pickImageEvents = null;
+        clickImageEventsAction = null;
+        pickImageEventsAction = null;
         permissionMessage.Show(false);
         base.Dismiss();
     }
@@ -68,7 +73,8 @@ public sealed class PickOrClickImageOverlay : Trellum.UI.Overlay
     private void AddButtonHandlers()
     {
         RemoveButtonHandlers();
-        (pickImageButton.Interactable, clickImageButton.Interactable) = (true, true);
+        pickImageButton.Interactable = true;
+        clickImageButton.Interactable = true;
         pickImageButton.OnClick += PickImage;
         clickImageButton.OnClick += ClickImage;
     }

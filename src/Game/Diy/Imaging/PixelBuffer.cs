@@ -47,12 +47,20 @@ public sealed class PixelBuffer(int width, int height, Pixel[] pixels)
         Replace(Height, Width, rotated);
     }
 
-    internal void Replace(int width, int height, Pixel[] pixels) => (Width, Height, Pixels) = (width, height, pixels);
+    internal void Replace(int width, int height, Pixel[] pixels)
+    {
+        Width = width;
+        Height = height;
+        Pixels = pixels;
+    }
 
     /// <summary>Returns the outermost columns and rows that contain a transparent pixel, or a visible one. Null if there is none.</summary>
     internal (int Left, int Bottom, int Right, int Top)? FindEdges(bool isClear)
     {
-        var (left, bottom, right, top) = (Width, Height, -1, -1);
+        var left = Width;
+        var bottom = Height;
+        var right = -1;
+        var top = -1;
         for (var y = 0; y < Height; y++)
         {
             var row = Pixels.AsSpan(y * Width, Width);
@@ -61,8 +69,10 @@ public sealed class PixelBuffer(int width, int height, Pixel[] pixels)
             if (first == Width) continue;
             var last = Width - 1;
             while (row[last].A == 0 != isClear) last--;
-            (left, right) = (Math.Min(left, first), Math.Max(right, last));
-            (bottom, top) = (Math.Min(bottom, y), y);
+            left = Math.Min(left, first);
+            right = Math.Max(right, last);
+            bottom = Math.Min(bottom, y);
+            top = y;
         }
         return right < 0 ? null : (left, bottom, right, top);
     }

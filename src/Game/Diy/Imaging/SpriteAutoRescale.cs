@@ -36,7 +36,8 @@ public sealed class SpriteAutoRescale : Component
     {
         if (spriteRenderer is not null) return spriteRenderer;
         spriteRenderer = Get<Sprite>()!;
-        (originalScale, originalSize) = (Object.LocalScale, spriteRenderer.Picture?.Size ?? Vector2.One);
+        originalScale = Object.LocalScale;
+        originalSize = spriteRenderer.Picture?.Size ?? Vector2.One;
         return spriteRenderer;
     }
 }

@@ -105,11 +105,14 @@ public class SpriteMasker : Component
         arCamera.onSnapEvent -= OnPictureTaken;
         arCamerHandler.DisableCamera();
         ReleasePhoto();
-        (cameraTexture, photo) = (texture2D, new PixelBuffer(texture2D));
+        cameraTexture = texture2D;
+        photo = new PixelBuffer(texture2D);
         confirmButton.Object.Active = true;
         SetSlidersActive(true);
-        (Range, brightnessSlider.Value) = (FirstRange, FirstBrightness);
-        (lastUpdatedRangeValue, lastUpdatedBrightnessValue) = (Range, Brightness);
+        Range = FirstRange;
+        brightnessSlider.Value = FirstBrightness;
+        lastUpdatedRangeValue = Range;
+        lastUpdatedBrightnessValue = Brightness;
         UpdateImage(checkRemovedFactor: true);
         confirmButton.OnClick += OnConfirm;
         cameraOutputOverlay.OnDismissedEvent += OnCameraOutputOverlayDismissed;
@@ -162,7 +165,8 @@ public class SpriteMasker : Component
     protected virtual IEnumerator<Wait> UpdateImage_Coroutine()
     {
         isProcessingImage = true;
-        (confirmButton.Interactable, closeButton.Interactable) = (false, false);
+        confirmButton.Interactable = false;
+        closeButton.Interactable = false;
         try
         {
             if (lastDuration > MessageThreshold && pleaseWaitOverlay is not null)
@@ -229,7 +233,8 @@ public class SpriteMasker : Component
         var copy = WorkingCopy!;
         if (finalTexture.Alive() is { } current && !isHandedOver) current.SetPixels(copy.Width, copy.Height, copy.Pixels);
         else finalTexture = copy.ToPicture();
-        (isHandedOver, appliedSettings) = (false, (Range, Brightness));
+        isHandedOver = false;
+        appliedSettings = (Range, Brightness);
         image.Picture = finalTexture;
     }
 
@@ -250,10 +255,12 @@ public class SpriteMasker : Component
         if (!HasPhoto || (Range == lastUpdatedRangeValue && Brightness == lastUpdatedBrightnessValue)) return;
         if (isProcessingImage)
         {
-            (Range, brightnessSlider.Value) = (lastUpdatedRangeValue, lastUpdatedBrightnessValue);
+            Range = lastUpdatedRangeValue;
+            brightnessSlider.Value = lastUpdatedBrightnessValue;
             return;
         }
-        (lastUpdatedRangeValue, lastUpdatedBrightnessValue) = (Range, Brightness);
+        lastUpdatedRangeValue = Range;
+        lastUpdatedBrightnessValue = Brightness;
         StopRoutine(updateImageCoroutine);
         updateImageCoroutine = StartRoutine(UpdateImage_Coroutine());
     }
@@ -280,6 +287,10 @@ public class SpriteMasker : Component
         if (!image.IsDestroyed) image.Picture = null;
         if (!isHandedOver) finalTexture.Alive()?.Destroy();
         cameraTexture.Alive()?.Destroy();
-        (finalTexture, cameraTexture, photo, WorkingCopy, isHandedOver) = (null, null, null, null, false);
+        finalTexture = null;
+        cameraTexture = null;
+        photo = null;
+        WorkingCopy = null;
+        isHandedOver = false;
     }
 }

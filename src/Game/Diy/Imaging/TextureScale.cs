@@ -16,8 +16,11 @@ public static class TextureScale
     /// <summary>Scales a buffer. Pixels are weighted by their opacity, since transparent ones would leave dark edges.</summary>
     public static void BilinearNonAlloc(PixelBuffer tex, int newWidth, int newHeight)
     {
-        var (width, height, source) = (tex.Width, tex.Height, tex.Pixels);
-        var (stepX, stepY) = ((width - 1f) / newWidth, (height - 1f) / newHeight);
+        var width = tex.Width;
+        var height = tex.Height;
+        var source = tex.Pixels;
+        var stepX = (width - 1f) / newWidth;
+        var stepY = (height - 1f) / newHeight;
         var result = new Pixel[newWidth * newHeight];
         for (var y = 0; y < newHeight; y++)
         {
@@ -39,7 +42,10 @@ public static class TextureScale
     /// <summary>Interpolates between four neighbouring pixels: a and b in the lower row, c and d above them.</summary>
     private static Pixel Blend(Pixel a, Pixel b, Pixel c, Pixel d, float x, float y)
     {
-        var (weightA, weightB, weightC, weightD) = ((1 - x) * (1 - y) * a.A, x * (1 - y) * b.A, (1 - x) * y * c.A, x * y * d.A);
+        var weightA = (1 - x) * (1 - y) * a.A;
+        var weightB = x * (1 - y) * b.A;
+        var weightC = (1 - x) * y * c.A;
+        var weightD = x * y * d.A;
         var alpha = weightA + weightB + weightC + weightD;
         return alpha == 0
             ? default

@@ -72,7 +72,8 @@ public sealed class CreateCharacterFromImages : Component, IArrangedByPlayer
 
     protected override void OnCreated()
     {
-        (isInitialized, doll) = (true, Get<Doll>());
+        isInitialized = true;
+        doll = Get<Doll>();
         Subscribe(photoCharacter);
     }
 
@@ -276,15 +277,21 @@ public sealed class CreateCharacterFromImages : Component, IArrangedByPlayer
         public void ApplyPlacement(TransformData placement)
         {
             var thing = Sprite.Object;
-            (thing.LocalPosition, thing.LocalScale) = (placement.position, placement.scale);
+            thing.LocalPosition = placement.position;
+            thing.LocalScale = placement.scale;
             thing.LocalAngle = Rotation.AngleOf(placement.rotation);
         }
 
         /// <summary>Shows a picture, centred on the part's position. Invisible parts can't be touched.</summary>
         public void Show(Picture? picture)
         {
-            (Sprite.Picture, Sprite.Pivot) = (picture, picture?.Size / 2);
-            if (Sprite.Get<Box>() is { } box) (box.Size, box.Offset) = (picture is null ? default : Sprite.LocalBounds.Size, default);
+            Sprite.Picture = picture;
+            Sprite.Pivot = picture?.Size / 2;
+            if (Sprite.Get<Box>() is { } box)
+            {
+                box.Size = picture is null ? default : Sprite.LocalBounds.Size;
+                box.Offset = default;
+            }
         }
     }
 }

@@ -22,7 +22,8 @@ public sealed class MaskHandler : Component
     public void Initialize()
     {
         if (isImageSelected) ToggleMaskAsSelected();
-        (isVisible, maskImage) = (true, null);
+        isVisible = true;
+        maskImage = null;
         foreach (var data in maskDataList)
         {
             maskDataMap.TryAdd(data.mask, data.maskGameObject);

@@ -23,7 +23,8 @@ internal static class OutlineMatcher
             MaxScale);
         photo.Crop(left, bottom, right - left + 1, top - bottom + 1);
         TextureScale.BilinearNonAlloc(photo, (int)(photo.Width * scale), (int)(photo.Height * scale));
-        var (centre, height) = ((opening.Left + opening.Right) / 2, photo.Height);
+        var centre = (opening.Left + opening.Right) / 2;
+        var height = photo.Height;
         ImageProcessor.AddPadding(photo, outline.Width * 2, outline.Height * 2);
         photo.Crop(outline.Width - centre, outline.Height - opening.Bottom - height / 2, outline.Width, outline.Height);
     }
@@ -48,7 +49,9 @@ internal static class OutlineMatcher
 
     private static (int Inside, int Outside, int Empty) Count(PixelBuffer photo, PixelBuffer outline)
     {
-        var (inside, outside, empty) = (0, 0, 0);
+        var inside = 0;
+        var outside = 0;
+        var empty = 0;
         for (var i = 0; i < photo.Pixels.Length; i++)
         {
             if (outline.Pixels[i].A != 0) outside += photo.Pixels[i].A == 0 ? 0 : 1;
@@ -61,7 +64,8 @@ internal static class OutlineMatcher
     /// <summary>Returns the borders of the person, or null if the background still reaches from side to side.</summary>
     private static (int Left, int Bottom, int Right, int Top)? FindPerson(PixelBuffer photo)
     {
-        var (columns, rows) = (new int[photo.Width], new int[photo.Height]);
+        var columns = new int[photo.Width];
+        var rows = new int[photo.Height];
         for (var i = 0; i < photo.Pixels.Length; i++)
         {
             if (photo.Pixels[i].A == 0) continue;

@@ -25,7 +25,8 @@ internal sealed class OutlineSelector(IReadOnlyDictionary<Preset, V3BMaskData> o
         var trimmed = fitted.Copy();
         if (outlines[outline].Trim(trimmed) > MaxLostShare && FindUpright(outline) is { } upright)
         {
-            (outline, trimmed) = (upright, fitted);
+            outline = upright;
+            trimmed = fitted;
             outlines[upright].Trim(trimmed);
         }
         photo.Replace(trimmed.Width, trimmed.Height, trimmed.Pixels);
@@ -50,7 +51,8 @@ internal sealed class OutlineSelector(IReadOnlyDictionary<Preset, V3BMaskData> o
         var masks = Array.ConvertAll(candidates, preset => outlines[preset].ReadMask(outlines[preset].FullMask));
         var results = new (PixelBuffer Photo, float Match)[candidates.Length];
         Parallel.For(0, candidates.Length, i => results[i] = MoveInto(masks[i], photo, outlines[candidates[i]].MaxWidth));
-        var (inChosen, inOther) = (results[0], results[1]);
+        var inChosen = results[0];
+        var inOther = results[1];
         return inOther.Match > inChosen.Match + MinImprovement ? (other, inOther.Photo) : (chosen, inChosen.Photo);
     }
 

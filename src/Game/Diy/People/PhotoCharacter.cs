@@ -107,7 +107,8 @@ public sealed class PhotoCharacter
     /// <param name="isExpression">Whether the photo shows a facial expression.</param>
     public void SetPhoto(string label, Picture photo, bool isExpression = false)
     {
-        var (previous, wasUnsaved) = (photos.GetValueOrDefault(label), !unsaved.Add(label));
+        var previous = photos.GetValueOrDefault(label);
+        var wasUnsaved = !unsaved.Add(label);
         photos[label] = photo;
         TextureMemoryManager.Add(photo, this);
         if (isExpression && !addedAnimations.Contains(label)) addedAnimations.Add(label);

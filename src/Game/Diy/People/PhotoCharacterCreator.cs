@@ -78,7 +78,8 @@ public abstract class PhotoCharacterCreator : Component, IDiyObjectCreator, IDIY
     /// <summary>Returns false: the parts of a character are rotated and scaled one by one.</summary>
     public bool GetSavedObjectData(string objectName, out float rotation, out Vector3 scale)
     {
-        (rotation, scale) = (0, Vector3.One);
+        rotation = 0;
+        scale = Vector3.One;
         return false;
     }
 

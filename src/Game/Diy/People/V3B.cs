@@ -131,7 +131,8 @@ public sealed class V3B : PhotoCharacterCreator
 
     private void Make(PixelBuffer photo)
     {
-        var (character, data) = (PhotoCharacter.CreateNew(DiyObjectType, outline), presetMaskDataMap[outline]);
+        var character = PhotoCharacter.CreateNew(DiyObjectType, outline);
+        var data = presetMaskDataMap[outline];
         data.PrepareMasks();
         var parts = data.BodyPartsToMasksData.AsParallel().AsOrdered()
             .Select(part => (part.part, Photo: data.Cut(photo, part.mask).ToPicture())).ToList();

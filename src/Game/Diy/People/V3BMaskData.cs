@@ -58,12 +58,17 @@ public sealed class V3BMaskData : Asset
             var mask = ReadMask(part.mask).Pixels;
             for (var i = 0; i < mask.Length; i++) isKept[i] |= mask[i].A == 0;
         }
-        var (kept, lost) = (0, 0);
+        var kept = 0;
+        var lost = 0;
         for (var i = 0; i < isKept.Length; i++)
         {
             if (photo.Pixels[i].A == 0) continue;
             if (isKept[i]) kept++;
-            else (photo.Pixels[i], lost) = (default, lost + 1);
+            else
+            {
+                lost++;
+                photo.Pixels[i] = default;
+            }
         }
         return lost / MathF.Max(1, kept + lost);
     }

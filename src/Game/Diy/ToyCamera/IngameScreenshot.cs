@@ -33,7 +33,9 @@ public sealed class IngameScreenshot : Component
 
     protected override void OnCreated()
     {
-        (snappable, draggable, viewFinderRenderer) = (Get<Snappable>(), Get<Draggable>(), viewFinderObject.Get<Sprite>()!);
+        snappable = Get<Snappable>();
+        draggable = Get<Draggable>();
+        viewFinderRenderer = viewFinderObject.Get<Sprite>()!;
         viewFinderOffset = ViewFinder.LocalPosition;
         viewFinderObject.OnTapEvent += TakeScreenshot;
         snappable?.OnSnappedEvent += ReparentViewfinderObject;
@@ -104,7 +106,8 @@ public sealed class IngameScreenshot : Component
     private Vector3 GetViewFinderPosition()
     {
         var offset = viewFinderOffset * new Vector3(ViewFinderScale * Direction, ViewFinderScale, ViewFinderScale);
-        var (position, halfSize) = (Object.Position + offset, viewFinderRenderer.Bounds.Size / 2);
+        var position = Object.Position + offset;
+        var halfSize = viewFinderRenderer.Bounds.Size / 2;
         if (position.X - halfSize.X < World.GetWorldLeftEdge || position.X + halfSize.X > World.GetWorldRightEdge)
             position.X = Object.Position.X - offset.X;
         position.Y = Math.Max(Math.Min(position.Y, World.GetTopOfTheWorld - halfSize.Y), World.GetBottomOfTheWorld + halfSize.Y);

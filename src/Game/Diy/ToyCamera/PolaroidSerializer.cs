@@ -29,7 +29,8 @@ public sealed class PolaroidSerializer : Component, IDiyObjectCreator
     protected override void OnCreated()
     {
         instance = this;
-        (diySerializer, photos) = (Get<DIYSerializer>()!, new PhotoCache(textureCache, Object));
+        diySerializer = Get<DIYSerializer>()!;
+        photos = new PhotoCache(textureCache, Object);
         DiyCreatorList.Add(this);
         DIYObject.onDiyObjectDeletedStaticEvent += OnObjectDeleted;
         foreach (var file in (diySerializer.GetAllFiles() ?? []).Order(StringComparer.Ordinal))

@@ -27,7 +27,8 @@ public sealed class InitialGallery : Asset
     /// </summary>
     internal IEnumerator<Wait> Prepare(Action<Func<string, string, Task>> onReady)
     {
-        var (sceneUploads, characterUploads) = (new List<Func<SceneUpload>>(), new List<Func<ObjectUpload>>());
+        var sceneUploads = new List<Func<SceneUpload>>();
+        var characterUploads = new List<Func<ObjectUpload>>();
         foreach (var scene in scenes)
         {
             sceneUploads.Add(scene.Pack());

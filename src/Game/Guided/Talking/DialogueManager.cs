@@ -57,7 +57,8 @@ public sealed class DialogueManager : Component
         moveAheadButton.Object.Active = button is null && coversScreen;
         continueButton.Object.Active = button is null;
         tutorialBackground.Active = coversScreen && !isLit;
-        (conversation, nextLine) = (dialogue, 0);
+        conversation = dialogue;
+        nextLine = 0;
         ResetDialogueDeliverySetup(turnOff: false);
         optionalGameObject.Alive()?.Active = true;
         HighlightButton();

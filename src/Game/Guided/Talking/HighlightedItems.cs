@@ -41,7 +41,8 @@ internal sealed class HighlightedItems
         var existingGroup = thing.Get<SortingGroup>();
         var group = existingGroup ?? thing.Add<SortingGroup>();
         groups.Add((group, existingGroup is null ? null : (existingGroup.Layer, existingGroup.Order)));
-        (group.Layer, group.Order) = (SortingLayers.Front, order);
+        group.Layer = SortingLayers.Front;
+        group.Order = order;
         foreach (var point in thing.AllBelow<SnapPoint>())
             foreach (var snappable in point.CurrentSnappables)
                 if (snappable.Alive()?.SnappableTransform is { } item && !item.IsBelow(thing)) BringToFront(item, order + 1);

@@ -41,7 +41,10 @@ public sealed class Spotlight : Component
     public void PointAt(SceneObject? thing, bool dims, bool taps = true, bool rings = true)
     {
         if (target == thing && this.dims == dims) return;
-        (target, this.dims, this.taps, this.rings) = (thing, dims, taps, rings);
+        target = thing;
+        this.dims = dims;
+        this.taps = taps;
+        this.rings = rings;
         left.Active = right.Active = above.Active = below.Active = corners.Active = thing is not null && dims;
         Follow();
     }

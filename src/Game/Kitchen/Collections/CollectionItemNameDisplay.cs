@@ -56,7 +56,9 @@ public sealed class CollectionItemNameDisplay : Component
     /// <summary>Shows the banner at a position in the world, as soon as the previous banner allows it.</summary>
     public void Animate(string name, int stars, Vector2 at)
     {
-        (itemName, numStars, objectBounds) = (name, stars, new Bounds(at, at));
+        itemName = name;
+        numStars = stars;
+        objectBounds = new Bounds(at, at);
         nameDisplayBeforeThis = lastEnqueuedNameDisplay;
         lastEnqueued = this;
         if (nameDisplayBeforeThis is { hasTriggeredNextTab: false }) nameDisplayBeforeThis.OnShowNextNameDisplayEvent += ActuallyAnimate;
@@ -67,7 +69,8 @@ public sealed class CollectionItemNameDisplay : Component
     /// <param name="within">The part of the view in which the object is visible; null for all of it.</param>
     public void Follow(SceneObject target, Bounds? within)
     {
-        (followedObject, visibleArea) = (target, within);
+        followedObject = target;
+        visibleArea = within;
         if (Object.Active) UpdatePosition();
     }
 
@@ -101,7 +104,8 @@ public sealed class CollectionItemNameDisplay : Component
         TriggerNextRecipeTab();
         TriggerOutfitUnlockPopup();
         hasTriggeredNextTab = HasTriggeredPopup = false;
-        (followedObject, visibleArea) = (null, null);
+        followedObject = null;
+        visibleArea = null;
         tabPool?.Retire(this);
     }
 
@@ -135,7 +139,8 @@ public sealed class CollectionItemNameDisplay : Component
         var halfHeight = Frame.Of(Object).Area.Max.Y * Object.Scale.Y;
         for (var step = 1; step < 2 * MaxSteps; step += 2)
         {
-            var (above, below) = (objectBounds.Max.Y + step * halfHeight, objectBounds.Min.Y - step * halfHeight);
+            var above = objectBounds.Max.Y + step * halfHeight;
+            var below = objectBounds.Min.Y - step * halfHeight;
             isBelow = false;
             if (above <= max.Y && IsFree(At(above))) return At(above);
             isBelow = true;
@@ -163,8 +168,10 @@ public sealed class CollectionItemNameDisplay : Component
     private (Vector2 Min, Vector2 Max) GetAllowedArea()
     {
         if (Camera.Main is not { } camera) return (new Vector2(float.NegativeInfinity), new Vector2(float.PositiveInfinity));
-        var (view, area) = (visibleArea ?? camera.View, Frame.Of(Object).Area);
-        var (min, max) = (view.Min - area.Min * Object.Scale, view.Max - area.Max * Object.Scale);
+        var view = visibleArea ?? camera.View;
+        var area = Frame.Of(Object).Area;
+        var min = view.Min - area.Min * Object.Scale;
+        var max = view.Max - area.Max * Object.Scale;
         return (min, Vector2.Max(min, max));
     }
 

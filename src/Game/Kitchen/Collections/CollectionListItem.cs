@@ -33,7 +33,8 @@ public sealed class CollectionListItem : Component
     /// <summary>Creates the item's stars.</summary>
     public void Initialize(int numStars)
     {
-        (itemNameTextLockedColor, itemNameTextLockedName) = (itemNameText.Color, itemNameText.Text);
+        itemNameTextLockedColor = itemNameText.Color;
+        itemNameTextLockedName = itemNameText.Text;
         starImages = [.. Enumerable.Range(0, numStars).Select(_ => starImagePrefab.Copy(starImageParent).Get<Image>()!)];
         lockedStarSprite = starImages.FirstOrDefault()?.Picture;
     }
@@ -80,7 +81,8 @@ public sealed class CollectionListItem : Component
 
     private void Draw(string itemName, Color color, Picture? star)
     {
-        (itemNameText.Text, itemNameText.Color) = (itemName, color);
+        itemNameText.Text = itemName;
+        itemNameText.Color = color;
         foreach (var image in starImages) image.Picture = star;
         Get<CollectionItemPicture>()?.Show(isUnlocked);
     }

@@ -126,7 +126,8 @@ public sealed partial class CollectionsListOverlay
 
     private void Measure()
     {
-        var (cells, tabs) = (collectionListItemParent.Get<Column>()!, collectionListParent.Get<Column>()!);
+        var cells = collectionListItemParent.Get<Column>()!;
+        var tabs = collectionListParent.Get<Column>()!;
         collectionListItemContainer = collectionListItemParent.Parent!;
         collectionListItemPrefabRectHeight = HeightOf(collectionListItemPrefab) + cells.Spacing;
         collectionListPrefabRectHeight = HeightOf(collectionListPrefab) + tabs.Spacing;
@@ -154,8 +155,8 @@ public sealed partial class CollectionsListOverlay
     private void ShowTab(CollectionList page)
     {
         var middle = -Frame.Of(page.Object).Position.Y;
-        var (lowest, highest) =
-            (middle + collectionListPrefabRectHeight - HeightOf(collectionListScrollParent), middle - collectionListPrefabRectHeight);
+        var lowest = middle + collectionListPrefabRectHeight - HeightOf(collectionListScrollParent);
+        var highest = middle - collectionListPrefabRectHeight;
         Scroll(collectionListParent, collectionListScrollParent, Math.Clamp(ScrollOf(collectionListParent), lowest, highest));
     }
 
@@ -171,7 +172,8 @@ public sealed partial class CollectionsListOverlay
     /// <summary>Finds the nearest collections with new items above and below the visible tabs.</summary>
     private void UpdateCollectionListScrollIndices()
     {
-        (prevNewCollectionIndex, nextNewCollectionIndex) = (-1, -1);
+        prevNewCollectionIndex = -1;
+        nextNewCollectionIndex = -1;
         var top = ScrollOf(collectionListParent) - collectionListTopPadding;
         var bottom = top + HeightOf(collectionListScrollParent);
         for (var i = 0; i < newCollectionLists.Count; i++)

@@ -92,7 +92,8 @@ public sealed partial class CollectionsListOverlay : Overlay
     public void ResetCollections()
     {
         newCollectionLists.Clear();
-        (prevNewCollectionIndex, nextNewCollectionIndex) = (-1, -1);
+        prevNewCollectionIndex = -1;
+        nextNewCollectionIndex = -1;
         foreach (var page in collectionListMap.Values) page.ResetUI();
         onUpdatedEvent.Raise();
     }

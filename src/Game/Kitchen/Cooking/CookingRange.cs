@@ -50,7 +50,8 @@ public sealed class CookingRange : Component
 
     protected override void OnCreated()
     {
-        (timer, area) = (Get<Timer>(), Get<Collider>());
+        timer = Get<Timer>();
+        area = Get<Collider>();
         recipeBook.OnValidProductPresent += ProcessCombineOutput;
         if (container is not null)
             containerSurfaces = container.Object.AllBelow<Surface>(inactiveToo: true).ConvertAll(static surface => surface.Collider);
@@ -120,7 +121,8 @@ public sealed class CookingRange : Component
         isCookingCurrently = false;
         currentProducts.Clear();
         RemoveMissingFood();
-        var (made, burnt) = (0, 0);
+        var made = 0;
+        var burnt = 0;
         foreach (var outcome in outcomes)
         {
             if (outcome.productFound) made++;

@@ -29,12 +29,19 @@ public sealed class FullScreenInteractionCoordinator : Component, IDialog
 
     protected override void OnCreated()
     {
-        (dragCoordinator, dismissButton, uiElementsToHide) = (dragCoordinatorSceneRef, dismissButtonSceneRef, uiElementsToHideInScene);
+        dragCoordinator = dragCoordinatorSceneRef;
+        dismissButton = dismissButtonSceneRef;
+        uiElementsToHide = uiElementsToHideInScene;
         dismissButtonSceneRef.OnClick += Dismiss;
         alternateDismissButtonSceneRef?.OnClick += Dismiss;
     }
 
-    protected override void OnDestroyed() => (dragCoordinator, dismissButton, uiElementsToHide) = (null, null, []);
+    protected override void OnDestroyed()
+    {
+        dragCoordinator = null;
+        dismissButton = null;
+        uiElementsToHide = [];
+    }
 
     void IDialog.Close() => Dismiss();
 

@@ -103,7 +103,8 @@ public sealed class TelescopeFullScreenController : Component
     private void MeasureRange()
     {
         viewImage.Object.LocalPosition = Vector3.Zero;
-        var (lens, view) = (maskImage.Bounds, viewImage.Bounds);
+        var lens = maskImage.Bounds;
+        var view = viewImage.Bounds;
         var margin = new Vector2((lens.Size.X - lens.Size.Y) / 2, 0);
         viewImageClampMin = (lens.Max - view.Max - margin) / Object.Scale;
         viewImageClampMax = (lens.Min - view.Min + margin) / Object.Scale;

@@ -23,7 +23,8 @@ public sealed class Edible : Component, ISnapFilter
 
     protected override void OnCreated()
     {
-        (animator, snappable) = (Get<Animator>(), Get<Snappable>());
+        animator = Get<Animator>();
+        snappable = Get<Snappable>();
         draggable = this.GetRequired<Draggable>();
         draggable.OnPickedUpEvent += MarkAsCannotBeConsumed;
         draggable.OnDraggedEndEvent += MarkAsCanBeConsumed;

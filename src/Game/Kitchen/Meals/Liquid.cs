@@ -16,7 +16,11 @@ public sealed class Liquid : Component
     private Draggable? draggable;
     private Routine? drinking;
 
-    protected override void OnCreated() => (animator, draggable) = (Get<Animator>(), Get<Draggable>());
+    protected override void OnCreated()
+    {
+        animator = Get<Animator>();
+        draggable = Get<Draggable>();
+    }
 
     [Operation]
     public void Drink()

@@ -79,8 +79,11 @@ public class Ingredient : Component, ICovered
 
     protected override void OnCreated()
     {
-        (_base, draggable, snappable, tappable, Character) =
-            (Get<Base>(), Get<Draggable>(), Get<Snappable>(), Get<Tappable>(), Get<ICharacter>());
+        _base = Get<Base>();
+        draggable = Get<Draggable>();
+        snappable = Get<Snappable>();
+        tappable = Get<Tappable>();
+        Character = Get<ICharacter>();
         if (Character is not null) ingredientType = CharacterType;
         if (draggable is not null)
         {
@@ -217,7 +220,8 @@ public class Ingredient : Component, ICovered
     {
         if (draggable is null || other.Get<Collider>()?.Bounds is not { } otherBounds || Get<Collider>()?.Bounds is not { } bounds) return;
         var distance = (otherBounds.Size.X + bounds.Size.X) / 2;
-        var (left, right) = (otherBounds.Center.X - distance, otherBounds.Center.X + distance);
+        var left = otherBounds.Center.X - distance;
+        var right = otherBounds.Center.X + distance;
         var isOnLeft = bounds.Center.X < otherBounds.Center.X;
         if (other.draggable?.LandedSurface.Alive() is { } surface)
         {

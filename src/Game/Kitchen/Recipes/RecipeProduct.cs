@@ -29,7 +29,10 @@ public sealed class RecipeProduct : Component
 
     protected override void OnCreated()
     {
-        (_base, animator, draggable, snappable) = (Get<Base>(), Get<Animator>(), Get<Draggable>(), Get<Snappable>());
+        _base = Get<Base>();
+        animator = Get<Animator>();
+        draggable = Get<Draggable>();
+        snappable = Get<Snappable>();
         if (draggable is null) return;
         draggable.Stabilize(unmute: false);
         draggable.OnPickedUpEvent += MarkAsTaken;
@@ -69,7 +72,8 @@ public sealed class RecipeProduct : Component
     public void CombineAnimationCompleted()
     {
         if (HasCompletedCombineAnimation) return;
-        (IsBeingShown, HasCompletedCombineAnimation) = (false, true);
+        IsBeingShown = false;
+        HasCompletedCombineAnimation = true;
         onCombinationAnimationCompleted.Raise();
         foreach (var door in Object.AllBelow<Door>(inactiveToo: true)) door.Initialize();
         if (wasTaken) return;

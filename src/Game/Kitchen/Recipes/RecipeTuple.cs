@@ -21,8 +21,11 @@ public sealed class RecipeTuple
         neededIngredients = [.. row.Ingredients];
         productSet = [.. row.products];
         tags = [.. row.tags.Where(static tag => tag != HINT_TAG)];
-        (weight, productID, recipeName, numStars, categoryName) =
-            (row.weight, row.productId, row.recipeName, row.numStars, row.categoryName);
+        weight = row.weight;
+        productID = row.productId;
+        recipeName = row.recipeName;
+        numStars = row.numStars;
+        categoryName = row.categoryName;
         typeCount = neededIngredients.Count(static entry => entry.Contains(TypeMark));
         spawnProducts = [.. productSet.Where(product => !neededIngredients.Contains(product))];
         destroyIngredients = [.. neededIngredients.Where(entry => !productSet.Contains(entry))];

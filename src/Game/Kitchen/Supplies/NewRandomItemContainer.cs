@@ -47,7 +47,8 @@ public sealed class NewRandomItemContainer : RefilledContainer
     public void SetTimer()
     {
         if (IsFull || isRestoring) return;
-        var (now, wait) = (ExternalServices.Clock.GetLocalNow(), TimeSpan.FromMinutes(timeToWait));
+        var now = ExternalServices.Clock.GetLocalNow();
+        var wait = TimeSpan.FromMinutes(timeToWait);
         // Without this limit, a clock that was set back could keep the fridge empty for a year.
         if (notice.Moment is not { } end || end - now > wait) notice.Moment = end = now + wait;
         if (end > now) Announce(end);

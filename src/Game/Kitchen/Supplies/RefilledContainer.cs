@@ -111,12 +111,18 @@ public abstract class RefilledContainer : Container
     /// <summary>Tries several random positions, and returns the one that is farthest from all other items.</summary>
     private static float FindRoom(Surface shelf, float left, float right)
     {
-        var (best, largestDistance) = (Between(left, right), -1f);
+        var best = Between(left, right);
+        var largestDistance = -1f;
         for (var attempt = 0; attempt < Attempts; attempt++)
         {
-            var (x, distance) = (Between(left, right), float.PositiveInfinity);
+            var x = Between(left, right);
+            var distance = float.PositiveInfinity;
             foreach (var other in shelf.Object.Children) distance = MathF.Min(distance, MathF.Abs(other.Position.X - x));
-            if (distance > largestDistance) (best, largestDistance) = (x, distance);
+            if (distance > largestDistance)
+            {
+                best = x;
+                largestDistance = distance;
+            }
         }
         return best;
     }

@@ -31,7 +31,8 @@ public sealed partial class GrandmaHouseBlueprintButtonManager : Component
 
     protected override void OnCreated()
     {
-        (overlay, sceneNavigator) = (Get<Trellum.UI.Overlay>()!, Get<SceneNavigator>()!);
+        overlay = Get<Trellum.UI.Overlay>()!;
+        sceneNavigator = Get<SceneNavigator>()!;
         foreach (var room in grandmaHouseBlueprintButtons) room.button.Initialize(OnButtonPress);
         toTownSign.OnClick += OnToTownPressed;
         overlay.OnDismissedEvent += OnDismissed;

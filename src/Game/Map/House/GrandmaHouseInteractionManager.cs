@@ -28,7 +28,11 @@ public sealed class GrandmaHouseInteractionManager : Component
     {
         if (isAtHouse) return;
         isAtHouse = true;
-        if (cameraRoutine is not { IsDone: false }) (startPosition, startSize) = (cameraMotion.Object.Position, Camera.Main!.Size);
+        if (cameraRoutine is not { IsDone: false })
+        {
+            startPosition = cameraMotion.Object.Position;
+            startSize = Camera.Main!.Size;
+        }
         mapButtonController?.ToggleMapButtons(false);
         StartCameraMotion(Approach());
     }

@@ -43,9 +43,12 @@ public sealed class AnimationEditorMenu : Component
 
     /// <summary>Sets the character whose expressions are edited.</summary>
     /// <param name="turnOffAnimationEditorMenu">Called when the player has finished an expression.</param>
-    public void Initialize(CreateCharacterFromImages createCharacter, Animator? currentAnimator, Action turnOffAnimationEditorMenu) =>
-        (this.createCharacter, characterAnimator, turnOffAnimationEditionMenu) =
-            (createCharacter, currentAnimator, turnOffAnimationEditorMenu);
+    public void Initialize(CreateCharacterFromImages createCharacter, Animator? currentAnimator, Action turnOffAnimationEditorMenu)
+    {
+        this.createCharacter = createCharacter;
+        characterAnimator = currentAnimator;
+        turnOffAnimationEditionMenu = turnOffAnimationEditorMenu;
+    }
 
     /// <summary>Opens an expression, which starts to play after a short delay.</summary>
     public void StartEditing(string characterLabel)
@@ -165,8 +168,12 @@ public sealed class AnimationEditorMenu : Component
 
     private void ShowChosenFrame(string? frame) => frameButtons.ForEach(button => button.ShowWhetherChosen(frame));
 
-    private void UpdatePlayButtons(bool isPlaying) =>
-        (isPlayingAnimation, playButton.Active, pauseButton.Active) = (isPlaying, !isPlaying, isPlaying);
+    private void UpdatePlayButtons(bool isPlaying)
+    {
+        isPlayingAnimation = isPlaying;
+        playButton.Active = !isPlaying;
+        pauseButton.Active = isPlaying;
+    }
 
     private string DisplayNameOf(string characterLabel) =>
         customDisplayNames.FindLast(entry => entry.characterLabel == characterLabel)?.displayName ?? characterLabel;

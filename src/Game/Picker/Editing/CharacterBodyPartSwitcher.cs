@@ -30,7 +30,8 @@ public sealed class CharacterBodyPartSwitcher : Component
     /// <summary>Sets the character whose parts are selected.</summary>
     public void Initialize(CreateCharacterFromImages characterCreator)
     {
-        (this.characterCreator, currentIndex) = (characterCreator, 0);
+        this.characterCreator = characterCreator;
+        currentIndex = 0;
         Deactivate();
     }
 
@@ -67,5 +68,9 @@ public sealed class CharacterBodyPartSwitcher : Component
         }
     }
 
-    private void ShowButtons(bool areShown) => (prevButton.Object.Active, nextButton.Object.Active) = (areShown, areShown);
+    private void ShowButtons(bool areShown)
+    {
+        prevButton.Object.Active = areShown;
+        nextButton.Object.Active = areShown;
+    }
 }

@@ -77,8 +77,12 @@ public sealed partial class CharacterEditorMenu
         rig.Object.LocalPosition = Vector3.Zero;
     }
 
-    private void ShowAnimationEditing(bool isShown) =>
-        (isEditingAnimations, mainUI.Active, animationEditingUI.Active) = (isShown, !isShown, isShown);
+    private void ShowAnimationEditing(bool isShown)
+    {
+        isEditingAnimations = isShown;
+        mainUI.Active = !isShown;
+        animationEditingUI.Active = isShown;
+    }
 
     private void ToggleMenu(AnimationSelectionMenu.MenuLabels label)
     {

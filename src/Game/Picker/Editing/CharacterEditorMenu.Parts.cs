@@ -38,7 +38,8 @@ public sealed partial class CharacterEditorMenu
         if (selectedPart is null || createCharacter.Alive() is not { } rig) return;
         var part = rig.GetBodyPart(selectedPart)!;
         DetectChange(part);
-        var (frame, unit) = (Frame.Of(selectedFrame.Object), selectedFrame.Object.Scale);
+        var frame = Frame.Of(selectedFrame.Object);
+        var unit = selectedFrame.Object.Scale;
         KeepVisible(part, part.Get<Sprite>()!.Bounds.Size / unit);
         var bounds = part.Get<Sprite>()!.Bounds;
         if (bounds.IsEmpty) bounds = rig.FaceSprite.Bounds; // a face that has no photo yet

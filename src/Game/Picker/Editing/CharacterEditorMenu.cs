@@ -84,7 +84,8 @@ public sealed partial class CharacterEditorMenu : Component, IDialog
     /// <param name="cancelEditCallback">Called when the player discards the character.</param>
     public void InitializeforCreatedCharacter(SceneObject createdObject, Action<Picture> postEditCallback, Action cancelEditCallback)
     {
-        (createdCharacterExitCallback, createdCharacterCancelCallback) = (postEditCallback, cancelEditCallback);
+        createdCharacterExitCallback = postEditCallback;
+        createdCharacterCancelCallback = cancelEditCallback;
         Open(createdObject.Get<CreateCharacterFromImages>()!);
     }
 
@@ -199,7 +200,10 @@ public sealed partial class CharacterEditorMenu : Component, IDialog
         DeselectPart();
         StopListening();
         createCharacter.Alive()?.Object.Destroy();
-        (createCharacter, editCharacterScale, createdCharacterExitCallback, createdCharacterCancelCallback) = (null, null, null, null);
+        createCharacter = null;
+        editCharacterScale = null;
+        createdCharacterExitCallback = null;
+        createdCharacterCancelCallback = null;
         editCharacterOverlay.Dismiss();
         Foreground.Leave(this);
         OnCharacterEditorDismissed.Raise();
@@ -224,7 +228,8 @@ public sealed partial class CharacterEditorMenu : Component, IDialog
     private void EditName()
     {
         if (IsNew || createCharacter is null) return; // a new character is named where it is made
-        var (type, id) = (PhotoCharacter.Type, PhotoCharacter.Id);
+        var type = PhotoCharacter.Type;
+        var id = PhotoCharacter.Id;
         DisplayNameEditor.Ask(enterNamePanel, type, id, DIYObjectLibrary.GetNameWithoutDeviceId(id), nameText.Text, name =>
         {
             nameText.Text = name;

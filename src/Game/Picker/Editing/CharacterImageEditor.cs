@@ -100,7 +100,8 @@ public sealed class CharacterImageEditor : Component
     public void ShowPart(string label, string displayName)
     {
         currentPartNameTextGO.Active = true;
-        (bodyPartText.Text, partImage.Picture) = (displayName, partPictures.GetValueOrDefault(label));
+        bodyPartText.Text = displayName;
+        partImage.Picture = partPictures.GetValueOrDefault(label);
     }
 
     /// <summary>Stops taking photos when the player goes back.</summary>

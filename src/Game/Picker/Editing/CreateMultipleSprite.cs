@@ -136,7 +136,8 @@ public sealed class CreateMultipleSprite : PhotoCharacterCreator
         foreach (var part in parts)
         {
             OnScalingFinishedEvent.Raise();
-            (currentBodyPartName, isSkipping) = (part, false);
+            currentBodyPartName = part;
+            isSkipping = false;
             var request = new PhotoRequest(spriteMasker) { Title = part, Subject = CreateCharacterFromImages.SubjectOf(part) };
             skipButton.Show(skippableBodyParts.Contains(part));
             try { yield return photoTaker.Take(request); }

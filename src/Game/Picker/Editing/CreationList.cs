@@ -28,7 +28,8 @@ public abstract class CreationList : Component
     /// <summary>Updates the list, as entries may have been added or deleted since.</summary>
     protected override void OnEnabled()
     {
-        var (count, columns) = (Count, list.Get<Grid>()!.Columns);
+        var count = Count;
+        var columns = list.Get<Grid>()!.Columns;
         var cellCount = columns * Math.Max(MinRows, (count + columns - 1) / columns);
         while (cells.Count < cellCount) AddCell(cells.Count);
         for (var i = 0; i < cells.Count; i++)

@@ -110,7 +110,8 @@ public sealed partial class DIYObjectEditor
 
     private void LimitSize(SceneObject edited)
     {
-        var (size, originalSize) = (longestSide * MathF.Abs(edited.LocalScale.X), longestSide * MathF.Abs(originalUIScale.X));
+        var size = longestSide * MathF.Abs(edited.LocalScale.X);
+        var originalSize = longestSide * MathF.Abs(originalUIScale.X);
         var largest = Math.Clamp(MaxSizeInPlace * originalUIScale.X / originalScale.X, originalSize, Math.Max(originalSize, MaxSize));
         var allowedSize = Math.Clamp(size, MinSize, largest);
         if (size > 0 && MathF.Abs(allowedSize - size) > SizeTolerance) edited.LocalScale *= new Vector3(new Vector2(allowedSize / size), 1);

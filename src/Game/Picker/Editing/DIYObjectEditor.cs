@@ -85,7 +85,8 @@ public sealed partial class DIYObjectEditor : Component, IDialog
         }
         staticObjectPlacer?.AlternatePlaceAndEnd();
         Foreground.Take(this, coversWorld: true);
-        (diySpawnButton, targetType) = (cell, type);
+        diySpawnButton = cell;
+        targetType = type;
         clonesList.AddRange(DIYObjectLibrary.Instance?.GetClones(type, name)?.Where(clone => !clone.IsDestroyed && clone != thing) ?? []);
         ShowUploadState(uploadState);
         CreatePreview(thing, name);

@@ -42,7 +42,8 @@ public sealed class EditCharacterScale : Component
     {
         RemoveSelectable();
         Follower = flipDataList.Find(pair => pair.setOne == bodyPart)?.setTwo;
-        (lastSelectedGameObject, flipLastSelectedGameObject) = (Find(bodyPart), Find(Follower));
+        lastSelectedGameObject = Find(bodyPart);
+        flipLastSelectedGameObject = Find(Follower);
         RecordTransform();
 
         SceneObject? Find(string? label) =>
@@ -53,14 +54,20 @@ public sealed class EditCharacterScale : Component
     public void RemoveSelectable()
     {
         flipLastSelectedGameObject.Alive()?.Get<Sprite>()!.Highlight = null;
-        (lastSelectedGameObject, flipLastSelectedGameObject, Follower) = (null, null, null);
+        lastSelectedGameObject = null;
+        flipLastSelectedGameObject = null;
+        Follower = null;
     }
 
     /// <summary>Records where the part is now, so that only later changes are applied to its counterpart.</summary>
     public void RecordTransform()
     {
         if (lastSelectedGameObject.Alive() is { } part)
-            (lastPosition, lastScale, lastAngle) = (part.LocalPosition, part.LocalScale, part.LocalAngle);
+        {
+            lastPosition = part.LocalPosition;
+            lastScale = part.LocalScale;
+            lastAngle = part.LocalAngle;
+        }
     }
 
     /// <summary>A part, and the object that shows it.</summary>

@@ -26,8 +26,11 @@ public sealed class FrameButton : Component
         Picture? faceExpression, string frameName, string displayName, CreateCharacterFromImages characterCreator,
         Action<string> onSelectCallback)
     {
-        (id, this.characterCreator, this.onSelectCallback) = (frameName, characterCreator, onSelectCallback);
-        (iconImage.Picture, buttonText.Text) = (faceExpression, displayName);
+        id = frameName;
+        this.characterCreator = characterCreator;
+        this.onSelectCallback = onSelectCallback;
+        iconImage.Picture = faceExpression;
+        buttonText.Text = displayName;
         frameButton.OnClick += SetUpForEditing;
     }
 

@@ -15,7 +15,8 @@ public sealed class CharPickerPositionAdjust : Component
 
     protected override void OnStarted()
     {
-        (originalPosition, positionOnCharPicker) = (Object.Position, transformOnCharPicker.Position);
+        originalPosition = Object.Position;
+        positionOnCharPicker = transformOnCharPicker.Position;
         characterCatalogue = ObjectPicker.CharacterInstance;
         characterCatalogue?.OnDismissedButtonPressEvent += ResetPosition;
     }

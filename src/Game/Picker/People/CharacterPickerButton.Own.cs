@@ -43,7 +43,9 @@ public partial class CharacterPickerButton
     public virtual void DrawDiy(
         DiyObjectType type, Picture displayTexture, string fullName, string displayName, EnterNamePanel? namePanelToUse)
     {
-        (IsDiy, diyObjectType, this.displayName) = (true, type, displayName);
+        IsDiy = true;
+        diyObjectType = type;
+        this.displayName = displayName;
         SetNames(DIYObjectLibrary.GetNameWithoutDeviceId(fullName), fullName, displayName);
         UpdateDisplayImage(displayTexture);
         // Characters made from several photos are renamed in their editor.
@@ -64,7 +66,8 @@ public partial class CharacterPickerButton
         if (displayImage is null || displayImage.Picture == picture) return;
         TextureMemoryManager.Add(picture, Object);
         if (displayImage.Picture is { } previous) TextureMemoryManager.Remove(previous, Object);
-        (displayImage.Picture, displayImage.Object.Active) = (picture, true);
+        displayImage.Picture = picture;
+        displayImage.Object.Active = true;
     }
 
     public void EditObject()

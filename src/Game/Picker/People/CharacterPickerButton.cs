@@ -68,7 +68,8 @@ public partial class CharacterPickerButton : Component, IScrollViewCulled
 
     public virtual void Draw(Character character)
     {
-        var (name, diyObject) = (character.GetName(), character.Get<DIYObject>());
+        var name = character.GetName();
+        var diyObject = character.Get<DIYObject>();
         if (diyObject is { Type: not DiyObjectType.PresetCharacter, CustomDisplayTexture: { } picture })
         {
             DrawDiy(diyObject.Type, picture, name, diyObject.DisplayName, null);
@@ -76,7 +77,11 @@ public partial class CharacterPickerButton : Component, IScrollViewCulled
         }
         DisplayName = DIYObjectLibrary.GetNameWithoutDeviceId(name);
         SetNames(DisplayName, name, DisplayName);
-        if (diyObject is not null) (IsDiy, diyObjectType) = (true, diyObject.Type);
+        if (diyObject is not null)
+        {
+            IsDiy = true;
+            diyObjectType = diyObject.Type;
+        }
         SpawnCharacterInButton(character);
     }
 
@@ -165,7 +170,8 @@ public partial class CharacterPickerButton : Component, IScrollViewCulled
 
     private void SetNames(string id, string fullName, string displayName)
     {
-        (CharacterId, objectName) = (id, fullName);
+        CharacterId = id;
+        objectName = fullName;
         Object.Name = $"Cell{id}"; // the prefix keeps the cell from being found instead of the character
         UpdateDisplayText(displayName);
     }
@@ -183,7 +189,8 @@ public partial class CharacterPickerButton : Component, IScrollViewCulled
         yield return Wait.Frame; // the end of the drag has been handled by then
         if (character.IsDestroyed) yield break;
         var thing = character.Object;
-        var (start, size) = (thing.Position, thing.LocalScale);
+        var start = thing.Position;
+        var size = thing.LocalScale;
         try
         {
             spawner.Detach(character);

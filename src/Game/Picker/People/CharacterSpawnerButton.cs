@@ -77,8 +77,13 @@ public sealed class CharacterSpawnerButton : CharacterPickerButton, IPointerDown
     {
         InputHandler.Holds.Add(this);
         EventSystemDragger.SetPixelDragThreshold(ObjectPickerConstants.PIXEL_DRAG_THRESHOLD_OBJ_PICKER);
-        (finger, isPointerDown, isListMoving, wasSpawned, pointerDownTime, tapStartPosition, lastPosition) =
-            (press, true, false, selected, 0, press.Position, press.Position);
+        finger = press;
+        isPointerDown = true;
+        isListMoving = false;
+        wasSpawned = selected;
+        pointerDownTime = 0;
+        tapStartPosition = press.Position;
+        lastPosition = press.Position;
     }
 
     public void OnPointerUp(Press press)

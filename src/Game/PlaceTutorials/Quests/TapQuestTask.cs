@@ -31,7 +31,8 @@ public sealed class TapQuestTask : QuestTask, ITouchTarget
     /// <summary>Starts listening here, since <see cref="InputHandler"/> may not exist in <see cref="OnCreated"/> yet.</summary>
     protected override void OnStarted()
     {
-        (inputHandler, tappable) = (InputHandler.Instance, Get<Tappable>());
+        inputHandler = InputHandler.Instance;
+        tappable = Get<Tappable>();
         Listen(true);
     }
 

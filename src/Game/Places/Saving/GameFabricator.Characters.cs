@@ -44,7 +44,8 @@ public sealed partial class GameFabricator
         try
         {
             if (CharacterData is not { } characterData) yield break;
-            var (characters, held) = (new HashSet<Character>(), new List<BaseData>());
+            var characters = new HashSet<Character>();
+            var held = new List<BaseData>();
             while (FindCharactersOn(character.Object).FirstOrDefault(holder => !characters.Contains(holder)) is { } next)
             {
                 characters.Add(next);
@@ -88,7 +89,8 @@ public sealed partial class GameFabricator
             foreach (var carriedCharacter in BaseData.Flatten([record]).Select(FindCharacterName).OfType<string>())
                 if (!PlaceName.Current.IsOwn && !HasLeft(carriedCharacter))
                     CharacterSpawner.SpawnedCharactersMap[carriedCharacter] = PlaceName.Current.Scene;
-            (record.x, record.y) = (position.X, World.GetBottomBelow(position.Y));
+            record.x = position.X;
+            record.y = World.GetBottomBelow(position.Y);
             UnresolvedRecords.Add(record, holder: null);
             position.X += Gap;
         }

@@ -133,7 +133,8 @@ public sealed partial class GameFabricator
     /// </summary>
     private static Vector2 GetPosition(BaseData baseData)
     {
-        var (saved, height) = (new Vector2(baseData.x, baseData.y), World.MaxBounds.Y - World.MinBounds.Y);
+        var saved = new Vector2(baseData.x, baseData.y);
+        var height = World.MaxBounds.Y - World.MinBounds.Y;
         var position = World.Clamp(saved);
         var depth = position.Y - saved.Y;
         return PlaceName.Current.IsOwn && depth > 0 && depth < height ? saved with { X = position.X } : position;
@@ -145,7 +146,8 @@ public sealed partial class GameFabricator
 
     private static SceneObject? CreateByLibrary(DIYObjectData data)
     {
-        var (type, name) = ((DiyObjectType)data.type, GetLocalName(data));
+        var type = (DiyObjectType)data.type;
+        var name = GetLocalName(data);
         if (DIYObjectLibrary.Instance?.HasGameObject(type, name) != true)
         {
             if (!WasDeleted(data)) Log.Error($"Could not find '{name}' in DIYLibrary");
@@ -166,7 +168,8 @@ public sealed partial class GameFabricator
     /// </summary>
     private static string GetLocalName(DIYObjectData data)
     {
-        var (type, name) = ((DiyObjectType)data.type, data.name ?? "");
+        var type = (DiyObjectType)data.type;
+        var name = data.name ?? "";
         var isKnown = type == DiyObjectType.PresetCharacter
             || DIYObjectLibrary.Instance is { } library && (library.IsPremadeObject(name) || library.HasGameObject(type, name));
         return isKnown ? name : $"{DIYObjectLibrary.GetNameWithoutDeviceId(name)}#{UserInfo.User_ID}";
@@ -189,7 +192,8 @@ public sealed partial class GameFabricator
     /// </summary>
     private static bool WasDeleted(DIYObjectData diyData)
     {
-        var (type, name) = ((DiyObjectType)diyData.type, diyData.name ?? "");
+        var type = (DiyObjectType)diyData.type;
+        var name = diyData.name ?? "";
         if (DIYObjectLibrary.Instance?.HasGameObject(type, GetLocalName(diyData)) == true) return false;
         return type == DiyObjectType.PresetCharacter
             ? CreateCharacterFromBase.WasDeleted(name)
@@ -231,7 +235,8 @@ public sealed partial class GameFabricator
             saved.Remove(name);
             foreach (var record in pointData.snappablesData ?? [])
             {
-                (record.x, record.y) = (position.X, position.Y);
+                record.x = position.X;
+                record.y = position.Y;
                 (baseData.containerData ??= new ContainerData()).AddContainerData(record);
             }
         }

@@ -59,7 +59,8 @@ public sealed partial class GameFabricator : Component
     public IEnumerator<Wait> Fabricate(GameData gameData, HashSet<string> inGamePrefabs, CharacterData? characterData)
     {
         state = State.Initializing;
-        (CharacterData, timePassed) = (characterData, 0);
+        CharacterData = characterData;
+        timePassed = 0;
         yield return Wait.Frame;
 
         Reset(inGamePrefabs);
@@ -89,9 +90,16 @@ public sealed partial class GameFabricator : Component
     {
         inGamePrefabs = prefabs;
         refDictionary = new RefDictionary();
-        (snapPointDataCache, recordsWithoutSnapPoint, draggables, containers, unbuilt) = ([], [], [], [], []);
+        snapPointDataCache = [];
+        recordsWithoutSnapPoint = [];
+        draggables = [];
+        containers = [];
+        unbuilt = [];
         UnresolvedRecords = new UnresolvedRecords();
-        (characterToPositionMap, characterToContainerMap, characterToDoorMap, replacedItems) = ([], [], [], []);
+        characterToPositionMap = [];
+        characterToContainerMap = [];
+        characterToDoorMap = [];
+        replacedItems = [];
     }
 
     /// <summary>
@@ -134,8 +142,10 @@ public sealed partial class GameFabricator : Component
     {
         while (snapPointDataCache.Count + recordsWithoutSnapPoint.Count > 0)
         {
-            var (pending, recordsToDrop) = (snapPointDataCache, recordsWithoutSnapPoint);
-            (snapPointDataCache, recordsWithoutSnapPoint) = ([], []);
+            var pending = snapPointDataCache;
+            var recordsToDrop = recordsWithoutSnapPoint;
+            snapPointDataCache = [];
+            recordsWithoutSnapPoint = [];
             foreach (var (point, data) in pending)
             {
                 if (point.IsDestroyed) continue;

@@ -96,14 +96,19 @@ public static class RoomPacker
             {
                 isOpen = thing.Open ?? door.IsOpen, containerData = container, randomItemContainerData = randomItems
             };
-        else (data.containerData, data.randomItemContainerData) = (container, randomItems);
+        else
+        {
+            data.containerData = container;
+            data.randomItemContainerData = randomItems;
+        }
     }
 
     /// <summary>Returns the record of an item in a container. Its position is relative to the container.</summary>
     private static BaseData PackHeld(Room room, RoomThing holder, RoomThing held)
     {
         var data = PackThing(room, held);
-        (data.x, data.y) = (held.Position.X - holder.Position.X, held.Position.Y - holder.Position.Y);
+        data.x = held.Position.X - holder.Position.X;
+        data.y = held.Position.Y - holder.Position.Y;
         return data;
     }
 

@@ -16,7 +16,8 @@ public static class DIYEditorList
     public static bool GetSavedObjectData(DiyObjectType type, string name, out float rotation, out Vector3 scale)
     {
         if (editorMap.TryGetValue(type, out var editor)) return editor.GetSavedObjectData(name, out rotation, out scale);
-        (rotation, scale) = (0, Vector3.One);
+        rotation = 0;
+        scale = Vector3.One;
         return false;
     }
 

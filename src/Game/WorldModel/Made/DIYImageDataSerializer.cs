@@ -17,8 +17,11 @@ public sealed class DIYImageDataSerializer : Component
         storageFileName = FileNameOf(characterID);
     }
 
-    public void SetImageData(List<ImageData> imageDataList, List<string> addedAnimations) =>
-        (data.imageData, data.AddedAnimationsData) = (imageDataList, addedAnimations);
+    public void SetImageData(List<ImageData> imageDataList, List<string> addedAnimations)
+    {
+        data.imageData = imageDataList;
+        data.AddedAnimationsData = addedAnimations;
+    }
 
     public void Serialize() => data.Serialize(storageFileName);
 

@@ -69,7 +69,8 @@ public class DIYObject : Component, IContentChecked
     {
         // Copies of an object must not share its id.
         Get<Serialized>()?.ForceCreateID();
-        (objectCategory, shadow) = (Get<ObjectCategory>(), Get<Shadow2D>());
+        objectCategory = Get<ObjectCategory>();
+        shadow = Get<Shadow2D>();
         if (type == DiyObjectType.PresetCharacter || DIYObjectLibrary.Instance?.IsPremadeObject(objectName) == true) RegisterClone();
     }
 
@@ -93,7 +94,8 @@ public class DIYObject : Component, IContentChecked
 
     public void Initialize(string name, DiyObjectType objectType, IEnumerable<string> files)
     {
-        (objectName, type) = (name, objectType);
+        objectName = name;
+        type = objectType;
         foreach (var file in files)
             if (!fileNames.Contains(file)) fileNames.Add(file);
     }

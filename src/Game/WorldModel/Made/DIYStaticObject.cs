@@ -62,7 +62,10 @@ public sealed class DIYStaticObject : DIYObject
         if (Type == DiyObjectType.StaticBG || Get<Base>() is not { } pieceBase) return;
         pieceBase.TurnOffZIndexAutoSort();
         if (Get<SortingGroup>() is { } ownGroup)
-            (defaultLayer, ownGroup.Layer) = (defaultLayer ?? ownGroup.Layer, World.ForegroundSortingLayer);
+        {
+            defaultLayer = defaultLayer ?? ownGroup.Layer;
+            ownGroup.Layer = World.ForegroundSortingLayer;
+        }
         else frontGroup = Object.Add<SortingGroup>(static group => group.Layer = World.ForegroundSortingLayer);
         following = StartRoutine(FollowHeight(pieceBase));
     }
@@ -74,13 +77,17 @@ public sealed class DIYStaticObject : DIYObject
         Get<Base>()?.TurnOnZIndexAutoSort();
         frontGroup?.Destroy();
         if (defaultLayer is not null) Get<SortingGroup>()?.Layer = defaultLayer;
-        (frontGroup, defaultLayer) = (null, null);
+        frontGroup = null;
+        defaultLayer = null;
     }
 
     public override DIYObjectData Serialize()
     {
         var data = base.Serialize();
-        (data.xScale, data.yScale, data.rotation, data.z) = (Object.LocalScale.X, Object.LocalScale.Y, Object.Angle, ZPosition);
+        data.xScale = Object.LocalScale.X;
+        data.yScale = Object.LocalScale.Y;
+        data.rotation = Object.Angle;
+        data.z = ZPosition;
         return data;
     }
 

@@ -27,17 +27,25 @@ public sealed class DragTranslate : Component
     {
         if (Get<TouchSelectable>() is not { IsSelected: true } || Camera.Main is not { } camera || !Pointer.IsDown)
         {
-            (isHeld, fingerToObject) = (false, null);
+            isHeld = false;
+            fingerToObject = null;
             return;
         }
         var finger = Finger = camera.ScreenToWorld(Pointer.Position);
-        if (Pointer.WentDown) (isHeld, start) = (!Selection.IsAnythingSelected && IsTouched(finger), finger);
+        if (Pointer.WentDown)
+        {
+            isHeld = !Selection.IsAnythingSelected && IsTouched(finger);
+            start = finger;
+        }
         if (isHeld) Pointer.KeepFollowing();
         // Two fingers scale and turn the object. When only one is left, it grabs the object anew.
         if (!isHeld || Pointer.Touches.Count > 1) fingerToObject = null;
         else if (fingerToObject is { } offset) MoveTo(finger + offset);
         else if (start is not { } startPosition || Vector2.Distance(startPosition, finger) > TapTolerance)
-            (fingerToObject, start) = (Object.Position.Flat() - (start ?? finger), null);
+        {
+            fingerToObject = Object.Position.Flat() - (start ?? finger);
+            start = null;
+        }
     }
 
     /// <summary>Lets a finger move the object that is already down and was pressed elsewhere. Does nothing if no finger is down.</summary>
@@ -45,7 +53,9 @@ public sealed class DragTranslate : Component
     {
         if (!Pointer.IsDown || Camera.Main is not { } camera) return;
         MoveTo(camera.ScreenToWorld(Pointer.Position) - Middle);
-        (isHeld, start, fingerToObject) = (true, null, -Middle);
+        isHeld = true;
+        start = null;
+        fingerToObject = -Middle;
     }
 
     /// <summary>Moves the object. Its centre always stays inside the scene, and so do the feet of furniture.</summary>

@@ -46,7 +46,10 @@ public sealed class SnapCoordinator : Component
             var distance = Vector2.DistanceSquared(itemPosition, pointPosition);
             if (distance >= bestDistance) continue;
             if (IsInReach(itemPosition, pointPosition, distance, point) || point.IsInArea(snappable))
-                (best, bestDistance) = (point, distance);
+            {
+                best = point;
+                bestDistance = distance;
+            }
         }
         return best;
     }

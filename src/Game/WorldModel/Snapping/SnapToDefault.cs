@@ -14,7 +14,8 @@ public sealed class SnapToDefault : Component
 
     protected override void OnCreated()
     {
-        (draggable, snappable) = (Get<Draggable>(), Get<Snappable>());
+        draggable = Get<Draggable>();
+        snappable = Get<Snappable>();
         draggable?.OnFallStartEvent += OnFallStart;
     }
 

@@ -66,14 +66,19 @@ public sealed class Snappable : Component
                 return;
             }
             Object.SetParent(value.Parent);
-            (Object.Position, Object.Angle, Object.LocalScale) = (value.Position, value.Angle, value.LocalScale);
+            Object.Position = value.Position;
+            Object.Angle = value.Angle;
+            Object.LocalScale = value.LocalScale;
         }
     }
 
     protected override void OnCreated()
     {
-        (_base, draggable, animator) = (Get<Base>(), Get<Draggable>(), Get<Animator>());
-        (initialLocalScale, initialLocalRotation) = (Object.LocalScale, Object.LocalAngle);
+        _base = Get<Base>();
+        draggable = Get<Draggable>();
+        animator = Get<Animator>();
+        initialLocalScale = Object.LocalScale;
+        initialLocalRotation = Object.LocalAngle;
         if (draggable is null) return;
         draggable.OnDraggedEndEvent += Snap;
         draggable.OnPickedUpEvent += OnPickedUp;

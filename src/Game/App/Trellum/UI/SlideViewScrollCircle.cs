@@ -19,6 +19,7 @@ public sealed class SlideViewScrollCircle : Component
     private void Show(Picture? picture, Color color)
     {
         if (Get<Image>() is not { } image) return;
-        (image.Picture, image.Tint) = (picture, color);
+        image.Picture = picture;
+        image.Tint = color;
     }
 }

@@ -47,7 +47,8 @@ public class TabButton : Component
     {
         buttonText?.Text = sectionName;
         buttonImage.Picture = picture ?? defaultImage;
-        (Section, tabOverlay) = (section, owner);
+        Section = section;
+        tabOverlay = owner;
         section.Draw(sectionName);
         SectionName = sectionName;
         SetButtonVisualStatus(false);

@@ -90,16 +90,16 @@ public sealed class SpriteTests : IDisposable
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void An_interface_image_keeps_its_proportions_or_fills_its_frame(bool keepsShape)
+    public void An_interface_image_keeps_its_proportions_or_fills_its_frame(bool keepsAspectRatio)
     {
         var node = new SceneObject("Card", new SceneObject("Canvas").Add<Canvas>().Object);
         Frame.Of(node).Place("middle", default, new Vector2(864, 216)); // 8 units wide, 2 high
-        node.Add<Image>(image => { image.Picture = Plain(Red); image.KeepsAspectRatio = keepsShape; });
+        node.Add<Image>(image => { image.Picture = Plain(Red); image.KeepsAspectRatio = keepsAspectRatio; });
 
         fixture.Draw();
 
         Same(Red, fixture.At(0.9f, 0.9f));
-        Same(keepsShape ? Ground : Red, fixture.At(3, 0));
+        Same(keepsAspectRatio ? Ground : Red, fixture.At(3, 0));
     }
 
     [Fact]

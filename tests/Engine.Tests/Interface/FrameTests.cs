@@ -48,9 +48,9 @@ public sealed class FrameTests : IDisposable
     [Theory]
     [InlineData(1600, 1920, 1080)]
     [InlineData(2400, 2400, 1350)]
-    public void A_canvas_fills_the_view_and_is_never_narrower_than_its_least_width(float leastWidth, float width, float height)
+    public void A_canvas_fills_the_view_and_is_never_narrower_than_its_minimum_width(float minWidth, float width, float height)
     {
-        InterfaceFixture.SetUp(fixture.Canvas, "leastWidth", leastWidth);
+        InterfaceFixture.SetUp(fixture.Canvas, "minWidth", minWidth);
         fixture.Canvas.Object.Frame!.FollowView();
 
         var size = fixture.Canvas.Object.Frame.Size;

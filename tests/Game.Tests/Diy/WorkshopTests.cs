@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine.Drawing;
 using Engine.Interface;
 using Engine.Objects;
@@ -128,6 +129,19 @@ public sealed class WorkshopTests : IDisposable
             """);
         Assert.Equal(2, Pictures(data).Length);
         Assert.Empty(room.Problems);
+    }
+
+    [Fact]
+    public void An_album_picture_follows_its_finger_after_another_finger_has_tapped()
+    {
+        PhotoStudio.ShowIn(data, "Pictures", "toy-car.png");
+        Begin();
+        room!.Play("tap Create, wait 0.5, tap ThingsPage/ChoosePicture, wait 0.8");
+        var picture = Scenes.Named("AlbumFrame")!.Child("Sheet/Board/Picture")!;
+        var start = Camera.Main!.WorldToScreen(picture.Position.Flat());
+        var goal = start - new Vector2(150, 0);
+        room.DragAfterOtherFingerTaps(start, goal);
+        Assert.Equal(goal.X, Camera.Main.WorldToScreen(picture.Position.Flat()).X, 1f);
     }
 
     /// <summary>The toy only consists of what is inside the frame, even after going back to the album.</summary>

@@ -196,7 +196,10 @@ public sealed class ImagePreviewer : Component, IDialog
         else
         {
             if (lastFingersCentre is null && Pointer.IsDown && !Pointer.WentDown && Selection.Current == displayImage.Object)
+            {
+                Pointer.KeepFollowing();
                 PictureFrame.Position += (Pointer.Position - lastPointerPosition) * PixelSize;
+            }
             lastFingersCentre = null;
         }
         lastPointerPosition = Pointer.Position;

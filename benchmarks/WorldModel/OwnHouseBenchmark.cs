@@ -8,7 +8,7 @@ using Engine.Platform;
 using Game.Places;
 using Game.Tests.Behaviours;
 using Game.UserScenes;
-using Game.WorldModel.Made;
+using Game.WorldModel.DiyObjects;
 
 namespace Benchmarks.WorldModel;
 

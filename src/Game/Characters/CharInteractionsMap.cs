@@ -1,6 +1,6 @@
 using Engine;
 using Engine.Objects;
-using Game.WorldModel.Made;
+using Game.WorldModel.DiyObjects;
 
 namespace Game.Characters;
 

@@ -5,7 +5,7 @@ using Engine.Physics;
 using Game.App.Screens;
 using Game.Behaviours.Supplies;
 using Game.WorldModel;
-using Game.WorldModel.Made;
+using Game.WorldModel.DiyObjects;
 
 namespace Game.Characters;
 

@@ -3,8 +3,8 @@ using Game.App.Storing;
 using Game.Characters.Wardrobe;
 using Game.GalleryClient;
 using Game.Picker.Editing;
+using Game.WorldModel.DiyObjects;
 using Game.WorldModel.Formats;
-using Game.WorldModel.Made;
 
 namespace Game.Gallery;
 

@@ -13,7 +13,7 @@ using Game.GalleryClient;
 using Game.Picker;
 using Game.Picker.People;
 using Game.Places.Saving;
-using Game.WorldModel.Made;
+using Game.WorldModel.DiyObjects;
 using static Game.GalleryClient.ObjectDataToUpload;
 
 namespace Game.Gallery;

@@ -8,7 +8,7 @@ using Game.Gallery;
 using Game.GalleryClient;
 using Game.Picker.Editing;
 using Game.UserScenes;
-using Game.WorldModel.Made;
+using Game.WorldModel.DiyObjects;
 
 namespace Analytics;
 

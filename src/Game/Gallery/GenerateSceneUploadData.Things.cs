@@ -2,8 +2,8 @@ using Game.Characters.Wardrobe;
 using Game.GalleryClient;
 using Game.UserScenes;
 using Game.WorldModel;
+using Game.WorldModel.DiyObjects;
 using Game.WorldModel.Formats;
-using Game.WorldModel.Made;
 
 namespace Game.Gallery;
 

@@ -8,8 +8,8 @@ using Game.App.Services;
 using Game.GalleryClient;
 using Game.Places.Saving;
 using Game.UserScenes;
+using Game.WorldModel.DiyObjects;
 using Game.WorldModel.Formats;
-using Game.WorldModel.Made;
 
 namespace Game.Gallery;
 

@@ -3,7 +3,7 @@ using Engine.Storage;
 using Game.App.Storing;
 using Game.GalleryClient;
 using Game.Picker.Editing;
-using Game.WorldModel.Made;
+using Game.WorldModel.DiyObjects;
 
 namespace Game.Gallery;
 

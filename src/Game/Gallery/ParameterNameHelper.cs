@@ -1,4 +1,4 @@
-using Game.WorldModel.Made;
+using Game.WorldModel.DiyObjects;
 
 namespace Analytics;
 

@@ -2,8 +2,8 @@ using Backend;
 using Game.App.Storing;
 using Game.Characters.Wardrobe;
 using Game.Picker.Editing;
+using Game.WorldModel.DiyObjects;
 using Game.WorldModel.Formats;
-using Game.WorldModel.Made;
 using Game.WorldModel.Saving;
 using static Game.Gallery.CreateObjectUploadData;
 

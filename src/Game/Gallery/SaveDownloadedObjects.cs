@@ -11,7 +11,7 @@ using Game.App.Services;
 using Game.Characters;
 using Game.GalleryClient;
 using Game.Places.Saving;
-using Game.WorldModel.Made;
+using Game.WorldModel.DiyObjects;
 
 namespace Game.Gallery;
 

@@ -3,7 +3,7 @@ using Engine;
 using Engine.Objects;
 using Engine.Storage;
 using Game.App.Storing;
-using Game.WorldModel.Made;
+using Game.WorldModel.DiyObjects;
 using static Game.GalleryClient.ObjectDataToUpload;
 
 namespace Game.GalleryClient;

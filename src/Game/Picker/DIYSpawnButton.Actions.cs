@@ -2,7 +2,7 @@ using Engine.Drawing;
 using Engine.Interface;
 using Engine.Objects;
 using Game.GalleryClient;
-using Game.WorldModel.Made;
+using Game.WorldModel.DiyObjects;
 using static Game.GalleryClient.ObjectDataToUpload;
 
 namespace Game.Picker;

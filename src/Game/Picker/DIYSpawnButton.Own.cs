@@ -5,7 +5,7 @@ using Engine.Objects;
 using Game.App;
 using Game.App.Screens;
 using Game.WorldModel;
-using Game.WorldModel.Made;
+using Game.WorldModel.DiyObjects;
 
 namespace Game.Picker;
 

@@ -7,7 +7,7 @@ using Game.App.Audio;
 using Game.App.Screens;
 using Game.App.Touch;
 using Game.Characters;
-using Game.WorldModel.Made;
+using Game.WorldModel.DiyObjects;
 
 namespace Game.Picker;
 

@@ -1,6 +1,6 @@
 using Game.App.Screens;
 using Game.GalleryClient;
-using Game.WorldModel.Made;
+using Game.WorldModel.DiyObjects;
 
 namespace Game.Picker;
 

@@ -6,7 +6,7 @@ using Game.Characters;
 using Game.Characters.Wardrobe;
 using Game.Diy.People;
 using Game.Picker.People;
-using Game.WorldModel.Made;
+using Game.WorldModel.DiyObjects;
 
 namespace Game.Picker;
 

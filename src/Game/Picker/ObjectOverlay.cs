@@ -7,7 +7,7 @@ using Game.App.Screens;
 using Game.Behaviours.Reactions;
 using Game.Characters;
 using Game.GalleryClient;
-using Game.WorldModel.Made;
+using Game.WorldModel.DiyObjects;
 using static Game.GalleryClient.ObjectDataToUpload;
 
 namespace Game.Picker;

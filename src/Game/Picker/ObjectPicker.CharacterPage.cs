@@ -8,7 +8,7 @@ using Game.Characters.Wardrobe;
 using Game.GalleryClient;
 using Game.Picker.People;
 using Trellum.UI;
-using static Game.WorldModel.Made.DiyObjectTypeHelper;
+using static Game.WorldModel.DiyObjects.DiyObjectTypeHelper;
 
 namespace Game.Picker;
 

@@ -9,9 +9,9 @@ using Game.Picker.Editing;
 using Game.Picker.People;
 using Game.Places;
 using Game.UserScenes;
-using Game.WorldModel.Made;
+using Game.WorldModel.DiyObjects;
 using Trellum.UI;
-using static Game.WorldModel.Made.DiyObjectTypeHelper;
+using static Game.WorldModel.DiyObjects.DiyObjectTypeHelper;
 
 namespace Game.Picker;
 

@@ -1,5 +1,5 @@
 using Engine.Objects;
-using Game.WorldModel.Made;
+using Game.WorldModel.DiyObjects;
 
 namespace Game.Picker;
 

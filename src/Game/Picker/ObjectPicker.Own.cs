@@ -6,8 +6,8 @@ using Game.App.Navigation;
 using Game.App.Screens;
 using Game.Diy.Imaging;
 using Game.WorldModel;
-using Game.WorldModel.Made;
-using static Game.WorldModel.Made.DiyObjectTypeHelper;
+using Game.WorldModel.DiyObjects;
+using static Game.WorldModel.DiyObjects.DiyObjectTypeHelper;
 
 namespace Game.Picker;
 

@@ -8,7 +8,7 @@ using Game.App.Touch;
 using Game.Characters;
 using Game.Picker.Editing;
 using Game.WorldModel;
-using Game.WorldModel.Made;
+using Game.WorldModel.DiyObjects;
 using static Game.Guided.TutorialManager;
 
 namespace Game.Picker;

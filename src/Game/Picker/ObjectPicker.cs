@@ -6,7 +6,7 @@ using Game.App.Touch;
 using Game.GalleryClient;
 using Game.Places;
 using Trellum.UI;
-using static Game.WorldModel.Made.DiyObjectTypeHelper;
+using static Game.WorldModel.DiyObjects.DiyObjectTypeHelper;
 
 namespace Game.Picker;
 

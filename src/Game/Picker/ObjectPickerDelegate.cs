@@ -13,7 +13,7 @@ using Game.Picker.Editing;
 using Game.Picker.People;
 using Game.Places;
 using Game.UserScenes;
-using Game.WorldModel.Made;
+using Game.WorldModel.DiyObjects;
 
 namespace Game.Picker;
 

@@ -3,7 +3,7 @@ using Engine.Objects;
 using Game.App.Navigation;
 using Game.App.Screens;
 using Game.UserScenes;
-using Game.WorldModel.Made;
+using Game.WorldModel.DiyObjects;
 
 namespace Game.Picker;
 

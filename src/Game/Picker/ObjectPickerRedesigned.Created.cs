@@ -1,7 +1,7 @@
 using Engine.Interface;
 using Engine.Objects;
 using Game.WorldModel;
-using Game.WorldModel.Made;
+using Game.WorldModel.DiyObjects;
 
 namespace Game.Picker;
 

@@ -1,7 +1,7 @@
 using Engine.Objects;
 using Game.App.Navigation;
 using Game.WorldModel;
-using Game.WorldModel.Made;
+using Game.WorldModel.DiyObjects;
 
 namespace Game.Picker;
 

@@ -5,7 +5,7 @@ using Game.App;
 using Game.Guided.Talking;
 using Game.PlaceTutorials.Snapping;
 using Game.UserScenes;
-using Game.WorldModel.Made;
+using Game.WorldModel.DiyObjects;
 
 namespace Game.PlaceTutorials;
 

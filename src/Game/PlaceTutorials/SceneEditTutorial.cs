@@ -7,7 +7,7 @@ using Game.Guided;
 using Game.Guided.Talking;
 using Game.Picker;
 using Game.UserScenes;
-using Game.WorldModel.Made;
+using Game.WorldModel.DiyObjects;
 
 namespace Game.PlaceTutorials;
 

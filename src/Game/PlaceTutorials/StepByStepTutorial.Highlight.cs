@@ -8,7 +8,7 @@ using Game.Guided.Talking;
 using Game.PlaceTutorials.Progress;
 using Game.PlaceTutorials.Snapping;
 using Game.WorldModel;
-using Game.WorldModel.Made;
+using Game.WorldModel.DiyObjects;
 
 namespace Game.PlaceTutorials;
 

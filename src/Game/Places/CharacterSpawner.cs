@@ -12,8 +12,8 @@ using Game.Picker;
 using Game.Picker.People;
 using Game.Places.Saving;
 using Game.WorldModel;
+using Game.WorldModel.DiyObjects;
 using Game.WorldModel.Formats;
-using Game.WorldModel.Made;
 
 namespace Game.Places;
 

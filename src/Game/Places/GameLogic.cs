@@ -23,8 +23,8 @@ using Game.Kitchen.Recipes;
 using Game.Kitchen.Supplies;
 using Game.Places.Saving;
 using Game.WorldModel;
+using Game.WorldModel.DiyObjects;
 using Game.WorldModel.Formats;
-using Game.WorldModel.Made;
 using Game.WorldModel.Snapping;
 
 namespace Game.Places;

@@ -4,7 +4,7 @@ using Game.App.Screens;
 using Game.App.Storing;
 using Game.Characters;
 using Game.Diy.Imaging;
-using Game.WorldModel.Made;
+using Game.WorldModel.DiyObjects;
 
 namespace Game.UserScenes;
 

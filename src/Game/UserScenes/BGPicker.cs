@@ -6,8 +6,8 @@ using Game.App.Screens;
 using Game.Characters;
 using Game.Characters.Wardrobe;
 using Game.Places;
+using Game.WorldModel.DiyObjects;
 using Game.WorldModel.Formats;
-using Game.WorldModel.Made;
 using Trellum.UI;
 
 namespace Game.UserScenes;

@@ -3,7 +3,7 @@ using Engine.Drawing;
 using Engine.Storage;
 using Game.App.Storing;
 using Game.Diy.Imaging;
-using Game.WorldModel.Made;
+using Game.WorldModel.DiyObjects;
 
 namespace Game.UserScenes;
 

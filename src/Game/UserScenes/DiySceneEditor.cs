@@ -6,7 +6,7 @@ using Engine.Objects;
 using Engine.Physics;
 using Game.Characters;
 using Game.WorldModel;
-using Game.WorldModel.Made;
+using Game.WorldModel.DiyObjects;
 
 namespace Game.UserScenes;
 

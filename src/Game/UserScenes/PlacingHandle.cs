@@ -2,7 +2,7 @@ using System.Numerics;
 using Engine.Interface;
 using Engine.Objects;
 using Engine.Physics;
-using Game.WorldModel.Made;
+using Game.WorldModel.DiyObjects;
 
 namespace Game.UserScenes;
 

@@ -3,7 +3,7 @@ using Engine.Drawing;
 using Engine.Objects;
 using Game.Characters;
 using Game.Kitchen.Recipes;
-using Game.WorldModel.Made;
+using Game.WorldModel.DiyObjects;
 
 namespace Game.UserScenes;
 

@@ -6,7 +6,7 @@ using Game.Characters;
 using Game.Kitchen.Recipes;
 using Game.Picker.Editing;
 using Game.WorldModel;
-using Game.WorldModel.Made;
+using Game.WorldModel.DiyObjects;
 
 namespace Game.UserScenes;
 

@@ -1,8 +1,8 @@
 using Engine.Objects;
 using Game.Places;
 using Game.WorldModel;
+using Game.WorldModel.DiyObjects;
 using Game.WorldModel.Formats;
-using Game.WorldModel.Made;
 
 namespace Game.UserScenes;
 

@@ -12,7 +12,7 @@ using Game.Behaviours.Furniture;
 using Game.Behaviours.Supplies;
 using Game.Characters;
 using Game.WorldModel;
-using Game.WorldModel.Made;
+using Game.WorldModel.DiyObjects;
 using Game.WorldModel.Snapping;
 
 namespace Game.UserScenes;

@@ -8,7 +8,7 @@ using Game.Diy.Imaging;
 using Game.Gallery;
 using Game.GalleryClient;
 using Game.UserScenes;
-using Game.WorldModel.Made;
+using Game.WorldModel.DiyObjects;
 
 namespace Game.Tests.App;
 

@@ -14,7 +14,7 @@ using Game.Picker;
 using Game.Picker.People;
 using Game.Tests.Behaviours;
 using Game.WorldModel;
-using Game.WorldModel.Made;
+using Game.WorldModel.DiyObjects;
 using Game.WorldModel.Snapping;
 using Trellum.UI;
 using static Game.Characters.Wardrobe.CharacterCustomizationData;

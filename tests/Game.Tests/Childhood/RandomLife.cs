@@ -11,7 +11,7 @@ using Game.Places;
 using Game.Tests.Behaviours;
 using Game.Tests.Diy;
 using Game.UserScenes;
-using Game.WorldModel.Made;
+using Game.WorldModel.DiyObjects;
 
 namespace Game.Tests.Childhood;
 

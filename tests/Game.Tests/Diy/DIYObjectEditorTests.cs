@@ -8,7 +8,7 @@ using Game.Picker;
 using Game.Picker.Editing;
 using Game.Tests.Behaviours;
 using Game.WorldModel;
-using Game.WorldModel.Made;
+using Game.WorldModel.DiyObjects;
 
 namespace Game.Tests.Diy;
 

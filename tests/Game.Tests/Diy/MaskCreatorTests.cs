@@ -7,7 +7,7 @@ using Game.Diy.Imaging;
 using Game.Diy.People;
 using Game.Picker.Editing;
 using Game.Tests.Behaviours;
-using Game.WorldModel.Made;
+using Game.WorldModel.DiyObjects;
 
 namespace Game.Tests.Diy;
 

@@ -7,7 +7,7 @@ using Game.Diy.Imaging;
 using Game.Picker;
 using Game.Tests.Behaviours;
 using Game.WorldModel;
-using Game.WorldModel.Made;
+using Game.WorldModel.DiyObjects;
 
 namespace Game.Tests.Diy;
 

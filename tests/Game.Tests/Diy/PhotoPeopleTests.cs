@@ -14,8 +14,8 @@ using Game.Picker;
 using Game.Places;
 using Game.Tests.Behaviours;
 using Game.WorldModel;
+using Game.WorldModel.DiyObjects;
 using Game.WorldModel.Formats;
-using Game.WorldModel.Made;
 
 namespace Game.Tests.Diy;
 

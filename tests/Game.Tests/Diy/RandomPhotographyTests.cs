@@ -6,7 +6,7 @@ using Engine.Storage;
 using Game.App.Screens;
 using Game.Diy.People;
 using Game.Tests.Behaviours;
-using Game.WorldModel.Made;
+using Game.WorldModel.DiyObjects;
 
 namespace Game.Tests.Diy;
 

@@ -11,7 +11,7 @@ using Game.Diy.ToyCamera;
 using Game.Kitchen.FullScreen;
 using Game.Tests.Behaviours;
 using Game.WorldModel;
-using Game.WorldModel.Made;
+using Game.WorldModel.DiyObjects;
 
 namespace Game.Tests.Diy;
 

@@ -1,7 +1,7 @@
 using Engine.Drawing;
 using Engine.Objects;
 using Game.Diy.Imaging;
-using Game.WorldModel.Made;
+using Game.WorldModel.DiyObjects;
 
 namespace Game.Tests.Diy;
 

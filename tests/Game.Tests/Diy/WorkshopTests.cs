@@ -8,7 +8,7 @@ using Game.Characters;
 using Game.Diy.Imaging;
 using Game.Guided;
 using Game.Tests.Behaviours;
-using Game.WorldModel.Made;
+using Game.WorldModel.DiyObjects;
 
 namespace Game.Tests.Diy;
 

@@ -27,8 +27,8 @@ using Game.Tests.Diy;
 using Game.Tests.UserScenes;
 using Game.UserScenes;
 using Game.WorldModel;
+using Game.WorldModel.DiyObjects;
 using Game.WorldModel.Formats;
-using Game.WorldModel.Made;
 using Game.WorldModel.Snapping;
 using Microsoft.Data.Sqlite;
 

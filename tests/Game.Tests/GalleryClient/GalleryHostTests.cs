@@ -6,7 +6,7 @@ using Game.GalleryClient;
 using Game.Picker;
 using Game.Tests.Behaviours;
 using Game.WorldModel;
-using Game.WorldModel.Made;
+using Game.WorldModel.DiyObjects;
 using Microsoft.Data.Sqlite;
 using WebProxy = System.Net.WebProxy;
 

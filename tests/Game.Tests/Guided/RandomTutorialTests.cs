@@ -14,7 +14,7 @@ using Game.PlaceTutorials;
 using Game.Tests.Behaviours;
 using Game.UserScenes;
 using Game.WorldModel;
-using Game.WorldModel.Made;
+using Game.WorldModel.DiyObjects;
 
 namespace Game.Tests.Guided;
 

@@ -13,7 +13,7 @@ using Game.Places;
 using Game.Tests.Behaviours;
 using Game.Tests.Diy;
 using Game.WorldModel;
-using Game.WorldModel.Made;
+using Game.WorldModel.DiyObjects;
 using Game.WorldModel.Snapping;
 
 namespace Game.Tests.Kitchen;

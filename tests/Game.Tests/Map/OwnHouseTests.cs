@@ -10,8 +10,8 @@ using Game.Places;
 using Game.Tests.Behaviours;
 using Game.UserScenes;
 using Game.WorldModel;
+using Game.WorldModel.DiyObjects;
 using Game.WorldModel.Formats;
-using Game.WorldModel.Made;
 using Game.WorldModel.Saving;
 using static Game.Guided.TutorialManager;
 

@@ -7,7 +7,7 @@ using Game.Diy.People;
 using Game.Picker;
 using Game.Tests.Behaviours;
 using Game.Tests.Diy;
-using Game.WorldModel.Made;
+using Game.WorldModel.DiyObjects;
 
 namespace Game.Tests.Picker;
 

@@ -7,7 +7,7 @@ using Game.Picker.Editing;
 using Game.Places;
 using Game.Tests.Behaviours;
 using Game.WorldModel;
-using Game.WorldModel.Made;
+using Game.WorldModel.DiyObjects;
 using Game.WorldModel.Snapping;
 
 namespace Game.Tests.Picker;

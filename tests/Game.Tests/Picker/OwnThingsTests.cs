@@ -11,8 +11,8 @@ using Game.Tests.Behaviours;
 using Game.Tests.Diy;
 using Game.UserScenes;
 using Game.WorldModel;
+using Game.WorldModel.DiyObjects;
 using Game.WorldModel.Formats;
-using Game.WorldModel.Made;
 using Game.WorldModel.Snapping;
 
 namespace Game.Tests.Picker;

@@ -16,7 +16,7 @@ using Game.Tests.Behaviours;
 using Game.Tests.Diy;
 using Game.UserScenes;
 using Game.WorldModel;
-using Game.WorldModel.Made;
+using Game.WorldModel.DiyObjects;
 
 namespace Game.Tests.Picker;
 

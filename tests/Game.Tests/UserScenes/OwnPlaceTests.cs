@@ -6,8 +6,8 @@ using Game.Picker;
 using Game.Tests.Behaviours;
 using Game.UserScenes;
 using Game.WorldModel;
+using Game.WorldModel.DiyObjects;
 using Game.WorldModel.Formats;
-using Game.WorldModel.Made;
 using Game.WorldModel.Snapping;
 
 namespace Game.Tests.UserScenes;

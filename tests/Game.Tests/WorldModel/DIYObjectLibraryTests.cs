@@ -4,7 +4,7 @@ using Engine.Objects;
 using Game.Behaviours.Furniture;
 using Game.Tests.Behaviours;
 using Game.WorldModel;
-using Game.WorldModel.Made;
+using Game.WorldModel.DiyObjects;
 using Game.WorldModel.Saving;
 
 namespace Game.Tests.WorldModel;

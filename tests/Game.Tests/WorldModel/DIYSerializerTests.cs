@@ -2,7 +2,7 @@ using System.Numerics;
 using Engine.Drawing;
 using Engine.Tests.Storage;
 using Game.App.Storing;
-using Game.WorldModel.Made;
+using Game.WorldModel.DiyObjects;
 
 namespace Game.Tests.WorldModel;
 

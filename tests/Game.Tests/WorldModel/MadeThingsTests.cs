@@ -8,8 +8,8 @@ using Game.Places;
 using Game.Places.Saving;
 using Game.Tests.Behaviours;
 using Game.WorldModel;
+using Game.WorldModel.DiyObjects;
 using Game.WorldModel.Formats;
-using Game.WorldModel.Made;
 using Game.WorldModel.Snapping;
 
 namespace Game.Tests.WorldModel;

@@ -6,7 +6,7 @@ using Game.Characters;
 using Game.Picker.People;
 using Game.Tests.Behaviours;
 using Game.WorldModel;
-using Game.WorldModel.Made;
+using Game.WorldModel.DiyObjects;
 
 namespace Game.Tests.WorldModel;
 

@@ -4,7 +4,7 @@ using Engine.Objects;
 using Game.App;
 using Game.Behaviours.Looks;
 using Game.Picker.People;
-using Game.WorldModel.Made;
+using Game.WorldModel.DiyObjects;
 
 namespace Game.Characters.Wardrobe;
 

@@ -8,7 +8,7 @@ using Game.App.Navigation;
 using Game.App.Screens;
 using Game.GalleryClient;
 using Game.Kitchen.Collections;
-using Game.WorldModel.Made;
+using Game.WorldModel.DiyObjects;
 using Trellum.UI;
 using static Game.Characters.Wardrobe.CharacterCustomizationData;
 

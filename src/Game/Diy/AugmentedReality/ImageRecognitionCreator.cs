@@ -6,7 +6,7 @@ using Engine.Objects;
 using Game.App;
 using Game.App.Navigation;
 using Game.WorldModel;
-using Game.WorldModel.Made;
+using Game.WorldModel.DiyObjects;
 
 namespace Game.Diy.AugmentedReality;
 

@@ -4,7 +4,7 @@ using Engine.Objects;
 using Game.App;
 using Game.App.Storing;
 using Game.Gallery;
-using Game.WorldModel.Made;
+using Game.WorldModel.DiyObjects;
 
 namespace Game.Diy.Imaging;
 

@@ -7,7 +7,7 @@ using Game.App.Screens;
 using Game.Characters;
 using Game.Diy.AugmentedReality;
 using Game.WorldModel;
-using Game.WorldModel.Made;
+using Game.WorldModel.DiyObjects;
 
 namespace Game.Diy.Imaging;
 

@@ -6,8 +6,8 @@ using Engine.Physics;
 using Game.App;
 using Game.Diy.Editing;
 using Game.Diy.Imaging;
+using Game.WorldModel.DiyObjects;
 using Game.WorldModel.Formats;
-using Game.WorldModel.Made;
 
 namespace Game.Diy.People;
 

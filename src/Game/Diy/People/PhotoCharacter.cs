@@ -5,8 +5,8 @@ using Engine.Storage;
 using Game.App;
 using Game.App.Storing;
 using Game.Diy.Imaging;
+using Game.WorldModel.DiyObjects;
 using Game.WorldModel.Formats;
-using Game.WorldModel.Made;
 
 namespace Game.Diy.People;
 

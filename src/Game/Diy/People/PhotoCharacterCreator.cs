@@ -11,7 +11,7 @@ using Game.Diy.AugmentedReality;
 using Game.Gallery;
 using Game.Places;
 using Game.WorldModel;
-using Game.WorldModel.Made;
+using Game.WorldModel.DiyObjects;
 
 namespace Game.Diy.People;
 

@@ -4,7 +4,7 @@ using Game.App;
 using Game.Diy.Imaging;
 using Game.Kitchen.FullScreen;
 using Game.WorldModel;
-using Game.WorldModel.Made;
+using Game.WorldModel.DiyObjects;
 
 namespace Game.Diy.ToyCamera;
 

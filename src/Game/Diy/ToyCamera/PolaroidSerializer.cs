@@ -6,7 +6,7 @@ using Game.App;
 using Game.App.Storing;
 using Game.Diy.Imaging;
 using Game.WorldModel;
-using Game.WorldModel.Made;
+using Game.WorldModel.DiyObjects;
 
 namespace Game.Diy.ToyCamera;
 

@@ -4,7 +4,7 @@ using Game.App.Storing;
 using Game.Characters;
 using Game.Characters.Wardrobe;
 using Game.GalleryClient;
-using Game.WorldModel.Made;
+using Game.WorldModel.DiyObjects;
 
 namespace Game.Gallery.Requests;
 

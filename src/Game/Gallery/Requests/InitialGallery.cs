@@ -8,7 +8,7 @@ using Engine.Objects;
 using Game.App.Storing;
 using Game.Diy.People;
 using Game.GalleryClient;
-using Game.WorldModel.Made;
+using Game.WorldModel.DiyObjects;
 using static Game.Gallery.OnlineGalleryGenerator;
 
 namespace Game.Gallery.Requests;

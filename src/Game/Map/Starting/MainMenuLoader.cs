@@ -8,7 +8,7 @@ using Game.Kitchen.Collections;
 using Game.Kitchen.Recipes;
 using Game.Picker;
 using Game.UserScenes;
-using Game.WorldModel.Made;
+using Game.WorldModel.DiyObjects;
 
 namespace Game.Map.Starting;
 

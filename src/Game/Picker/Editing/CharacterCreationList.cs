@@ -2,7 +2,7 @@ using Engine.Drawing;
 using Engine.Objects;
 using Game.Diy.People;
 using Game.Picker.People;
-using Game.WorldModel.Made;
+using Game.WorldModel.DiyObjects;
 
 namespace Game.Picker.Editing;
 

@@ -5,8 +5,8 @@ using Engine.Objects;
 using Game.Diy.Editing;
 using Game.Diy.People;
 using Game.GalleryClient;
+using Game.WorldModel.DiyObjects;
 using Game.WorldModel.Formats;
-using Game.WorldModel.Made;
 
 namespace Game.Picker.Editing;
 

@@ -9,7 +9,7 @@ using Game.Diy.Editing;
 using Game.Diy.Imaging;
 using Game.Diy.People;
 using Game.Places;
-using Game.WorldModel.Made;
+using Game.WorldModel.DiyObjects;
 
 namespace Game.Picker.Editing;
 

@@ -1,6 +1,6 @@
 using Game.App.Storing;
 using Game.Characters;
-using Game.WorldModel.Made;
+using Game.WorldModel.DiyObjects;
 
 namespace Game.Picker.Editing;
 

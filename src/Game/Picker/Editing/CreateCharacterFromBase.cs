@@ -9,7 +9,7 @@ using Game.Characters.Wardrobe;
 using Game.Gallery;
 using Game.Places;
 using Game.WorldModel;
-using Game.WorldModel.Made;
+using Game.WorldModel.DiyObjects;
 
 namespace Game.Picker.Editing;
 

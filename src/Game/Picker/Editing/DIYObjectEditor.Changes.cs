@@ -4,7 +4,7 @@ using Engine.Objects;
 using Game.App.Screens;
 using Game.Diy.Editing;
 using Game.GalleryClient;
-using Game.WorldModel.Made;
+using Game.WorldModel.DiyObjects;
 
 namespace Game.Picker.Editing;
 

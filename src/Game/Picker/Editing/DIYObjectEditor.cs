@@ -11,7 +11,7 @@ using Game.Diy.Imaging;
 using Game.GalleryClient;
 using Game.UserScenes;
 using Game.WorldModel;
-using Game.WorldModel.Made;
+using Game.WorldModel.DiyObjects;
 using Game.WorldModel.Snapping;
 
 namespace Game.Picker.Editing;

@@ -3,7 +3,7 @@ using Engine.Objects;
 using Game.App.Cameras;
 using Game.Characters;
 using Game.Picker.Editing;
-using Game.WorldModel.Made;
+using Game.WorldModel.DiyObjects;
 
 namespace Game.Picker.People;
 

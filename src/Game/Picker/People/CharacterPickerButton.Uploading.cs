@@ -3,7 +3,7 @@ using Engine.Objects;
 using Game.App;
 using Game.App.Storing;
 using Game.GalleryClient;
-using Game.WorldModel.Made;
+using Game.WorldModel.DiyObjects;
 using static Game.GalleryClient.ObjectDataToUpload;
 
 namespace Game.Picker.People;

@@ -8,7 +8,7 @@ using Game.Behaviours.Looks;
 using Game.Characters;
 using Game.Characters.Wardrobe;
 using Game.Places;
-using Game.WorldModel.Made;
+using Game.WorldModel.DiyObjects;
 
 namespace Game.Picker.People;
 

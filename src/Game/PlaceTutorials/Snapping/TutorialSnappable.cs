@@ -2,7 +2,7 @@ using System.Numerics;
 using Engine.Objects;
 using Game.Guided;
 using Game.WorldModel;
-using Game.WorldModel.Made;
+using Game.WorldModel.DiyObjects;
 using Game.WorldModel.Snapping;
 
 namespace Game.PlaceTutorials.Snapping;

@@ -10,8 +10,8 @@ using Game.Characters;
 using Game.Kitchen.Supplies;
 using Game.Picker.Editing;
 using Game.WorldModel;
+using Game.WorldModel.DiyObjects;
 using Game.WorldModel.Formats;
-using Game.WorldModel.Made;
 using Game.WorldModel.Saving;
 using Game.WorldModel.Snapping;
 

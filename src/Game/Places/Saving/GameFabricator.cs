@@ -5,8 +5,8 @@ using Engine.Storage;
 using Game.App.Navigation;
 using Game.Characters;
 using Game.WorldModel;
+using Game.WorldModel.DiyObjects;
 using Game.WorldModel.Formats;
-using Game.WorldModel.Made;
 using Game.WorldModel.Saving;
 using Game.WorldModel.Snapping;
 

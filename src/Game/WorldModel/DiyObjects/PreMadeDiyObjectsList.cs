@@ -2,7 +2,7 @@ using Engine.Content;
 using Engine.Drawing;
 using Engine.Objects;
 
-namespace Game.WorldModel.Made;
+namespace Game.WorldModel.DiyObjects;
 
 /// <summary>Ready-made objects, of the kinds that players make themselves, for one or more places.</summary>
 public sealed class PreMadeDiyObjectsList : Asset

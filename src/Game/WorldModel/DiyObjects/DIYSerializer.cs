@@ -5,7 +5,7 @@ using Engine.Objects;
 using Engine.Storage;
 using Game.App.Storing;
 
-namespace Game.WorldModel.Made;
+namespace Game.WorldModel.DiyObjects;
 
 /// <summary>Saves the pictures of player-made objects of one kind, and each object's angle, size and display name.</summary>
 public sealed class DIYSerializer : Component

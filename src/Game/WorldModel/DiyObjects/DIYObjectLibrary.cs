@@ -4,7 +4,7 @@ using Engine.Objects;
 using Game.App.Storing;
 using Game.WorldModel.Snapping;
 
-namespace Game.WorldModel.Made;
+namespace Game.WorldModel.DiyObjects;
 
 /// <summary>The registry of all objects that players have made, and of the ready-made ones of the same kinds.</summary>
 public sealed class DIYObjectLibrary : Component

@@ -1,6 +1,6 @@
 using Engine.Objects;
 
-namespace Game.WorldModel.Made;
+namespace Game.WorldModel.DiyObjects;
 
 /// <summary>Lets everything on a piece of furniture move with it, in its own size, while the piece is placed in the scene editor.</summary>
 public sealed class DiySnapPointReverseScale : Component

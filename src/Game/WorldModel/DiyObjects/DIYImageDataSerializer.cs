@@ -2,7 +2,7 @@ using System.Numerics;
 using Engine.Objects;
 using Game.App.Storing;
 
-namespace Game.WorldModel.Made;
+namespace Game.WorldModel.DiyObjects;
 
 /// <summary>Saves how the parts of a character made from photos are arranged.</summary>
 public sealed class DIYImageDataSerializer : Component

@@ -1,6 +1,6 @@
 using Engine.Objects;
 
-namespace Game.WorldModel.Made;
+namespace Game.WorldModel.DiyObjects;
 
 /// <summary>An object that can be selected in the scene editor. While it is selected, touches apply to it.</summary>
 public sealed class TouchSelectable : Component

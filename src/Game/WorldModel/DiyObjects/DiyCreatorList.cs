@@ -1,6 +1,6 @@
 using Engine.Objects;
 
-namespace Game.WorldModel.Made;
+namespace Game.WorldModel.DiyObjects;
 
 /// <summary>Creates player-made objects by kind and name, using the <see cref="IDiyObjectCreator"/> for their kind.</summary>
 public static class DiyCreatorList

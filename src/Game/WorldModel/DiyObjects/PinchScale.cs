@@ -2,7 +2,7 @@ using System.Numerics;
 using Engine.Input;
 using Engine.Objects;
 
-namespace Game.WorldModel.Made;
+namespace Game.WorldModel.DiyObjects;
 
 /// <summary>Lets two fingers scale the object that is selected in the scene editor. Its position doesn't change.</summary>
 public sealed class PinchScale : Component

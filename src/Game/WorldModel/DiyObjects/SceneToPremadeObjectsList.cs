@@ -1,7 +1,7 @@
 using Engine.Content;
 using Engine.Objects;
 
-namespace Game.WorldModel.Made;
+namespace Game.WorldModel.DiyObjects;
 
 /// <summary>The ready-made objects that each place offers. Downloaded places add theirs.</summary>
 public sealed class SceneToPremadeObjectsList : Asset

@@ -6,7 +6,7 @@ using Game.App.Storing;
 using Game.WorldModel.Formats;
 using Game.WorldModel.Saving;
 
-namespace Game.WorldModel.Made;
+namespace Game.WorldModel.DiyObjects;
 
 /// <summary>Marks an object that a player made, or a ready-made one of such a kind, and stores its names, kind and files.</summary>
 public class DIYObject : Component, IContentChecked

@@ -2,7 +2,7 @@ using System.Numerics;
 using Engine.Objects;
 using Game.WorldModel.Snapping;
 
-namespace Game.WorldModel.Made;
+namespace Game.WorldModel.DiyObjects;
 
 /// <summary>
 /// Everything on a piece of furniture while the piece is moved, turned and scaled. It moves along and keeps its own size.

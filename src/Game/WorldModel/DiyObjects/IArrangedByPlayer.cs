@@ -1,4 +1,4 @@
-namespace Game.WorldModel.Made;
+namespace Game.WorldModel.DiyObjects;
 
 /// <summary>A character made from several photos. How the player arranged them is saved under the character's name.</summary>
 public interface IArrangedByPlayer

@@ -5,7 +5,7 @@ using Engine.Interface;
 using Engine.Objects;
 using Engine.Physics;
 
-namespace Game.WorldModel.Made;
+namespace Game.WorldModel.DiyObjects;
 
 /// <summary>Lets one finger move the object that is selected in the scene editor.</summary>
 public sealed class DragTranslate : Component

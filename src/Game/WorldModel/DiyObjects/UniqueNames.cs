@@ -1,6 +1,6 @@
 using Game.App.Storing;
 
-namespace Game.WorldModel.Made;
+namespace Game.WorldModel.DiyObjects;
 
 /// <summary>
 /// Makes the names by which rooms and files refer to player-made objects and characters. None is given twice:

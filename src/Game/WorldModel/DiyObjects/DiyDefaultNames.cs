@@ -1,6 +1,6 @@
 using Engine.Objects;
 
-namespace Game.WorldModel.Made;
+namespace Game.WorldModel.DiyObjects;
 
 /// <summary>Default names for objects to which a child doesn't want to give a name: a word for the kind, and a number.</summary>
 public sealed class DiyDefaultNames : Asset

@@ -1,6 +1,6 @@
 using System.Numerics;
 
-namespace Game.WorldModel.Made;
+namespace Game.WorldModel.DiyObjects;
 
 /// <summary>Finds the <see cref="IDIYObjectEditor"/> that saves players' changes to objects of a kind.</summary>
 public static class DIYEditorList

@@ -4,7 +4,7 @@ using Engine.Objects;
 using Engine.Physics;
 using Game.WorldModel.Formats;
 
-namespace Game.WorldModel.Made;
+namespace Game.WorldModel.DiyObjects;
 
 /// <summary>Furniture or decoration that a player has placed in a self-made scene. Its size, angle and depth are saved as well.</summary>
 public sealed class DIYStaticObject : DIYObject

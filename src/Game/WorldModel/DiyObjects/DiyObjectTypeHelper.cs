@@ -1,4 +1,4 @@
-namespace Game.WorldModel.Made;
+namespace Game.WorldModel.DiyObjects;
 
 /// <summary>Sorts the kinds of player-made objects into characters, objects, furniture and backgrounds.</summary>
 public static class DiyObjectTypeHelper

@@ -1,4 +1,4 @@
-namespace Game.WorldModel.Made;
+namespace Game.WorldModel.DiyObjects;
 
 /// <summary>The kinds of objects that players make. Saves contain the numbers and picture files the names, so neither may change.</summary>
 public enum DiyObjectType : uint

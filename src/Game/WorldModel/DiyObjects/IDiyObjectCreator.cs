@@ -1,6 +1,6 @@
 using Engine.Objects;
 
-namespace Game.WorldModel.Made;
+namespace Game.WorldModel.DiyObjects;
 
 /// <summary>Builds objects of one kind from a player's pictures.</summary>
 public interface IDiyObjectCreator

@@ -1,6 +1,6 @@
 using System.Numerics;
 
-namespace Game.WorldModel.Made;
+namespace Game.WorldModel.DiyObjects;
 
 /// <summary>Saves how players turned, scaled and named objects of one kind.</summary>
 public interface IDIYObjectEditor

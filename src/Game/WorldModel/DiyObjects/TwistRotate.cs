@@ -3,7 +3,7 @@ using Engine.Input;
 using Engine.Objects;
 using Engine.Physics;
 
-namespace Game.WorldModel.Made;
+namespace Game.WorldModel.DiyObjects;
 
 /// <summary>Lets two fingers turn the object that is selected in the scene editor about its centre.</summary>
 public sealed class TwistRotate : Component

@@ -8,12 +8,10 @@ namespace Game.Map;
 /// <summary>Asks once for the name of a house's owner, and shows it on the board in front of the house.</summary>
 public sealed class DIYHouseNameSetter : Component
 {
-    /// <summary>The house's scene name, as used by its <see cref="DIYHouseButton"/>.</summary>
-    [Setup] private string sceneName = "";
+    [Setup] private string sceneName = ""; // the name that the house's DIYHouseButton uses
     [Setup] private EnterNamePanel enterNamePanel = null!;
     [Setup] private TextTemplate? boardText;
-    /// <summary>Shown on the board while there is no name.</summary>
-    [Setup] private SceneObject? blankSign;
+    [Setup] private SceneObject? blankSign; // shown on the board while there is no name
     [Setup] private InteractionList onConfirm = new();
 
     private string Key => DIYHouseButton.KeyOfPlayerName(sceneName);

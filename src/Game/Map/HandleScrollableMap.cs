@@ -22,8 +22,8 @@ public sealed class HandleScrollableMap : Component
     [Setup] private SceneObject anchorsParent = null!;
     [Setup] private Pan pan = null!;
     [Setup] private InputHandler inputHandler = null!;
-    [Setup] private float scrollDistanceThreshold = 150;
-    [Setup] private float velocityThreshold = 0.5f;
+    [Setup] private float scrollDistanceThreshold = 150; // pixels
+    [Setup] private float velocityThreshold = 0.5f; // world units per frame
     [Setup] private float timeToScroll = 0.1f;
     [Setup] private List<SceneObject> ignoreScrollOn = [];
 

@@ -7,16 +7,15 @@ using Game.UserScenes;
 
 namespace Game.Map;
 
-/// <summary>Tells a scene from what kind of place the player has come.</summary>
+/// <summary>Remembers from what kind of place the player has come to the current scene.</summary>
 internal static class PreviousSceneContext
 {
     private static PreviousSceneType.PreviousSceneTypes? currentType;
 
+    /// <summary>The kind of place from which the player has come.</summary>
     public static PreviousSceneType.PreviousSceneTypes Type { get; set; }
 
-    /// <summary>
-    /// Sets the type of the current scene. It becomes <see cref="Type"/> when the next scene opens. The last call counts.
-    /// </summary>
+    /// <summary>Sets the type of the current scene, which becomes <see cref="Type"/> when the next scene opens.</summary>
     public static void SetCurrentType(PreviousSceneType.PreviousSceneTypes type)
     {
         if (currentType is null)

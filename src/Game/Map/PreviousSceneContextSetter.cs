@@ -13,7 +13,7 @@ public sealed class PreviousSceneContextSetter : Component
         PreviousSceneContext.SetCurrentType(
             Settings.GetFlag(OnlineGalleryConstants.CAME_FROM_ONLINE_GALLERY) ? PreviousSceneType.PreviousSceneTypes.Online : type);
 
-    /// <summary>Replaces the type until the next scene has opened.</summary>
+    /// <summary>Sets the type that this scene and the next one read.</summary>
     [Operation]
     public void SetTemporaryContext(PreviousSceneType.PreviousSceneTypes context) => PreviousSceneContext.Override(context);
 }

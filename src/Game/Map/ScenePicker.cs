@@ -19,7 +19,7 @@ public sealed class ScenePicker : Component, IDialog
     [Setup] private string onlineKey = "";
     [Setup] private TutorialManager.Tutorials balloonTutorial;
     [Setup] private SceneObject mainCanvas = null!;
-    [Setup] private SceneObject? map; // hidden while this is open, unless this lies over it
+    [Setup] private SceneObject? map; // hidden while this is open; null if this lies over the map
     [Setup] private Button closeButton = null!;
     [Setup] private DIYSceneCoordinator? diySceneCoordinator;
     [Setup] private ConfirmOverlay? confirmOverlay;

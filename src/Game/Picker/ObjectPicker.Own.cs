@@ -33,7 +33,7 @@ public sealed partial class ObjectPicker
     /// <summary>Whether there are any own items.</summary>
     public bool HasOwnItems => ownButtonsMap.Values.Any(static cells => cells.Count > 0);
 
-    /// <summary>Returns the cells of all own items of a category, the oldest first.</summary>
+    /// <summary>Returns the cells of all own items of a category, the oldest first. They are listed only in the room "DIY".</summary>
     public IReadOnlyList<DIYSpawnButton> GetButtons(ObjectPickerRoom room, ObjectType objectType) =>
         room == ObjectPickerRoom.DIY ? ownButtonsMap.GetValueOrDefault(objectType) ?? [] : [];
 
@@ -106,7 +106,7 @@ public sealed partial class ObjectPicker
     {
         if (ownButtonPrefab is null || ParentTypeOf(data.diyObjectType) is not { } parentType || !sectionDataMap.ContainsKey(parentType))
             return;
-        // The next own place reports the item again.
+        // Furniture is listed only in own places. The next one reports the item again.
         if (parentType is DiyParentType.Furniture or DiyParentType.BackgroundObjects && !PlaceName.Current.IsOwn) return;
         if (!createdObjectsMap.Add((data.diyObjectType, data.objectName)) || FindCategory(data) is not { } category) return;
         var button = ownButtonPrefab.Object.Copy().Get<DIYSpawnButton>()!;

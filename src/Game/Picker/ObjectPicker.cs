@@ -72,7 +72,10 @@ public sealed partial class ObjectPicker : Component, IDialog
     }
 
     /// <summary>Called by each place when it opens. The first call fills the catalogue.</summary>
-    /// <param name="onSelectCallback">Spawns or removes a character: its full name, whether under the finger, whether animated.</param>
+    /// <param name="onSelectCallback">
+    /// Spawns or removes a character. Arguments: its full name, whether it appears under the finger, and whether an animation is played.
+    /// Null for items.
+    /// </param>
     public void Initialize(Action<string, bool, bool>? onSelectCallback)
     {
         this.onSelectCallback = onSelectCallback;

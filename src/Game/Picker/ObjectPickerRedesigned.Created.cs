@@ -44,6 +44,7 @@ public sealed partial class ObjectPickerRedesigned
         if (ItemPickerButton is not null) ShowWhenOpen(null, createdObject.Get<DIYObject>()!.Name);
     }
 
+    /// <param name="createdObject">The new item, which is then dropped into the place; null if none is to be dropped.</param>
     private void ShowWhenOpen(SceneObject? createdObject, string objectName)
     {
         StopRoutine(waitTillObjPickerOpenCoroutine);

@@ -19,7 +19,7 @@ public sealed partial class ObjectPickerSection
     /// <summary>Returns the button of a category.</summary>
     public Button? GetButton(string name) => ContextButtons.FirstOrDefault(entry => entry.Name == name).Button;
 
-    /// <summary>Returns the cell of an item, the last one if there are several.</summary>
+    /// <summary>Returns the button of an item's cell, the last one if there are several.</summary>
     public Button? GetSectionButton(string name) => diyButtonsList.FindLast(cell => cell.Name == name)?.Get<Button>();
 
     /// <summary>Disables all cells except those of one item, also in later lists. Ends with <see cref="ResetSectionButtons"/>.</summary>

@@ -5,7 +5,7 @@ using Game.App.Storing;
 
 namespace Game.Map.GrownUps;
 
-/// <summary>Shows the terms before the player's first upload, and stores that they were accepted.</summary>
+/// <summary>Closes the terms for uploads, and stores whether they were accepted.</summary>
 [NotForPacks]
 public sealed class TermsAndConditionsMessageManager : Component
 {

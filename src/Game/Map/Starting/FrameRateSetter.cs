@@ -2,7 +2,7 @@ using Engine.Objects;
 
 namespace Game.Map.Starting;
 
-/// <summary>Sets the frame rate.</summary>
+/// <summary>Sets how many frames per second the window tries to show.</summary>
 public sealed class FrameRateSetter : Component
 {
     [Setup] private int targetFrameRate = 30;

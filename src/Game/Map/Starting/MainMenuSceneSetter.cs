@@ -5,7 +5,7 @@ using Game.App.Storing;
 
 namespace Game.Map.Starting;
 
-/// <summary>Makes the Play button lead to the map, or to a simpler one the first time.</summary>
+/// <summary>Makes the Play button lead to the map, or to a simpler map the first time.</summary>
 public sealed class MainMenuSceneSetter : Component
 {
     [Setup] private string firstTimeMainScene = "Main_Lite";

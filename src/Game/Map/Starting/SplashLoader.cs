@@ -2,7 +2,7 @@ using Engine.Objects;
 
 namespace Game.Map.Starting;
 
-/// <summary>Loads the splash screen's scene. This is the first component of the game to run.</summary>
+/// <summary>Loads the splash screen's scene when the game starts.</summary>
 public sealed class SplashLoader : Component
 {
     [Setup] private string splashSceneName = "Splash_BK";

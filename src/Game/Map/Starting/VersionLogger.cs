@@ -4,7 +4,7 @@ using Game.App.Services;
 
 namespace Game.Map.Starting;
 
-/// <summary>Stores which version of the game was played last, which helps to repair damaged save files.</summary>
+/// <summary>Stores which version of the game was played last, for developers who examine damaged save files.</summary>
 public sealed class VersionLogger : Component
 {
     protected override void OnCreated() => Settings.SetText("LastVersionOpened", Packaging.Version);

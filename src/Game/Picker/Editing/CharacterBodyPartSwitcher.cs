@@ -53,7 +53,8 @@ public sealed class CharacterBodyPartSwitcher : Component
 
     public void SelectPreviousPart() => Step(-1);
 
-    /// <summary>Selects the next visible part with a photo, which may be the same one again.</summary>
+    /// <summary>Selects the nearest visible part with a photo in one direction, which may be the same one again.</summary>
+    /// <param name="direction">1 for the next part, -1 for the previous one.</param>
     private void Step(int direction)
     {
         if (characterCreator.Alive() is not { } rig) return;

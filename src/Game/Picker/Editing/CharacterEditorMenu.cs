@@ -89,7 +89,6 @@ public sealed partial class CharacterEditorMenu : Component, IDialog
         Open(createdObject.Get<CreateCharacterFromImages>()!);
     }
 
-    /// <summary>Saves an existing character. For a new one, asks first, so that a single tap can't delete the photos.</summary>
     void IDialog.Close()
     {
         if (!actualOverlay.Active) return; // the album is open
@@ -161,6 +160,10 @@ public sealed partial class CharacterEditorMenu : Component, IDialog
         else ResetGame();
     }
 
+    /// <summary>
+    /// Closes the editor. An existing character is saved. For a new one with photos, asks whether to keep it, so that a single tap
+    /// can't delete the photos.
+    /// </summary>
     private void Leave()
     {
         if (createCharacter is null) return;

@@ -32,7 +32,7 @@ public sealed class CharacterImageEditor : Component
     /// <summary>Raised with the photos for eating, by face.</summary>
     public event Action<IReadOnlyDictionary<string, Picture>>? OnNewHeadImagesCreated;
 
-    /// <summary>Raised when there won't be any photo.</summary>
+    /// <summary>Raised with false when there won't be any photo.</summary>
     public event Action<bool>? OnResetEvent;
 
     protected override void OnCreated() => skipButton.OnClick += OnSkipTakingImage;

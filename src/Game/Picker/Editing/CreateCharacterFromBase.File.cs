@@ -9,7 +9,7 @@ public sealed partial class CreateCharacterFromBase
 {
     public const string PRESET_CHAR_SAVE_FILE_PATH = "preset_char_data.json";
 
-    /// <summary>Whether a character made from a silhouette was deleted since. Without the file, the answer is no.</summary>
+    /// <summary>Whether the player has deleted a character that was made from a silhouette. False if the file doesn't exist.</summary>
     public static bool WasDeleted(string name) =>
         SerDes.Exists(PRESET_CHAR_SAVE_FILE_PATH, isPersistentData: true) && !IsInFile(name);
 

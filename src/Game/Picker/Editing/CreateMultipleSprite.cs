@@ -33,7 +33,7 @@ public sealed class CreateMultipleSprite : PhotoCharacterCreator
     /// <summary>Raised when a new character has appeared in the place.</summary>
     public static event Action<SceneObject>? OnNewCharacterCreatedEvent;
 
-    /// <summary>Raised when the player has finished a character.</summary>
+    /// <summary>Raised with true when the player has finished a character.</summary>
     public static event Action<bool>? OnMasksFinishedEvent;
 
     /// <summary>Raised before each part is photographed.</summary>

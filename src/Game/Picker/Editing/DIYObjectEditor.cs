@@ -32,7 +32,7 @@ public sealed partial class DIYObjectEditor : Component, IDialog
     [Setup] private Button closeButton = null!;
     [Setup] private Button infoButton = null!;
     [Setup] private SceneObject editInstanceSpawnLocation = null!;
-    [Setup] private float uiScaleFactor = 1;
+    [Setup] private float uiScaleFactor = 1; // interface units per world unit
     [Setup] private List<SceneObject> elementsToHide = [];
 
     private readonly UndoManager<DIYObjectEditUndoActionData> undoManager = new();

@@ -20,8 +20,8 @@ public partial class CharacterPickerButton : Component, IScrollViewCulled
 
     [Setup] private SceneObject displayArea = null!;
     [Setup] private Fade shade = null!; // covers the preview
-    [Setup] private Color silhouetteColor = Color.Black; // the dark tone of the silhouette; the next one is the light tone
-    [Setup] private Color silhouetteLight = Color.White;
+    [Setup] private Color silhouetteColor = Color.Black; // the dark tone of the silhouette
+    [Setup] private Color silhouetteLight = Color.White; // the light tone of the silhouette
     [Setup] private Label displayText = null!;
     [Setup] private SceneObject child = null!;
     [Setup] private SceneObject? newItemsDot;
@@ -40,6 +40,7 @@ public partial class CharacterPickerButton : Component, IScrollViewCulled
 
     public string CharacterName => CharacterId;
 
+    /// <summary>The character's full name.</summary>
     public string objectName { get; private set; } = "";
 
     public SceneObject DisplayArea => displayArea;

@@ -10,13 +10,13 @@ using Game.Characters.Wardrobe;
 namespace Game.Picker.People;
 
 /// <summary>
-/// A cell of the character catalogue. A drag spawns the character under the finger, a tap in the middle of the view.
+/// A cell of the character catalogue. A drag or a long press spawns the character under the finger, a tap in the middle of the view.
 /// While the character is in a place, the cell is greyed out, and a tap removes the character from there.
 /// </summary>
 public sealed class CharacterSpawnerButton : CharacterPickerButton, IPointerDown, IPointerUp
 {
     private const string SpawnTrigger = "Spawn";
-    private const float tapTimeout = 0.15f;
+    private const float tapTimeout = 0.15f; // seconds after which a press spawns the character
     private const float MaxStillMovement = 2.5f; // pixels per frame; a finger that moves faster is scrolling
     private const double TapCooldown = 0.5; // seconds during which another tap is ignored, as children often tap twice
 
@@ -30,7 +30,7 @@ public sealed class CharacterSpawnerButton : CharacterPickerButton, IPointerDown
     private Press? finger;
     private Vector2 tapStartPosition;
     private Vector2 lastPosition;
-    private float pointerDownTime;
+    private float pointerDownTime; // seconds for which the finger has been held still
     private double ignoresTapsUntil;
     private bool isPointerDown;
     private bool isListMoving;

@@ -27,17 +27,17 @@ public sealed class DIYHouseButton : MapButton
 
     private bool IsBuilt
     {
-        get => Settings.GetFlag(KeyFor(IS_PRESENT_STORAGE_KEY_FORMAT, sceneName));
-        set => Settings.SetFlag(KeyFor(IS_PRESENT_STORAGE_KEY_FORMAT, sceneName), value);
+        get => Settings.GetFlag(GetKey(IS_PRESENT_STORAGE_KEY_FORMAT, sceneName));
+        set => Settings.SetFlag(GetKey(IS_PRESENT_STORAGE_KEY_FORMAT, sceneName), value);
     }
 
-    private string PlayerName => Settings.GetText(KeyOfPlayerName(sceneName));
+    private string PlayerName => Settings.GetText(GetPlayerNameKey(sceneName));
 
     private bool wasVisitSuggested; // by the tutorial that follows the building
 
     public override bool IsConfirmed => wasVisitSuggested && !isComingNext;
 
-    private bool IsMissing => sceneData is not null && !RemoteScenesList.IsOnDevice(sceneData);
+    private bool HasToBeDownloaded => sceneData is not null && !RemoteScenesList.IsOnDevice(sceneData);
 
     protected override void OnCreated()
     {
@@ -90,9 +90,9 @@ public sealed class DIYHouseButton : MapButton
     }
 
     /// <summary>Returns the setting that contains the name of a house's owner.</summary>
-    internal static string KeyOfPlayerName(string sceneName) => KeyFor(PLAYER_NAME_KEY_FORMAT, sceneName);
+    internal static string GetPlayerNameKey(string sceneName) => GetKey(PLAYER_NAME_KEY_FORMAT, sceneName);
 
-    private static string KeyFor(string format, string sceneName) => format.Replace("{scene-name}", sceneName, StringComparison.Ordinal);
+    private static string GetKey(string format, string sceneName) => format.Replace("{scene-name}", sceneName, StringComparison.Ordinal);
 
     private void SetState()
     {
@@ -123,5 +123,5 @@ public sealed class DIYHouseButton : MapButton
         tutorial.Alive()?.TriggerTutorial();
     }
 
-    private void ShowDownloadButton() => displayDownloadButton?.Active = IsBuilt && IsMissing;
+    private void ShowDownloadButton() => displayDownloadButton?.Active = IsBuilt && HasToBeDownloaded;
 }

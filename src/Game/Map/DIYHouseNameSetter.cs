@@ -14,7 +14,7 @@ public sealed class DIYHouseNameSetter : Component
     [Setup] private SceneObject? blankSign; // shown on the board while there is no name
     [Setup] private InteractionList onConfirm = new();
 
-    private string Key => DIYHouseButton.KeyOfPlayerName(sceneName);
+    private string Key => DIYHouseButton.GetPlayerNameKey(sceneName);
 
     protected override void OnCreated() => ShowName();
 

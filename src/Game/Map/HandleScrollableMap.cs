@@ -45,7 +45,7 @@ public sealed class HandleScrollableMap : Component
         inputHandler.Enabled = true;
         // If the camera was moved to the place that the player has just left, that place's page stays. Otherwise the last page opens.
         if (pan.Get<MoveCameraToSceneDoor>() is not { HasMoved: true }) GoToLastAnchor();
-        GoToAnchor(Anchors.MinBy(DistanceFromCamera), scroll: false);
+        GoToAnchor(Anchors.MinBy(DistanceFromCamera), isAnimated: false);
         Pan.OnBoundsUpdatedEvent += RealignPage;
     }
 
@@ -95,16 +95,16 @@ public sealed class HandleScrollableMap : Component
     /// <summary>Opens the page that was open last.</summary>
     public void GoToLastAnchor()
     {
-        if (Anchors.FindLast(static anchor => anchor.Name == lastAnchorName) is { } last) GoToAnchor(last, scroll: false);
+        if (Anchors.FindLast(static anchor => anchor.Name == lastAnchorName) is { } last) GoToAnchor(last, isAnimated: false);
     }
 
     /// <param name="target">The page to open; null for the current one.</param>
-    /// <param name="scroll">Whether to scroll there instead of jumping.</param>
-    public void GoToAnchor(ScrollMapAnchor? target, bool scroll)
+    /// <param name="isAnimated">Whether to scroll there instead of jumping.</param>
+    public void GoToAnchor(ScrollMapAnchor? target, bool isAnimated)
     {
         target ??= currentScrollMapAnchor;
         StopRoutine(snapping);
-        if (scroll) snapping = StartRoutine(SnapTo(GetCameraX(target)));
+        if (isAnimated) snapping = StartRoutine(SnapTo(GetCameraX(target)));
         else MoveCameraTo(GetCameraX(target));
         currentScrollMapAnchor = target;
         lastAnchorName = target.Name;
@@ -114,7 +114,7 @@ public sealed class HandleScrollableMap : Component
 
     private void GoToNeighbour(ScrollMapAnchor? neighbour)
     {
-        if (neighbour is not null) GoToAnchor(neighbour, scroll: true);
+        if (neighbour is not null) GoToAnchor(neighbour, isAnimated: true);
     }
 
     private void OnTapDown(MapButton mapButton) => OnTapDown(mapButton.UIButton);
@@ -134,7 +134,7 @@ public sealed class HandleScrollableMap : Component
         if (isDragging || IsCovered) return;
         var page = currentButton.Alive()?.FindAbove<ScrollMapAnchor>();
         currentButton = null;
-        if (page is not null && page != currentScrollMapAnchor) GoToAnchor(page, scroll: true);
+        if (page is not null && page != currentScrollMapAnchor) GoToAnchor(page, isAnimated: true);
     }
 
     private void OnDragStart(Hit hit, ref bool hasPickedUpObject)
@@ -182,11 +182,14 @@ public sealed class HandleScrollableMap : Component
     /// <summary>Chooses the page after a drag. A fast swipe always turns the page; a slow drag has to be long enough.</summary>
     private void ScrollMap(Vector2 start, Vector2 end)
     {
-        if (MathF.Abs(pan.Delta.X) >= velocityThreshold)
-            GoToAnchor(pan.Delta.X < 0 ? currentScrollMapAnchor.left : currentScrollMapAnchor.right, scroll: true);
-        else if (Vector2.Distance(start, end) < scrollDistanceThreshold) GoToAnchor(currentScrollMapAnchor, scroll: true);
-        else if (start.X != end.X) GoToAnchor(start.X < end.X ? currentScrollMapAnchor.left : currentScrollMapAnchor.right, scroll: true);
+        if (MathF.Abs(pan.Delta.X) >= velocityThreshold) TurnPage(isToLeft: pan.Delta.X < 0);
+        else if (Vector2.Distance(start, end) < scrollDistanceThreshold) GoToAnchor(currentScrollMapAnchor, isAnimated: true);
+        else if (start.X != end.X) TurnPage(isToLeft: start.X < end.X);
     }
+
+    /// <summary>Scrolls to the next page on one side, or back to the current page if there is none.</summary>
+    private void TurnPage(bool isToLeft) =>
+        GoToAnchor(isToLeft ? currentScrollMapAnchor.left : currentScrollMapAnchor.right, isAnimated: true);
 
     private IEnumerator<Wait> SnapTo(float x)
     {
@@ -218,7 +221,7 @@ public sealed class HandleScrollableMap : Component
     /// <summary>Keeps the current page in view when the window is resized.</summary>
     private void RealignPage()
     {
-        if (IsActiveAndEnabled && !isDragging) GoToAnchor(currentScrollMapAnchor, scroll: false);
+        if (IsActiveAndEnabled && !isDragging) GoToAnchor(currentScrollMapAnchor, isAnimated: false);
     }
 
     private float DistanceFromCamera(ScrollMapAnchor anchor) => MathF.Abs(anchor.Object.Position.X - pan.Object.Position.X);

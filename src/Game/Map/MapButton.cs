@@ -99,7 +99,7 @@ public class MapButton : Component
     }
 
     /// <summary>Enables or disables the button while another part of the map is used.</summary>
-    public void ToggleMapButtons(bool on) => button?.Enabled = on;
+    public void ToggleMapButtons(bool isEnabled) => button?.Enabled = isEnabled;
 
     public void ForcePress() => button?.Click();
 
@@ -182,5 +182,5 @@ public class MapButton : Component
         if (state == RemoteScenesList.NewSceneStates.New) newLabel.Show(active);
     }
 
-    private void SetInteractable(bool on) => button?.Interactable = on;
+    private void SetInteractable(bool isEnabled) => button?.Interactable = isEnabled;
 }

@@ -51,10 +51,10 @@ public sealed class MapButtonController : Component
 
     /// <summary>Enables or disables all places.</summary>
     [Operation]
-    public void ToggleMapButtons(bool on)
+    public void ToggleMapButtons(bool areEnabled)
     {
-        foreach (var button in mapButtons) button.ToggleMapButtons(on);
-        foreach (var button in extraButtons) button.Enabled = on;
+        foreach (var button in mapButtons) button.ToggleMapButtons(areEnabled);
+        foreach (var button in extraButtons) button.Enabled = areEnabled;
     }
 
     private void OnSceneSelected(RemoteSceneData scene, MapButton mapButton)

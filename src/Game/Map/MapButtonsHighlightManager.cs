@@ -39,8 +39,8 @@ public sealed class MapButtonsHighlightManager : Component
             places.FreeCityScenes, places.AvailableCityScenes, places.ComingSoonCityScenes, places.ComingNextCityScenes);
         festivalButton?.Active = HasAny(
             places.FreeFestivalScenes, places.AvailableFestivalScenes, places.ComingSoonFestivalScenes, places.ComingNextFestivalScenes);
-        if (HasSomethingUnseen(places, places.AvailableCityScenes)) ShowHighlightOnAirportPinButton();
-        if (HasSomethingUnseen(places, places.AvailableFestivalScenes)) ShowHighlightOnFestivalsButton();
+        if (HasUnnoticedScene(places, places.AvailableCityScenes)) ShowHighlightOnAirportPinButton();
+        if (HasUnnoticedScene(places, places.AvailableFestivalScenes)) ShowHighlightOnFestivalsButton();
     }
 
     private static bool HasAny(params ReadOnlySpan<IReadOnlyList<RemoteSceneData>> scenes)
@@ -51,7 +51,7 @@ public sealed class MapButtonsHighlightManager : Component
     }
 
     /// <summary>Whether the first new or updated scene hasn't been noticed yet. The others don't count.</summary>
-    private static bool HasSomethingUnseen(RemoteScenesList places, IEnumerable<RemoteSceneData> scenes) =>
+    private static bool HasUnnoticedScene(RemoteScenesList places, IEnumerable<RemoteSceneData> scenes) =>
         scenes.FirstOrDefault(places.IsNewOrUpdatedScene) is { } scene && !places.HasShownHighlightForNewOrUpdatedScene(scene);
 
     private void ShowHighlightOnAirportPinButton()
@@ -78,9 +78,9 @@ public sealed class MapButtonsHighlightManager : Component
         if (festivalButton?.FindBelow<Button>() is { } button) button.OnClick -= HideHighlightOnFestivalsButton;
     }
 
-    private void SetDots(SceneObject? entry, bool on)
+    private void SetDots(SceneObject? entry, bool areShown)
     {
-        mainButton.ShowDot(on);
-        entry.ShowDot(on);
+        mainButton.ShowDot(areShown);
+        entry.ShowDot(areShown);
     }
 }

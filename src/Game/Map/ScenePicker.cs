@@ -62,7 +62,7 @@ public sealed class ScenePicker : Component, IDialog
     [Operation]
     public void OpenOwnScenes()
     {
-        SwitchTo(picker: true);
+        ShowPicker(isShown: true);
         tabOverlay.ShowSection(key);
     }
 
@@ -70,13 +70,13 @@ public sealed class ScenePicker : Component, IDialog
     [Operation]
     public void OpenOnlineGallery()
     {
-        SwitchTo(picker: true);
+        ShowPicker(isShown: true);
         galleryGenerator?.OnOpenedFromMap(closeButton, OnCloseButtonPressedFromOnlineGallery);
         tabOverlay.ShowSection(onlineKey);
     }
 
     [Operation]
-    public void OnCloseButtonPressedFromOnlineGallery() => SwitchTo(picker: false);
+    public void OnCloseButtonPressedFromOnlineGallery() => ShowPicker(isShown: false);
 
     /// <summary>Updates the menu after a scene was downloaded from the gallery.</summary>
     public void UpdateScenes(string sceneName) => diySceneCoordinator?.RefreshDiyScenesMenu(sceneName);
@@ -93,11 +93,11 @@ public sealed class ScenePicker : Component, IDialog
         TutorialSerializer.SaveTutorialCompleted(TutorialManager.Tutorials.OnlineHighlight);
     }
 
-    private void SwitchTo(bool picker)
+    private void ShowPicker(bool isShown)
     {
-        map?.Active = !picker;
-        mainCanvas.Active = picker;
-        if (!picker && InputHandler.Instance is { } input) input.EnableInputs = true; // the gallery's tutorial has disabled it
+        map?.Active = !isShown;
+        mainCanvas.Active = isShown;
+        if (!isShown && InputHandler.Instance is { } input) input.EnableInputs = true; // the gallery's tutorial has disabled it
     }
 
     private static void ToggleTabButtons(bool isFetching) => OnTabSwitchedEventScene.Raise();

@@ -53,14 +53,14 @@ public sealed class ScenesMenuContentManager : Component
             Top = startTop,
             Left = shape switch
             {
-                AspectRatioHandler.aspectRatios.sixteen => Between(269, 135, (1.7777f - aspectRatio) / 0.177778f),
+                AspectRatioHandler.aspectRatios.sixteen => Interpolate(269, 135, (1.7777f - aspectRatio) / 0.177778f),
                 AspectRatioHandler.aspectRatios.eighteen => 440,
-                AspectRatioHandler.aspectRatios.iphone => Between(210, 170, (2.2222223f - aspectRatio) / 0.055555582f),
+                AspectRatioHandler.aspectRatios.iphone => Interpolate(210, 170, (2.2222223f - aspectRatio) / 0.055555582f),
                 _ => 319,
             },
         };
     }
 
-    private static float Between(float wide, float narrow, float share) =>
-        MathF.Truncate(float.Lerp(wide, narrow, Math.Clamp(share, 0, 1)));
+    private static float Interpolate(float wide, float narrow, float fraction) =>
+        MathF.Truncate(float.Lerp(wide, narrow, Math.Clamp(fraction, 0, 1)));
 }

@@ -11,8 +11,8 @@ public sealed class ScrollMapAnchor : Component
     [Setup] public ScrollMapAnchor? up { get; private set; }
     [Setup] public ScrollMapAnchor? down { get; private set; }
 
-    public void SetButtonsActive(bool on)
+    public void SetButtonsActive(bool areEnabled)
     {
-        foreach (var button in Object.AllBelow<Button>()) button.Enabled = on;
+        foreach (var button in Object.AllBelow<Button>()) button.Enabled = areEnabled;
     }
 }

@@ -109,8 +109,8 @@ public sealed class ThemeButtonsCreator : Component
         foreach (var scene in free)
             AddButton().Draw(scene, places, sceneType, OnSceneSelected, dialog: downloadConfirmationOverlay, isFree: true);
         foreach (var scene in available) AddButton().Draw(scene, places, sceneType, OnSceneSelected, dialog: downloadConfirmationOverlay);
-        foreach (var scene in comingSoon) AddButton().Draw(scene, places, sceneType, comingSoon: true);
-        foreach (var scene in comingNext) AddButton().Draw(scene, places, sceneType, comingNext: true, dialog: comingNextOverlay);
+        foreach (var scene in comingSoon) AddButton().Draw(scene, places, sceneType, isComingSoon: true);
+        foreach (var scene in comingNext) AddButton().Draw(scene, places, sceneType, isComingNext: true, dialog: comingNextOverlay);
     }
 
     private ThemeMenuButton AddButton()

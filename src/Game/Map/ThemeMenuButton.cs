@@ -45,13 +45,13 @@ public sealed class ThemeMenuButton : Component
     /// <param name="places">The scene list, which knows which places are new and which the player has noticed.</param>
     /// <param name="theme">The kind of menu.</param>
     /// <param name="onPressed">Called to open the place; null if it can't be visited yet.</param>
-    /// <param name="comingSoon">Whether the place is only announced.</param>
-    /// <param name="comingNext">Whether the place can be previewed but not visited.</param>
+    /// <param name="isComingSoon">Whether the place is only announced.</param>
+    /// <param name="isComingNext">Whether the place can be previewed but not visited.</param>
     /// <param name="dialog">The dialog that describes the place.</param>
     /// <param name="isFree">Whether the place opens without that dialog.</param>
     public void Draw(
         RemoteSceneData scene, RemoteScenesList places, RemoteSceneType theme, Action<RemoteSceneData>? onPressed = null,
-        bool comingSoon = false, bool comingNext = false, ConfirmOverlay? dialog = null, bool isFree = false)
+        bool isComingSoon = false, bool isComingNext = false, ConfirmOverlay? dialog = null, bool isFree = false)
     {
         sceneData = scene;
         remoteScenesList = places;
@@ -61,8 +61,8 @@ public sealed class ThemeMenuButton : Component
         ifFreeScene = isFree;
         nameText.Text = scene.Name;
         ShowIcon();
-        comingSoonObject.Active = comingSoon;
-        comingNextObject.Active = comingNext;
+        comingSoonObject.Active = isComingSoon;
+        comingNextObject.Active = isComingNext;
         var canBeNew = onPressed is not null && !isFree;
         SetNewNotificationActive(
             canBeNew && places.IsNewOrUpdatedScene(scene),

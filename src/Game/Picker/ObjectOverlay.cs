@@ -64,14 +64,14 @@ public sealed partial class ObjectOverlay : Component
         UnsubscribeFromCharacters();
     }
 
-    /// <param name="thing">An instance with the item's appearance. It isn't needed after the call.</param>
+    /// <param name="item">An instance with the item's appearance. It isn't needed after the call.</param>
     /// <param name="button">The item's cell in the catalogue.</param>
-    public void Initialize(SceneObject thing, DIYSpawnButton button)
+    public void Initialize(SceneObject item, DIYSpawnButton button)
     {
         currentButton = button;
         currentCharacter = null;
         existingCopies = [.. Copies];
-        SetUpObjectOverlay(ObjectPreview.Make(thing, displayArea, DisplaySize), button.Name, button.DisplayName);
+        SetUpObjectOverlay(ObjectPreview.Make(item, displayArea, DisplaySize), button.Name, button.DisplayName);
     }
 
     private void SetUpObjectOverlay(SceneObject preview, string objectID, string displayName)
@@ -144,9 +144,9 @@ public sealed partial class ObjectOverlay : Component
 
     private void DisableUploadButton(string response, bool shouldShowUploadingUI) => UpdateUploadButton();
 
-    private void OnDeleted(DIYObject thing)
+    private void OnDeleted(DIYObject item)
     {
-        if (overlay.IsOverlayActive && thing.Name == currentObjectID) overlay.Dismiss();
+        if (overlay.IsOverlayActive && item.Name == currentObjectID) overlay.Dismiss();
     }
 
     /// <summary>Plays an animation on all copies that were spawned while the overlay was open.</summary>
@@ -154,6 +154,6 @@ public sealed partial class ObjectOverlay : Component
     {
         Foreground.PlaceButtons.Remove(this);
         FreePlaceFinder.PanelsAtTheRight.Remove(this);
-        foreach (var thing in Copies.Except(existingCopies)) thing.Get<Animator>()?.SetTrigger(PRODUCT_ANIM_TRIGGER_NAME);
+        foreach (var copy in Copies.Except(existingCopies)) copy.Get<Animator>()?.SetTrigger(PRODUCT_ANIM_TRIGGER_NAME);
     }
 }

@@ -57,7 +57,7 @@ public sealed partial class ObjectPicker
     public bool IsHangerButtonPressed => isHangerButtonPressed;
 
     private HorizontalSlideView? SlideView =>
-        horizontalSlideView ??= SectionOf(DiyParentType.Character)?.Object.FindBelow<HorizontalSlideView>(inactiveToo: true);
+        horizontalSlideView ??= GetSection(DiyParentType.Character)?.Object.FindBelow<HorizontalSlideView>(inactiveToo: true);
 
     private List<CharacterPickerButton> activeCharacterButtons => characterPickerButtons.FindAll(static button => button.Object.Active);
 

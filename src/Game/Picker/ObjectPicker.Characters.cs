@@ -38,10 +38,10 @@ public sealed partial class ObjectPicker
     public IReadOnlyList<CharacterPickerButton> CharacterPickerButtons => characterPickerButtons;
 
     /// <summary>Returns the cell of a character, by its full name or by its name without the device id.</summary>
-    public CharacterPickerButton? GetSilhouette(string characterName) => SectionOf(DiyParentType.Character)?.GetSilhouette(characterName);
+    public CharacterPickerButton? GetSilhouette(string characterName) => GetSection(DiyParentType.Character)?.GetSilhouette(characterName);
 
     /// <summary>Scrolls to a cell.</summary>
-    public void ScrollCharacter(float characterIndex) => SectionOf(DiyParentType.Character)?.ScrollCharacter(characterIndex);
+    public void ScrollCharacter(float characterIndex) => GetSection(DiyParentType.Character)?.ScrollCharacter(characterIndex);
 
     public CharacterPickerButton? GetLastCharacterPickerButton() => characterPickerButtons.LastOrDefault();
 
@@ -74,10 +74,10 @@ public sealed partial class ObjectPicker
     /// <param name="displayName">The display name.</param>
     public void OnCharacterCreated(DiyObjectType diyObjectType, Picture displayTexture, string objectName, string displayName)
     {
-        if (characterIdToButtonsMap.TryGetValue(objectName, out var known))
+        if (characterIdToButtonsMap.TryGetValue(objectName, out var cell))
         {
-            known.UpdateDisplayImage(displayTexture);
-            known.DisplayName = displayName;
+            cell.UpdateDisplayImage(displayTexture);
+            cell.DisplayName = displayName;
             return;
         }
         TextureMemoryManager.Add(displayTexture, Object);
@@ -89,7 +89,7 @@ public sealed partial class ObjectPicker
     {
         if (!characterPickerButtons.Remove(button)) return; // the character and its cell both report the removal
         characterIdToButtonsMap.Remove(button.objectName);
-        SectionOf(DiyParentType.Character)?.RemoveButtonFromCharacterList(button);
+        GetSection(DiyParentType.Character)?.RemoveButtonFromCharacterList(button);
         onRemoveDeletedCharacterEvent.Raise(button.CharacterName + ObjectPickerConstants.DOWNLOADED_OBJECT_DELIMITTER);
         SlideView?.RemoveLastScrollCircle();
         characterFilter?.UpdateCharactersList(button, isAddToList: false);
@@ -176,7 +176,7 @@ public sealed partial class ObjectPicker
     /// <summary>Adds the waiting characters, a few per frame. Waits a frame before it ends, in case others follow.</summary>
     private IEnumerator<Wait> ActuallyAddCharacters()
     {
-        var section = SectionOf(DiyParentType.Character);
+        var section = GetSection(DiyParentType.Character);
         section?.OnStartLoading();
         var start = Time.Real;
         while (charactersToAdd.TryDequeue(out var next))
@@ -222,7 +222,7 @@ public sealed partial class ObjectPicker
         button.onButtonClickedEvent += SpawnCharacter;
         characterIdToButtonsMap[button.objectName] = button;
         characterPickerButtons.Add(button);
-        SectionOf(DiyParentType.Character)?.AddButtonToCharacterList(button);
+        GetSection(DiyParentType.Character)?.AddButtonToCharacterList(button);
         ShowWhetherSpawned(button);
         characterFilter?.UpdateCharactersList(button, isAddToList: true);
         UpdateCharactersCount(characterPickerButtons.Count, isUpdateScrollCircles: true);

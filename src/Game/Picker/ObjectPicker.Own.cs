@@ -47,7 +47,7 @@ public sealed partial class ObjectPicker
 
     /// <summary>Returns a cell to its section, after it was shown in a list.</summary>
     public void ReturnToSection(DIYSpawnButton button) =>
-        tabOverlay.AddItemToSection(sectionDataMap[ParentTypeOf(button.DiyObjectType)!.Value], button.Object);
+        tabOverlay.AddItemToSection(sectionDataMap[GetParentType(button.DiyObjectType)!.Value], button.Object);
 
     /// <summary>Forgets the cell of a deleted own item.</summary>
     /// <param name="type">The category in which the item is listed.</param>
@@ -83,7 +83,7 @@ public sealed partial class ObjectPicker
     private void AddCreatedObject(DiyObjectType diyObjectType, Picture displayImage, string objectName, string displayName)
     {
         // Characters have a catalogue of their own.
-        if (ParentTypeOf(diyObjectType) is null || createdObjectsMap.Contains((diyObjectType, objectName))) return;
+        if (GetParentType(diyObjectType) is null || createdObjectsMap.Contains((diyObjectType, objectName))) return;
         TextureMemoryManager.Add(displayImage, Object);
         objectsToAdd.Enqueue(new ObjectToAddData(diyObjectType, displayImage, objectName, displayName));
         if (addObjectsCoroutine is not { IsDone: false }) addObjectsCoroutine = StartRoutine(ActuallyAddObjects());
@@ -104,7 +104,7 @@ public sealed partial class ObjectPicker
 
     private void AddOwnButton(ObjectToAddData data)
     {
-        if (ownButtonPrefab is null || ParentTypeOf(data.diyObjectType) is not { } parentType || !sectionDataMap.ContainsKey(parentType))
+        if (ownButtonPrefab is null || GetParentType(data.diyObjectType) is not { } parentType || !sectionDataMap.ContainsKey(parentType))
             return;
         // Furniture is listed only in own places. The next one reports the item again.
         if (parentType is DiyParentType.Furniture or DiyParentType.BackgroundObjects && !PlaceName.Current.IsOwn) return;
@@ -132,8 +132,8 @@ public sealed partial class ObjectPicker
         return category;
     }
 
-    private static ObjectType GetCategory(SceneObject thing) =>
-        thing.Get<ObjectCategory>() is { RoomType: not ObjectType.None } category ? category.RoomType : ObjectType.Object;
+    private static ObjectType GetCategory(SceneObject item) =>
+        item.Get<ObjectCategory>() is { RoomType: not ObjectType.None } category ? category.RoomType : ObjectType.Object;
 
     /// <summary>Removes the cell of a deleted item or character.</summary>
     private void OnDiyObjectDeleted(DIYObject diyObject)
@@ -151,7 +151,7 @@ public sealed partial class ObjectPicker
         }
     }
 
-    private static DiyParentType? ParentTypeOf(DiyObjectType type) =>
+    private static DiyParentType? GetParentType(DiyObjectType type) =>
         isObject(type) ? DiyParentType.Objects
         : isFurniture(type) ? DiyParentType.Furniture
         : isBackground(type) ? DiyParentType.BackgroundObjects

@@ -34,38 +34,38 @@ public sealed partial class ObjectPicker
     /// <param name="dragOnSpawn">Whether the item appears under the finger. Otherwise it falls from the middle of the view.</param>
     public void SpawnObject(DiyObjectType diyObjectType, string objectName, bool dragOnSpawn)
     {
-        if (DiyCreatorList.Create(diyObjectType, objectName) is not { } thing) return;
-        LastSpawnedItem = thing;
-        NotifyTutorials(thing);
-        var isPiece = thing.Get<DIYStaticObject>() is not null;
-        var position = FindSpawnPosition(dragOnSpawn, isPiece);
-        thing.Position = position;
-        thing.Active = true;
-        if (!dragOnSpawn) FreePlaceFinder.PlaceInView(thing, position);
-        if (isPiece) StartPlacing(thing);
-        else if (thing.Get<Draggable>() is { } draggable) DropIntoPlace(draggable, dragOnSpawn);
+        if (DiyCreatorList.Create(diyObjectType, objectName) is not { } item) return;
+        LastSpawnedItem = item;
+        NotifyTutorials(item);
+        var hasToBePlaced = item.Get<DIYStaticObject>() is not null;
+        var position = FindSpawnPosition(dragOnSpawn, hasToBePlaced);
+        item.Position = position;
+        item.Active = true;
+        if (!dragOnSpawn) FreePlaceFinder.PlaceInView(item, position);
+        if (hasToBePlaced) StartPlacing(item);
+        else if (item.Get<Draggable>() is { } draggable) DropIntoPlace(draggable, dragOnSpawn);
         if (PlaceName.Current.Scene == StorageKeys.SERIALIZED_COZY_HOME_SCENE_NAME) HomeDesignerItemTracker.UpdateCozyHomeItemsCount();
     }
 
-    /// <param name="isPiece">Whether the item has to be placed, for which the catalogue closes.</param>
-    private static Vector3 FindSpawnPosition(bool isUnderFinger, bool isPiece)
+    /// <param name="hasToBePlaced">Whether the item has to be placed, for which the catalogue closes.</param>
+    private static Vector3 FindSpawnPosition(bool isUnderFinger, bool hasToBePlaced)
     {
         if (isUnderFinger && InputHandler.Instance is { } input) return new Vector3(input.CurrentTouchPosition, 0);
         var spread = new Vector2(GameRandom.Shared.NextSingle() * 2 - 1, GameRandom.Shared.NextSingle() * 2 - 1);
-        return new Vector3(
-            (isPiece && Camera.Main is { } camera ? camera.Object.Position.Flat() : FreePlaceFinder.MiddleBesideCatalogue) + spread, 0);
+        var middle = hasToBePlaced && Camera.Main is { } camera ? camera.Object.Position.Flat() : FreePlaceFinder.MiddleBesideCatalogue;
+        return new Vector3(middle + spread, 0);
     }
 
     /// <summary>Moves an item that was released over the catalogue to the visible part of the place, so that it isn't lost.</summary>
     private void BringIntoView(Hit hit)
     {
-        if (!IsOpen || Scenes.First<DragCoordinator>()?.Held is not { CanBeDragged: true } thing) return;
+        if (!IsOpen || Scenes.First<DragCoordinator>()?.Held is not { CanBeDragged: true } item) return;
         if (InputHandler.Instance is not { } input || !FreePlaceFinder.IsBehindCatalogue(input.CurrentTouchPosition)) return;
-        thing.DetachAndDisable();
+        item.DetachAndDisable();
         FreePlaceFinder.PanelsAtTheRight.Add(this);
-        FreePlaceFinder.PlaceInView(thing.Object, thing.Object.Position);
+        FreePlaceFinder.PlaceInView(item.Object, item.Object.Position);
         FreePlaceFinder.PanelsAtTheRight.Remove(this);
-        thing.Fall();
+        item.Fall();
     }
 
     /// <summary>Lets the player place a piece of furniture.</summary>
@@ -77,20 +77,20 @@ public sealed partial class ObjectPicker
         onStaticDiyObjectSelectedEvent.Raise(piece, true);
     }
 
-    private static void DropIntoPlace(Draggable thing, bool isUnderFinger)
+    private static void DropIntoPlace(Draggable item, bool isUnderFinger)
     {
-        thing.Spawned();
-        thing.Stabilize(unmute: false);
+        item.Spawned();
+        item.Stabilize(unmute: false);
         InputHandler.Instance?.EnableInputs = true;
-        if (isUnderFinger) DraggableSwapper.Swap(thing);
-        else thing.Fall();
+        if (isUnderFinger) DraggableSwapper.Swap(item);
+        else item.Fall();
     }
 
-    private static void NotifyTutorials(SceneObject thing)
+    private static void NotifyTutorials(SceneObject item)
     {
-        if (thing.Name.Contains("Chocolate Cake", StringComparison.Ordinal) && !HasFinished(Tutorials.NewCake) && !IsIn(BirthdayScene))
-            onObjectSpawnedEvent.Raise(thing);
-        if (IsIn(PicnicScene) && !(HasFinished(Tutorials.Apple) && HasFinished(Tutorials.Ball))) onObjectSpawnedEvent.Raise(thing);
+        if (item.Name.Contains("Chocolate Cake", StringComparison.Ordinal) && !HasFinished(Tutorials.NewCake) && !IsIn(BirthdayScene))
+            onObjectSpawnedEvent.Raise(item);
+        if (IsIn(PicnicScene) && !(HasFinished(Tutorials.Apple) && HasFinished(Tutorials.Ball))) onObjectSpawnedEvent.Raise(item);
     }
 
     private static bool IsIn(string scene) => PlaceName.Current.Scene.Contains(scene, StringComparison.Ordinal);

@@ -95,7 +95,7 @@ public sealed partial class ObjectPicker : Component, IDialog
         else initializationState = InitializationState.Initialized; // ready-made items get their cells when they are listed
     }
 
-    private ObjectPickerSection? SectionOf(DiyParentType type) =>
+    private ObjectPickerSection? GetSection(DiyParentType type) =>
         objectPickerSectionMap.GetValueOrDefault(sectionDataMap.GetValueOrDefault(type, ""));
 
     /// <summary>The section in which items of one type, or characters, are listed.</summary>

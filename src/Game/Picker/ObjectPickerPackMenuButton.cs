@@ -52,7 +52,7 @@ public sealed class ObjectPickerPackMenuButton : Component
 
     private void Show(bool isSelected)
     {
-        foreach (var thing in selectedObjects) thing.Active = isSelected;
+        foreach (var selectedObject in selectedObjects) selectedObject.Active = isSelected;
     }
 
     private void OnClick()

@@ -18,8 +18,8 @@ public sealed partial class ObjectPickerRedesigned
     /// <summary>Opens the catalogue where the new item is listed, and then drops the item into the place.</summary>
     private void OpenPickerOnObjectCreated(SceneObject createdObject)
     {
-        if (createdObject.Get<DIYObject>() is not { } thing || ItemPickerButton is not { } opener) return;
-        if (thing is DIYStaticObject)
+        if (createdObject.Get<DIYObject>() is not { } item || ItemPickerButton is not { } opener) return;
+        if (item is DIYStaticObject)
         {
             // Only the player knows where furniture belongs.
             createdObject.Active = true;
@@ -28,7 +28,7 @@ public sealed partial class ObjectPickerRedesigned
         }
         createdObject.Active = false;
         opener.OpenObjectPicker();
-        ShowWhenOpen(createdObject, thing.Name);
+        ShowWhenOpen(createdObject, item.Name);
     }
 
     /// <summary>Shows an own item in the catalogue as soon as the gallery is closed, because the player wants to play with it.</summary>

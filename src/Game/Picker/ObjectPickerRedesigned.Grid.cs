@@ -50,7 +50,7 @@ public sealed partial class ObjectPickerRedesigned
     /// <summary>Returns the layout of a list. If it has two columns, the shape of its cells depends on the category.</summary>
     private ColumnSetup? FindSetup(ObjectPickerRoom room, ObjectType type)
     {
-        var columns = ColumnsFor(room, type);
+        var columns = GetColumnCount(room, type);
         var hasShape = columns == 2 && room is not (ObjectPickerRoom.DIY or ObjectPickerRoom.Background)
             && GetButtonType(type) != ObjectTypeCategory.None;
         var shape = hasShape ? GetButtonType(type) : ObjectTypeCategory.SquareButton;
@@ -58,7 +58,7 @@ public sealed partial class ObjectPickerRedesigned
     }
 
     /// <summary>Returns the number of columns: three for small items, four for colours.</summary>
-    private static int ColumnsFor(ObjectPickerRoom room, ObjectType type) => type switch
+    private static int GetColumnCount(ObjectPickerRoom room, ObjectType type) => type switch
     {
         ObjectType.Object or ObjectType.Food => room == ObjectPickerRoom.DIY ? 2 : 3,
         ObjectType.Hooks or ObjectType.Utensil or ObjectType.Toiletries => 3,
@@ -93,7 +93,7 @@ public sealed partial class ObjectPickerRedesigned
         var section = buttonParent.FindAbove<ObjectPickerSection>();
         List<DIYSpawnButton> cells = [.. FindOwn(room, type).Reverse()]; // the newest first
         foreach (var cell in cells) MoveToList(cell.Object, buttonParent);
-        var shown = 0;
+        var shownCount = 0;
         var start = Time.Real;
         foreach (var data in FindPremade(room, type))
         {
@@ -103,16 +103,16 @@ public sealed partial class ObjectPickerRedesigned
                 activeButtons.Add(cell.Object);
             }
             if (Time.Real - start < MaxSecondsPerFrame) continue;
-            ShowNewOnes();
+            ShowNewCells();
             yield return Wait.Frame;
             start = Time.Real;
         }
-        ShowNewOnes();
+        ShowNewCells();
 
         // Added together, because the list would otherwise be laid out anew for each cell.
-        void ShowNewOnes()
+        void ShowNewCells()
         {
-            for (; shown < cells.Count; shown++) section?.AddButtonToDIYObjectsList(cells[shown]);
+            for (; shownCount < cells.Count; shownCount++) section?.AddButtonToDIYObjectsList(cells[shownCount]);
         }
     }
 

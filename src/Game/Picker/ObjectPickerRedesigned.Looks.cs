@@ -15,17 +15,17 @@ public sealed partial class ObjectPickerRedesigned
     private BGPicker? bgPicker; // null unless its samples are in the list
     private ObjectPickerColorSection? colorSection;
 
-    private static string SectionFor(ObjectType type) =>
+    private static string GetSectionName(ObjectType type) =>
         type is ObjectType.Wall or ObjectType.WallColor ? BGPicker.WALL_SECTION : BGPicker.FLOOR_SECTION;
 
     private void ShowLooks(ObjectType type, SceneObject buttonParent)
     {
         bgPicker = Scenes.First<BGPicker>();
         if (bgPicker is null) return;
-        bgPicker.StartChoosing(SectionFor(type));
+        bgPicker.StartChoosing(GetSectionName(type));
         foreach (var look in FindLooks(type).ToArray()) MoveToList(look, buttonParent);
         if (type is ObjectType.WallColor or ObjectType.FloorColor)
-            FindColorSection()?.EnableSlider(bgPicker.colorSelectMap[SectionFor(type)]);
+            FindColorSection()?.EnableSlider(bgPicker.colorSelectMap[GetSectionName(type)]);
     }
 
     /// <summary>Makes the previewed looks the chosen ones.</summary>
@@ -42,9 +42,9 @@ public sealed partial class ObjectPickerRedesigned
         // Packs for gardens have no walls.
         if (Scenes.First<BGPicker>() is not { } picker || !(currentPack == DIY_PACK_NAME || new PlaceName(currentPack).IsOwn)) return [];
         if (type is ObjectType.WallColor or ObjectType.FloorColor)
-            return picker.colorSelectMap[SectionFor(type)].buttons.Select(static button => button.Object);
+            return picker.colorSelectMap[GetSectionName(type)].buttons.Select(static button => button.Object);
         var skins = type == ObjectType.Wall ? wallsDb : floorsDb;
-        return picker.sectionToButtonsMap[SectionFor(type)].Where(sample => !sample.isPaintColor && IsOffered(sample.skin, skins))
+        return picker.sectionToButtonsMap[GetSectionName(type)].Where(sample => !sample.isPaintColor && IsOffered(sample.skin, skins))
             .Select(static sample => sample.Object);
     }
 

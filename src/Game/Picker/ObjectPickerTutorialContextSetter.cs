@@ -51,5 +51,6 @@ public sealed class ObjectPickerTutorialContextSetter : Component
         return objectPickerSection?.GetButton(name);
     }
 
-    private static void SetInteractable(SceneObject part, bool on) => part.FindBelow<Button>(inactiveToo: true)?.Interactable = on;
+    private static void SetInteractable(SceneObject part, bool isInteractable) =>
+        part.FindBelow<Button>(inactiveToo: true)?.Interactable = isInteractable;
 }

@@ -47,11 +47,11 @@ public sealed class GameVideosOverlay : GrownUpArea
         AnalyticsLogger.LogEvent(
             AnalyticsKeys.VIDEOS_LINK_PRESSED, new AnalyticsLogger.Parameter(AnalyticsKeys.VIDEOS_LINK_PRESSED_NAME, currentVideoName));
 
-    protected override void SetMenuVisible(bool on)
+    protected override void SetMenuVisible(bool isVisible)
     {
         if (videosSectionHelper.Alive() is not { } helper) return;
-        helper.GetLogoCanvas?.Enabled = on;
-        helper.GetMoreGamesHelper?.Object.Active = on;
-        EntranceButton?.Object.Active = on;
+        helper.GetLogoCanvas?.Enabled = isVisible;
+        helper.GetMoreGamesHelper?.Object.Active = isVisible;
+        EntranceButton?.Object.Active = isVisible;
     }
 }

@@ -65,5 +65,5 @@ public abstract class GrownUpArea : Component
     protected abstract void LogChoice();
 
     /// <summary>Shows or hides the parts of the menu around the area.</summary>
-    protected abstract void SetMenuVisible(bool on);
+    protected abstract void SetMenuVisible(bool isVisible);
 }

@@ -40,7 +40,7 @@ public sealed class MoreGamesOverlay : GrownUpArea
 
     protected override AgeVerifier? AgeVerifier => moreGamesHelper?.GetAgeVerifier;
 
-    private MoreGamesFeatureOverlay? Featured => shouldEnablePrimaryFeatureOverlay ? primaryFeatureOverlay : secondaryFeatureOverlay;
+    private MoreGamesFeatureOverlay? FeaturedOverlay => shouldEnablePrimaryFeatureOverlay ? primaryFeatureOverlay : secondaryFeatureOverlay;
 
     protected override void OnStarted()
     {
@@ -79,12 +79,12 @@ public sealed class MoreGamesOverlay : GrownUpArea
             AnalyticsKeys.MORE_GAMES_LINK_PRESSED,
             new AnalyticsLogger.Parameter(AnalyticsKeys.MORE_GAMES_LINK_PRESSED_NAME, currentGameName));
 
-    protected override void SetMenuVisible(bool on)
+    protected override void SetMenuVisible(bool isVisible)
     {
         if (moreGamesHelper.Alive() is not { } helper) return;
-        helper.GetLogoCanvas?.Enabled = on;
-        helper.GetVideosSectionHelper?.GetVideosSectionButton?.Object.Active = on;
-        EntranceButton?.Object.Active = on;
+        helper.GetLogoCanvas?.Enabled = isVisible;
+        helper.GetVideosSectionHelper?.GetVideosSectionButton?.Object.Active = isVisible;
+        EntranceButton?.Object.Active = isVisible;
     }
 
     /// <summary>Hides the tiles of this game, and the small tile of the featured game.</summary>
@@ -92,15 +92,15 @@ public sealed class MoreGamesOverlay : GrownUpArea
     {
         if (primaryFeatureOverlay is not null && secondaryFeatureOverlay is not null)
         {
-            shouldEnablePrimaryFeatureOverlay = Identify(primaryFeatureOverlay) != Packaging.Identifier;
+            shouldEnablePrimaryFeatureOverlay = GetBundleID(primaryFeatureOverlay) != Packaging.Identifier;
             primaryFeatureOverlay.Object.Active = shouldEnablePrimaryFeatureOverlay;
             secondaryFeatureOverlay.Object.Active = !shouldEnablePrimaryFeatureOverlay;
         }
-        var featured = Identify(Featured);
+        var featuredId = GetBundleID(FeaturedOverlay);
         foreach (var game in moreButtonsParent?.AllBelow<BundleID>(inactiveToo: true) ?? [])
         {
             if (game.GetBundleID() is not { Length: > 0 } id || !game.Object.Active) continue;
-            game.Object.Active = id != Packaging.Identifier && id != featured;
+            game.Object.Active = id != Packaging.Identifier && id != featuredId;
             if (game.Object.Active) game.Get<MoreGamesButton>()?.Initialize();
         }
     }
@@ -130,14 +130,14 @@ public sealed class MoreGamesOverlay : GrownUpArea
         Fit(secondaryFeatureOverlay, secondaryArea);
     }
 
-    private void InitilaizeFeatureOverlay() => Featured?.Initialize(isLongAspectRatio, isShortAspectRatio, is169AspectRatio);
+    private void InitilaizeFeatureOverlay() => FeaturedOverlay?.Initialize(isLongAspectRatio, isShortAspectRatio, is169AspectRatio);
 
     private void SetMoreGamesButtonImage()
     {
-        if (moreGamesHelper?.GetMoreGamesButtonImage is { } image && Featured?.Icon is { } icon) image.Picture = icon;
+        if (moreGamesHelper?.GetMoreGamesButtonImage is { } image && FeaturedOverlay?.Icon is { } icon) image.Picture = icon;
     }
 
-    private static string? Identify(MoreGamesFeatureOverlay? panel) => panel?.Get<BundleID>()?.GetBundleID();
+    private static string? GetBundleID(MoreGamesFeatureOverlay? panel) => panel?.Get<BundleID>()?.GetBundleID();
 
     private static void Fit(MoreGamesFeatureOverlay? panel, SceneObject? area)
     {

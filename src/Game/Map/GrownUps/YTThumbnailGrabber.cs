@@ -24,14 +24,14 @@ public sealed class YTThumbnailGrabber : Component
     /// <summary>The link to the video.</summary>
     public string YoutubeLink { get => youtubeLink; set => youtubeLink = value; }
 
-    protected override void OnStarted() => StartRoutine(Grab());
+    protected override void OnStarted() => StartRoutine(DownloadThumbnail());
 
     protected override void OnDestroyed() => TextureMemoryManager.ReleaseAllAsync(Object);
 
     public bool IsValidYoutubeLink(string link) =>
         Regex.IsMatch(link, $@"^(https?://)?(www\.)?({Regex.Escape(mainDomain)}|{Regex.Escape(shortLinkDomain)})/.+\z");
 
-    private IEnumerator<Wait> Grab()
+    private IEnumerator<Wait> DownloadThumbnail()
     {
         if (!IsValidYoutubeLink(youtubeLink))
         {

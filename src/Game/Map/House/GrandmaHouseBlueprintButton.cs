@@ -29,11 +29,11 @@ public sealed class GrandmaHouseBlueprintButton : Component
 
     public void RemoveHighlight() => highlightParent.Show(false);
 
-    public void ToggleActualButtons(bool on)
+    public void ToggleActualButtons(bool isOn)
     {
-        if ((actualButton ?? Get<Button>()) is { } button) button.Interactable = on;
+        if ((actualButton ?? Get<Button>()) is { } button) button.Interactable = isOn;
     }
 
     /// <summary>Shows or hides the lock. Doesn't change whether the room can be entered.</summary>
-    public void ShowLock(bool on) => lockOverlay.Show(on);
+    public void ShowLock(bool isOn) => lockOverlay.Show(isOn);
 }

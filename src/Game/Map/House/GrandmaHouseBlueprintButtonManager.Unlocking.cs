@@ -51,11 +51,11 @@ public sealed partial class GrandmaHouseBlueprintButtonManager
     [Operation]
     public void InitializeMapScenesUnlockAnimationsFlow()
     {
-        if (!Settings.GetFlag(DISPLAYED_MAP_SCENES_UNLOCK_ANIMATION) && mapButtonAnimatorList.Exists(IsInSight))
+        if (!Settings.GetFlag(DISPLAYED_MAP_SCENES_UNLOCK_ANIMATION) && mapButtonAnimatorList.Exists(IsInView))
             StartRoutine(UnlockPlaces());
     }
 
-    private static bool IsInSight(Animator animator) => Camera.Main is { } camera && camera.View.Contains(animator.Object.Position.Flat());
+    private static bool IsInView(Animator animator) => Camera.Main is { } camera && camera.View.Contains(animator.Object.Position.Flat());
 
     private IEnumerator<Wait> UnlockRooms()
     {
@@ -128,15 +128,15 @@ public sealed partial class GrandmaHouseBlueprintButtonManager
         toTownButtonHighlight.Alive()?.Cancel();
     }
 
-    private void ShowMapLocks(bool on)
+    private void ShowMapLocks(bool isOn)
     {
-        foreach (var animator in mapButtonAnimatorList) animator.Get<FtueVisualsManager>()?.SetGameObjectsActiveState(on);
+        foreach (var animator in mapButtonAnimatorList) animator.Get<FtueVisualsManager>()?.SetGameObjectsActiveState(isOn);
     }
 
-    private void SetMapEnabled(bool on)
+    private void SetMapEnabled(bool isOn)
     {
         foreach (var button in mapButtonsToDisableDuringUnlockFlow)
-            if (!button.IsDestroyed) button.Enabled = on;
-        foreach (var part in objectsToDisableDuringMapFlow) part.Show(on);
+            if (!button.IsDestroyed) button.Enabled = isOn;
+        foreach (var part in objectsToDisableDuringMapFlow) part.Show(isOn);
     }
 }

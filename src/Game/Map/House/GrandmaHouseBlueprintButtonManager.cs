@@ -156,9 +156,9 @@ public sealed partial class GrandmaHouseBlueprintButtonManager : Component
         magicRoomTravelButton?.Enabled = isFound;
     }
 
-    private void SetRoomsInteractable(bool on)
+    private void SetRoomsInteractable(bool areInteractable)
     {
-        foreach (var room in grandmaHouseBlueprintButtons) room.button.ToggleActualButtons(on);
+        foreach (var room in grandmaHouseBlueprintButtons) room.button.ToggleActualButtons(areInteractable);
     }
 
     /// <summary>A room's button, its scene and its position within that scene.</summary>

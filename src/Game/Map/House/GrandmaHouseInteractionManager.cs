@@ -34,7 +34,7 @@ public sealed class GrandmaHouseInteractionManager : Component
             startSize = Camera.Main!.Size;
         }
         mapButtonController?.ToggleMapButtons(false);
-        StartCameraMotion(Approach());
+        StartCameraMotion(MoveToHouse());
     }
 
     /// <summary>Presses the house automatically, after a moment in which the player can see where it is.</summary>
@@ -54,7 +54,7 @@ public sealed class GrandmaHouseInteractionManager : Component
         if (!isAtHouse) return;
         isAtHouse = false;
         mapButtonController?.ToggleMapButtons(true);
-        StartCameraMotion(Return());
+        StartCameraMotion(MoveBack());
     }
 
     private void StartCameraMotion(IEnumerator<Wait> motion)
@@ -63,7 +63,7 @@ public sealed class GrandmaHouseInteractionManager : Component
         cameraRoutine = StartRoutine(motion);
     }
 
-    private IEnumerator<Wait> Approach()
+    private IEnumerator<Wait> MoveToHouse()
     {
         Pan.Holds.Add(this);
         InputHandler.CameraMotions.Add(this);
@@ -77,7 +77,7 @@ public sealed class GrandmaHouseInteractionManager : Component
         finally { InputHandler.CameraMotions.Remove(this); }
     }
 
-    private IEnumerator<Wait> Return()
+    private IEnumerator<Wait> MoveBack()
     {
         InputHandler.CameraMotions.Add(this);
         try

@@ -15,8 +15,8 @@ public sealed class PlatformChecker : Component
 
     public void Execute(bool isAndroid)
     {
-        foreach (var thing in enableIfAndroid) thing.Show(isAndroid);
-        foreach (var thing in enableIfIos) thing.Show(!isAndroid);
+        foreach (var platformObject in enableIfAndroid) platformObject.Show(isAndroid);
+        foreach (var platformObject in enableIfIos) platformObject.Show(!isAndroid);
         (isAndroid ? ifAndroid : ifIos).InvokeAll();
     }
 }

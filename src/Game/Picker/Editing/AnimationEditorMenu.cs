@@ -58,7 +58,7 @@ public sealed class AnimationEditorMenu : Component
         rig.Object.LocalPosition = Vector3.Zero;
         StopListening();
         doneButton.OnClick += TurnOffAnimationEditionMenu;
-        frameText.Text = DisplayNameOf(characterLabel);
+        frameText.Text = GetDisplayName(characterLabel);
         currentAnimationTrigger =
             animationTriggerDataList.FindLast(entry => entry.characterLabel == characterLabel)?.animationTrigger ?? "";
         UpdatePlayButtons(true);
@@ -151,7 +151,7 @@ public sealed class AnimationEditorMenu : Component
         {
             var button = frameButtonPrefab.Object.Copy().Get<FrameButton>()!;
             button.Object.SetParent(frameButtonParent, keepPlace: false);
-            button.Draw(rig.FetchCurrentImage(frame), frame, DisplayNameOf(frame), rig, OnFrameSelected);
+            button.Draw(rig.FetchCurrentImage(frame), frame, GetDisplayName(frame), rig, OnFrameSelected);
             frameButtons.Add(button);
         }
     }
@@ -159,7 +159,7 @@ public sealed class AnimationEditorMenu : Component
     private void OnFrameSelected(string frame)
     {
         PauseAnimation();
-        frameText.Text = DisplayNameOf(frame);
+        frameText.Text = GetDisplayName(frame);
         ShowChosenFrame(frame);
         onFrameSelectedEvent.Raise(frame);
     }
@@ -175,7 +175,7 @@ public sealed class AnimationEditorMenu : Component
         pauseButton.Active = isPlaying;
     }
 
-    private string DisplayNameOf(string characterLabel) =>
+    private string GetDisplayName(string characterLabel) =>
         customDisplayNames.FindLast(entry => entry.characterLabel == characterLabel)?.displayName ?? characterLabel;
 
     /// <summary>An expression, and the animator trigger that plays it.</summary>

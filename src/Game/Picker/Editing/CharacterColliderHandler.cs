@@ -19,14 +19,14 @@ public sealed class CharacterColliderHandler : Component
         if (!isSingleImage) DisableCharacterEditingSetup();
     }
 
-    public void SetupCharacterForEditing() => SetColliders(perPart: true);
+    public void SetupCharacterForEditing() => SetColliders(hasOnePerPart: true);
 
-    public void DisableCharacterEditingSetup() => SetColliders(perPart: false);
+    public void DisableCharacterEditingSetup() => SetColliders(hasOnePerPart: false);
 
-    private void SetColliders(bool perPart)
+    private void SetColliders(bool hasOnePerPart)
     {
-        wholeCharacterCollider?.Enabled = !perPart;
-        mouthCollider?.Enabled = !perPart;
-        foreach (var part in multipleCharacterColliders) part.Enabled = perPart;
+        wholeCharacterCollider?.Enabled = !hasOnePerPart;
+        mouthCollider?.Enabled = !hasOnePerPart;
+        foreach (var part in multipleCharacterColliders) part.Enabled = hasOnePerPart;
     }
 }

@@ -12,13 +12,13 @@ public sealed class CharacterCreationList : CreationList
     [Setup] private V3B maker = null!; // makes new characters
     [Setup] private SceneObject explanation = null!; // shown while there are no characters
 
-    private List<CharacterPickerButton> people = [];
+    private List<CharacterPickerButton> characters = [];
 
-    protected override int Count => people.Count;
+    protected override int Count => characters.Count;
 
     protected override void OnEnabled()
     {
-        people = [.. (ObjectPicker.CharacterInstance?.CharacterPickerButtons ?? []).Where(static character => character.IsDiy)
+        characters = [.. (ObjectPicker.CharacterInstance?.CharacterPickerButtons ?? []).Where(static character => character.IsDiy)
             .OrderBy(GetCreationTime, StringComparer.Ordinal)];
         base.OnEnabled();
         var hasCharacters = Count > 0;
@@ -26,11 +26,11 @@ public sealed class CharacterCreationList : CreationList
         List.Active = hasCharacters;
     }
 
-    protected override Picture? PhotoOf(int index) => people[index].Portrait;
+    protected override Picture? GetPhoto(int index) => characters[index].Portrait;
 
     protected override void ShowLarge(int index)
     {
-        var cell = people[index];
+        var cell = characters[index];
         if (DiyCreatorList.Create(cell.diyObjectType, cell.objectName) is not { } character) return;
         objectOverlay.Initialize(character, cell);
         character.Destroy();

@@ -73,7 +73,7 @@ public sealed partial class CharacterEditorMenu
         editCharacterScale?.RemoveSelectable();
         if (IsExpression(selectedPart)) rig.SetupCharacterForAnimationEditing(selectedPart);
         else rig.SetUpCharacterForEditing();
-        selectionText.Text = $"{DisplayNameOf(selectedPart)} selected";
+        selectionText.Text = $"{GetDisplayName(selectedPart)} selected";
         bodyPartSwitcher.Activate(selectedPart);
         characterAnimator.Alive()?.Enabled = false; // the character has to hold still
         HideMenus();
@@ -136,7 +136,7 @@ public sealed partial class CharacterEditorMenu
     private void MarkAsChanged() =>
         UploadedObjectLibrary.RemoveFromLibrary(DIYObjectLibrary.GetNameWithoutDeviceId(PhotoCharacter.Id), isScene: false);
 
-    private string DisplayNameOf(string part) => displayNamesList.FindLast(entry => entry.inGameName == part)?.actualDisplayName ?? part;
+    private string GetDisplayName(string part) => displayNamesList.FindLast(entry => entry.inGameName == part)?.actualDisplayName ?? part;
 
     private void RestorePlacements((string Part, TransformData? Transform)[] transforms)
     {

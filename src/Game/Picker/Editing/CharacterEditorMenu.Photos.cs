@@ -88,8 +88,8 @@ public sealed partial class CharacterEditorMenu
     /// <summary>Asks whether to use the camera or the album.</summary>
     private void AskForSource(string part, Action onCamera, Action onAlbum)
     {
-        pickImageOverlayText.Text = $"Pick for {DisplayNameOf(part)}";
-        imageEditor.ShowPart(part, DisplayNameOf(part));
+        pickImageOverlayText.Text = $"Pick for {GetDisplayName(part)}";
+        imageEditor.ShowPart(part, GetDisplayName(part));
         secondaryOptionsOverlay.Show();
         secondaryOptionsOverlay.Initialize(() => Choose(onCamera), () => Choose(onAlbum));
         secondaryOptionsOverlay.OnOverlayDismissedEvent += ReseEatingAnimation;
@@ -106,7 +106,7 @@ public sealed partial class CharacterEditorMenu
     {
         StartWaitingForPhoto();
         imageEditor.SetupPickImage(TakeImageForEatMouthOpenExpressions);
-        imageEditor.OnCameraEnabled(characterLabel, DisplayNameOf(characterLabel));
+        imageEditor.OnCameraEnabled(characterLabel, GetDisplayName(characterLabel));
     }
 
     private void SetupArCameraForEatMouthClose()

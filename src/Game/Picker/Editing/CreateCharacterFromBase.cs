@@ -257,12 +257,12 @@ public sealed partial class CreateCharacterFromBase : Component
         RegisterAll();
     }
 
-    private void OnDIYObjectDeleted(DIYObject thing)
+    private void OnDIYObjectDeleted(DIYObject deletedObject)
     {
-        if (thing.Type != DiyObjectType.PresetCharacter) return;
-        presetCharacterDataList?.Delete(thing.Name);
-        takenCharacterNames.Remove(DIYObjectLibrary.GetNameWithoutDeviceId(thing.Name));
-        customizationMenu?.Serializer.RemoveCustomizationData(thing.Name);
+        if (deletedObject.Type != DiyObjectType.PresetCharacter) return;
+        presetCharacterDataList?.Delete(deletedObject.Name);
+        takenCharacterNames.Remove(DIYObjectLibrary.GetNameWithoutDeviceId(deletedObject.Name));
+        customizationMenu?.Serializer.RemoveCustomizationData(deletedObject.Name);
     }
 
     /// <summary>A silhouette from which characters can be made.</summary>

@@ -40,5 +40,5 @@ public sealed class CreateScreenOverlay : Component
         return true;
     }
 
-    private void Close(SceneObject made) => FindAbove<Trellum.UI.Overlay>()?.Dismiss();
+    private void Close(SceneObject createdObject) => FindAbove<Trellum.UI.Overlay>()?.Dismiss();
 }

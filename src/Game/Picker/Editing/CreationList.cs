@@ -36,12 +36,12 @@ public abstract class CreationList : Component
         {
             cells[i].Object.Active = i < cellCount;
             cells[i].Get<Image>()!.Picture = i < count ? filledCell : emptyCell;
-            cells[i].Object.Children[0].Get<Image>()!.Picture = i < count ? PhotoOf(count - 1 - i) : null;
+            cells[i].Object.Children[0].Get<Image>()!.Picture = i < count ? GetPhoto(count - 1 - i) : null;
         }
         list.FindAbove<ScrollView>()?.NormalizedPosition = Vector2.UnitY;
     }
 
-    protected abstract Picture? PhotoOf(int index);
+    protected abstract Picture? GetPhoto(int index);
 
     protected abstract void ShowLarge(int index);
 

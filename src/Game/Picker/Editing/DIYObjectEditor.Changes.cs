@@ -38,7 +38,7 @@ public sealed partial class DIYObjectEditor
     {
         if (targetGO.Alive() is not { } edited) return;
         LimitSize(edited);
-        if (TransformationPlugin.InputCount == 0 && undoManager.GetPeekAction() != StateOf(edited))
+        if (TransformationPlugin.InputCount == 0 && undoManager.GetPeekAction() != GetState(edited))
             UpdateUndoAction(shouldRemoveFromUploadLibrary: true);
     }
 
@@ -48,7 +48,7 @@ public sealed partial class DIYObjectEditor
     {
         if (targetGO.Alive() is not { } edited) return;
         LimitSize(edited);
-        undoManager.AddActionToUndoStack(StateOf(edited));
+        undoManager.AddActionToUndoStack(GetState(edited));
         resetButton.Interactable = undoManager.CanUndo;
         if (shouldRemoveFromUploadLibrary) UploadedObjectLibrary.RemoveFromLibrary(InGameID, isScene: false);
         UpdateNameInCatalogue(DisplayName);
@@ -99,7 +99,7 @@ public sealed partial class DIYObjectEditor
         ResetInteractable();
     }
 
-    private static DIYObjectEditUndoActionData StateOf(SceneObject edited) => new(edited.LocalScale, edited.LocalAngle);
+    private static DIYObjectEditUndoActionData GetState(SceneObject edited) => new(edited.LocalScale, edited.LocalAngle);
 
     /// <summary>Returns the factor that makes a small or large item fit into the editor.</summary>
     private float GetPreviewScale()

@@ -78,7 +78,7 @@ public sealed partial class DIYObjectEditor : Component, IDialog
     /// <param name="uploadState">The item's state in the gallery.</param>
     public void Init(DiyObjectType type, string name, DIYSpawnButton? cell, ObjectDataToUpload.ObjectUploadingState uploadState)
     {
-        if (DiyCreatorList.Create(type, name) is not { } thing)
+        if (DiyCreatorList.Create(type, name) is not { } item)
         {
             Log.Warning($"DIYObjectEditor: {name} can't be edited, because its pictures can't be read");
             return;
@@ -87,9 +87,9 @@ public sealed partial class DIYObjectEditor : Component, IDialog
         Foreground.Take(this, coversWorld: true);
         diySpawnButton = cell;
         targetType = type;
-        clonesList.AddRange(DIYObjectLibrary.Instance?.GetClones(type, name)?.Where(clone => !clone.IsDestroyed && clone != thing) ?? []);
+        clonesList.AddRange(DIYObjectLibrary.Instance?.GetClones(type, name)?.Where(clone => !clone.IsDestroyed && clone != item) ?? []);
         ShowUploadState(uploadState);
-        CreatePreview(thing, name);
+        CreatePreview(item, name);
         ShowName(DisplayName);
         transformationPlugin.OnObjectTransformedEvent += UpdateUndoAction;
         transformationPlugin.SetShouldDeselect(false);
@@ -156,17 +156,17 @@ public sealed partial class DIYObjectEditor : Component, IDialog
     /// Replaces the item by a preview, which can't fall, be eaten or be saved with the place. The preview itself has the rotation
     /// of the item's picture, because two fingers turn the whole preview.
     /// </summary>
-    private void CreatePreview(SceneObject thing, string name)
+    private void CreatePreview(SceneObject item, string name)
     {
-        originalScale = thing.LocalScale;
-        var rotation = PhotoShape.GetPicturePart(thing)?.LocalAngle ?? 0;
-        PhotoShape.Rotate(thing, 0);
-        longestSide = PhotoShape.GetPicturePart(thing)?.Get<Sprite>()?.Picture is { } photo
+        originalScale = item.LocalScale;
+        var rotation = PhotoShape.GetPicturePart(item)?.LocalAngle ?? 0;
+        PhotoShape.Rotate(item, 0);
+        longestSide = PhotoShape.GetPicturePart(item)?.Get<Sprite>()?.Picture is { } photo
             ? Math.Max(photo.Width, photo.Height) / Picture.UnitsPerWorldUnit
             : 0;
-        PhotoShape.GetShadowPart(thing)?.Active = false;
-        targetGO = ObjectPreview.Make(thing, editInstanceSpawnLocation);
-        thing.Destroy();
+        PhotoShape.GetShadowPart(item)?.Active = false;
+        targetGO = ObjectPreview.Make(item, editInstanceSpawnLocation);
+        item.Destroy();
         targetGO.Name = name;
         targetGO.LocalAngle = rotation;
         targetGO.LocalScale = originalUIScale = originalScale * (uiScaleFactor * GetPreviewScale());
@@ -196,9 +196,9 @@ public sealed partial class DIYObjectEditor : Component, IDialog
         Settings.SetFlag(HAS_OPENED_BEFORE, true);
     }
 
-    private void OnDeleted(DIYObject thing)
+    private void OnDeleted(DIYObject item)
     {
-        if (targetGO.Alive() is { } edited && thing.Name == edited.Name && thing.Type == targetType) Exit();
+        if (targetGO.Alive() is { } edited && item.Name == edited.Name && item.Type == targetType) Exit();
     }
 
     /// <summary>The state of the item after a change.</summary>

@@ -10,25 +10,25 @@ public sealed class ItemCreationList : CreationList
 {
     [Setup] private ObjectCreator maker = null!;
 
-    private IReadOnlyList<(string Name, Picture Display)> things = [];
+    private IReadOnlyList<(string Name, Picture Display)> items = [];
 
-    protected override int Count => things.Count;
+    protected override int Count => items.Count;
 
     protected override void OnEnabled()
     {
-        things = maker.OwnItems;
+        items = maker.OwnItems;
         base.OnEnabled();
     }
 
-    protected override Picture PhotoOf(int index) => things[index].Display;
+    protected override Picture GetPhoto(int index) => items[index].Display;
 
     protected override void ShowLarge(int index)
     {
-        var name = things[index].Name;
+        var name = items[index].Name;
         if (ObjectPicker.ObjectInstance?.GetOwnButton(name) is not { } cell
-            || DiyCreatorList.Create(maker.DiyObjectType, name) is not { } thing) return;
-        objectOverlay.Initialize(thing, cell);
-        thing.Destroy();
+            || DiyCreatorList.Create(maker.DiyObjectType, name) is not { } item) return;
+        objectOverlay.Initialize(item, cell);
+        item.Destroy();
     }
 
     protected override void OpenCamera() => maker.OnCameraEnabled();

@@ -189,24 +189,24 @@ public partial class CharacterPickerButton : Component, IScrollViewCulled
     {
         yield return Wait.Frame; // the end of the drag has been handled by then
         if (character.IsDestroyed) yield break;
-        var thing = character.Object;
-        var start = thing.Position;
-        var size = thing.LocalScale;
+        var characterObject = character.Object;
+        var start = characterObject.Position;
+        var scale = characterObject.LocalScale;
         try
         {
             spawner.Detach(character);
-            var time = Vector2.Distance(start.Flat(), button.ReturnPosition.Flat()) / scrollSpeed;
-            for (var elapsed = 0f; elapsed < time && !character.IsDestroyed; elapsed += Time.Delta)
+            var duration = Vector2.Distance(start.Flat(), button.ReturnPosition.Flat()) / scrollSpeed;
+            for (var elapsed = 0f; elapsed < duration && !character.IsDestroyed; elapsed += Time.Delta)
             {
-                thing.Position = Vector3.Lerp(start, button.ReturnPosition with { Z = start.Z }, elapsed / time);
-                thing.LocalScale = Vector3.Lerp(size, size * button.PreviewScale, elapsed / time);
+                characterObject.Position = Vector3.Lerp(start, button.ReturnPosition with { Z = start.Z }, elapsed / duration);
+                characterObject.LocalScale = Vector3.Lerp(scale, scale * button.PreviewScale, elapsed / duration);
                 yield return Wait.Frame;
             }
         }
         finally
         {
             // Also if the catalogue is closed meanwhile.
-            if (!thing.IsDestroyed) thing.LocalScale = size;
+            if (!characterObject.IsDestroyed) characterObject.LocalScale = scale;
             spawner.Alive()?.RemoveFromPlace(character);
         }
     }

@@ -25,6 +25,8 @@ public sealed class DIYHouseButton : MapButton
     [Setup] private TutorialHandler? tutorialHandler; // explains the first house after it was built
     [Setup] private float tutorialDelay = 1.5f;
 
+    private bool wasVisitSuggested; // by the tutorial that starts after the house was built
+
     private bool IsBuilt
     {
         get => Settings.GetFlag(GetKey(IS_PRESENT_STORAGE_KEY_FORMAT, sceneName));
@@ -32,8 +34,6 @@ public sealed class DIYHouseButton : MapButton
     }
 
     private string PlayerName => Settings.GetText(GetPlayerNameKey(sceneName));
-
-    private bool wasVisitSuggested; // by the tutorial that follows the building
 
     public override bool IsConfirmed => wasVisitSuggested && !isComingNext;
 

@@ -82,11 +82,10 @@ public sealed partial class DIYSpawnButton
 
     private void UploadObject()
     {
-        var (operation, uploadedId) = uploadingState == ObjectUploadingState.update
-            ? (nameof(ObjectUploadingState.update), onlineId)
-            : (nameof(ObjectUploadingState.insert), null);
+        var isUpdate = uploadingState == ObjectUploadingState.update;
+        var operation = isUpdate ? nameof(ObjectUploadingState.update) : nameof(ObjectUploadingState.insert);
         var files = DIYObjectLibrary.Instance?.GetObjectFiles(DiyObjectType, Name) ?? [];
-        OnUploadingEvent.Raise(new UploadRequest(files, Name, DiyObjectType, operation, uploadedId, displayImage));
+        OnUploadingEvent.Raise(new UploadRequest(files, Name, DiyObjectType, operation, isUpdate ? onlineId : null, displayImage));
     }
 
     /// <summary>An item to be uploaded. The id is its full name; the uploaded id is the gallery's, if it has the item already.</summary>

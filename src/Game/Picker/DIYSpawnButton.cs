@@ -123,7 +123,9 @@ public sealed partial class DIYSpawnButton : Component, IScrollViewCulled, IPoin
 
     private void SetChildActive(bool isOn)
     {
-        if (isVisible != isOn) isVisible = child.Active = isOn;
+        if (isVisible == isOn) return;
+        isVisible = isOn;
+        child.Active = isOn;
     }
 
     private void EndPress()

@@ -154,8 +154,10 @@ public sealed partial class ObjectPickerRedesigned
     private void HideDefaultSection()
     {
         foreach (var section in tabOverlay.Sections)
-            if (section.Object.Name is var name && name != diySectionName && name != bgSectionName && !IsForOrdinaryPlaces(name))
-                tabOverlay.HideSectionButton(name);
+        {
+            var name = section.Object.Name;
+            if (name != diySectionName && name != bgSectionName && !IsForOrdinaryPlaces(name)) tabOverlay.HideSectionButton(name);
+        }
     }
 
     private bool IsForOrdinaryPlaces(string sectionName) =>
@@ -169,6 +171,7 @@ public sealed partial class ObjectPickerRedesigned
             : sceneToPremadeObjectsList.GetPremadeObjects(currentPack).Find(static list => list.sign is not null)?.sign;
         foreach (var section in tabOverlay.Sections)
         {
+            var name = section.Object.Name;
             var categories = section.Object.AllBelow<ObjectPickerRoomButton>(inactiveToo: true);
             var selected = categories.Find(category => category.isSelected && HasAny(category)) ?? categories.Find(HasAny);
             foreach (var category in categories)
@@ -176,10 +179,10 @@ public sealed partial class ObjectPickerRedesigned
                 category.isSelected = category == selected;
                 category.Object.Active = HasAny(category);
             }
-            if (selected is null || IsForOrdinaryPlaces(section.Object.Name)) tabOverlay.HideSectionButton(section.Object.Name);
-            else tabOverlay.ShowSectionButton(section.Object.Name);
-            if (section.Object.Name != diySectionName && section.Object.Name != bgSectionName)
-                tabOverlay.GetTabButton(section.Object.Name)?.Get<ObjectPickerSectionButton>()?.ShowIcon(packIcon);
+            if (selected is null || IsForOrdinaryPlaces(name)) tabOverlay.HideSectionButton(name);
+            else tabOverlay.ShowSectionButton(name);
+            if (name != diySectionName && name != bgSectionName)
+                tabOverlay.GetTabButton(name)?.Get<ObjectPickerSectionButton>()?.ShowIcon(packIcon);
         }
     }
 

@@ -29,6 +29,6 @@ public sealed class TermsAndConditionsMessageManager : Component
     [Operation]
     public void CheckTermsAlreadyAccepted()
     {
-        if (Settings.GetInt(StorageKeys.TERMS_ACCEPTED) == 1) OnTermsAndConditionsAcceptedEvent.Raise();
+        if (Settings.GetFlag(StorageKeys.TERMS_ACCEPTED)) OnTermsAndConditionsAcceptedEvent.Raise();
     }
 }

@@ -77,9 +77,9 @@ public sealed class MainMenuLoader : Component
     private void FollowLink()
     {
         RemoteScenesInitializer.OnLoadedEvent -= FollowLink;
-        if (RemoteScenesInitializer.state == RemoteScenesInitializer.State.Error) Log.Info("Hide Loading Screen 1");
-        if (ProcessDeepLinkManager.Instance is not { } links || RemoteScenesInitializer.state == RemoteScenesInitializer.State.Error)
-            HideLoadingScreen();
+        var hasFailed = RemoteScenesInitializer.state == RemoteScenesInitializer.State.Error;
+        if (hasFailed) Log.Info("Hide Loading Screen 1");
+        if (hasFailed || ProcessDeepLinkManager.Instance is not { } links) HideLoadingScreen();
         else if (RemoteScenesInitializer.remoteScenesData is { } places && places.IsRemoteScene(links.SceneName)
             && !IsBundled(links.SceneName))
             places.LoadScene(links.SceneName, links.LoadDeepLinkedScene, HideLoadingScreen);

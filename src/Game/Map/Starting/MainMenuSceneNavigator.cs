@@ -22,8 +22,8 @@ public sealed class MainMenuSceneNavigator : Component
 
     private void OnNavigating()
     {
-        // A later version of the game may not contain that place any more.
-        if (GetLastVisitedScene() is var last && Scenes.Exists(last)) sceneNavigator!.nextScene = last;
+        var last = GetLastVisitedScene();
+        if (Scenes.Exists(last)) sceneNavigator!.nextScene = last; // a later version of the game may not contain that place any more
         StopListening();
     }
 

@@ -38,10 +38,12 @@ public sealed class CharacterBodyPartSwitcher : Component
     /// <summary>Shows the buttons after a part was selected, unless it is the only one. They continue from that part.</summary>
     public void Activate(string bodyPart)
     {
-        ShowButtons(characterCreator?.CharacterDataList.Count > 1);
-        for (var i = 0; i < characterCreator?.CharacterDataList.Count; i++)
+        if (characterCreator is null) return;
+        var parts = characterCreator.CharacterDataList;
+        ShowButtons(parts.Count > 1);
+        for (var i = 0; i < parts.Count; i++)
         {
-            if (characterCreator.CharacterDataList[i].bodyPartName != bodyPart) continue;
+            if (parts[i].bodyPartName != bodyPart) continue;
             currentIndex = i;
             return;
         }
@@ -61,7 +63,7 @@ public sealed class CharacterBodyPartSwitcher : Component
         var parts = rig.CharacterDataList;
         for (var steps = 1; steps <= parts.Count; steps++)
         {
-            var index = (currentIndex + steps * direction % parts.Count + parts.Count) % parts.Count;
+            var index = (currentIndex + steps * direction + parts.Count) % parts.Count;
             if (!rig.IsSpriteSet(parts[index].bodyPartName) || parts[index].targetSpriteRenderer.Picture is null) continue;
             currentIndex = index;
             transformationPlugin.SelectGameObject(parts[index].targetSpriteRenderer.Object);

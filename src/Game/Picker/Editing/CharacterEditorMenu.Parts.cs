@@ -38,12 +38,11 @@ public sealed partial class CharacterEditorMenu
         if (selectedPart is null || createCharacter.Alive() is not { } rig) return;
         var part = rig.GetBodyPart(selectedPart)!;
         DetectChange(part);
-        var frame = Frame.Of(selectedFrame.Object);
         var unit = selectedFrame.Object.Scale;
         KeepVisible(part, part.Get<Sprite>()!.Bounds.Size / unit);
         var bounds = part.Get<Sprite>()!.Bounds;
         if (bounds.IsEmpty) bounds = rig.FaceSprite.Bounds; // a face that has no photo yet
-        frame.Size = bounds.Size / unit + new Vector2(2 * Margin);
+        Frame.Of(selectedFrame.Object).Size = bounds.Size / unit + new Vector2(2 * Margin);
         selectedFrame.Object.Position = new Vector3(bounds.Center, selectedFrame.Object.Position.Z);
     }
 

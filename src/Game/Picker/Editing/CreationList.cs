@@ -58,11 +58,12 @@ public abstract class CreationList : Component
     private void Choose(int index)
     {
         var count = Count;
-        if (index >= count) OpenCamera();
-        else
+        if (index >= count)
         {
-            FindAbove<Trellum.UI.Overlay>()?.Dismiss();
-            ShowLarge(count - 1 - index);
+            OpenCamera();
+            return;
         }
+        FindAbove<Trellum.UI.Overlay>()?.Dismiss();
+        ShowLarge(count - 1 - index);
     }
 }

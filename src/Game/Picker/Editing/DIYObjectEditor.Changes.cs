@@ -60,7 +60,9 @@ public sealed partial class DIYObjectEditor
     {
         if (!undoManager.CanUndo || targetGO.Alive() is not { } edited) return;
         undoManager.UndoAndReturnAction();
-        (edited.LocalScale, edited.LocalAngle) = undoManager.GetPeekAction();
+        var previous = undoManager.GetPeekAction();
+        edited.LocalScale = previous.prevScale;
+        edited.LocalAngle = previous.prevRotation;
         resetButton.Interactable = undoManager.CanUndo;
         ResetInteractable();
     }

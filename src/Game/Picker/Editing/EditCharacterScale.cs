@@ -62,12 +62,10 @@ public sealed class EditCharacterScale : Component
     /// <summary>Records where the part is now, so that only later changes are applied to its counterpart.</summary>
     public void RecordTransform()
     {
-        if (lastSelectedGameObject.Alive() is { } part)
-        {
-            lastPosition = part.LocalPosition;
-            lastScale = part.LocalScale;
-            lastAngle = part.LocalAngle;
-        }
+        if (lastSelectedGameObject.Alive() is not { } part) return;
+        lastPosition = part.LocalPosition;
+        lastScale = part.LocalScale;
+        lastAngle = part.LocalAngle;
     }
 
     /// <summary>A part, and the object that shows it.</summary>

@@ -31,7 +31,11 @@ public partial class CharacterPickerButton
     public string DisplayName
     {
         get => displayName;
-        set => UpdateDisplayText(displayName = value);
+        set
+        {
+            displayName = value;
+            UpdateDisplayText(value);
+        }
     }
 
     public bool HasDisplayImage => displayImage is { Picture: not null };

@@ -63,7 +63,8 @@ public partial class CharacterPickerButton
     private void ReplacePortrait(Picture? picture)
     {
         if (portrait is { } previous) TextureMemoryManager.Remove(previous, Object);
-        TextureMemoryManager.Add(portrait = picture, Object);
+        portrait = picture;
+        TextureMemoryManager.Add(picture, Object);
     }
 
     private string GalleryKey => DIYObjectLibrary.GetNameWithoutDeviceId(objectName);

@@ -182,7 +182,8 @@ public partial class CharacterPickerButton : Component, IScrollViewCulled
     private void SetChildActive(bool isOn)
     {
         if (isVisible == isOn) return;
-        isVisible = child.Active = isOn;
+        isVisible = isOn;
+        child.Active = isOn;
     }
 
     private IEnumerator<Wait> LerpCharacterToSilhouettePosition(Character character, CharacterPickerButton button, CharacterSpawner spawner)

@@ -69,7 +69,8 @@ public sealed class CharacterSpawnerButton : CharacterPickerButton, IPointerDown
         lastPosition = position;
         var distance = Vector2.Abs(position - tapStartPosition);
         var isDraggedOut = distance.Y >= DragOutThreshold && (HasLeftCatalogue || (distance.Y > distance.X && !isListMoving));
-        if (!wasSpawned && (isDraggedOut || (pointerDownTime > tapTimeout && !isListMoving && !IsInDressingMode))) OnCharacterSelected();
+        var isLongPress = pointerDownTime > tapTimeout && !isListMoving && !IsInDressingMode;
+        if (!wasSpawned && (isDraggedOut || isLongPress)) OnCharacterSelected();
         else if (distance.X >= PointerEvents.DragThreshold) isListMoving = true;
     }
 

@@ -30,7 +30,8 @@ public sealed class DollsHouse : IGame
     public string FirstScene => "Start";
 
     /// <summary>
-    /// Ignores <see cref="InputHandler.EnableInputs"/>: screens, tutorials and dialogues accept touches while the world doesn't.
+    /// Doesn't depend on <see cref="InputHandler.EnableInputs"/>, since screens, tutorials and dialogues accept touches even while
+    /// the world doesn't.
     /// </summary>
     public bool IsReadyForInput => !Scenes.IsChanging && !LoadingScreen.IsAnyShown && !InputHandler.CameraMotions.Any;
 
@@ -65,7 +66,7 @@ public sealed class DollsHouse : IGame
         Layers.SetNames("Default", "Floor", "Surface", "ObjectPicker");
     }
 
-    /// <summary>Returns what a thing stands, lies or hangs on, such as a table, a hook or the floor.</summary>
+    /// <summary>Returns the object that a thing stands, lies or hangs on, such as a table or the floor; null if there is none.</summary>
     public SceneObject? HolderOf(SceneObject thing)
     {
         if (thing.Get<Snappable>()?.CurrentSnapPoint is { } point) return point.GetParentBase()?.Object ?? point.Object;

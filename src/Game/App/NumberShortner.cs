@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Game.App;
 
-/// <summary>Shortens large numbers, such as 1.2K.</summary>
+/// <summary>Shortens large numbers, such as 1234 to 1.23K.</summary>
 public static class NumberShortner
 {
     private const int MaxTextLength = 4;

@@ -22,7 +22,7 @@ public abstract class ObjectPool<T> : Component where T : Component
 
     protected override void OnCreated() => Initialize();
 
-    /// <summary>Creates the first copies. The template is used as well if it already is where the copies go.</summary>
+    /// <summary>Creates the first copies. The template itself is one of them if it already is a child of their parent.</summary>
     public void Initialize()
     {
         if (hasInitialized) return;

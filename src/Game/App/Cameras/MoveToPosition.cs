@@ -5,7 +5,8 @@ using Game.App.Touch;
 namespace Game.App.Cameras;
 
 /// <summary>
-/// Moves the object smoothly to a position. If it is the main camera, input is blocked meanwhile, and panning stops the motion.
+/// Moves the object smoothly to a position. If it is the main camera, input is blocked meanwhile.
+/// If the player is already panning, the motion ends at once.
 /// </summary>
 public sealed class MoveToPosition : Component
 {

@@ -3,7 +3,8 @@ using Game.App.Storing;
 namespace Game.App.Navigation;
 
 /// <summary>
-/// Tells which of the player's own scenes is open or about to open. They share a few places and differ only in their save files.
+/// Tells which of the scenes made by the player is open or about to open.
+/// These scenes share a few places, and differ only in their save files.
 /// </summary>
 public static class OwnScene
 {

@@ -24,10 +24,12 @@ public readonly record struct PlaceName(string Scene)
     /// </summary>
     public bool IsOwn => Begins(DIY_SCENE_PREFIX) || Begins("DIY_");
 
-    /// <summary>Whether this is an own house, which has a plot on the map.</summary>
+    /// <summary>Whether this is one of the player's houses, which have plots on the map.</summary>
     public bool IsOwnHouse => Begins(DIY_HOUSE_SCENE_PREFIX);
 
-    /// <summary>Whether several own scenes are played in this place. <see cref="OwnScene.SaveName"/> tells which one is open.</summary>
+    /// <summary>
+    /// Whether several scenes made by the player use this place. <see cref="OwnScene.SaveName"/> tells which one is open.
+    /// </summary>
     public bool HasManyOwnScenes => IsOwn && !IsOwnHouse && ReadyMadeName.Length == 0;
 
     /// <summary>Whether this is a place for a special occasion, such as a festival or a trip.</summary>
@@ -36,18 +38,21 @@ public readonly record struct PlaceName(string Scene)
     /// <summary>The part of the name that is used for save files.</summary>
     public string FileName => Without(SERIALIZED_SCENE_PREFIX);
 
-    /// <summary>The name of an own house, as <see cref="OwnScene"/> uses it.</summary>
+    /// <summary>The name of one of the player's houses, as <see cref="OwnScene"/> uses it.</summary>
     public string HouseName => Without(DIY_SCENE_PREFIX);
 
-    /// <summary>The name of a ready-made own scene, such as "Picnic" in "Serialized_DIY_Picnic_Scene"; empty for other places.</summary>
+    /// <summary>
+    /// The name of a scene that comes with the game, but can be changed like those made by the player,
+    /// such as "Picnic" in "Serialized_DIY_Picnic_Scene". Empty for other places.
+    /// </summary>
     public string ReadyMadeName =>
         !IsOwnHouse && Begins(DIY_SCENE_PREFIX) && HouseName is var name && name.EndsWith(ReadyMadeEnd, StringComparison.Ordinal)
             ? name[..^ReadyMadeEnd.Length]
             : "";
 
     /// <summary>
-    /// Whether a ready-made own scene has this name, ignoring case.
-    /// Players can't use such names, since both kinds are saved in the same way.
+    /// Whether a scene has this <see cref="ReadyMadeName"/>, ignoring case.
+    /// Players can't use such names for their scenes, since both kinds are saved in the same way.
     /// </summary>
     public static bool IsReadyMade(string name) => Scenes.ExistsIgnoringCase($"{DIY_SCENE_PREFIX}{name}{ReadyMadeEnd}");
 

@@ -8,7 +8,7 @@ using Game.App.Services;
 namespace Game.App.Navigation;
 
 /// <summary>
-/// Handles links into the game. A link names a scene, optionally a camera position, and the save name if it leads to an own scene.
+/// Handles links into the game. A link names a scene, optionally a camera position, and the save name if the player made the scene.
 /// </summary>
 [NotForPacks]
 public sealed class ProcessDeepLinkManager : Component

@@ -2,7 +2,7 @@ using Engine.Objects;
 
 namespace Game.App.Navigation;
 
-/// <summary>Sets the save name of an own scene before the object's <see cref="SceneNavigator"/> loads it.</summary>
+/// <summary>Sets the save name of a ready-made scene before the object's <see cref="SceneNavigator"/> loads it.</summary>
 public sealed class SceneNameSetter : Component
 {
     [Setup] private string sceneName = "";
@@ -18,8 +18,8 @@ public sealed class SceneNameSetter : Component
     protected override void OnDestroyed() => StopListening();
 
     /// <summary>
-    /// Sets the save name for a place, if it is an own house or a ready-made own scene.
-    /// Otherwise the save file of the own scene that was open last would be loaded, or none.
+    /// Sets the save name for a place, if it is one of the player's houses or ready-made. Call it before such a place is loaded,
+    /// since the save file of another scene would be used otherwise, or none.
     /// </summary>
     public static void SetSaveName(PlaceName place)
     {

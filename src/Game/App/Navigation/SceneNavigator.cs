@@ -24,7 +24,7 @@ public sealed class SceneNavigator : Component, IContentChecked
     /// <summary>Raised when an existing scene starts to load. Handlers may delay its activation.</summary>
     public static event Action<SceneLoad>? OnDepartureEvent;
 
-    /// <summary>Raised when the scene can't be loaded. Whatever was locked for the change has to be unlocked again.</summary>
+    /// <summary>Raised when the scene can't be loaded. Handlers have to unlock everything that they locked for the change.</summary>
     public event Action? OnNavigationFailedEvent;
 
     public enum SceneLocation { Addressables, BuildSettings }

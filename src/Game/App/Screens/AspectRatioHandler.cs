@@ -9,7 +9,7 @@ public static class AspectRatioHandler
 
     public enum aspectRatios { sixteen, eighteen, iphone, ipad }
 
-    /// <summary>Whether the main camera's view is nearly square, as on a tablet.</summary>
+    /// <summary>Whether the screen is nearly square, as on a tablet.</summary>
     public static bool isIpadAspectRatio => Screen.Aspect < TabletAspect;
 
     public static aspectRatios GetCurrentAspectRatio() => Screen.Aspect switch

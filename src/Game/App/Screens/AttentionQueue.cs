@@ -6,7 +6,7 @@ namespace Game.App.Screens;
 
 /// <summary>
 /// Ensures that tutorials and presents don't run at the same time. Each one waits until all before it are done, no finger is down
-/// and no loading screen is visible. A component that is hidden or destroyed gives up its turn by itself.
+/// and no loading screen is visible. A component that is hidden or destroyed loses its turn.
 /// </summary>
 public static class AttentionQueue
 {

@@ -10,6 +10,7 @@ public sealed class BackButtonDelegate : Component
     [Setup] private Action action;
     [Setup] private InteractionList customEvent = new();
 
+    /// <summary>The reaction if nothing is open. <see cref="Quit"/> has no effect.</summary>
     public enum Action { Quit, CustomEvent }
 
     protected override void OnFrame()

@@ -6,8 +6,8 @@ using Game.App.Touch;
 namespace Game.App.Screens;
 
 /// <summary>
-/// Manages screens that lie over the game. Such a screen blocks the world, the camera and the place's own buttons.
-/// They are released when the last screen leaves, is hidden or destroyed, also by a change of scene.
+/// Manages screens that lie over the game. They block the world, the camera and the place's own buttons
+/// until the last of them has called <see cref="Leave"/>, or was hidden or destroyed, also by a change of scene.
 /// </summary>
 public static class Foreground
 {
@@ -24,7 +24,9 @@ public static class Foreground
 
     public static void Clear() => OnClearedEvent.Raise();
 
-    /// <param name="coversWorld">Whether the screen hides the world, which isn't drawn then. Its own content needs the front layer.</param>
+    /// <param name="coversWorld">
+    /// Whether the screen hides the whole world. Only the front layer is drawn then, so the screen's objects have to be on it.
+    /// </param>
     public static void Take(Component screen, bool coversWorld = false)
     {
         screens.Add(screen);

@@ -7,7 +7,7 @@ using Game.App.Storing;
 
 namespace Game.App.Services;
 
-/// <summary>Logs how players furnish an own house.</summary>
+/// <summary>Logs how players furnish their house.</summary>
 public sealed class CozyHomeAnalyticsHelper : Component
 {
     protected override void OnCreated() => Host.Quitting += LogItemCount;

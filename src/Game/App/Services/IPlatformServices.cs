@@ -2,7 +2,7 @@ using Engine.Objects;
 
 namespace Game.App.Services;
 
-/// <summary>The basis of all other online services.</summary>
+/// <summary>Tells whether the online services can be used, and identifies this installation to them.</summary>
 public interface IPlatformServices
 {
     Load<DependencyStatus> CheckDependencies();

@@ -15,10 +15,10 @@ public static class StorageKeys
     /// <summary>True after saved places were lost or reset, until the player's rewards have been given back.</summary>
     public const string WAS_RESET = "was_reset";
 
-    /// <summary>The scene of the own house whose items are counted. Not a setting.</summary>
+    /// <summary>The scene of the player's house whose items are counted. Not a setting.</summary>
     public const string SERIALIZED_COZY_HOME_SCENE_NAME = "Serialized_DIY_House_EmptyHouse";
 
-    /// <summary>Whether the left or the right bunting of the party has been hung up.</summary>
+    /// <summary>Whether the first bunting for the party has been hung up.</summary>
     public const string PLACED_FIRST_BUNTING = "placed_first_bunting";
     public const string PLACED_SECOND_BUNTING = "placed_second_bunting";
 

@@ -5,7 +5,7 @@ using Engine.Storage;
 namespace Game.App.Storing;
 
 /// <summary>
-/// Provides a random id for this installation, which distinguishes the player's things from those of others.
+/// Provides a random id for this installation, which distinguishes this player's creations from those of others.
 /// Created when first used. Persists across scenes.
 /// </summary>
 [NotForPacks]

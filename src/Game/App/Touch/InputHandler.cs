@@ -54,7 +54,7 @@ public sealed class InputHandler : Component
 
     public static InputHandler? Instance => instance.Alive();
 
-    /// <summary>Components that block the world for a while. They have to be removed before an object is put under the finger.</summary>
+    /// <summary>Components that block the world for a while. While there are any, nothing can be picked up or dragged.</summary>
     public static HoldCounter Holds { get; } = new();
 
     /// <summary>Components that move the camera automatically. They block the world as well, and scripted play waits for them.</summary>
@@ -83,7 +83,7 @@ public sealed class InputHandler : Component
 
     public Vector2 CurrentTouchPosition => Camera.Main?.ScreenToWorld(CurrentTouchScreenPosition) ?? default;
 
-    /// <summary>What is under the finger. Searched again with each call.</summary>
+    /// <summary>The object under the finger. Searched again with each call.</summary>
     public Hit CurrentHit => GetCurrentHitForPosition(new Vector3(CurrentTouchPosition, 0));
 
     public bool HasInput => EnableInputs && Pointer.IsDown;

@@ -2,7 +2,7 @@ using Engine.Objects;
 
 namespace Game.App.Touch;
 
-/// <summary>Disables input in the world while this component exists.</summary>
+/// <summary>Keeps input in the world disabled while this component is active. Doesn't enable it again afterwards.</summary>
 public sealed class InputHandlerDisabler : Component
 {
     protected override void OnFrame()

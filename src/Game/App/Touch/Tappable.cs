@@ -24,7 +24,7 @@ public sealed class Tappable : Component, ITouchTarget
     /// <summary>Raised for every tap while enabled, even if there are no interactions.</summary>
     public event Action? OnTapEvent;
 
-    /// <summary>What to do after the last list.</summary>
+    /// <summary>The reaction to a tap after the last list.</summary>
     public enum OnReachedEndStrategy { DoNothing, Loop, Destroy }
 
     public bool HasInteractions => interactionsMasterList.Count > 0;

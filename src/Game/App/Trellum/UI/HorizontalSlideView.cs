@@ -130,7 +130,7 @@ public class HorizontalSlideView : Component, IPointerDown, IPointerUp, IDragEnd
         addedScrollCircles.Clear();
     }
 
-    /// <summary>Has to be called when the number of pages has changed.</summary>
+    /// <summary>Sets the number of pages. Has to be called after pages were added or removed by other code.</summary>
     public void UpdateNumItems(int count, bool shouldAddCircles)
     {
         numItems = count;

@@ -29,11 +29,11 @@ public static class TimeHelper
             < 45 * 60 => $"{elapsed.Minutes} minutes ago",
             < 119 * 60 => "an hour ago",
             < 48 * 3600 => $"{(int)elapsed.TotalHours} hours ago",
-            _ => InDays(elapsed.Days),
+            _ => DescribeDays(elapsed.Days),
         };
     }
 
-    private static string InDays(int days) => days switch
+    private static string DescribeDays(int days) => days switch
     {
         < 30 => $"{days} days ago",
         < 60 => "one month ago",

@@ -6,10 +6,10 @@ namespace Analytics;
 /// <summary>Logs analytics events that happen only once per player.</summary>
 internal static class FirstTimeEvents
 {
-    public static void LogOnce(string eventName, string flag, params IReadOnlyList<AnalyticsLogger.Parameter> parameters)
+    public static void LogOnce(string eventName, string flagKey, params IReadOnlyList<AnalyticsLogger.Parameter> parameters)
     {
-        if (Settings.GetFlag(flag)) return;
+        if (Settings.GetFlag(flagKey)) return;
         AnalyticsLogger.LogEvent(eventName, parameters);
-        Settings.SetFlag(flag, true);
+        Settings.SetFlag(flagKey, true);
     }
 }

@@ -47,7 +47,7 @@ public sealed class CameraZoom : Component
     {
         if (zoomRoutine is { IsDone: false }) return;
         ShowPictures(isCloser: !zoomedIn);
-        zoomRoutine = StartRoutine(Change(zoomedIn ? originalSize : targetValue, zoomedIn ? OnZoomedOut : OnZoomedIn));
+        zoomRoutine = StartRoutine(ZoomTo(zoomedIn ? originalSize : targetValue, zoomedIn ? OnZoomedOut : OnZoomedIn));
     }
 
     [Operation]
@@ -66,7 +66,7 @@ public sealed class CameraZoom : Component
         zoomedIn = false;
     }
 
-    private IEnumerator<Wait> Change(float target, Action onDone)
+    private IEnumerator<Wait> ZoomTo(float target, Action onDone)
     {
         if (gameCamera is null) yield break;
         SetButtonsEnabled(false);

@@ -18,7 +18,7 @@ public sealed class MoveToPosition : Component
     [Setup] private bool isMainCamera;
 
     private Vector3 destination;
-    private Routine? move;
+    private Routine? moveRoutine;
     private Pan? pan;
 
     public enum Mode { Lerp, MoveTowards }
@@ -40,12 +40,12 @@ public sealed class MoveToPosition : Component
     public void MoveTo(Vector3 position)
     {
         destination = position;
-        StopRoutine(move);
-        move = StartRoutine(isMainCamera ? MoveCamera() : Move());
+        StopRoutine(moveRoutine);
+        moveRoutine = StartRoutine(isMainCamera ? MoveCamera() : Move());
     }
 
     [Operation]
-    public void Stop() => StopRoutine(move);
+    public void Stop() => StopRoutine(moveRoutine);
 
     private IEnumerator<Wait> Move()
     {
@@ -92,10 +92,8 @@ public sealed class MoveToPosition : Component
 
     private void SetPanAxes(bool x, bool y)
     {
-        if (pan is { IsDestroyed: false })
-        {
-            pan.enableXAxis = x;
-            pan.enableYAxis = y;
-        }
+        if (pan is not { IsDestroyed: false }) return;
+        pan.enableXAxis = x;
+        pan.enableYAxis = y;
     }
 }

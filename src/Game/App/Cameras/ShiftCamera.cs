@@ -26,13 +26,13 @@ public sealed class ShiftCamera : Component
     protected override void OnCreated()
     {
         aspectRatioMultiplier = (int)Screen.Size.X / (int)Screen.Size.Y / referenceAspectRatio; // integer division rounds the ratio down
-        Bind();
-        Scenes.ActiveChanged += Rebind;
+        UseMainCamera();
+        Scenes.ActiveChanged += OnActiveSceneChanged;
     }
 
     protected override void OnEnabled()
     {
-        Bind();
+        UseMainCamera();
         cameraY = (pan?.MinCameraBounds.Y ?? 0) - ShiftValue;
         SetScrollersEnabled(false);
         ShiftCameraY();
@@ -46,7 +46,7 @@ public sealed class ShiftCamera : Component
 
     protected override void OnDestroyed()
     {
-        Scenes.ActiveChanged -= Rebind;
+        Scenes.ActiveChanged -= OnActiveSceneChanged;
         pan?.onPanStartEvent -= OnPanStart;
     }
 
@@ -55,23 +55,23 @@ public sealed class ShiftCamera : Component
 
     public void ShiftCameraY(float y)
     {
-        Bind();
+        UseMainCamera();
         if (currentCamera.Alive() is { } camera) moveToPosition.Alive()?.MoveTo(camera.Object.Position with { Y = y });
     }
 
     [Operation]
     public void ResetCamera()
     {
-        Bind();
+        UseMainCamera();
         if (currentCamera.Alive() is not { } camera || moveToPosition.Alive() is not { } motion) return;
         var y = camera.Object.Position.Y + ShiftValue;
         if (pan is not null) y = MathF.Min(MathF.Max(y, pan.MinCameraBounds.Y), pan.MaxCameraBounds.Y);
         motion.MoveTo(camera.Object.Position with { Y = y });
     }
 
-    private void Rebind(Scene scene) => Bind();
+    private void OnActiveSceneChanged(Scene scene) => UseMainCamera();
 
-    private void Bind()
+    private void UseMainCamera()
     {
         if (Camera.Main is not { } main || main == currentCamera) return;
         pan?.onPanStartEvent -= OnPanStart;

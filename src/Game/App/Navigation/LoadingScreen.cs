@@ -10,7 +10,7 @@ public sealed class LoadingScreen : Component
     private const string TriggerStart = "Start";
     private const string TriggerLoop = "Loop";
     private const string TriggerEnd = "End";
-    private const float Timeout = 3; // seconds
+    private const float PictureLoadTimeout = 3; // seconds
 
     private static int shownCount;
 
@@ -115,7 +115,7 @@ public sealed class LoadingScreen : Component
     /// </summary>
     private IEnumerator<Wait> UncoverScreen()
     {
-        var deadline = Time.Real + Timeout;
+        var deadline = Time.Real + PictureLoadTimeout;
         yield return Wait.While(() => Renderer.HasMissingPictures && Time.Real < deadline);
         IsCoveringScreen = false;
         yield return animator.Play(TriggerEnd);

@@ -17,7 +17,7 @@ public sealed class LoadingText : Component
     private float? startingAutoSize; // null if the text has a fixed size
     private bool shouldStartLoading;
     private bool isAnimating;
-    private Routine? dots;
+    private Routine? dotsRoutine;
 
     protected override void OnCreated()
     {
@@ -31,7 +31,7 @@ public sealed class LoadingText : Component
         shouldStartLoading = false;
         isAnimating = true;
         if (ignoreThisText) dottedAnimations.Enabled = false;
-        else dots = StartRoutine(AddDots(dottedAnimations));
+        else dotsRoutine = StartRoutine(AddDots(dottedAnimations));
     }
 
     protected override void OnDisabled()
@@ -54,7 +54,7 @@ public sealed class LoadingText : Component
     public void StopLoading()
     {
         if (dottedAnimations is null) return;
-        StopRoutine(dots);
+        StopRoutine(dotsRoutine);
         isAnimating = false;
         shouldStartLoading = false;
         dottedAnimations.Enabled = true;

@@ -10,7 +10,7 @@ public readonly record struct PlaceName(string Scene)
     public const string DIY_HOUSE_SCENE_PREFIX = "Serialized_DIY_House";
     public const string THEME_SCENE_PREFIX = "Serialized_Theme_";
 
-    private const string ReadyMadeEnd = "_Scene";
+    private const string ReadyMadeSuffix = "_Scene";
 
     /// <summary>The open place.</summary>
     public static PlaceName Current => new(Scenes.Active.Name);
@@ -46,15 +46,15 @@ public readonly record struct PlaceName(string Scene)
     /// such as "Picnic" in "Serialized_DIY_Picnic_Scene". Empty for other places.
     /// </summary>
     public string ReadyMadeName =>
-        !IsOwnHouse && Begins(DIY_SCENE_PREFIX) && HouseName is var name && name.EndsWith(ReadyMadeEnd, StringComparison.Ordinal)
-            ? name[..^ReadyMadeEnd.Length]
+        !IsOwnHouse && Begins(DIY_SCENE_PREFIX) && HouseName is var name && name.EndsWith(ReadyMadeSuffix, StringComparison.Ordinal)
+            ? name[..^ReadyMadeSuffix.Length]
             : "";
 
     /// <summary>
     /// Whether a scene has this <see cref="ReadyMadeName"/>, ignoring case.
     /// Players can't use such names for their scenes, since both kinds are saved in the same way.
     /// </summary>
-    public static bool IsReadyMade(string name) => Scenes.ExistsIgnoringCase($"{DIY_SCENE_PREFIX}{name}{ReadyMadeEnd}");
+    public static bool IsReadyMade(string name) => Scenes.ExistsIgnoringCase($"{DIY_SCENE_PREFIX}{name}{ReadyMadeSuffix}");
 
     public override string ToString() => Scene;
 

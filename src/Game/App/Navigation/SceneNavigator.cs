@@ -15,7 +15,7 @@ public sealed class SceneNavigator : Component, IContentChecked
     [Setup] private bool loadAsync = true;
     [Setup] private bool shouldAutoActivate = true;
 
-    private Routine? loading;
+    private Routine? loadingRoutine;
     private bool _shouldAutoActivateAddressableScene;
 
     /// <summary>Raised before loading starts. Handlers may still change <see cref="nextScene"/>.</summary>
@@ -42,7 +42,7 @@ public sealed class SceneNavigator : Component, IContentChecked
     /// <summary>The current or last load.</summary>
     public SceneLoad? AsyncLoadOperation { get; private set; }
 
-    private bool IsNavigating => loading is { IsDone: false };
+    private bool IsNavigating => loadingRoutine is { IsDone: false };
 
     protected override void OnCreated()
     {
@@ -56,7 +56,7 @@ public sealed class SceneNavigator : Component, IContentChecked
     [Operation]
     public void LoadNextScene()
     {
-        if (!IsNavigating) loading = StartRoutine(Loading());
+        if (!IsNavigating) loadingRoutine = StartRoutine(Navigate());
     }
 
     [Operation]
@@ -87,7 +87,7 @@ public sealed class SceneNavigator : Component, IContentChecked
             yield return $"{Path} leads to \"{nextScene}\", and there is no such scene";
     }
 
-    private IEnumerator<Wait> Loading()
+    private IEnumerator<Wait> Navigate()
     {
         lastLoadedScene = Scenes.Active.Name;
         if (shouldWaitOneFrame) yield return Wait.Frame;

@@ -10,7 +10,7 @@ public sealed class AnimatingText : Component
     [Setup] private List<string> androidSpecificTexts = [];
     [Setup] private float textTransitionTime = 2;
 
-    private Routine? animation;
+    private Routine? animationRoutine;
 
     protected override void OnEnabled() => StartAnimating();
 
@@ -20,11 +20,11 @@ public sealed class AnimatingText : Component
         if (Get<Label>() is not { } label) return;
         label.MinSize = null; // otherwise the font size would change with each message
         StopAnimating();
-        animation = StartRoutine(ShowTexts(label, [.. texts, .. androidSpecificTexts]));
+        animationRoutine = StartRoutine(ShowTexts(label, [.. texts, .. androidSpecificTexts]));
     }
 
     [Operation]
-    public void StopAnimating() => StopRoutine(animation);
+    public void StopAnimating() => StopRoutine(animationRoutine);
 
     private IEnumerator<Wait> ShowTexts(Label label, string[] messages)
     {

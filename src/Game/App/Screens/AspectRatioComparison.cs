@@ -2,7 +2,7 @@ namespace Game.App.Screens;
 
 internal static class AspectRatioComparison
 {
-    public static bool Holds(this AspectRatioCondition condition, float aspectRatio, float threshold) => condition switch
+    public static bool IsMetBy(this AspectRatioCondition condition, float aspectRatio, float threshold) => condition switch
     {
         AspectRatioCondition.GreaterThan => aspectRatio > threshold,
         AspectRatioCondition.GreaterThanEqualTo => aspectRatio >= threshold,

@@ -15,7 +15,7 @@ public static class AspectRatioHandler
     public static aspectRatios GetCurrentAspectRatio() => Screen.Aspect switch
     {
         > 2 => aspectRatios.iphone,
-        var ratio when ratio >= 1.98 => aspectRatios.eighteen,
+        >= 1.98f => aspectRatios.eighteen,
         < TabletAspect => aspectRatios.ipad,
         _ => aspectRatios.sixteen,
     };

@@ -10,7 +10,7 @@ public sealed class AspectRatioReposition : Component
     [Setup] private float thresholdAspectRatio = 2;
     [Setup] private SceneObject position = null!;
 
-    public bool IsConditionTrueFor(float aspectRatio) => condition.Holds(aspectRatio, thresholdAspectRatio);
+    public bool IsConditionTrueFor(float aspectRatio) => condition.IsMetBy(aspectRatio, thresholdAspectRatio);
 
     protected override void OnCreated()
     {

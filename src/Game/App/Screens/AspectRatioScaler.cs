@@ -10,7 +10,7 @@ public sealed class AspectRatioScaler : Component
     [Setup] private float thresholdAspectRatio = 2;
     [Setup] private float scaleFactor = 1;
 
-    public bool IsConditionTrueFor(float aspectRatio) => condition.Holds(aspectRatio, thresholdAspectRatio);
+    public bool IsConditionTrueFor(float aspectRatio) => condition.IsMetBy(aspectRatio, thresholdAspectRatio);
 
     protected override void OnCreated()
     {

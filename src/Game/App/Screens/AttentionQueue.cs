@@ -23,7 +23,7 @@ public static class AttentionQueue
     /// <summary>Waits for the component's turn. Yield the result in a routine.</summary>
     /// <param name="isReady">A further condition that has to be met at the same time.</param>
     public static Routine WaitForTurn(Component component, Func<bool>? isReady = null) =>
-        component.StartRoutine(WaitFor(component, isReady));
+        component.StartRoutine(WaitAndTakeTurn(component, isReady));
 
     /// <summary>Ends the component's turn, or stops waiting for it.</summary>
     public static void Release(Component component)
@@ -32,7 +32,7 @@ public static class AttentionQueue
         active.Remove(component);
     }
 
-    private static IEnumerator<Wait> WaitFor(Component component, Func<bool>? isReady)
+    private static IEnumerator<Wait> WaitAndTakeTurn(Component component, Func<bool>? isReady)
     {
         waiting.Add(component);
         try

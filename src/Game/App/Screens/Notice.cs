@@ -33,9 +33,9 @@ public sealed class Notice : Component
     public static void ShowMessage(string message)
     {
         if (!Assets.Exists<SceneObject>(Template)) return;
-        Assets.Instantiate(Template).Then(made =>
+        Assets.Instantiate(Template).Then(copy =>
         {
-            if (made?.Get<Notice>() is { } notice) notice.message = message;
+            if (copy?.Get<Notice>() is { } notice) notice.message = message;
         });
     }
 

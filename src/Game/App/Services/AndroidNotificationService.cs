@@ -33,7 +33,7 @@ public sealed class AndroidNotificationService : Component
     {
         Log.Info($"AndroidNotificationService: notification {id} is scheduled for {deliveryTime:s}");
         var message = new TimedNotification(
-            notification.Title, notification.Message, Icon(notification.SmallIcon), Icon(notification.LargeIcon),
+            notification.Title, notification.Message, NullIfBlank(notification.SmallIcon), NullIfBlank(notification.LargeIcon),
             notification.IntentData, deliveryTime);
         ExternalServices.Notifications.Send(id, message, Channel);
     }
@@ -63,7 +63,7 @@ public sealed class AndroidNotificationService : Component
         ExternalServices.Notifications.RemoveAllShown();
     }
 
-    private static string? Icon(string name) => string.IsNullOrWhiteSpace(name) ? null : name;
+    private static string? NullIfBlank(string text) => string.IsNullOrWhiteSpace(text) ? null : text;
 
     private static IEnumerator<Wait> ShowDue()
     {

@@ -15,7 +15,7 @@ public sealed class ReportFile : IPlatformServices, IAnalytics, ICrashReports, I
     public const string FileName = "reports.log";
 
     // Texts may come from players. Quoting prevents them from adding lines of their own.
-    private static readonly JsonSerializerOptions Quotes = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
+    private static readonly JsonSerializerOptions QuoteOptions = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
 
     private bool isFileCreated;
 
@@ -68,5 +68,5 @@ public sealed class ReportFile : IPlatformServices, IAnalytics, ICrashReports, I
         }
     }
 
-    private static string Quote(object value) => JsonSerializer.Serialize(value, Quotes);
+    private static string Quote(object value) => JsonSerializer.Serialize(value, QuoteOptions);
 }

@@ -71,9 +71,8 @@ public static class SerDes
     public static Picture? DeserializeImage(string fileName)
     {
         Picture? picture = null;
-        return Exists(fileName, isPersistentData: true) && Try(() => (picture = Picture.FromFile(ReadImage(fileName))) is not null)
-            ? picture
-            : null;
+        if (Exists(fileName, isPersistentData: true)) Try(() => (picture = Picture.FromFile(ReadImage(fileName))) is not null);
+        return picture;
     }
 
     /// <summary>
@@ -95,7 +94,7 @@ public static class SerDes
     /// <summary>
     /// Reads the start and end of many pictures in parallel, so that reading them one by one afterwards is fast even on a network drive.
     /// </summary>
-    public static void CheckImages(IEnumerable<string> fileNames) => Parallel.ForEach(fileNames, static file => IsWholeImage(file));
+    public static void PreloadImageEnds(IEnumerable<string> fileNames) => Parallel.ForEach(fileNames, static file => IsWholeImage(file));
 
     /// <summary>
     /// Whether the pixels can be read later.

@@ -43,7 +43,7 @@ public partial class ObjectCreator
         SaveDownloadedObjects.OnObjectSavedEvent += CreateDownloadObject;
         if (canEditDIYObject) DIYEditorList.Add(this);
         var pictures = (diySerializer.GetAllFiles() ?? []).Where(static file => Fields(file).Length > 2).ToList();
-        SerDes.CheckImages(pictures);
+        SerDes.PreloadImageEnds(pictures);
         var filesByItem = pictures
             .OrderBy(static file => Fields(file)[^1], StringComparer.Ordinal).ThenBy(static file => file, StringComparer.Ordinal)
             .GroupBy(static file => Fields(file)[1]);

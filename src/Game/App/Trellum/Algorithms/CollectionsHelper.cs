@@ -7,10 +7,10 @@ public static class CollectionsHelper
 {
     public static void Shuffle<T>(IList<T> list)
     {
-        for (var n = list.Count; n > 1;)
+        for (var last = list.Count - 1; last > 0; last--)
         {
-            var k = GameRandom.Shared.Next(n--);
-            (list[k], list[n]) = (list[n], list[k]);
+            var other = GameRandom.Shared.Next(last + 1);
+            (list[other], list[last]) = (list[last], list[other]);
         }
     }
 }

@@ -63,7 +63,7 @@ public class HorizontalSlideView : Component, IPointerDown, IPointerUp, IDragEnd
         if (slideCircleParent is not null) scrollCircles.AddRange(slideCircleParent.AllBelow<SlideViewScrollCircle>());
         foreach (var circle in scrollCircles) circle.Deselect();
         AddMissingCircles();
-        Circle(0)?.Select();
+        CircleAt(0)?.Select();
         ScrollRect.Changed += OnScrollViewUpdated;
         ScrollRect.Rolled += TurnPage;
     }
@@ -71,8 +71,8 @@ public class HorizontalSlideView : Component, IPointerDown, IPointerUp, IDragEnd
     protected override void OnEnabled()
     {
         alreadyShowedLastSlide = false;
-        Circle(CurrentItem)?.Deselect();
-        Circle(0)?.Select();
+        CircleAt(CurrentItem)?.Deselect();
+        CircleAt(0)?.Select();
         CurrentItem = visibleItem = 0;
         Position = 0;
         SwitchLastSlide();
@@ -110,7 +110,7 @@ public class HorizontalSlideView : Component, IPointerDown, IPointerUp, IDragEnd
         page.SetParent(ContentParent);
         addedSlides.Add(page);
         if (AddCircle() is { } circle) addedScrollCircles.Add(circle);
-        if (numItems == CurrentItem) Circle(CurrentItem)?.Select(); // the first page of an empty view
+        if (numItems == CurrentItem) CircleAt(CurrentItem)?.Select(); // the first page of an empty view
         numItems++;
         slideCircleParent?.Active = numItems > 1; // hides the dots if there is only one page
     }
@@ -141,7 +141,7 @@ public class HorizontalSlideView : Component, IPointerDown, IPointerUp, IDragEnd
     /// <summary>Removes the dot of the current page after that page was removed.</summary>
     public void RemoveLastScrollCircle()
     {
-        if (Circle(CurrentItem) is not { } circle) return;
+        if (CircleAt(CurrentItem) is not { } circle) return;
         scrollCircles.Remove(circle);
         circle.Object.Destroy();
         numItems--;
@@ -184,7 +184,7 @@ public class HorizontalSlideView : Component, IPointerDown, IPointerUp, IDragEnd
     {
         var previous = CurrentItem;
         SetCurrentItem(item);
-        if (slideCoroutine is { IsDone: false }) SlideOf(previous)?.ShowSlide();
+        if (slideCoroutine is { IsDone: false }) SlideAt(previous)?.ShowSlide();
         StopSlideCoroutine();
         slideCoroutine = StartRoutine(MoveTo(CurrentPosition));
     }
@@ -194,8 +194,8 @@ public class HorizontalSlideView : Component, IPointerDown, IPointerUp, IDragEnd
         var previous = CurrentItem;
         CurrentItem = Math.Clamp(item, 0, LastItem);
         if (previous == CurrentItem) return;
-        Circle(previous)?.Deselect();
-        Circle(CurrentItem)?.Select();
+        CircleAt(previous)?.Deselect();
+        CircleAt(CurrentItem)?.Select();
     }
 
     private void OnScrollViewUpdated(Vector2 position)
@@ -204,17 +204,17 @@ public class HorizontalSlideView : Component, IPointerDown, IPointerUp, IDragEnd
         var previous = visibleItem;
         CurrentItem = visibleItem = VisibleItem;
         if (previous == CurrentItem) return;
-        if (Circle(previous) is { } previousCircle)
+        if (CircleAt(previous) is { } previousCircle)
         {
             previousCircle.Deselect();
             onCharacterScrollPreviousItemEvent.Raise(previous);
-            SlideOf(previous)?.DismissSlide();
+            SlideAt(previous)?.DismissSlide();
         }
-        if (Circle(CurrentItem) is { } currentCircle)
+        if (CircleAt(CurrentItem) is { } currentCircle)
         {
             currentCircle.Select();
             onCharacterScrollCurrentItemEvent.Raise(CurrentItem);
-            SlideOf(CurrentItem)?.ShowSlide();
+            SlideAt(CurrentItem)?.ShowSlide();
         }
     }
 
@@ -227,14 +227,14 @@ public class HorizontalSlideView : Component, IPointerDown, IPointerUp, IDragEnd
             yield return Wait.Frame;
         }
         Position = target;
-        SlideOf(CurrentItem)?.ShowSlide();
+        SlideAt(CurrentItem)?.ShowSlide();
     }
 
     private IEnumerator<Wait> HardSlide(float target)
     {
         for (var i = 0; i < FramesUntilLaidOut; i++) yield return Wait.Frame;
         Position = target;
-        SlideOf(CurrentItem)?.ShowSlide();
+        SlideAt(CurrentItem)?.ShowSlide();
     }
 
     /// <summary>Enables scrolling within the last page only once that page is completely visible.</summary>
@@ -244,14 +244,14 @@ public class HorizontalSlideView : Component, IPointerDown, IPointerUp, IDragEnd
         inner.Enabled = Position >= EndPosition;
         if (!inner.Enabled || alreadyShowedLastSlide) return;
         alreadyShowedLastSlide = true;
-        SlideOf(LastItem)?.ShowSlide();
+        SlideAt(LastItem)?.ShowSlide();
     }
 
     private SceneObject? PageAt(int item) => item < ContentParent.Children.Count ? ContentParent.Children[item] : null;
 
-    private Slide? SlideOf(int item) => PageAt(item)?.Get<Slide>();
+    private Slide? SlideAt(int item) => PageAt(item)?.Get<Slide>();
 
-    private SlideViewScrollCircle? Circle(int item) => item < scrollCircles.Count ? scrollCircles[item] : null;
+    private SlideViewScrollCircle? CircleAt(int item) => item < scrollCircles.Count ? scrollCircles[item] : null;
 
     private void AddMissingCircles()
     {

@@ -2,5 +2,5 @@ using Engine.Objects;
 
 namespace Game.App;
 
-/// <summary>Marks objects that may be deleted when their list is cleared.</summary>
+/// <summary>A marker for use in content. It has no effect in the game.</summary>
 public sealed class ForceDelete : Component;

@@ -21,7 +21,7 @@ public sealed class Notice : Component
     private bool isShown;
 
     /// <summary>
-    /// Shows a notice whenever files can't be written or read. The events come from other threads, so they are handled in the next frame.
+    /// Shows a notice whenever files can't be written or read. The events may come from any thread, so they are handled in the next frame.
     /// </summary>
     public static void ReportFileErrors()
     {

@@ -9,11 +9,11 @@ namespace Engine.Animation;
 /// <param name="above">The nearest animated part above it in the tree, or null.</param>
 internal class AnimatedPart(SceneObject thing, AnimatedPart? above)
 {
-    private const float MaxSwing = 40;
+    private const float MaxSwing = 40; // degrees
     private const float Damping = 0.3f;
     private const int StepsPerFrame = 4;
     private const float MinSwing = 0.01f;
-    private const float MaxSpeed = 60; // units a second; anything faster was put in another place and must not swing
+    private const float MaxSpeed = 60; // units a second; a faster part was moved to another place at once and must not lag behind
 
     private Fade? fade;
     private Picture? shownPicture;
@@ -44,7 +44,7 @@ internal class AnimatedPart(SceneObject thing, AnimatedPart? above)
 
     protected float ParentAngle => above?.TotalAngle ?? 0;
 
-    /// <summary>The angle at which the part is upright.</summary>
+    /// <summary>The angle to which the channel <see cref="Channel.Upright"/> turns the part.</summary>
     protected virtual float Tilt => 0;
 
     /// <summary>Moves the object to where the clips want it.</summary>

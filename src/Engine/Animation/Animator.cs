@@ -6,7 +6,7 @@ using Engine.Objects;
 
 namespace Engine.Animation;
 
-/// <summary>Plays one or more controllers on an object at the same time. Triggers and flags lead them from clip to clip.</summary>
+/// <summary>Plays one or more controllers on an object at the same time. Triggers and flags lead them from state to state.</summary>
 public sealed class Animator : Component, IContentChecked
 {
     private static readonly Vector2 MaxExtent = new(5); // world units; no animated object is larger
@@ -104,7 +104,9 @@ public sealed class Animator : Component, IContentChecked
         Animators.Remove(this);
     }
 
-    /// <summary>Whether a clip still plays to which a trigger has led. The trigger is applied in the next frame at the latest.</summary>
+    /// <summary>
+    /// Whether a trigger still has to be applied, which happens in the next frame at the latest, or has led to a clip that still plays.
+    /// </summary>
     /// <param name="since">The frame in which the trigger was set.</param>
     internal bool IsPlaying(string trigger, long since) =>
         IsActiveAndEnabled

@@ -6,7 +6,6 @@ namespace Engine.Animation;
 public sealed class Controller : Asset
 {
     private readonly Dictionary<string, State[]> anyStateTransitions;
-
     private readonly HashSet<string> knownTriggers;
 
     internal Controller(string key, IReadOnlyList<State> states, Dictionary<string, State[]> anyStateTransitions)
@@ -18,7 +17,7 @@ public sealed class Controller : Asset
         Triggers = [.. knownTriggers.Select(static trigger => trigger.TrimStart('!')).Distinct()];
     }
 
-    /// <summary>The names of its triggers and flags, in the order in which they appear in its text.</summary>
+    /// <summary>The names of its triggers and flags. Those that apply in any state come first.</summary>
     public IReadOnlyList<string> Triggers { get; }
 
     /// <summary>All states. The first one is the start.</summary>

@@ -1,6 +1,6 @@
 namespace Engine.Animation;
 
-/// <summary>The pictures that a limb shows in the course of a clip.</summary>
+/// <summary>The garments that a limb shows in the course of a clip.</summary>
 internal sealed record WearTrack(string Part, WearKey[] Keys)
 {
     /// <summary>Returns the key that applies at a given time, or null before the first key.</summary>

@@ -14,7 +14,7 @@ public sealed class Doll : Component
     [Setup] private string? outfit;
     [Setup] private SortedDictionary<int, Dictionary<string, string?>> layers = []; // sets of clothes, the lowest layer first
     [Setup] private Dictionary<string, string?> garments = []; // single garments, by limb
-    [Setup] private Dictionary<string, Color> colors = []; // that replace the figure's own colours, by tint
+    [Setup] private Dictionary<string, Color> colors = []; // colours that replace those of the figure, by tint
 
     private readonly List<DollPart> parts = [];
     private Figure? definition;

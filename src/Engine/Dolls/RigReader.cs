@@ -12,7 +12,7 @@ namespace Engine.Dolls;
 /// </summary>
 internal sealed class RigReader(Action<Origin, string> report)
 {
-    /// <summary>Stands in file names for the doll to which a picture belongs.</summary>
+    /// <summary>The part of a file name that is replaced by the name of the doll to which the picture belongs.</summary>
     private const string FigurePlaceholder = "WHO/";
     private const string SeatGarment = "own";
 

@@ -9,7 +9,7 @@ namespace Engine.Dolls;
 internal sealed class SeatKeeper(Doll doll, Seat seat)
 {
     private const float RemainingShare = 0.7f; // share of the remaining way that is left after a frame
-    private const float TiltOfSeat = 0.6f;
+    private const float TiltOfSeat = 0.6f; // relative to the tilt that the trunk would have
 
     private static readonly string[] Pictures = ["seat_back", "seat_front"];
 

@@ -3,7 +3,10 @@ using Engine.Objects;
 
 namespace Engine.Drawing;
 
-/// <summary>Cuts off everything below it, objects of the world too, outside a rectangle such as the window of a scroll view.</summary>
+/// <summary>
+/// Shows its object and everything below it in the tree, including objects of the world, only inside a rectangle, such as the window of
+/// a scroll view.
+/// </summary>
 public abstract class Clip : Component
 {
     /// <summary>The rectangle in the object's own coordinates.</summary>

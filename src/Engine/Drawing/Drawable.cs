@@ -20,6 +20,6 @@ public abstract class Drawable : Layered
 
     internal MaskedPaint? MaskedPaint { get; set; }
 
-    /// <summary>Draws it in the object's own coordinates. The painter applies position, tint, clips and fades.</summary>
+    /// <summary>Draws it in the object's own coordinates. Position, tint, clips and fades are applied automatically.</summary>
     protected internal abstract void Draw(Painter painter);
 }

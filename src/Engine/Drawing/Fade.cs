@@ -2,7 +2,7 @@ using Engine.Objects;
 
 namespace Engine.Drawing;
 
-/// <summary>Fades everything below it as one, so that no part shines through another.</summary>
+/// <summary>Fades its object and everything below it in the tree as one picture, so that no part shines through another.</summary>
 public class Fade : Component
 {
     [Setup] private float alpha = 1;

@@ -12,7 +12,7 @@ namespace Engine.Drawing;
 public sealed class ObjectPreview : Component
 {
     /// <summary>
-    /// Creates a preview in the middle of an object. On the interface it is drawn at its place in the tree, and cut off where a list ends.
+    /// Creates a preview in the middle of an object. On the interface it is drawn at its place in the tree, and clipped like the holder.
     /// </summary>
     /// <param name="maxSize">The width and height into which it has to fit, in the holder's units; null keeps the template's scale.</param>
     /// <param name="keep">

@@ -6,7 +6,7 @@ namespace Engine.Drawing;
 
 /// <summary>
 /// Draws pictures, texts and rectangles for a drawable, in the coordinates of its object with y pointing up.
-/// Position, tint and masks of the drawable are applied automatically.
+/// Position, tint, clips and fades of the drawable are applied automatically.
 /// </summary>
 public sealed class Painter : IDisposable
 {
@@ -133,6 +133,7 @@ public sealed class Painter : IDisposable
         pixelsPerUnit = new Vector2(new Vector2(toScreen.M11, toScreen.M12).Length(), new Vector2(toScreen.M21, toScreen.M22).Length());
     }
 
+    /// <summary>Returns the texture of a source, or null if there is none yet or if textures are only prepared.</summary>
     /// <param name="unit">The width and height of one unit of the source.</param>
     private Texture? FindTexture(ITextureSource source, Vector2 unit)
     {

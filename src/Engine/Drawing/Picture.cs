@@ -27,7 +27,7 @@ public sealed class Picture : Asset, IDestroyable, ITextureSource
     private readonly IReadOnlyList<PicturePart> parts = [];
     private readonly TextureSet textures = new();
     private SKImage? image;
-    private Vector2 size; // of a photo, in pixels; a drawing has a size of its own
+    private Vector2 size; // in pixels for an image, in picture units for combined pictures; unused for a drawing
     private Tile? tile, rowTile;
 
     private Picture(Func<VectorPicture> open) => drawing = new Lazy<VectorPicture>(open);
@@ -57,8 +57,8 @@ public sealed class Picture : Asset, IDestroyable, ITextureSource
         drawing?.Value.SolidColor is { Alpha: > 0 } color ? new Pixel(color.Red, color.Green, color.Blue, color.Alpha).ToColor() : null;
 
     /// <summary>
-    /// The point that lies on the object's position, in picture units from the top left: the middle of a drawing's lower edge,
-    /// or the centre of a photo.
+    /// The point that lies on the object's position, in picture units from the top left: the centre of a picture that consists of pixels,
+    /// or the middle of the lower edge of any other picture.
     /// </summary>
     public Vector2 Pivot => Size * (IsPhoto ? new Vector2(0.5f) : new Vector2(0.5f, 1));
 
@@ -95,7 +95,7 @@ public sealed class Picture : Asset, IDestroyable, ITextureSource
 
     float ITextureSource.MaxDensity => IsPhoto ? PixelsPerUnit / UnitsPerWorldUnit : float.PositiveInfinity;
 
-    /// <summary>Whether it consists of pixels, which could be changed or destroyed while a worker thread draws them.</summary>
+    /// <summary>Whether it has pixels in memory, which could be changed or destroyed while a worker thread draws them.</summary>
     bool ITextureSource.IsDrawnAtOnce => HasPixels;
 
     bool ITextureSource.IsDrawnOnDemand => readFile is not null || parts.Any(static part => part.Picture.readFile is not null);
@@ -126,7 +126,7 @@ public sealed class Picture : Asset, IDestroyable, ITextureSource
     public static Picture? FromFile(ReadOnlySpan<byte> bytes, float pixelsPerUnit = UnitsPerWorldUnit, int maxSideLength = int.MaxValue) =>
         ReadImage(bytes) is { } image ? new Picture(Shrink(image, maxSideLength), pixelsPerUnit) : null;
 
-    /// <summary>Returns the size of an image file, even if its pixels can't be read, or null if the size is unknown too.</summary>
+    /// <summary>Returns the size of an image file, even if its pixels are damaged. Null if the size is unknown or too large.</summary>
     public static (int Width, int Height)? ReadSize(ReadOnlySpan<byte> bytes)
     {
         using var file = SKData.CreateCopy(bytes);

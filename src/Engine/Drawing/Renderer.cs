@@ -11,8 +11,8 @@ public static class Renderer
     public static bool WaitsForPictures { get; set; }
 
     /// <summary>
-    /// The limit for the memory of all textures, in bytes. Beyond it, those are removed that weren't seen for longest.
-    /// A place takes a quarter of it.
+    /// The limit for the memory of all textures, in bytes. Beyond it, the textures that weren't drawn for longest are removed.
+    /// A place needs about a quarter of it.
     /// </summary>
     public static long TextureLimit { get; set; } = 192 << 20;
 

@@ -1,6 +1,6 @@
 namespace Engine.Drawing;
 
-/// <summary>Draws everything below it as one, so that nothing else can come between a doll and its hat.</summary>
+/// <summary>Draws its object and everything below it in the tree as one, so that nothing can appear between a doll and its hat.</summary>
 public class SortingGroup : Layered
 {
     /// <summary>

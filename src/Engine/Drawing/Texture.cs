@@ -6,8 +6,8 @@ namespace Engine.Drawing;
 /// <param name="maxScale">The greatest density for which it may be used, as a factor of its own.</param>
 internal sealed class Texture(SKImage image, float density, float maxScale)
 {
-    private const float MinScale = 0.75f; // between these two scales, a texture looks equally sharp
-
+    // Between these two scales, a texture looks equally sharp.
+    private const float MinScale = 0.75f;
     public const float MaxScale = 1.3f;
 
     public SKImage Image { get; set; } = image;

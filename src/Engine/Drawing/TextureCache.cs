@@ -18,7 +18,7 @@ internal sealed class TextureCache(GRContext? context) : IDisposable
     private const float StepBetweenSizes = 5 / 3f;
     private const float MaxSideLength = 4096;
 
-    /// <summary>How long a frame waits for pictures of which it has no texture at all. Later ones appear in a later frame.</summary>
+    /// <summary>How long a frame waits for pictures that have no texture at all. Those that take longer appear in a later frame.</summary>
     private static readonly TimeSpan PictureTimeout = TimeSpan.FromMilliseconds(10);
 
     private readonly List<TextureSet> sets = [];
@@ -68,7 +68,7 @@ internal sealed class TextureCache(GRContext? context) : IDisposable
         RemoveUnused(Renderer.TextureLimit);
     }
 
-    /// <summary>Removes the textures that weren't seen for longest, to make room for as many as another place needs.</summary>
+    /// <summary>Removes the textures that weren't drawn for longest, until there is enough memory for another place.</summary>
     public void FreeMemory() => RemoveUnused(Renderer.TextureLimit / 4 * 3);
 
     /// <summary>Returns the texture with which to draw a picture, or null while there is none.</summary>
@@ -192,7 +192,10 @@ internal sealed class TextureCache(GRContext? context) : IDisposable
         }
     }
 
-    /// <summary>Adds a finished texture to its set, and moves it to the graphics card if there is one.</summary>
+    /// <summary>
+    /// Adds a finished texture to its set, and moves it to the graphics card if there is one. Returns false if the texture isn't finished
+    /// or couldn't be drawn.
+    /// </summary>
     private bool TryAddTexture(TextureSet set)
     {
         if (set.PendingTexture is not { IsCompleted: true, Result: { } texture }) return false;

@@ -5,8 +5,8 @@ namespace Engine.Drawing;
 
 /// <summary>A picture as one of many tiles. The pixel around it shows its neighbours, so that no seam is visible at any size.</summary>
 /// <param name="isInOnlyRow">
-/// Whether there are no tiles above and below. Its mirror image then takes their place, or else the bright top of another tile would
-/// show as a line at the lower edge, as at the dark foot of a skirting board.
+/// Whether there are no tiles above and below. The pixels around it then show its own mirror image. The bright top of another tile would
+/// be visible as a line below a dark lower edge, such as that of a skirting board.
 /// </param>
 internal sealed class Tile(ITextureSource picture, bool isInOnlyRow) : ITextureSource
 {
@@ -27,7 +27,7 @@ internal sealed class Tile(ITextureSource picture, bool isInOnlyRow) : ITextureS
         foreach (var row in (ReadOnlySpan<int>)[-1, 1, 0])
         {
             var before = canvas.Save();
-            // The mirror image overlaps a little, so that no gap shines through.
+            // The mirror image overlaps the tile by one unit, so that there is no gap between them.
             canvas.Translate(0, row * (isInOnlyRow ? Extent.Y - 1 : Extent.Y));
             if (isInOnlyRow && row != 0) canvas.Scale(1, -1, 0, Extent.Y / 2);
             for (var column = -1; column <= 1; column++) canvas.DrawPicture(shapes, column * Extent.X, 0);

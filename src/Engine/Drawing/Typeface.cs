@@ -7,7 +7,7 @@ using Buffer = HarfBuzzSharp.Buffer;
 
 namespace Engine.Drawing;
 
-/// <summary>A typeface: the game's own, or one of the system's for characters that it lacks.</summary>
+/// <summary>A typeface: that of the game, or one of the system for characters that the game's typeface lacks.</summary>
 internal sealed class Typeface
 {
     private static readonly Lazy<Typeface> GameTypeface = new(() => FromResource("Roboto-Bold.ttf"));
@@ -30,12 +30,12 @@ internal sealed class Typeface
 
     public SKTypeface Face { get; }
 
-    /// <summary>Returns the typeface that has a character, or the game's own if none has it.</summary>
+    /// <summary>Returns a typeface that has a character, or that of the game if none has it. Can be called from any thread.</summary>
     public static Typeface For(Rune rune)
     {
         var gameTypeface = GameTypeface.Value;
         if (rune.Value < ' ' || gameTypeface.skiaFont.ContainsGlyph(rune.Value)) return gameTypeface;
-        lock (fallbacks) // texts are also measured by the thread that loads a place
+        lock (fallbacks) // the thread that loads a place measures texts, too
         {
             if (!fallbacks.TryGetValue(rune.Value, out var other)) fallbacks[rune.Value] = other = FindFallback(rune) ?? gameTypeface;
             return other;

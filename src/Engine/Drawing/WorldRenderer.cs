@@ -176,7 +176,7 @@ internal sealed class WorldRenderer : IDisposable
         return outermost;
     }
 
-    /// <summary>Clips what is drawn from now on at a rectangle and all above it; null ends the clipping.</summary>
+    /// <summary>Clips what is drawn from now on to a rectangle and to all clips above it; null ends the clipping.</summary>
     private void SetClip(Clip? newClip)
     {
         if (newClip == clip) return;

@@ -26,6 +26,7 @@ public sealed class PictureFinder
         }
     }
 
+    /// <summary>Finds the known pictures in a camera image.</summary>
     /// <param name="detectedPictures">Cleared, then filled with the pictures found, the most similar first.</param>
     public void Find(GreyscaleImage cameraImage, List<DetectedPicture> detectedPictures)
     {

@@ -24,7 +24,7 @@ internal struct PoseFit
         Count++;
     }
 
-    /// <summary>Returns null if all corners lie on a line.</summary>
+    /// <summary>Returns the pose, or null if all corners lie on a line.</summary>
     public readonly Matrix3x2? Solve()
     {
         if (!Matrix4x4.Invert(known with { M44 = 1 }, out var inverse)) return null;

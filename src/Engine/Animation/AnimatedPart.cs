@@ -23,7 +23,7 @@ internal class AnimatedPart(SceneObject thing, AnimatedPart? above)
     private Vector2? lastPosition;
 
     /// <summary>The combined values of all clips at the moment.</summary>
-    public Posture Posture = Posture.Neutral;
+    public ChannelValues Values = ChannelValues.Neutral;
 
     public SceneObject Object => thing;
 
@@ -40,7 +40,7 @@ internal class AnimatedPart(SceneObject thing, AnimatedPart? above)
     public float TotalAngle { get; protected set; }
 
     /// <summary>The part's own position, without any clip.</summary>
-    protected Vector2 Rest => new(thing.LocalPosition.X, thing.LocalPosition.Y);
+    protected Vector2 LocalRestPosition => new(thing.LocalPosition.X, thing.LocalPosition.Y);
 
     protected float ParentAngle => above?.TotalAngle ?? 0;
 
@@ -52,15 +52,15 @@ internal class AnimatedPart(SceneObject thing, AnimatedPart? above)
     /// <param name="seconds">The time since the last call.</param>
     public void Place(SceneObject? goal, float seconds)
     {
-        var offset = Posture[Channel.Move];
-        if (Posture[Channel.Shift] is var shift && shift != default) offset += shift * Area.Size;
-        if (Posture[Channel.Go].X is not 0 and var share && goal.Alive() is not null)
-            offset += share * (FromParent(goal!.ToWorld.Translation) - Rest);
+        var offset = Values[Channel.Move];
+        if (Values[Channel.Shift] is var shift && shift != default) offset += shift * Area.Size;
+        if (Values[Channel.Go].X is not 0 and var share && goal.Alive() is not null)
+            offset += share * (FromParent(goal!.ToWorld.Translation) - LocalRestPosition);
         offset += Lag(seconds);
-        var turn = Posture[Channel.Turn].X + Swing(offset, seconds);
-        turn += (Tilt - ParentAngle - turn) * Posture[Channel.Upright].X;
-        ApplyMotion(offset, turn, Posture[Channel.Scale]);
-        ApplyAlpha(Posture[Channel.Alpha].X);
+        var turn = Values[Channel.Turn].X + Swing(offset, seconds);
+        turn += (Tilt - ParentAngle - turn) * Values[Channel.Upright].X;
+        ApplyMotion(offset, turn, Values[Channel.Scale]);
+        ApplyAlpha(Values[Channel.Alpha].X);
         if (Picture == shownPicture) return;
         shownPicture = Picture;
         thing.Get<Image>()?.Replacement = Picture;
@@ -99,7 +99,7 @@ internal class AnimatedPart(SceneObject thing, AnimatedPart? above)
     {
         get
         {
-            var about = Posture[Channel.About];
+            var about = Values[Channel.About];
             if (about == default && thing.Frame is null) return default;
             var area = Area;
             var origin = thing.Frame is null ? new Vector2(area.Center.X, area.Min.Y) : area.Center;
@@ -112,11 +112,11 @@ internal class AnimatedPart(SceneObject thing, AnimatedPart? above)
     {
         if (seconds == 0) return default;
         var parent = thing.Parent;
-        var position = parent is null ? Rest : Vector2.Transform(Rest, parent.ToWorld);
+        var position = parent is null ? LocalRestPosition : Vector2.Transform(LocalRestPosition, parent.ToWorld);
         var velocity = (position - (lastPosition ?? position)) / seconds;
         lastPosition = position;
-        if (Posture[Channel.Lag].X is 0 || velocity.Length() > MaxSpeed) return default;
-        var back = -Posture[Channel.Lag].X * velocity;
+        if (Values[Channel.Lag].X is 0 || velocity.Length() > MaxSpeed) return default;
+        var back = -Values[Channel.Lag].X * velocity;
         return parent is null ? back : Vector2.TransformNormal(back, parent.FromWorld);
     }
 
@@ -125,10 +125,10 @@ internal class AnimatedPart(SceneObject thing, AnimatedPart? above)
     {
         if (seconds == 0) return swing;
         var toWorld = thing.Parent?.ToWorld ?? Matrix3x2.Identity;
-        var x = Vector2.Transform(Rest + move, toWorld).X;
+        var x = Vector2.Transform(LocalRestPosition + move, toWorld).X;
         var speed = (x - (lastX ?? x)) / seconds;
         lastX = x;
-        var amount = Posture[Channel.Trail].X;
+        var amount = Values[Channel.Trail].X;
         if (amount == 0 && MathF.Abs(swing) + MathF.Abs(swingSpeed) < MinSwing) return swing = swingSpeed = 0;
 
         if (toWorld.GetDeterminant() < 0) speed = -speed; // in a mirrored object, it trails to the other side
@@ -146,7 +146,7 @@ internal class AnimatedPart(SceneObject thing, AnimatedPart? above)
     private void ApplyAlpha(float alpha)
     {
         if (fade is null && alpha == 1) return;
-        fade ??= thing.Get<ClipFade>() ?? thing.Add<ClipFade>();
+        fade ??= thing.Get<AnimatedFade>() ?? thing.Add<AnimatedFade>();
         fade.Alpha = alpha;
     }
 }

@@ -197,7 +197,7 @@ public sealed class Animator : Component, IContentChecked
     {
         foreach (var part in parts)
         {
-            part.Posture = Posture.Neutral;
+            part.Values = ChannelValues.Neutral;
             part.Picture = null;
         }
         doll?.RemoveClipGarments();

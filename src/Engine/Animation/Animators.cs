@@ -25,7 +25,7 @@ internal static class Animators
     public static void Remove(Animator animator) => playing[playing.IndexOf(animator)] = null;
 
     /// <summary>Queues a call until all animators have moved, so that it can't change a clip that is just being played.</summary>
-    public static void Call(Animator animator, Node call) => calls.Add((animator, call));
+    public static void QueueCall(Animator animator, Node call) => calls.Add((animator, call));
 
     private static void AdvanceFrom(float seconds)
     {

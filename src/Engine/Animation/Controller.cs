@@ -24,7 +24,7 @@ public sealed class Controller : Asset
     internal IReadOnlyList<State> States { get; }
 
     /// <summary>Returns the length of a state's clip in seconds, or of one round if it loops. Null if there is no such state.</summary>
-    public float? LengthOf(string state) => States.FirstOrDefault(candidate => candidate.Name == state)?.Length;
+    public float? GetLength(string state) => States.FirstOrDefault(candidate => candidate.Name == state)?.Length;
 
     /// <summary>Whether it reacts to a trigger. A flag triggers its name when it turns true, and !name when it turns false.</summary>
     internal bool ReactsTo(string trigger) => knownTriggers.Contains(trigger);

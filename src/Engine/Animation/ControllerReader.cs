@@ -63,7 +63,7 @@ internal sealed class ControllerReader(string name, Rig rig, Action<Origin, stri
             Length = length,
             MaxLength = maxLength,
             Rounds = rounds,
-            Fade = text["fade"] is { } fade ? Float(fade) : DefaultFade,
+            FadeDuration = text["fade"] is { } fade ? Float(fade) : DefaultFade,
             Poses = ReadPoses(text["pose"]),
             Wear = ReadWear(text["wear"]),
             Pictures = ReadPictures(text),

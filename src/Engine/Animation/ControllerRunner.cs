@@ -28,7 +28,7 @@ internal sealed class ControllerRunner(Animator animator, Controller controller)
     public State State => state;
 
     /// <summary>Whether nothing changes any more until a trigger comes.</summary>
-    public bool IsResting => state.ComesToRest && time >= length && sinceEntered >= state.Fade;
+    public bool IsResting => state.ComesToRest && time >= length && sinceEntered >= state.FadeDuration;
 
     /// <summary>The time within the clip as it was written. A clip with a random length is stretched.</summary>
     public float ClipTime => length > 0 ? time * (state.Length / length) : time;
@@ -72,17 +72,20 @@ internal sealed class ControllerRunner(Animator animator, Controller controller)
     public void Apply()
     {
         Sample();
-        var remainderShare = state.Fade > 0 ? 1 - SmoothStep(sinceEntered / state.Fade) : 0;
+        var remainderShare = state.FadeDuration > 0 ? 1 - SmoothStep(sinceEntered / state.FadeDuration) : 0;
         if (remainderShare == 0) blends.RemoveAll(static blend => !blend.IsPlayed);
         var span = CollectionsMarshal.AsSpan(blends);
         foreach (ref var blend in span)
         {
             blend.Current = blend.Target + blend.Remainder * remainderShare;
-            if (blend.Channel == Channel.Keep) blend.Part.Posture.Keep(blend.Current.X);
+            if (blend.Channel == Channel.Keep) blend.Part.Values.Keep(blend.Current.X);
         }
-        foreach (ref var blend in span) blend.Part.Posture.Add(blend.Channel, blend.Current);
+        foreach (ref var blend in span) blend.Part.Values.Add(blend.Channel, blend.Current);
         for (var i = 0; i < state.Pictures.Length; i++)
-            if (targets[state.Tracks.Length + i] is { } part && state.Pictures[i].At(ClipTime) is { } picture) part.Picture = picture;
+        {
+            if (targets[state.Tracks.Length + i] is { } part && state.Pictures[i].FindPicture(ClipTime) is { } picture)
+                part.Picture = picture;
+        }
     }
 
     /// <summary>Returns a value from 0 to 1 that begins and ends softly.</summary>
@@ -126,7 +129,7 @@ internal sealed class ControllerRunner(Animator animator, Controller controller)
             blend.Remainder = hasStarted ? blend.Current - blend.Target : default;
             if (blend.Channel == Channel.Turn) blend.Remainder.X = MathF.IEEERemainder(blend.Remainder.X, 360); // the short way round
         }
-        if (state.Fade == 0) animator.StopSwinging();
+        if (state.FadeDuration == 0) animator.StopSwinging();
     }
 
     private void Begin(float at)
@@ -140,7 +143,7 @@ internal sealed class ControllerRunner(Animator animator, Controller controller)
     private void MakeCalls()
     {
         while (callsMade < state.Calls.Length && state.Calls[callsMade].Time <= ClipTime + Tolerance)
-            Animators.Call(animator, state.Calls[callsMade++].Call);
+            Animators.QueueCall(animator, state.Calls[callsMade++].Call);
     }
 
     /// <summary>Reads all curves and poses at the present time.</summary>
@@ -148,7 +151,7 @@ internal sealed class ControllerRunner(Animator animator, Controller controller)
     {
         foreach (ref var blend in CollectionsMarshal.AsSpan(blends))
         {
-            blend.Target = Posture.NeutralValue(blend.Channel);
+            blend.Target = ChannelValues.NeutralValue(blend.Channel);
             blend.IsPlayed = false;
         }
         var at = ClipTime;
@@ -217,6 +220,6 @@ internal sealed class ControllerRunner(Animator animator, Controller controller)
         public Vector2 Remainder;
 
         /// <summary>The sum of both as it was last shown.</summary>
-        public Vector2 Current = Posture.NeutralValue(channel);
+        public Vector2 Current = ChannelValues.NeutralValue(channel);
     }
 }

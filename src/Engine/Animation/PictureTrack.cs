@@ -13,7 +13,7 @@ internal sealed class PictureTrack(string part, (float Time, ValueNode? Key)[] k
     public string Part => part;
 
     /// <summary>Returns the picture at a given time, or null for the part's own.</summary>
-    public Picture? At(float time)
+    public Picture? FindPicture(float time)
     {
         var i = keys.Length - 1;
         while (i >= 0 && keys[i].Time > time + 1e-4f) i--;

@@ -17,7 +17,7 @@ internal sealed class State(string name)
     public int Rounds { get; init; }
 
     /// <summary>The time in seconds in which the previous look fades into this one.</summary>
-    public float Fade { get; init; }
+    public float FadeDuration { get; init; }
 
     public PoseKey[] Poses { get; init; } = [];
 

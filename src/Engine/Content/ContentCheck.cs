@@ -48,7 +48,7 @@ public static class ContentCheck
         foreach (var key in library.Keys(typeof(SceneObject))) library.Get(typeof(SceneObject), key);
         foreach (var type in catalogue.AssetTypes)
             foreach (var asset in catalogue.Assets(type)) library.Get(type, asset.Key);
-        foreach (var controller in Clips.Names) Clips.Find(controller);
+        foreach (var controller in AnimationLibrary.Names) AnimationLibrary.Find(controller);
         foreach (var (name, file) in catalogue.Folders.SelectMany(folder => folder.Scenes))
             Attempt(library, file, () => library.Scene(name));
         foreach (var (name, file) in catalogue.Folders.SelectMany(folder => folder.Rooms))

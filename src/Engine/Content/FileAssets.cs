@@ -23,9 +23,9 @@ internal sealed record FileAssets(
             static (folder, name) => folder.Sounds.ContainsKey(name),
             static (folder, name) => new Sound(folder.Sounds[name]) { Key = name }),
         [typeof(Controller)] = new(
-            static _ => Clips.Names,
-            static (_, name) => Clips.Find(name) is not null,
-            static (_, name) => Clips.Find(name)),
+            static _ => AnimationLibrary.Names,
+            static (_, name) => AnimationLibrary.Find(name) is not null,
+            static (_, name) => AnimationLibrary.Find(name)),
     };
 
     /// <summary>Returns the functions for a type, or null if its assets have no files.</summary>

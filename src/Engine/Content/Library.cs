@@ -31,8 +31,8 @@ internal sealed class Library
         valueReader = new ValueReader(this, Errors);
         Calls = new CallReader(valueReader, Errors);
         liveCalls = new CallReader(valueReader, Errors);
-        Clips.Clear();
-        Clips.Report = Errors.Report;
+        AnimationLibrary.Clear();
+        AnimationLibrary.Report = Errors.Report;
         foreach (var folder in catalogue.Folders) AddAnimations(folder);
     }
 
@@ -191,8 +191,9 @@ internal sealed class Library
 
     private static void AddAnimations(ContentFolder folder)
     {
-        foreach (var file in folder.Files("animations", ".json").Values) Clips.Add(ContentFolder.ShortPath(file), File.ReadAllText(file));
-        if (folder.Find("art/people/rig.json") is { } rig) Clips.AddRig(ContentFolder.ShortPath(rig), File.ReadAllText(rig));
+        foreach (var file in folder.Files("animations", ".json").Values)
+            AnimationLibrary.Add(ContentFolder.ShortPath(file), File.ReadAllText(file));
+        if (folder.Find("art/people/rig.json") is { } rig) AnimationLibrary.AddRig(ContentFolder.ShortPath(rig), File.ReadAllText(rig));
     }
 
     private Asset? Asset(Type type, string key)

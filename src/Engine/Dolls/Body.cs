@@ -39,7 +39,7 @@ internal sealed class Body(IReadOnlyList<Limb> limbs)
     }
 
     /// <summary>Returns the names of the garments that poses show on a limb.</summary>
-    public IEnumerable<string> GarmentsInPoses(int limb) =>
+    public IEnumerable<string> FindGarmentsInPoses(int limb) =>
         Poses.Values.SelectMany(static pose => pose.Pictures).Where(picture => picture.Limb == limb)
         .Select(static picture => picture.Garment).OfType<string>().Distinct();
 

@@ -82,10 +82,10 @@ public sealed class Doll : Component
     }
 
     /// <summary>Returns the garment that a limb wears, whatever a clip shows at the moment.</summary>
-    public string? Worn(string limb) => Find(limb)?.Worn;
+    public string? GetWornGarment(string limb) => Find(limb)?.WornGarment;
 
     /// <summary>Returns the garment that a limb shows at the moment: the one that a clip wants, or else the one that it wears.</summary>
-    public string? Shown(string limb) => Find(limb)?.GarmentName;
+    public string? GetShownGarment(string limb) => Find(limb)?.GarmentName;
 
     protected override void OnCreated()
     {
@@ -126,7 +126,7 @@ public sealed class Doll : Component
         seat?.RecordPose(pose);
         foreach (var (limb, garment) in pose.Pictures) parts[limb].Show(garment);
         foreach (var track in wear)
-            if (track.At(time) is { } key && Find(track.Part) is { } part) part.Show(key.Picture);
+            if (track.FindKey(time) is { } key && Find(track.Limb) is { } part) part.Show(key.Garment);
         foreach (var (limb, version) in pose.Versions) parts[limb].ShowVersion(version);
         foreach (var (limb, other) in pose.PictureSources) parts[limb].PictureSource = parts[other];
     }
@@ -134,14 +134,14 @@ public sealed class Doll : Component
     /// <summary>Adjusts the limbs to one another after all controllers have been applied.</summary>
     internal void FinishPose(float seconds)
     {
-        seat?.AdjustPosture(seconds);
+        seat?.AdjustLimbs(seconds);
         foreach (var part in parts) part.FollowLook();
         UpdatePictures();
     }
 
     private void UpdateClothes()
     {
-        foreach (var part in parts) part.Worn = null;
+        foreach (var part in parts) part.WornGarment = null;
         PutOn(Body.Wear);
         // The figure's own outfit disappears completely as soon as other clothes replace it.
         if (outfit is null && !layers.Values.Any(IsOutfit)) PutOn(Body.Outfits.GetValueOrDefault(Definition.Outfit));
@@ -149,7 +149,7 @@ public sealed class Doll : Component
         if (outfit is not null) PutOn(Body.Outfits.GetValueOrDefault(outfit));
         foreach (var layer in layers.Values) PutOn(layer);
         PutOn(garments);
-        for (var i = 0; i < parts.Count; i++) parts[i].PreparePictures(Body.GarmentsInPoses(i));
+        for (var i = 0; i < parts.Count; i++) parts[i].PreparePictures(Body.FindGarmentsInPoses(i));
         UpdatePictures();
     }
 
@@ -159,14 +159,14 @@ public sealed class Doll : Component
     private void PutOn(IReadOnlyDictionary<string, string?>? clothes)
     {
         foreach (var (limb, garment) in clothes ?? new Dictionary<string, string?>())
-            foreach (var index in Body.FindLimbs(limb)) parts[index].Worn = garment;
+            foreach (var index in Body.FindLimbs(limb)) parts[index].WornGarment = garment;
     }
 
     /// <summary>Shows the pictures that are wanted now, and moves each limb to the joint in its parent's picture.</summary>
     private void UpdatePictures()
     {
         var hasChanged = false;
-        foreach (var part in parts) hasChanged |= part.Dress();
+        foreach (var part in parts) hasChanged |= part.UpdatePicture();
         if (!hasChanged) return;
         SelectVersions();
         foreach (var part in parts) part.Attach();
@@ -180,11 +180,11 @@ public sealed class Doll : Component
         foreach (var part in parts)
             foreach (var (limb, version) in part.Garment?.Versions ?? [])
                 Find(limb)?.RequiredVersion = version;
-        foreach (var part in parts) part.Dress();
+        foreach (var part in parts) part.UpdatePicture();
     }
 
     private void ApplyColors()
     {
-        foreach (var part in parts) part.DyeFor(this);
+        foreach (var part in parts) part.UpdateColor(this);
     }
 }

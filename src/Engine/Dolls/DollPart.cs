@@ -31,7 +31,7 @@ internal sealed class DollPart : AnimatedPart
     public DollPart? Foot { get; private set; }
 
     /// <summary>The name of the garment that the limb wears.</summary>
-    public string? Worn { get; set; }
+    public string? WornGarment { get; set; }
 
     /// <summary>The garment that is shown now.</summary>
     public Garment? Garment { get; private set; }
@@ -46,7 +46,7 @@ internal sealed class DollPart : AnimatedPart
     public DollPart? PictureSource { get; set; }
 
     /// <summary>The name of the garment that is due: the one that clips want, or else the one that the limb wears.</summary>
-    public string? GarmentName => ClipGarment ?? Worn;
+    public string? GarmentName => ClipGarment ?? WornGarment;
 
     protected override float Tilt => tilt;
 
@@ -82,7 +82,7 @@ internal sealed class DollPart : AnimatedPart
     public void PreparePictures(IEnumerable<string> garments)
     {
         if (sprite is null) return;
-        string[] expected = [.. garments, Worn ?? ""];
+        string[] expected = [.. garments, WornGarment ?? ""];
         bool IsExpected(string garment) =>
             Limb.CanShowAnyGarment || expected.Any(other => garment == other || garment.StartsWith($"{other}_", StringComparison.Ordinal));
         sprite.PreparedPictures = [.. Limb.Garments.Where(entry => IsExpected(entry.Key))
@@ -90,7 +90,7 @@ internal sealed class DollPart : AnimatedPart
     }
 
     /// <summary>Changes to the picture that is due. Returns false if it is shown already.</summary>
-    public bool Dress()
+    public bool UpdatePicture()
     {
         var version = RequiredVersion ?? Version;
         if (dressed == (GarmentName, version, PictureSource)) return false;
@@ -103,7 +103,7 @@ internal sealed class DollPart : AnimatedPart
         return true;
     }
 
-    public void DyeFor(Doll doll) => sprite?.Tint = (Garment?.Tint ?? Limb.Tint) is { } tint ? doll.ColorOf(tint) : Color.White;
+    public void UpdateColor(Doll doll) => sprite?.Tint = (Garment?.Tint ?? Limb.Tint) is { } tint ? doll.ColorOf(tint) : Color.White;
 
     /// <summary>Moves to the joint in the parent's picture, or to the grip of the limb that holds this one.</summary>
     public void Attach()
@@ -120,8 +120,8 @@ internal sealed class DollPart : AnimatedPart
     /// <summary>Moves a little with its parent when that looks to the side.</summary>
     public void FollowLook()
     {
-        if (Limb.LookShare != 0 && parent!.Posture[Channel.Look] is var look && look != default)
-            Posture.Add(Channel.Move, look * Limb.LookShare);
+        if (Limb.LookShare != 0 && parent!.Values[Channel.Look] is var look && look != default)
+            Values.Add(Channel.Move, look * Limb.LookShare);
     }
 
     /// <summary>Stores where this foot stands at rest, so that its leg can reach for that place.</summary>
@@ -129,13 +129,13 @@ internal sealed class DollPart : AnimatedPart
     {
         leg.Foot = this;
         restPosition = default;
-        for (var part = this; part.parent is { } above; part = above) restPosition += part.Rest;
+        for (var part = this; part.parent is { } above; part = above) restPosition += part.LocalRestPosition;
     }
 
     protected override void ApplyMotion(Vector2 move, float turn, Vector2 scale)
     {
-        if (Foot is not null && Foot.Posture[Channel.Plant].X > 0) (turn, scale.Y) = Reach(Foot, Rest + move, turn, scale);
-        if (Posture[Channel.Plant].X is > 0 and var planted) KeepLevel(move, turn, scale, planted);
+        if (Foot is not null && Foot.Values[Channel.Plant].X > 0) (turn, scale.Y) = Reach(Foot, LocalRestPosition + move, turn, scale);
+        if (Values[Channel.Plant].X is > 0 and var planted) KeepLevel(move, turn, scale, planted);
         else base.ApplyMotion(move, turn, scale);
     }
 
@@ -155,10 +155,10 @@ internal sealed class DollPart : AnimatedPart
     /// <summary>Turns and stretches a leg until its foot is where it stood.</summary>
     private (float Turn, float Height) Reach(DollPart foot, Vector2 hip, float turn, Vector2 scale)
     {
-        var joint = foot.Rest;
+        var joint = foot.LocalRestPosition;
         var movedFoot = hip + Vector2.Transform(joint, Transforms.Matrix(default, turn, new Vector3(scale, 1)));
-        var plantedFoot = FromParent(Vector2.Transform(foot.restPosition + foot.Posture[Channel.Move], Main.Object.ToWorld));
-        var leg = Vector2.Lerp(movedFoot, plantedFoot, foot.Posture[Channel.Plant].X) - hip;
+        var plantedFoot = FromParent(Vector2.Transform(foot.restPosition + foot.Values[Channel.Move], Main.Object.ToWorld));
+        var leg = Vector2.Lerp(movedFoot, plantedFoot, foot.Values[Channel.Plant].X) - hip;
         return ((MathF.Atan2(leg.Y, leg.X) - MathF.Atan2(joint.Y, joint.X)) * (180 / MathF.PI), leg.Length() / joint.Length());
     }
 
@@ -168,7 +168,7 @@ internal sealed class DollPart : AnimatedPart
         var remainingAngle = (ParentAngle + turn - Main.TotalAngle) * (1 - planted);
         TotalAngle = Main.TotalAngle + remainingAngle;
         var motion = Transforms.Matrix(default, remainingAngle, new Vector3(scale, 1)) * Main.Object.ToWorld * parent!.Object.FromWorld;
-        motion.Translation = move - Posture[Channel.Move] * planted;
+        motion.Translation = move - Values[Channel.Move] * planted;
         Object.Motion = motion;
     }
 }

@@ -27,14 +27,14 @@ public sealed class Figure
     /// <summary>Returns the pictures that the motionless doll shows, limb by limb.</summary>
     /// <param name="garments">The garments of limbs, in addition to those that the body always wears.</param>
     /// <param name="from">The limb that is shown together with all limbs attached to it; by default the whole doll.</param>
-    public List<Cutout> Cut(IEnumerable<KeyValuePair<string, string?>> garments, string from = "Main")
+    public List<LimbPicture> GetLimbPictures(IEnumerable<KeyValuePair<string, string?>> garments, string from = "Main")
     {
         var limbs = Body.Limbs;
         var bare = Body.FindGarments(Body.Wear);
         var worn = Body.FindGarments(Body.Wear.Concat(garments));
         var joints = new Vector2[limbs.Count];
         var isWanted = new bool[limbs.Count];
-        var cutouts = new List<Cutout>();
+        var pictures = new List<LimbPicture>();
         for (var i = 0; i < limbs.Count; i++)
         {
             var limb = limbs[i];
@@ -42,10 +42,10 @@ public sealed class Figure
             isWanted[i] = limb.Name == from || (limb.Parent >= 0 && isWanted[limb.Parent]);
             if (limb.Parent >= 0) joints[i] = joints[limb.Parent] + limb.Joint - (worn[limb.Parent]?.Pivot ?? default);
             if (isWanted[i] && garment is not null)
-                cutouts.Add(new Cutout(limb.Name, garment.Picture, joints[i] - garment.Pivot,
+                pictures.Add(new LimbPicture(limb.Name, garment.Picture, joints[i] - garment.Pivot,
                     garment.Order ?? limb.Order, garment.Tint ?? limb.Tint, garment == bare[i]));
         }
-        return cutouts;
+        return pictures;
     }
 
     /// <summary>Finds all pictures that the doll can ever show, so that the game doesn't have to wait for them later.</summary>

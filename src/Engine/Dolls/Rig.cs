@@ -15,7 +15,7 @@ public sealed class Rig
     }
 
     /// <summary>The rig from all content folders, of which all dolls are made.</summary>
-    public static Rig Current => Clips.Rig;
+    public static Rig Current => AnimationLibrary.Rig;
 
     /// <summary>The names of all dolls.</summary>
     public IEnumerable<string> Names => figures.Keys;

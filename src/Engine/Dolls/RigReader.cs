@@ -19,7 +19,7 @@ internal sealed class RigReader(Action<Origin, string> report)
     /// <summary>The distance between the orders of two limbs, which leaves room for a held object between them.</summary>
     private const int OrdersPerLimb = 2;
 
-    private static readonly Dictionary<string, Garment?> Nothing = [];
+    private static readonly Dictionary<string, Garment?> NoGarments = [];
 
     /// <param name="texts">The first one takes precedence.</param>
     public Rig Read(IEnumerable<MapNode> texts)
@@ -68,7 +68,7 @@ internal sealed class RigReader(Action<Origin, string> report)
     /// <param name="common">The properties that a limb has in all bodies.</param>
     private List<Limb> ReadLimbs(Node? text, MapNode? common)
     {
-        var limbs = new List<Limb> { new("Main", -1, default, 0, null, Nothing) };
+        var limbs = new List<Limb> { new("Main", -1, default, 0, null, NoGarments) };
         var unread = GetMaps(text)
             .Select(part => common?[part.Name] is MapNode known ? (part.Name, Text: Merge(known, part.Text, 0)) : part)
             .ToList();

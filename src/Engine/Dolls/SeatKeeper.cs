@@ -14,7 +14,7 @@ internal sealed class SeatKeeper(Doll doll, Seat seat)
     private static readonly string[] Pictures = ["seat_back", "seat_front"];
 
     private readonly Pose sitting = doll.FindPose(seat.Pose);
-    private readonly Pose[] posesOutside = [.. seat.LeftFor.Select(doll.FindPose)];
+    private readonly Pose[] posesOutside = [.. seat.PosesOutside.Select(doll.FindPose)];
     private readonly DollPart trunk = doll.Parts[1]; // to which all other limbs are attached
     private bool wantsToLeave; // whether a clip wants a pose for which the doll leaves the seat
     private float? outsideShare; // 0 in the seat, 1 outside it
@@ -23,7 +23,7 @@ internal sealed class SeatKeeper(Doll doll, Seat seat)
     public void RecordPose(Pose pose) => wantsToLeave |= pose != Pose.None && Array.IndexOf(posesOutside, pose) >= 0;
 
     /// <summary>Changes the posture that clips have given the doll so that it fits into the seat.</summary>
-    public void AdjustPosture(float seconds)
+    public void AdjustLimbs(float seconds)
     {
         var isOutside = wantsToLeave;
         wantsToLeave = false;
@@ -33,20 +33,20 @@ internal sealed class SeatKeeper(Doll doll, Seat seat)
         {
             var part = doll.Parts[limb];
             if (part == trunk && channel == Channel.Move)
-                trunk.Posture.Add(Channel.Move, (value + new Vector2(0, seat.Rise)) * (1 - outsideShare.Value));
+                trunk.Values.Add(Channel.Move, (value + new Vector2(0, seat.Rise)) * (1 - outsideShare.Value));
             else if (part.Foot is { } foot && !isOutside) SitStill(part, foot, value);
         }
-        foreach (var picture in Pictures) doll.Find(picture)!.Posture[Channel.Alpha] = new Vector2(1 - goal);
+        foreach (var picture in Pictures) doll.Find(picture)!.Values[Channel.Alpha] = new Vector2(1 - goal);
         if (isOutside) return;
         foreach (var (limb, version) in sitting.Versions) doll.Parts[limb].Version = version;
         // The whole seat tilts instead of the trunk.
-        doll.Parts[0].Posture[Channel.Trail] = trunk.Posture[Channel.Trail] * TiltOfSeat;
-        trunk.Posture[Channel.Trail] = default;
+        doll.Parts[0].Values[Channel.Trail] = trunk.Values[Channel.Trail] * TiltOfSeat;
+        trunk.Values[Channel.Trail] = default;
     }
 
     private static void SitStill(DollPart leg, DollPart foot, Vector2 turn)
     {
-        leg.Posture = foot.Posture = Posture.Neutral;
-        leg.Posture[Channel.Turn] = turn;
+        leg.Values = foot.Values = ChannelValues.Neutral;
+        leg.Values[Channel.Turn] = turn;
     }
 }

@@ -79,12 +79,12 @@ public sealed class Camera : Component
     private static float GetOversampling(int height, Bounds part) =>
         MathF.Max(1, MathF.Round(Screen.Size.Y / (2 * DefaultSize) / (height / part.Size.Y)));
 
-    private SKImage Draw(Bounds part, Vector2 pixels, bool withInterface)
+    private SKImage Draw(Bounds part, Vector2 sizeInPixels, bool withInterface)
     {
-        var imageInfo = new SKImageInfo((int)pixels.X, (int)pixels.Y, SKColorType.Rgba8888, SKAlphaType.Premul);
+        var imageInfo = new SKImageInfo((int)sizeInPixels.X, (int)sizeInPixels.Y, SKColorType.Rgba8888, SKAlphaType.Premul);
         var renderer = Renderer.WorldRenderer;
         using var surface = renderer.Context is { } context ? SKSurface.Create(context, true, imageInfo) : SKSurface.Create(imageInfo);
-        renderer.DrawCapture(surface.Canvas, this, part, pixels, withInterface);
+        renderer.DrawCapture(surface.Canvas, this, part, sizeInPixels, withInterface);
         return surface.Snapshot().MoveToMemory();
     }
 

@@ -53,14 +53,14 @@ public readonly record struct Color(float R, float G, float B, float A = 1)
     public Color WithAlpha(float alpha) => this with { A = alpha };
 
     /// <summary>Rounds the colour to 8 bits a channel.</summary>
-    public Pixel ToPixel() => new(Bits(R), Bits(G), Bits(B), Bits(A));
+    public Pixel ToPixel() => new(ToByte(R), ToByte(G), ToByte(B), ToByte(A));
 
     /// <summary>Returns six digits without # and alpha, such as FFB366.</summary>
-    public string ToHex() => $"{Bits(R):X2}{Bits(G):X2}{Bits(B):X2}";
+    public string ToHex() => $"{ToByte(R):X2}{ToByte(G):X2}{ToByte(B):X2}";
 
-    public override string ToString() => $"#{ToHex()}{Bits(A):X2}";
+    public override string ToString() => $"#{ToHex()}{ToByte(A):X2}";
 
-    internal SKColor ToSkia() => new(Bits(R), Bits(G), Bits(B), Bits(A));
+    internal SKColor ToSkia() => new(ToByte(R), ToByte(G), ToByte(B), ToByte(A));
 
-    private static byte Bits(float channel) => (byte)MathF.Round(Math.Clamp(channel, 0, 1) * 255);
+    private static byte ToByte(float channel) => (byte)MathF.Round(Math.Clamp(channel, 0, 1) * 255);
 }

@@ -40,14 +40,14 @@ internal sealed class DrawList
         var isSorted = true;
         for (var i = 0; i < count; i++)
         {
-            keys[i] = KeyOf(items[i]);
+            keys[i] = GetSortKey(items[i]);
             isSorted &= i == 0 || keys[i - 1] < keys[i];
         }
         if (!isSorted) Array.Sort(keys, items, 0, count);
     }
 
     /// <summary>Returns layer, order, depth and position in the tree as one number.</summary>
-    private static ulong KeyOf(Layered item)
+    private static ulong GetSortKey(Layered item)
     {
         var order = Math.Clamp(item.Order, short.MinValue, short.MaxValue) - short.MinValue;
         var depth = Math.Clamp((MaxZ - item.Object.Position.Z) / (2 * MaxZ), 0, 1) * ((1 << DepthBits) - 1);

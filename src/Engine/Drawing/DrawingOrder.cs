@@ -49,7 +49,7 @@ internal sealed class DrawingOrder
         foreach (var component in thing.Components)
         {
             if (component is SortingGroup { IsRunning: false, HidesAllWhenDisabled: true }) return;
-            if (component.IsRunning) context = Enter(component, context);
+            if (component.IsRunning) context = Register(component, context);
         }
         foreach (var component in thing.Components)
             if (component is Drawable { IsRunning: true } drawable) Place(drawable, context);
@@ -57,7 +57,7 @@ internal sealed class DrawingOrder
     }
 
     /// <summary>Registers a component that affects everything on and below its object.</summary>
-    private TreeContext Enter(Component component, TreeContext context)
+    private TreeContext Register(Component component, TreeContext context)
     {
         switch (component)
         {
@@ -65,7 +65,11 @@ internal sealed class DrawingOrder
                 Place(group, context);
                 group.Members.Clear();
                 group.Members.IsInTreeOrder = group.IsInTreeOrder;
-                return context with { DrawList = group.Members, Sorted = group.IsInTreeOrder ? context.Sorted : group.Members };
+                return context with
+                {
+                    DrawList = group.Members,
+                    SortedDrawList = group.IsInTreeOrder ? context.SortedDrawList : group.Members
+                };
             case Clip clip:
                 clip.Outer = context.Clip;
                 return context with { Clip = clip };
@@ -88,7 +92,7 @@ internal sealed class DrawingOrder
     {
         item.Clip = context.Clip;
         item.Fade = context.Fade;
-        (item.HasOwnLayer ? context.Sorted : context.DrawList).Add(item);
+        (item.HasOwnLayer ? context.SortedDrawList : context.DrawList).Add(item);
     }
 
     private void Collect(DrawList drawList, string? layer)
@@ -103,6 +107,6 @@ internal sealed class DrawingOrder
     }
 
     /// <param name="DrawList">Receives the drawables below.</param>
-    /// <param name="Sorted">Receives those that name a layer of their own.</param>
-    private readonly record struct TreeContext(DrawList DrawList, DrawList Sorted, Clip? Clip, Fade? Fade);
+    /// <param name="SortedDrawList">Receives those that name a layer of their own.</param>
+    private readonly record struct TreeContext(DrawList DrawList, DrawList SortedDrawList, Clip? Clip, Fade? Fade);
 }

@@ -8,7 +8,7 @@ public readonly record struct Duotone(Color Dark, Color Light)
     private const float Red = 0.3f, Green = 0.59f, Blue = 0.11f; // the channels' shares in brightness
 
     /// <summary>Returns a filter that applies the two tones to the result of another filter.</summary>
-    internal SKColorFilter Over(SKColorFilter before)
+    internal SKColorFilter CreateFilter(SKColorFilter before)
     {
         var dark = Dark;
         var range = new Color(Light.R - Dark.R, Light.G - Dark.G, Light.B - Dark.B);

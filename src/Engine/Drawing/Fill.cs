@@ -7,10 +7,10 @@ public enum Fill
     Stretch,
 
     /// <summary>A stretchable picture keeps its edges. Any other one is repeated as tiles from the lower left.</summary>
-    ByPicture,
+    SlicesOrTiles,
 
     /// <summary>A stretchable picture keeps its edges. Any other one is stretched as a whole.</summary>
-    Slices,
+    SlicesOrStretch,
 
     /// <summary>The picture keeps its proportions and covers everything. What is too wide or too high is cut off on both sides.</summary>
     Cover,

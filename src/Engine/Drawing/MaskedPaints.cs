@@ -17,12 +17,12 @@ internal sealed class MaskedPaints(TextureCache textures, List<Mask> masks)
 
     /// <summary>Finds the masks that overlap a drawable. Returns whether there are any.</summary>
     /// <param name="toWorld">From the drawable's coordinates, with y pointing down, to the world.</param>
-    public bool FindMasks(Bounds around, Matrix3x2 toWorld)
+    public bool FindMasks(Bounds bounds, Matrix3x2 toWorld)
     {
         shapes.Clear();
         foreach (var mask in masks)
         {
-            if (!mask.Bounds.Overlaps(around)) continue;
+            if (!mask.Bounds.Overlaps(bounds)) continue;
             var toPicture = SkiaExtensions.YFlip * mask.Object.ToWorld * Transforms.Invert(toWorld);
             var area = mask.LocalBounds.ToSkia();
             if (mask.Picture is not { IsDestroyed: false } picture)
@@ -34,7 +34,7 @@ internal sealed class MaskedPaints(TextureCache textures, List<Mask> masks)
     }
 
     /// <summary>Returns the paint with which to fill the target, cut by the masks that <see cref="FindMasks"/> has found.</summary>
-    public SKPaint Find(
+    public SKPaint GetPaint(
         Drawable drawable, MaskInteraction interaction, Texture texture, SKRect source, SKRect target, Color color, Duotone? duotone)
     {
         var paint = drawable.MaskedPaint ??= new MaskedPaint();

@@ -45,7 +45,7 @@ public sealed class ObjectPreview : Component
     private static void Fit(SceneObject copy, Vector2 middle, Vector2 maxSize)
     {
         copy.LocalScale = Vector3.One;
-        var area = AreaOf(copy, copy.FromWorld);
+        var area = GetVisibleArea(copy, copy.FromWorld);
         if (area.IsEmpty) return;
         var scale = Math.Min(maxSize.X / area.Size.X, maxSize.Y / area.Size.Y);
         copy.LocalScale = new Vector3(scale, scale, 1);
@@ -53,18 +53,18 @@ public sealed class ObjectPreview : Component
     }
 
     /// <summary>Returns the box around everything visible. For sprites that are drawn only inside a mask, the mask counts.</summary>
-    private static Bounds AreaOf(SceneObject thing, Matrix3x2 fromWorld)
+    private static Bounds GetVisibleArea(SceneObject thing, Matrix3x2 fromWorld)
     {
         var area = Bounds.Empty;
         foreach (var component in thing.Components)
         {
             if (component is Mask mask) area = area.With(Bounds.Around(mask.LocalBounds, thing.ToWorld * fromWorld));
             if (component is not Drawable { Enabled: true } drawable || component is Sprite { Masks: MaskInteraction.Inside }) continue;
-            var drawn = drawable is Sprite sprite ? sprite.DrawnBounds : drawable.LocalBounds;
+            var drawn = drawable is Sprite sprite ? sprite.VisibleBounds : drawable.LocalBounds;
             if (!drawn.IsEmpty) area = area.With(Bounds.Around(drawn, thing.ToWorld * fromWorld));
         }
         foreach (var child in thing.Children)
-            if (child.Active) area = area.With(AreaOf(child, fromWorld));
+            if (child.Active) area = area.With(GetVisibleArea(child, fromWorld));
         return area;
     }
 }

@@ -26,7 +26,7 @@ internal sealed class PaintCache : IDisposable
     {
         var tintFilter = SKColorFilter.CreateBlendMode(tint.ToColor().ToSkia(), SKBlendMode.Modulate);
         if (duotone is not { } tones) return tintFilter;
-        using (tintFilter) return tones.Over(tintFilter);
+        using (tintFilter) return tones.CreateFilter(tintFilter);
     }
 
     public void Dispose()

@@ -11,55 +11,55 @@ namespace Engine.Drawing;
 public sealed class Painter : IDisposable
 {
     private const float Tolerance = 1e-4f;
-    private const int GlowSteps = 12;
+    private const int HighlightSteps = 12;
 
     /// <summary>How far a highlight reaches out, in world units.</summary>
-    private const float GlowWidth = 0.06f;
+    private const float HighlightWidth = 0.06f;
 
     private static readonly SKSamplingOptions Smooth = new(SKFilterMode.Linear);
 
     private readonly TextureCache textures;
     private readonly PaintCache paints = new();
-    private readonly SKPaint plain = new() { IsAntialias = true };
-    private readonly MaskedPaints masked;
+    private readonly SKPaint fillPaint = new() { IsAntialias = true };
+    private readonly MaskedPaints maskedPaints;
     private SKCanvas? canvas;
     private Matrix3x2 worldToScreen;
     private Matrix3x2 toWorld;
     private Matrix3x2 toScreen;
     private Vector2 pixelsPerUnit;
     private Drawable? drawable;
-    private MaskInteraction masks;
-    private Color tint;
+    private MaskInteraction maskInteraction;
+    private Color drawableTint;
     private Duotone? duotone;
 
     internal Painter(TextureCache textures, List<Mask> allMasks)
     {
         this.textures = textures;
-        masked = new MaskedPaints(textures, allMasks);
+        maskedPaints = new MaskedPaints(textures, allMasks);
     }
 
     /// <summary>The colour of a glow around the pictures drawn from now on; null for none.</summary>
-    internal Color? Glow { get; set; }
+    internal Color? Highlight { get; set; }
 
     /// <summary>Draws a picture into a rectangle.</summary>
     /// <param name="unit">The length of a picture unit: 0.01 in the world, 1 on the interface. Edges and tiles are scaled by it.</param>
     public void Draw(Picture picture, Bounds area, float unit, Fill fill = Fill.Stretch, Color? tint = null)
     {
         if (picture.IsDestroyed || area.IsEmpty) return;
-        if (picture.SolidColor is { } solidColor && masks is MaskInteraction.None && duotone is null && Glow is null)
+        if (picture.SolidColor is { } solidColor && maskInteraction is MaskInteraction.None && duotone is null && Highlight is null)
         {
-            plain.IsAntialias = fill is not Fill.ByPicture; // no line must show between walls that meet within a pixel
-            Paint(area, solidColor * (tint ?? Color.White)); // needs no texture, and has sharp edges at any size
-            plain.IsAntialias = true;
+            fillPaint.IsAntialias = fill is not Fill.SlicesOrTiles; // no line must show between walls that meet within a pixel
+            FillRectangle(area, solidColor * (tint ?? Color.White)); // needs no texture, and has sharp edges at any size
+            fillPaint.IsAntialias = true;
             return;
         }
         var slices = fill is Fill.Stretch or Fill.Cover ? null : picture.Slices;
         var stretch = area.Size / picture.Size;
         if (fill is Fill.Cover) stretch = new Vector2(MathF.Max(stretch.X, stretch.Y));
-        var isTiled = slices is null && fill is Fill.ByPicture && Vector2.Distance(stretch, new Vector2(unit)) > unit * Tolerance;
+        var isTiled = slices is null && fill is Fill.SlicesOrTiles && Vector2.Distance(stretch, new Vector2(unit)) > unit * Tolerance;
         var source = !isTiled ? picture : stretch.Y <= unit * (1 + Tolerance) ? picture.AsSingleRowTile : picture.AsTile;
         if (FindTexture(source, isTiled || slices is not null ? new Vector2(unit) : stretch) is not { } texture) return;
-        var color = this.tint * (tint ?? Color.White);
+        var color = drawableTint * (tint ?? Color.White);
         if (isTiled) DrawTiles(texture, picture.Size, area, unit, color);
         else if (slices is { } edges) DrawSlices(texture, picture.Size, area, unit, edges, color);
         else if (fill is Fill.Cover) DrawMiddle(texture, picture.Size, area, stretch.X, color);
@@ -72,22 +72,22 @@ public sealed class Painter : IDisposable
         text.Box = area.Size;
         if (text.IsEmpty || FindTexture(text, Vector2.One) is not { } texture) return;
         var upperLeft = new Vector2(area.Min.X, area.Max.Y) + text.DrawnCorner;
-        DrawWhole(texture, upperLeft, Vector2.One, tint);
+        DrawWhole(texture, upperLeft, Vector2.One, drawableTint);
     }
 
     /// <summary>Fills a rectangle with a colour. Its corners can be rounded.</summary>
-    public void Paint(Bounds area, Color color, float rounding = 0)
+    public void FillRectangle(Bounds area, Color color, float cornerRadius = 0)
     {
         if (canvas is null || area.IsEmpty) return;
-        plain.Color = (tint * color).ToSkia();
+        fillPaint.Color = (drawableTint * color).ToSkia();
         canvas.SetMatrix((SkiaExtensions.YFlip * toScreen).ToSkia());
-        canvas.DrawRoundRect(area.ToSkia(), rounding, rounding, plain);
+        canvas.DrawRoundRect(area.ToSkia(), cornerRadius, cornerRadius, fillPaint);
     }
 
     public void Dispose()
     {
         paints.Dispose();
-        plain.Dispose();
+        fillPaint.Dispose();
     }
 
     /// <summary>Whether textures are only prepared for later, and nothing is drawn.</summary>
@@ -104,29 +104,29 @@ public sealed class Painter : IDisposable
     {
         this.drawable = drawable;
         this.duotone = duotone;
-        tint = drawable.Tint with { A = drawable.Tint.A * alpha };
-        if (tint.A <= 0) return;
-        masks = MaskInteraction.None;
-        Glow = null;
-        Place(drawable.Object.ToWorld);
+        drawableTint = drawable.Tint with { A = drawable.Tint.A * alpha };
+        if (drawableTint.A <= 0) return;
+        maskInteraction = MaskInteraction.None;
+        Highlight = null;
+        SetTransform(drawable.Object.ToWorld);
         try { drawable.Draw(this); }
         catch (Exception failure) { Log.Failure(drawable.Path, failure); }
     }
 
     /// <summary>Mirrors what is drawn from now on at the object's own axes.</summary>
-    internal void Mirror(bool across, bool upDown) =>
-        Place(Matrix3x2.CreateScale(across ? -1 : 1, upDown ? -1 : 1) * drawable!.Object.ToWorld);
+    internal void Mirror(bool flipX, bool flipY) =>
+        SetTransform(Matrix3x2.CreateScale(flipX ? -1 : 1, flipY ? -1 : 1) * drawable!.Object.ToWorld);
 
     /// <summary>Shows what is drawn from now on only inside or only outside the masks. Returns whether any of it can be visible.</summary>
     internal bool ApplyMasks(MaskInteraction interaction)
     {
         if (interaction is MaskInteraction.None || canvas is null) return true;
-        var isTouched = masked.FindMasks(drawable!.Bounds, SkiaExtensions.YFlip * toWorld);
-        masks = isTouched ? interaction : MaskInteraction.None;
+        var isTouched = maskedPaints.FindMasks(drawable!.Bounds, SkiaExtensions.YFlip * toWorld);
+        maskInteraction = isTouched ? interaction : MaskInteraction.None;
         return isTouched || interaction is MaskInteraction.Outside;
     }
 
-    private void Place(Matrix3x2 toWorld)
+    private void SetTransform(Matrix3x2 toWorld)
     {
         this.toWorld = toWorld;
         toScreen = toWorld * worldToScreen;
@@ -150,7 +150,7 @@ public sealed class Painter : IDisposable
     {
         var pixel = unit / texture.Density;
         var corner = upperLeft + pixel * new Vector2(-1, 1); // the texture's border lies outside
-        if (masks is not MaskInteraction.None)
+        if (maskInteraction is not MaskInteraction.None)
         {
             canvas!.SetMatrix((SkiaExtensions.YFlip * toScreen).ToSkia());
             var all = SKRect.Create(texture.Image.Width, texture.Image.Height);
@@ -158,18 +158,18 @@ public sealed class Painter : IDisposable
             return;
         }
         var matrix = new Matrix3x2(pixel.X, 0, 0, -pixel.Y, corner.X, corner.Y) * toScreen;
-        if (Glow is { } glow) DrawGlow(texture, matrix, glow with { A = glow.A * color.A });
+        if (Highlight is { } highlight) DrawHighlight(texture, matrix, highlight with { A = highlight.A * color.A });
         canvas!.SetMatrix(matrix.ToSkia());
         canvas.DrawImage(texture.Image, 0, 0, Smooth, paints.GetTintPaint(color, duotone));
     }
 
-    private void DrawGlow(Texture texture, Matrix3x2 matrix, Color color)
+    private void DrawHighlight(Texture texture, Matrix3x2 matrix, Color color)
     {
         var paint = paints.GetFillPaint(color);
-        var reach = GlowWidth * MathF.Abs(worldToScreen.M11);
-        for (var step = 0; step < GlowSteps; step++)
+        var reach = HighlightWidth * MathF.Abs(worldToScreen.M11);
+        for (var step = 0; step < HighlightSteps; step++)
         {
-            var (sin, cos) = MathF.SinCos(step * (MathF.Tau / GlowSteps));
+            var (sin, cos) = MathF.SinCos(step * (MathF.Tau / HighlightSteps));
             canvas!.SetMatrix((matrix * Matrix3x2.CreateTranslation(cos * reach, sin * reach)).ToSkia());
             canvas.DrawImage(texture.Image, 0, 0, Smooth, paint);
         }
@@ -240,7 +240,9 @@ public sealed class Painter : IDisposable
     private void DrawPart(Texture texture, SKRect source, SKRect target, Color color)
     {
         if (target.Width <= 0 || target.Height <= 0) return;
-        if (masks is MaskInteraction.None) canvas!.DrawImage(texture.Image, source, target, Smooth, paints.GetTintPaint(color, duotone));
-        else canvas!.DrawRect(target, masked.Find(drawable!, masks, texture, source, target, color, duotone));
+        if (maskInteraction is MaskInteraction.None)
+            canvas!.DrawImage(texture.Image, source, target, Smooth, paints.GetTintPaint(color, duotone));
+        else
+            canvas!.DrawRect(target, maskedPaints.GetPaint(drawable!, maskInteraction, texture, source, target, color, duotone));
     }
 }

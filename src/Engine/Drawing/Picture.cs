@@ -45,7 +45,7 @@ public sealed class Picture : Asset, IDestroyable, ITextureSource
 
     /// <summary>The width and height in picture units, 100 of which make a world unit.</summary>
     public Vector2 Size =>
-        IsPhoto ? size * (UnitsPerWorldUnit / PixelsPerUnit)
+        IsPixelImage ? size * (UnitsPerWorldUnit / PixelsPerUnit)
         : drawing is null ? size
         : new Vector2(drawing.Value.Size.Width, drawing.Value.Size.Height);
 
@@ -60,7 +60,7 @@ public sealed class Picture : Asset, IDestroyable, ITextureSource
     /// The point that lies on the object's position, in picture units from the top left: the centre of a picture that consists of pixels,
     /// or the middle of the lower edge of any other picture.
     /// </summary>
-    public Vector2 Pivot => Size * (IsPhoto ? new Vector2(0.5f) : new Vector2(0.5f, 1));
+    public Vector2 Pivot => Size * (IsPixelImage ? new Vector2(0.5f) : new Vector2(0.5f, 1));
 
     /// <summary>The edges of a stretchable picture; null for all others.</summary>
     public NineSlice? Slices => drawing?.Value.Slices;
@@ -73,15 +73,15 @@ public sealed class Picture : Asset, IDestroyable, ITextureSource
         {
             if (value == field) return;
             field = value;
-            if (IsPhoto) ReleaseTextures();
+            if (IsPixelImage) ReleaseTextures();
         }
     } = UnitsPerWorldUnit;
 
     /// <summary>The width in pixels; of a drawing, in picture units.</summary>
-    public int Width => (int)MathF.Ceiling(IsPhoto ? size.X : Size.X);
+    public int Width => (int)MathF.Ceiling(IsPixelImage ? size.X : Size.X);
 
     /// <summary>The height in pixels; of a drawing, in picture units.</summary>
-    public int Height => (int)MathF.Ceiling(IsPhoto ? size.Y : Size.Y);
+    public int Height => (int)MathF.Ceiling(IsPixelImage ? size.Y : Size.Y);
 
     public bool IsDestroyed { get; private set; }
 
@@ -93,19 +93,19 @@ public sealed class Picture : Asset, IDestroyable, ITextureSource
 
     Vector2 ITextureSource.Extent => Size;
 
-    float ITextureSource.MaxDensity => IsPhoto ? PixelsPerUnit / UnitsPerWorldUnit : float.PositiveInfinity;
+    float ITextureSource.MaxDensity => IsPixelImage ? PixelsPerUnit / UnitsPerWorldUnit : float.PositiveInfinity;
 
     /// <summary>Whether it has pixels in memory, which could be changed or destroyed while a worker thread draws them.</summary>
-    bool ITextureSource.IsDrawnAtOnce => HasPixels;
+    bool ITextureSource.IsDrawnAtOnce => HasPixelsInMemory;
 
     bool ITextureSource.IsDrawnOnDemand => readFile is not null || parts.Any(static part => part.Picture.readFile is not null);
 
-    private bool IsPhoto => image is not null || readFile is not null;
+    private bool IsPixelImage => image is not null || readFile is not null;
 
-    private bool HasPixels => image is not null || parts.Any(static part => part.Picture.HasPixels);
+    private bool HasPixelsInMemory => image is not null || parts.Any(static part => part.Picture.HasPixelsInMemory);
 
     /// <summary>Returns a drawing of a pack. A missing one is replaced by a placeholder.</summary>
-    public static Picture FromPack(PicturePack pack, string name) => new(() => pack.Find(name) ?? Placeholder.For(name)) { Key = name };
+    public static Picture FromPack(PicturePack pack, string name) => new(() => pack.Find(name) ?? Placeholder.Create(name)) { Key = name };
 
     /// <summary>Combines pictures into one, the first at the bottom. Worker threads draw its textures, like those of a drawing.</summary>
     public static Picture FromParts(Vector2 size, IReadOnlyList<PicturePart> parts) => new(size, parts);
@@ -222,7 +222,7 @@ public sealed class Picture : Asset, IDestroyable, ITextureSource
         if (part.Picture.IsDestroyed) return;
         using var tintPaint = new SKPaint { ColorFilter = SKColorFilter.CreateBlendMode(part.Tint.ToSkia(), SKBlendMode.Modulate) };
         var before = canvas.Save();
-        canvas.Translate(part.At.X, part.At.Y);
+        canvas.Translate(part.Offset.X, part.Offset.Y);
         if (part.Tint != Color.White) canvas.SaveLayer(tintPaint);
         ((ITextureSource)part.Picture).Paint(canvas);
         canvas.RestoreToCount(before);

@@ -6,10 +6,10 @@ namespace Engine.Drawing;
 internal static class Placeholder
 {
     private const float Side = 100;
-    private static readonly SKColor Card = SKColor.Parse("#EFE6F2"), Petals = SKColor.Parse("#D9C8E4"), Heart = SKColor.Parse("#FFF1C9");
+    private static readonly SKColor Card = SKColor.Parse("#EFE6F2"), Petals = SKColor.Parse("#D9C8E4"), Center = SKColor.Parse("#FFF1C9");
 
     /// <summary>Logs that a picture is missing, and returns the placeholder.</summary>
-    public static VectorPicture For(string name)
+    public static VectorPicture Create(string name)
     {
         Log.Warning($"Picture {name} is missing or damaged; a placeholder is shown instead");
         using var recorder = new SKPictureRecorder();
@@ -29,7 +29,7 @@ internal static class Placeholder
             var (sin, cos) = MathF.SinCos(petal * MathF.PI / 3);
             canvas.DrawCircle(Side / 2 + sin * 17, Side / 2 - cos * 17, 11, paint);
         }
-        paint.Color = Heart;
+        paint.Color = Center;
         canvas.DrawCircle(Side / 2, Side / 2, 11, paint);
     }
 }

@@ -13,7 +13,7 @@ internal sealed class ShapedText
         this.text = text;
         for (var start = 0; start < text.Length;)
         {
-            var end = EndOfWord(start);
+            var end = FindEndOfWord(start);
             AddWord(start, end);
             start = end;
         }
@@ -28,9 +28,9 @@ internal sealed class ShapedText
     /// <summary>Splits a word that is too long for its line into single glyphs.</summary>
     public IEnumerable<Word> Split(Word word)
     {
-        for (var i = word.FirstGlyph; i < word.FirstGlyph + word.Glyphs; i++)
+        for (var i = word.FirstGlyph; i < word.FirstGlyph + word.GlyphCount; i++)
         {
-            var isLast = i == word.FirstGlyph + word.Glyphs - 1;
+            var isLast = i == word.FirstGlyph + word.GlyphCount - 1;
             var glyph = Glyphs[i];
             var end = isLast ? word.End : Glyphs[i + 1].TextIndex;
             yield return new Word(glyph.TextIndex, end, i, 1, char.IsWhiteSpace(text[glyph.TextIndex]) ? 0 : glyph.Advance,
@@ -38,7 +38,7 @@ internal sealed class ShapedText
         }
     }
 
-    private int EndOfWord(int start)
+    private int FindEndOfWord(int start)
     {
         for (var at = start; at < text.Length;)
         {
@@ -70,9 +70,9 @@ internal sealed class ShapedText
         var isRightToLeft = false;
         for (var at = start; at < end - (endsLine ? 1 : 0);)
         {
-            var face = FaceAt(at);
+            var face = FindTypeface(at);
             var next = at + 1;
-            while (next < end - (endsLine ? 1 : 0) && (IsJoined(next) || FaceAt(next) == face)) next++;
+            while (next < end - (endsLine ? 1 : 0) && (IsJoined(next) || FindTypeface(next) == face)) next++;
             isRightToLeft |= face.Shape(text, at, next - at, Glyphs);
             at = next;
         }
@@ -86,7 +86,7 @@ internal sealed class ShapedText
         Words.Add(new Word(start, end, first, Glyphs.Count - first, advance - blanks, advance, isRightToLeft, endsLine));
     }
 
-    private Typeface FaceAt(int at) => Typeface.For(Rune.TryGetRuneAt(text, at, out var rune) ? rune : Rune.ReplacementChar);
+    private Typeface FindTypeface(int at) => Typeface.Find(Rune.TryGetRuneAt(text, at, out var rune) ? rune : Rune.ReplacementChar);
 
     /// <summary>Whether a character stays with the one before it, such as an accent or the second half of a surrogate pair.</summary>
     private bool IsJoined(int at) =>

@@ -36,17 +36,17 @@ public sealed class Sprite : Drawable
     /// <summary>The colour of the glow around it; null for none.</summary>
     public Color? Highlight { get => highlight; set => highlight = value; }
 
-    public override Bounds LocalBounds => picture is { IsDestroyed: false } ? Mirrored(Area(picture)) : Bounds.Empty;
+    public override Bounds LocalBounds => picture is { IsDestroyed: false } ? Mirror(GetArea(picture)) : Bounds.Empty;
 
     /// <summary>The box around the visible part, without the picture's empty edges.</summary>
-    internal Bounds DrawnBounds
+    internal Bounds VisibleBounds
     {
         get
         {
             if (size is not null || picture is not { IsDestroyed: false }) return LocalBounds;
-            var area = Area(picture);
+            var area = GetArea(picture);
             var drawn = picture.VisibleArea;
-            return Mirrored(new Bounds(
+            return Mirror(new Bounds(
                 new Vector2(area.Min.X + drawn.Left * Unit, area.Max.Y - drawn.Bottom * Unit),
                 new Vector2(area.Min.X + drawn.Right * Unit, area.Max.Y - drawn.Top * Unit)));
         }
@@ -58,20 +58,20 @@ public sealed class Sprite : Drawable
     protected internal override void Draw(Painter painter)
     {
         if (painter.IsPreparing)
-            foreach (var other in PreparedPictures) painter.Draw(other, Area(other), Unit);
+            foreach (var other in PreparedPictures) painter.Draw(other, GetArea(other), Unit);
         if (picture is null) return;
         if (flipX || flipY) painter.Mirror(flipX, flipY);
         if (!painter.ApplyMasks(masks)) return;
-        painter.Glow = highlight;
-        painter.Draw(picture, Area(picture), Unit, size is null ? Fill.Stretch : Fill.ByPicture);
+        painter.Highlight = highlight;
+        painter.Draw(picture, GetArea(picture), Unit, size is null ? Fill.Stretch : Fill.SlicesOrTiles);
     }
 
-    private Bounds Mirrored(Bounds area) =>
+    private Bounds Mirror(Bounds area) =>
         new(new Vector2(flipX ? -area.Max.X : area.Min.X, flipY ? -area.Max.Y : area.Min.Y),
             new Vector2(flipX ? -area.Min.X : area.Max.X, flipY ? -area.Min.Y : area.Max.Y));
 
     /// <summary>Returns the picture's rectangle before it is mirrored.</summary>
-    private Bounds Area(Picture shown)
+    private Bounds GetArea(Picture shown)
     {
         var naturalSize = shown.Size;
         var extent = size ?? naturalSize * Unit;

@@ -13,7 +13,7 @@ namespace Engine.Drawing;
 public static partial class SvgReader
 {
     private const float MeasureScale = 0.25f;
-    private const byte MinVisibleAlpha = 12; // of 255; anything fainter is hardly visible
+    private const byte MaxInvisibleAlpha = 12; // of 255
     private const string NoDrawing = "This isn't an SVG drawing, or it has no size.";
 
     private static readonly XmlReaderSettings SafeSettings = new() { DtdProcessing = DtdProcessing.Prohibit, XmlResolver = null };
@@ -77,9 +77,9 @@ public static partial class SvgReader
         for (var y = 0; y < height; y++)
         {
             var row = pixels.Slice(y * copy.RowBytes, width);
-            if (row.IndexOfAnyExceptInRange((byte)0, MinVisibleAlpha) is not (>= 0 and var first)) continue;
+            if (row.IndexOfAnyExceptInRange((byte)0, MaxInvisibleAlpha) is not (>= 0 and var first)) continue;
             left = Math.Min(left, first);
-            right = Math.Max(right, row.LastIndexOfAnyExceptInRange((byte)0, MinVisibleAlpha) + 1);
+            right = Math.Max(right, row.LastIndexOfAnyExceptInRange((byte)0, MaxInvisibleAlpha) + 1);
             top = Math.Min(top, y);
             bottom = y + 1;
         }
@@ -112,12 +112,12 @@ public static partial class SvgReader
         {
             var stops = gradient.Elements().Where(e => e.Name.LocalName == "stop").ToList();
             if (stops.Count == 0) continue;
-            if (Offset(stops[0]) > 0) stops[0].AddBeforeSelf(MovedTo(0, stops[0]));
-            if (Offset(stops[^1]) < 1) stops[^1].AddAfterSelf(MovedTo(1, stops[^1]));
+            if (ReadOffset(stops[0]) > 0) stops[0].AddBeforeSelf(CopyStop(0, stops[0]));
+            if (ReadOffset(stops[^1]) < 1) stops[^1].AddAfterSelf(CopyStop(1, stops[^1]));
         }
     }
 
-    private static float Offset(XElement stop)
+    private static float ReadOffset(XElement stop)
     {
         var text = stop.Attribute("offset")?.Value.Trim() ?? "0";
         var isPercent = text.EndsWith('%');
@@ -125,7 +125,7 @@ public static partial class SvgReader
         return isPercent ? offset / 100 : offset;
     }
 
-    private static XElement MovedTo(float offset, XElement stop)
+    private static XElement CopyStop(float offset, XElement stop)
     {
         var copy = new XElement(stop);
         copy.SetAttributeValue("offset", offset);

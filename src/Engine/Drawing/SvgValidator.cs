@@ -11,7 +11,7 @@ internal sealed partial class SvgValidator
 
     private const string TooDeep = "Its elements are nested too deeply.";
 
-    private readonly Dictionary<string, XElement> named = [];
+    private readonly Dictionary<string, XElement> elementsById = [];
     private readonly Dictionary<XElement, (long Parts, int Depth)> measured = [];
 
     private SvgValidator(XDocument drawing)
@@ -22,8 +22,8 @@ internal sealed partial class SvgValidator
         // If several elements have the same id, the first one counts, except that a part takes precedence over the element around it.
         foreach (var element in drawing.Descendants())
             if (element.Attribute("id") is { Value: var id }
-                && (!named.TryGetValue(id, out var first) || element.Ancestors().Contains(first)))
-                named[id] = element;
+                && (!elementsById.TryGetValue(id, out var first) || element.Ancestors().Contains(first)))
+                elementsById[id] = element;
     }
 
     /// <exception cref="InvalidDataException">The drawing refers to something outside, or would take too long to draw.</exception>
@@ -38,7 +38,7 @@ internal sealed partial class SvgValidator
         if (measured.TryGetValue(element, out var size)) return size;
         size = (1, 0);
         if (depth <= MaxDepth)
-            foreach (var part in element.Elements().Concat(References(element)))
+            foreach (var part in element.Elements().Concat(FindReferences(element)))
             {
                 var (parts, deep) = Measure(part, depth + 1);
                 size = (size.Parts + parts, Math.Max(size.Depth, deep + 1));
@@ -48,7 +48,7 @@ internal sealed partial class SvgValidator
         return measured[element] = size;
     }
 
-    private IEnumerable<XElement> References(XElement element)
+    private IEnumerable<XElement> FindReferences(XElement element)
     {
         var texts = element.Attributes()
             .Select(static attribute => attribute.Name.LocalName == "href" ? $"url({attribute.Value})" : attribute.Value);
@@ -60,7 +60,7 @@ internal sealed partial class SvgValidator
                 var to = reference.Groups[1].Value;
                 if (!to.StartsWith('#'))
                     throw new InvalidDataException($"A drawing may only refer to its own parts, not to {(to.Length > 80 ? to[..80] : to)}");
-                if (named.TryGetValue(to[1..], out var part)) yield return part;
+                if (elementsById.TryGetValue(to[1..], out var part)) yield return part;
             }
     }
 

@@ -55,9 +55,9 @@ public sealed class TextBlock : ITextureSource
     /// <summary>The colour of the outline around the letters; null for none.</summary>
     public Color? Outline { get; set => Change(ref field, value); }
 
-    public TextAlign Across { get; set => Change(ref field, value); } = TextAlign.Middle;
+    public TextAlign HorizontalAlign { get; set => Change(ref field, value); } = TextAlign.Middle;
 
-    public TextAlign Down { get; set => Change(ref field, value); } = TextAlign.Middle;
+    public TextAlign VerticalAlign { get; set => Change(ref field, value); } = TextAlign.Middle;
 
     /// <summary>The width and height of the text.</summary>
     public Vector2 Size => Layout.Size;
@@ -84,22 +84,22 @@ public sealed class TextBlock : ITextureSource
     private float Reach => (Overhang + (Outline is null ? 0 : OutlineWidth)) * Layout.FontSize;
 
     /// <summary>The upper left corner of the lines in the box, with y pointing down.</summary>
-    private Vector2 Corner => new(Align(Across, Box.X, Size.X), Align(Down, Box.Y, Size.Y));
+    private Vector2 Corner => new(Align(HorizontalAlign, Box.X, Size.X), Align(VerticalAlign, Box.Y, Size.Y));
 
     /// <summary>
     /// Returns the middle of a caret that stands before the character at an index, relative to the box's upper left, with y pointing up.
     /// </summary>
-    public Vector2 CaretAt(int index)
+    public Vector2 GetCaretPosition(int index)
     {
         var (line, x) = Layout.GetPosition(index);
-        return new Vector2(LineStart(line) + x * Layout.FontSize, -Corner.Y - (line + 0.5f) * TextLayout.LineHeight * Layout.FontSize);
+        return new Vector2(GetLineStart(line) + x * Layout.FontSize, -Corner.Y - (line + 0.5f) * TextLayout.LineHeight * Layout.FontSize);
     }
 
     /// <summary>
     /// Returns the index of the character before which the caret goes when a point is pressed.
     /// The point is relative to the box's upper left, with y pointing up.
     /// </summary>
-    public int IndexAt(Vector2 point)
+    public int GetCaretIndex(Vector2 point)
     {
         var line = Math.Clamp(
             (int)MathF.Floor((-point.Y - Corner.Y) / (TextLayout.LineHeight * Layout.FontSize)), 0, Layout.Lines.Count - 1);
@@ -108,7 +108,7 @@ public sealed class TextBlock : ITextureSource
         for (var letter = first; letter <= last; letter++)
         {
             if (letter < Text.Length && char.IsLowSurrogate(Text[letter])) continue;
-            if (MathF.Abs(CaretAt(letter).X - point.X) < MathF.Abs(CaretAt(nearest).X - point.X)) nearest = letter;
+            if (MathF.Abs(GetCaretPosition(letter).X - point.X) < MathF.Abs(GetCaretPosition(nearest).X - point.X)) nearest = letter;
         }
         return nearest;
     }
@@ -142,7 +142,7 @@ public sealed class TextBlock : ITextureSource
         _ => available - size,
     };
 
-    private float LineStart(int line) => Corner.X + Align(Across, Size.X, Layout.Lines[line].Width * Layout.FontSize);
+    private float GetLineStart(int line) => Corner.X + Align(HorizontalAlign, Size.X, Layout.Lines[line].Width * Layout.FontSize);
 
     private TextLayout LayOut()
     {
@@ -178,11 +178,12 @@ public sealed class TextBlock : ITextureSource
         for (var number = 0; number < Layout.Lines.Count; number++)
         {
             var line = Layout.Lines[number];
-            var start = new Vector2(LineStart(number) - Corner.X, (number * TextLayout.LineHeight + TextLayout.Ascent) * Layout.FontSize);
-            foreach (var (word, x) in Layout.Words.Slice(line.First, line.Count))
+            var baseline = (number * TextLayout.LineHeight + TextLayout.Ascent) * Layout.FontSize;
+            var start = new Vector2(GetLineStart(number) - Corner.X, baseline);
+            foreach (var (word, x) in Layout.Words.Slice(line.FirstWord, line.WordCount))
             {
                 var pen = start + new Vector2(x * Layout.FontSize, 0);
-                foreach (var glyph in Layout.Glyphs.Slice(word.FirstGlyph, word.Glyphs))
+                foreach (var glyph in Layout.Glyphs.Slice(word.FirstGlyph, word.GlyphCount))
                 {
                     runs.Add(glyph, pen);
                     pen.X += glyph.Advance * Layout.FontSize;

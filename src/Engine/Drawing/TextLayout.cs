@@ -45,24 +45,24 @@ internal sealed class TextLayout
     public List<Glyph> Glyphs => text.Glyphs;
 
     /// <summary>Returns the line of a character and its distance from the line's left end.</summary>
-    public (int Line, float X) GetPosition(int letter)
+    public (int Line, float X) GetPosition(int index)
     {
-        var line = Lines.FindLastIndex(line => Words[line.First].Word.Start <= letter);
+        var line = Lines.FindLastIndex(line => Words[line.FirstWord].Word.Start <= index);
         if (line < 0) return default;
-        var at = Lines[line].First;
-        while (at + 1 < Lines[line].First + Lines[line].Count && Words[at + 1].Word.Start <= letter) at++;
+        var at = Lines[line].FirstWord;
+        while (at + 1 < Lines[line].FirstWord + Lines[line].WordCount && Words[at + 1].Word.Start <= index) at++;
         var (word, x) = Words[at];
-        for (var i = word.FirstGlyph; i < word.FirstGlyph + word.Glyphs; i++)
-            if (Glyphs[i].TextIndex < letter != word.IsRightToLeft) x += Glyphs[i].Advance;
+        for (var i = word.FirstGlyph; i < word.FirstGlyph + word.GlyphCount; i++)
+            if (Glyphs[i].TextIndex < index != word.IsRightToLeft) x += Glyphs[i].Advance;
         return (line, x);
     }
 
     /// <summary>Returns the first and the last index at which a caret can stand on a line.</summary>
     public (int First, int Last) GetCaretRange(int line)
     {
-        var last = Words[Lines[line].First + Lines[line].Count - 1].Word;
+        var last = Words[Lines[line].FirstWord + Lines[line].WordCount - 1].Word;
         var isLastLine = line == Lines.Count - 1;
-        return (Words[Lines[line].First].Word.Start, isLastLine && !last.EndsLine ? last.End : Math.Max(last.Start, last.End - 1));
+        return (Words[Lines[line].FirstWord].Word.Start, isLastLine && !last.EndsLine ? last.End : Math.Max(last.Start, last.End - 1));
     }
 
     private void AddInPieces(Word word)

@@ -10,8 +10,8 @@ namespace Engine.Drawing;
 internal sealed class TextureCache(GRContext? context) : IDisposable
 {
     private const long FramesToKeep = 60;
-    private const int UploadsPerFrame = 4;
-    private const long BytesPerFrame = 8 << 20; // a driver may need a millisecond for every two megabytes
+    private const int MaxUploadsPerFrame = 4;
+    private const long MaxBytesPerFrame = 8 << 20; // a driver may need a millisecond for every two megabytes
 
     /// <summary>Textures are finer than the screen, so that they stay sharp when they are turned or moved by half a pixel.</summary>
     private const float Oversampling = 1.5f;
@@ -53,7 +53,7 @@ internal sealed class TextureCache(GRContext? context) : IDisposable
     {
         var uploads = 0;
         var uploaded = 0L;
-        for (var i = pending.Count - 1; i >= 0 && uploads < UploadsPerFrame && uploaded < BytesPerFrame; i--)
+        for (var i = pending.Count - 1; i >= 0 && uploads < MaxUploadsPerFrame && uploaded < MaxBytesPerFrame; i--)
         {
             var (set, work, bytes) = pending[i];
             if (!work.IsCompleted) continue;
@@ -110,7 +110,7 @@ internal sealed class TextureCache(GRContext? context) : IDisposable
     private Texture? Make(ITextureSource source, TextureSet set, float neededDensity)
     {
         Start(source, set, neededDensity);
-        if (source.IsDrawnAtOnce || (IsWorthWaitingFor(set, neededDensity) && HasTime && IsReadyInTime(set.PendingTexture!)))
+        if (source.IsDrawnAtOnce || (IsWorthWaitingFor(set, neededDensity) && HasTime && WaitUntilReady(set.PendingTexture!)))
             TryAddTexture(set);
         return set.FindNearest(neededDensity);
     }
@@ -119,7 +119,7 @@ internal sealed class TextureCache(GRContext? context) : IDisposable
     private bool IsWorthWaitingFor(TextureSet set, float neededDensity) =>
         set.FindNearest(neededDensity) is not { } present || (WaitsForPictures && present.Density < neededDensity);
 
-    private bool IsReadyInTime(Task<Texture?> work)
+    private bool WaitUntilReady(Task<Texture?> work)
     {
         if (WaitsForPictures)
         {
@@ -162,7 +162,7 @@ internal sealed class TextureCache(GRContext? context) : IDisposable
         var finest = MathF.Min(source.MaxDensity, MaxSideLength / MathF.Max(source.Extent.X, source.Extent.Y));
         if (density >= finest) return (finest, float.PositiveInfinity);
         var coarser = density / StepBetweenSizes;
-        return GetImageInfo(source, density).BytesSize64 > BytesPerFrame && neededDensity <= coarser * Oversampling
+        return GetImageInfo(source, density).BytesSize64 > MaxBytesPerFrame && neededDensity <= coarser * Oversampling
             ? (coarser, Oversampling)
             : (density, Texture.MaxScale);
     }

@@ -31,7 +31,7 @@ internal sealed class Typeface
     public SKTypeface Face { get; }
 
     /// <summary>Returns a typeface that has a character, or that of the game if none has it. Can be called from any thread.</summary>
-    public static Typeface For(Rune rune)
+    public static Typeface Find(Rune rune)
     {
         var gameTypeface = GameTypeface.Value;
         if (rune.Value < ' ' || gameTypeface.skiaFont.ContainsGlyph(rune.Value)) return gameTypeface;

@@ -7,4 +7,4 @@ namespace Engine.Drawing;
 /// <param name="Width">The width without the blanks.</param>
 /// <param name="Advance">The distance to the beginning of the next word.</param>
 internal readonly record struct Word(
-    int Start, int End, int FirstGlyph, int Glyphs, float Width, float Advance, bool IsRightToLeft, bool EndsLine);
+    int Start, int End, int FirstGlyph, int GlyphCount, float Width, float Advance, bool IsRightToLeft, bool EndsLine);

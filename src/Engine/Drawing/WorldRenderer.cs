@@ -9,7 +9,7 @@ internal sealed class WorldRenderer : IDisposable
 {
     /// <summary>How far outlines and highlights can reach beyond an object's bounds, in world units.</summary>
     private const float Margin = 0.25f;
-    private const float UnitsPerScreen = 1000;
+    private const float PictureUnitsPerScreen = 1000;
 
     private static readonly Predicate<Drawable> IsInFront = static drawable => drawable.EffectiveLayer == SortingLayers.Front;
 
@@ -40,7 +40,7 @@ internal sealed class WorldRenderer : IDisposable
     public void DrawScreen(SKCanvas target, bool waitsForPictures)
     {
         textures.WaitsForPictures = waitsForPictures;
-        textures.BeginFrame(Screen.Size.Y / UnitsPerScreen);
+        textures.BeginFrame(Screen.Size.Y / PictureUnitsPerScreen);
         var hasChanged = order.Update();
         if (hasChanged && order.Cameras is [var first, ..]) PreparePictures(first);
         var isFirst = true;
@@ -55,26 +55,26 @@ internal sealed class WorldRenderer : IDisposable
     }
 
     /// <summary>Draws a part of the world onto the canvas of a capture, and waits for all of its textures.</summary>
-    public void DrawCapture(SKCanvas target, Camera camera, Bounds area, Vector2 pixels, bool withInterface)
+    public void DrawCapture(SKCanvas target, Camera camera, Bounds area, Vector2 sizeInPixels, bool withInterface)
     {
         var waitedForPictures = textures.WaitsForPictures;
         textures.WaitsForPictures = true;
         order.Update();
         target.Clear(camera.Background.ToSkia());
-        DrawView(target, camera, area, pixels, withInterface ? null : IsInWorld);
+        DrawView(target, camera, area, sizeInPixels, withInterface ? null : IsInWorld);
         textures.WaitsForPictures = waitedForPictures;
     }
 
     /// <summary>Has the pictures of a part of the world drawn in the size that a capture needs.</summary>
-    public void PrepareCapture(Bounds area, Vector2 pixels)
+    public void PrepareCapture(Bounds area, Vector2 sizeInPixels)
     {
         textures.FreeMemory();
-        Prepare(area, pixels);
+        Prepare(area, sizeInPixels);
     }
 
-    private void Prepare(Bounds area, Vector2 pixels)
+    private void Prepare(Bounds area, Vector2 sizeInPixels)
     {
-        painter.Begin(null, ToScreen(area, pixels));
+        painter.Begin(null, ToScreen(area, sizeInPixels));
         foreach (var drawable in order.Drawables)
             if (drawable.Bounds.Overlaps(area)) painter.Draw(drawable);
     }
@@ -93,10 +93,10 @@ internal sealed class WorldRenderer : IDisposable
         foreach (var drawable in order.Drawables) painter.Draw(drawable);
     }
 
-    private void DrawView(SKCanvas target, Camera camera, Bounds view, Vector2 pixels, Predicate<Drawable>? isWanted)
+    private void DrawView(SKCanvas target, Camera camera, Bounds view, Vector2 sizeInPixels, Predicate<Drawable>? isWanted)
     {
         canvas = target;
-        worldToScreen = ToScreen(view, pixels) * target.TotalMatrix.ToMatrix();
+        worldToScreen = ToScreen(view, sizeInPixels) * target.TotalMatrix.ToMatrix();
         FindVisible(camera, new Bounds(view.Min - new Vector2(Margin), view.Max + new Vector2(Margin)), isWanted);
         painter.Begin(target, worldToScreen);
         var before = target.Save();
@@ -105,8 +105,9 @@ internal sealed class WorldRenderer : IDisposable
         target.RestoreToCount(before);
     }
 
-    private static Matrix3x2 ToScreen(Bounds view, Vector2 pixels) =>
-        Matrix3x2.CreateTranslation(-view.Min.X, -view.Max.Y) * Matrix3x2.CreateScale(pixels.X / view.Size.X, -pixels.Y / view.Size.Y);
+    private static Matrix3x2 ToScreen(Bounds view, Vector2 sizeInPixels) =>
+        Matrix3x2.CreateTranslation(-view.Min.X, -view.Max.Y)
+        * Matrix3x2.CreateScale(sizeInPixels.X / view.Size.X, -sizeInPixels.Y / view.Size.Y);
 
     private void FindVisible(Camera camera, Bounds view, Predicate<Drawable>? isWanted)
     {
@@ -125,14 +126,14 @@ internal sealed class WorldRenderer : IDisposable
     /// <summary>Draws one item, or several that fade together. Returns the index of the next one.</summary>
     private int DrawNext(int first)
     {
-        var fade = OutermostFading(visible[first]);
+        var fade = FindOutermostFade(visible[first]);
         var next = first + 1;
         if (fade is null)
         {
             DrawOne(visible[first], null);
             return next;
         }
-        while (next < visible.Count && OutermostFading(visible[next]) == fade) next++;
+        while (next < visible.Count && FindOutermostFade(visible[next]) == fade) next++;
         if (fade.Alpha <= 0) return next;
         if (next == first + 1) DrawOne(visible[first], fade.Outer);
         else DrawLayer(first, next, fade);
@@ -168,7 +169,7 @@ internal sealed class WorldRenderer : IDisposable
         painter.Draw(drawable, alpha, duotone);
     }
 
-    private static Fade? OutermostFading(Drawable drawable)
+    private static Fade? FindOutermostFade(Drawable drawable)
     {
         Fade? outermost = null;
         for (var fade = drawable.Fade; fade is not null; fade = fade.Outer)

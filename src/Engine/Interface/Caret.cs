@@ -28,7 +28,7 @@ internal sealed class Caret : Drawable
         var (start, end) = Editor.Selection;
         if (start != end)
         {
-            painter.Paint(new Bounds(GetPosition(start) - half, GetPosition(end) + half), SelectionTint, Thickness);
+            painter.FillRectangle(new Bounds(GetPosition(start) - half, GetPosition(end) + half), SelectionTint, Thickness);
             return;
         }
         // The caret doesn't blink while it moves.
@@ -40,8 +40,8 @@ internal sealed class Caret : Drawable
         if ((Time.Real - movedAt) % (2 * BlinkTime) >= BlinkTime) return;
         var position = GetPosition(start) + new Vector2(Gap, 0);
         half.X = Thickness / 2;
-        painter.Paint(new Bounds(position - half, position + half), Label.Color, Thickness / 2);
+        painter.FillRectangle(new Bounds(position - half, position + half), Label.Color, Thickness / 2);
     }
 
-    private Vector2 GetPosition(int letter) => Label.Corner + Label.Block.CaretAt(letter);
+    private Vector2 GetPosition(int letter) => Label.Corner + Label.Block.GetCaretPosition(letter);
 }

@@ -71,6 +71,6 @@ public sealed class Image : Drawable, INaturalSize, ITouchable
             area = new Bounds(area.Center - half, area.Center + half);
         }
         // The edges shrink with a frame that is smaller than the picture in both directions, so that a small round button stays round.
-        painter.Draw(shown, area, Math.Min(edgeScale, Math.Max(fit.X, fit.Y)), Fill.Slices);
+        painter.Draw(shown, area, Math.Min(edgeScale, Math.Max(fit.X, fit.Y)), Fill.SlicesOrStretch);
     }
 }

@@ -123,7 +123,7 @@ public sealed class InputField : Control, IPointerDown, IDrag
         Changed.Raise(Text);
     }
 
-    private int LetterAt(Press press) => label.Block.IndexAt(press.PositionIn(label.Object) - label.Corner);
+    private int LetterAt(Press press) => label.Block.GetCaretIndex(press.PositionIn(label.Object) - label.Corner);
 
     private Vector2 ToScreen(Vector2 point) => Camera.Main?.WorldToScreen(Vector2.Transform(point, Object.ToWorld)) ?? default;
 }

@@ -36,7 +36,7 @@ public sealed class Label : Drawable, INaturalSize, ITouchable
     /// <summary>The colour of the outline that keeps text readable in front of pictures; null for none.</summary>
     public Color? Outline { get => outline; set => Change(ref outline, value); }
 
-    public TextAlign Down { get => verticalAlign; set => Change(ref verticalAlign, value); }
+    public TextAlign VerticalAlign { get => verticalAlign; set => Change(ref verticalAlign, value); }
 
     /// <summary>Whether the label catches the pointer. If not, the pointer reaches what lies behind it.</summary>
     public bool CatchesPointer { get => catchesPointer; set => catchesPointer = value; }
@@ -75,8 +75,8 @@ public sealed class Label : Drawable, INaturalSize, ITouchable
         block.Color = color;
         block.Outline = outline;
         block.Wraps = wraps;
-        block.Across = horizontalAlign;
-        block.Down = verticalAlign;
+        block.HorizontalAlign = horizontalAlign;
+        block.VerticalAlign = verticalAlign;
         return block;
     }
 

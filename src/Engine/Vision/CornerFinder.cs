@@ -7,8 +7,8 @@ internal sealed class CornerFinder
 {
     private const float ScaleStep = 1.2f; // factor between one scale and the next smaller one
     private const int MaxScales = 7;
-    private const int Cell = 12; // side of a square in pixels; only the strongest corner in each square counts
-    private const int Contrast = 6; // smallest difference in brightness that isn't noise
+    private const int CellSize = 12; // side of a square in pixels; only the strongest corner in each square counts
+    private const int MinContrast = 6; // smallest difference in brightness that isn't noise
     private const float MinStrength = 30;
     private const int StrengthRadius = 3; // radius in pixels within which a corner's strength is measured
     private const int DescriptorRadius = 15; // radius in pixels of the surroundings that describe a corner
@@ -46,8 +46,8 @@ internal sealed class CornerFinder
         {
             scaled.CopyFrom(image);
             scaled.Smooth();
-            for (var y = Border; y < scaled.Height - Border; y += Cell)
-                for (var x = Border; x < scaled.Width - Border; x += Cell)
+            for (var y = Border; y < scaled.Height - Border; y += CellSize)
+                for (var x = Border; x < scaled.Width - Border; x += CellSize)
                     if (FindStrongest(scaled, x, y) is var (cornerX, cornerY))
                         corners.Add(Describe(scaled, cornerX, cornerY, (float)image.Width / scaled.Width));
         }
@@ -57,9 +57,9 @@ internal sealed class CornerFinder
     {
         (int, int)? strongest = null;
         var maxStrength = MinStrength;
-        for (var y = top; y < Math.Min(top + Cell, image.Height - Border); y++)
+        for (var y = top; y < Math.Min(top + CellSize, image.Height - Border); y++)
         {
-            for (var x = left; x < Math.Min(left + Cell, image.Width - Border); x++)
+            for (var x = left; x < Math.Min(left + CellSize, image.Width - Border); x++)
             {
                 var i = y * image.Width + x;
                 if (!IsCorner(image.Pixels, i, image.Width)) continue;
@@ -77,8 +77,8 @@ internal sealed class CornerFinder
     /// <summary>Whether nine consecutive pixels on a ring around this one are all brighter or all darker than it.</summary>
     private static bool IsCorner(byte[] pixels, int i, int width)
     {
-        var low = pixels[i] - Contrast;
-        var high = pixels[i] + Contrast;
+        var low = pixels[i] - MinContrast;
+        var high = pixels[i] + MinContrast;
         // Nine consecutive pixels on the ring contain at least one of each two opposite ones.
         if (IsSimilar(pixels[i + 3 * width]) && IsSimilar(pixels[i - 3 * width])) return false;
         if (IsSimilar(pixels[i + 3]) && IsSimilar(pixels[i - 3])) return false;

@@ -26,7 +26,7 @@ internal sealed class KnownPicture
 
     private readonly GreyscaleImage image;
     private readonly bool[] isTransparent;
-    private readonly float size;
+    private readonly float longerSide;
     private readonly List<Corner> corners = [];
     private readonly List<CornerPair> pairs = [];
     private readonly List<(Matrix3x2 Pose, int Count)> guesses = [];
@@ -34,7 +34,7 @@ internal sealed class KnownPicture
     public KnownPicture(string name, int width, int height, ReadOnlySpan<Pixel> pixels)
     {
         Name = name;
-        size = Math.Max(width, height);
+        longerSide = Math.Max(width, height);
         var padded = new GreyscaleImage(width + 2 * Margin, height + 2 * Margin);
         isTransparent = new bool[padded.Pixels.Length];
         var finder = new CornerFinder(padded.Width, padded.Height);
@@ -111,7 +111,7 @@ internal sealed class KnownPicture
             var pose = pair.Pose;
             var count = 0;
             foreach (ref readonly var other in all)
-                if (other.AgreesWith(pose, RoughTolerance * size)) count++;
+                if (other.AgreesWith(pose, RoughTolerance * longerSide)) count++;
             if (count >= MinPairs) guesses.Add((pose, count));
         }
         guesses.Sort(static (one, other) => other.Count.CompareTo(one.Count));
@@ -124,7 +124,7 @@ internal sealed class KnownPicture
         {
             var fit = new PoseFit();
             foreach (ref readonly var pair in CollectionsMarshal.AsSpan(pairs))
-                if (pair.AgreesWith(pose, (i == 0 ? RoughTolerance : FineTolerance) * size)) fit.Add(pair);
+                if (pair.AgreesWith(pose, (i == 0 ? RoughTolerance : FineTolerance) * longerSide)) fit.Add(pair);
             if (fit.Count < MinPairs || fit.Solve() is not { } better || !IsPossible(better)) return null;
             pose = better;
         }
@@ -146,7 +146,7 @@ internal sealed class KnownPicture
     private float Compare(GreyscaleImage cameraImage, Matrix3x2 pose)
     {
         var count = 0;
-        var step = size / SamplesAcross;
+        var step = longerSide / SamplesAcross;
         Vector2 sum = default, squares = default;
         var product = 0f;
         for (var y = step / 2; y < image.Height; y += step)

@@ -13,13 +13,13 @@ public static class ClothesPictures
     public static Picture Draw(string figure, IReadOnlyDictionary<string, string?> wear)
     {
         var person = Rig.Current.Find(figure);
-        var pieces = person.Cut(wear).FindAll(static piece => !piece.IsBare);
+        var pieces = person.GetLimbPictures(wear).FindAll(static piece => !piece.IsBare);
         if (wear.ContainsKey("torso")) PutHatOnCollar(pieces);
-        return Cutout.Draw(pieces, tint => tint == "skin" ? person.ColorOf(tint) : Color.White);
+        return LimbPicture.Combine(pieces, tint => tint == "skin" ? person.ColorOf(tint) : Color.White);
     }
 
     /// <summary>Moves the hat down to the collar, and removes glasses, which would float between the two.</summary>
-    private static void PutHatOnCollar(List<Cutout> pieces)
+    private static void PutHatOnCollar(List<LimbPicture> pieces)
     {
         pieces.RemoveAll(static piece => piece.Limb == "glasses");
         var hat = pieces.FindIndex(static piece => piece.Limb == "headgear");

@@ -14,7 +14,7 @@ public static class HeadPictures
     public static Picture Draw(string figure)
     {
         var person = Rig.Current.Find(figure);
-        return Cutout.Draw(person.Cut(person.Wear, Head), person.ColorOf);
+        return LimbPicture.Combine(person.GetLimbPictures(person.Wear, Head), person.ColorOf);
     }
 
     /// <summary>Draws a character's head with another haircut.</summary>
@@ -22,6 +22,6 @@ public static class HeadPictures
     public static Picture Draw(Doll wearer, IReadOnlyDictionary<string, string?> hair)
     {
         var person = Rig.Current.Find(wearer.Figure);
-        return Cutout.Draw(person.Cut(person.Wear.Concat(Bareheaded).Concat(hair), Head), wearer.ColorOf);
+        return LimbPicture.Combine(person.GetLimbPictures(person.Wear.Concat(Bareheaded).Concat(hair), Head), wearer.ColorOf);
     }
 }

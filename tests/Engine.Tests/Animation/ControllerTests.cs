@@ -340,7 +340,7 @@ public sealed class ControllerTests
     public void Damaged_clip_and_rig_files_never_cause_an_exception()
     {
         using var game = new HeadlessGame(options: new GameOptions { ContentFolders = [MeasuredTests.GetPath("stage")] });
-        Clips.Report = static (_, _) => { };
+        AnimationLibrary.Report = static (_, _) => { };
         var random = new Random(1);
         string Damaged(string file)
         {
@@ -351,10 +351,10 @@ public sealed class ControllerTests
         }
         for (var time = 0; time < 200; time++)
         {
-            Clips.Clear();
-            Clips.Add("clips.json", Damaged("stage/animations/clips.json"));
-            Clips.AddRig("rig.json", Damaged("stage/art/people/rig.json"));
-            var controllers = Clips.Names.Select(Clips.Find).OfType<Controller>().ToList();
+            AnimationLibrary.Clear();
+            AnimationLibrary.Add("clips.json", Damaged("stage/animations/clips.json"));
+            AnimationLibrary.AddRig("rig.json", Damaged("stage/art/people/rig.json"));
+            var controllers = AnimationLibrary.Names.Select(AnimationLibrary.Find).OfType<Controller>().ToList();
             foreach (var name in Rig.Current.Names)
             {
                 var thing = new SceneObject(name);

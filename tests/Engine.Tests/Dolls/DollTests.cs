@@ -26,7 +26,7 @@ public sealed class DollTests : IDisposable
         game.Run(1.2);
         Assert.Equal(
             ("people/vessa/face_asleep", "people/child/sleeve_left_jacket_bent"), (Picture(doll, "face"), Picture(doll, "sleeve_right")));
-        Assert.Equal(("asleep", "idle"), (doll.Get<Doll>()!.Shown("face"), doll.Get<Doll>()!.Worn("face")));
+        Assert.Equal(("asleep", "idle"), (doll.Get<Doll>()!.GetShownGarment("face"), doll.Get<Doll>()!.GetWornGarment("face")));
 
         var copy = doll.Copy();
         game.RunFrame();
@@ -58,14 +58,15 @@ public sealed class DollTests : IDisposable
         clothes.Dress(2, new Dictionary<string, string?> { ["torso"] = "hoodie", ["shoe"] = "trainers" });
         Assert.Equal(
             ("hoodie", "boots", "bobbles", null),
-            (clothes.Worn("torso"), clothes.Worn("shoe_left"), clothes.Worn("headgear"), clothes.Worn("sleeve_left")));
+            (clothes.GetWornGarment("torso"), clothes.GetWornGarment("shoe_left"),
+                clothes.GetWornGarment("headgear"), clothes.GetWornGarment("sleeve_left")));
 
         var copy = doll.Copy().Get<Doll>()!;
         copy.Dress(4, null);
-        Assert.Equal(("hoodie", "trainers"), (copy.Worn("torso"), copy.Worn("shoe_left")));
+        Assert.Equal(("hoodie", "trainers"), (copy.GetWornGarment("torso"), copy.GetWornGarment("shoe_left")));
         copy.Dress(2, null);
-        Assert.Equal(("dress", "sneakers"), (copy.Worn("torso"), copy.Worn("shoe_left")));
-        Assert.Equal("boots", clothes.Worn("shoe_left"));
+        Assert.Equal(("dress", "sneakers"), (copy.GetWornGarment("torso"), copy.GetWornGarment("shoe_left")));
+        Assert.Equal("boots", clothes.GetWornGarment("shoe_left"));
     }
 
     [Fact]
@@ -114,7 +115,7 @@ public sealed class DollTests : IDisposable
     public void An_arm_without_pictures_still_has_its_hand_at_the_grip_point_of_the_rig()
     {
         const string limb = """{ "parent": "neck", "joint": [30, 10], "order": 1, "pictures": {}, "grip": [20, 50] }""";
-        Clips.AddRig("photos", $$"""
+        AnimationLibrary.AddRig("photos", $$"""
             {
               "bodies": { "photo": { "parts": { "neck": { "above_ground": 100, "order": 1, "pictures": {} }, "head": {{limb}}, "arm_left": {{limb}}, "hand_left": {} } } },
               "characters": { "photo": { "body": "photo", "outfit": "" } }

@@ -65,17 +65,17 @@ public sealed class TextTests
     {
         var text = new TextBlock
         {
-            Text = words, FontSize = 30, Box = new Vector2(160, 400), Across = TextAlign.Start, Down = TextAlign.Start
+            Text = words, FontSize = 30, Box = new Vector2(160, 400), HorizontalAlign = TextAlign.Start, VerticalAlign = TextAlign.Start
         };
 
         for (var letter = 0; letter <= words.Length; letter++)
         {
             if (letter < words.Length && char.IsLowSurrogate(words[letter])) continue;
-            var place = text.CaretAt(letter);
-            Assert.Equal(place, text.CaretAt(text.IndexAt(place)));
+            var place = text.GetCaretPosition(letter);
+            Assert.Equal(place, text.GetCaretPosition(text.GetCaretIndex(place)));
             Assert.InRange(place.Y, -400, 0);
         }
-        Assert.Equal(text.CaretAt(0).Y, text.CaretAt(text.IndexAt(new Vector2(1000, 1000))).Y);
+        Assert.Equal(text.GetCaretPosition(0).Y, text.GetCaretPosition(text.GetCaretIndex(new Vector2(1000, 1000))).Y);
     }
 
     [Fact]

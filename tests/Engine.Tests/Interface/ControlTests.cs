@@ -174,7 +174,7 @@ public sealed class ControlTests : IDisposable
         var block = field.Object.Get<Label>()!.Block;
         var left = field.Object.Get<Label>()!.Corner;
 
-        fixture.Press(fixture.PixelOf(field.Object, left + block.CaretAt(4)));
+        fixture.Press(fixture.PixelOf(field.Object, left + block.GetCaretPosition(4)));
         fixture.Move(new Vector2(300, 0));
         fixture.Release();
         Type("more");

@@ -127,7 +127,9 @@ public sealed class WardrobeTests : IDisposable
         Assert.Equal(("hoodie", "shorts", "bobbles"), Worn());
 
         (string?, string?, string?) Worn() =>
-            vessa.Get<Doll>() is { } doll ? (doll.Worn("torso"), doll.Worn("pants_left"), doll.Worn("headgear")) : default;
+            vessa.Get<Doll>() is { } doll
+                ? (doll.GetWornGarment("torso"), doll.GetWornGarment("pants_left"), doll.GetWornGarment("headgear"))
+                : default;
     }
 
     [Fact]
@@ -186,7 +188,7 @@ public sealed class WardrobeTests : IDisposable
         Assert.Equal(
             ("raincoat", before),
             (DressingRoom.Object.AllBelow<CharacterCustomizer>().Find(static preview => preview.CharacterName == "Ro")!.Get<Doll>()!
-                .Worn("torso"), LookOf("Vessa")));
+                .GetWornGarment("torso"), LookOf("Vessa")));
         Assert.Empty(game.Problems);
     }
 
@@ -299,7 +301,7 @@ public sealed class WardrobeTests : IDisposable
             """);
         Open("Vessa");
         Choose("ChildFairy");
-        Assert.Equal("fairy", Scenes.First<CharacterCustomizer>()!.Get<Doll>()!.Worn("torso"));
+        Assert.Equal("fairy", Scenes.First<CharacterCustomizer>()!.Get<Doll>()!.GetWornGarment("torso"));
         Assert.Empty(game.Problems);
     }
 
@@ -318,7 +320,7 @@ public sealed class WardrobeTests : IDisposable
         game.Run(2.5);
         Assert.Contains("hair_front: long", LookOf("Nina"));
         // Her cell in the character picker shows it as well.
-        Assert.Equal("long", ObjectPicker.CharacterInstance.GetSilhouette("Nina")!.CharacterGO!.Get<Doll>()!.Worn("hair_front"));
+        Assert.Equal("long", ObjectPicker.CharacterInstance.GetSilhouette("Nina")!.CharacterGO!.Get<Doll>()!.GetWornGarment("hair_front"));
         game.Play("restart, scene Serialized_Bathroom");
         Assert.Contains("hair_front: long", LookOf("Nina"));
         Assert.Empty(game.Problems);
@@ -350,7 +352,9 @@ public sealed class WardrobeTests : IDisposable
         Assert.Empty(game.Problems);
 
         static (string?, string?) Worn() =>
-            Scenes.All<Serializer>()[0].Get<Doll>() is { } doll ? (doll.Worn("torso"), doll.Worn("hair_front")) : default;
+            Scenes.All<Serializer>()[0].Get<Doll>() is { } doll
+                ? (doll.GetWornGarment("torso"), doll.GetWornGarment("hair_front"))
+                : default;
     }
 
     [Theory]
@@ -441,7 +445,7 @@ public sealed class WardrobeTests : IDisposable
     {
         var doll = person.Get<Doll>()!;
         var clothes = person.Object.AllBelow<Sprite>(inactiveToo: true).Select(static sprite => sprite.Name)
-            .Where(limb => doll.Worn(limb) is not null).Select(limb => $"{limb}: {doll.Worn(limb)}");
+            .Where(limb => doll.GetWornGarment(limb) is not null).Select(limb => $"{limb}: {doll.GetWornGarment(limb)}");
         return string.Join(", ", [.. clothes, doll.ColorOf("skin").ToHex(), doll.ColorOf("hair").ToHex()]);
     }
 }

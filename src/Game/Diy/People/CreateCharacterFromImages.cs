@@ -79,7 +79,7 @@ public sealed class CreateCharacterFromImages : Component, IArrangedByPlayer
 
     protected override void OnLateFrame()
     {
-        if (doll?.Shown("face") is var expression && expression == currentExpression) return;
+        if (doll?.GetShownGarment("face") is var expression && expression == currentExpression) return;
         currentExpression = expression;
         SetExpression(expression is not null && ExpressionPhotos.TryGetValue(expression, out var label) ? label : Head);
     }

@@ -9,5 +9,5 @@ public sealed class AnimationClip
     [Setup] private Controller controller = null!;
     [Setup] private string state = "";
 
-    public float? Length => controller.LengthOf(state);
+    public float? Length => controller.GetLength(state);
 }

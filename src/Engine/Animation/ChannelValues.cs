@@ -5,11 +5,11 @@ namespace Engine.Animation;
 
 /// <summary>The values of all channels for one part, compared with the part at rest. Channels with a single number use X.</summary>
 [InlineArray(Count)]
-internal struct Posture
+internal struct ChannelValues
 {
     private const int Count = (int)Channel.Go + 1;
 
-    public static readonly Posture Neutral = CreateNeutral();
+    public static readonly ChannelValues Neutral = CreateNeutral();
 
     private Vector2 first;
 
@@ -40,9 +40,9 @@ internal struct Posture
             this[channel] = Vector2.Lerp(NeutralValue(channel), this[channel], share);
     }
 
-    private static Posture CreateNeutral()
+    private static ChannelValues CreateNeutral()
     {
-        var posture = new Posture();
+        var posture = new ChannelValues();
         for (var channel = Channel.Move; channel <= Channel.Go; channel++) posture[channel] = NeutralValue(channel);
         return posture;
     }

@@ -5,7 +5,7 @@ using Engine.Dolls;
 namespace Engine.Animation;
 
 /// <summary>The animations from content: all controllers by name, and the rig of the paper dolls. Can be used from any thread.</summary>
-public static class Clips
+public static class AnimationLibrary
 {
     private static readonly Lock gate = new();
     private static readonly Dictionary<string, MapNode> sources = [];

@@ -35,7 +35,7 @@ public sealed class MoveToPosition : Component
     }
 
     [Operation]
-    public void MoveTo(SceneObject place) => MoveTo(place.Position);
+    public void MoveTo(SceneObject target) => MoveTo(target.Position);
 
     public void MoveTo(Vector3 position)
     {

@@ -59,8 +59,8 @@ public sealed class ScrollViewCuller : Component
     private bool ShouldBeVisible(IScrollViewCulled entry, Vector2 min, Vector2 max)
     {
         if (entry.isNull()) return true;
-        var place = entry.GetPosition();
-        return (scrollRect is not { Vertical: true } || (place.Y > min.Y && place.Y < max.Y))
-            && (scrollRect is not { Horizontal: true } || (place.X > min.X && place.X < max.X));
+        var position = entry.GetPosition();
+        return (scrollRect is not { Vertical: true } || (position.Y > min.Y && position.Y < max.Y))
+            && (scrollRect is not { Horizontal: true } || (position.X > min.X && position.X < max.X));
     }
 }

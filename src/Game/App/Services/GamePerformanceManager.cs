@@ -10,7 +10,8 @@ public sealed class GamePerformanceManager
     public IEnumerator<Wait> Initialize()
     {
         yield return Wait.EndOfFrame;
-        Log.Info($"GamePerformanceManager: the tuner has started: {ExternalServices.Tuner.Start()}");
+        var status = ExternalServices.Tuner.Start();
+        Log.Info($"GamePerformanceManager: the tuner was started, with the status {status}");
         ExternalServices.Tuner.TelemetryUploaded += static request => Log.Info($"Telemetry uploaded with request name: {request}");
     }
 

@@ -141,7 +141,7 @@ public static class SerDes
         }
         catch (Exception failure)
         {
-            Log.Warning($"SerDes: {failure.Message}");
+            Log.Warning($"SerDes: {fileName} can't be read: {failure.Message}");
         }
         return default;
     }

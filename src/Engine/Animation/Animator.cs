@@ -110,7 +110,7 @@ public sealed class Animator : Component, IContentChecked
     /// <param name="since">The frame in which the trigger was set.</param>
     internal bool IsPlaying(string trigger, long since) =>
         IsActiveAndEnabled
-        && (HasTrigger(trigger) && Time.Frame <= since + 1 || runners.Exists(runner => runner.IsPlaying(trigger, since)));
+        && ((HasTrigger(trigger) && Time.Frame <= since + 1) || runners.Exists(runner => runner.IsPlaying(trigger, since)));
 
     internal void Advance(float seconds)
     {

@@ -22,7 +22,11 @@ internal sealed class ControllerReader(string name, Rig rig, Action<Origin, stri
         foreach (var (key, node) in text.Entries)
         {
             if (key is [>= 'A' and <= 'Z', ..] && node is MapNode state) TryRead(() => states[key] = ReadState(key, state));
-            else if (key != "any") report(node.Origin, $"{name}: a controller can't have a \"{key}\"");
+            else if (key != "any")
+            {
+                report(node.Origin,
+                    $"{name}: a controller can't have a \"{key}\"; a state is a map, and its name begins with a capital letter");
+            }
         }
         if (states.Count == 0)
         {

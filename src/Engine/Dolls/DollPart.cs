@@ -12,7 +12,7 @@ internal sealed class DollPart : AnimatedPart
     private readonly Sprite? sprite;
     private (string? Garment, string? Version, DollPart? Source)? dressed; // what the limb shows now
     private float tilt; // degrees by which a held object is tilted
-    private Vector2 restPosition; // where a foot stands at rest, relative to Main
+    private Vector2 restPositionInMain; // of a foot
 
     public DollPart(SceneObject thing, DollPart? parent, Limb limb) : base(thing, parent)
     {
@@ -128,8 +128,8 @@ internal sealed class DollPart : AnimatedPart
     public void ConnectToLeg(DollPart leg)
     {
         leg.Foot = this;
-        restPosition = default;
-        for (var part = this; part.parent is { } above; part = above) restPosition += part.LocalRestPosition;
+        restPositionInMain = default;
+        for (var part = this; part.parent is { } above; part = above) restPositionInMain += part.LocalRestPosition;
     }
 
     protected override void ApplyMotion(Vector2 move, float turn, Vector2 scale)
@@ -157,7 +157,7 @@ internal sealed class DollPart : AnimatedPart
     {
         var joint = foot.LocalRestPosition;
         var movedFoot = hip + Vector2.Transform(joint, Transforms.Matrix(default, turn, new Vector3(scale, 1)));
-        var plantedFoot = FromParent(Vector2.Transform(foot.restPosition + foot.Values[Channel.Move], Main.Object.ToWorld));
+        var plantedFoot = FromParent(Vector2.Transform(foot.restPositionInMain + foot.Values[Channel.Move], Main.Object.ToWorld));
         var leg = Vector2.Lerp(movedFoot, plantedFoot, foot.Values[Channel.Plant].X) - hip;
         return ((MathF.Atan2(leg.Y, leg.X) - MathF.Atan2(joint.Y, joint.X)) * (180 / MathF.PI), leg.Length() / joint.Length());
     }

@@ -72,12 +72,12 @@ internal sealed class RigReader(Action<Origin, string> report)
         var unread = GetMaps(text)
             .Select(part => common?[part.Name] is MapNode known ? (part.Name, Text: Merge(known, part.Text, 0)) : part)
             .ToList();
-        int Parent(MapNode limb) => limb["parent"] is ValueNode { Text: { } name } ? limbs.FindIndex(other => other.Name == name) : 0;
-        while (unread.FindIndex(limb => Parent(limb.Text) >= 0) is >= 0 and var index)
+        int FindParent(MapNode limb) => limb["parent"] is ValueNode { Text: { } name } ? limbs.FindIndex(other => other.Name == name) : 0;
+        while (unread.FindIndex(limb => FindParent(limb.Text) >= 0) is >= 0 and var index)
         {
             var (name, limb) = unread[index];
             unread.RemoveAt(index);
-            TryRead(() => limbs.Add(ReadLimb(name, limb, Parent(limb))));
+            TryRead(() => limbs.Add(ReadLimb(name, limb, FindParent(limb))));
         }
         foreach (var (name, limb) in unread)
             report(limb.Origin, $"{name} has a \"parent\" that doesn't exist, or that is attached to {name} itself");

@@ -76,8 +76,12 @@ public sealed class Camera : Component
     /// Returns how much larger a small capture is drawn before it is scaled down. At the size of the screen it needs no new textures
     /// and looks smoother.
     /// </summary>
-    private static float GetOversampling(int height, Bounds part) =>
-        MathF.Max(1, MathF.Round(Screen.Size.Y / (2 * DefaultSize) / (height / part.Size.Y)));
+    private static float GetOversampling(int height, Bounds part)
+    {
+        var pixelsPerUnitOnScreen = Screen.Size.Y / (2 * DefaultSize);
+        var pixelsPerUnit = height / part.Size.Y;
+        return MathF.Max(1, MathF.Round(pixelsPerUnitOnScreen / pixelsPerUnit));
+    }
 
     private SKImage Draw(Bounds part, Vector2 sizeInPixels, bool withInterface)
     {

@@ -10,12 +10,11 @@ public readonly record struct Duotone(Color Dark, Color Light)
     /// <summary>Returns a filter that applies the two tones to the result of another filter.</summary>
     internal SKColorFilter CreateFilter(SKColorFilter before)
     {
-        var dark = Dark;
         var range = new Color(Light.R - Dark.R, Light.G - Dark.G, Light.B - Dark.B);
         using var toneFilter = SKColorFilter.CreateColorMatrix(
-            [.. Row(range.R, dark.R), .. Row(range.G, dark.G), .. Row(range.B, dark.B), 0, 0, 0, 1, 0]);
+            [.. CreateRow(range.R, Dark.R), .. CreateRow(range.G, Dark.G), .. CreateRow(range.B, Dark.B), 0, 0, 0, 1, 0]);
         return SKColorFilter.CreateCompose(toneFilter, before);
     }
 
-    private static float[] Row(float range, float dark) => [range * Red, range * Green, range * Blue, 0, dark];
+    private static float[] CreateRow(float range, float dark) => [range * Red, range * Green, range * Blue, 0, dark];
 }

@@ -31,7 +31,7 @@ public abstract class Layered : Component
             knownLayer = Layer;
             layerIndex = SortingLayers.IndexOf(knownLayer);
             if (layerIndex >= 0) return layerIndex;
-            Log.Warning($"{Path}: there is no layer {knownLayer}");
+            Log.Warning($"{Path}: there is no layer {knownLayer}; it is drawn in the layer {SortingLayers.Default}");
             return layerIndex = 0;
         }
     }

@@ -60,8 +60,8 @@ public sealed class ObjectPreview : Component
         {
             if (component is Mask mask) area = area.With(Bounds.Around(mask.LocalBounds, thing.ToWorld * fromWorld));
             if (component is not Drawable { Enabled: true } drawable || component is Sprite { Masks: MaskInteraction.Inside }) continue;
-            var drawn = drawable is Sprite sprite ? sprite.VisibleBounds : drawable.LocalBounds;
-            if (!drawn.IsEmpty) area = area.With(Bounds.Around(drawn, thing.ToWorld * fromWorld));
+            var visible = drawable is Sprite sprite ? sprite.VisibleBounds : drawable.LocalBounds;
+            if (!visible.IsEmpty) area = area.With(Bounds.Around(visible, thing.ToWorld * fromWorld));
         }
         foreach (var child in thing.Children)
             if (child.Active) area = area.With(GetVisibleArea(child, fromWorld));

@@ -9,18 +9,22 @@ internal sealed class PaintCache : IDisposable
 
     private readonly Dictionary<Pixel, SKPaint> tintPaints = [];
     private readonly Dictionary<Pixel, SKPaint> fillPaints = [];
-    private readonly Dictionary<(Pixel, Duotone), SKPaint> duotonePaints = [];
+    private readonly Dictionary<(Pixel Tint, Duotone Tones), SKPaint> duotonePaints = [];
 
     /// <summary>
     /// Returns a paint that multiplies a picture by a colour and then applies the duotone. Null if neither changes anything.
     /// </summary>
-    public SKPaint? GetTintPaint(Color tint, Duotone? duotone) =>
-        duotone is { } tones ? Find(duotonePaints, (Opaque(tint), tones), tint, static key => MakeFilter(key.Item1, key.Item2))
-        : tint == Color.White ? null : Find(tintPaints, Opaque(tint), tint, static color => MakeFilter(color, null));
+    public SKPaint? GetTintPaint(Color tint, Duotone? duotone)
+    {
+        if (duotone is { } tones)
+            return FindOrCreate(duotonePaints, (Tint: MakeOpaque(tint), Tones: tones), tint, static key => MakeFilter(key.Tint, key.Tones));
+        return tint == Color.White ? null : FindOrCreate(tintPaints, MakeOpaque(tint), tint, static color => MakeFilter(color, null));
+    }
 
     /// <summary>Returns a paint that fills the shape of a picture with a colour.</summary>
     public SKPaint GetFillPaint(Color color) =>
-        Find(fillPaints, Opaque(color), color, static color => SKColorFilter.CreateBlendMode(color.ToColor().ToSkia(), SKBlendMode.SrcIn));
+        FindOrCreate(fillPaints, MakeOpaque(color), color,
+            static color => SKColorFilter.CreateBlendMode(color.ToColor().ToSkia(), SKBlendMode.SrcIn));
 
     public static SKColorFilter MakeFilter(Pixel tint, Duotone? duotone)
     {
@@ -36,9 +40,11 @@ internal sealed class PaintCache : IDisposable
         Clear(duotonePaints);
     }
 
-    private static Pixel Opaque(Color color) => color.ToPixel() with { A = 255 };
+    private static Pixel MakeOpaque(Color color) => color.ToPixel() with { A = 255 };
 
-    private static SKPaint Find<T>(Dictionary<T, SKPaint> paints, T key, Color color, Func<T, SKColorFilter> makeFilter) where T : notnull
+    /// <summary>Returns the paint of a key with the opacity of a colour. It is valid until the next call.</summary>
+    private static SKPaint FindOrCreate<T>(Dictionary<T, SKPaint> paints, T key, Color color, Func<T, SKColorFilter> makeFilter)
+        where T : notnull
     {
         if (!paints.TryGetValue(key, out var paint))
         {

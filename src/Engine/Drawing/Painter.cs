@@ -48,8 +48,9 @@ public sealed class Painter : IDisposable
         if (picture.IsDestroyed || area.IsEmpty) return;
         if (picture.SolidColor is { } solidColor && maskInteraction is MaskInteraction.None && duotone is null && Highlight is null)
         {
-            fillPaint.IsAntialias = fill is not Fill.SlicesOrTiles; // no line must show between walls that meet within a pixel
-            FillRectangle(area, solidColor * (tint ?? Color.White)); // needs no texture, and has sharp edges at any size
+            // A rectangle needs no texture and is sharp at any size. Smooth edges would leave a line where two walls meet within a pixel.
+            fillPaint.IsAntialias = fill is not Fill.SlicesOrTiles;
+            FillRectangle(area, solidColor * (tint ?? Color.White));
             fillPaint.IsAntialias = true;
             return;
         }
@@ -57,7 +58,8 @@ public sealed class Painter : IDisposable
         var stretch = area.Size / picture.Size;
         if (fill is Fill.Cover) stretch = new Vector2(MathF.Max(stretch.X, stretch.Y));
         var isTiled = slices is null && fill is Fill.SlicesOrTiles && Vector2.Distance(stretch, new Vector2(unit)) > unit * Tolerance;
-        var source = !isTiled ? picture : stretch.Y <= unit * (1 + Tolerance) ? picture.AsSingleRowTile : picture.AsTile;
+        ITextureSource source = picture;
+        if (isTiled) source = stretch.Y <= unit * (1 + Tolerance) ? picture.AsSingleRowTile : picture.AsTile;
         if (FindTexture(source, isTiled || slices is not null ? new Vector2(unit) : stretch) is not { } texture) return;
         var color = drawableTint * (tint ?? Color.White);
         if (isTiled) DrawTiles(texture, picture.Size, area, unit, color);

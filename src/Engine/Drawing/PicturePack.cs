@@ -13,7 +13,7 @@ public sealed class PicturePack
     public const string FileName = "art.pack";
     private const string Signature = "pictures 3";
 
-    [SameForEveryGame] private static (string File, DateTime ModifiedAt, PicturePack Pack)? last; // the compiled file read last
+    [SameForEveryGame] private static (string File, DateTime ModifiedAt, PicturePack Pack)? lastRead; // the compiled file read last
 
     private readonly FrozenDictionary<string, Lazy<VectorPicture?>> pictures;
 
@@ -47,8 +47,8 @@ public sealed class PicturePack
     }
 
     /// <summary>
-    /// Writes the compiled file: for each picture its name, size, slices, the box around what is drawn, its solid colour and the length
-    /// of its shapes, then the shapes of all pictures.
+    /// Writes the compiled file: for each picture its name, size, slices, visible area, solid colour and the length of its shapes,
+    /// then the shapes of all pictures.
     /// </summary>
     public static void Write(Stream target, IReadOnlyCollection<KeyValuePair<string, VectorPicture>> pictures)
     {
@@ -68,11 +68,10 @@ public sealed class PicturePack
                 writer.Write(right);
                 writer.Write(bottom);
             }
-            var drawn = picture.VisibleArea;
-            writer.Write(drawn.Left);
-            writer.Write(drawn.Top);
-            writer.Write(drawn.Right);
-            writer.Write(drawn.Bottom);
+            writer.Write(picture.VisibleArea.Left);
+            writer.Write(picture.VisibleArea.Top);
+            writer.Write(picture.VisibleArea.Right);
+            writer.Write(picture.VisibleArea.Bottom);
             writer.Write((uint)picture.SolidColor);
             writer.Write(picture.Shapes.Length);
         }
@@ -82,9 +81,9 @@ public sealed class PicturePack
     private static PicturePack Read(string file)
     {
         var modifiedAt = File.GetLastWriteTimeUtc(file);
-        if (last is var (known, time, pack) && known == file && time == modifiedAt) return pack;
+        if (lastRead is var (lastFile, lastModifiedAt, pack) && lastFile == file && lastModifiedAt == modifiedAt) return pack;
         pack = ReadCompiledFile(file);
-        last = (file, modifiedAt, pack);
+        lastRead = (file, modifiedAt, pack);
         return pack;
     }
 
@@ -105,7 +104,7 @@ public sealed class PicturePack
     {
         using var reader = new BinaryReader(new MemoryStream(bytes));
         if (reader.ReadString() != Signature) throw new FormatException($"The file doesn't begin with \"{Signature}\".");
-        var entries = new List<(string Name, SKSize Size, NineSlice? Slices, SKRect Drawn, SKColor SolidColor, int Length)>();
+        var entries = new List<(string Name, SKSize Size, NineSlice? Slices, SKRect VisibleArea, SKColor SolidColor, int Length)>();
         for (var left = reader.ReadInt32(); left > 0; left--)
         {
             entries.Add((reader.ReadString(), new SKSize(reader.ReadSingle(), reader.ReadSingle()),
@@ -114,9 +113,9 @@ public sealed class PicturePack
 
         var start = (int)reader.BaseStream.Position;
         var pictures = new List<KeyValuePair<string, Lazy<VectorPicture?>>>(entries.Count);
-        foreach (var (name, size, slices, drawn, solidColor, length) in entries)
+        foreach (var (name, size, slices, visibleArea, solidColor, length) in entries)
         {
-            var picture = new VectorPicture(size, slices, drawn, solidColor, bytes.AsMemory(start, length));
+            var picture = new VectorPicture(size, slices, visibleArea, solidColor, bytes.AsMemory(start, length));
             pictures.Add(KeyValuePair.Create(name, new Lazy<VectorPicture?>(picture)));
             start += length;
         }

@@ -18,7 +18,8 @@ internal sealed class ShapedText
             start = end;
         }
         // An empty line after the last line break still needs a position for the caret.
-        if (text.Length == 0 || text[^1] == '\n') Words.Add(new Word(text.Length, text.Length, Glyphs.Count, 0, 0, 0, false, false));
+        if (text.Length == 0 || text[^1] == '\n')
+            Words.Add(new Word(text.Length, text.Length, Glyphs.Count, 0, Width: 0, Advance: 0, IsRightToLeft: false, EndsLine: false));
     }
 
     public List<Word> Words { get; } = [];
@@ -67,12 +68,13 @@ internal sealed class ShapedText
     {
         var first = Glyphs.Count;
         var endsLine = text[end - 1] == '\n';
+        var visibleEnd = endsLine ? end - 1 : end; // a line break has no glyph
         var isRightToLeft = false;
-        for (var at = start; at < end - (endsLine ? 1 : 0);)
+        for (var at = start; at < visibleEnd;)
         {
             var face = FindTypeface(at);
             var next = at + 1;
-            while (next < end - (endsLine ? 1 : 0) && (IsJoined(next) || FindTypeface(next) == face)) next++;
+            while (next < visibleEnd && (IsJoined(next) || FindTypeface(next) == face)) next++;
             isRightToLeft |= face.Shape(text, at, next - at, Glyphs);
             at = next;
         }

@@ -45,10 +45,10 @@ public sealed class Sprite : Drawable
         {
             if (size is not null || picture is not { IsDestroyed: false }) return LocalBounds;
             var area = GetArea(picture);
-            var drawn = picture.VisibleArea;
+            var visible = picture.VisibleArea;
             return Mirror(new Bounds(
-                new Vector2(area.Min.X + drawn.Left * Unit, area.Max.Y - drawn.Bottom * Unit),
-                new Vector2(area.Min.X + drawn.Right * Unit, area.Max.Y - drawn.Top * Unit)));
+                new Vector2(area.Min.X + visible.Left * Unit, area.Max.Y - visible.Bottom * Unit),
+                new Vector2(area.Min.X + visible.Right * Unit, area.Max.Y - visible.Top * Unit)));
         }
     }
 

@@ -9,7 +9,7 @@ internal sealed partial class SvgValidator
     private const int MaxDepth = 100;
     private const int MaxParts = 200_000; // a few elements that refer to one another repeatedly could take years to draw
 
-    private const string TooDeep = "Its elements are nested too deeply.";
+    private const string TooDeep = "The drawing's elements are nested too deeply.";
 
     private readonly Dictionary<string, XElement> elementsById = [];
     private readonly Dictionary<XElement, (long Parts, int Depth)> measured = [];
@@ -44,7 +44,7 @@ internal sealed partial class SvgValidator
                 size = (size.Parts + parts, Math.Max(size.Depth, deep + 1));
             }
         if (depth > MaxDepth || size.Depth > MaxDepth) throw new InvalidDataException(TooDeep);
-        if (size.Parts > MaxParts) throw new InvalidDataException($"It draws more than {MaxParts} elements.");
+        if (size.Parts > MaxParts) throw new InvalidDataException($"The drawing consists of more than {MaxParts} elements.");
         return measured[element] = size;
     }
 

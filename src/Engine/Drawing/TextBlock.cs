@@ -28,7 +28,15 @@ public sealed class TextBlock : ITextureSource
     private TextLayout? layout;
     private ShapedText? shaped;
 
-    public string Text { get; set { shaped = value == field ? shaped : null; Change(ref field, value); } } = "";
+    public string Text
+    {
+        get;
+        set
+        {
+            if (value != field) shaped = null;
+            Change(ref field, value);
+        }
+    } = "";
 
     /// <summary>The width and height into which the text has to fit; infinite or NaN where there is no limit.</summary>
     public Vector2 Box
@@ -105,10 +113,10 @@ public sealed class TextBlock : ITextureSource
             (int)MathF.Floor((-point.Y - Corner.Y) / (TextLayout.LineHeight * Layout.FontSize)), 0, Layout.Lines.Count - 1);
         var (first, last) = Layout.GetCaretRange(line);
         var nearest = first;
-        for (var letter = first; letter <= last; letter++)
+        for (var index = first; index <= last; index++)
         {
-            if (letter < Text.Length && char.IsLowSurrogate(Text[letter])) continue;
-            if (MathF.Abs(GetCaretPosition(letter).X - point.X) < MathF.Abs(GetCaretPosition(nearest).X - point.X)) nearest = letter;
+            if (index < Text.Length && char.IsLowSurrogate(Text[index])) continue;
+            if (MathF.Abs(GetCaretPosition(index).X - point.X) < MathF.Abs(GetCaretPosition(nearest).X - point.X)) nearest = index;
         }
         return nearest;
     }

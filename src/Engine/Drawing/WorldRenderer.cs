@@ -72,18 +72,18 @@ internal sealed class WorldRenderer : IDisposable
         Prepare(area, sizeInPixels);
     }
 
-    private void Prepare(Bounds area, Vector2 sizeInPixels)
-    {
-        painter.Begin(null, ToScreen(area, sizeInPixels));
-        foreach (var drawable in order.Drawables)
-            if (drawable.Bounds.Overlaps(area)) painter.Draw(drawable);
-    }
-
     public void Dispose()
     {
         textures.Dispose();
         painter.Dispose();
         layerPaint.Dispose();
+    }
+
+    private void Prepare(Bounds area, Vector2 sizeInPixels)
+    {
+        painter.Begin(null, ToScreen(area, sizeInPixels));
+        foreach (var drawable in order.Drawables)
+            if (drawable.Bounds.Overlaps(area)) painter.Draw(drawable);
     }
 
     /// <summary>Has all pictures of a new place drawn, those in view first, so that the others are ready when the camera moves.</summary>

@@ -19,7 +19,7 @@ internal sealed class AnimatedObject : IDisposable
         game = new HeadlessGame(options: new GameOptions { ContentFolders = [files.Folder] });
         Object = new SceneObject("Puppet");
         Main = new SceneObject("Main", Object);
-        Diary = Object.Add<Diary>();
+        CallRecorder = Object.Add<CallRecorder>();
         Animator = Object.Add<Animator>(animator => animator.Controllers = [Assets.Get<Controller>("Test")]);
     }
 
@@ -29,7 +29,7 @@ internal sealed class AnimatedObject : IDisposable
 
     public Animator Animator { get; }
 
-    public Diary Diary { get; }
+    public CallRecorder CallRecorder { get; }
 
     public List<string> Errors => files.Errors;
 

@@ -120,7 +120,7 @@ public sealed class ControllerTests
     {
         using var puppet = new AnimatedObject(States);
         puppet.Object.Active = false;
-        new SceneObject("LateRiser").Add<LateRiser>(riser => riser.Sleeper = puppet.Animator);
+        new SceneObject("LateActivator").Add<LateActivator>(activator => activator.Target = puppet.Animator);
         puppet.Run();
         Assert.Equal(1, puppet.Main.Position.X);
     }
@@ -173,29 +173,29 @@ public sealed class ControllerTests
               "Test": {
                 "any": { "Go": "Round", "Stop": "Rest", "Vanish": "Vanish" },
                 "Rest": {},
-                "Round": { "time": 0.3, "loop": 2, "then": "Rest", "calls": [[0.1, { "do": "Diary.Note", "with": "early" }], [0.3, { "do": "Diary.Note", "with": "late" }]] },
-                "Vanish": { "time": 0.1, "calls": [[0.1, "Diary.Hide"], [0.1, "Diary.Note"]] }
+                "Round": { "time": 0.3, "loop": 2, "then": "Rest", "calls": [[0.1, { "do": "CallRecorder.Record", "with": "early" }], [0.3, { "do": "CallRecorder.Record", "with": "late" }]] },
+                "Vanish": { "time": 0.1, "calls": [[0.1, "CallRecorder.Hide"], [0.1, "CallRecorder.Record"]] }
               }
             }
             """);
         puppet.Animator.SetTrigger("Go");
         puppet.Run(3);
-        Assert.Empty(puppet.Diary.Notes);
+        Assert.Empty(puppet.CallRecorder.Calls);
         puppet.Run(16);
-        Assert.Equal(["early", "late", "early", "late"], puppet.Diary.Notes);
+        Assert.Equal(["early", "late", "early", "late"], puppet.CallRecorder.Calls);
 
-        puppet.Diary.Notes.Clear();
+        puppet.CallRecorder.Calls.Clear();
         puppet.Animator.SetTrigger("Go");
         puppet.Run(6);
         puppet.Animator.SetTrigger("Stop");
         puppet.Run(16);
-        Assert.Equal(["early"], puppet.Diary.Notes);
+        Assert.Equal(["early"], puppet.CallRecorder.Calls);
 
-        puppet.Diary.Notes.Clear();
+        puppet.CallRecorder.Calls.Clear();
         puppet.Animator.SetTrigger("Vanish");
         puppet.Run(6);
         Assert.False(puppet.Object.Active);
-        Assert.Empty(puppet.Diary.Notes); // a hidden object's clips call nothing
+        Assert.Empty(puppet.CallRecorder.Calls); // a hidden object's clips call nothing
     }
 
     [Fact]

@@ -16,15 +16,15 @@ public sealed class FrameTests : IDisposable
         var seen = AddDots(9.5f);
         var far = AddDots(12);
         fixture.Draw();
-        var before = far.Drawn;
-        var drawn = seen.Drawn;
+        var before = far.DrawCount;
+        var drawn = seen.DrawCount;
 
         fixture.Draw();
-        Assert.Equal((before, drawn + 1), (far.Drawn, seen.Drawn));
+        Assert.Equal((before, drawn + 1), (far.DrawCount, seen.DrawCount));
 
         far.Object.Position = default;
         fixture.Draw();
-        Assert.Equal(before + 1, far.Drawn);
+        Assert.Equal(before + 1, far.DrawCount);
     }
 
     [Fact]
@@ -36,7 +36,7 @@ public sealed class FrameTests : IDisposable
         fixture.Draw();
 
         Same(Red, fixture.At(0, 0));
-        Assert.Contains(fixture.Game.Problems, problem => problem.Contains("Dots.Dots") && problem.Contains("out of ink"));
+        Assert.Contains(fixture.Game.Problems, problem => problem.Contains("Dots.DrawCounter") && problem.Contains("out of ink"));
     }
 
     [Fact]
@@ -76,5 +76,6 @@ public sealed class FrameTests : IDisposable
 
     public void Dispose() => fixture.Dispose();
 
-    private static Dots AddDots(float x) => new SceneObject("Dots") { Position = new Vector3(x, 0, 0) }.Add<Dots>();
+    private static DrawCounter AddDots(float x) =>
+        new SceneObject("Dots") { Position = new Vector3(x, 0, 0) }.Add<DrawCounter>();
 }

@@ -17,11 +17,11 @@ public sealed class ObjectPreviewTests : IDisposable
         SortingLayers.Set("Back", "Held");
         var toy = new SceneObject("Toy") { Position = new Vector3(50, 0, 0), LocalScale = new Vector3(3) };
         toy.Add<Box>();
-        toy.Add<Greedy>(greedy => greedy.Food = toy.Get<Box>());
+        toy.Add<CreationCounter>(counter => counter.Collider = toy.Get<Box>());
         toy.Add<SortingGroup>(group => group.Layer = "Held");
         Square(Red, 50 - 1.5f, layer: "Back", on: toy);
         Square(Blue, 50 + 1.5f, layer: "Held", on: toy).Object.Add<Box>();
-        Greedy.Made = 0;
+        CreationCounter.Created = 0;
 
         // A list as high as the view, whose only entry is scrolled half out of it at the top.
         var list = new SceneObject("List", new SceneObject("Canvas").Add<Canvas>().Object);
@@ -36,7 +36,7 @@ public sealed class ObjectPreviewTests : IDisposable
         Same(Red, fixture.At(-2, 4.5f));
         Same(Blue, fixture.At(2, 4.5f));
         Assert.Null(preview.FindBelow<Collider>());
-        Assert.Equal(0, Greedy.Made);
+        Assert.Equal(0, CreationCounter.Created);
 
         Frame.Of(list).Size = new Vector2(1080, 900);
         fixture.Draw();
@@ -65,12 +65,12 @@ public sealed class ObjectPreviewTests : IDisposable
 
     public void Dispose() => fixture.Dispose();
 
-    private sealed class Greedy : Component
+    private sealed class CreationCounter : Component
     {
-        [Setup] public Box? Food;
+        [Setup] public Box? Collider;
 
-        public static int Made { get; set; }
+        public static int Created { get; set; }
 
-        protected override void OnCreated() => Made++;
+        protected override void OnCreated() => Created++;
     }
 }

@@ -4,9 +4,9 @@ using Engine.Objects;
 namespace Engine.Tests.Drawing;
 
 /// <summary>Counts how often it is drawn, and can throw while being drawn.</summary>
-public sealed class Dots : Drawable
+public sealed class DrawCounter : Drawable
 {
-    public int Drawn { get; private set; }
+    public int DrawCount { get; private set; }
 
     public bool Fails { get; set; }
 
@@ -14,7 +14,7 @@ public sealed class Dots : Drawable
 
     protected internal override void Draw(Painter painter)
     {
-        Drawn++;
+        DrawCount++;
         if (Fails) throw new InvalidOperationException("out of ink");
     }
 }

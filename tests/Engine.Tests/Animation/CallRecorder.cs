@@ -3,12 +3,12 @@ using Engine.Objects;
 namespace Engine.Tests.Animation;
 
 /// <summary>Records the operations that clips call.</summary>
-public sealed class Diary : Component
+public sealed class CallRecorder : Component
 {
-    public List<string> Notes { get; } = [];
+    public List<string> Calls { get; } = [];
 
     [Operation]
-    public void Note(string what = "called") => Notes.Add(what);
+    public void Record(string what = "called") => Calls.Add(what);
 
     [Operation]
     public void Hide() => Object.Active = false;

@@ -4,16 +4,16 @@ using Engine.Objects;
 namespace Engine.Tests.Animation;
 
 /// <summary>Shows an animated object after all animators have been updated in this frame.</summary>
-public sealed class LateRiser : Component
+public sealed class LateActivator : Component
 {
-    [Setup] private Animator sleeper = null!;
+    [Setup] private Animator target = null!;
 
-    public Animator Sleeper { set => sleeper = value; }
+    public Animator Target { set => target = value; }
 
     protected override void OnLateFrame()
     {
-        sleeper.Object.Active = true;
-        sleeper.SetTrigger("Go");
+        target.Object.Active = true;
+        target.SetTrigger("Go");
         Destroy();
     }
 }

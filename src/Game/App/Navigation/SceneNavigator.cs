@@ -6,7 +6,7 @@ using Game.App.Touch;
 
 namespace Game.App.Navigation;
 
-/// <summary>Loads another scene, often when its button is pressed. All changes of scene after the splash screen use this component.</summary>
+/// <summary>Loads another scene, often for a button. After the splash screen, all changes of scene use this component.</summary>
 public sealed class SceneNavigator : Component, IContentChecked
 {
     [Setup] private SceneLocation sceneLocation;

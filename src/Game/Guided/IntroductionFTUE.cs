@@ -14,7 +14,7 @@ namespace Game.Guided;
 /// <summary>A tutorial that consists of a dialogue only.</summary>
 public class IntroductionFTUE : Component, ITutorialFlow
 {
-    private const float Margin = 0.7f; // from the highlighted item to the edge of the view; the speakers stand at the opposite edge
+    private const float Margin = 0.7f; // from the highlighted item to the right edge of the view; the speakers stand on the left
 
     [Setup] private TutorialManager.Tutorials tutorial;
     [Setup] private Dialogue introductionDialogueData = null!;

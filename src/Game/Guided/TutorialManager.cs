@@ -220,7 +220,7 @@ public sealed class TutorialManager : Component
 
     private static bool HasFinished(Tutorials tutorial) => TutorialSerializer.HasFinishedTutorial(tutorial);
 
-    /// <summary>Returns a tutorial of this place, or null if it has been completed, maybe elsewhere since the place was opened.</summary>
+    /// <summary>Returns a tutorial of this place, or null if it is completed. Other components may have completed it as well.</summary>
     private TutorialHandler? FindPending(string name) =>
         tutorialsMap.GetValueOrDefault(name).Alive() is { } handler && !HasFinished(Enum.Parse<Tutorials>(name)) ? handler : null;
 

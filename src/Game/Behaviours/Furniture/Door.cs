@@ -33,7 +33,7 @@ public sealed class Door : Component, ICover, IVisibilityRule
         ShowAs(State.Open);
     }
 
-    /// <summary>Applies the state that the scene or a save has set.</summary>
+    /// <summary>Applies the state that was set by the scene or restored from a save file.</summary>
     [Operation]
     public void Initialize()
     {
@@ -75,7 +75,7 @@ public sealed class Door : Component, ICover, IVisibilityRule
         return data;
     }
 
-    /// <summary>Restores the state and the contents from a save. <see cref="Initialize"/> shows them.</summary>
+    /// <summary>Restores the state and the contents from a save file. Call <see cref="Initialize"/> afterwards to show them.</summary>
     public IEnumerator<Wait> Deserialize(DoorData data, Action<BaseData, Action<SceneObject?>> getObject)
     {
         doorState = data.isOpen ? State.Open : State.Close;

@@ -11,7 +11,7 @@ using Game.WorldModel.Snapping;
 
 namespace Game.Behaviours.Furniture;
 
-/// <summary>A long drawer that slides open and shut. A finger can scroll its contents, which go on moving for a while.</summary>
+/// <summary>A long drawer that slides open and shut. The player can scroll its contents, which keep moving for a moment.</summary>
 public sealed class Drawer : Component, IPointerDown, IDrag, IPointerUp
 {
     [Setup] private Orientation orientation;

@@ -21,7 +21,7 @@ public sealed class MovableShelf : Component, ICover
         var top = upperThreshold.Position.Y;
         var bottom = lowerThreshold.Position.Y;
         // The distance by which the shelf has gone too far is kept.
-        // Otherwise, a slow frame would make the distances between shelves uneven for good.
+        // Otherwise, a slow frame would make the distances between shelves uneven permanently.
         if (position.Y > top) position.Y += bottom - top;
         else if (position.Y < bottom) position.Y += top - bottom;
         Object.Position = new Vector3(position.X, position.Y, 0);

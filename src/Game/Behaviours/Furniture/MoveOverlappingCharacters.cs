@@ -58,8 +58,8 @@ public sealed class MoveOverlappingCharacters : Component
         targetTappable = null;
     }
 
-    /// <summary>Moves the passengers to the target, lets the camera follow, and triggers whatever belongs to the arrival.</summary>
-    /// <param name="target">Where to move the passengers, without anything else; null for the target that was set before.</param>
+    /// <summary>Moves the passengers to the target, lets the camera follow, and triggers the target's animation and tap.</summary>
+    /// <param name="target">If given, only moves the passengers there; null uses the targets that were set before.</param>
     [Operation]
     public void MoveToTransform(SceneObject? target = null)
     {
@@ -84,7 +84,10 @@ public sealed class MoveOverlappingCharacters : Component
         overlappingColliders.Clear();
     }
 
-    /// <summary>Whether something has to be moved itself. What sits or lies on something else, or is being carried, doesn't.</summary>
+    /// <summary>
+    /// Whether an item or character has to be moved itself. If it is snapped or lies on an item, it moves with that.
+    /// If the player drags it, it isn't moved.
+    /// </summary>
     private static bool IsPassenger(Collider passenger, Bounds zone) =>
         IsWithin(zone, passenger.Bounds) && passenger.Get<Snappable>() is not { IsSnapped: true }
         && passenger.Get<Draggable>() is not { CanBeDragged: true } && passenger.Object.Parent?.FindAbove<Draggable>() is null;

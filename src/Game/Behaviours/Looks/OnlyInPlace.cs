@@ -3,7 +3,7 @@ using Engine.Objects;
 
 namespace Game.Behaviours.Looks;
 
-/// <summary>Hides a part in pictures of the object, for example in the catalogue: the cord of a lamp up to the ceiling.</summary>
+/// <summary>Hides a part of an object in previews, such as the long cord of a lamp in the catalogue.</summary>
 public sealed class OnlyInPlace : Component, IVisibilityRule
 {
     void IVisibilityRule.ApplyVisibility() => Object.Active = false;

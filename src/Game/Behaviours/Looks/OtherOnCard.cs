@@ -3,7 +3,9 @@ using Engine.Objects;
 
 namespace Game.Behaviours.Looks;
 
-/// <summary>Replaces a picture that is too long for a card of the catalogue: three flags stand for a whole line of bunting.</summary>
+/// <summary>
+/// Shows another picture in previews, such as those in the catalogue, because the object's own picture is too long for them.
+/// </summary>
 public sealed class OtherOnCard : Component, IVisibilityRule
 {
     [Setup] private Picture picture = null!;

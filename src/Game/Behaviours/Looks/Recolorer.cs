@@ -4,7 +4,7 @@ using Engine.Objects;
 
 namespace Game.Behaviours.Looks;
 
-/// <summary>Gives several sprites one colour, for example hair or a wall. It can be paused while others colour them.</summary>
+/// <summary>Gives several sprites one colour, for example hair or a wall. It can be paused while other components colour them.</summary>
 public sealed class Recolorer : Component
 {
     [Setup] private List<Drawable> spriteRenderers = [];
@@ -18,7 +18,7 @@ public sealed class Recolorer : Component
     /// <summary>The part of a character's body that the sprites show.</summary>
     [Setup] public string bodyPart { get; private set; } = "";
 
-    /// <summary>The colour that was set last, as hexadecimal digits.</summary>
+    /// <summary>The colour that was set last, as hexadecimal digits with or without "#".</summary>
     public string CurrentColorHex { get; private set; } = "";
 
     private Doll? Doll => tint is null ? null : FindAbove<Doll>();
@@ -48,7 +48,7 @@ public sealed class Recolorer : Component
         CurrentColorHex = color.ToHex();
     }
 
-    /// <summary>Lets others colour the sprites, for example as a silhouette, until <see cref="Resume"/> is called.</summary>
+    /// <summary>Lets other components colour the sprites, for example as a silhouette, until <see cref="Resume"/> is called.</summary>
     [Operation]
     public void Pause() => isPaused = true;
 

@@ -116,7 +116,7 @@ public class Counter : Component
         if (Describe(left) is { } text) counterText.Text = text;
     }
 
-    /// <summary>Returns the text for the remaining time, null to keep the last one.</summary>
+    /// <summary>Returns the text for the remaining time, or null to keep the previous text.</summary>
     protected virtual string? Describe(TimeSpan left)
     {
         var clock = string.Create(CultureInfo.InvariantCulture, $"{left.Hours}:{left.Minutes}:{left.Seconds}");

@@ -39,7 +39,7 @@ public sealed class DynamicCounter : Counter
 
     /// <summary>
     /// Returns the texts for all units, from the largest that isn't 0 down to the seconds.
-    /// Beside days, minutes are always in the plural; beside hours, seconds are.
+    /// Minutes are always in the plural if there are days, and seconds if there are hours.
     /// </summary>
     private List<string> Units(TimeSpan left)
     {

@@ -9,7 +9,7 @@ namespace Game.Guided.Talking;
 /// <summary>Highlights an object on screens of any size. Four dark panels around it cover and block everything else.</summary>
 public sealed class Spotlight : Component
 {
-    private const float MinSize = 120; // also used at the edge if the object is outside the view
+    private const float MinSize = 120; // of the highlighted area, which is at the edge if the object is outside the view
     private const float Glow = 30; // how far the ring extends beyond the highlighted area
     private const float HandLength = 150;
 

@@ -6,7 +6,7 @@ namespace Game.Guided.Talking;
 
 /// <summary>
 /// Moves a part of the dialogue's interface away from the highlighted item.
-/// Texts move up or down; the button that continues the dialogue moves to one side.
+/// Texts move up or down, and the button that continues the dialogue moves left or right.
 /// </summary>
 public sealed class SpotlightAvoider : Component
 {

@@ -23,14 +23,14 @@ public sealed class CollectionItemNameDisplay : Component
 
     [Setup] private TextTemplate? collectionItemNameField;
     [Setup] private TextTemplate? collectionItemStarsField;
-    [Setup] private SceneObject? tip; // below the banner
-    [Setup] private SceneObject? upperTip; // above the banner, for objects above it
+    [Setup] private SceneObject? tip; // points down from the banner to the object
+    [Setup] private SceneObject? upperTip; // points up, for objects above the banner
     [Setup] private float tipRange = 120; // to either side of the banner's middle
 
     private string itemName = "";
     private int numStars;
     private SceneObject? followedObject;
-    private Bounds objectBounds; // of the object, or its last one if the object is gone
+    private Bounds objectBounds; // the last known ones if the object was destroyed
     private Bounds? visibleArea;
     private bool hasTriggeredNextTab;
     private CollectionItemNameDisplay? nameDisplayBeforeThis;
@@ -132,7 +132,7 @@ public sealed class CollectionItemNameDisplay : Component
         ShowTip(upperTip, !isBeside && isBelow, offset);
     }
 
-    /// <summary>Returns the nearest place that no earlier banner takes.</summary>
+    /// <summary>Returns the nearest position at which the banner covers no earlier one.</summary>
     private Vector2 FindFreePosition(out bool isBelow)
     {
         var (min, max) = GetAllowedArea();

@@ -10,9 +10,9 @@ namespace Game.Kitchen.Collections;
 // Opens the book, turns its pages, and finds new items.
 public sealed partial class CollectionsListOverlay
 {
-    private const float ScrollTolerance = 0.5f; // tolerance for rounding errors after scrolling to the end
+    private const float ScrollTolerance = 0.5f; // for rounding errors after scrolling to the end
 
-    /// <summary>Scenes in which the book can be limited to tutorials and new items. The finished tutorials decide.</summary>
+    /// <summary>Scenes in which the book may show only tutorials and new items, depending on which tutorials are finished.</summary>
     private static readonly HashSet<string> TutorialScenes =
         ["DIY_Picnic_Scene", "Serialized_DIY_Picnic_Scene", "DIY_Birthday_Scene", "Serialized_DIY_Birthday_Scene"];
 

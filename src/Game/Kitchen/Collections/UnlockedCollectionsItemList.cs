@@ -48,7 +48,7 @@ public sealed class UnlockedCollectionsItemList : Asset
     /// <summary>The stars of all unlocked items.</summary>
     public int TotalStars { get; private set; }
 
-    /// <summary>The collection of items that name none.</summary>
+    /// <summary>The collection for items that don't specify one.</summary>
     public string DefaultListName => defaultListName;
 
     /// <summary>The names of all rewards that were given so far.</summary>

@@ -20,7 +20,7 @@ public sealed class FullScreenInteraction : Component
     [Operation]
     public void Dismiss() => FullScreenInteractionCoordinator.Dismiss(this);
 
-    // Callers waiting for the interaction to end must be released even if it is disabled.
+    // Otherwise, the place wouldn't respond to drags any more if the view is disabled while it is shown.
     protected override void OnDisabled() => Dismiss();
 
     internal void RunInteractions(bool isShown) => (isShown ? onShow : onDismiss).InvokeAll();

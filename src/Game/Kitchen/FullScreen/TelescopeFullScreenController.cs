@@ -13,14 +13,14 @@ namespace Game.Kitchen.FullScreen;
 
 /// <summary>
 /// The view through a telescope, with a landscape that the player drags behind the lens. Birds are unlocked when they come into the lens.
-/// They stay for a while, and others come after a pause, also while the game is closed.
+/// They stay for a while, and others come after a pause. Both times also pass while the game is closed.
 /// </summary>
 public sealed class TelescopeFullScreenController : Component
 {
     private const string BIRD_ANIM_FLYING = "IsFlying";
     private const string LAST_SPAWNED_TIME_STORED_SETTING_KEY = "Bird:LastSpawnedTime";
     private const string LAST_DESPAWN_TIME_STORED_SETTING_KEY = "Bird:LastDespawnTime";
-    private const float ViewHeight = 10; // of the view in its template
+    private const float ViewHeight = 10; // height of the view's template
 
     [Setup] private Mask maskImage = null!;
     [Setup] private Sprite viewImage = null!;
@@ -40,7 +40,7 @@ public sealed class TelescopeFullScreenController : Component
 
     private Vector2 LensCenter => maskImage.Bounds.Center;
 
-    /// <summary>The radius of the round lens, which may be narrower than the mask.</summary>
+    /// <summary>The radius of the round lens. The mask may be wider than the lens, but has the same height.</summary>
     private float maskRadius => maskImage.Bounds.Size.Y / 2;
 
     protected override void OnCreated()
@@ -83,7 +83,7 @@ public sealed class TelescopeFullScreenController : Component
         Object.LocalScale = new Vector3(camera.View.Size.Y / ViewHeight);
     }
 
-    /// <summary>Uses drags for the landscape. The place below still gets no input.</summary>
+    /// <summary>Lets drags move the landscape. The place behind the view still gets no input.</summary>
     private void SubscribeToDrags()
     {
         if (Get<FullScreenInteraction>() is { } view) InputHandler.Holds.Remove(view);

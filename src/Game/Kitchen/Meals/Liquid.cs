@@ -50,7 +50,7 @@ public sealed class Liquid : Component
         EatAnimationCompleted();
     }
 
-    /// <summary>Puts the empty cup where the full one was, if that was dragged or in a character's hand. Otherwise it falls.</summary>
+    /// <summary>Lets the player go on dragging the empty cup, or snaps it where the full one was. Otherwise, it falls.</summary>
     private void PutInPlace(Draggable empty)
     {
         empty.Spawned();

@@ -8,8 +8,8 @@ using Game.WorldModel.Snapping;
 namespace Game.Kitchen.Recipes;
 
 /// <summary>
-/// All things and characters of a content folder, one row each.
-/// Its file contains only how characters use a thing; the rest comes from the templates.
+/// All items and characters of a content folder, one row each.
+/// Its file contains only how characters use an item; the rest comes from the templates.
 /// </summary>
 public sealed class AssetList : Asset, IListsTemplates
 {

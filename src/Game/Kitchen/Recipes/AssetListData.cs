@@ -1,6 +1,6 @@
 namespace Game.Kitchen.Recipes;
 
-/// <summary>A thing, and the animation trigger that each character uses for it. The fields' names are part of the file format.</summary>
+/// <summary>An item, and the animation trigger that each character uses for it. The fields' names are part of the file format.</summary>
 public sealed class AssetListData
 {
     public string? name;

@@ -53,7 +53,8 @@ public class Ingredient : Component, ICovered
     public Snappable? Snappable => snappable;
 
     /// <summary>
-    /// Whether the ingredient can be combined now: not in a hand, behind a shut door, or in the frame in which something was made with it.
+    /// Whether the ingredient can be combined now. It can't while it is held, snapped or behind a closed door,
+    /// nor in the frame in which something was made with it.
     /// </summary>
     public bool CanCombine => canCombine && lastUsedInFrame != Time.Frame;
 

@@ -28,12 +28,12 @@ public sealed partial class RecipeBook
 
     public void EnableCombine() => canCombine = true;
 
-    /// <summary>Disables all recipes while a place is loading, because things then fall on one another.</summary>
+    /// <summary>Disables all recipes while a place is loading, because items then fall on one another.</summary>
     public void DisableCombine() => canCombine = false;
 
     /// <summary>
     /// Searches for a recipe and raises <see cref="OnValidProductPresent"/>, so that the caller can make it.
-    /// Returns null if nothing would come of it.
+    /// Returns null if no recipe matches, or if the recipe would change nothing.
     /// </summary>
     public RecipeTuple? CheckCombine(List<Ingredient> ingredients, Component? callerObject)
     {
@@ -49,7 +49,7 @@ public sealed partial class RecipeBook
             ingredient.IsBeingUsedUp || (callerObject is Ingredient && ingredient != callerObject && !ingredient.CanCombine);
     }
 
-    /// <summary>Prefers recipes with names of food to those with types. Among equals, it chooses at random, by weight.</summary>
+    /// <summary>Chooses a recipe with the fewest ingredients that are types. Among several, it chooses at random, by weight.</summary>
     public static RecipeTuple MultiProductChooser(IReadOnlyList<RecipeTuple> candidates)
     {
         var fewestTypes = candidates.Min(static recipe => recipe.typeCount);
@@ -64,7 +64,7 @@ public sealed partial class RecipeBook
     /// <summary>
     /// Makes the products as soon as their templates are loaded.
     /// Until then, all food that is used up is hidden and can't be used otherwise.
-    /// If nothing comes of it, the food appears again.
+    /// If no product is made, the food appears again.
     /// </summary>
     public void CreateProducts(
         List<string> products, List<Ingredient> ingredients, RecipeTuple recipe, Action<List<RecipeProduct>>? callback = null)
@@ -97,7 +97,7 @@ public sealed partial class RecipeBook
     }
 
     /// <summary>
-    /// Creates the products at the place of their ingredients, and destroys what is used up. Makes nothing if all ingredients are gone.
+    /// Creates the products at the position of their ingredients, and destroys what is used up. Makes nothing if all ingredients are gone.
     /// </summary>
     public List<RecipeProduct> OnProductsLoaded(List<SceneObject> templates, List<Ingredient> ingredients, RecipeTuple recipe)
     {

@@ -42,7 +42,7 @@ public sealed partial class RecipeBook : Asset, IListsTemplates
     /// </summary>
     public void InitializeRecipes()
     {
-        // First, and with every call: things that aren't listed here would be missing from the rooms.
+        // Runs at each call, even while recipes are loading, because rooms are restored without the items that aren't listed here.
         inGamePrefabs.UnionWith(prefabNameList);
         inGamePrefabs.UnionWith(Assets.Keys<SceneObject>());
         if (state != State.Uninitialized) return;
@@ -59,13 +59,13 @@ public sealed partial class RecipeBook : Asset, IListsTemplates
         if (HasInitialized && recipeTable.Count > known) onRecipesAddedEvent.Raise();
     }
 
-    /// <summary>Allows rooms to contain the things and characters of a list.</summary>
+    /// <summary>Allows rooms to contain the items and characters of a list.</summary>
     public void AddAssets(AssetList assets)
     {
         foreach (var name in NamesOf(assets)) AddPrefabLocation(name, "");
     }
 
-    /// <param name="location">Where the template comes from. Ignored, because content knows it.</param>
+    /// <param name="location">Where the template comes from. Ignored, because templates are found by their names.</param>
     public void AddPrefabLocation(string name, string location) => inGamePrefabs.Add(name);
 
     public void RemoveAssets(AssetList assets) => inGamePrefabs.ExceptWith(NamesOf(assets));

@@ -38,7 +38,7 @@ public sealed class RecipeProduct : Component
         draggable.OnPickedUpEvent += MarkAsTaken;
     }
 
-    /// <summary>Ends the product's clip if it was interrupted, because it doesn't continue.</summary>
+    /// <summary>Lets the product fall if its clip was interrupted, because the clip doesn't continue.</summary>
     protected override void OnEnabled()
     {
         if (IsBeingShown) CombineAnimationCompleted();
@@ -50,7 +50,7 @@ public sealed class RecipeProduct : Component
         draggable?.OnPickedUpEvent -= MarkAsTaken;
     }
 
-    /// <summary>Starts to show the product. Until the next drag of anything, it stays in front of its ingredients.</summary>
+    /// <summary>Starts to show the product. It stays in front of its ingredients until the player drags an item.</summary>
     /// <param name="shouldTurnOnAutoSort">Whether its depth follows its position after that.</param>
     public void Created(bool shouldTurnOnAutoSort)
     {

@@ -8,7 +8,7 @@ namespace Game.Kitchen.Recipes;
 /// <summary>A recipe: what it needs, what it uses up, and what it creates.</summary>
 public sealed class RecipeTuple
 {
-    /// <summary>Marks recipes that are made by snapping one thing to another.</summary>
+    /// <summary>Marks recipes that are made by snapping one item to another.</summary>
     public const string SNAPPABLE_TAG = "#SNAP";
 
     /// <summary>Marks recipes that need a hint. Doesn't restrict how they are made.</summary>

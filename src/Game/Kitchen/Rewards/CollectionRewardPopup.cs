@@ -16,7 +16,7 @@ namespace Game.Kitchen.Rewards;
 public sealed class CollectionRewardPopup : Component, IDialog
 {
     private const float Gap = 1.2f; // between rewards that are given together
-    private const float NextPopupDelay = 2; // seconds to look at the rewards, before anything else is shown
+    private const float NextPopupDelay = 2; // seconds in which the player can look at the rewards
 
     private static CollectionRewardPopup? waiting;
 

@@ -77,7 +77,7 @@ public sealed class RandomItemContainer : RefilledContainer
         if (!IsFull) StartTimer();
     }
 
-    /// <summary>Counts items from the last visit as well: otherwise the box would get too full with every visit.</summary>
+    /// <summary>Starts the first countdown. Items from the last visit are counted, because the box would get too full otherwise.</summary>
     private void Begin()
     {
         numItemsGenerated = Math.Max(numItemsGenerated, CountContents());

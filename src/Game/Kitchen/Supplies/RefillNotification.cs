@@ -6,7 +6,7 @@ namespace Game.Kitchen.Supplies;
 
 /// <summary>
 /// Notifies the player that a container was refilled, also while the game is closed.
-/// Saves the notification's id and a moment in two settings.
+/// Saves the notification's id and the moment of the countdown in two settings.
 /// </summary>
 public sealed class RefillNotification(string idKey, string momentKey)
 {
@@ -14,7 +14,9 @@ public sealed class RefillNotification(string idKey, string momentKey)
 
     private int Id => Settings.GetInt(idKey);
 
-    /// <summary>A moment that is kept while the game is closed; null before it is set, and after <see cref="CancelAndReset"/>.</summary>
+    /// <summary>
+    /// When the countdown started or ends, depending on the container. Null before it is set, and after <see cref="CancelAndReset"/>.
+    /// </summary>
     public DateTimeOffset? Moment
     {
         get => DateTimeOffset.TryParseExact(

@@ -32,7 +32,7 @@ public abstract class RefilledContainer : Container
     protected override void OnStarted()
     {
         recipeBook.InitializeRecipes();
-        // Surfaces of baskets that were restored in here don't count.
+        // Excludes the surfaces of baskets that were restored in this container.
         surfaces = Object.AllBelow<Surface>(inactiveToo: true).FindAll(surface => surface.FindAbove<Container>() == this);
         if (surfaces.Count == 0) Log.Error($"Random Item Container '{Name}' has no child surface!");
     }
@@ -41,7 +41,7 @@ public abstract class RefilledContainer : Container
     [Operation]
     public void InitializeSpawnedItems()
     {
-        // In a basket that can be carried away, they don't fall, but only lie there.
+        // In a basket that can be carried, the items stay where they are.
         if (FindAbove<Draggable>() is null)
             foreach (var item in waitingItems) item.Alive()?.Spawned(forceSetSpawned: true);
         waitingItems.Clear();

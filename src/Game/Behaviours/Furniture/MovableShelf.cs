@@ -25,14 +25,15 @@ public sealed class MovableShelf : Component, ICover
         if (position.Y > top) position.Y += bottom - top;
         else if (position.Y < bottom) position.Y += top - bottom;
         Object.Position = new Vector3(position.X, position.Y, 0);
-        SetOpen(position.Y < upperVisibilityThreshold.Position.Y && position.Y > lowerVisibilityThreshold.Position.Y);
+        var isInWindow = position.Y < upperVisibilityThreshold.Position.Y && position.Y > lowerVisibilityThreshold.Position.Y;
+        SetClosed(!isInWindow);
     }
 
-    private void SetOpen(bool isOpen)
+    private void SetClosed(bool isClosed)
     {
-        if (IsClosed != isOpen) return;
-        IsClosed = !isOpen;
-        Get<Surface>()?.Collider.Enabled = isOpen;
+        if (IsClosed == isClosed) return;
+        IsClosed = isClosed;
+        Get<Surface>()?.Collider.Enabled = !isClosed;
         Covers.Update(Object);
     }
 }

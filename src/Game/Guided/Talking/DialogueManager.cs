@@ -134,10 +134,10 @@ public sealed class DialogueManager : Component
 
     private void HighlightButton()
     {
-        if (buttonToAnimate.Alive() is null || showedIntroduction) return;
+        if (showedIntroduction || buttonToAnimate.Alive() is not { } button) return;
         showedIntroduction = true;
-        buttonToAnimate!.Object.StartHint();
-        buttonToAnimate.Interactable = false;
+        button.Object.StartHint();
+        button.Interactable = false;
     }
 
     /// <summary>Assigns a character to a speaker.</summary>

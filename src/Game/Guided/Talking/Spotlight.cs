@@ -88,12 +88,12 @@ public sealed class Spotlight : Component
     private bool IsCovered(SceneObject thing) =>
         Nodes.IsCovered(thing, Vector2.Transform(AreaOf(thing).Center, thing.ToWorld), FindAbove<Canvas>()!.Object);
 
-    private static Bounds Within(Bounds panelArea, Bounds thing, float margin)
+    private static Bounds Within(Bounds panelArea, Bounds target, float margin)
     {
-        var minSize = Vector2.Min(thing.Size + new Vector2(2 * margin), new Vector2(MinSize));
+        var minSize = Vector2.Min(target.Size + new Vector2(2 * margin), new Vector2(MinSize));
         return new Bounds(
-            Vector2.Clamp(thing.Min - new Vector2(margin), panelArea.Min, panelArea.Max - minSize),
-            Vector2.Clamp(thing.Max + new Vector2(margin), panelArea.Min + minSize, panelArea.Max));
+            Vector2.Clamp(target.Min - new Vector2(margin), panelArea.Min, panelArea.Max - minSize),
+            Vector2.Clamp(target.Max + new Vector2(margin), panelArea.Min + minSize, panelArea.Max));
     }
 
     /// <summary>Aligns an area with the pixels of the screen, since a bright line would be visible between the panels otherwise.</summary>

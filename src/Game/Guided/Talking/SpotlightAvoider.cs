@@ -17,7 +17,7 @@ public sealed class SpotlightAvoider : Component
     [Setup] private bool movesSideways;
 
     private Vector2 originalPosition;
-    private (Bounds? Lit, Bounds? Piece) avoidedAreas;
+    private (Bounds? Highlighted, Bounds? Other) avoidedAreas;
 
     protected override void OnCreated() => originalPosition = Frame.Of(Object).Position;
 
@@ -27,8 +27,8 @@ public sealed class SpotlightAvoider : Component
         if (avoidedAreas == currentAreas) return;
         avoidedAreas = currentAreas;
         Frame.Of(Object).Position = originalPosition;
-        if (avoidedAreas is { Lit: { } lit, Piece: { } pieceArea } && TryAvoid(lit.With(pieceArea))) return;
-        if ((avoidedAreas.Lit ?? avoidedAreas.Piece) is { } obstacle) TryAvoid(obstacle);
+        if (avoidedAreas is { Highlighted: { } highlighted, Other: { } other } && TryAvoid(highlighted.With(other))) return;
+        if ((avoidedAreas.Highlighted ?? avoidedAreas.Other) is { } obstacle) TryAvoid(obstacle);
     }
 
     private bool TryAvoid(Bounds obstacle)
@@ -51,7 +51,8 @@ public sealed class SpotlightAvoider : Component
     /// <summary>Returns the moves to both sides, the shorter one first.</summary>
     private static Vector2[] GetHorizontalMoves(Bounds area, Bounds obstacle)
     {
-        Vector2 left = new(obstacle.Min.X - Gap - area.Max.X, 0), right = new(obstacle.Max.X + Gap - area.Min.X, 0);
+        var left = new Vector2(obstacle.Min.X - Gap - area.Max.X, 0);
+        var right = new Vector2(obstacle.Max.X + Gap - area.Min.X, 0);
         return -left.X < right.X ? [left, right] : [right, left];
     }
 

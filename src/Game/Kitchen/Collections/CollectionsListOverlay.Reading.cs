@@ -164,9 +164,9 @@ public sealed partial class CollectionsListOverlay
     {
         var tutorials = TutorialCollections.Select(name => collectionListMap.GetValueOrDefault(name)).OfType<CollectionList>().ToList();
         foreach (var page in collectionListMap.Values) page.Object.Active = !on || page.HasNewItems || tutorials.Contains(page);
-        // Selecting a tab counts its visible items as viewed.
-        if (on && tutorials.Count > 0)
-            (tutorials.Find(static page => page.HasNewItems) ?? newCollectionLists.FirstOrDefault() ?? tutorials[^1]).Toggle.IsOn = true;
+        if (!on || tutorials.Count == 0) return;
+        var selected = tutorials.Find(static page => page.HasNewItems) ?? newCollectionLists.FirstOrDefault() ?? tutorials[^1];
+        selected.Toggle.IsOn = true; // also counts its visible items as viewed
     }
 
     /// <summary>Finds the nearest collections with new items above and below the visible tabs.</summary>

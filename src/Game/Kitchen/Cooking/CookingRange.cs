@@ -145,8 +145,11 @@ public sealed class CookingRange : Component
         if (caller == this) outcomes.Add(new CombineOutputData(productFound, finalProducts, ingredients, recipe));
     }
 
-    private void FindRecipesForAll() =>
-        FindRecipes((area is null ? container?.Object.AllBelow<Ingredient>() ?? [] : allIngredients).FindAll(Contains));
+    private void FindRecipesForAll()
+    {
+        var candidates = area is null ? container?.Object.AllBelow<Ingredient>() ?? [] : allIngredients;
+        FindRecipes(candidates.FindAll(Contains));
+    }
 
     private void FindRecipes(List<Ingredient> food)
     {

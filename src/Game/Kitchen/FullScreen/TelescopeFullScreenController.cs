@@ -64,7 +64,8 @@ public sealed class TelescopeFullScreenController : Component
         SubscribeToDrags();
         isShown = true;
         MeasureRange();
-        if (CanSpawnNow()) SpawnBirds();
+        if (IsPauseOver()) canSpawnBirds = true;
+        if (canSpawnBirds) SpawnBirds();
         for (var i = 0; i < spawnedBirdList.Length; i++) UnlockIfBirdVisible(i);
     }
 
@@ -110,9 +111,10 @@ public sealed class TelescopeFullScreenController : Component
         viewImageClampMax = (lens.Min - view.Min + margin) / Object.Scale;
     }
 
-    private bool CanSpawnNow() =>
-        canSpawnBirds |= SecondsSince(LAST_DESPAWN_TIME_STORED_SETTING_KEY) > birdSpawnerCooldownPeriod
-            && SecondsSince(LAST_SPAWNED_TIME_STORED_SETTING_KEY) > birdLifetime;
+    /// <summary>Whether the previous birds have left, and the pause after them is over.</summary>
+    private bool IsPauseOver() =>
+        SecondsSince(LAST_DESPAWN_TIME_STORED_SETTING_KEY) > birdSpawnerCooldownPeriod
+        && SecondsSince(LAST_SPAWNED_TIME_STORED_SETTING_KEY) > birdLifetime;
 
     private void SpawnBirds()
     {
@@ -128,7 +130,12 @@ public sealed class TelescopeFullScreenController : Component
     private TelescopeBirdSpawnData? GetRandomBirdToSpawn()
     {
         var remaining = GameRandom.Shared.NextSingle() * birdSpawnDataList.data.Sum(static bird => bird.spawnWeight);
-        return birdSpawnDataList.data.FirstOrDefault(bird => (remaining -= bird.spawnWeight) < 0);
+        foreach (var bird in birdSpawnDataList.data)
+        {
+            remaining -= bird.spawnWeight;
+            if (remaining < 0) return bird;
+        }
+        return null;
     }
 
     /// <summary>Creates a bird, which flies in if its location is in the lens, and already sits there if not.</summary>

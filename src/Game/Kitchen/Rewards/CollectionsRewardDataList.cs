@@ -18,9 +18,7 @@ public sealed class CollectionsRewardDataList : Asset
     /// <param name="collectionCompleted">Whether the player gets the reward, which is then saved.</param>
     public SceneObject? GetRandomRewardPrefab(string collectionName, bool collectionCompleted)
     {
-        var pool = PoolOf(collectionName);
-        var remaining = GameRandom.Shared.Next(Math.Max(0, pool.Sum(static reward => reward.weight)));
-        var reward = pool.Find(reward => (remaining -= reward.weight) < 0)?.itemPrefab;
+        var reward = ChooseByWeight(PoolOf(collectionName))?.itemPrefab;
         if (reward is not null && collectionCompleted)
             unlockedCollectionsItemList.OnSpawningReward(reward.Get<Base>()?.GetName() ?? reward.Name);
         return reward;
@@ -35,6 +33,17 @@ public sealed class CollectionsRewardDataList : Asset
 
     /// <summary>Whether there is a reward with this name.</summary>
     public bool IsReward(string name) => rewardNames.Contains(name);
+
+    private static WeightedRandomItemTuple? ChooseByWeight(List<WeightedRandomItemTuple> rewards)
+    {
+        var remaining = GameRandom.Shared.Next(Math.Max(0, rewards.Sum(static reward => reward.weight)));
+        foreach (var reward in rewards)
+        {
+            remaining -= reward.weight;
+            if (remaining < 0) return reward;
+        }
+        return null;
+    }
 
     private List<WeightedRandomItemTuple> PoolOf(string collectionName)
     {

@@ -50,7 +50,11 @@ public sealed class NewRandomItemContainer : RefilledContainer
         var now = ExternalServices.Clock.GetLocalNow();
         var wait = TimeSpan.FromMinutes(timeToWait);
         // Without this limit, a clock that was set back could keep the fridge empty for a year.
-        if (notice.Moment is not { } end || end - now > wait) notice.Moment = end = now + wait;
+        if (notice.Moment is not { } end || end - now > wait)
+        {
+            end = now + wait;
+            notice.Moment = end;
+        }
         if (end > now) Announce(end);
         else
         {

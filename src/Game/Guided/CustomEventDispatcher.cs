@@ -42,12 +42,12 @@ public sealed class CustomEventDispatcher : Component
     private static void OnConsumed(Character character, SceneObject eaten) =>
         Check(eaten, CustomEventType.EdibleConsumed, CustomEventType.CreatedObjectConsumed);
 
-    private static void Check(SceneObject thing, CustomEventType eventForAnyItem, CustomEventType eventForThisItem)
+    private static void Check(SceneObject item, CustomEventType eventForAnyItem, CustomEventType eventForThisItem)
     {
-        if ((currentEvent == eventForThisItem && thing == currentGameObject) || (currentEvent == eventForAnyItem && IsOfCurrentType(thing)))
+        if ((currentEvent == eventForThisItem && item == currentGameObject) || (currentEvent == eventForAnyItem && IsOfCurrentType(item)))
             OnTriggeredEvent.Raise();
     }
 
-    private static bool IsOfCurrentType(SceneObject thing) =>
-        string.IsNullOrWhiteSpace(currentObjectType) || thing.Get<Ingredient>()?.ingredientType == currentObjectType;
+    private static bool IsOfCurrentType(SceneObject item) =>
+        string.IsNullOrWhiteSpace(currentObjectType) || item.Get<Ingredient>()?.ingredientType == currentObjectType;
 }

@@ -18,11 +18,12 @@ internal static class Hint
     public static void EndHint(this SceneObject button) => Show(button, false);
 
     /// <summary>Shows or hides only the dot, which stands for something new.</summary>
-    public static void ShowDot(this SceneObject? button, bool on) => button?.Get<TutorialHighLighter>()?.SetNotificationDotActive(on);
+    public static void ShowDot(this SceneObject? button, bool isVisible) =>
+        button?.Get<TutorialHighLighter>()?.SetNotificationDotActive(isVisible);
 
-    private static void Show(SceneObject button, bool on)
+    private static void Show(SceneObject button, bool isVisible)
     {
-        button.ShowDot(on);
-        button.FindBelow<Animator>()?.SetTrigger(on ? PulseTrigger : IdleTrigger);
+        button.ShowDot(isVisible);
+        button.FindBelow<Animator>()?.SetTrigger(isVisible ? PulseTrigger : IdleTrigger);
     }
 }

@@ -43,7 +43,7 @@ public class IntroductionFTUE : Component, ITutorialFlow
 
     protected override void OnCreated() => dialogueManager ??= Get<DialogueManager>();
 
-    protected override void OnDestroyed() => StopListening();
+    protected override void OnDestroyed() => UnsubscribeFromDialogue();
 
     [Operation]
     public virtual void Initialize()
@@ -53,7 +53,7 @@ public class IntroductionFTUE : Component, ITutorialFlow
         optionalHighlight.Show(true);
         optionalGameObject?.Get<Button>().Alive()?.Interactable = false;
         optionalButton.Alive()?.Interactable = false;
-        Talk(null);
+        StartDialogue(null);
     }
 
     /// <param name="alternateButton">Continues the dialogue instead of a tap anywhere. The place's interface stays visible.</param>
@@ -61,24 +61,24 @@ public class IntroductionFTUE : Component, ITutorialFlow
     {
         (AspectRatioHandler.isIpadAspectRatio ? optionalVisualHighlightIpad : optionalVisualHighlight).Show(true);
         forceDisableCloseButton.Alive()?.Interactable = false;
-        Talk(alternateButton);
+        StartDialogue(alternateButton);
     }
 
     public void Cancel()
     {
         if (!isTalking) return;
-        StopListening();
+        UnsubscribeFromDialogue();
         dialogueManager.Alive()?.CancelDialogue();
         RestoreInterface();
         tutorialUIManager.Alive()?.HideTutorial();
     }
 
     /// <param name="button">The button that continues the dialogue instead of a tap anywhere.</param>
-    protected void Talk(Button? button)
+    protected void StartDialogue(Button? button)
     {
-        StopListening();
+        UnsubscribeFromDialogue();
         isTalking = true;
-        if (tutorial == TutorialManager.Tutorials.Stars) DialogueManager.OnTriggerActionBetweenDialogueEvent += ShowOptionalButtons;
+        if (tutorial == TutorialManager.Tutorials.Stars) DialogueManager.OnTriggerActionBetweenDialogueEvent += HighlightRewards;
         DialogueManager.OnFinishedConversationEvent += EndConversation;
         tutorialUIManager?.OnForceClosedEvent += Cancel;
         dialogueManager!.Inititialize(introductionDialogueData, button);
@@ -100,33 +100,33 @@ public class IntroductionFTUE : Component, ITutorialFlow
 
     private void EndConversation()
     {
-        StopListening();
+        UnsubscribeFromDialogue();
         OnConversationEnded();
     }
 
-    private void StopListening()
+    private void UnsubscribeFromDialogue()
     {
         isTalking = false;
         DialogueManager.OnFinishedConversationEvent -= EndConversation;
         tutorialUIManager?.OnForceClosedEvent -= Cancel;
-        DialogueManager.OnTriggerActionBetweenDialogueEvent -= ShowOptionalButtons;
+        DialogueManager.OnTriggerActionBetweenDialogueEvent -= HighlightRewards;
     }
 
     /// <summary>Highlights the rewards for stars while the dialogue mentions them.</summary>
-    private void ShowOptionalButtons()
+    private void HighlightRewards()
     {
-        DialogueManager.OnTriggerActionBetweenDialogueEvent -= ShowOptionalButtons;
+        DialogueManager.OnTriggerActionBetweenDialogueEvent -= HighlightRewards;
         optionalGameObject.Show(false);
         var table = highlightedRewards.BringToFront(TableSticker);
         var cake = highlightedRewards.BringToFront(CakeSticker);
         highlightedRewards.BringToFront(Bunting2Sticker);
-        if (table is not null) LookAt(table);
-        spotlight?.PointAt(cake ?? table, dims: false, taps: false, rings: false);
+        if (table is not null) MoveCameraTo(table);
+        spotlight?.PointAt(cake ?? table, hasDarkPanels: false, hasHand: false, hasRing: false);
     }
 
     private void RestoreInterface()
     {
-        if (highlightedRewards.Restore()) spotlight.Alive()?.PointAt(null, dims: false);
+        if (highlightedRewards.Restore()) spotlight.Alive()?.PointAt(null, hasDarkPanels: false);
         optionalGameObject.Show(false);
         optionalGameObject?.Get<Button>().Alive()?.Interactable = true;
         optionalHighlight.Show(false);
@@ -135,9 +135,9 @@ public class IntroductionFTUE : Component, ITutorialFlow
         optionalVisualHighlight.Show(false);
     }
 
-    private static void LookAt(SceneObject thing)
+    private static void MoveCameraTo(SceneObject item)
     {
-        if (Camera.Main is not { } camera || thing.Get<Collider>() is not { } collider) return;
+        if (Camera.Main is not { } camera || item.Get<Collider>() is not { } collider) return;
         camera.Get<MoveToPosition>()?.MoveTo(camera.Object.Position with { X = collider.Bounds.Max.X + Margin - camera.View.Size.X / 2 });
     }
 }

@@ -282,11 +282,11 @@ public sealed class TutorialManager : Component
     private IEnumerator<Wait> ShowEditSceneSoon()
     {
         tappables.RemoveDestroyed();
-        tappables.ForEach(static thing => thing.Disable());
+        tappables.ForEach(static tappable => tappable.Disable());
         yield return Wait.Seconds(EditTutorialDelay);
         TriggerTutorial(showEditSceneTutorialName);
         // If no tutorial has started, nothing else would enable them again.
-        if (!IsBusy) tappables.ForEach(static thing => thing.Enable());
+        if (!IsBusy) tappables.ForEach(static tappable => tappable.Enable());
     }
 
     /// <summary>A tutorial with its handler and reward.</summary>

@@ -18,5 +18,5 @@ public sealed class TutorialToggles : Component
     [Operation]
     public void HardTurnOff() => Show(false);
 
-    private void Show(bool on) => gameObjectToToggle.Active = on;
+    private void Show(bool isVisible) => gameObjectToToggle.Active = isVisible;
 }

@@ -49,8 +49,8 @@ public sealed class TutorialUIManager : Component, IDialog
         }
         buttonToDisable.Show(false);
         foreach (var overlay in WithoutDestroyed(overlaysToHide)) overlay.Dismiss();
-        ShowGame(false);
-        foreach (var thing in WithoutDestroyed(tappableGameObjects)) thing.Disable();
+        ShowInterface(false);
+        foreach (var tappable in WithoutDestroyed(tappableGameObjects)) tappable.Disable();
         Foreground.Clear();
     }
 
@@ -59,13 +59,13 @@ public sealed class TutorialUIManager : Component, IDialog
     public void HideTutorial()
     {
         isShown = false;
-        ShowGame(true);
+        ShowInterface(true);
     }
 
     [Operation]
     public void UnlockTappables()
     {
-        foreach (var thing in WithoutDestroyed(tappableGameObjects)) thing.Enable();
+        foreach (var tappable in WithoutDestroyed(tappableGameObjects)) tappable.Enable();
     }
 
     /// <summary>Cancels the tutorial and restores the interface.</summary>
@@ -90,12 +90,12 @@ public sealed class TutorialUIManager : Component, IDialog
         foreach (var button in WithoutDestroyed(createMenuButtonsToReset)) button.EndHint();
     }
 
-    private void ShowGame(bool on)
+    private void ShowInterface(bool isVisible)
     {
-        tutorialCanvas.Alive()?.Enabled = !on;
-        foreach (var part in gameObjectsToHide) part.Show(on);
-        foreach (var button in WithoutDestroyed(buttonsToDisable)) button.Interactable = on;
-        foreach (var toggle in WithoutDestroyed(togglesToDisable)) toggle.Object.Active = on;
+        tutorialCanvas.Alive()?.Enabled = !isVisible;
+        foreach (var part in gameObjectsToHide) part.Show(isVisible);
+        foreach (var button in WithoutDestroyed(buttonsToDisable)) button.Interactable = isVisible;
+        foreach (var toggle in WithoutDestroyed(togglesToDisable)) toggle.Object.Active = isVisible;
     }
 
     private static IEnumerable<T> WithoutDestroyed<T>(List<T> parts) where T : class, IDestroyable =>

@@ -36,7 +36,7 @@ public sealed class EndDialoguesManager : IntroductionFTUE
             return;
         }
         UI?.InitializeTutorial();
-        Talk(null);
+        StartDialogue(null);
     }
 
     /// <summary>Completes the picnic if its four tutorials are completed. Call it when the player leaves.</summary>

@@ -81,7 +81,7 @@ public sealed class PlacementTutorial : StepByStepTutorial
         var thing = item.Alive()?.Object;
         var spot = TutorialSnapPoint.SnapPoints.FirstOrDefault()?.Object;
         LookAt(spot ?? thing, thing, spot is null ? GuideMargin : ButtonMargin);
-        Spotlight.PointAt(spot ?? thing, dims: false, taps: false); // the dialogue doesn't hide the item anyway
+        Spotlight.PointAt(spot ?? thing, hasDarkPanels: false, hasHand: false); // the dialogue doesn't hide the item anyway
         if (placementMessage.Length > 0)
             yield return StartRoutine(Say(Dialogue.FromLine(Dialogue.Speaker.Vessa, Dialogue.Pose.Happy, placementMessage)));
         HidePlacementTutorial();
@@ -105,7 +105,7 @@ public sealed class PlacementTutorial : StepByStepTutorial
     /// <summary>Ends the highlight after the message. The hand stays until the item was moved.</summary>
     private void HidePlacementTutorial()
     {
-        Spotlight.PointAt(null, dims: false);
+        Spotlight.PointAt(null, hasDarkPanels: false);
         callback.Raise();
     }
 

@@ -20,7 +20,7 @@ public partial class StepByStepTutorial
     protected IEnumerator<Wait> Say(Dialogue dialogue)
     {
         tutorialUIManager.InitializeTutorial();
-        dialogueManager.Inititialize(lastDialogue = dialogue, coversScreen: !IsAboutPlacedItem, isLit: spotlight.IsDimming);
+        dialogueManager.Inititialize(lastDialogue = dialogue, coversScreen: !IsAboutPlacedItem, hasSpotlight: spotlight.IsDimming);
         yield return Wait.Frame; // the tap that led here may still be ending
         yield return Wait.While(() => IsTalking && !(WasReleased && (IsAboutPlacedItem || FindTappedButton() is not null)));
         // A tap on the highlighted button both interrupts the guides and presses the button.

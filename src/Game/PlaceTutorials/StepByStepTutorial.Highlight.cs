@@ -26,7 +26,7 @@ public partial class StepByStepTutorial
     {
         var subject = FindNext(step);
         LookAt(subject, LastItem, GuideMargin);
-        spotlight.PointAt(subject, dims: !IsAboutPlacedItem && !step.isHint);
+        spotlight.PointAt(subject, hasDarkPanels: !IsAboutPlacedItem && !step.isHint);
     }
 
     private SceneObject? FindNext(Step step)

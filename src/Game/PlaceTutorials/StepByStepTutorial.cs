@@ -105,7 +105,7 @@ public partial class StepByStepTutorial : Component, ITutorialFlow
     /// <summary>Restores everything, whether the tutorial was completed or cancelled.</summary>
     protected virtual void CleanUp()
     {
-        spotlight.PointAt(null, dims: false);
+        spotlight.PointAt(null, hasDarkPanels: false);
         EndDialogue();
         tutorialUIManager.HideTutorial();
         discoveryTracker.Alive()?.skipFirstInteractionEvent = false;
@@ -156,7 +156,7 @@ public partial class StepByStepTutorial : Component, ITutorialFlow
         tappedButton = null;
         if (!nested.IsRunning)
         {
-            spotlight.PointAt(null, dims: false);
+            spotlight.PointAt(null, hasDarkPanels: false);
             nested.Initialize();
         }
         var item = nested.LastItem;
@@ -177,13 +177,14 @@ public partial class StepByStepTutorial : Component, ITutorialFlow
         // If the item disappears before it is on its spot, the player has to make another one.
         while (!isStepCompleted && (step.spot is null || LastItem is not null))
         {
-            spotlight.PointAt(step.spot is null ? FindNext(step) : GetPlacementTarget(LastItem!, step.spot), dims: !step.AllowsFreePlay);
+            var highlighted = step.spot is null ? FindNext(step) : GetPlacementTarget(LastItem!, step.spot);
+            spotlight.PointAt(highlighted, hasDarkPanels: !step.AllowsFreePlay);
             if (spotlight.Target?.FindAbove<Button>() == tappedButton) PressTappedButton();
             yield return Wait.Seconds(CheckInterval);
         }
         tappedButton = null;
         AwaitPress(null);
-        spotlight.PointAt(null, dims: false);
+        spotlight.PointAt(null, hasDarkPanels: false);
         EndDialogue();
         if (!isStepCompleted) position = Math.Max(plan.FindLastIndex(position, static earlier => earlier.until == Until.Spawned), 0) - 1;
     }

@@ -127,7 +127,7 @@ public sealed partial class TutorialIntroduction : StepByStepTutorial
     private void Highlight(bool on)
     {
         if (buttonToHighlight.Alive() is not { } button) return;
-        Spotlight.PointAt(on ? button.Object : null, dims: on);
+        Spotlight.PointAt(on ? button.Object : null, hasDarkPanels: on);
         if (on) button.Object.StartHint();
         else button.Object.EndHint();
     }

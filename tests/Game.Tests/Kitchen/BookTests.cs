@@ -71,7 +71,7 @@ public sealed class BookTests : IDisposable
         game.Run(0.2);
         var page = Pages().Single(static page => page.CollectionName == "Stones");
         Assert.Equal(("2 of 5", "2"), (page.Object.Child("Count")!.Get<Label>()!.Text, Stars));
-        Assert.True(CollectionsListOverlay.Unlock(new CollectionItemData("MoonCake", "Moon Cake", "Stones", 2), null, quietUnlock: false));
+        Assert.True(CollectionsListOverlay.Unlock(new CollectionItemData("MoonCake", "Moon Cake", "Stones", 2), null, isQuiet: false));
         Assert.Equal(("4 of 5", "4"), (page.Object.Child("Count")!.Get<Label>()!.Text, Stars));
     }
 
@@ -82,7 +82,7 @@ public sealed class BookTests : IDisposable
         Assert.Empty(completed);
         Find("Shells", "Mussel");
         Find("Shells", "Mussel");
-        CollectionsListOverlay.Unlock(new CollectionItemData("", "Acorn", "Nuts", 1), null, quietUnlock: true);
+        CollectionsListOverlay.Unlock(new CollectionItemData("", "Acorn", "Nuts", 1), null, isQuiet: true);
         Assert.Equal(["Shells"], completed);
     }
 
@@ -255,7 +255,7 @@ public sealed class BookTests : IDisposable
     }
 
     private static bool Find(string page, string name, int stars = 1) =>
-        CollectionsListOverlay.Unlock(new CollectionItemData("", name, page, stars), null, quietUnlock: false);
+        CollectionsListOverlay.Unlock(new CollectionItemData("", name, page, stars), null, isQuiet: false);
 
     private static List<CollectionList> Pages() => Scenes.All<CollectionList>(inactiveToo: true);
 

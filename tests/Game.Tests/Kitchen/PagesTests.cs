@@ -29,9 +29,9 @@ public sealed class PagesTests
 
         foreach (var dish in dishes.Reverse())
             CollectionsListOverlay.Unlock(
-                new CollectionItemData(dish.productID, dish.recipeName, dish.categoryName, dish.numStars), null, quietUnlock: false);
+                new CollectionItemData(dish.productID, dish.recipeName, dish.categoryName, dish.numStars), null, isQuiet: false);
         foreach (var bird in birds.data)
-            CollectionsListOverlay.Unlock(birds.GetCollectionItemData(bird.birdPrefab!.Name)!, null, quietUnlock: false);
+            CollectionsListOverlay.Unlock(birds.GetCollectionItemData(bird.birdPrefab!.Name)!, null, isQuiet: false);
         foreach (var tutorial in FindTutorialItems()) Assets.Get<CollectionItemAsset>(tutorial).Unlock();
 
         Assert.Equal(pages, completed.Order());
@@ -78,7 +78,7 @@ public sealed class PagesTests
         game.Play("scene Serialized_DIY_Birthday_Scene");
         var book = CollectionsListOverlay.Instance!;
         game.RunUntil(() => book.HasInitialized);
-        CollectionsListOverlay.Unlock(new CollectionItemData("IceCream", "Ice cream", "Sweets", 2), position: null, quietUnlock: false);
+        CollectionsListOverlay.Unlock(new CollectionItemData("IceCream", "Ice cream", "Sweets", 2), position: null, isQuiet: false);
         book.Show();
         Assert.Equal("Sweets", Scenes.All<CollectionList>().Single(static tab => tab.Toggle.IsOn).CollectionName);
         Assert.False(book.HasNewItems);

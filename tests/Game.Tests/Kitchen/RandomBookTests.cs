@@ -87,7 +87,7 @@ public sealed class RandomBookTests
         {
             case 0 or 1 or 2:
                 var all = Store.collectionDataList;
-                CollectionsListOverlay.Unlock(all[random.Next(all.Count)], Camera.Main!.Object.Position.Flat(), quietUnlock: false);
+                CollectionsListOverlay.Unlock(all[random.Next(all.Count)], Camera.Main!.Object.Position.Flat(), isQuiet: false);
                 break;
             case 3:
                 // Without an open screen, Esc leaves the place.

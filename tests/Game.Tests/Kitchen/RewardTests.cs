@@ -269,7 +269,7 @@ public sealed class RewardTests : IDisposable
     }
 
     private static void Fill(string page, string name) =>
-        Assert.True(CollectionsListOverlay.Unlock(new CollectionItemData("", name, page, 1), null, quietUnlock: false));
+        Assert.True(CollectionsListOverlay.Unlock(new CollectionItemData("", name, page, 1), null, isQuiet: false));
 
     /// <summary>Counts the presents for full pages that are in the room.</summary>
     private static int CountGiven() =>

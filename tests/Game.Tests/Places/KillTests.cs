@@ -83,7 +83,7 @@ public sealed class KillTests
         {
             room.WaitForRoom();
             before = CountGiven();
-            CollectionsListOverlay.Unlock(new CollectionItemData("", "Acorn", "Nuts", 1), null, quietUnlock: false);
+            CollectionsListOverlay.Unlock(new CollectionItemData("", "Acorn", "Nuts", 1), null, isQuiet: false);
             room.Run(0.2);
             Assert.Equal(before, CountGiven());
         }

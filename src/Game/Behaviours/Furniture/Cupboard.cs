@@ -55,24 +55,24 @@ public sealed class Cupboard : Component, ICover
     /// Draws an item behind the closed doors when it has come to rest in the cupboard.
     /// Restored items are put there after the doors were closed.
     /// </summary>
-    private IEnumerator<Wait> PutBehindDoors(Draggable thing)
+    private IEnumerator<Wait> PutBehindDoors(Draggable item)
     {
-        while (thing is { IsDestroyed: false, IsFalling: true }) yield return Wait.Step;
-        if (cupboardState == State.Close && allObjectsWithinBounds.Contains(thing)
-            && thing is { IsDestroyed: false, CanBeDragged: false } && !IsInFront(thing))
-            thing.SetSortingLayerAndOrder(BACKGROUND_LAYER, 0);
+        while (item is { IsDestroyed: false, IsFalling: true }) yield return Wait.Step;
+        if (cupboardState == State.Close && allObjectsWithinBounds.Contains(item)
+            && item is { IsDestroyed: false, CanBeDragged: false } && !IsInFront(item))
+            item.SetSortingLayerAndOrder(BACKGROUND_LAYER, 0);
     }
 
     /// <summary>Whether something stands on the floor in front of the cupboard. Characters there are tall enough to touch it.</summary>
-    private bool IsInFront(Draggable thing) =>
-        Get<Base>() is { } cupboardBase && thing.Get<Base>() is { } itemBase
+    private bool IsInFront(Draggable item) =>
+        Get<Base>() is { } cupboardBase && item.Get<Base>() is { } itemBase
         && itemBase.GetBottomEdgeCoordinate < cupboardBase.GetBottomEdgeCoordinate;
 
     private void Show(State state, string layer, SceneObject? oldDoor, SceneObject? newDoor)
     {
         cupboardState = state;
         foreach (var draggable in allObjectsWithinBounds)
-            if (draggable.Alive() is { } thing && !IsInFront(thing)) thing.SetSortingLayerAndOrder(layer, 0);
+            if (draggable.Alive() is { } item && !IsInFront(item)) item.SetSortingLayerAndOrder(layer, 0);
         Covers.Update(Object, except: Object);
         if (oldDoor is null || newDoor is null) return;
         oldDoor.Get<EnableDisable>()?.Disable();

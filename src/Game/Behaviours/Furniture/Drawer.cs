@@ -31,7 +31,7 @@ public sealed class Drawer : Component, IPointerDown, IDrag, IPointerUp
     private bool isDragging;
     private Vector2 prevPosition;
     private Vector2 currentVelocity; // per frame
-    private Routine? inertia;
+    private Routine? inertiaRoutine;
 
     public enum Orientation { Horizontal, Vertical }
 
@@ -93,7 +93,7 @@ public sealed class Drawer : Component, IPointerDown, IDrag, IPointerUp
     {
         // A press on an item in the drawer picks the item up instead.
         if (press.Target != Object) return;
-        StopRoutine(inertia);
+        StopRoutine(inertiaRoutine);
         currentVelocity = default;
         prevPosition = press.WorldPosition;
         isDragging = true;
@@ -126,8 +126,8 @@ public sealed class Drawer : Component, IPointerDown, IDrag, IPointerUp
 
     private void StartInertia()
     {
-        StopRoutine(inertia);
-        inertia = StartRoutine(SlowDown());
+        StopRoutine(inertiaRoutine);
+        inertiaRoutine = StartRoutine(SlowDown());
     }
 
     private IEnumerator<Wait> SlowDown()

@@ -23,7 +23,7 @@ public sealed class MovableShelves : Component, IContentChecked
 
     private readonly List<Draggable> draggablesInShelf = []; // items that are drawn only inside the window
     private List<MovableShelf> shelves = [];
-    private Routine? move;
+    private Routine? moveRoutine;
 
     protected override void OnStarted()
     {
@@ -38,7 +38,7 @@ public sealed class MovableShelves : Component, IContentChecked
     /// <summary>Hides everything outside the window and makes it unusable.</summary>
     public void Initialize()
     {
-        ClipNew();
+        ClipNewItems();
         CheckShelves();
     }
 
@@ -60,27 +60,27 @@ public sealed class MovableShelves : Component, IContentChecked
     /// <summary>Moves the shelves by one step. Does nothing while they are moving, since they would stop between two positions.</summary>
     private void MoveBy(float distance)
     {
-        if (move is { IsDone: false }) return;
+        if (moveRoutine is { IsDone: false }) return;
         var position = shelfArea.Position;
-        move = StartRoutine(MoveTo(new Vector2(position.X, position.Y + distance)));
+        moveRoutine = StartRoutine(MoveTo(new Vector2(position.X, position.Y + distance)));
     }
 
     private IEnumerator<Wait> MoveTo(Vector2 target)
     {
         onMoveStart.InvokeAll();
-        ClipNew();
-        while (Vector2.Distance(FlatPosition, target) > ArrivalDistance)
+        ClipNewItems();
+        while (Vector2.Distance(AreaPosition, target) > ArrivalDistance)
         {
-            FlatPosition = Moves.Towards(FlatPosition, target, speed * Time.Delta);
+            AreaPosition = Moves.Towards(AreaPosition, target, speed * Time.Delta);
             CheckShelves();
             yield return Wait.Frame;
         }
-        FlatPosition = target; // otherwise, the shelves would drift a little with each step
+        AreaPosition = target; // otherwise, the shelves would drift a little with each step
         CheckShelves();
         onMoveComplete.InvokeAll();
     }
 
-    private Vector2 FlatPosition
+    private Vector2 AreaPosition
     {
         get => shelfArea.Position.Flat();
         set => shelfArea.Position = new Vector3(value, 0);
@@ -91,7 +91,7 @@ public sealed class MovableShelves : Component, IContentChecked
         foreach (var shelf in shelves) shelf.Check(upperThreshold, lowerThreshold, upperVisibilityThreshold, lowerVisibilityThreshold);
     }
 
-    private void ClipNew()
+    private void ClipNewItems()
     {
         draggablesInShelf.RemoveDestroyed();
         foreach (var draggable in Object.AllBelow<Draggable>())

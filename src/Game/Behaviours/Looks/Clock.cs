@@ -12,11 +12,11 @@ public sealed class Clock : Component
     [Setup] private SceneObject? minuteHand;
     [Setup] private SceneObject? secondHand;
 
-    private Routine? ticking;
+    private Routine? tickRoutine;
 
-    protected override void OnEnabled() => ticking = StartRoutine(Tick());
+    protected override void OnEnabled() => tickRoutine = StartRoutine(Tick());
 
-    protected override void OnDisabled() => StopRoutine(ticking);
+    protected override void OnDisabled() => StopRoutine(tickRoutine);
 
     private IEnumerator<Wait> Tick()
     {

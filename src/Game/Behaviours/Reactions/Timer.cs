@@ -8,16 +8,16 @@ public sealed class Timer : Component
     [Setup] private float timeToComplete;
     [Setup] private InteractionList onTimerCompleteInteractions = new();
 
-    private Routine? waiting;
+    private Routine? timerRoutine;
 
-    private bool isRunning => waiting is { IsDone: false };
+    private bool isRunning => timerRoutine is { IsDone: false };
 
     public float GetTime() => timeToComplete;
 
     [Operation]
     public void StartTimer()
     {
-        if (!isRunning) waiting = StartRoutine(WaitAndReact());
+        if (!isRunning) timerRoutine = StartRoutine(WaitAndReact());
     }
 
     private IEnumerator<Wait> WaitAndReact()

@@ -98,10 +98,10 @@ public class Counter : Component
     protected virtual void Count()
     {
         ShowRemaining();
-        if (RemainingTimeSpan < TimeSpan.Zero) RunOut();
+        if (RemainingTimeSpan < TimeSpan.Zero) Expire();
     }
 
-    protected void RunOut()
+    protected void Expire()
     {
         OnTimerExpiry.InvokeAll();
         RemainingTimeSpan = TotalTimeSpan;

@@ -23,7 +23,7 @@ public sealed class Destroyer : Component
     protected override void OnContactStay(Collider other)
     {
         // A tall item may touch the bin's opening although it stands beside the bin.
-        if (bottom is not null && other.Get<Draggable>() is { } thing && thing.LandedSurface != bottom) return;
+        if (bottom is not null && other.Get<Draggable>() is { } item && item.LandedSurface != bottom) return;
         if (other.Get<Destroyable>()?.DestroyDestroyable() == true) Animate();
     }
 

@@ -25,13 +25,13 @@ public sealed class DynamicCounter : Counter
             ShowRemaining();
             return;
         }
-        RunOut();
+        Expire();
         isActive = false;
     }
 
     protected override string? Describe(TimeSpan left)
     {
-        var units = Units(left);
+        var units = DescribeUnits(left);
         if (units.Count == 0) return null;
         var text = displayZeroMinutes && units.Count == 1 ? $"00{separator}{units[0]}" : string.Join(separator, units.Take(numUnitsToShow));
         return text + suffixText;
@@ -41,7 +41,7 @@ public sealed class DynamicCounter : Counter
     /// Returns the texts for all units, from the largest that isn't 0 down to the seconds.
     /// Minutes are always in the plural if there are days, and seconds if there are hours.
     /// </summary>
-    private List<string> Units(TimeSpan left)
+    private List<string> DescribeUnits(TimeSpan left)
     {
         var hasDays = left.Days > 0;
         var hasHours = left.TotalHours >= 1;

@@ -91,9 +91,9 @@ public class Generator : Component, IContentChecked, ITouchTarget, ICovered
     {
         if (generatedObjects.Count == 0 || !isEnabled || (ObeysMaxLimit && numLeftToGenerate == 0)) return;
         var template = generatedObjects[GameRandom.Shared.Next(generatedObjects.Count)];
-        var thing = template.Copy(StartPosition, parent.Alive());
+        var item = template.Copy(StartPosition, parent.Alive());
         numLeftToGenerate--;
-        ReleaseItem(thing);
+        ReleaseItem(item);
     }
 
     /// <summary>Makes another item available when one with the same name was destroyed.</summary>
@@ -111,14 +111,14 @@ public class Generator : Component, IContentChecked, ITouchTarget, ICovered
     protected Vector3 StartPosition => (generatedStartPosition.Alive() ?? Object).Position;
 
     /// <summary>Lets a new item glide to a random place near the end position.</summary>
-    protected void ReleaseItem(SceneObject thing)
+    protected void ReleaseItem(SceneObject item)
     {
         var endPosition = (generatedEndPosition.Alive() ?? Object).Position;
         // The random place must not be outside the room.
         var offset = new Vector2(RandomOffset(randomPositionVariability.X), RandomOffset(randomPositionVariability.Y));
         var position = World.Clamp(endPosition.Flat() + offset);
-        (thing.Get<Generated>() ?? thing.Add<Generated>()).OnGenerated(position, moveTime, this);
-        if (touchedAt is not null) newItem = thing.Get<Draggable>();
+        (item.Get<Generated>() ?? item.Add<Generated>()).OnGenerated(position, moveTime, this);
+        if (touchedAt is not null) newItem = item.Get<Draggable>();
     }
 
     private void OnTouchStart(Hit hit)
@@ -137,14 +137,14 @@ public class Generator : Component, IContentChecked, ITouchTarget, ICovered
 
     private void OnPulled(Hit hit)
     {
-        if (touchedAt is not { } start || newItem.Alive() is not { CanBePickedUp: true } thing
+        if (touchedAt is not { } start || newItem.Alive() is not { CanBePickedUp: true } item
             || Camera.Main is not { } camera || InputHandler.Instance is not { } inputHandler)
             return;
         if (Vector2.Distance(camera.ScreenToWorld(start), inputHandler.CurrentTouchPosition) < DragOutThreshold) return;
         touchedAt = null;
         newItem = null;
-        thing.SetPosition(inputHandler.CurrentTouchPosition - new Vector2(0, thing.GetDragHeight() / 2));
-        DraggableSwapper.Swap(thing);
+        item.SetPosition(inputHandler.CurrentTouchPosition - new Vector2(0, item.GetDragHeight() / 2));
+        DraggableSwapper.Swap(item);
     }
 
     private void OnTouchEnd(Hit hit)
@@ -160,7 +160,7 @@ public class Generator : Component, IContentChecked, ITouchTarget, ICovered
             yield return $"{Path} is full again at each visit: it is saved only if it or an object above it has a Serialized component";
         foreach (var template in generatedObjects)
             if (template.Get<Generated>() is null)
-                yield return $"{Path} can stay empty for good: without a Generated component, {template.Name} can't be given again";
+                yield return $"{Path} can stay empty permanently: without a Generated component, {template.Name} can't be given again";
     }
 
     private static float RandomOffset(float maxOffset) => (GameRandom.Shared.NextSingle() * 2 - 1) * maxOffset;

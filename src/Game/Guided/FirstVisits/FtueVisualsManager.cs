@@ -10,9 +10,9 @@ public sealed class FtueVisualsManager : Component
     [Operation]
     public void DisableGameObjects() => SetGameObjectsActiveState(false);
 
-    public void SetGameObjectsActiveState(bool on)
+    public void SetGameObjectsActiveState(bool isActive)
     {
         objectsToDisable.RemoveDestroyed();
-        foreach (var part in objectsToDisable) part.Active = on;
+        foreach (var part in objectsToDisable) part.Active = isActive;
     }
 }

@@ -18,7 +18,7 @@ public sealed class DialogueManager : Component
     [Setup] private Button? buttonToAnimate;
 
     private readonly Dictionary<Dialogue.Speaker, SpeakingCharacter> characterDataMap = [];
-    private Dialogue? conversation;
+    private Dialogue? currentDialogue;
     private int nextLine;
     private SpeakingCharacter? currentCharacter;
     private SFXPlayer? currentActiveSFXPlayer;
@@ -31,9 +31,9 @@ public sealed class DialogueManager : Component
     /// <summary>Raised when any dialogue has ended, unless it was cancelled.</summary>
     public static event Action? OnFinishedConversationEvent;
 
-    public bool IsTalking => conversation is not null;
+    public bool IsTalking => currentDialogue is not null;
 
-    public bool IsSaying(Dialogue dialogue) => conversation == dialogue;
+    public bool IsSaying(Dialogue dialogue) => currentDialogue == dialogue;
 
     protected override void OnCreated()
     {
@@ -44,22 +44,22 @@ public sealed class DialogueManager : Component
         }
     }
 
-    protected override void OnDestroyed() => StopListening();
+    protected override void OnDestroyed() => UnsubscribeFromButtons();
 
     /// <param name="button">The button that continues the dialogue instead of a tap anywhere.</param>
     /// <param name="coversScreen">Whether to darken the screen and block everything else.</param>
-    /// <param name="isLit">Whether a <see cref="Spotlight"/> darkens the screen instead.</param>
-    public void Inititialize(Dialogue dialogue, Button? button = null, bool coversScreen = true, bool isLit = false)
+    /// <param name="hasSpotlight">Whether a <see cref="Spotlight"/> darkens the screen instead.</param>
+    public void Inititialize(Dialogue dialogue, Button? button = null, bool coversScreen = true, bool hasSpotlight = false)
     {
-        StopListening(); // the previous dialogue may have used another button
+        UnsubscribeFromButtons(); // the previous dialogue may have used another button
         optionalButton = button;
         (button ?? moveAheadButton).OnClick += MoveAhead;
         moveAheadButton.Object.Active = button is null && coversScreen;
         continueButton.Object.Active = button is null;
-        tutorialBackground.Active = coversScreen && !isLit;
-        conversation = dialogue;
+        tutorialBackground.Active = coversScreen && !hasSpotlight;
+        currentDialogue = dialogue;
         nextLine = 0;
-        ResetDialogueDeliverySetup(turnOff: false);
+        ResetDialogueDeliverySetup(isHidden: false);
         optionalGameObject.Alive()?.Active = true;
         HighlightButton();
         MoveAhead();
@@ -69,7 +69,7 @@ public sealed class DialogueManager : Component
     public void MoveAhead()
     {
         currentActiveSFXPlayer.Alive()?.Stop();
-        if (nextLine < conversation?.DialogueData.Count) Show(conversation.DialogueData[nextLine++]);
+        if (nextLine < currentDialogue?.DialogueData.Count) Show(currentDialogue.DialogueData[nextLine++]);
         else Finish();
     }
 
@@ -83,7 +83,7 @@ public sealed class DialogueManager : Component
 
     private void Show(Dialogue.Data line)
     {
-        ResetDialogueDeliverySetup(turnOff: false);
+        ResetDialogueDeliverySetup(isHidden: false);
         var speaker = characterDataMap[line.speaker];
         if (currentCharacter != speaker) currentCharacter?.characterAnimator?.SetTrigger(IDLE_ANIM_TRIGGER);
         speaker.Say(line);
@@ -99,7 +99,7 @@ public sealed class DialogueManager : Component
 
     private void Finish()
     {
-        conversation = null;
+        currentDialogue = null;
         OnFinishedConversationEvent.Raise();
         if (IsTalking) return; // a handler has started another dialogue
         Hide();
@@ -108,14 +108,14 @@ public sealed class DialogueManager : Component
 
     private void Hide()
     {
-        conversation = null;
-        ResetDialogueDeliverySetup(turnOff: true);
+        currentDialogue = null;
+        ResetDialogueDeliverySetup(isHidden: true);
         tutorialBackground.Active = false;
         moveAheadButton.Object.Active = continueButton.Object.Active = false;
-        StopListening();
+        UnsubscribeFromButtons();
     }
 
-    private void StopListening()
+    private void UnsubscribeFromButtons()
     {
         moveAheadButton.Alive()?.OnClick -= MoveAhead;
         optionalButton.Alive()?.OnClick -= MoveAhead;
@@ -123,11 +123,11 @@ public sealed class DialogueManager : Component
     }
 
     /// <summary>Shows the characters that take part in the dialogue, or hides all, and hides all speech bubbles.</summary>
-    private void ResetDialogueDeliverySetup(bool turnOff)
+    private void ResetDialogueDeliverySetup(bool isHidden)
     {
         foreach (var (speakerName, speaker) in characterDataMap)
         {
-            speaker.character.Active = !turnOff && conversation!.DialogueData.Any(line => line.speaker == speakerName);
+            speaker.character.Active = !isHidden && currentDialogue!.DialogueData.Any(line => line.speaker == speakerName);
             speaker.HideBubbles();
         }
     }

@@ -17,9 +17,9 @@ internal sealed class HighlightedItems
     /// <summary>Brings an item to the front and returns it, or null if there is no item of this name in the place.</summary>
     public SceneObject? BringToFront(string name)
     {
-        if (name.Length == 0 || Scenes.Named(name) is not { } thing) return null;
-        BringToFront(thing, MinOrder);
-        return thing;
+        if (name.Length == 0 || Scenes.Named(name) is not { } item) return null;
+        BringToFront(item, MinOrder);
+        return item;
     }
 
     /// <summary>Restores the previous drawing order. Returns false if no item was in front.</summary>
@@ -36,15 +36,16 @@ internal sealed class HighlightedItems
     }
 
     /// <summary>Brings an item to the front, together with everything on its snap points.</summary>
-    private void BringToFront(SceneObject thing, int order)
+    private void BringToFront(SceneObject item, int order)
     {
-        var existingGroup = thing.Get<SortingGroup>();
-        var group = existingGroup ?? thing.Add<SortingGroup>();
+        var existingGroup = item.Get<SortingGroup>();
+        var group = existingGroup ?? item.Add<SortingGroup>();
         groups.Add((group, existingGroup is null ? null : (existingGroup.Layer, existingGroup.Order)));
         group.Layer = SortingLayers.Front;
         group.Order = order;
-        foreach (var point in thing.AllBelow<SnapPoint>())
+        foreach (var point in item.AllBelow<SnapPoint>())
             foreach (var snappable in point.CurrentSnappables)
-                if (snappable.Alive()?.SnappableTransform is { } item && !item.IsBelow(thing)) BringToFront(item, order + 1);
+                if (snappable.Alive()?.SnappableTransform is { } snappedItem && !snappedItem.IsBelow(item))
+                    BringToFront(snappedItem, order + 1);
     }
 }

@@ -10,7 +10,7 @@ namespace Game.Guided.Talking;
 public sealed class Spotlight : Component
 {
     private const float MinSize = 120; // of the highlighted area, which is at the edge if the object is outside the view
-    private const float Glow = 30; // how far the ring extends beyond the highlighted area
+    private const float RingMargin = 30; // how far the ring extends beyond the highlighted area
     private const float HandLength = 150;
 
     [Setup] private SceneObject left = null!;
@@ -23,34 +23,34 @@ public sealed class Spotlight : Component
     [Setup] private float margin = 14;
 
     private SceneObject? target;
-    private bool dims;
-    private bool taps;
-    private bool rings;
+    private bool hasDarkPanels;
+    private bool hasHand;
+    private bool hasRing;
 
     public SceneObject? Target => target.Alive();
 
     /// <summary>Whether everything except the target is dark.</summary>
-    public bool IsDimming => dims && Target is not null;
+    public bool IsDimming => hasDarkPanels && Target is not null;
 
     /// <summary>The highlighted area in this panel's coordinates; null if there is none.</summary>
     public Bounds? HighlightedArea { get; private set; }
 
-    /// <param name="dims">Whether to darken and block everything else.</param>
-    /// <param name="taps">Whether to show a hand that taps on the object.</param>
-    /// <param name="rings">Whether to show a ring around the object. Without it, only the dialogue's interface makes room.</param>
-    public void PointAt(SceneObject? thing, bool dims, bool taps = true, bool rings = true)
+    /// <param name="hasDarkPanels">Whether to darken and block everything else.</param>
+    /// <param name="hasHand">Whether to show a hand that taps on the object.</param>
+    /// <param name="hasRing">Whether to show a ring around the object. Without it, only the dialogue's interface makes room.</param>
+    public void PointAt(SceneObject? sceneObject, bool hasDarkPanels, bool hasHand = true, bool hasRing = true)
     {
-        if (target == thing && this.dims == dims) return;
-        target = thing;
-        this.dims = dims;
-        this.taps = taps;
-        this.rings = rings;
-        left.Active = right.Active = above.Active = below.Active = corners.Active = thing is not null && dims;
-        Follow();
+        if (target == sceneObject && this.hasDarkPanels == hasDarkPanels) return;
+        target = sceneObject;
+        this.hasDarkPanels = hasDarkPanels;
+        this.hasHand = hasHand;
+        this.hasRing = hasRing;
+        left.Active = right.Active = above.Active = below.Active = corners.Active = sceneObject is not null && hasDarkPanels;
+        UpdateHighlight();
     }
 
     /// <summary>Whether an object is in the world and not on a screen interface.</summary>
-    public static bool IsInWorld(SceneObject thing) => thing.FindAbove<Canvas>() is null or { InWorld: true };
+    public static bool IsInWorld(SceneObject sceneObject) => sceneObject.FindAbove<Canvas>() is null or { InWorld: true };
 
     /// <summary>Whether a pixel is within the highlighted area. Pixels are counted from the lower left corner of the screen.</summary>
     public bool IsHighlighted(Vector2 pixel)
@@ -59,36 +59,36 @@ public sealed class Spotlight : Component
         return HighlightedArea is { } area && area.Contains(panelArea.Min + pixel * panelArea.Size / Screen.Size);
     }
 
-    protected override void OnLateFrame() => Follow();
+    protected override void OnLateFrame() => UpdateHighlight();
 
-    private void Follow()
+    private void UpdateHighlight()
     {
         HighlightedArea = null;
         // With dark panels no other screen can open. Without them, nothing is highlighted while another screen covers the object.
-        var thing = Target is { } current && (dims || !IsCovered(current)) ? current : null;
-        ring.Active = thing is not null && rings;
-        hand.Active = thing is not null && taps;
-        if (thing is null) return;
+        var visibleTarget = Target is { } current && (hasDarkPanels || !IsCovered(current)) ? current : null;
+        ring.Active = visibleTarget is not null && hasRing;
+        hand.Active = visibleTarget is not null && hasHand;
+        if (visibleTarget is null) return;
         var panelArea = Frame.Of(Object).Area;
-        var thingArea = Bounds.Around(AreaOf(thing), thing.RestToWorld * Object.RestFromWorld);
-        var area = OnWholePixels(panelArea, Within(panelArea, thingArea, margin));
+        var targetArea = Bounds.Around(AreaOf(visibleTarget), visibleTarget.RestToWorld * Object.RestFromWorld);
+        var area = AlignWithPixels(panelArea, FitIntoPanel(panelArea, targetArea, margin));
         HighlightedArea = area;
-        Cover(left, new Bounds(panelArea.Min, new Vector2(area.Min.X, panelArea.Max.Y)));
-        Cover(right, new Bounds(new Vector2(area.Max.X, panelArea.Min.Y), panelArea.Max));
-        Cover(above, new Bounds(new Vector2(area.Min.X, area.Max.Y), new Vector2(area.Max.X, panelArea.Max.Y)));
-        Cover(below, new Bounds(new Vector2(area.Min.X, panelArea.Min.Y), new Vector2(area.Max.X, area.Min.Y)));
-        Cover(corners, area);
-        Cover(ring, new Bounds(area.Min - new Vector2(Glow), area.Max + new Vector2(Glow)));
+        SetArea(left, new Bounds(panelArea.Min, new Vector2(area.Min.X, panelArea.Max.Y)));
+        SetArea(right, new Bounds(new Vector2(area.Max.X, panelArea.Min.Y), panelArea.Max));
+        SetArea(above, new Bounds(new Vector2(area.Min.X, area.Max.Y), new Vector2(area.Max.X, panelArea.Max.Y)));
+        SetArea(below, new Bounds(new Vector2(area.Min.X, panelArea.Min.Y), new Vector2(area.Max.X, area.Min.Y)));
+        SetArea(corners, area);
+        SetArea(ring, new Bounds(area.Min - new Vector2(RingMargin), area.Max + new Vector2(RingMargin)));
         Frame.Of(hand).Position = area.Center;
         // The hand points from above if there is no room below.
         hand.LocalScale = hand.LocalScale with { Y = area.Center.Y - HandLength < panelArea.Min.Y ? -1 : 1 };
     }
 
     /// <summary>Whether another screen covers the object. The dialogue's own interface doesn't count.</summary>
-    private bool IsCovered(SceneObject thing) =>
-        Nodes.IsCovered(thing, Vector2.Transform(AreaOf(thing).Center, thing.ToWorld), FindAbove<Canvas>()!.Object);
+    private bool IsCovered(SceneObject sceneObject) =>
+        Nodes.IsCovered(sceneObject, Vector2.Transform(AreaOf(sceneObject).Center, sceneObject.ToWorld), FindAbove<Canvas>()!.Object);
 
-    private static Bounds Within(Bounds panelArea, Bounds target, float margin)
+    private static Bounds FitIntoPanel(Bounds panelArea, Bounds target, float margin)
     {
         var minSize = Vector2.Min(target.Size + new Vector2(2 * margin), new Vector2(MinSize));
         return new Bounds(
@@ -97,7 +97,7 @@ public sealed class Spotlight : Component
     }
 
     /// <summary>Aligns an area with the pixels of the screen, since a bright line would be visible between the panels otherwise.</summary>
-    private static Bounds OnWholePixels(Bounds panelArea, Bounds area)
+    private static Bounds AlignWithPixels(Bounds panelArea, Bounds area)
     {
         var pixel = panelArea.Size / Screen.Size;
         return new Bounds(Round(area.Min), Round(area.Max));
@@ -105,16 +105,16 @@ public sealed class Spotlight : Component
         Vector2 Round(Vector2 corner) => panelArea.Min + Vector2.Round((corner - panelArea.Min) / pixel) * pixel;
     }
 
-    private static Bounds AreaOf(SceneObject thing)
+    private static Bounds AreaOf(SceneObject sceneObject)
     {
-        if (thing.Frame is { } frame && !IsInWorld(thing)) return frame.Area;
-        var box = thing.Get<Collider>()?.Bounds ?? thing.FindBelow<Drawable>()?.Bounds
-            ?? new Bounds(thing.Position.Flat(), thing.Position.Flat());
-        return Bounds.Around(box, thing.FromWorld);
+        if (sceneObject.Frame is { } frame && !IsInWorld(sceneObject)) return frame.Area;
+        var box = sceneObject.Get<Collider>()?.Bounds ?? sceneObject.FindBelow<Drawable>()?.Bounds
+            ?? new Bounds(sceneObject.Position.Flat(), sceneObject.Position.Flat());
+        return Bounds.Around(box, sceneObject.FromWorld);
     }
 
     /// <summary>Moves a part to an area. All parts are positioned relative to the centre of the panel.</summary>
-    private static void Cover(SceneObject part, Bounds area)
+    private static void SetArea(SceneObject part, Bounds area)
     {
         var frame = Frame.Of(part);
         frame.Position = area.Center;

@@ -8,8 +8,8 @@ public sealed class CollectionItemAsset : Asset
     [Setup] public CollectionItemData data { get; private set; } = null!;
 
     /// <summary>Unlocks the item and shows a banner.</summary>
-    public void Unlock() => CollectionsListOverlay.Unlock(data, position: null, quietUnlock: false);
+    public void Unlock() => CollectionsListOverlay.Unlock(data, position: null, isQuiet: false);
 
     /// <summary>Unlocks the item without a banner.</summary>
-    public void QuietUnlock() => CollectionsListOverlay.Unlock(data, position: null, quietUnlock: true);
+    public void QuietUnlock() => CollectionsListOverlay.Unlock(data, position: null, isQuiet: true);
 }

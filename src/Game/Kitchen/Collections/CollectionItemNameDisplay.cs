@@ -17,7 +17,7 @@ public sealed class CollectionItemNameDisplay : Component
     private const float OverlapTolerance = 0.99f; // of a banner's size, so that banners may touch
 
     // Several, because the next one appears while the last is still visible.
-    private static readonly List<CollectionItemNameDisplay> shown = [];
+    private static readonly List<CollectionItemNameDisplay> visibleBanners = [];
 
     private static CollectionItemNameDisplay? lastEnqueued;
 
@@ -54,11 +54,11 @@ public sealed class CollectionItemNameDisplay : Component
     public void Animate(string name, int stars) => Animate(name, stars, Camera.Main?.Object.Position.Flat() ?? default);
 
     /// <summary>Shows the banner at a position in the world, as soon as the previous banner allows it.</summary>
-    public void Animate(string name, int stars, Vector2 at)
+    public void Animate(string name, int stars, Vector2 position)
     {
         itemName = name;
         numStars = stars;
-        objectBounds = new Bounds(at, at);
+        objectBounds = new Bounds(position, position);
         nameDisplayBeforeThis = lastEnqueuedNameDisplay;
         lastEnqueued = this;
         if (nameDisplayBeforeThis is { hasTriggeredNextTab: false }) nameDisplayBeforeThis.OnShowNextNameDisplayEvent += ActuallyAnimate;
@@ -66,11 +66,11 @@ public sealed class CollectionItemNameDisplay : Component
     }
 
     /// <summary>Keeps the banner next to an object, without covering it.</summary>
-    /// <param name="within">The part of the view in which the object is visible; null for all of it.</param>
-    public void Follow(SceneObject target, Bounds? within)
+    /// <param name="visiblePart">The part of the view in which the object is visible; null for all of it.</param>
+    public void Follow(SceneObject target, Bounds? visiblePart)
     {
         followedObject = target;
-        visibleArea = within;
+        visibleArea = visiblePart;
         if (Object.Active) UpdatePosition();
     }
 
@@ -99,7 +99,7 @@ public sealed class CollectionItemNameDisplay : Component
     /// <summary>Raises both events if the banner is hidden before its clip ends, because others wait for them.</summary>
     protected override void OnDisabled()
     {
-        shown.Remove(this);
+        visibleBanners.Remove(this);
         if (Object.IsBeingDestroyed) return;
         TriggerNextRecipeTab();
         TriggerOutfitUnlockPopup();
@@ -116,7 +116,7 @@ public sealed class CollectionItemNameDisplay : Component
         collectionItemNameField?.Reset().Replace("{x}", itemName);
         collectionItemStarsField?.Reset().Replace("{x}", numStars);
         Object.Active = true;
-        shown.Add(this);
+        visibleBanners.Add(this);
         UpdatePosition();
     }
 
@@ -155,7 +155,7 @@ public sealed class CollectionItemNameDisplay : Component
     private bool IsFree(Vector2 middle)
     {
         var size = Frame.Of(Object).Size * Object.Scale * OverlapTolerance;
-        foreach (var other in shown)
+        foreach (var other in visibleBanners)
         {
             if (other == this) break;
             var distance = Vector2.Abs(other.Object.Position.Flat() - middle);

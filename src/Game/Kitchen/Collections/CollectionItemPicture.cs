@@ -15,31 +15,31 @@ public sealed class CollectionItemPicture : Component
     [Setup] private SceneObject unlockedPart = null!;
 
     private CollectionItemData? item;
-    private SceneObject? dish;
+    private SceneObject? dishPreview;
 
-    public void Initialize(CollectionItemData newItem)
+    public void Initialize(CollectionItemData itemData)
     {
-        item = newItem;
-        image.Picture = newItem.picture;
-        Show(found: false);
+        item = itemData;
+        image.Picture = itemData.picture;
+        Show(isUnlocked: false);
     }
 
-    public void Show(bool found)
+    public void Show(bool isUnlocked)
     {
-        unlockedPart.Active = found;
-        fade.Duotone = found ? null : new Duotone(lockedDark, lockedLight);
+        unlockedPart.Active = isUnlocked;
+        fade.Duotone = isUnlocked ? null : new Duotone(lockedDark, lockedLight);
     }
 
     /// <summary>Creates the preview of a dish only when its page is shown.</summary>
     protected override void OnEnabled()
     {
-        if (dish is null && item is { picture: null } && Assets.Exists<SceneObject>(item.GetID()))
+        if (dishPreview is null && item is { picture: null } && Assets.Exists<SceneObject>(item.GetID()))
             Assets.Template(item.GetID()).Then(ShowDish);
     }
 
     private void ShowDish(SceneObject? template)
     {
-        if (template is not null && dish is null && !IsDestroyed)
-            dish = ObjectPreview.Make(template, image.Object, Frame.Of(image.Object).Size);
+        if (template is not null && dishPreview is null && !IsDestroyed)
+            dishPreview = ObjectPreview.Make(template, image.Object, Frame.Of(image.Object).Size);
     }
 }

@@ -58,22 +58,22 @@ public sealed class CollectionList : Component
     {
         if (!itemMap.TryAdd(itemName, cell)) return;
         totalStars += numStars;
-        DrawStars();
+        UpdateStarCount();
     }
 
     public bool HasItem(string itemName) => itemMap.ContainsKey(itemName);
 
     /// <summary>Shows an item as unlocked.</summary>
-    /// <param name="quiet">Whether it was unlocked earlier, so that it isn't new.</param>
-    public void Unlock(string itemName, int numStars, bool quiet)
+    /// <param name="isQuiet">Whether it was unlocked earlier, so that it isn't new.</param>
+    public void Unlock(string itemName, int numStars, bool isQuiet)
     {
         if (!itemMap.TryGetValue(itemName, out var cell)) return;
-        var index = cell.Unlock(itemName, quiet);
-        if (!quiet) MarkAsNew(cell, index);
+        var index = cell.Unlock(itemName, isQuiet);
+        if (!isQuiet) MarkAsNew(cell, index);
         currentStars += numStars;
-        DrawStars();
+        UpdateStarCount();
         completedTickObject.Active = totalStars == currentStars;
-        if (completedTickObject.Active && !quiet) OnCollectionCompleted.Raise(CollectionName);
+        if (completedTickObject.Active && !isQuiet) OnCollectionCompleted.Raise(CollectionName);
     }
 
     /// <summary>Shows or hides the page.</summary>
@@ -112,15 +112,15 @@ public sealed class CollectionList : Component
         completedTickObject.Active = newItemsObject.Active = false;
         foreach (var cell in itemMap.Values) cell.ResetUI();
         currentStars = 0;
-        DrawStars();
+        UpdateStarCount();
     }
 
     private void MarkAsNew(CollectionListItem cell, int index)
     {
-        var place = unlockedCollectionListItems.FindIndex(other => other.itemIndex > index);
-        unlockedCollectionListItems.Insert(place < 0 ? unlockedCollectionListItems.Count : place, cell);
+        var insertIndex = unlockedCollectionListItems.FindIndex(other => other.itemIndex > index);
+        unlockedCollectionListItems.Insert(insertIndex < 0 ? unlockedCollectionListItems.Count : insertIndex, cell);
         newItemsObject.Active = true;
     }
 
-    private void DrawStars() => starCountTextTemplate.Reset().Replace("{x}", currentStars).Replace("{y}", totalStars);
+    private void UpdateStarCount() => starCountTextTemplate.Reset().Replace("{x}", currentStars).Replace("{y}", totalStars);
 }

@@ -48,13 +48,13 @@ public sealed class CollectionListItem : Component
     }
 
     /// <summary>Shows the item as unlocked.</summary>
-    /// <param name="quiet">Whether it was unlocked earlier, so that it isn't marked as new.</param>
+    /// <param name="isQuiet">Whether it was unlocked earlier, so that it isn't marked as new.</param>
     /// <returns>The number on the page.</returns>
-    public int Unlock(string itemName, bool quiet)
+    public int Unlock(string itemName, bool isQuiet)
     {
         isUnlocked = true;
-        Draw(itemName, itemNameTextUnlockedColor, unlockedStarSprite);
-        newItemObject.Active = !quiet;
+        UpdateLook(itemName, itemNameTextUnlockedColor, unlockedStarSprite);
+        newItemObject.Active = !isQuiet;
         return itemIndex;
     }
 
@@ -71,7 +71,7 @@ public sealed class CollectionListItem : Component
     {
         isUnlocked = false;
         newItemObject.Active = false;
-        Draw(itemNameTextLockedName, itemNameTextLockedColor, lockedStarSprite);
+        UpdateLook(itemNameTextLockedName, itemNameTextLockedColor, lockedStarSprite);
     }
 
     protected override void OnDisabled()
@@ -79,7 +79,7 @@ public sealed class CollectionListItem : Component
         if (hideNewItemText) newItemObject.Active = false;
     }
 
-    private void Draw(string itemName, Color color, Picture? star)
+    private void UpdateLook(string itemName, Color color, Picture? star)
     {
         itemNameText.Text = itemName;
         itemNameText.Color = color;

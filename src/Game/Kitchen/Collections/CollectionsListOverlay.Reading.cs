@@ -29,7 +29,7 @@ public sealed partial class CollectionsListOverlay
     private CollectionList? ShownPage => collectionListMap.Values.FirstOrDefault(static page => page.Toggle.IsOn);
 
     /// <summary>The number of the last cell that is completely visible.</summary>
-    private int LastVisibleRow
+    private int LastVisibleIndex
     {
         get
         {
@@ -110,7 +110,7 @@ public sealed partial class CollectionsListOverlay
     public void OnCollectionListItemScrollUpdate()
     {
         if (ShownPage is not { HasNewItems: true } page) return;
-        var lastVisible = LastVisibleRow;
+        var lastVisible = LastVisibleIndex;
         while (page.GetNextNewItem() is { } cell)
         {
             if (cell.itemIndex > lastVisible) return;
@@ -160,11 +160,11 @@ public sealed partial class CollectionsListOverlay
         Scroll(collectionListParent, collectionListScrollParent, Math.Clamp(ScrollOf(collectionListParent), lowest, highest));
     }
 
-    private void SetShowOnlyTutorialCollections(bool on)
+    private void SetShowOnlyTutorialCollections(bool isLimited)
     {
         var tutorials = TutorialCollections.Select(name => collectionListMap.GetValueOrDefault(name)).OfType<CollectionList>().ToList();
-        foreach (var page in collectionListMap.Values) page.Object.Active = !on || page.HasNewItems || tutorials.Contains(page);
-        if (!on || tutorials.Count == 0) return;
+        foreach (var page in collectionListMap.Values) page.Object.Active = !isLimited || page.HasNewItems || tutorials.Contains(page);
+        if (!isLimited || tutorials.Count == 0) return;
         var selected = tutorials.Find(static page => page.HasNewItems) ?? newCollectionLists.FirstOrDefault() ?? tutorials[^1];
         selected.Toggle.IsOn = true; // also counts its visible items as viewed
     }

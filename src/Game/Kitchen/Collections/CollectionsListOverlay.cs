@@ -30,7 +30,7 @@ public sealed partial class CollectionsListOverlay : Overlay
 
     private readonly OrderedDictionary<string, CollectionList> collectionListMap = [];
     private readonly List<CollectionList> newCollectionLists = []; // with items that the player hasn't viewed yet, from top to bottom
-    private Routine? drawing;
+    private Routine? addCellsRoutine;
 
     /// <summary>Raised when all pages exist.</summary>
     public event Action? onInitializedEvent;
@@ -53,18 +53,18 @@ public sealed partial class CollectionsListOverlay : Overlay
 
     /// <summary>Saves that an item was unlocked, and shows a banner.</summary>
     /// <param name="position">The banner's position in the world; null for the middle of the view.</param>
-    /// <param name="quietUnlock">Whether to show nothing, and not to mark the item as new.</param>
+    /// <param name="isQuiet">Whether to show nothing, and not to mark the item as new.</param>
     /// <returns>Whether the item is new, and in a collection of the book.</returns>
-    public static bool Unlock(CollectionItemData itemData, Vector2? position, bool quietUnlock) =>
-        Instance?.Unlock_Internal(itemData, position, quietUnlock) == true;
+    public static bool Unlock(CollectionItemData itemData, Vector2? position, bool isQuiet) =>
+        Instance?.Unlock_Internal(itemData, position, isQuiet) == true;
 
     /// <summary>Saves that an item was unlocked by an object in the world, and shows a banner next to that object.</summary>
-    /// <param name="within">The part of the view in which the object is visible; null for all of it.</param>
+    /// <param name="visiblePart">The part of the view in which the object is visible; null for all of it.</param>
     /// <returns>Whether the item is new, and in a collection of the book.</returns>
-    public static bool Unlock(CollectionItemData itemData, SceneObject thing, Bounds? within = null)
+    public static bool Unlock(CollectionItemData itemData, SceneObject sceneObject, Bounds? visiblePart = null)
     {
-        if (!Unlock(itemData, thing.Position.Flat(), quietUnlock: false)) return false;
-        CollectionItemNameDisplay.lastEnqueuedNameDisplay?.Follow(thing, within);
+        if (!Unlock(itemData, sceneObject.Position.Flat(), isQuiet: false)) return false;
+        CollectionItemNameDisplay.lastEnqueuedNameDisplay?.Follow(sceneObject, visiblePart);
         return true;
     }
 
@@ -112,17 +112,17 @@ public sealed partial class CollectionsListOverlay : Overlay
     /// <summary>Adds cells for items that have none yet.</summary>
     private void AddMissingCells()
     {
-        StopRoutine(drawing);
-        drawing = StartRoutine(Draw());
+        StopRoutine(addCellsRoutine);
+        addCellsRoutine = StartRoutine(AddCells());
     }
 
-    private IEnumerator<Wait> Draw()
+    private IEnumerator<Wait> AddCells()
     {
         var group = Get<ToggleGroup>()!;
         var added = 0;
         foreach (var item in unlockedCollectionsItemList.collectionDataList)
         {
-            Add(item, group);
+            AddCell(item, group);
             if (++added % ITEMS_TO_LOAD_PER_FRAME == 0) yield return Wait.Frame;
         }
         foreach (var page in collectionListMap.Values) page.SetIndices();
@@ -131,7 +131,7 @@ public sealed partial class CollectionsListOverlay : Overlay
         onInitializedEvent.Raise();
     }
 
-    private void Add(CollectionItemData item, ToggleGroup group)
+    private void AddCell(CollectionItemData item, ToggleGroup group)
     {
         var page = FindOrAddPage(item.collectionName, group);
         if (page.HasItem(item.itemName)) return; // there are several recipes for it
@@ -141,7 +141,7 @@ public sealed partial class CollectionsListOverlay : Overlay
         cell.RegisterCollectionList(page);
         cell.Object.Active = false;
         page.AddCollectionItem(item.itemName, item.numStars, cell);
-        if (unlockedCollectionsItemList.IsUnlocked(item.GetID())) page.Unlock(item.itemName, item.numStars, quiet: true);
+        if (unlockedCollectionsItemList.IsUnlocked(item.GetID())) page.Unlock(item.itemName, item.numStars, isQuiet: true);
     }
 
     private CollectionList FindOrAddPage(string name, ToggleGroup group)
@@ -153,15 +153,15 @@ public sealed partial class CollectionsListOverlay : Overlay
         return collectionListMap[name] = page;
     }
 
-    private bool Unlock_Internal(CollectionItemData itemData, Vector2? position, bool quietUnlock)
+    private bool Unlock_Internal(CollectionItemData itemData, Vector2? position, bool isQuiet)
     {
         if (string.IsNullOrWhiteSpace(itemData.collectionName)) itemData.collectionName = unlockedCollectionsItemList.DefaultListName;
         var page = collectionListMap.GetValueOrDefault(itemData.collectionName);
         // Items that are unlocked quietly before their page exists are saved, and shown later.
-        if (page is null && (HasInitialized || !quietUnlock)) return false;
+        if (page is null && (HasInitialized || !isQuiet)) return false;
         if (!unlockedCollectionsItemList.Unlock(itemData.GetID(), itemData.numStars)) return false;
-        page?.Unlock(itemData.itemName, itemData.numStars, quietUnlock);
-        if (page is not null && !quietUnlock)
+        page?.Unlock(itemData.itemName, itemData.numStars, isQuiet);
+        if (page is not null && !isQuiet)
         {
             MarkAsNew(page);
             onItemUnlockedEvent.Raise(itemData.itemName, itemData.numStars, position);
@@ -173,7 +173,7 @@ public sealed partial class CollectionsListOverlay : Overlay
     private void MarkAsNew(CollectionList page)
     {
         if (newCollectionLists.Contains(page)) return;
-        var place = newCollectionLists.FindIndex(other => other.Object.SiblingIndex > page.Object.SiblingIndex);
-        newCollectionLists.Insert(place < 0 ? newCollectionLists.Count : place, page);
+        var insertIndex = newCollectionLists.FindIndex(other => other.Object.SiblingIndex > page.Object.SiblingIndex);
+        newCollectionLists.Insert(insertIndex < 0 ? newCollectionLists.Count : insertIndex, page);
     }
 }

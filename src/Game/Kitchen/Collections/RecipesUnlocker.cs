@@ -84,7 +84,7 @@ public sealed class RecipesUnlocker : Component
     {
         ToggleNotificationDot(true);
         var banner = collectionItemTabPool.GetNextAvailable();
-        if (position is { } place) banner.Animate(itemName, numStars, place);
+        if (position is { } worldPosition) banner.Animate(itemName, numStars, worldPosition);
         else banner.Animate(itemName, numStars);
     }
 

@@ -105,18 +105,18 @@ public sealed class UnlockedCollectionsItemList : Asset
     {
         recipeBook!.onInitialized -= OnRecipeBookInitialized;
         recipeBook.onRecipesAddedEvent += OnRecipesAdded;
-        ListAll();
+        ListAllItems();
         state = State.Initialized;
         onInitializedEvent.Raise();
     }
 
     private void OnRecipesAdded()
     {
-        ListAll();
+        ListAllItems();
         onItemsAddedEvent.Raise();
     }
 
-    private void ListAll()
+    private void ListAllItems()
     {
         TotalStars = 0;
         var all = new List<CollectionItemData>();

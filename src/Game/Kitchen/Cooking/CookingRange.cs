@@ -121,16 +121,16 @@ public sealed class CookingRange : Component
         isCookingCurrently = false;
         currentProducts.Clear();
         RemoveMissingFood();
-        var made = 0;
-        var burnt = 0;
+        var madeCount = 0;
+        var burntCount = 0;
         foreach (var outcome in outcomes)
         {
-            if (outcome.productFound) made++;
-            else if (outcome.ingredients.Exists(IsFlammable)) burnt++;
+            if (outcome.productFound) madeCount++;
+            else if (outcome.ingredients.Exists(IsFlammable)) burntCount++;
             Finish(outcome);
         }
-        if (made + burnt == 0) cookingAnimator?.SetTrigger(NOTHING_LEFT_TRIGGER);
-        else OnCookingFinished(mode == CookingMode.Combination ? made > 0 : made >= burnt);
+        if (madeCount + burntCount == 0) cookingAnimator?.SetTrigger(NOTHING_LEFT_TRIGGER);
+        else OnCookingFinished(mode == CookingMode.Combination ? madeCount > 0 : madeCount >= burntCount);
     }
 
     /// <summary>Taps the cooking ring below the pot, which then gets hot and turns its dial.</summary>
@@ -204,7 +204,7 @@ public sealed class CookingRange : Component
         if (burntProductPrefab is not null)
         {
             var spawnPositions = food.Select(static ingredient => ingredient.GetProductSpawnPosition()?.GetPosition());
-            var position = spawnPositions.FirstOrDefault(static place => place is not null) ?? food[^1].Object.Position;
+            var position = spawnPositions.FirstOrDefault(static spawnPosition => spawnPosition is not null) ?? food[^1].Object.Position;
             var isSorting = food.TrueForAll(static ingredient => ingredient.IsAutoSortingZIndex);
             position.Z = isSorting ? food.Min(static ingredient => ingredient.GetZIndex()) - 0.01f : burntProductPrefab.Position.Z;
             OnProductsCreated([RecipeBook.Make(burntProductPrefab, position, isSorting)]);

@@ -50,7 +50,7 @@ public sealed class FullScreenInteractionCoordinator : Component, IDialog
     {
         Dismiss();
         ClosePickers();
-        SetActive(false);
+        ShowUIElements(false);
         if (!interactionToShow.ShouldSkipDismissButton) dismissButton.Alive()?.Object.Active = true;
         dragCoordinator.Alive()?.DeregisterEventHandlers();
         Foreground.Take(interactionToShow);
@@ -70,7 +70,7 @@ public sealed class FullScreenInteractionCoordinator : Component, IDialog
         if (dragCoordinator is not { IsBeingDestroyed: false } coordinator) return; // the place itself is closing
         coordinator.RegisterEventHandlers();
         ClosePickers();
-        SetActive(true);
+        ShowUIElements(true);
         OnFullScreenInteractionDismissedEvent.Raise();
     }
 
@@ -86,8 +86,8 @@ public sealed class FullScreenInteractionCoordinator : Component, IDialog
         InputHandler.Instance?.EnableInputs = true;
     }
 
-    private static void SetActive(bool active)
+    private static void ShowUIElements(bool isVisible)
     {
-        foreach (var part in uiElementsToHide) part.Show(active);
+        foreach (var part in uiElementsToHide) part.Show(isVisible);
     }
 }

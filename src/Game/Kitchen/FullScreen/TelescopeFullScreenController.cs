@@ -53,7 +53,7 @@ public sealed class TelescopeFullScreenController : Component
     protected override void OnDestroyed()
     {
         UnsubscribeFromDrags();
-        Store(LAST_DESPAWN_TIME_STORED_SETTING_KEY);
+        SaveCurrentTime(LAST_DESPAWN_TIME_STORED_SETTING_KEY);
     }
 
     [Operation]
@@ -124,7 +124,7 @@ public sealed class TelescopeFullScreenController : Component
             spawnedBirdList[i] = SpawnBirdAtTransform(bird, i, birdSpawnLocations[i]);
             canSpawnBirds = false;
         }
-        if (!canSpawnBirds) Store(LAST_SPAWNED_TIME_STORED_SETTING_KEY);
+        if (!canSpawnBirds) SaveCurrentTime(LAST_SPAWNED_TIME_STORED_SETTING_KEY);
     }
 
     private TelescopeBirdSpawnData? GetRandomBirdToSpawn()
@@ -171,7 +171,7 @@ public sealed class TelescopeFullScreenController : Component
         if (SecondsSince(LAST_SPAWNED_TIME_STORED_SETTING_KEY) <= birdLifetime || spawnedBirdList.All(static bird => bird is null)) return;
         foreach (var bird in spawnedBirdList) bird?.Destroy();
         Array.Clear(spawnedBirdList);
-        Store(LAST_DESPAWN_TIME_STORED_SETTING_KEY);
+        SaveCurrentTime(LAST_DESPAWN_TIME_STORED_SETTING_KEY);
     }
 
     private void SetOnDragBegin(Hit hit, ref bool hasPickedUpObject) => prevPosition = hit.Point;
@@ -193,7 +193,7 @@ public sealed class TelescopeFullScreenController : Component
         if (birdSpawnDataList.GetCollectionItemData(bird.Name) is { } found) CollectionsListOverlay.Unlock(found, bird, maskImage.Bounds);
     }
 
-    private bool IsInLens(SceneObject thing) => Vector2.Distance(thing.Position.Flat(), LensCenter) < maskRadius;
+    private bool IsInLens(SceneObject sceneObject) => Vector2.Distance(sceneObject.Position.Flat(), LensCenter) < maskRadius;
 
     /// <summary>
     /// Returns the seconds since a saved time; <see cref="int.MaxValue"/> if there is none, or if the clock was set back before it.
@@ -205,5 +205,6 @@ public sealed class TelescopeFullScreenController : Component
         return seconds is >= 0 and < int.MaxValue ? (int)seconds : int.MaxValue;
     }
 
-    private static void Store(string setting) => Settings.SetText(setting, ExternalServices.Now.ToString(CultureInfo.InvariantCulture));
+    private static void SaveCurrentTime(string setting) =>
+        Settings.SetText(setting, ExternalServices.Now.ToString(CultureInfo.InvariantCulture));
 }

@@ -14,7 +14,7 @@ public sealed class Liquid : Component
 
     private Animator? animator;
     private Draggable? draggable;
-    private Routine? drinking;
+    private Routine? drinkRoutine;
 
     protected override void OnCreated()
     {
@@ -25,15 +25,15 @@ public sealed class Liquid : Component
     [Operation]
     public void Drink()
     {
-        StopRoutine(drinking);
-        drinking = StartRoutine(PlayDrinkAnimation());
+        StopRoutine(drinkRoutine);
+        drinkRoutine = StartRoutine(PlayDrinkAnimation());
     }
 
     /// <summary>Replaces the drink by the empty cup. Called at the end of its clip.</summary>
     [Operation]
     public void EatAnimationCompleted()
     {
-        StopRoutine(drinking);
+        StopRoutine(drinkRoutine);
         if (emptyObject is null)
         {
             animator?.SetTrigger(OnDraggedTrigger);

@@ -242,9 +242,9 @@ public class Ingredient : Component, ICovered
     private void SnappableRecipeCall()
     {
         if (recipeBook is null || snappable?.CurrentSnapPoint is not { } point) return;
-        List<Ingredient> both = [this];
-        if (point.FindAbove<Ingredient>() is { } holder) both.Add(holder);
-        recipeBook.CheckCombine(both, snappable);
+        List<Ingredient> ingredients = [this];
+        if (point.FindAbove<Ingredient>() is { } holder) ingredients.Add(holder);
+        recipeBook.CheckCombine(ingredients, snappable);
     }
 
     /// <summary>Makes the products if this ingredient has asked for them: the event is raised for all ingredients.</summary>

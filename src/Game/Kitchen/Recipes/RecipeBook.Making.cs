@@ -85,9 +85,9 @@ public sealed partial class RecipeBook
         foreach (var ingredient in usedUp) ingredient.HideWhileCombining();
         GetSpawmnablesAsGameObjects(products, templates =>
         {
-            var made = OnProductsLoaded(templates, ingredients, recipe);
+            var createdProducts = OnProductsLoaded(templates, ingredients, recipe);
             foreach (var ingredient in usedUp) ingredient.Alive()?.ShowAfterCombining();
-            callback?.Invoke(made);
+            callback?.Invoke(createdProducts);
         });
     }
 
@@ -116,12 +116,12 @@ public sealed partial class RecipeBook
         var position = GetPosition(present);
         var isSorting = present.Exists(static ingredient => ingredient.IsAutoSortingZIndex);
         var depth = present.Min(static ingredient => ingredient.GetZIndex()) - DepthOffset;
-        var made = new List<RecipeProduct>();
+        var createdProducts = new List<RecipeProduct>();
         foreach (var template in templates)
         {
             var product = Make(template, new Vector3(position, isSorting ? depth : template.Position.Z), isSorting);
-            if (templates.Count > 1) product.MoveAside((made.Count - (templates.Count - 1) / 2f) * ProductDistance);
-            made.Add(product);
+            if (templates.Count > 1) product.MoveAside((createdProducts.Count - (templates.Count - 1) / 2f) * ProductDistance);
+            createdProducts.Add(product);
         }
         foreach (var ingredient in present) ingredient.DisableAndResetCombineAbility();
         foreach (var ingredient in present)
@@ -129,8 +129,8 @@ public sealed partial class RecipeBook
             ingredient.ShouldBeDestroyed = recipe.UsesUp(ingredient);
             ingredient.DestroyIngredient();
         }
-        onValidProductCreated.Raise(recipe, made[0].Object);
-        return made;
+        onValidProductCreated.Raise(recipe, createdProducts[0].Object);
+        return createdProducts;
     }
 
     internal static RecipeProduct Make(SceneObject template, Vector3 position, bool isSorting)

@@ -81,7 +81,7 @@ public sealed class RecipeProduct : Component
         var shouldFall = true;
         snappable?.Snap(ref shouldFall);
         if (!shouldFall) return;
-        foreach (var thing in Object.AllBelow<Draggable>(inactiveToo: true)) thing.Fall();
+        foreach (var item in Object.AllBelow<Draggable>(inactiveToo: true)) item.Fall();
     }
 
     private IEnumerator<Wait> PlayCreatedAnimation()

@@ -69,10 +69,10 @@ public sealed class RecipeTuple
     {
         if (neededIngredients.Count != ingredients.Count) return false;
         foreach (var ingredient in ingredients)
-            if (!IsFor(callerObject, ingredient)) return false;
+            if (!CanBeMadeBy(callerObject, ingredient)) return false;
         foreach (var entry in neededIngredients)
             if (!IsAmong(entry, ingredients)) return false;
-        return CountNamedTypes(ingredients) == typeCount;
+        return CountMatchedByType(ingredients) == typeCount;
     }
 
     /// <summary>Whether the recipe uses up this food. Characters are never used up.</summary>
@@ -84,7 +84,7 @@ public sealed class RecipeTuple
         return false;
     }
 
-    private bool IsFor(Component? caller, Ingredient ingredient) => caller switch
+    private bool CanBeMadeBy(Component? caller, Ingredient ingredient) => caller switch
     {
         Tappable => !isTagged,
         Snappable => tags.Contains(SNAPPABLE_TAG),
@@ -100,7 +100,7 @@ public sealed class RecipeTuple
         return false;
     }
 
-    private int CountNamedTypes(IReadOnlyList<Ingredient> ingredients)
+    private int CountMatchedByType(IReadOnlyList<Ingredient> ingredients)
     {
         var count = 0;
         foreach (var ingredient in ingredients)

@@ -18,7 +18,7 @@ public sealed class CollectionRewardPopup : Component, IDialog
     private const float Gap = 1.2f; // between rewards that are given together
     private const float NextPopupDelay = 2; // seconds in which the player can look at the rewards
 
-    private static CollectionRewardPopup? waiting;
+    private static CollectionRewardPopup? waitingPopup;
 
     [Setup] private CollectionsRewardDataList rewardDataList = null!;
     [Setup] private SceneObject rewardsButton = null!;
@@ -28,8 +28,8 @@ public sealed class CollectionRewardPopup : Component, IDialog
 
     private readonly List<SceneObject> rewardsToSpawn = []; // chosen and saved, but not given yet
     private Overlay overlay = null!;
-    private Routine? queueing;
-    private Routine? pause;
+    private Routine? showRoutine;
+    private Routine? pauseRoutine;
     private bool wasCollectionUnlocked;
 
     /// <summary>Raised when a popup was closed.</summary>
@@ -48,7 +48,7 @@ public sealed class CollectionRewardPopup : Component, IDialog
     public event Action? onRewardCollectedEvent;
 
     /// <summary>Whether a collection is complete, and the popup will be shown as soon as possible.</summary>
-    public static bool IsWaitingToDisplay => waiting.Alive() is not null;
+    public static bool IsWaitingToDisplay => waitingPopup.Alive() is not null;
 
     /// <summary>Inactive rewards that the player hasn't taken yet. They count as given, and have to be saved with the room.</summary>
     public IReadOnlyList<SceneObject> RewardsToSpawn => rewardsToSpawn;
@@ -108,15 +108,15 @@ public sealed class CollectionRewardPopup : Component, IDialog
         CollectionLook.LoadTitle(collectionName, title => completedText.Reset().Replace("{x}", title));
         wasCollectionUnlocked = true;
         if (triggeredFromTutorial) return;
-        waiting = this;
-        if (queueing is not { IsDone: false }) queueing = StartRoutine(ShowWhenPossible());
+        waitingPopup = this;
+        if (showRoutine is not { IsDone: false }) showRoutine = StartRoutine(ShowWhenPossible());
     }
 
     private IEnumerator<Wait> ShowWhenPossible()
     {
         yield return Wait.Frame; // the banner for the last star is only requested after this
         OnRewardChosenEvent.Raise();
-        yield return Wait.While(() => pause is { IsDone: false }); // the player still looks at the previous reward
+        yield return Wait.While(() => pauseRoutine is { IsDone: false }); // the player still looks at the previous reward
         yield return AttentionQueue.WaitForTurn(
             this, static () => CollectionItemNameDisplay.lastEnqueuedNameDisplay is null && !Foreground.IsTaken);
         Show();
@@ -125,7 +125,7 @@ public sealed class CollectionRewardPopup : Component, IDialog
     private void Show()
     {
         Foreground.Clear();
-        waiting = null;
+        waitingPopup = null;
         Foreground.Take(this);
         overlay.Show();
     }
@@ -133,7 +133,7 @@ public sealed class CollectionRewardPopup : Component, IDialog
     private void OnDismissed()
     {
         Foreground.Leave(this);
-        pause = StartRoutine(WaitBeforeNextPopup());
+        pauseRoutine = StartRoutine(WaitBeforeNextPopup());
         OnCollectionRewardPopupDismissedEvent.Raise();
     }
 
@@ -150,6 +150,6 @@ public sealed class CollectionRewardPopup : Component, IDialog
         rewardsToSpawn.Add(reward);
     }
 
-    private static Vector3 GetPosition(int number) =>
-        new((Camera.Main?.Object.Position.Flat() ?? default) + new Vector2(number * Gap, 0), 0);
+    private static Vector3 GetPosition(int index) =>
+        new((Camera.Main?.Object.Position.Flat() ?? default) + new Vector2(index * Gap, 0), 0);
 }

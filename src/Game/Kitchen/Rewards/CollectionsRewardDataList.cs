@@ -18,7 +18,7 @@ public sealed class CollectionsRewardDataList : Asset
     /// <param name="collectionCompleted">Whether the player gets the reward, which is then saved.</param>
     public SceneObject? GetRandomRewardPrefab(string collectionName, bool collectionCompleted)
     {
-        var reward = ChooseByWeight(PoolOf(collectionName))?.itemPrefab;
+        var reward = ChooseByWeight(GetPossibleRewards(collectionName))?.itemPrefab;
         if (reward is not null && collectionCompleted)
             unlockedCollectionsItemList.OnSpawningReward(reward.Get<Base>()?.GetName() ?? reward.Name);
         return reward;
@@ -45,7 +45,7 @@ public sealed class CollectionsRewardDataList : Asset
         return null;
     }
 
-    private List<WeightedRandomItemTuple> PoolOf(string collectionName)
+    private List<WeightedRandomItemTuple> GetPossibleRewards(string collectionName)
     {
         collectionRewardsMap ??= collectionRewardsList.ToDictionary(static rewards => rewards.collectionName);
         if (!collectionRewardsMap.TryGetValue(collectionName, out var collectionRewards)) return commonRewards;

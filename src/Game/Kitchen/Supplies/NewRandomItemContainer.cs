@@ -23,14 +23,14 @@ public sealed class NewRandomItemContainer : RefilledContainer
     [Setup] private string notificationIDKey = "";
     [Setup] private string notificationFireTimeKey = "";
 
-    private RefillNotification notice = null!;
+    private RefillNotification refillNotification = null!;
     private bool playAnimation;
     private bool isRestoring;
 
     protected override void OnCreated()
     {
         base.OnCreated();
-        notice = new RefillNotification(notificationIDKey, notificationFireTimeKey);
+        refillNotification = new RefillNotification(notificationIDKey, notificationFireTimeKey);
     }
 
     protected override void OnStarted()
@@ -50,15 +50,15 @@ public sealed class NewRandomItemContainer : RefilledContainer
         var now = ExternalServices.Clock.GetLocalNow();
         var wait = TimeSpan.FromMinutes(timeToWait);
         // Without this limit, a clock that was set back could keep the fridge empty for a year.
-        if (notice.Moment is not { } end || end - now > wait)
+        if (refillNotification.Moment is not { } end || end - now > wait)
         {
             end = now + wait;
-            notice.Moment = end;
+            refillNotification.Moment = end;
         }
-        if (end > now) Announce(end);
+        if (end > now) ScheduleNotification(end);
         else
         {
-            notice.Cancel(); // keeps the saved moment, because this method is called again when a save file has been read
+            refillNotification.Cancel(); // keeps the saved moment, because this method is called again when a save file has been read
             end = now.AddSeconds(SecondsWhenOverdue);
         }
         counter.SetEndTime(end.UtcDateTime);
@@ -69,7 +69,7 @@ public sealed class NewRandomItemContainer : RefilledContainer
     [Operation]
     public void SpawnRandomItems()
     {
-        notice.Cancel();
+        refillNotification.Cancel();
         if (IsFull)
         {
             counter.SetActive(false);
@@ -138,15 +138,15 @@ public sealed class NewRandomItemContainer : RefilledContainer
     private void RestartTimer()
     {
         PlayYayAnimation();
-        notice.CancelAndReset();
+        refillNotification.CancelAndReset();
         SetTimer();
     }
 
     /// <summary>Schedules a notification that leads straight to this fridge.</summary>
-    private void Announce(DateTimeOffset end)
+    private void ScheduleNotification(DateTimeOffset end)
     {
         if (notification is null || Object.Scene is not { } scene) return;
         notification.IntentData = ProcessDeepLinkManager.CreateDeepLink(scene.Name, Object.Position.Flat());
-        notice.Schedule(notification, end);
+        refillNotification.Schedule(notification, end);
     }
 }

@@ -8,7 +8,7 @@ namespace Game.Kitchen.Supplies;
 /// <summary>A grocery box that gets a few more items with each countdown, until it is full.</summary>
 public sealed class RandomItemContainer : RefilledContainer
 {
-    private static readonly RefillNotification notice = new(
+    private static readonly RefillNotification refillNotification = new(
         StorageKeys.KITCHEN_GROCERY_COUNTER_ID, StorageKeys.KITCHEN_GROCERY_COUNTER_NOTIFICATION_SET_TIME);
 
     [Setup] private int itemsToBeSpawned = 3;
@@ -23,7 +23,7 @@ public sealed class RandomItemContainer : RefilledContainer
         base.OnStarted();
         randomItemPicker = Get<RandomItemPicker>();
         if (randomItemPicker is null) return;
-        randomItemPicker.onStartEvent += Begin;
+        randomItemPicker.onStartEvent += StartFirstTimer;
         randomItemPicker.onTriggeredEvent += SpawnRandomItems;
     }
 
@@ -31,7 +31,7 @@ public sealed class RandomItemContainer : RefilledContainer
     {
         base.OnDestroyed();
         if (randomItemPicker is null) return;
-        randomItemPicker.onStartEvent -= Begin;
+        randomItemPicker.onStartEvent -= StartFirstTimer;
         randomItemPicker.onTriggeredEvent -= SpawnRandomItems;
     }
 
@@ -42,16 +42,16 @@ public sealed class RandomItemContainer : RefilledContainer
         if (IsFull) return;
         isContainerFull = false;
         if (notification is null) return;
-        if (counter.TotalTimeSpan <= TimeSpan.Zero) notice.CancelAndReset();
-        var start = notice.Moment ??= ExternalServices.Clock.GetLocalNow();
-        notice.Schedule(notification, start + counter.TotalTimeSpan);
+        if (counter.TotalTimeSpan <= TimeSpan.Zero) refillNotification.CancelAndReset();
+        var start = refillNotification.Moment ??= ExternalServices.Clock.GetLocalNow();
+        refillNotification.Schedule(notification, start + counter.TotalTimeSpan);
     }
 
     /// <summary>Adds a few items. Called when the countdown has ended.</summary>
     [Operation]
     public void SpawnRandomItems()
     {
-        notice.CancelAndReset();
+        refillNotification.CancelAndReset();
         if (randomItemPicker is null) return;
         isContainerFull = true;
         AddItems(Enumerable.Range(0, itemsToBeSpawned).Select(_ => randomItemPicker.PickRandomItem().name));
@@ -78,7 +78,7 @@ public sealed class RandomItemContainer : RefilledContainer
     }
 
     /// <summary>Starts the first countdown. Items from the last visit are counted, because the box would get too full otherwise.</summary>
-    private void Begin()
+    private void StartFirstTimer()
     {
         numItemsGenerated = Math.Max(numItemsGenerated, CountContents());
         StartTimer();

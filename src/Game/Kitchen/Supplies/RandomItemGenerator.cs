@@ -63,15 +63,15 @@ public sealed class RandomItemGenerator : Generator
     public override void Generate()
     {
         if (!generatedItems.TryDequeue(out var item)) return;
-        Assets.Instantiate(item.name, StartPosition).Then(thing =>
+        Assets.Instantiate(item.name, StartPosition).Then(sceneObject =>
         {
-            if (thing is null) return;
+            if (sceneObject is null) return;
             if (IsDestroyed)
             {
-                thing.Destroy(); // the player has gone to another place, where it doesn't belong
+                sceneObject.Destroy(); // the player has gone to another place, where it doesn't belong
                 return;
             }
-            ReleaseItem(thing);
+            ReleaseItem(sceneObject);
             counter?.SetActive(true);
         });
     }

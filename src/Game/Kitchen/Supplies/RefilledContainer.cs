@@ -11,7 +11,7 @@ namespace Game.Kitchen.Supplies;
 /// <summary>The base class of containers that are refilled automatically.</summary>
 public abstract class RefilledContainer : Container
 {
-    private const int Attempts = 10;
+    private const int PositionAttempts = 10;
 
     [Setup] protected int maxItems = 10;
     [Setup] protected InteractionList onSpawnItemsEvent = new();
@@ -25,7 +25,7 @@ public abstract class RefilledContainer : Container
 
     private readonly List<Draggable> waitingItems = []; // behind a shut door until the player has opened it
     private List<Surface> surfaces = [];
-    private int itemsMade;
+    private int placedItemCount;
 
     protected bool IsFull => numItemsGenerated >= maxItems;
 
@@ -79,14 +79,14 @@ public abstract class RefilledContainer : Container
     private void CreateItem(string name)
     {
         numItemsGenerated++;
-        Assets.Instantiate(name, Object.Position).Then(thing =>
+        Assets.Instantiate(name, Object.Position).Then(sceneObject =>
         {
-            if (!IsDestroyed && surfaces.Count > 0 && thing?.Get<Draggable>() is { } item)
+            if (!IsDestroyed && surfaces.Count > 0 && sceneObject?.Get<Draggable>() is { } item)
             {
-                PlaceRandomlyOn(surfaces[itemsMade++ % surfaces.Count], item); // one shelf after the other
+                PlaceRandomlyOn(surfaces[placedItemCount++ % surfaces.Count], item); // one shelf after the other
                 return;
             }
-            thing?.Destroy();
+            sceneObject?.Destroy();
             numItemsGenerated--;
         });
     }
@@ -95,8 +95,8 @@ public abstract class RefilledContainer : Container
     private void PlaceRandomlyOn(Surface shelf, Draggable item)
     {
         if (item.Get<Base>() is not { } itemBase) return;
-        var x = FindRoom(shelf, shelf.GetLeftEdge() + itemBase.LeftEdgeOffset, shelf.GetRightEdge() - itemBase.RightEdgeOffset);
-        var y = Between(shelf.GetBottomEdge(), shelf.GetTopEdge()) + itemBase.BottomEdgeOffset;
+        var x = FindFreeX(shelf, shelf.GetLeftEdge() + itemBase.LeftEdgeOffset, shelf.GetRightEdge() - itemBase.RightEdgeOffset);
+        var y = GetRandomBetween(shelf.GetBottomEdge(), shelf.GetTopEdge()) + itemBase.BottomEdgeOffset;
         item.Object.Position = new Vector3(x, y, 0);
         item.Object.SetParent(shelf.Object);
         item.SetInitialSurface(shelf);
@@ -109,13 +109,13 @@ public abstract class RefilledContainer : Container
     }
 
     /// <summary>Tries several random positions, and returns the one that is farthest from all other items.</summary>
-    private static float FindRoom(Surface shelf, float left, float right)
+    private static float FindFreeX(Surface shelf, float left, float right)
     {
-        var best = Between(left, right);
+        var best = GetRandomBetween(left, right);
         var largestDistance = -1f;
-        for (var attempt = 0; attempt < Attempts; attempt++)
+        for (var attempt = 0; attempt < PositionAttempts; attempt++)
         {
-            var x = Between(left, right);
+            var x = GetRandomBetween(left, right);
             var distance = float.PositiveInfinity;
             foreach (var other in shelf.Object.Children) distance = MathF.Min(distance, MathF.Abs(other.Position.X - x));
             if (distance > largestDistance)
@@ -127,5 +127,5 @@ public abstract class RefilledContainer : Container
         return best;
     }
 
-    private static float Between(float low, float high) => low + GameRandom.Shared.NextSingle() * (high - low);
+    private static float GetRandomBetween(float low, float high) => low + GameRandom.Shared.NextSingle() * (high - low);
 }

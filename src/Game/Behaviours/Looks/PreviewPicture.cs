@@ -6,7 +6,7 @@ namespace Game.Behaviours.Looks;
 /// <summary>
 /// Shows another picture in previews, such as those in the catalogue, because the object's own picture is too long for them.
 /// </summary>
-public sealed class OtherOnCard : Component, IVisibilityRule
+public sealed class PreviewPicture : Component, IVisibilityRule
 {
     [Setup] private Picture picture = null!;
 

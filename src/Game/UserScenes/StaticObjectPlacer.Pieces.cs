@@ -34,11 +34,11 @@ public sealed partial class StaticObjectPlacer
         foreach (var (thing, original) in diyObjectTransformDataMap)
         {
             if (thing.IsDestroyed) continue;
-            var passengers = new Passengers(thing);
+            var itemsOnFurniture = new ItemsOnFurniture(thing);
             thing.Position = original.position;
             thing.LocalScale = original.scale;
             thing.Angle = Rotation.AngleOf(original.rotation);
-            passengers.FollowFurniture();
+            itemsOnFurniture.FollowFurniture();
         }
     }
 

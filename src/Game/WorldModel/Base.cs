@@ -19,7 +19,7 @@ public sealed class Base : Component
     private Serialized? _ref;
     private SceneObject? _targetTransform;
     private SortingGroup? sortingGroup;
-    private Routine? lerp;
+    private Routine? lerpRoutine;
     private bool hasMovedSinceLastZUpdate = true;
 
     public float BottomEdgeOffset { get; private set; }
@@ -111,14 +111,14 @@ public sealed class Base : Component
     {
         StopLerping();
         IsLerping = true;
-        lerp = StartRoutine(Lerp(destination, timeToReach, callback));
+        lerpRoutine = StartRoutine(Lerp(destination, timeToReach, callback));
     }
 
     public void StopLerping()
     {
         if (!IsLerping) return;
-        StopRoutine(lerp);
-        lerp = null;
+        StopRoutine(lerpRoutine);
+        lerpRoutine = null;
         IsLerping = false;
     }
 

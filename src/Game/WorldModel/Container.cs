@@ -20,7 +20,7 @@ public class Container : Component, IContentChecked
     private const float FRONT_Z_INDEX = -0.01f;
     private const float OBJECTS_Z_INDEX_FRONT = -0.005f;
     private const float OBJECTS_Z_RANGE = 0.004f;
-    private const float Tolerance = 0.01f; // fraction of the step from one sorting order to the next
+    private const float RoundingTolerance = 0.01f; // fraction of the step from one sorting order to the next
 
     [Setup] private List<SceneObject> foregroundObjects = [];
     [Setup] private List<SceneObject> backgroundObjects = [];
@@ -60,10 +60,10 @@ public class Container : Component, IContentChecked
 
     IEnumerable<string> IContentChecked.FindFaults(bool isInScene)
     {
-        if (FindAbove<Base>() is not { } thing) yield break;
-        var saved = thing.Get<ICover>() is { KeepsContents: true }
-            ? thing.Object.FindBelow<Container>(inactiveToo: true)
-            : thing.Get<Container>();
+        if (FindAbove<Base>() is not { } item) yield break;
+        var saved = item.Get<ICover>() is { KeepsContents: true }
+            ? item.Object.FindBelow<Container>(inactiveToo: true)
+            : item.Get<Container>();
         if (saved != this) yield return $"What lies in {Path} is not saved: a thing has one Container, on itself or behind its Door";
     }
 
@@ -76,12 +76,12 @@ public class Container : Component, IContentChecked
         Arrange(foregroundObjects, FRONT_Z_INDEX, FRONT_SORTING_ORDER);
         foreach (var door in doors) door.Alive()?.RegisterContainer(this);
         snapPoints = Object.AllBelow<SnapPoint>();
-        foreach (var point in snapPoints) ListenTo(point);
+        foreach (var point in snapPoints) SubscribeTo(point);
     }
 
     protected override void OnDestroyed()
     {
-        foreach (var point in snapPoints) StopListeningTo(point);
+        foreach (var point in snapPoints) UnsubscribeFrom(point);
         foreach (var unsubscribe in unsubscribeActions.Values.ToArray()) unsubscribe();
     }
 
@@ -98,7 +98,7 @@ public class Container : Component, IContentChecked
     {
         if (draggable.Get<Base>() is not { } itemBase) return;
         if (surface is not null) SetZPosition(itemBase, surface);
-        if (isMovable) itemBase.SetSortingOrder(OrderForDepth(itemBase.Object.LocalPosition.Z));
+        if (isMovable) itemBase.SetSortingOrder(GetOrderForDepth(itemBase.Object.LocalPosition.Z));
         if (spriteRenderer is not null)
         {
             itemBase.SetSortingLayer(spriteRenderer.Layer);
@@ -202,7 +202,7 @@ public class Container : Component, IContentChecked
     }
 
     /// <summary>Returns the sorting order for a depth. Despite rounding errors, items at one height get the same order.</summary>
-    private static int OrderForDepth(float z) => (int)((z - OBJECTS_Z_INDEX_FRONT) / -OBJECTS_Z_RANGE * 48 - 1 - Tolerance);
+    private static int GetOrderForDepth(float z) => (int)((z - OBJECTS_Z_INDEX_FRONT) / -OBJECTS_Z_RANGE * 48 - 1 - RoundingTolerance);
 
     private void SetSurfacesEnabled(bool on)
     {
@@ -228,13 +228,13 @@ public class Container : Component, IContentChecked
             nested.Spawn();
             yield return Wait.Until(() => nested.IsDestroyed || nested.HasSpawned);
         }
-        var things = objects.Select(static itemBase => itemBase.Alive()?.Get<Draggable>()).OfType<Draggable>()
+        var items = objects.Select(static itemBase => itemBase.Alive()?.Get<Draggable>()).OfType<Draggable>()
             // Characters are still inactive and left out.
             .Where(static thing => thing.Object.IsActive && thing.Get<Container>() is null).ToList();
-        foreach (var thing in things) thing.Spawned();
+        foreach (var item in items) item.Spawned();
         // An item that never lands must not keep the room from opening.
         var deadline = Time.Now + LOADING_TIMEOUT;
-        yield return Wait.Until(() => Time.Now >= deadline || things.TrueForAll(HasSettled));
+        yield return Wait.Until(() => Time.Now >= deadline || items.TrueForAll(HasSettled));
 
         if (Get<Draggable>() is { } draggable && Get<Snappable>() is not { IsSnapped: true })
         {
@@ -249,13 +249,13 @@ public class Container : Component, IContentChecked
     private static bool HasSettled(Draggable thing) =>
         thing.IsDestroyed || thing.CurrentState is not (Draggable.State.Spawning or Draggable.State.InitialFall or Draggable.State.Dropped);
 
-    private void ListenTo(SnapPoint point)
+    private void SubscribeTo(SnapPoint point)
     {
         point.OnSnappedEvent += RefreshSnappedObjects;
         point.OnUnsnappedEvent += RefreshSnappedObjects;
     }
 
-    private void StopListeningTo(SnapPoint point)
+    private void UnsubscribeFrom(SnapPoint point)
     {
         point.OnSnappedEvent -= RefreshSnappedObjects;
         point.OnUnsnappedEvent -= RefreshSnappedObjects;
@@ -281,7 +281,7 @@ public class Container : Component, IContentChecked
         if (unsubscribeActions.ContainsKey(held)) return;
         var points = held.Object.AllBelow<SnapPoint>();
         if (points.Count == 0) return;
-        foreach (var point in points) ListenTo(point);
+        foreach (var point in points) SubscribeTo(point);
         unsubscribeActions[held] = Unsubscribe;
         held.OnUnsnappedEvent += Unsubscribe;
 
@@ -289,7 +289,7 @@ public class Container : Component, IContentChecked
         {
             held.OnUnsnappedEvent -= Unsubscribe;
             unsubscribeActions.Remove(held);
-            foreach (var point in points) StopListeningTo(point);
+            foreach (var point in points) UnsubscribeFrom(point);
         }
     }
 }

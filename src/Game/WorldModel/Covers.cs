@@ -21,16 +21,16 @@ public static class Covers
 
     /// <summary>Makes an object and everything below it usable or unusable, depending on the covers around them.</summary>
     /// <param name="except">The cover's own object, which always stays usable.</param>
-    public static void Update(SceneObject thing, SceneObject? except = null)
+    public static void Update(SceneObject root, SceneObject? except = null)
     {
-        foreach (var draggable in thing.AllBelow<Draggable>())
+        foreach (var draggable in root.AllBelow<Draggable>())
             if (draggable.Object != except) SetEnabled(draggable, !IsCovered(draggable.Object.Parent));
-        foreach (var container in thing.AllBelow<Container>())
+        foreach (var container in root.AllBelow<Container>())
             if (container.Object != except) SetEnabled(container, !IsCovered(container.Object));
-        foreach (var point in thing.AllBelow<HoverPoint>())
+        foreach (var point in root.AllBelow<HoverPoint>())
             if (point.Object != except) point.SetHoverInteractionIsActive(!IsCovered(point.Object));
-        foreach (var point in thing.AllBelow<SnapPoint>()) SetEnabled(point, !IsCovered(point.Object));
-        foreach (var part in thing.AllBelow<ICovered>()) part.OnCoversChanged();
+        foreach (var point in root.AllBelow<SnapPoint>()) SetEnabled(point, !IsCovered(point.Object));
+        foreach (var part in root.AllBelow<ICovered>()) part.OnCoversChanged();
     }
 
     private static void SetEnabled(Draggable draggable, bool on)

@@ -17,7 +17,7 @@ public sealed class DragCoordinator : Component
     [Setup] private List<HeightToOffset> heightToOffsetData = [];
 
     private Draggable? draggedObject;
-    private Vector2 grabbedAt;
+    private Vector2 grabPosition;
     private Vector2 touchOffset;
     private Vector2 pureTouchOffset; // the part of touchOffset that depends on where the item was grabbed
 
@@ -56,10 +56,10 @@ public sealed class DragCoordinator : Component
     /// <summary>Drops the held item, even if the finger is still down.</summary>
     public void DropObject()
     {
-        if (draggedObject.Alive() is not { CanBeDragged: true } thing) return;
-        if (!thing.IsBeingDragged) thing.SetPosition(thing.PositionBeforePickUp); // an item that was only held stays where it was
-        else if (shouldDropInPlace) thing.SetPosition(thing.GetDragPosition() - touchOffset + pureTouchOffset);
-        thing.Drop();
+        if (draggedObject.Alive() is not { CanBeDragged: true } item) return;
+        if (!item.IsBeingDragged) item.SetPosition(item.PositionBeforePickUp); // an item that was only held stays where it was
+        else if (shouldDropInPlace) item.SetPosition(item.GetDragPosition() - touchOffset + pureTouchOffset);
+        item.Drop();
         draggedObject = null;
         touchOffset = pureTouchOffset = default;
     }
@@ -73,43 +73,43 @@ public sealed class DragCoordinator : Component
 
     private bool ActuallyPickupObject(Vector2 position)
     {
-        if (draggedObject.Alive() is not { CanBePickedUp: true } thing) return false;
-        var height = thing.GetDragHeight();
-        grabbedAt = position;
-        HoldAt(thing, position);
-        thing.PickUp();
+        if (draggedObject.Alive() is not { CanBePickedUp: true } item) return false;
+        var height = item.GetDragHeight();
+        grabPosition = position;
+        HoldAt(item, position);
+        item.PickUp();
         // A sitting or lying character stands up when it is picked up, so the finger is no longer at the spot that it grabbed.
-        if (thing.GetDragHeight() != height && thing.Get<Collider>() is { } body) HoldAt(thing, body.Center);
+        if (item.GetDragHeight() != height && item.Get<Collider>() is { } body) HoldAt(item, body.Center);
         return true;
     }
 
-    private void HoldAt(Draggable thing, Vector2 position)
+    private void HoldAt(Draggable item, Vector2 position)
     {
-        var (jumpsToFinger, lift) = GetDragOffset(thing);
-        pureTouchOffset = jumpsToFinger ? default : thing.GetDragPosition() - position;
+        var (jumpsToFinger, lift) = GetDragOffset(item);
+        pureTouchOffset = jumpsToFinger ? default : item.GetDragPosition() - position;
         touchOffset = pureTouchOffset + new Vector2(0, lift);
     }
 
-    private (bool JumpsToFinger, float Lift) GetDragOffset(Draggable thing)
+    private (bool JumpsToFinger, float Lift) GetDragOffset(Draggable item)
     {
-        if (thing.Get<CustomDragOffset>() is { } customOffset) return (customOffset.MoveDraggableToTouchPosition, customOffset.DragOffset);
-        var height = thing.GetDragHeight();
+        if (item.Get<CustomDragOffset>() is { } customOffset) return (customOffset.MoveDraggableToTouchPosition, customOffset.DragOffset);
+        var height = item.GetDragHeight();
         var row = heightToOffsetData.Find(row => row.height > height) ?? heightToOffsetData.LastOrDefault();
         return row is null ? (false, 0) : (row.moveDraggableToTouchPosition, row.offset);
     }
 
     private void DragObject(Hit hit)
     {
-        if (draggedObject.Alive() is { CanBeDragged: true } thing) thing.OnDragged(inputHandler.CurrentTouchPosition + touchOffset);
+        if (draggedObject.Alive() is { CanBeDragged: true } item) item.OnDragged(inputHandler.CurrentTouchPosition + touchOffset);
     }
 
     private void DropObject(Hit hit)
     {
         // A quick finger is far away before the item has begun to follow it.
         var finger = inputHandler.CurrentTouchPosition;
-        if (draggedObject.Alive() is { CanBeDragged: true, IsBeingDragged: false } thing
-            && Vector2.Distance(finger, grabbedAt) >= SlipTolerance)
-            thing.MoveToFingerAtOnce(finger + touchOffset);
+        if (draggedObject.Alive() is { CanBeDragged: true, IsBeingDragged: false } item
+            && Vector2.Distance(finger, grabPosition) >= SlipTolerance)
+            item.MoveToFingerAtOnce(finger + touchOffset);
         DropObject();
     }
 

@@ -13,8 +13,8 @@ public sealed partial class Draggable
 {
     private const float HairHeight = 0.3f; // height of a character's hair above its collider
 
-    private Routine? falling;
-    private Routine? gliding;
+    private Routine? fallRoutine;
+    private Routine? glideRoutine;
 
     internal Base Base => _base;
 
@@ -54,9 +54,9 @@ public sealed partial class Draggable
     /// <summary>Starts a fall and stops the previous one. Two falls at once would pull the item to two places.</summary>
     private void BeginToFall()
     {
-        StopRoutine(falling);
-        StopRoutine(gliding);
-        falling = StartRoutine(StartFalling());
+        StopRoutine(fallRoutine);
+        StopRoutine(glideRoutine);
+        fallRoutine = StartRoutine(StartFalling());
     }
 
     /// <summary>Lets the item fall until it has landed.</summary>
@@ -82,12 +82,13 @@ public sealed partial class Draggable
             if (!IsFalling) yield break; // a listener has snapped the item to a point
 
             var surface = place.Surface;
-            var rest = place.Rest;
+            var landingPosition = place.ItemPosition;
             var surfaceBounds = place.Surface.Collider.RestBounds;
-            if (surface.Object.FromRest(rest) != GetDragPosition()) yield return gliding = StartRoutine(FallTo(rest, surface));
+            if (surface.Object.FromRest(landingPosition) != GetDragPosition())
+                yield return glideRoutine = StartRoutine(FallTo(landingPosition, surface));
             if (IsFalling && IsStillThere(surface, surfaceBounds))
             {
-                StayOn(surface, rest - surfaceBounds.Center);
+                StayOn(surface, landingPosition - surfaceBounds.Center);
                 Land(surface);
                 yield break;
             }
@@ -120,7 +121,7 @@ public sealed partial class Draggable
     {
         DetachFromSurface();
         _base.TargetPosition = place;
-        LandedSurface = LandingPlace.FindCurrent(this, inside: null)?.Surface;
+        LandedSurface = LandingPlace.FindCurrent(this, container: null)?.Surface;
         JoinLandedSurface();
         ApplyCovers();
     }
@@ -145,10 +146,10 @@ public sealed partial class Draggable
         else sfxPlayer?.PlaySFXClip02();
     }
 
-    /// <param name="rest">Landing position without the surface's animation, which is added at every step.</param>
-    private IEnumerator<Wait> FallTo(Vector2 rest, Surface surface)
+    /// <param name="landingPosition">Landing position without the surface's animation, which is added at every step.</param>
+    private IEnumerator<Wait> FallTo(Vector2 landingPosition, Surface surface)
     {
-        var destination = surface.Object.FromRest(rest);
+        var destination = surface.Object.FromRest(landingPosition);
         // Restored contents don't fall: their container may hang from a hand that moves all the time.
         if (_currentState == State.InitialFall && targetContainer.Alive() is not null) SetPosition(destination);
         var timeLeft = Configuration.Instance?.timeToFall ?? 1; // limits the fall even if the surface moves away
@@ -165,7 +166,7 @@ public sealed partial class Draggable
         {
             while (IsFalling && Vector2.Distance(GetDragPosition(), destination) > Tolerances.FallDistanceThreshold)
             {
-                if (!surface.IsDestroyed) destination = surface.Object.FromRest(rest);
+                if (!surface.IsDestroyed) destination = surface.Object.FromRest(landingPosition);
                 SetPosition(Vector2.Lerp(GetDragPosition(), destination, timeLeft > Time.Step ? Time.Step / timeLeft : 1));
                 timeLeft -= Time.Step;
                 yield return Wait.Step;

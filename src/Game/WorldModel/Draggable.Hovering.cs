@@ -7,7 +7,7 @@ namespace Game.WorldModel;
 // Reactions to being held over a hover point.
 public sealed partial class Draggable
 {
-    private const float HoverReach = 0.1f;
+    private const float HoverSearchRadius = 0.1f;
 
     private static readonly Collider[] nearby = new Collider[16];
 
@@ -49,7 +49,7 @@ public sealed partial class Draggable
     private void LookForHoverPoint()
     {
         if (hoverInteractionList is null) return;
-        var count = Space.TouchingCircle(Object.Position.Flat(), HoverReach, nearby);
+        var count = Space.TouchingCircle(Object.Position.Flat(), HoverSearchRadius, nearby);
         for (var i = 0; i < count; i++)
         {
             if (nearby[i].Get<HoverPoint>() is not { } point) continue;

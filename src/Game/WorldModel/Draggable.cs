@@ -38,7 +38,7 @@ public sealed partial class Draggable : Component, IDraggable
     private float? maxHeightOfNextFall; // makes the next fall end on the floor, no higher than this
     private Vector2? dragTargetPosition;
     private Surface? surfaceBeforePickUp; // surface from which it was picked up, until it has been moved
-    private Routine? flipping;
+    private Routine? flipRoutine;
 
     public delegate void OnDraggedEndEventHandler(ref bool shouldFall);
 
@@ -196,7 +196,7 @@ public sealed partial class Draggable : Component, IDraggable
     public void Drop()
     {
         if (!CanBeDragged) return;
-        StopRoutine(flipping);
+        StopRoutine(flipRoutine);
         _base.StopLerping();
         dragTargetPosition = null;
         _base.SetSortingLayerAndOrder(DefaultSortingLayer, -selectedSortingOrder);
@@ -259,8 +259,8 @@ public sealed partial class Draggable : Component, IDraggable
     }
 
     /// <summary>Makes the next fall end on the floor, whatever surfaces are in between.</summary>
-    /// <param name="highest">The highest allowed landing position, if the floor reaches that far forward.</param>
-    public void FallToFloorNext(float highest = float.PositiveInfinity) => maxHeightOfNextFall = highest;
+    /// <param name="maxHeight">The highest allowed landing position, if the floor reaches that far forward.</param>
+    public void FallToFloorNext(float maxHeight = float.PositiveInfinity) => maxHeightOfNextFall = maxHeight;
 
     [Operation]
     public void EnableCollider() => Stabilize(false);
@@ -299,7 +299,7 @@ public sealed partial class Draggable : Component, IDraggable
     {
         _base.StopLerping();
         Enter(State.Dragged);
-        if (shouldFlipWhileDragging) flipping = StartRoutine(FlipWhileDragging());
+        if (shouldFlipWhileDragging) flipRoutine = StartRoutine(FlipWhileDragging());
         OnAnyDraggedStartEvent.Raise(this);
     }
 
@@ -307,12 +307,12 @@ public sealed partial class Draggable : Component, IDraggable
 
     private void FireTrigger()
     {
-        if (animator is { Object.IsActive: true }) animator.SetTrigger(TriggerOf(_currentState));
+        if (animator is { Object.IsActive: true }) animator.SetTrigger(GetTrigger(_currentState));
     }
 
     private void ResetTrigger(State state)
     {
-        if (animator is { Object.IsActive: true }) animator.ResetTrigger(TriggerOf(state));
+        if (animator is { Object.IsActive: true }) animator.ResetTrigger(GetTrigger(state));
     }
 
     private void ResetAllTriggers()
@@ -320,7 +320,7 @@ public sealed partial class Draggable : Component, IDraggable
         foreach (var state in Resettable) ResetTrigger(state);
     }
 
-    private static string TriggerOf(State state) => state switch
+    private static string GetTrigger(State state) => state switch
     {
         State.Inactive => "OnInactive",
         State.Spawning => "OnSpawning",

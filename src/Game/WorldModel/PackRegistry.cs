@@ -8,8 +8,8 @@ public static class PackRegistry
 {
     private static readonly Dictionary<string, string> packs = [];
 
-    public static void Register(string thing, string pack) => packs.TryAdd(thing, pack);
+    public static void Register(string name, string pack) => packs.TryAdd(name, pack);
 
     /// <summary>Returns the pack's name, or an empty string for content that came with the game.</summary>
-    public static string Find(string thing) => packs.GetValueOrDefault(thing, "");
+    public static string Find(string name) => packs.GetValueOrDefault(name, "");
 }

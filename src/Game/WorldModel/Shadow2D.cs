@@ -7,8 +7,8 @@ namespace Game.WorldModel;
 /// <summary>Shows a shadow under an item while it is held.</summary>
 public sealed class Shadow2D : Component
 {
-    private const int BehindThing = -1;
-    private const int BehindContents = -51; // the orders of a container's parts go down to -50
+    private const int OrderBehindItem = -1;
+    private const int OrderBehindContents = -51; // the orders of a container's parts go down to -50
 
     [Setup] private SceneObject? shadowGameobject;
 
@@ -37,7 +37,7 @@ public sealed class Shadow2D : Component
     protected override void OnStarted()
     {
         sortingGroup ??= FindAbove<SortingGroup>();
-        if (sortingGroup is null && shadow is not null) shadow.Order = Get<Container>() is null ? BehindThing : BehindContents;
+        if (sortingGroup is null && shadow is not null) shadow.Order = Get<Container>() is null ? OrderBehindItem : OrderBehindContents;
     }
 
     protected override void OnEnabled()
@@ -68,7 +68,7 @@ public sealed class Shadow2D : Component
         if (shadowGameobject.Alive() is not { } shadowObject) return;
         shadowObject.Active = true;
         sortingGroup = FindAbove<SortingGroup>();
-        if (sortingGroup is null && shadow is not null && _base is not null) shadow.Order = _base.SortingOrderOffset + BehindThing;
+        if (sortingGroup is null && shadow is not null && _base is not null) shadow.Order = _base.SortingOrderOffset + OrderBehindItem;
     }
 
     [Operation]

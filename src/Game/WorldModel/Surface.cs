@@ -84,10 +84,10 @@ public class Surface : Component, IContentChecked, ICarriesThings
     }
 
     /// <summary>Called when an item has landed here.</summary>
-    internal virtual void OnItemLanded(Draggable thing)
+    internal virtual void OnItemLanded(Draggable item)
     {
-        if (layer.Length > 0) thing.Get<Base>()?.SetSortingLayer(layer);
-        if (landingTriggers.Count == 0 || thing.Get<Animator>() is not { } animator) return;
+        if (layer.Length > 0) item.Get<Base>()?.SetSortingLayer(layer);
+        if (landingTriggers.Count == 0 || item.Get<Animator>() is not { } animator) return;
         foreach (var trigger in landingTriggers) animator.SetTrigger(trigger);
     }
 

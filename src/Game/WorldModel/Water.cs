@@ -13,24 +13,24 @@ public sealed class Water : Surface
     [Setup] private SceneObject ripple = null!;
     [Setup] private float rippleWidth = 1.28f;
 
-    internal override void OnItemLanded(Draggable thing)
+    internal override void OnItemLanded(Draggable item)
     {
-        base.OnItemLanded(thing);
-        AddRipples(thing);
+        base.OnItemLanded(item);
+        AddRipples(item);
     }
 
-    private void AddRipples(Draggable thing)
+    private void AddRipples(Draggable item)
     {
-        if (thing.Get<Collider>() is not { } collider) return;
-        var ripples = ripple.Copy(thing.Object);
+        if (item.Get<Collider>() is not { } collider) return;
+        var ripples = ripple.Copy(item.Object);
         var scale = collider.Bounds.Size.X / rippleWidth;
         ripples.LocalPosition = new Vector3(0, -RippleOffset * scale, RippleDepth);
         ripples.LocalScale = new Vector3(scale, scale, 1);
-        thing.OnPickedUpEvent += RemoveRipples;
+        item.OnPickedUpEvent += RemoveRipples;
 
         void RemoveRipples()
         {
-            thing.OnPickedUpEvent -= RemoveRipples;
+            item.OnPickedUpEvent -= RemoveRipples;
             ripples.Alive()?.Destroy();
         }
     }

@@ -105,8 +105,8 @@ public static class World
     public static float GetBottomBelow(float y) => y < GetBottomOfTheWorld ? MinBounds.Y : GetBottomOfTheWorld;
 
     /// <summary>Returns the nearest position inside the scene.</summary>
-    public static Vector2 Clamp(Vector2 place) =>
-        Vector2.Clamp(place, new Vector2(MinBounds.X, MinBounds.Y), new Vector2(MaxBounds.X, MaxBounds.Y));
+    public static Vector2 Clamp(Vector2 position) =>
+        Vector2.Clamp(position, new Vector2(MinBounds.X, MinBounds.Y), new Vector2(MaxBounds.X, MaxBounds.Y));
 
     /// <summary>Returns the depth for a height: the lower an object stands, the nearer it is to the viewer.</summary>
     public static float CalculateZIndexForY(float y) => zIndexTransformFactor * MathF.Abs(y - MinBounds.Y) + MinBounds.Z;

@@ -49,7 +49,7 @@ public sealed class SnappingTests : IDisposable
     }
 
     [Fact]
-    public void The_second_thing_on_a_plate_pushes_the_first_off()
+    public void The_second_item_on_a_plate_pushes_the_first_off()
     {
         var plate = room.Put("Plate", 0, 0).FindBelow<SnapPoint>()!;
         var first = room.Put("Cup", 5, -3);

@@ -132,7 +132,7 @@ public partial class ObjectCreator
 
     private void Register(string name, List<string> files, Picture display)
     {
-        DIYObjectLibrary.Instance!.AddMadeObject(DiyObjectType, name, files);
+        DIYObjectLibrary.Instance!.AddPlayerMadeObject(DiyObjectType, name, files);
         ownItems.RemoveAll(item => item.Name == name);
         ownItems.Add((name, display));
         OnObjectCreated(display, name);

@@ -173,7 +173,7 @@ public abstract class PhotoCharacterCreator : Component, IDiyObjectCreator, IDIY
     /// <summary>Makes a character available everywhere.</summary>
     protected void Register(PhotoCharacter character)
     {
-        DIYObjectLibrary.Instance!.AddMadeObject(DiyObjectType, character.Id, character.Files);
+        DIYObjectLibrary.Instance!.AddPlayerMadeObject(DiyObjectType, character.Id, character.Files);
         diySerializer.GetObjectDisplayName(character.Id, out var displayName);
         if ((character.GetDisplayImage() ?? FindTemplate(character.Preset)!.FaceSprite.Picture) is { } portrait)
             characterSpawner?.OnCharacterCreated(DiyObjectType, portrait, character.Id, displayName);

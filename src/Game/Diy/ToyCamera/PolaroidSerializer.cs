@@ -36,7 +36,7 @@ public sealed class PolaroidSerializer : Component, IDiyObjectCreator
         foreach (var file in (diySerializer.GetAllFiles() ?? []).Order(StringComparer.Ordinal))
             if (System.IO.Path.GetFileName(file).Split('_') is [_, var name, _]
                 && !DIYObjectLibrary.Instance!.HasGameObject(DiyObjectType, name))
-                DIYObjectLibrary.Instance.AddMadeObject(DiyObjectType, name, [file]);
+                DIYObjectLibrary.Instance.AddPlayerMadeObject(DiyObjectType, name, [file]);
     }
 
     protected override void OnDestroyed()
@@ -55,7 +55,7 @@ public sealed class PolaroidSerializer : Component, IDiyObjectCreator
         var name = FindFreeName();
         var file = diySerializer.SaveImage(photo, name);
         photos.Add(file, photo);
-        DIYObjectLibrary.Instance!.AddMadeObject(DiyObjectType, name, [file]);
+        DIYObjectLibrary.Instance!.AddPlayerMadeObject(DiyObjectType, name, [file]);
         if (Create([file], name) is not { } polaroid) return null;
         var (sin, cos) = MathF.SinCos(GameRandom.Shared.NextSingle() * MathF.Tau);
         polaroid.Position = cameraPosition + new Vector3(-sin, cos, 0);

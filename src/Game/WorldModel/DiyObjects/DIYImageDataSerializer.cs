@@ -14,7 +14,7 @@ public sealed class DIYImageDataSerializer : Component
     public void Initialize(string characterID)
     {
         data = new CharacterSaveData { character_ID = characterID };
-        storageFileName = FileNameOf(characterID);
+        storageFileName = GetFileName(characterID);
     }
 
     public void SetImageData(List<ImageData> imageDataList, List<string> addedAnimations)
@@ -26,9 +26,9 @@ public sealed class DIYImageDataSerializer : Component
     public void Serialize() => data.Serialize(storageFileName);
 
     /// <summary>Returns the saved record of a character, an empty one if there is none.</summary>
-    public CharacterSaveData DeserializeData(string characterID) => CharacterSaveData.Deserialize(FileNameOf(characterID));
+    public CharacterSaveData DeserializeData(string characterID) => CharacterSaveData.Deserialize(GetFileName(characterID));
 
-    private static string FileNameOf(string characterID) => $"{characterID}.JSON";
+    private static string GetFileName(string characterID) => $"{characterID}.JSON";
 
     /// <summary>The save record of a character: its parts, and the animations that were added.</summary>
     public sealed class CharacterSaveData

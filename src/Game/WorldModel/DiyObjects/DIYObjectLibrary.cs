@@ -76,7 +76,7 @@ public sealed class DIYObjectLibrary : Component
     }
 
     /// <summary>Registers a player's object that isn't in the scene, with its files.</summary>
-    public void AddMadeObject(DiyObjectType type, string name, List<string> files)
+    public void AddPlayerMadeObject(DiyObjectType type, string name, List<string> files)
     {
         AddGameObjectData(type, null, name, isPreMade: false);
         typeToObjectDataMapNew[type][name] = files;

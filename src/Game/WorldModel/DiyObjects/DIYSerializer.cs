@@ -19,13 +19,13 @@ public sealed class DIYSerializer : Component
     private const float MaxScale = 100;
 
     // Counts changes to all data files: several serializers may share one, and have to read it again after a change.
-    private static int changes;
+    private static int changeCount;
 
     [Setup] public DiyObjectType imageType;
 
     private readonly Dictionary<string, DIYDefaultData> nameToDIYDataMap = [];
     private readonly Dictionary<string, string> nameToDisplayNameMap = [];
-    private int? changesRead;
+    private int? changeCountWhenRead;
 
     private string DataFileName => GetDataFileName(imageType);
 
@@ -45,12 +45,12 @@ public sealed class DIYSerializer : Component
         (ReadDataFile(type)?.displayNameData ?? []).Select(static data => data.name).OfType<string>();
 
     /// <summary>Saves a picture under the object's name and the current time. Returns its path.</summary>
-    public string SaveImage(Picture picture, string prefix) => AlternateSaveImage(picture, NameFor(prefix));
+    public string SaveImage(Picture picture, string prefix) => AlternateSaveImage(picture, CreateFileName(prefix));
 
     /// <summary>Saves pictures that belong together: after a crash, either all of them exist or none. Returns their paths.</summary>
     public List<string> SaveImages(IEnumerable<(Picture Picture, string Prefix)> pictures)
     {
-        var named = pictures.Select(entry => (Path: PathFor(NameFor(entry.Prefix)), entry.Picture)).ToList();
+        var named = pictures.Select(entry => (Path: PreparePath(CreateFileName(entry.Prefix)), entry.Picture)).ToList();
         var files = named.AsParallel().AsOrdered().Select(static entry => (entry.Path, Content: entry.Picture.EncodePng())).ToList();
         DataFile.WriteTogether(files);
         return files.ConvertAll(static file => file.Path);
@@ -62,7 +62,7 @@ public sealed class DIYSerializer : Component
     /// <param name="png">The picture as PNG data.</param>
     public string AlternateSaveImage(byte[] png, string name)
     {
-        var path = PathFor(name);
+        var path = PreparePath(name);
         DataFile.Write(path, png);
         return path;
     }
@@ -117,13 +117,13 @@ public sealed class DIYSerializer : Component
 
     public void Delete(string fileName) => SerDes.Delete(fileName);
 
-    private string NameFor(string prefix)
+    private string CreateFileName(string prefix)
     {
         var owner = string.IsNullOrWhiteSpace(prefix) ? "" : $"{prefix}_";
         return $"{imageType}_{owner}{DateTime.Now.ToString("yyyyMMddHHmmss", CultureInfo.InvariantCulture)}.png";
     }
 
-    private static string PathFor(string name)
+    private static string PreparePath(string name)
     {
         // The name may come from a downloaded picture.
         if (!DataFolder.IsFileName(name)) throw new UnauthorizedAccessException($"'{name}' isn't a valid name for a picture file");
@@ -139,12 +139,12 @@ public sealed class DIYSerializer : Component
 
     private void ReadDataFile()
     {
-        if (changesRead == changes) return;
-        changesRead = changes;
+        if (changeCountWhenRead == changeCount) return;
+        changeCountWhenRead = changeCount;
         nameToDIYDataMap.Clear();
         nameToDisplayNameMap.Clear();
         var saved = ReadDataFile(imageType);
-        foreach (var data in saved?.scaleRotateData?.FindAll(static data => data.IsPossible) ?? [])
+        foreach (var data in saved?.scaleRotateData?.FindAll(static data => data.IsValid) ?? [])
             nameToDIYDataMap.TryAdd(data.name ?? "", data);
         foreach (var data in saved?.displayNameData ?? []) nameToDisplayNameMap.TryAdd(data.name ?? "", data.displayName ?? "");
     }
@@ -157,7 +157,7 @@ public sealed class DIYSerializer : Component
                 [.. nameToDisplayNameMap.Select(entry => new DIYDisplayNameData { name = entry.Key, displayName = entry.Value })],
             scaleRotateData = [.. nameToDIYDataMap.Values],
         }, SerDes.EncodingType.JSON);
-        changesRead = ++changes;
+        changeCountWhenRead = ++changeCount;
     }
 
     /// <summary>The data file for all objects of one kind.</summary>
@@ -182,7 +182,7 @@ public sealed class DIYSerializer : Component
         public float scaleX;
         public float scaleY;
 
-        internal readonly bool IsPossible =>
+        internal readonly bool IsValid =>
             float.IsFinite(rotation) && MathF.Abs(scaleX) <= MaxScale && MathF.Abs(scaleY) <= MaxScale;
     }
 }

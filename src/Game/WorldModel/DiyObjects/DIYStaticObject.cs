@@ -14,7 +14,7 @@ public sealed class DIYStaticObject : DIYObject
     /// <summary>Where the piece belongs, and is put when it is new.</summary>
     [Setup] private Stance stance;
 
-    private Routine? following;
+    private Routine? followRoutine;
     private SortingGroup? frontGroup;
     private string? defaultLayer; // layer outside the editor of a piece that has a sorting group itself, such as a bed
 
@@ -31,9 +31,9 @@ public sealed class DIYStaticObject : DIYObject
     public void RaiseIntoScene()
     {
         if (Type == DiyObjectType.StaticBG || Get<Collider>()?.RestBounds.Min.Y is not { } foot || foot >= World.MinBounds.Y) return;
-        var passengers = new Passengers(Object);
+        var itemsOnFurniture = new ItemsOnFurniture(Object);
         Object.Position += new Vector3(0, World.MinBounds.Y - foot, 0);
-        passengers.FollowFurniture();
+        itemsOnFurniture.FollowFurniture();
         foreach (var pieceBase in Object.AllBelow<Base>())
             if (pieceBase.Object == Object || pieceBase.IsAutoSortingZIndex) pieceBase.UpdateZIndex(); // depths below the scene are wrong
     }
@@ -47,10 +47,10 @@ public sealed class DIYStaticObject : DIYObject
         // Drawings have their origin at the foot, photos in the middle.
         var foot = MathF.Max(0, Object.Position.Y - (Get<Collider>()?.RestBounds.Min.Y ?? Object.Position.Y));
         if (floor.Collider is null) return;
-        var place = new Vector2(Object.Position.X, floor.Point.Y - StepFromWall - (stance == Stance.Lies ? height : 0));
-        if (stance == Stance.Stands && Get<Box>() is { } box && LandingPlace.MoveInFrontOfFurniture(box, ref place))
-            place.Y += Configuration.Instance?.baseDestinationOffset ?? 0;
-        Object.Position = Object.Position with { Y = place.Y + foot };
+        var position = new Vector2(Object.Position.X, floor.Point.Y - StepFromWall - (stance == Stance.Lies ? height : 0));
+        if (stance == Stance.Stands && Get<Box>() is { } box && LandingPlace.MoveInFrontOfFurniture(box, ref position))
+            position.Y += Configuration.Instance?.baseDestinationOffset ?? 0;
+        Object.Position = Object.Position with { Y = position.Y + foot };
     }
 
     /// <summary>Draws the piece in front of everything else. As soon as it is moved, its depth follows its height.</summary>
@@ -58,7 +58,7 @@ public sealed class DIYStaticObject : DIYObject
     {
         base.SelectForEditing();
         IsInGame = false;
-        StopRoutine(following);
+        StopRoutine(followRoutine);
         if (Type == DiyObjectType.StaticBG || Get<Base>() is not { } pieceBase) return;
         pieceBase.TurnOffZIndexAutoSort();
         if (Get<SortingGroup>() is { } ownGroup)
@@ -67,13 +67,13 @@ public sealed class DIYStaticObject : DIYObject
             ownGroup.Layer = World.ForegroundSortingLayer;
         }
         else frontGroup = Object.Add<SortingGroup>(static group => group.Layer = World.ForegroundSortingLayer);
-        following = StartRoutine(FollowHeight(pieceBase));
+        followRoutine = StartRoutine(FollowHeight(pieceBase));
     }
 
     public override void OnDoneEditing()
     {
         base.OnDoneEditing();
-        StopRoutine(following);
+        StopRoutine(followRoutine);
         Get<Base>()?.TurnOnZIndexAutoSort();
         frontGroup?.Destroy();
         if (defaultLayer is not null) Get<SortingGroup>()?.Layer = defaultLayer;
@@ -96,11 +96,11 @@ public sealed class DIYStaticObject : DIYObject
     {
         IsInGame = false;
         ZPosition = data.z;
-        var passengers = new Passengers(Object);
+        var itemsOnFurniture = new ItemsOnFurniture(Object);
         if (DIYSerializer.IsScale(data.xScale) && DIYSerializer.IsScale(data.yScale))
             Object.LocalScale = new Vector3(data.xScale, data.yScale, 0);
         Object.Angle = data.rotation;
-        passengers.FollowFurniture();
+        itemsOnFurniture.FollowFurniture();
     }
 
     private static IEnumerator<Wait> FollowHeight(Base pieceBase)

@@ -52,22 +52,22 @@ public sealed class DragTranslate : Component
     public void GrabWithFinger()
     {
         if (!Pointer.IsDown || Camera.Main is not { } camera) return;
-        MoveTo(camera.ScreenToWorld(Pointer.Position) - Middle);
+        MoveTo(camera.ScreenToWorld(Pointer.Position) - CenterOffset);
         isHeld = true;
         start = null;
-        fingerToObject = -Middle;
+        fingerToObject = -CenterOffset;
     }
 
     /// <summary>Moves the object. Its centre always stays inside the scene, and so do the feet of furniture.</summary>
-    public void MoveTo(Vector2 place)
+    public void MoveTo(Vector2 position)
     {
-        var toMiddle = Middle;
-        Object.Position = new Vector3(World.Clamp(place + toMiddle) - toMiddle, Object.Position.Z);
+        var centerOffset = CenterOffset;
+        Object.Position = new Vector3(World.Clamp(position + centerOffset) - centerOffset, Object.Position.Z);
         Get<DIYStaticObject>()?.RaiseIntoScene();
     }
 
     /// <summary>The object's centre, relative to its position.</summary>
-    private Vector2 Middle => (Object.FindBelow<Collider>()?.Center ?? Object.Position.Flat()) - Object.Position.Flat();
+    private Vector2 CenterOffset => (Object.FindBelow<Collider>()?.Center ?? Object.Position.Flat()) - Object.Position.Flat();
 
     private bool IsTouched(Vector2 finger) => Object.AllBelow<Collider>().Exists(collider => collider.Contains(finger));
 }

@@ -19,7 +19,7 @@ public sealed class PinchScale : Component
     public void Scale(float factor)
     {
         var size = MathF.Abs(Object.LocalScale.Y) / (Get<DIYObject>()?.DefaultScale ?? 1);
-        var wanted = Math.Clamp(size * factor, Math.Min(size, MinScale), Math.Max(size, MaxScale));
-        Object.LocalScale *= new Vector3(new Vector2(wanted / size), 1);
+        var newSize = Math.Clamp(size * factor, Math.Min(size, MinScale), Math.Max(size, MaxScale));
+        Object.LocalScale *= new Vector3(new Vector2(newSize / size), 1);
     }
 }

@@ -29,7 +29,7 @@ public sealed class SceneToPremadeObjectsList : Asset
         foreach (var scene in localScenesList) localSceneToAllowDownloadedObjectsMap[scene.sceneName] = scene.allowAllDownloadedObjects;
         foreach (var scene in localScenesList)
         {
-            ListsOf(scene.sceneName);
+            GetOrAddLists(scene.sceneName);
             foreach (var reference in scene.premadeObjectsRefs) AddObjects(scene.sceneName, reference, scene.isDownloaded);
         }
     }
@@ -82,13 +82,13 @@ public sealed class SceneToPremadeObjectsList : Asset
     private void AddLoadedList(string sceneName, PreMadeDiyObjectsList list, bool isDownloaded)
     {
         list.Initialize();
-        ListsOf(sceneName).Add(list);
+        GetOrAddLists(sceneName).Add(list);
         if (isDownloaded) downloadedLists.Add(list);
         DIYObjectLibrary.Instance?.AddPremadeObjects(list, isDownloaded);
         if (!allPremadeObjectsList.Contains(list)) allPremadeObjectsList.Add(list);
     }
 
-    private List<PreMadeDiyObjectsList> ListsOf(string sceneName)
+    private List<PreMadeDiyObjectsList> GetOrAddLists(string sceneName)
     {
         if (!sceneToPremadeObjectsMap.TryGetValue(sceneName, out var lists)) sceneToPremadeObjectsMap[sceneName] = lists = [];
         return lists;

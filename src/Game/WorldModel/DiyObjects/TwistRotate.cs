@@ -16,10 +16,10 @@ public sealed class TwistRotate : Component
     /// <param name="degrees">Anticlockwise.</param>
     public void Rotate(float degrees)
     {
-        var middle = Middle;
+        var center = Center;
         Object.Angle += degrees;
-        Object.Position += new Vector3(middle - Middle, 0);
+        Object.Position += new Vector3(center - Center, 0);
     }
 
-    private Vector2 Middle => Object.FindBelow<Collider>()?.Center ?? Object.Position.Flat();
+    private Vector2 Center => Object.FindBelow<Collider>()?.Center ?? Object.Position.Flat();
 }

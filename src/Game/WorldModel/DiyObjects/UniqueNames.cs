@@ -12,10 +12,10 @@ public static class UniqueNames
     private const char Separator = '#';
 
     /// <summary>Returns a name for a new object: its display name, "#" and the maker's id.</summary>
-    /// <param name="others">More names that are taken.</param>
-    public static string MakeFor(string displayName, IEnumerable<string> others)
+    /// <param name="moreTakenNames">More names that are taken.</param>
+    public static string MakeFor(string displayName, IEnumerable<string> moreTakenNames)
     {
-        var takenNames = FindAll().Concat(others).ToHashSet(StringComparer.OrdinalIgnoreCase);
+        var takenNames = FindAll().Concat(moreTakenNames).ToHashSet(StringComparer.OrdinalIgnoreCase);
         var name = $"{displayName}{Separator}{UserInfo.User_ID}";
         for (var number = 2; takenNames.Contains(name); number++) name = $"{displayName}-{number}{Separator}{UserInfo.User_ID}";
         return name;

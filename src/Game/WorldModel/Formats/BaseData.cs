@@ -27,24 +27,24 @@ public sealed class BaseData : ISaveRecord<BaseData>
         .. snapPointData?.Held ?? [],
     ];
 
-    public static IEnumerable<BaseData> Flatten(IEnumerable<BaseData> things) =>
-        things.SelectMany(static thing => Flatten(thing.Held).Prepend(thing));
+    public static IEnumerable<BaseData> Flatten(IEnumerable<BaseData> records) =>
+        records.SelectMany(static record => Flatten(record.Held).Prepend(record));
 
     static int ISaveRecord<BaseData>.FieldCount => 11;
 
-    static void ISaveRecord<BaseData>.Visit(BaseData thing, ref SaveFields fields)
+    static void ISaveRecord<BaseData>.Visit(BaseData record, ref SaveFields fields)
     {
-        fields.Next(ref thing.name);
-        fields.Next(ref thing.x);
-        fields.Next(ref thing.y);
-        fields.Next(ref thing.generatorData);
-        fields.Next(ref thing.snapPointData);
-        fields.Next(ref thing.refData);
-        fields.Next(ref thing.doorData);
-        fields.Next(ref thing.containerData);
-        fields.Next(ref thing.diyObjectData);
-        fields.Next(ref thing.randomItemContainerData);
-        fields.Next(ref thing.section);
+        fields.Next(ref record.name);
+        fields.Next(ref record.x);
+        fields.Next(ref record.y);
+        fields.Next(ref record.generatorData);
+        fields.Next(ref record.snapPointData);
+        fields.Next(ref record.refData);
+        fields.Next(ref record.doorData);
+        fields.Next(ref record.containerData);
+        fields.Next(ref record.diyObjectData);
+        fields.Next(ref record.randomItemContainerData);
+        fields.Next(ref record.section);
     }
 
     public override string ToString()

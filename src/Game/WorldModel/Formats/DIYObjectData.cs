@@ -19,14 +19,14 @@ public sealed class DIYObjectData : ISaveRecord<DIYObjectData>
 
     static int ISaveRecord<DIYObjectData>.FieldCount => 6;
 
-    static void ISaveRecord<DIYObjectData>.Visit(DIYObjectData made, ref SaveFields fields)
+    static void ISaveRecord<DIYObjectData>.Visit(DIYObjectData diyObject, ref SaveFields fields)
     {
-        fields.Next(ref made.type);
-        fields.Next(ref made.name);
-        fields.Next(ref made.rotation);
-        fields.Next(ref made.xScale);
-        fields.Next(ref made.yScale);
-        fields.Next(ref made.z);
+        fields.Next(ref diyObject.type);
+        fields.Next(ref diyObject.name);
+        fields.Next(ref diyObject.rotation);
+        fields.Next(ref diyObject.xScale);
+        fields.Next(ref diyObject.yScale);
+        fields.Next(ref diyObject.z);
     }
 
     public override string ToString() => $"[name: {name}]";

@@ -61,7 +61,7 @@ public sealed class GameData : ISaveRecord<GameData>
 
         void Update(BaseData record)
         {
-            if (record.diyObjectData is { name: { } name } made) made.name = Find(name) ?? name;
+            if (record.diyObjectData is { name: { } name } diyObject) diyObject.name = Find(name) ?? name;
             foreach (var held in record.Held) Update(held); // for example a toy castle on a table
         }
 

@@ -86,48 +86,48 @@ public ref struct SaveFields
     public void Next(ref Vector3 vector)
     {
         Span<float> numbers = [vector.X, vector.Y, vector.Z];
-        Numbers(numbers);
+        VisitNumbers(numbers);
         vector = new Vector3(numbers);
     }
 
     public void Next(ref Color color)
     {
         Span<float> numbers = [color.R, color.G, color.B, color.A];
-        Numbers(numbers);
+        VisitNumbers(numbers);
         color = new Color(numbers[0], numbers[1], numbers[2], numbers[3]);
     }
 
     public void Next<T>(ref T? record) where T : class, ISaveRecord<T>, new()
     {
-        if (IsAbsent(ref record)) return;
+        if (TryPassNull(ref record)) return;
         if (++nesting > MaxDepth)
             throw new MessagePackSerializationException($"Records are nested more than {MaxDepth} levels deep");
-        var outside = BeginArray(isReading ? 0 : T.CountFields(record!));
+        var remainingOutside = BeginArray(isReading ? 0 : T.CountFields(record!));
         if (isReading) record = new T();
         T.Visit(record!, ref this);
-        EndArray(outside);
+        EndArray(remainingOutside);
         nesting--;
     }
 
     public void Next<T>(ref List<T>? list) where T : class, ISaveRecord<T>, new() =>
-        Items<List<T>, T>(ref list, static (ref fields, ref item) => fields.Next(ref item));
+        VisitItems<List<T>, T>(ref list, static (ref fields, ref item) => fields.Next(ref item));
 
     public void Next<T>(ref HashSet<T>? set) where T : class, ISaveRecord<T>, new() =>
-        Items<HashSet<T>, T>(ref set, static (ref fields, ref item) => fields.Next(ref item));
+        VisitItems<HashSet<T>, T>(ref set, static (ref fields, ref item) => fields.Next(ref item));
 
     public void Next(ref HashSet<string>? set) =>
-        Items<HashSet<string>, string>(ref set, static (ref fields, ref item) => fields.Next(ref item));
+        VisitItems<HashSet<string>, string>(ref set, static (ref fields, ref item) => fields.Next(ref item));
 
     public void Next<T>(ref Dictionary<string, T>? map) where T : class, ISaveRecord<T>, new() =>
-        Pairs(ref map, static (ref fields, ref value) => fields.Next(ref value));
+        VisitPairs(ref map, static (ref fields, ref value) => fields.Next(ref value));
 
-    public void Next(ref Dictionary<string, string>? map) => Pairs(ref map, static (ref fields, ref value) => fields.Next(ref value));
+    public void Next(ref Dictionary<string, string>? map) => VisitPairs(ref map, static (ref fields, ref value) => fields.Next(ref value));
 
-    public void Next(ref Dictionary<string, float>? map) => Pairs(ref map, static (ref fields, ref value) => fields.Next(ref value));
+    public void Next(ref Dictionary<string, float>? map) => VisitPairs(ref map, static (ref fields, ref value) => fields.Next(ref value));
 
-    public void Next(ref Dictionary<string, Vector3>? map) => Pairs(ref map, static (ref fields, ref value) => fields.Next(ref value));
+    public void Next(ref Dictionary<string, Vector3>? map) => VisitPairs(ref map, static (ref fields, ref value) => fields.Next(ref value));
 
-    public void Next(ref Dictionary<string, Color>? map) => Pairs(ref map, static (ref fields, ref value) => fields.Next(ref value));
+    public void Next(ref Dictionary<string, Color>? map) => VisitPairs(ref map, static (ref fields, ref value) => fields.Next(ref value));
 
     /// <summary>Replaces numbers that <see cref="Check"/> rejects. One misplaced toy must not make the room unreadable.</summary>
     private static float Sanitize(float number) => float.IsFinite(number) ? Math.Clamp(number, -MaxNumber, MaxNumber) : 0;
@@ -140,22 +140,22 @@ public ref struct SaveFields
             : throw new MessagePackSerializationException($"The number {number} is outside the valid range of -{MaxNumber} to {MaxNumber}");
     }
 
-    private void Numbers(scoped Span<float> numbers)
+    private void VisitNumbers(scoped Span<float> numbers)
     {
         if (isReading && !TryTakeValue())
         {
             numbers.Clear();
             return;
         }
-        var outside = BeginArray(numbers.Length);
+        var remainingOutside = BeginArray(numbers.Length);
         foreach (ref var number in numbers) Next(ref number);
-        EndArray(outside);
+        EndArray(remainingOutside);
     }
 
-    private void Items<TItems, T>(ref TItems? items, Visitor<T?> visit) where TItems : class, ICollection<T>, new() where T : class
+    private void VisitItems<TItems, T>(ref TItems? items, Visitor<T?> visit) where TItems : class, ICollection<T>, new() where T : class
     {
-        if (IsAbsent(ref items)) return;
-        var outside = BeginArray(items?.Count ?? 0);
+        if (TryPassNull(ref items)) return;
+        var remainingOutside = BeginArray(items?.Count ?? 0);
         if (isReading)
         {
             items = new TItems(); // grows with the items that are really there, since the announced count may be wrong
@@ -174,13 +174,13 @@ public ref struct SaveFields
                 visit(ref this, ref value);
             }
         }
-        EndArray(outside);
+        EndArray(remainingOutside);
     }
 
-    private void Pairs<T>(ref Dictionary<string, T>? map, Visitor<T?> visit)
+    private void VisitPairs<T>(ref Dictionary<string, T>? map, Visitor<T?> visit)
     {
-        if (IsAbsent(ref map)) return;
-        var outside = BeginMap(map?.Count ?? 0);
+        if (TryPassNull(ref map)) return;
+        var remainingOutside = BeginMap(map?.Count ?? 0);
         if (isReading)
         {
             map = [];
@@ -202,11 +202,11 @@ public ref struct SaveFields
                 visit(ref this, ref value);
             }
         }
-        EndArray(outside);
+        EndArray(remainingOutside);
     }
 
     /// <summary>Whether the value is null. Writes the nil that stands for it, or reads it.</summary>
-    private bool IsAbsent<T>(ref T? value) where T : class
+    private bool TryPassNull<T>(ref T? value) where T : class
     {
         if (isReading)
         {
@@ -228,23 +228,23 @@ public ref struct SaveFields
     /// <summary>Begins an array. The result has to be passed to <see cref="EndArray"/> at the array's end.</summary>
     private int BeginArray(int count)
     {
-        var outside = remaining;
+        var remainingOutside = remaining;
         if (isReading) remaining = reader.ReadArrayHeader();
         else writer.WriteArrayHeader(count);
-        return outside;
+        return remainingOutside;
     }
 
     private int BeginMap(int count)
     {
-        var outside = remaining;
+        var remainingOutside = remaining;
         if (isReading) remaining = checked(2 * reader.ReadMapHeader());
         else writer.WriteMapHeader(count);
-        return outside;
+        return remainingOutside;
     }
 
-    private void EndArray(int outside)
+    private void EndArray(int remainingOutside)
     {
         while (isReading && TryTakeValue()) reader.Skip();
-        remaining = outside;
+        remaining = remainingOutside;
     }
 }

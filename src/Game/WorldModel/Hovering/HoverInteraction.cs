@@ -30,11 +30,11 @@ public sealed class HoverInteraction
     public void HoverExit() => InvokeAll(HoverInteractionType.OnHoverExit);
 
     public void AddHoverInteraction(HoverInteractionType type, Interaction interactionToAdd) =>
-        ListOf(type)?.AddInteraction(interactionToAdd);
+        GetInteractions(type)?.AddInteraction(interactionToAdd);
 
-    internal void InvokeAll(HoverInteractionType type) => ListOf(type)?.InvokeAll();
+    internal void InvokeAll(HoverInteractionType type) => GetInteractions(type)?.InvokeAll();
 
-    private InteractionList? ListOf(HoverInteractionType type) => type switch
+    private InteractionList? GetInteractions(HoverInteractionType type) => type switch
     {
         HoverInteractionType.OnHoverEnter => hoverEnterInteractions,
         HoverInteractionType.OnHoverComplete => hoverCompleteInteractions,

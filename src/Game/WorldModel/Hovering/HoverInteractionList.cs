@@ -29,13 +29,13 @@ public sealed class HoverInteractionList
 
     public void RemoveHoverInteraction(int interactionIndex)
     {
-        if (Has(interactionIndex)) interactions.RemoveAt(interactionIndex);
+        if (HasIndex(interactionIndex)) interactions.RemoveAt(interactionIndex);
     }
 
     public void SetInteractionIsActive(int interactionIndex, bool value)
     {
-        if (Has(interactionIndex)) interactions[interactionIndex].isActive = value;
+        if (HasIndex(interactionIndex)) interactions[interactionIndex].isActive = value;
     }
 
-    private bool Has(int index) => index >= 0 && index < interactions.Count;
+    private bool HasIndex(int index) => index >= 0 && index < interactions.Count;
 }

@@ -38,17 +38,17 @@ public sealed class SnapCoordinator : Component
     {
         var itemPosition = snappable.SnappingPosition.Flat();
         SnapPoint? best = null;
-        var bestDistance = float.PositiveInfinity;
+        var bestSquaredDistance = float.PositiveInfinity;
         foreach (var point in snapPoints)
         {
             if (!Fits(point, snappable)) continue;
             var pointPosition = point.Object.Position.Flat();
-            var distance = Vector2.DistanceSquared(itemPosition, pointPosition);
-            if (distance >= bestDistance) continue;
-            if (IsInReach(itemPosition, pointPosition, distance, point) || point.IsInArea(snappable))
+            var squaredDistance = Vector2.DistanceSquared(itemPosition, pointPosition);
+            if (squaredDistance >= bestSquaredDistance) continue;
+            if (IsInReach(itemPosition, pointPosition, squaredDistance, point) || point.IsInArea(snappable))
             {
                 best = point;
-                bestDistance = distance;
+                bestSquaredDistance = squaredDistance;
             }
         }
         return best;
@@ -61,9 +61,9 @@ public sealed class SnapCoordinator : Component
         && !point.Object.IsBelow(snappable.Object);
 
     /// <summary>Whether a point is near enough. In scenes with a divider, all points on the item's side of it are.</summary>
-    private static bool IsInReach(Vector2 itemPosition, Vector2 pointPosition, float distance, SnapPoint point)
+    private static bool IsInReach(Vector2 itemPosition, Vector2 pointPosition, float squaredDistance, SnapPoint point)
     {
-        if (!useDivider) return distance <= point.SnapProximityThresholdSquared;
+        if (!useDivider) return squaredDistance <= point.SnapProximityThresholdSquared;
         var middle = snapDividerPosition.X;
         return (itemPosition.X < middle && pointPosition.X < middle) || (itemPosition.X > middle && pointPosition.X > middle);
     }

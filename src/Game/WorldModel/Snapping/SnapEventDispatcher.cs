@@ -15,7 +15,7 @@ public sealed class SnapEventDispatcher : Component
 
     public enum TargetType { None, Snappable, SnapPoint }
 
-    private Snappable? WatchedThing => targetType == TargetType.Snappable ? targetSnappable : null;
+    private Snappable? WatchedItem => targetType == TargetType.Snappable ? targetSnappable : null;
 
     private SnapPoint? WatchedPoint => targetType == TargetType.SnapPoint ? targetSnapPoint : null;
 
@@ -23,10 +23,10 @@ public sealed class SnapEventDispatcher : Component
     {
         if (targetType == TargetType.Snappable && targetSnappable is null) Log.Error($"{Name} : Target Snappable is empty!");
         if (targetType == TargetType.SnapPoint && targetSnapPoint is null) Log.Error($"{Name} : Target SnapPoint is empty!");
-        if (WatchedThing is { } thing)
+        if (WatchedItem is { } item)
         {
-            thing.OnSnappedEvent += RaiseReached;
-            thing.OnUnsnappedEvent += RaiseUnsnapped;
+            item.OnSnappedEvent += RaiseReached;
+            item.OnUnsnappedEvent += RaiseUnsnapped;
         }
         if (WatchedPoint is { } point)
         {
@@ -37,10 +37,10 @@ public sealed class SnapEventDispatcher : Component
 
     protected override void OnDestroyed()
     {
-        if (WatchedThing is { } thing)
+        if (WatchedItem is { } item)
         {
-            thing.OnSnappedEvent -= RaiseReached;
-            thing.OnUnsnappedEvent -= RaiseUnsnapped;
+            item.OnSnappedEvent -= RaiseReached;
+            item.OnUnsnappedEvent -= RaiseUnsnapped;
         }
         if (WatchedPoint is { } point)
         {
@@ -51,12 +51,12 @@ public sealed class SnapEventDispatcher : Component
 
     /// <summary>Activates the object of the watched snap point.</summary>
     [Operation]
-    public void EnableTarget() => SwitchPoint(true);
+    public void EnableTarget() => SetPointActive(true);
 
     [Operation]
-    public void DisableTarget() => SwitchPoint(false);
+    public void DisableTarget() => SetPointActive(false);
 
-    private void SwitchPoint(bool on) => WatchedPoint.Alive()?.Object.Active = on;
+    private void SetPointActive(bool on) => WatchedPoint.Alive()?.Object.Active = on;
 
     private void RaiseReached() => RaiseWithPoint(OnTargetReachedEvent);
 
@@ -65,6 +65,6 @@ public sealed class SnapEventDispatcher : Component
     /// <summary>Raises an event with the snap point concerned. An item that is being unsnapped still has its point.</summary>
     private void RaiseWithPoint(Action<SnapPoint>? listeners)
     {
-        if ((WatchedPoint ?? WatchedThing?.CurrentSnapPoint) is { } point) listeners.Raise(point);
+        if ((WatchedPoint ?? WatchedItem?.CurrentSnapPoint) is { } point) listeners.Raise(point);
     }
 }

@@ -13,10 +13,11 @@ public sealed class SnapInteractions : Component
     protected override void OnCreated()
     {
         snapEventDispatcher = Get<SnapEventDispatcher>();
-        snapEventDispatcher?.OnTargetReachedEvent += React;
+        snapEventDispatcher?.OnTargetReachedEvent += RunInteractions;
     }
 
-    protected override void OnDestroyed() => snapEventDispatcher?.OnTargetReachedEvent -= React;
+    protected override void OnDestroyed() => snapEventDispatcher?.OnTargetReachedEvent -= RunInteractions;
 
-    private void React(SnapPoint point) => SnapChannelInteractionList.Invoke(onSnapInteractionsOverride, OnSnapInteractions, point);
+    private void RunInteractions(SnapPoint point) =>
+        SnapChannelInteractionList.Invoke(onSnapInteractionsOverride, OnSnapInteractions, point);
 }

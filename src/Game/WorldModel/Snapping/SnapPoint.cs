@@ -125,14 +125,14 @@ public class SnapPoint : Component
     public virtual void Snap(Snappable? snappable, bool snapAnyway, bool shouldLerp)
     {
         if (IsUsedUp || isSettingSnappable) return;
-        if (FirstHeld(except: snapAnyway ? snappable : null) is { } held && CanBeReplacedBy(held, snappable)) Displace(held, snappable);
+        if (FindFirstHeld(except: snapAnyway ? snappable : null) is { } held && CanBeReplacedBy(held, snappable)) Displace(held, snappable);
         if (snappable is not { IsDestroyed: false } || (Contains(snappable) && !snapAnyway)) return;
 
         isSettingSnappable = true;
         ChangeOwnOrder(true);
         if (IsOnHeldItem) snappable.ChangeSortingOrderBy(SortingOrderOnCharacter);
         if (!Contains(snappable)) currentSnappables.Add(snappable);
-        Receive(snappable, shouldLerp && shouldLerpSnappables);
+        Attach(snappable, shouldLerp && shouldLerpSnappables);
         snappable.SetSnapPoint(this, false);
         RegisterEventHandlersForSnappable(snappable);
         OnSnappedEvent.Raise();
@@ -142,7 +142,7 @@ public class SnapPoint : Component
     public virtual void Unsnap(Snappable? snappable, bool shouldAnimateSnappable, bool isDestroying)
     {
         if (snappable is null) return;
-        if (!isDestroying) Release(snappable, shouldAnimateSnappable);
+        if (!isDestroying) Detach(snappable, shouldAnimateSnappable);
         currentSnappables.Remove(snappable);
         if (!HasSnappables) ChangeOwnOrder(false);
         DeregisterEventHandlersForSnappable(snappable);
@@ -185,9 +185,10 @@ public class SnapPoint : Component
 
     /// <summary>Whether there is room for an item.</summary>
     /// <param name="canReplaceOthers">Whether the item may push off another one to get room.</param>
-    public bool HasRoomFor(Snappable thing, bool canReplaceOthers) =>
+    public bool HasRoomFor(Snappable snappable, bool canReplaceOthers) =>
         isSnappingOn && !IsUsedUp
-            && (canSnapMultiple || FirstHeld(except: thing) is not { } held || (canReplaceOthers && CanBeReplacedBy(held, thing)));
+            && (canSnapMultiple || FindFirstHeld(except: snappable) is not { } held
+                || (canReplaceOthers && CanBeReplacedBy(held, snappable)));
 
     public bool Contains(Snappable snappable) => currentSnappables.Contains(snappable);
 
@@ -282,14 +283,14 @@ public class SnapPoint : Component
         held.Unsnap(wasDisplaced: true);
     }
 
-    private Snappable? FirstHeld(Snappable? except)
+    private Snappable? FindFirstHeld(Snappable? except)
     {
         foreach (var held in currentSnappables)
             if (!held.IsDestroyed && held != except) return held;
         return null;
     }
 
-    private void Receive(Snappable snappable, bool isGliding)
+    private void Attach(Snappable snappable, bool isGliding)
     {
         if (shouldParentSnappable) snappable.SnappableTransform.SetParent(Object);
         if (snappable.Get<ICharacter>() is null) snappable.TurnOffZIndexAutoSort();
@@ -300,7 +301,7 @@ public class SnapPoint : Component
         if (!isGliding) snappable.PlaySnapAnimation();
     }
 
-    private void Release(Snappable snappable, bool shouldAnimate)
+    private void Detach(Snappable snappable, bool shouldAnimate)
     {
         snappable.TurnOnZIndexAutoSort();
         if (shouldParentSnappable)

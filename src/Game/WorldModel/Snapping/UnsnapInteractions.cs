@@ -13,10 +13,11 @@ public sealed class UnsnapInteractions : Component
     protected override void OnCreated()
     {
         snapEventDispatcher = Get<SnapEventDispatcher>();
-        snapEventDispatcher?.OnTargetUnsnappedEvent += React;
+        snapEventDispatcher?.OnTargetUnsnappedEvent += RunInteractions;
     }
 
-    protected override void OnDestroyed() => snapEventDispatcher?.OnTargetUnsnappedEvent -= React;
+    protected override void OnDestroyed() => snapEventDispatcher?.OnTargetUnsnappedEvent -= RunInteractions;
 
-    private void React(SnapPoint point) => SnapChannelInteractionList.Invoke(onUnsnapInteractionsOverride, OnUnsnapInteractions, point);
+    private void RunInteractions(SnapPoint point) =>
+        SnapChannelInteractionList.Invoke(onUnsnapInteractionsOverride, OnUnsnapInteractions, point);
 }

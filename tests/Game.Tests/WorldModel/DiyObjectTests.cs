@@ -15,13 +15,13 @@ using Game.WorldModel.Snapping;
 namespace Game.Tests.WorldModel;
 
 /// <summary>Tests places with things that players have made or put up themselves.</summary>
-public sealed class MadeThingsTests : IDisposable
+public sealed class DiyObjectTests : IDisposable
 {
     private const string Studio = "Serialized_Studio";
 
     private readonly Playroom room = new(Studio);
 
-    public MadeThingsTests() => room.WaitForRoom();
+    public DiyObjectTests() => room.WaitForRoom();
 
     public void Dispose() => room.Dispose();
 

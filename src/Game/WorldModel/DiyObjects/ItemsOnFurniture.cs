@@ -8,15 +8,15 @@ namespace Game.WorldModel.DiyObjects;
 /// Everything on a piece of furniture while the piece is moved, turned and scaled. It moves along and keeps its own size.
 /// Items that stand on the piece stay upright; what is attached to its snap points turns with it.
 /// </summary>
-internal sealed class Passengers
+internal sealed class ItemsOnFurniture
 {
-    private const float StepBefore = 0.001f;
+    private const float DepthStep = 0.001f;
 
     private readonly List<(SceneObject Thing, Vector2 Size, float? Angle)> parts = [];
     // Snapped to the piece without being its children.
     private readonly List<(SceneObject Thing, SceneObject Point, Vector3 Offset)> snappedItems = [];
 
-    public Passengers(SceneObject piece) => Collect(piece);
+    public ItemsOnFurniture(SceneObject piece) => Collect(piece);
 
     public void FollowFurniture()
     {
@@ -35,7 +35,7 @@ internal sealed class Passengers
     {
         foreach (var (thing, _, _) in snappedItems)
             if (!thing.IsDestroyed && thing.Position.Z >= piece.Position.Z)
-                thing.Position = thing.Position with { Z = piece.Position.Z - StepBefore };
+                thing.Position = thing.Position with { Z = piece.Position.Z - DepthStep };
     }
 
     /// <summary>Restores the depth of everything that is snapped to the piece, once the piece has its own depth again.</summary>

@@ -2,7 +2,7 @@ using Engine.Objects;
 
 namespace Game.Diy.AugmentedReality;
 
-/// <summary>Warns players of augmented reality to watch their step, once in each run of the game.</summary>
+/// <summary>Warns players to watch where they walk while they look at the camera's picture, once in each run of the game.</summary>
 public sealed class ARCamWarningHandler : Component
 {
     private static bool isARCamWarningShown;

@@ -2,7 +2,7 @@ using Engine.Objects;
 
 namespace Game.Diy.AugmentedReality;
 
-/// <summary>Removes a button that leads to augmented reality.</summary>
+/// <summary>Destroys its object, a button that leads to augmented reality.</summary>
 public sealed class HideArButton : Component
 {
     protected override void OnEnabled() => Object.Destroy();

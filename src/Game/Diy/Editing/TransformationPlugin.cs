@@ -13,7 +13,7 @@ namespace Game.Diy.Editing;
 /// </summary>
 public sealed class TransformationPlugin : Component
 {
-    /// <summary>The shortest way that counts as a movement of a finger, in world units.</summary>
+    /// <summary>The minimum distance between two frames that counts as a movement of a finger, in world units.</summary>
     private const float MinMovement = 0.00001f;
 
     private static TransformationPlugin? instance;
@@ -33,7 +33,7 @@ public sealed class TransformationPlugin : Component
     private int previousInputCount;
     private bool canDeselect = true;
     private bool shouldDeselect = true;
-    private bool hasMoved; // whether one finger has moved the object since the last release
+    private bool hasMoved; // whether a single finger has moved the object since the last release
     private bool wasObjectTransformed;
 
     public static TransformationPlugin? Instance => instance.Alive();
@@ -42,7 +42,10 @@ public sealed class TransformationPlugin : Component
 
     public event Action? OnObjectDeselectedEvent;
 
-    /// <summary>Raised when the fingers are lifted after a change of the object.</summary>
+    /// <summary>
+    /// Raised with true when no finger touches the screen any more after a change of the object.
+    /// If the fingers of a pinch are lifted one after the other, it is only raised if the last one has moved alone.
+    /// </summary>
     public event Action<bool>? OnObjectTransformedEvent;
 
     public static bool IsTapDown => Pointer.Touches is [{ Phase: TouchPhase.Began }];
@@ -152,7 +155,7 @@ public sealed class TransformationPlugin : Component
         return degrees < 0 ? degrees + 360 : degrees;
     }
 
-    /// <summary>Whether a new gesture begins. Fingers of the last one may have been lifted only a frame ago.</summary>
+    /// <summary>Whether a new gesture begins. Two fingers may touch the screen in the frame after two others were lifted.</summary>
     private static bool AreFingersNew => Pointer.Touches[0].Phase == TouchPhase.Began;
 
     private void HandleTap()

@@ -13,7 +13,7 @@ public sealed class ImagePreviewer : Component, IDialog
     private const string TableTarget = "Table";
     private const string ChairTarget = "Chair";
     private const string FaceTarget = nameof(PhotoSubject.Face);
-    private const double InputDelay = 0.5;
+    private const double InputDelay = 0.5; // seconds
     private const float InterfaceHeight = 1080;
 
     [Setup] private Image displayImage = null!;
@@ -91,7 +91,7 @@ public sealed class ImagePreviewer : Component, IDialog
     /// <param name="texture">Remains owned by the caller.</param>
     /// <param name="onScreenshottaken">Receives what lies in the frame.</param>
     /// <param name="OnOverlayClosed">Called when the player closes the preview without a photo.</param>
-    /// <param name="target">"Table", "Chair" and "Face" have frames of their own.</param>
+    /// <param name="target">"Table" and "Face" have their own frames if the highlight is square, "Chair" if it isn't.</param>
     public void OnShowDisplayImage(
         Picture texture, Action<Picture> onScreenshottaken, Action? OnOverlayClosed,
         bool shouldUseSquareHighlight, bool useCharacterHighlighter, string target)

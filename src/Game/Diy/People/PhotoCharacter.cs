@@ -170,7 +170,7 @@ public sealed class PhotoCharacter
         _ => $"{Id}_{label}",
     };
 
-    /// <summary>Returns the part from a file name, where it precedes the time. The name of a character's only photo has none.</summary>
+    /// <summary>Reads the label of a part from a file name, where it precedes the time. Files of whole bodies have no label.</summary>
     private static string LabelOf(string file) => System.IO.Path.GetFileName(file).Split('_') switch
     {
         [_, _, _] => WholeBody,

@@ -49,7 +49,7 @@ public sealed class V3BMaskData : Asset
         return part;
     }
 
-    /// <summary>Removes what none of the masks leaves visible. Returns how much of the person that was, from 0 to 1.</summary>
+    /// <summary>Removes what none of the masks leaves visible. Returns the share of the person that was removed, from 0 to 1.</summary>
     public float Trim(PixelBuffer photo)
     {
         var isKept = new bool[photo.Pixels.Length];

@@ -8,7 +8,7 @@ using Game.WorldModel.DiyObjects;
 
 namespace Game.Diy.ToyCamera;
 
-/// <summary>A print that shows its photo, also full screen. When the print is destroyed, so is its file.</summary>
+/// <summary>A print that shows its photo, also full screen. Its file is deleted when the player throws the print away.</summary>
 public sealed class PolaroidCreator : Component
 {
     [Setup] private Sprite targetSpriteRenderer = null!;

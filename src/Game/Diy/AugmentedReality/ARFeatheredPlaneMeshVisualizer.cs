@@ -8,18 +8,18 @@ public sealed class ARFeatheredPlaneMeshVisualizer : FeatherPlaneVisulaizer
     private const float FadeDuration = 2; // seconds
 
     private float _alphaOffset; // 0 is opaque, 1 invisible
-    private Routine? fading;
+    private Routine? fadeRoutine;
 
     /// <summary>Shows the plane at once, without a fade.</summary>
     public void EnableMeshRendering()
     {
-        StopRoutine(fading);
+        StopRoutine(fadeRoutine);
         SetAlphaOffset(0);
     }
 
     public void DisableRendering()
     {
-        if (_alphaOffset == 0) fading = StartRoutine(Fade());
+        if (_alphaOffset == 0) fadeRoutine = StartRoutine(Fade());
     }
 
     private IEnumerator<Wait> Fade()

@@ -2,7 +2,7 @@ using Engine.Objects;
 
 namespace Game.Diy.AugmentedReality;
 
-/// <summary>Shows the button to the scene of <see cref="ImageRecognitionCreator"/> if there are pictures that the device can detect.</summary>
+/// <summary>Shows the button to the scene of <see cref="ImageRecognitionCreator"/> if the device can detect any pictures.</summary>
 public sealed class HiddenWithoutDrawings : Component
 {
     [Setup] private SceneObject button = null!;

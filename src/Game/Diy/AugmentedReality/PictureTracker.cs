@@ -45,12 +45,11 @@ internal sealed class PictureTracker
         foreach (var picture in pictures)
         {
             picture.Position = Vector2.Lerp(picture.Position, picture.TargetPosition, 1 - MathF.Exp(-SmoothingRate * Time.Delta));
-            var isLost = Time.Now - picture.LastDetectionTime > LossTimeout;
-            (isLost ? removed : picture.IsReported ? updated : added)
+            (picture.IsLost ? removed : picture.IsReported ? updated : added)
                 .Add(new TrackedImages.Image(picture.Name, new Vector3(Vector2.Transform(picture.Position, toScene), 0)));
             picture.IsReported = true;
         }
-        if (removed.Count > 0) pictures.RemoveAll(static picture => Time.Now - picture.LastDetectionTime > LossTimeout);
+        if (removed.Count > 0) pictures.RemoveAll(static picture => picture.IsLost);
         return changes;
     }
 
@@ -65,5 +64,7 @@ internal sealed class PictureTracker
         public double LastDetectionTime { get; set; }
 
         public bool IsReported { get; set; }
+
+        public bool IsLost => Time.Now - LastDetectionTime > LossTimeout;
     }
 }

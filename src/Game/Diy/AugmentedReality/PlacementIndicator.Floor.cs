@@ -24,7 +24,7 @@ public sealed partial class PlacementIndicator
     [Setup] private float scaleSpeed = 1; // per second
 
     private readonly List<ARHit> hits = [];
-    private Routine? fadingHint;
+    private Routine? fadeHintRoutine;
     private bool isARSupported;
     private bool isVisible; // whether a floor is detected
     private int? previousPlane;
@@ -59,8 +59,8 @@ public sealed partial class PlacementIndicator
     /// <summary>Ends the capture, and shows the hint to look for a floor again.</summary>
     public void Restart()
     {
-        StopRoutine(fadingHint);
-        fadingHint = null;
+        StopRoutine(fadeHintRoutine);
+        fadeHintRoutine = null;
         moveTutorial.Alpha = 1;
         isCapturing = false;
     }
@@ -78,7 +78,7 @@ public sealed partial class PlacementIndicator
             ShowTutorial(CompleteARInteractionTutorial);
         arCamera.planesVisible = false;
         characterMaskImage.Enabled = isVisible = true;
-        fadingHint ??= StartRoutine(FadeHint());
+        fadeHintRoutine ??= StartRoutine(FadeHint());
         if (floor.Plane != previousPlane)
         {
             previousPlane = floor.Plane;

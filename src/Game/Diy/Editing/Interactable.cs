@@ -18,11 +18,11 @@ public sealed class Interactable : Component
 
     protected override void OnCreated() => spriteRenderer = Get<Sprite>();
 
-    /// <param name="glow">The colour of the highlight, or null for none.</param>
-    public void Select(Color? glow)
+    /// <param name="highlight">The colour of the highlight, or null for none.</param>
+    public void Select(Color? highlight)
     {
         IsSelected = true;
-        spriteRenderer?.Highlight = glow;
+        spriteRenderer?.Highlight = highlight;
     }
 
     public void Deselect()

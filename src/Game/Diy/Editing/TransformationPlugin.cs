@@ -44,7 +44,7 @@ public sealed class TransformationPlugin : Component
 
     /// <summary>
     /// Raised with true when no finger touches the screen any more after a change of the object.
-    /// If the fingers of a pinch are lifted one after the other, it is only raised if the last one has moved alone.
+    /// After a pinch whose fingers are lifted one after the other, it is raised only if the last finger has moved the object.
     /// </summary>
     public event Action<bool>? OnObjectTransformedEvent;
 
@@ -73,7 +73,7 @@ public sealed class TransformationPlugin : Component
         if (currentInteractable.Alive() is not { } selected) return;
         var count = InputCount;
         if (count == 1 && selected.ShouldTranslate) Drag(selected.Object);
-        else if (count == 2 && previousInputCount >= 2 && !AreFingersNew) IdentifyGesture();
+        else if (count == 2 && previousInputCount >= 2 && !IsNewGesture) IdentifyGesture();
         else if (count == 2) BeginPinch(selected.Object);
         else if (count == 0) Release(selected, previousInteractable);
         previousInputCount = count;
@@ -98,7 +98,7 @@ public sealed class TransformationPlugin : Component
         Deselect();
     }
 
-    public void SelectGameObject(SceneObject thing) => SelectInteractable(thing.Get<Interactable>());
+    public void SelectGameObject(SceneObject target) => SelectInteractable(target.Get<Interactable>());
 
     public void SelectInteractable(Interactable? interactable)
     {
@@ -156,7 +156,7 @@ public sealed class TransformationPlugin : Component
     }
 
     /// <summary>Whether a new gesture begins. Two fingers may touch the screen in the frame after two others were lifted.</summary>
-    private static bool AreFingersNew => Pointer.Touches[0].Phase == TouchPhase.Began;
+    private static bool IsNewGesture => Pointer.Touches[0].Phase == TouchPhase.Began;
 
     private void HandleTap()
     {

@@ -25,13 +25,14 @@ public sealed class BilinearInterpolation : Component
             var fraction = (y + 0.5f) / height;
             var left = Vector2.Lerp(bottomLeft, topLeft, fraction);
             var right = Vector2.Lerp(bottomRight, topRight, fraction);
-            for (var x = 0; x < width; x++) result[y * width + x] = Find(sourceTexture, Vector2.Lerp(left, right, (x + 0.5f) / width));
+            for (var x = 0; x < width; x++)
+                result[y * width + x] = GetNearestPixel(sourceTexture, Vector2.Lerp(left, right, (x + 0.5f) / width));
         }
         return new PixelBuffer(width, height, result);
     }
 
     /// <summary>Returns the nearest pixel, since corners may lie outside the picture.</summary>
-    private static Pixel Find(PixelBuffer source, Vector2 point)
+    private static Pixel GetNearestPixel(PixelBuffer source, Vector2 point)
     {
         var x = (int)(point.X * source.Width);
         var y = (int)(point.Y * source.Height);

@@ -7,7 +7,7 @@ namespace Game.Diy.Imaging;
 /// <summary>Takes pictures of one area, for lists and buttons or to be edited.</summary>
 public sealed class DisplayImageScreenshotTaker : Component
 {
-    private const float Range = 0.1f;
+    private const float BackgroundTolerance = 0.1f;
 
     [Setup] private Screenshot? screenshot; // the one on the same object by default
     [Setup] private Box? screenshotArea;
@@ -45,7 +45,7 @@ public sealed class DisplayImageScreenshotTaker : Component
         if (removeBg)
         {
             var buffer = new PixelBuffer(photo);
-            ImageProcessor.RemoveBG(buffer, Range);
+            ImageProcessor.RemoveBG(buffer, BackgroundTolerance);
             photo.SetPixels(buffer.Width, buffer.Height, buffer.Pixels);
         }
         var callback = onScreenshotTakenCallback;

@@ -14,13 +14,12 @@ public sealed class ImagePreviewer : Component, IDialog
     private const string ChairTarget = "Chair";
     private const string FaceTarget = nameof(PhotoSubject.Face);
     private const double InputDelay = 0.5; // seconds
-    private const float InterfaceHeight = 1080;
 
     [Setup] private Image displayImage = null!;
     [Setup] private Trellum.UI.Overlay root = null!;
     [Setup] private Button confirmButton = null!;
     [Setup] private Button closeButton = null!;
-    [Setup] private Sprite stand = null!; // shows the picture in the world, out of sight, where it is captured
+    [Setup] private Sprite captureSprite = null!; // shows the picture in the world, out of sight, where it is captured
     [Setup] private DisplayImageScreenshotTaker screenShotTaker = null!;
     [Setup] private DisplayImageScreenshotTaker squareScreenShotTaker = null!;
     [Setup] private DisplayImageScreenshotTaker tableScreenShotTaker = null!;
@@ -57,7 +56,7 @@ public sealed class ImagePreviewer : Component, IDialog
     Trellum.UI.Overlay IDialog.Panel => root;
 
     /// <summary>The size of a screen pixel in units of the interface.</summary>
-    private static float PixelSize => InterfaceHeight / Screen.Size.Y;
+    private static float PixelSize => Canvas.Height / Screen.Size.Y;
 
     private Frame PictureFrame => Frame.Of(displayImage.Object);
 
@@ -132,7 +131,7 @@ public sealed class ImagePreviewer : Component, IDialog
         Picture? photo = null;
         PrepareCapture();
         currentScreenshotTaker.TakeScreenshot(picture => photo = picture);
-        stand.Object.Active = false;
+        captureSprite.Object.Active = false;
         Close();
         if (photo is null) return;
         ImageProcessor.RemoveFaintEdge(photo);
@@ -157,7 +156,7 @@ public sealed class ImagePreviewer : Component, IDialog
         CallBack = null;
         OnOverlayClosed = null;
         displayImage.Picture = null;
-        stand.Picture = null;
+        captureSprite.Picture = null;
         if (root.IsOverlayActive) root.Dismiss();
     }
 
@@ -174,12 +173,12 @@ public sealed class ImagePreviewer : Component, IDialog
     /// <summary>Places the picture in the world as it lies behind the frame, so that nothing has to be hidden from the capture.</summary>
     private void PrepareCapture()
     {
-        var standObject = stand.Object;
-        stand.Picture = displayImage.Picture;
-        standObject.LocalPosition = new Vector3(PictureFrame.Position / Picture.UnitsPerWorldUnit, 0);
-        standObject.LocalScale = displayImage.Object.LocalScale * new Vector3(PictureFrame.Size / displayImage.Picture!.Size, 1);
-        standObject.LocalAngle = displayImage.Object.LocalAngle;
-        standObject.Active = true;
+        var captureObject = captureSprite.Object;
+        captureSprite.Picture = displayImage.Picture;
+        captureObject.LocalPosition = new Vector3(PictureFrame.Position / Picture.UnitsPerWorldUnit, 0);
+        captureObject.LocalScale = displayImage.Object.LocalScale * new Vector3(PictureFrame.Size / displayImage.Picture!.Size, 1);
+        captureObject.LocalAngle = displayImage.Object.LocalAngle;
+        captureObject.Active = true;
     }
 
     private IEnumerator<Wait> EnableInputAfterDelay()

@@ -42,13 +42,12 @@ public partial class ObjectCreator
         DiyCreatorList.Add(this);
         SaveDownloadedObjects.OnObjectSavedEvent += CreateDownloadObject;
         if (canEditDIYObject) DIYEditorList.Add(this);
-        var pictures = (diySerializer.GetAllFiles() ?? []).Where(static file => Fields(file).Length > 2).ToList();
+        var pictures = (diySerializer.GetAllFiles() ?? []).Where(static file => SplitFileName(file).Length > 2).ToList();
         SerDes.PreloadImageEnds(pictures);
         var filesByItem = pictures
-            .OrderBy(static file => Fields(file)[^1], StringComparer.Ordinal).ThenBy(static file => file, StringComparer.Ordinal)
-            .GroupBy(static file => Fields(file)[1]);
-        foreach (var files in filesByItem)
-            Register(files.Key, [.. files]);
+            .OrderBy(static file => SplitFileName(file)[^1], StringComparer.Ordinal).ThenBy(static file => file, StringComparer.Ordinal)
+            .GroupBy(static file => SplitFileName(file)[1]);
+        foreach (var files in filesByItem) Register(files.Key, [.. files]);
     }
 
     protected override void OnDestroyed()
@@ -101,10 +100,10 @@ public partial class ObjectCreator
 
     public void SaveDisplayName(string name, string displayName) => diySerializer.SetObjectDisplayName(name, displayName);
 
-    private static string[] Fields(string file) => System.IO.Path.GetFileNameWithoutExtension(file).Split('_');
+    private static string[] SplitFileName(string file) => System.IO.Path.GetFileNameWithoutExtension(file).Split('_');
 
     /// <summary>Whether a file is a small picture. The suffix has to be in its place: an item may have the same name.</summary>
-    private static bool IsDisplayImage(string file) => Fields(file) is [_, _, DIYSerializer.DISPLAY_IMAGE_SUFFIX, _];
+    private static bool IsDisplayImage(string file) => SplitFileName(file) is [_, _, DIYSerializer.DISPLAY_IMAGE_SUFFIX, _];
 
     /// <summary>Returns the scale at which a picture is as high as the template's, or less if it would be too long then.</summary>
     private Vector3 GetInitialScale(Picture picture)
@@ -119,7 +118,7 @@ public partial class ObjectCreator
     private void Register(string name, List<string> files)
     {
         if (files.Find(static file => !IsDisplayImage(file)) is not { } photoFile || !SerDes.IsWholeImage(photoFile)) return;
-        var display = files.FindLast(IsDisplayImage) is { } displayFile ? photos.Find(displayFile) : null;
+        var display = files.FindLast(IsDisplayImage) is { } displayFile ? photos.LoadLazily(displayFile) : null;
         if (display is null)
         {
             if (photos.Load(photoFile) is not { } picture) return;
@@ -150,7 +149,7 @@ public partial class ObjectCreator
         var library = DIYObjectLibrary.Instance!;
         foreach (var file in photos.Files
             .Where(file => !IsDisplayImage(file)
-                && library.GetClones(DiyObjectType, Fields(file)[1])?.Any(static clone => !clone.IsDestroyed) != true)
+                && library.GetClones(DiyObjectType, SplitFileName(file)[1])?.Any(static clone => !clone.IsDestroyed) != true)
             .ToArray())
             photos.Remove(file);
     }

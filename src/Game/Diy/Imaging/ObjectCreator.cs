@@ -131,7 +131,7 @@ public partial class ObjectCreator : Component, IDiyObjectCreator, IDIYObjectEdi
         var request = new PhotoRequest(spriteMasker)
         {
             IsFromAlbum = isPicked, Title = title, IsNamed = true, IsSquare = DiyObjectType != DiyObjectType.Chair,
-            Subject = DiyObjectType == DiyObjectType.StaticBG ? PhotoSubject.Drawing : PhotoSubject.Thing,
+            Subject = DiyObjectType == DiyObjectType.StaticBG ? PhotoSubject.Drawing : PhotoSubject.Item,
         };
         if (!isPicked) imagePicker?.PickImage(); // if the camera can't be used, the player continues with the album
         spriteMasker.OnPhotoTakenEvent += OnPictureTaken;

@@ -45,7 +45,7 @@ public partial class ObjectSpriteMasker
     [Operation]
     public void AutoAdjustImage()
     {
-        if (HasPhoto && Range > 0) StartRoutine(AdjustByHand());
+        if (HasPhoto && Range > 0) StartRoutine(AdjustWithoutAsking());
     }
 
     protected override void RemoveBackground()
@@ -126,7 +126,7 @@ public partial class ObjectSpriteMasker
         return Adjust();
     }
 
-    private IEnumerator<Wait> AdjustByHand()
+    private IEnumerator<Wait> AdjustWithoutAsking()
     {
         yield return StartRoutine(Adjust());
         SetButtonsEnabled(true);

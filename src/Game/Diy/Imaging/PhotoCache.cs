@@ -13,10 +13,10 @@ internal sealed class PhotoCache(Dictionary<string, Picture> textureCache, Scene
 
     public IReadOnlyCollection<string> Files => files;
 
-    public Picture? Load(string file) => Find(file, SerDes.DeserializeImage);
+    public Picture? Load(string file) => Load(file, SerDes.DeserializeImage);
 
-    /// <summary>Like <see cref="Load"/>, but leaves the pixels on the disk until the photo is shown.</summary>
-    public Picture? Find(string file) => Find(file, SerDes.DeserializeImageLazily);
+    /// <summary>Like <see cref="Load(string)"/>, but leaves the pixels on the disk until the photo is shown.</summary>
+    public Picture? LoadLazily(string file) => Load(file, SerDes.DeserializeImageLazily);
 
     /// <summary>Keeps a photo until <see cref="Remove"/> is called or the holder is destroyed, and longer if others use it.</summary>
     public void Add(string file, Picture photo)
@@ -30,7 +30,7 @@ internal sealed class PhotoCache(Dictionary<string, Picture> textureCache, Scene
         if (files.Remove(file)) TextureMemoryManager.Remove(textureCache.GetValueOrDefault(file), holder);
     }
 
-    private Picture? Find(string file, Func<string, Picture?> read)
+    private Picture? Load(string file, Func<string, Picture?> read)
     {
         var photo = textureCache.GetValueOrDefault(file).Alive() ?? read(file);
         if (photo is not null) Add(file, photo);

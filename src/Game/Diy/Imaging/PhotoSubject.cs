@@ -1,4 +1,4 @@
 namespace Game.Diy.Imaging;
 
 /// <summary>The subject of a photo. It selects the introduction before the first photo, and the frame in the viewfinder.</summary>
-public enum PhotoSubject { Thing, Drawing, Person, Face }
+public enum PhotoSubject { Item, Drawing, Person, Face }

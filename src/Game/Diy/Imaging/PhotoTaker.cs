@@ -29,8 +29,8 @@ public sealed class PhotoTaker : Component, IDialog
     private Overlay overlay = null!; // has no panel, but receives the back key
     private PhotoRequest request = null!; // the current or last one
     private Picture? chosen; // the picture from the album that is shown in the frame
-    private Routine? taking;
-    private Routine? reading;
+    private Routine? takeRoutine;
+    private Routine? readRoutine;
     private bool isRetrying;
     private bool isFromAlbum;
 
@@ -43,12 +43,12 @@ public sealed class PhotoTaker : Component, IDialog
     {
         Leave();
         this.request = request;
-        return taking = StartRoutine(TakePhoto());
+        return takeRoutine = StartRoutine(TakePhoto());
     }
 
     /// <summary>Closes all screens immediately. When this returns, the place is visible again.</summary>
     [Operation]
-    public void Leave() => StopRoutine(taking);
+    public void Leave() => StopRoutine(takeRoutine);
 
     /// <summary>Switches from the camera to the album, for players whose camera can't be used.</summary>
     [Operation]
@@ -89,7 +89,7 @@ public sealed class PhotoTaker : Component, IDialog
                         Masker.OnCameraDisabled();
                         request.File = choice.Result;
                     }
-                    yield return reading = StartRoutine(Read(request.File, ShowInFrame));
+                    yield return readRoutine = StartRoutine(Read(request.File, ShowInFrame));
                     if (chosen is null)
                     {
                         notice = FindNotice(request.File);
@@ -121,7 +121,7 @@ public sealed class PhotoTaker : Component, IDialog
 
     private void Close()
     {
-        StopRoutine(reading);
+        StopRoutine(readRoutine);
         Masker.onImageConfirmedEvent -= OnPhotoConfirmed;
         ARCamera.OnCloseCameraEvent -= Leave;
         ARCamera.OnCloseAlternativeEvent -= Leave;

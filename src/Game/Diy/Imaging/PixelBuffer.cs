@@ -65,10 +65,10 @@ public sealed class PixelBuffer(int width, int height, Pixel[] pixels)
         {
             var row = Pixels.AsSpan(y * Width, Width);
             var first = 0;
-            while (first < Width && row[first].A == 0 != isClear) first++;
+            while (first < Width && (row[first].A == 0) != isClear) first++;
             if (first == Width) continue;
             var last = Width - 1;
-            while (row[last].A == 0 != isClear) last--;
+            while ((row[last].A == 0) != isClear) last--;
             left = Math.Min(left, first);
             right = Math.Max(right, last);
             bottom = Math.Min(bottom, y);

@@ -43,11 +43,11 @@ public sealed class Screenshot : Component
     public void TakeScreenshotForArea(Bounds area, bool saveScreenshotToGallery)
     {
         if ((sceneCamera ?? Camera.Main) is not { } camera || area.Size.X <= 0 || area.Size.Y <= 0) return;
-        var hidden = objectsToHide.FindAll(static thing => thing.Alive() is { Active: true });
-        foreach (var thing in hidden) thing.Active = false;
+        var hidden = objectsToHide.FindAll(static item => item.Alive() is { Active: true });
+        foreach (var item in hidden) item.Active = false;
         var photo = camera.Capture((int)MathF.Round(height * area.Size.X / area.Size.Y), height, area,
             withInterface: photographedImage is not null);
-        foreach (var thing in hidden) thing.Active = true;
+        foreach (var item in hidden) item.Active = true;
         Get<SFXPlayer>()?.PlaySFX(snapSFX);
         screenshotOverlay?.Show();
         ShowThumbnail(photo);

@@ -10,8 +10,8 @@ namespace Game.Diy.Imaging;
 /// <summary>The screen on which a photo is edited: the background is removed, and sliders adjust the result.</summary>
 public class SpriteMasker : Component
 {
-    private const float FirstRange = 0.25f;
-    private const float FirstBrightness = 0.1f;
+    private const float DefaultRange = 0.25f;
+    private const float DefaultBrightness = 0.1f;
     private const double MessageThreshold = 0.2; // seconds; if the last update took longer, a message is shown
 
     [Setup] protected Overlay cameraOutputOverlay = null!;
@@ -36,7 +36,7 @@ public class SpriteMasker : Component
     private float lastUpdatedRangeValue;
     private float lastUpdatedBrightnessValue;
     private (float Range, float Brightness) appliedSettings; // the slider values with which the picture was made
-    private double lastDuration;
+    private double lastUpdateDuration;
 
     /// <summary>Raised when the player confirms the picture. The listener owns it.</summary>
     public event Action<Picture>? onImageConfirmedEvent;
@@ -109,8 +109,8 @@ public class SpriteMasker : Component
         photo = new PixelBuffer(texture2D);
         confirmButton.Object.Active = true;
         SetSlidersActive(true);
-        Range = FirstRange;
-        brightnessSlider.Value = FirstBrightness;
+        Range = DefaultRange;
+        brightnessSlider.Value = DefaultBrightness;
         lastUpdatedRangeValue = Range;
         lastUpdatedBrightnessValue = Brightness;
         UpdateImage(checkRemovedFactor: true);
@@ -169,14 +169,14 @@ public class SpriteMasker : Component
         closeButton.Interactable = false;
         try
         {
-            if (lastDuration > MessageThreshold && pleaseWaitOverlay is not null)
+            if (lastUpdateDuration > MessageThreshold && pleaseWaitOverlay is not null)
             {
                 pleaseWaitOverlay.Show();
                 yield return Wait.Frame;
             }
             var start = Stopwatch.GetTimestamp();
             ProcessPhoto();
-            lastDuration = Stopwatch.GetElapsedTime(start).TotalSeconds;
+            lastUpdateDuration = Stopwatch.GetElapsedTime(start).TotalSeconds;
         }
         finally
         {

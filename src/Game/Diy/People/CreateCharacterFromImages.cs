@@ -79,7 +79,8 @@ public sealed class CreateCharacterFromImages : Component, IArrangedByPlayer
 
     protected override void OnLateFrame()
     {
-        if (doll?.GetShownGarment("face") is var expression && expression == currentExpression) return;
+        var expression = doll?.GetShownGarment("face");
+        if (expression == currentExpression) return;
         currentExpression = expression;
         SetExpression(expression is not null && ExpressionPhotos.TryGetValue(expression, out var label) ? label : Head);
     }
@@ -92,7 +93,7 @@ public sealed class CreateCharacterFromImages : Component, IArrangedByPlayer
 
     /// <summary>Returns the subject of photos for a part.</summary>
     public static PhotoSubject SubjectOf(string label) =>
-        label == Head || ExpressionPhotos.ContainsValue(label) ? PhotoSubject.Face : PhotoSubject.Thing;
+        label == Head || ExpressionPhotos.ContainsValue(label) ? PhotoSubject.Face : PhotoSubject.Item;
 
     /// <summary>Shows the photos of a character, and follows their changes.</summary>
     public void Show(PhotoCharacter character)
@@ -122,9 +123,9 @@ public sealed class CreateCharacterFromImages : Component, IArrangedByPlayer
             return;
         }
         PhotoCharacter.SetPhoto(targetName, sprite, expressions.Contains(targetName));
-        if (shouldScale) ResetSize(targetName);
-        if (!shouldScale || flipList.Find(pair => pair.partName == targetName) is not { } pair || !Parts.ContainsKey(pair.flippedName))
-            return;
+        if (!shouldScale) return;
+        ResetSize(targetName);
+        if (flipList.Find(pair => pair.partName == targetName) is not { } pair || !Parts.ContainsKey(pair.flippedName)) return;
         var mirrored = new PixelBuffer(sprite);
         mirrored.Mirror();
         PhotoCharacter.SetPhoto(pair.flippedName, mirrored.ToPicture());
@@ -276,10 +277,9 @@ public sealed class CreateCharacterFromImages : Component, IArrangedByPlayer
 
         public void ApplyPlacement(TransformData placement)
         {
-            var thing = Sprite.Object;
-            thing.LocalPosition = placement.position;
-            thing.LocalScale = placement.scale;
-            thing.LocalAngle = Rotation.AngleOf(placement.rotation);
+            Sprite.Object.LocalPosition = placement.position;
+            Sprite.Object.LocalScale = placement.scale;
+            Sprite.Object.LocalAngle = Rotation.AngleOf(placement.rotation);
         }
 
         /// <summary>Shows a picture, centred on the part's position. Invisible parts can't be touched.</summary>

@@ -54,9 +54,11 @@ internal static class OutlineMatcher
         var empty = 0;
         for (var i = 0; i < photo.Pixels.Length; i++)
         {
-            if (outline.Pixels[i].A != 0) outside += photo.Pixels[i].A == 0 ? 0 : 1;
-            else if (photo.Pixels[i].A != 0) inside++;
-            else empty++;
+            var isInside = outline.Pixels[i].A == 0;
+            var isVisible = photo.Pixels[i].A != 0;
+            if (isInside && isVisible) inside++;
+            else if (isInside) empty++;
+            else if (isVisible) outside++;
         }
         return (inside, outside, empty);
     }

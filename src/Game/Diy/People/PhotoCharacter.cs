@@ -83,7 +83,8 @@ public sealed class PhotoCharacter
     public void SetId(string id)
     {
         loadedCharacters.Remove((Type, Id));
-        loadedCharacters[(Type, Id = id)] = this;
+        Id = id;
+        loadedCharacters[(Type, Id)] = this;
     }
 
     /// <summary>Returns the photo of a part from its newest readable file. Older ones remain if the game ended while saving.</summary>
@@ -179,7 +180,7 @@ public sealed class PhotoCharacter
     };
 
     private static bool IsUsable(DIYImageDataSerializer.ImageData part) =>
-        float.IsFinite(part.p.Length()) && float.IsFinite(part.r.Length()) && IsScale(part.s.X) && IsScale(part.s.Y);
+        float.IsFinite(part.p.Length()) && float.IsFinite(part.r.Length()) && IsUsableScale(part.s.X) && IsUsableScale(part.s.Y);
 
-    private static bool IsScale(float scale) => MathF.Abs(scale) is > 0 and <= MaxScale;
+    private static bool IsUsableScale(float scale) => MathF.Abs(scale) is > 0 and <= MaxScale;
 }

@@ -198,15 +198,15 @@ public abstract class PhotoCharacterCreator : Component, IDiyObjectCreator, IDIY
         }
     }
 
-    private static string[] Fields(string file) => System.IO.Path.GetFileName(file).Split('_');
+    private static string[] SplitFileName(string file) => System.IO.Path.GetFileName(file).Split('_');
 
-    private static bool IsPortrait(string file) => Fields(file)[^2] == DIYSerializer.DISPLAY_IMAGE_SUFFIX;
+    private static bool IsPortrait(string file) => SplitFileName(file)[^2] == DIYSerializer.DISPLAY_IMAGE_SUFFIX;
 
     /// <summary>
     /// Reads the owner of a picture from the file name:
     /// kind, body size (not for all kinds), id, part and time. Null if the name is malformed.
     /// </summary>
-    private (V3B.Preset Preset, string Id)? ParseFileName(string file) => (DiyObjectType, Fields(file)) switch
+    private (V3B.Preset Preset, string Id)? ParseFileName(string file) => (DiyObjectType, SplitFileName(file)) switch
     {
         (DiyObjectType.MultiCharacterMask3, [_, var size, var id, _, _]) =>
             int.TryParse(size, out var number) && FindTemplate((V3B.Preset)number) is not null ? ((V3B.Preset)number, id) : null,

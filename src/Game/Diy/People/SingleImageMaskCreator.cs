@@ -16,12 +16,12 @@ public sealed class SingleImageMaskCreator : Component
     [Setup] private SpriteMaskerScreenShot spriteMaskerScreenShot = null!;
     [Setup] private List<SceneObject> objectsToHide = []; // hidden while the photo is taken
 
-    private Routine? photographing;
+    private Routine? photographRoutine;
 
     [Operation]
     public void EnableSingleImageMaskCreator()
     {
-        if (photographing is null or { IsDone: true }) photographing = StartRoutine(Photograph());
+        if (photographRoutine is null or { IsDone: true }) photographRoutine = StartRoutine(Photograph());
     }
 
     /// <summary>Ends without making a character.</summary>

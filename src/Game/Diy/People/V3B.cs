@@ -72,7 +72,7 @@ public sealed class V3B : PhotoCharacterCreator
     public void StartCapture()
     {
         placementIndicator?.SetCharacterPlacementOverlay((int)CurrentPreset);
-        StartRoutine(MakeFromPhoto(BeginRequest(isPicked: false)));
+        StartRoutine(MakeFromPhoto(CreateRequest(isPicked: false)));
     }
 
     /// <summary>Lets the player choose a picture from the album, and move it behind the outline.</summary>
@@ -80,7 +80,7 @@ public sealed class V3B : PhotoCharacterCreator
     public void OnPickImage()
     {
         ResetPresetButtonsForPickedImage();
-        StartRoutine(MakeFromPhoto(BeginRequest(isPicked: true)));
+        StartRoutine(MakeFromPhoto(CreateRequest(isPicked: true)));
     }
 
     /// <summary>Like <see cref="OnPickImage"/>, but returns to the page of characters if the player chooses no picture.</summary>
@@ -90,7 +90,7 @@ public sealed class V3B : PhotoCharacterCreator
     /// <summary>Selects an outline by its number. Unknown numbers are ignored.</summary>
     public void ChangePreset(int preset)
     {
-        if (maskData.Find(its => (int)its.preset == preset) is { } known) SwitchPreset(known.preset);
+        if (maskData.Find(data => (int)data.preset == preset) is { } known) SwitchPreset(known.preset);
     }
 
     /// <summary>Shows an outline over the camera's picture.</summary>
@@ -111,7 +111,7 @@ public sealed class V3B : PhotoCharacterCreator
     /// <summary>Selects the current outline for pictures from the album, too.</summary>
     public void ResetPresetButtonsForPickedImage()
     {
-        pickedImageMaskData.Find(its => its.preset == CurrentPreset)?.toggle?.IsOn = true;
+        pickedImageMaskData.Find(data => data.preset == CurrentPreset)?.toggle?.IsOn = true;
         SwitchPresetPickedImage(CurrentPreset);
     }
 
@@ -146,13 +146,13 @@ public sealed class V3B : PhotoCharacterCreator
         TextureMemoryManager.ReleaseAllAsync(this);
     }
 
-    private PhotoRequest BeginRequest(bool isPicked) =>
+    private PhotoRequest CreateRequest(bool isPicked) =>
         new(spriteMasker) { IsFromAlbum = isPicked, Title = Title, Subject = PhotoSubject.Person, IsNamed = true };
 
     private IEnumerator<Wait> PickOrReturn()
     {
         ResetPresetButtonsForPickedImage();
-        var request = BeginRequest(isPicked: true);
+        var request = CreateRequest(isPicked: true);
         yield return StartRoutine(MakeFromPhoto(request));
         if (request.Photo is null) yield return StartRoutine(WaitAndEnableCharacterPicker());
     }

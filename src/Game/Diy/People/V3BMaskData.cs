@@ -12,7 +12,6 @@ public sealed class V3BMaskData : Asset
     [Setup] private Picture processingMask = null!;
     [Setup] private BodyPartToMask[] bodyPartToMaskList = [];
     [Setup] private CreateCharacterFromImages characterCreator = null!;
-
     [Setup] private int maxWidth = int.MaxValue; // pixels of the photo; wider people are scaled down, so that nothing is cut off
 
     private readonly Dictionary<Picture, Task<PixelBuffer>> maskBuffers = [];

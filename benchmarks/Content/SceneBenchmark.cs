@@ -30,7 +30,7 @@ public class SceneBenchmark
     public void Prepare()
     {
         Start();
-        waiting = Scenes.Load(ToyRoom.Name, mayActivate: false);
+        waiting = Scenes.Load(ToyRoom.Name, canActivate: false);
         game.Run(1);
     }
 
@@ -47,7 +47,7 @@ public class SceneBenchmark
     [Benchmark]
     public void ChangeOver()
     {
-        waiting.MayActivate = true;
+        waiting.CanActivate = true;
         game.RunFrame();
     }
 }

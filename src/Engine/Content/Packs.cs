@@ -100,7 +100,7 @@ public static class Packs
         {
             // The game may be killed after the marker is deleted, but before all other files are. The new name then marks the rest.
             var hidden = Path.Combine(Path.GetDirectoryName(pack)!, "." + Path.GetRandomFileName());
-            RetryingFile.Do(() => Directory.Move(pack, hidden));
+            RetryingFile.Retry(() => Directory.Move(pack, hidden));
             RetryingFile.DeleteFolder(hidden);
         }
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)

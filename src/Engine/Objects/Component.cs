@@ -11,7 +11,7 @@ public abstract class Component : IDestroyable
     private SceneObject? sceneObject;
     private bool isEnabled = true;
     private bool isDestroyRequested;
-    private bool hasBeenNotified;
+    private bool hasCalledOnDestroyed;
     private List<Routine>? routines;
     private List<HoldCounter>? holds;
 
@@ -36,7 +36,7 @@ public abstract class Component : IDestroyable
     }
 
     /// <summary>Whether the component is enabled and its object is active in a loaded scene.</summary>
-    public bool IsActiveAndEnabled => isEnabled && !IsDestroyed && !hasBeenNotified && sceneObject is { IsActive: true };
+    public bool IsActiveAndEnabled => isEnabled && !IsDestroyed && !hasCalledOnDestroyed && sceneObject is { IsActive: true };
 
     public bool IsDestroyed { get; private set; }
 
@@ -217,8 +217,8 @@ public abstract class Component : IDestroyable
             catch (Exception failure) { Log.Failure(Path, failure); }
         }
         ReleaseHolds();
-        if (!IsCreated || hasBeenNotified) return;
-        hasBeenNotified = true;
+        if (!IsCreated || hasCalledOnDestroyed) return;
+        hasCalledOnDestroyed = true;
         try { OnDestroyed(); }
         catch (Exception failure) { Log.Failure(Path, failure); }
     }

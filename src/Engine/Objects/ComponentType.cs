@@ -14,13 +14,13 @@ public sealed class ComponentType
     {
         Type = type;
         Order = type.GetCustomAttribute<FrameOrderAttribute>(true)?.Order ?? 0;
-        Steps = Overrides("OnFrame", ComponentSteps.Frame) | Overrides("OnLateFrame", ComponentSteps.LateFrame)
-            | Overrides("OnPhysicsStep", ComponentSteps.PhysicsStep) | Overrides("OnMoved", ComponentSteps.Moved)
-            | Overrides("OnContactEnter", ComponentSteps.Contacts)
-            | Overrides("OnContactStay", ComponentSteps.Contacts | ComponentSteps.LastingContacts)
-            | Overrides("OnContactExit", ComponentSteps.Contacts);
-        SetupFields = [.. Lineage(type).SelectMany(OwnSetupFields)];
-        Operations = Lineage(type).SelectMany(level => level.GetMethods(Declared))
+        Steps = GetStepIfOverridden("OnFrame", ComponentSteps.Frame) | GetStepIfOverridden("OnLateFrame", ComponentSteps.LateFrame)
+            | GetStepIfOverridden("OnPhysicsStep", ComponentSteps.PhysicsStep) | GetStepIfOverridden("OnMoved", ComponentSteps.Moved)
+            | GetStepIfOverridden("OnContactEnter", ComponentSteps.Contacts)
+            | GetStepIfOverridden("OnContactStay", ComponentSteps.Contacts | ComponentSteps.LastingContacts)
+            | GetStepIfOverridden("OnContactExit", ComponentSteps.Contacts);
+        SetupFields = [.. GetTypeHierarchy(type).SelectMany(OwnSetupFields)];
+        Operations = GetTypeHierarchy(type).SelectMany(level => level.GetMethods(Declared))
             .Where(method => method.GetCustomAttribute<OperationAttribute>(true) is not null)
             .GroupBy(method => method.Name).ToDictionary(group => group.Key, group => group.Last());
     }
@@ -39,11 +39,11 @@ public sealed class ComponentType
 
     public static ComponentType Of(Type type) => Known.GetOrAdd(type, static type => new ComponentType(type));
 
-    private static IEnumerable<Type> Lineage(Type? type)
+    private static IEnumerable<Type> GetTypeHierarchy(Type? type)
     {
-        var lineage = new Stack<Type>();
-        for (; type is not null && type != typeof(object); type = type.BaseType) lineage.Push(type);
-        return lineage;
+        var hierarchy = new Stack<Type>();
+        for (; type is not null && type != typeof(object); type = type.BaseType) hierarchy.Push(type);
+        return hierarchy;
     }
 
     private static IEnumerable<SetupField> OwnSetupFields(Type level)
@@ -62,7 +62,7 @@ public sealed class ComponentType
         }
     }
 
-    private ComponentSteps Overrides(string method, ComponentSteps step) =>
+    private ComponentSteps GetStepIfOverridden(string method, ComponentSteps step) =>
         Type.GetMethod(method, BindingFlags.Instance | BindingFlags.NonPublic)?.DeclaringType is { } owner && owner != typeof(Component)
             ? step
             : ComponentSteps.None;

@@ -20,10 +20,10 @@ public static class GameLoop
     private static readonly List<Component> frameSteps = [];
     private static readonly List<Component> lateSteps = [];
     private static readonly List<Component> physicsSteps = [];
-    private static readonly List<Component> starting = [];
+    private static readonly List<Component> componentsToStart = [];
     private static readonly List<Routine> routines = [];
     private static readonly List<IDestroyable> toDestroy = [];
-    private static float stepTime;
+    private static float pendingPhysicsTime;
     private static bool hasDestroyed;
 
     /// <summary>Draws the scene. Set by the window; null in a game without one.</summary>
@@ -57,8 +57,8 @@ public static class GameLoop
         foreach (var component in newComponents)
             if (!component.IsDestroyed) AddSteps(component);
         newComponents.Clear();
-        for (var i = 0; i < starting.Count; i++) starting[i].Start();
-        starting.Clear();
+        for (var i = 0; i < componentsToStart.Count; i++) componentsToStart[i].Start();
+        componentsToStart.Clear();
     }
 
     /// <summary>Destroys everything marked for it, including what is marked meanwhile.</summary>
@@ -87,7 +87,7 @@ public static class GameLoop
         if (component.Type.Steps != ComponentSteps.None) newComponents.Add(component);
     }
 
-    internal static void StartLater(Component component) => starting.Add(component);
+    internal static void StartLater(Component component) => componentsToStart.Add(component);
 
     internal static void Add(Routine routine) => routines.Add(routine);
 
@@ -105,10 +105,10 @@ public static class GameLoop
 
     private static void RunPhysics()
     {
-        stepTime += Time.Delta;
-        while (stepTime >= Time.Step - Tolerance)
+        pendingPhysicsTime += Time.Delta;
+        while (pendingPhysicsTime >= Time.Step - Tolerance)
         {
-            stepTime = Math.Max(0, stepTime - Time.Step);
+            pendingPhysicsTime = Math.Max(0, pendingPhysicsTime - Time.Step);
             Time.StepCount++;
             StartPending();
             for (int i = 0, count = physicsSteps.Count; i < count; i++)

@@ -13,7 +13,7 @@ public sealed class SceneLoad : Load
     public bool IsAdded { get; }
 
     /// <summary>Whether the scene may be activated. Set it to false to wait, for example for a curtain that is still closing.</summary>
-    public bool MayActivate { get; set; } = true;
+    public bool CanActivate { get; set; } = true;
 
     public override float Progress => IsDone ? 1 : 0.9f * (content?.Progress ?? 0);
 

@@ -32,8 +32,8 @@ public sealed partial class SceneObject
     }
 
     /// <summary>Changes the parent; null makes the object a root of the active scene.</summary>
-    /// <param name="keepPlace">Whether to keep the position, angle and scale in the world instead of the local ones.</param>
-    public void SetParent(SceneObject? parent, bool keepPlace = true)
+    /// <param name="keepWorldTransform">Whether to keep the position, angle and scale in the world instead of the local ones.</param>
+    public void SetParent(SceneObject? parent, bool keepWorldTransform = true)
     {
         if (IsDestroyed) return;
         if (parent == Parent && (parent is not null || Scene == Scenes.Active)) return;
@@ -46,7 +46,7 @@ public sealed partial class SceneObject
         Parent = parent;
         if (parent is null) (scene = Scenes.Active).Add(this);
         else parent.children.Add(this);
-        if (keepPlace) SetWorldTransform(transform, restTransform, z);
+        if (keepWorldTransform) SetWorldTransform(transform, restTransform, z);
         MarkMoved();
         Frame?.ParentChanged();
         parent?.Frame?.ChildrenChanged();
@@ -96,8 +96,8 @@ public sealed partial class SceneObject
     {
         var one = this;
         var two = other;
-        var depth = one.CountAbove();
-        var otherDepth = two.CountAbove();
+        var depth = one.CountAncestors();
+        var otherDepth = two.CountAncestors();
         for (var i = otherDepth; i < depth; i++) one = one.Parent!;
         for (var i = depth; i < otherDepth; i++) two = two.Parent!;
         if (one == two) return depth > otherDepth;
@@ -109,7 +109,7 @@ public sealed partial class SceneObject
         return one.Parent is null && one.scene != two.scene ? one.Id > two.Id : one.SiblingIndex > two.SiblingIndex;
     }
 
-    private int CountAbove() => Parent is null ? 0 : 1 + Parent.CountAbove();
+    private int CountAncestors() => Parent is null ? 0 : 1 + Parent.CountAncestors();
 
     private void Detach()
     {

@@ -12,7 +12,7 @@ public static class Scenes
     private static readonly List<Scene> unloading = [];
     private static readonly List<SceneLoad> rejected = [];
     private static SceneLoad? currentLoad;
-    private static long activeSince;
+    private static long activeSinceFrame;
 
     static Scenes()
     {
@@ -52,12 +52,12 @@ public static class Scenes
     public static bool ExistsIgnoringCase(string name) => Source?.HasIgnoringCase(name) == true;
 
     /// <summary>Loads a scene, which replaces the active one or is added to it.</summary>
-    /// <param name="mayActivate">Whether to activate the scene as soon as it is ready; see <see cref="SceneLoad.MayActivate"/>.</param>
-    public static SceneLoad Load(string name, bool add = false, bool mayActivate = true)
+    /// <param name="canActivate">Whether to activate the scene as soon as it is ready; see <see cref="SceneLoad.CanActivate"/>.</param>
+    public static SceneLoad Load(string name, bool add = false, bool canActivate = true)
     {
         if (currentLoad is not null) return Reject(name, add, $"{currentLoad.Name} is still being loaded");
         if (Source is null) return Reject(name, add, "there is no content");
-        return currentLoad = new SceneLoad(name, add, Source.Build(name)) { MayActivate = mayActivate };
+        return currentLoad = new SceneLoad(name, add, Source.Build(name)) { CanActivate = canActivate };
     }
 
     /// <summary>Removes a scene that was added, at the end of the frame.</summary>
@@ -109,7 +109,7 @@ public static class Scenes
             Fail(load, load.Content.Failure!);
             return;
         }
-        if (load.MayActivate && Time.Frame > activeSince) Activate(load, load.Content.Result!.Children.ToArray());
+        if (load.CanActivate && Time.Frame > activeSinceFrame) Activate(load, load.Content.Result!.Children.ToArray());
     }
 
     private static void Activate(SceneLoad load, SceneObject[] roots)
@@ -125,7 +125,7 @@ public static class Scenes
         if (!load.IsAdded)
         {
             Active = scene;
-            activeSince = Time.Frame;
+            activeSinceFrame = Time.Frame;
         }
         foreach (var root in roots) root.AddToScene(scene);
         currentLoad = null;

@@ -9,7 +9,7 @@ public sealed class Box : Collider
     /// <summary>Width and height in local units. If content doesn't set it, the box fits the object's picture.</summary>
     [Setup] public Vector2 Size { get; set { field = value; OnMoved(); } } = Vector2.One;
 
-    private protected override void Shape(Outline outline, Matrix3x2 toWorld)
+    private protected override void UpdateOutline(Outline outline, Matrix3x2 toWorld)
     {
         var low = Offset - Size / 2;
         var high = Offset + Size / 2;

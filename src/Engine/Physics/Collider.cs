@@ -26,7 +26,7 @@ public abstract class Collider : Component
         get
         {
             if (!Object.IsDisplaced) return Bounds;
-            Shape(restOutline, Object.RestToWorld);
+            UpdateOutline(restOutline, Object.RestToWorld);
             return restOutline.Bounds;
         }
     }
@@ -53,7 +53,7 @@ public abstract class Collider : Component
             if (!isOutdated && IsRunning) return outline;
             var toWorld = Object.ToWorld;
             isOutdated = false;
-            Shape(outline, toWorld);
+            UpdateOutline(outline, toWorld);
             return outline;
         }
     }
@@ -78,5 +78,5 @@ public abstract class Collider : Component
         Contacts.MarkChanged(this);
     }
 
-    private protected abstract void Shape(Outline outline, Matrix3x2 toWorld);
+    private protected abstract void UpdateOutline(Outline outline, Matrix3x2 toWorld);
 }

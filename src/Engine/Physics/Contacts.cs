@@ -13,7 +13,7 @@ internal static class Contacts
     private static readonly List<Contact> watched = []; // reported in each physics step
     private static readonly List<Contact> beginning = [];
     private static readonly Stack<Contact> unused = [];
-    private static long searches;
+    private static long currentSearch;
 
     /// <summary>Finds the present contacts, and reports those that ended, last and began.</summary>
     public static void Step()
@@ -61,18 +61,18 @@ internal static class Contacts
     private static void Examine(Collider collider)
     {
         collider.HasChanged = false;
-        searches++;
+        currentSearch++;
         if (collider.IsRunning)
         {
             foreach (var other in Space.Grids.Near(collider.Bounds, LayerMask.All, onlyTriggers: !collider.IsTrigger))
                 if (CanTouch(collider, other) && collider.Touches(other)) Record(GetOrCreate(collider, other));
         }
-        EndAllBut(collider, searches);
+        EndAllBut(collider, currentSearch);
     }
 
     private static void Record(Contact contact)
     {
-        contact.LastSearch = searches;
+        contact.LastSearch = currentSearch;
         if (!contact.HasBegun) beginning.Add(contact);
         if (contact.IsWatched || !IsWatching(contact.One) && !IsWatching(contact.Other)) return;
         contact.IsWatched = true;

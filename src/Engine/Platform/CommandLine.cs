@@ -19,7 +19,7 @@ internal sealed record CommandLine
         ADDRESS              opens a link into the game
         """;
 
-    private const string FromStep = "--from-step";
+    private const string FirstStepOption = "--from-step";
     private const int MinSideLength = 16;
     private const int MaxSideLength = 16384;
 
@@ -33,10 +33,10 @@ internal sealed record CommandLine
 
     public bool IsHeadless { get; private init; }
 
-    public bool ChecksContent { get; private init; }
+    public bool IsContentCheck { get; private init; }
 
     /// <summary>Whether to print the list of options instead of playing.</summary>
-    public bool AsksForHelp { get; private init; }
+    public bool IsHelpRequested { get; private init; }
 
     /// <exception cref="FormatException">An option is unknown or has no valid value.</exception>
     public static CommandLine Read(string[] arguments)
@@ -45,21 +45,21 @@ internal sealed record CommandLine
         for (var i = 0; i < arguments.Length; i++)
         {
             var name = arguments[i];
-            string Value() => ++i < arguments.Length && arguments[i] != ""
+            string ReadValue() => ++i < arguments.Length && arguments[i] != ""
                 ? arguments[i]
                 : throw new FormatException($"{name} needs a value");
             line = name switch
             {
-                "--walk" => line with { Walk = Value() },
-                FromStep => line with { FirstStep = int.Parse(Value(), CultureInfo.InvariantCulture) },
+                "--walk" => line with { Walk = ReadValue() },
+                FirstStepOption => line with { FirstStep = int.Parse(ReadValue(), CultureInfo.InvariantCulture) },
                 "--headless" => line with { IsHeadless = true },
-                "--help" or "-h" => line with { AsksForHelp = true },
-                "--check-content" => line with { ChecksContent = true },
-                "--data" => line with { Options = line.Options with { DataFolder = Value() } },
-                "--content" => line with { Options = line.Options with { ContentFolders = [.. line.Options.ContentFolders, Value()] } },
-                "--scene" => line with { Options = line.Options with { Scene = Value() } },
-                "--size" => line with { Options = line.Options with { Size = Size(Value()) } },
-                "--pictures" => line with { Options = line.Options with { PictureFolder = Value() } },
+                "--help" or "-h" => line with { IsHelpRequested = true },
+                "--check-content" => line with { IsContentCheck = true },
+                "--data" => line with { Options = line.Options with { DataFolder = ReadValue() } },
+                "--content" => line with { Options = line.Options with { ContentFolders = [.. line.Options.ContentFolders, ReadValue()] } },
+                "--scene" => line with { Options = line.Options with { Scene = ReadValue() } },
+                "--size" => line with { Options = line.Options with { Size = ParseSize(ReadValue()) } },
+                "--pictures" => line with { Options = line.Options with { PictureFolder = ReadValue() } },
                 _ when name.StartsWith('-') => throw new FormatException($"There is no option {name}"),
                 _ => line with { Options = line.Options with { Link = name } },
             };
@@ -68,14 +68,14 @@ internal sealed record CommandLine
     }
 
     /// <summary>Returns the arguments for a restart at a later step of the walk.</summary>
-    public static IEnumerable<string> From(int step, string[] arguments)
+    public static IEnumerable<string> GetRestartArguments(int step, string[] arguments)
     {
-        var old = Array.IndexOf(arguments, FromStep);
+        var old = Array.IndexOf(arguments, FirstStepOption);
         var rest = old < 0 ? arguments : [.. arguments[..old], .. arguments[(old + 2)..]];
-        return [.. rest, FromStep, step.ToString(CultureInfo.InvariantCulture)];
+        return [.. rest, FirstStepOption, step.ToString(CultureInfo.InvariantCulture)];
     }
 
-    private static Vector2 Size(string text)
+    private static Vector2 ParseSize(string text)
     {
         if (text.Split('x') is [var width, var height] && int.TryParse(width, out var x) && int.TryParse(height, out var y)
             && Math.Min(x, y) >= MinSideLength && Math.Max(x, y) <= MaxSideLength) return new Vector2(x, y);

@@ -8,7 +8,7 @@ namespace Engine.Platform;
 /// <summary>Shows notifications on the desktops of Linux and macOS. The log has them on all systems.</summary>
 internal sealed class DesktopNotifier : INotifier
 {
-    private const string Pressed = "default"; // the action for a click on the notification itself
+    private const string ClickAction = "default"; // the action for a click on the notification itself
     private const string MacScript = "on run {title, message}\ndisplay notification message with title title\nend run";
 
     public void Show(int id, string title, string message, string link)
@@ -17,7 +17,7 @@ internal sealed class DesktopNotifier : INotifier
         string[] commonArguments = ["--app-name", Host.Title, "--replace-id", ToDesktopId(id)];
         if (OperatingSystem.IsLinux())
             Task.Run(() => ShowUntilPressed(
-                [.. commonArguments, "--action", $"{Pressed}=OK", "--", title, message], [.. commonArguments, "--", title, message], link));
+                [.. commonArguments, "--action", $"{ClickAction}=OK", "--", title, message], [.. commonArguments, "--", title, message], link));
         else if (OperatingSystem.IsMacOS()) Run("osascript", "-e", MacScript, title, message);
     }
 
@@ -33,7 +33,7 @@ internal sealed class DesktopNotifier : INotifier
     private static void ShowUntilPressed(string[] arguments, string[] simpleArguments, string link)
     {
         if (GetOutput("notify-send", arguments) is not { } answer) Run("notify-send", simpleArguments);
-        else if (answer == Pressed) SingleInstance.NotifyRunningInstance(DataFolder.Path, link);
+        else if (answer == ClickAction) SingleInstance.NotifyRunningInstance(DataFolder.Path, link);
     }
 
     /// <summary>Runs a program and returns its output, or null if it fails.</summary>

@@ -12,7 +12,7 @@ namespace Engine.Platform;
 internal static unsafe partial class DisplayConnection
 {
     private static bool isSaving;
-    private static int? wayland; // the file descriptor of the connection
+    private static int? waylandDescriptor; // the file descriptor of the connection
 
     /// <summary>Starts watching the connection. Call it after the window was opened.</summary>
     public static void Watch(SDL_Window* window)
@@ -21,7 +21,7 @@ internal static unsafe partial class DisplayConnection
         if (NativeLibrary.TryLoad("libX11.so.6", out var library) && NativeLibrary.TryGetExport(library, "XSetIOErrorHandler", out var set))
             ((delegate* unmanaged[Cdecl]<delegate* unmanaged[Cdecl]<nint, int>, nint>)set)(&OnConnectionLost);
         var display = SDL_GetPointerProperty(SDL_GetWindowProperties(window), SDL_PROP_WINDOW_WAYLAND_DISPLAY_POINTER, 0);
-        if (display != 0) wayland = GetFile(display);
+        if (display != 0) waylandDescriptor = GetFileDescriptor(display);
     }
 
     /// <summary>
@@ -30,7 +30,7 @@ internal static unsafe partial class DisplayConnection
     /// </summary>
     public static void Check()
     {
-        if (wayland is not { } file) return;
+        if (waylandDescriptor is not { } file) return;
         var request = stackalloc int[] { file, 0 }; // asks for no events, so that only the end of the connection is reported
         if (Poll(request, 1, 0) > 0) SaveAndExit();
     }
@@ -56,7 +56,7 @@ internal static unsafe partial class DisplayConnection
     }
 
     [LibraryImport("libwayland-client.so.0", EntryPoint = "wl_display_get_fd")]
-    private static partial int GetFile(nint display);
+    private static partial int GetFileDescriptor(nint display);
 
     [LibraryImport("libc", EntryPoint = "poll")]
     private static partial int Poll(int* requests, nuint count, int milliseconds);

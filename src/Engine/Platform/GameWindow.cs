@@ -60,7 +60,7 @@ internal sealed unsafe class GameWindow : IDisposable
     public void SavePicture(string path)
     {
         Renderer.WaitsForPictures = true;
-        using var image = surface.Take(paint);
+        using var image = surface.DrawToImage(paint);
         Renderer.WaitsForPictures = false;
         if (image is null) return;
         using var gameImage = image.Subset(SKRectI.Create((int)Area.Corner.X, (int)Area.Corner.Y, (int)Area.Size.X, (int)Area.Size.Y));

@@ -19,9 +19,9 @@ public sealed class HeadlessGame : IDisposable
     private readonly GameOptions options;
     private readonly StaticState freshState;
     private readonly List<string> problems = [];
-    private readonly bool ownsData;
+    private readonly bool isDataFolderTemporary;
     private double realTime;
-    private int starts;
+    private int startCount;
 
     /// <summary>Starts the game and runs its first frame.</summary>
     /// <param name="game">The game; null only runs the content of the scenes.</param>
@@ -29,7 +29,7 @@ public sealed class HeadlessGame : IDisposable
     {
         running?.Dispose(); // from a test that failed before disposing it
         Game = game ?? new PlainGame("");
-        ownsData = options?.DataFolder is null;
+        isDataFolderTemporary = options?.DataFolder is null;
         DataFolder = options?.DataFolder ?? Directory.CreateTempSubdirectory("play").FullName;
         this.options = (options ?? new GameOptions()) with { DataFolder = DataFolder };
         freshState = StaticState.GetInitialState(Game);
@@ -139,7 +139,7 @@ public sealed class HeadlessGame : IDisposable
     {
         if (running != this) return;
         End();
-        if (ownsData) Directory.Delete(DataFolder, true);
+        if (isDataFolderTemporary) Directory.Delete(DataFolder, true);
     }
 
     /// <summary>Plays a walk until it ends or asks for a restart, or the game quits.</summary>
@@ -153,7 +153,7 @@ public sealed class HeadlessGame : IDisposable
         running = this;
         realTime = 0;
         Time.UseClock(() => realTime);
-        GameRandom.Shared = new Random(starts++);
+        GameRandom.Shared = new Random(startCount++);
         Log.Written += OnLogWritten;
         Session.Begin(Game, options, Devices.UseStandIns);
         RunFrame();

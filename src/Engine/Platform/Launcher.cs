@@ -23,7 +23,7 @@ public static class Launcher
         try
         {
             line = CommandLine.Read(arguments);
-            if (line.AsksForHelp)
+            if (line.IsHelpRequested)
             {
                 Console.WriteLine(CommandLine.Help);
                 return Success;
@@ -31,9 +31,9 @@ public static class Launcher
             if (BuiltInContent.Folder is { } builtIn)
                 line = line with { Options = line.Options with { ContentFolders = [.. line.Options.ContentFolders, builtIn] } };
             if (line.Options.ContentFolders.Count == 0) throw new DirectoryNotFoundException("there is no content; ./play builds it");
-            if (line.ChecksContent) return ContentCheck.Run(line.Options.ContentFolders, BuiltInContent.Packs);
+            if (line.IsContentCheck) return ContentCheck.Run(line.Options.ContentFolders, BuiltInContent.Packs);
             if (line is { Walk: not null, Options.DataFolder: null }) return PlayWithTemporaryData(game, arguments);
-            return Play(game, line) is { } step ? Restart(CommandLine.From(step, arguments)) : Success;
+            return Play(game, line) is { } step ? Restart(CommandLine.GetRestartArguments(step, arguments)) : Success;
         }
         catch (FormatException failure)
         {
@@ -49,7 +49,7 @@ public static class Launcher
         {
             var message = $"The game can't be played here: {failure.Message}";
             Console.Error.WriteLine(message);
-            if (line is { Walk: null, ChecksContent: false }) ShowError(game.Title, message);
+            if (line is { Walk: null, IsContentCheck: false }) ShowError(game.Title, message);
             return CannotPlay;
         }
     }

@@ -57,7 +57,7 @@ internal sealed unsafe class OpenGlSurface : WindowSurface
         SDL_GL_DestroyContext(gl);
     }
 
-    protected override SKSurface? Resize(int width, int height)
+    protected override SKSurface? CreateSurface(int width, int height)
     {
         using var target = new GRBackendRenderTarget(width, height, 0, StencilBits, new GRGlFramebufferInfo(0, Rgba8));
         return SKSurface.Create(Context, target, GRSurfaceOrigin.BottomLeft, SKColorType.Rgba8888);

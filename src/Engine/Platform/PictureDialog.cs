@@ -12,7 +12,7 @@ namespace Engine.Platform;
 internal sealed unsafe class PictureDialog(GameWindow window) : IPictureChooser
 {
     // Never freed, because the system reads it while the dialog is open.
-    private static readonly SDL_DialogFileFilter* Pictures = CreateFilter();
+    private static readonly SDL_DialogFileFilter* PictureFilter = CreateFilter();
 
     private static volatile bool wasRefused;
 
@@ -24,7 +24,7 @@ internal sealed unsafe class PictureDialog(GameWindow window) : IPictureChooser
         var folder = Environment.GetFolderPath(Environment.SpecialFolder.MyPictures);
         // Without a separator at its end, the folder would only be selected, not opened.
         var startFolder = folder.Length > 0 ? folder + Path.DirectorySeparatorChar : null;
-        SDL_ShowOpenFileDialog(&OnClosed, GCHandle.ToIntPtr(GCHandle.Alloc(completion)), window.Handle, Pictures, 1, startFolder, false);
+        SDL_ShowOpenFileDialog(&OnClosed, GCHandle.ToIntPtr(GCHandle.Alloc(completion)), window.Handle, PictureFilter, 1, startFolder, false);
         return Loads.Follow(completion.Task);
     }
 

@@ -7,7 +7,7 @@ namespace Engine.Platform;
 /// <summary>Draws with the processor, for machines without OpenGL.</summary>
 internal sealed unsafe class ProcessorSurface(SDL_Window* window) : WindowSurface(window)
 {
-    protected override SKSurface? Resize(int width, int height) =>
+    protected override SKSurface? CreateSurface(int width, int height) =>
         SKSurface.Create(new SKImageInfo(width, height, SKColorType.Bgra8888, SKAlphaType.Premul));
 
     protected override void Present()

@@ -8,7 +8,7 @@ namespace Engine.Platform;
 /// </summary>
 internal sealed class QuitSignals : IDisposable
 {
-    private readonly ManualResetEvent hasEnded = new(false);
+    private readonly ManualResetEvent gameEnded = new(false);
     private readonly PosixSignalRegistration[] registrations;
 
     public QuitSignals() =>
@@ -17,7 +17,7 @@ internal sealed class QuitSignals : IDisposable
 
     public void Dispose()
     {
-        hasEnded.Set();
+        gameEnded.Set();
         foreach (var registration in registrations) registration.Dispose();
     }
 
@@ -26,6 +26,6 @@ internal sealed class QuitSignals : IDisposable
         context.Cancel = context.Signal != PosixSignal.SIGINT || !Host.IsQuitting;
         Host.Quit();
         // When the terminal is closed, Windows ends the process as soon as this method returns.
-        if (OperatingSystem.IsWindows() && context.Signal != PosixSignal.SIGINT) hasEnded.WaitOne();
+        if (OperatingSystem.IsWindows() && context.Signal != PosixSignal.SIGINT) gameEnded.WaitOne();
     }
 }

@@ -25,7 +25,7 @@ public sealed class Walk
     private readonly WalkAssertions assertions;
     private readonly Action<string> takePicture;
     private readonly List<WalkStep> steps;
-    private IEnumerator<Wait>? current;
+    private IEnumerator<Wait>? currentFrames;
     private int stepIndex;
     private double lastTouch;
 
@@ -39,7 +39,7 @@ public sealed class Walk
         stepIndex = firstStep;
         assertions = new WalkAssertions(game);
         steps = WalkStep.ReadAll(text);
-        foreach (var step in steps) Try(step, () => Begin(step));
+        foreach (var step in steps) Try(step, () => ReadStep(step));
     }
 
     /// <summary>Whether the walk has ended or asks for a restart.</summary>
@@ -55,8 +55,8 @@ public sealed class Walk
         while (!IsOver)
         {
             var step = steps[stepIndex];
-            if (Try(step, () => (current ??= Begin(step).GetEnumerator()).MoveNext())) return;
-            current = null;
+            if (Try(step, () => (currentFrames ??= ReadStep(step).GetEnumerator()).MoveNext())) return;
+            currentFrames = null;
             stepIndex++;
         }
     }
@@ -76,10 +76,10 @@ public sealed class Walk
     }
 
     /// <summary>Reads a step, and returns the waits of the frames that play it.</summary>
-    private IEnumerable<Wait> Begin(WalkStep step) => step.Words switch
+    private IEnumerable<Wait> ReadStep(WalkStep step) => step.Words switch
     {
         ["scene", var name] => OpenScene(name),
-        ["wait", var seconds] => WaitFor(Number(seconds)),
+        ["wait", var seconds] => WaitFor(ParseNumber(seconds)),
         ["tap", .. var position] => Tap(ReadPosition(position)),
         ["drag", .. var positions] when Array.LastIndexOf(positions, "to") is > 0 and var to =>
             Drag(ReadPosition(positions[..to]), ReadPosition(positions[(to + 1)..])),
@@ -88,15 +88,15 @@ public sealed class Walk
         ["move", .. var position] => MovePointer(ReadPosition(position)),
         ["release"] => Release(),
         ["scroll", var name] => Scroll(name),
-        ["pinch", var factor] when Number(factor) is var times =>
+        ["pinch", var factor] when ParseNumber(factor) is var times =>
             Pinch(times > 0 ? times : throw new WalkException("the factor must be greater than 0"), 0),
-        ["turn", var degrees] when Number(degrees) is var angle => Pinch(1, angle),
+        ["turn", var degrees] when ParseNumber(degrees) is var angle => Pinch(1, angle),
         ["key", var name] when char.IsLetter(name[0]) && Enum.TryParse<Key>(name, true, out var key) => PressKey(key),
         ["type", var text] => Type(text),
         ["expect", "scene", var name] => Expect(() => WalkAssertions.WhyNotIn(name), SceneTimeout),
         ["expect", "visible", var name] => Expect(() => WalkAssertions.WhyInvisible(name)),
         ["expect", "gone", var name] => Expect(() => WalkAssertions.WhyStillThere(name)),
-        ["expect", var name, "at", var x, var y] when (Number(x), Number(y)) is var (right, up) =>
+        ["expect", var name, "at", var x, var y] when (ParseNumber(x), ParseNumber(y)) is var (right, up) =>
             Expect(() => WalkAssertions.WhyNotAt(name, new Vector2(right, up))),
         ["expect", var name, "on", var holder] => Expect(() => assertions.WhyNotOn(name, holder)),
         ["picture", var file] => TakePicture(file),
@@ -104,7 +104,7 @@ public sealed class Walk
         _ => throw new WalkException("unknown step"),
     };
 
-    private static float Number(string word) =>
+    private static float ParseNumber(string word) =>
         float.TryParse(word, CultureInfo.InvariantCulture, out var number) && float.IsFinite(number)
             ? number
             : throw new WalkException($"{word} is no number");
@@ -117,12 +117,12 @@ public sealed class Walk
         switch (words)
         {
             case ["screen", var x, var y]:
-                var fromTop = new Vector2(Number(x), Number(y));
+                var fromTop = new Vector2(ParseNumber(x), ParseNumber(y));
                 return () => fromTop with { Y = Screen.Size.Y - fromTop.Y };
             case ["at", var x, var y]:
                 return ReadPosition([x, y]);
             case [var x, var y]:
-                var point = new Vector2(Number(x), Number(y));
+                var point = new Vector2(ParseNumber(x), ParseNumber(y));
                 return () => WalkAssertions.PixelOf(point);
             case [var name]:
                 return () => WalkAssertions.PixelOf(WalkAssertions.Get(name));

@@ -27,7 +27,7 @@ internal abstract unsafe class WindowSurface(SDL_Window* window) : IDisposable
     }
 
     /// <summary>Draws a frame and returns it instead of showing it.</summary>
-    public SKImage? Take(Action<SKCanvas> draw)
+    public SKImage? DrawToImage(Action<SKCanvas> draw)
     {
         if (!Prepare()) return null;
         draw(Surface!.Canvas);
@@ -37,7 +37,7 @@ internal abstract unsafe class WindowSurface(SDL_Window* window) : IDisposable
     public virtual void Dispose() => Surface?.Dispose();
 
     /// <summary>Creates a surface for the window's new size.</summary>
-    protected abstract SKSurface? Resize(int width, int height);
+    protected abstract SKSurface? CreateSurface(int width, int height);
 
     protected abstract void Present();
 
@@ -49,7 +49,7 @@ internal abstract unsafe class WindowSurface(SDL_Window* window) : IDisposable
         Surface?.Dispose();
         Width = width;
         Height = height;
-        Surface = width > 0 && height > 0 ? Resize(width, height) : null;
+        Surface = width > 0 && height > 0 ? CreateSurface(width, height) : null;
         return Surface is not null;
     }
 }

@@ -116,7 +116,7 @@ public static class DataFile
     /// <summary>Tries again to write what couldn't be written. Called automatically between scenes, at a pause and at the end.</summary>
     public static void Flush()
     {
-        lock (gate) Flush(isFirst: false);
+        lock (gate) Flush(shouldReportFailure: false);
     }
 
     /// <summary>Returns the file's content, or an empty array if it is missing or can't be read.</summary>
@@ -168,7 +168,7 @@ public static class DataFile
     {
         if (FindBeingSaved(path) is ({ }, var newContent)) return newContent is not null;
         lock (gate)
-            return unwritten.Find(group => group.ContainsKey(path)) is { } pendingGroup ? pendingGroup[path] is not null : IsOnDisk(path);
+            return unwritten.Find(group => group.ContainsKey(path)) is { } unwrittenGroup ? unwrittenGroup[path] is not null : IsOnDisk(path);
     }
 
     /// <summary>
@@ -189,8 +189,8 @@ public static class DataFile
     {
         lock (gate)
         {
-            var known = ListNow(folder);
-            if (known.Length == 0 && CheckFolder()) known = ListNow(folder);
+            var known = ListFilesOnDisk(folder);
+            if (known.Length == 0 && CheckFolder()) known = ListFilesOnDisk(folder);
             if (!HasUnwritten) return [.. known]; // saves time, since this is called for each new name among thousands of photos
             return [.. known.Union(unwritten.SelectMany(static group => group.Keys)
                 .Where(path => Path.GetDirectoryName(path) == Path.TrimEndingDirectorySeparator(folder))).Where(Exists)];
@@ -271,7 +271,7 @@ public static class DataFile
 
     private static byte[] ReadNow(string path, Predicate<byte[]>? isDamaged)
     {
-        if (unwritten.Find(group => group.ContainsKey(path)) is { } pendingGroup) return pendingGroup[path] ?? [];
+        if (unwritten.Find(group => group.ContainsKey(path)) is { } unwrittenGroup) return unwrittenGroup[path] ?? [];
         if (!IsOnDisk(path) || unreadable.Contains(path)) return [];
         var content = File.ReadAllBytes(path);
         return CheckFolder() ? FileBackup.Repair(path, content, isDamaged) : content;
@@ -288,7 +288,7 @@ public static class DataFile
         });
     }
 
-    private static string[] ListNow(string folder) => !isNetworkDown && Directory.Exists(folder) ? Directory.GetFiles(folder) : [];
+    private static string[] ListFilesOnDisk(string folder) => !isNetworkDown && Directory.Exists(folder) ? Directory.GetFiles(folder) : [];
 
     /// <summary>
     /// Whether the file exists. If it is missing, checks the data folder and looks again, since a network may have come back meanwhile.
@@ -311,7 +311,7 @@ public static class DataFile
 
     private static void Add(List<(string Path, byte[]? Content)> files)
     {
-        var isFirst = !HasUnwritten;
+        var shouldReportFailure = !HasUnwritten;
         foreach (var (path, _) in files)
             if (IsFolderMissing(Path.GetDirectoryName(path))) throw new DirectoryNotFoundException($"There is no folder for {path}");
         var group = new Dictionary<string, byte[]?>();
@@ -322,10 +322,10 @@ public static class DataFile
             foreach (var (path, content) in earlier) group.TryAdd(path, content);
         }
         unwritten.Add(group);
-        Flush(isFirst);
+        Flush(shouldReportFailure);
     }
 
-    private static void Flush(bool isFirst)
+    private static void Flush(bool shouldReportFailure)
     {
         if (!CheckFolder()) return;
         foreach (var group in unwritten.ToArray())
@@ -338,11 +338,11 @@ public static class DataFile
             }
             catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
             {
-                if (isFirst) Log.Error(
+                if (shouldReportFailure) Log.Error(
                     $"DataFile: {string.Join(", ", group.Keys.Select(Path.GetFileName))} can't be written yet: {failure.Message}");
             }
         }
-        if (isFirst && HasUnwritten && CheckFolder()) WriteFailed.Raise();
+        if (shouldReportFailure && HasUnwritten && CheckFolder()) WriteFailed.Raise();
     }
 
     private static void Write(Dictionary<string, byte[]?> group)

@@ -13,27 +13,27 @@ internal static class RetryingFile
 
     private static long nextWait;
 
-    public static void Move(string path, string newPath, bool overwrite = false) => Do(() => File.Move(path, newPath, overwrite));
+    public static void Move(string path, string newPath, bool overwrite = false) => Retry(() => File.Move(path, newPath, overwrite));
 
-    public static void Delete(string path) => Do(() => File.Delete(path));
+    public static void Delete(string path) => Retry(() => File.Delete(path));
 
     /// <summary>Deletes a folder with its contents.</summary>
-    public static void DeleteFolder(string path) => Do(() => Directory.Delete(path, recursive: true));
+    public static void DeleteFolder(string path) => Retry(() => Directory.Delete(path, recursive: true));
 
     /// <summary>
     /// Moves a folder. Waits long, until all its new files are scanned for viruses, so don't call it on the game's own thread.
     /// </summary>
     public static void MoveFolder(string path, string newPath) =>
-        Do(() => Directory.Move(path, newPath), Environment.TickCount64 + FolderTimeout);
+        Retry(() => Directory.Move(path, newPath), Environment.TickCount64 + FolderTimeout);
 
     /// <summary>Allows the next operation to wait again. Call it while no scene is being played.</summary>
     public static void ResetBackoff() => nextWait = 0;
 
-    internal static void Do(Action operation)
+    internal static void Retry(Action operation)
     {
         var now = Environment.TickCount64;
         var mayWait = now >= nextWait;
-        try { Do(operation, mayWait ? now + Timeout : now); }
+        try { Retry(operation, mayWait ? now + Timeout : now); }
         catch (Exception failure) when (mayWait && IsLocked(failure))
         {
             nextWait = now + Backoff;
@@ -41,7 +41,7 @@ internal static class RetryingFile
         }
     }
 
-    private static void Do(Action operation, long end)
+    private static void Retry(Action operation, long end)
     {
         while (true)
         {

@@ -29,7 +29,7 @@ public static class SafeFile
         var temporaryPath = GetTemporaryPath(path);
         try
         {
-            WriteWhole(temporaryPath, content);
+            WriteFreeingSpace(temporaryPath, content);
             MoveToFinalPath(temporaryPath);
         }
         catch
@@ -50,7 +50,7 @@ public static class SafeFile
         List<string> written = [.. files.Select(static file => GetFreeTemporaryPath(file.Path))];
         try
         {
-            foreach (var (temporaryPath, (_, content)) in written.Zip(files)) WriteWhole(temporaryPath, content);
+            foreach (var (temporaryPath, (_, content)) in written.Zip(files)) WriteFreeingSpace(temporaryPath, content);
             WriteList([.. listed.ExceptBy(files.Select(static file => file.Path), GetFinalPath), .. written]);
         }
         catch
@@ -183,7 +183,7 @@ public static class SafeFile
         RetryingFile.Move(temporaryPath, path, overwrite: true);
     }
 
-    private static void WriteWhole(string path, ReadOnlySpan<byte> content)
+    private static void WriteFreeingSpace(string path, ReadOnlySpan<byte> content)
     {
         try { WriteNow(path, content); }
         catch (IOException failure) when (FileBackup.CanFreeSpace(failure))

@@ -58,7 +58,7 @@ public sealed partial class OnlineGalleryGenerator
         // In the order in which the player sees them.
         var cards = gridLayoutGroup.Object.AllBelow<ObjectGalleryButton>().FindAll(IsOfChosenKind);
         if ((cards.Find(card => !card.IsDownloded(isForScene)) ?? cards.FirstOrDefault()) is not { } first) yield break;
-        onlineGalleryTutorial!.SetParent(first.Object, keepPlace: false);
+        onlineGalleryTutorial!.SetParent(first.Object, keepWorldTransform: false);
         onlineGalleryTutorial.Active = true;
     }
 

@@ -119,7 +119,7 @@ public sealed partial class ObjectPickerRedesigned
     private void MoveToList(SceneObject button, SceneObject buttonParent)
     {
         activeButtonOriginalParentMap[button] = (button.Parent!, button.SiblingIndex);
-        button.SetParent(buttonParent, keepPlace: false);
+        button.SetParent(buttonParent, keepWorldTransform: false);
         activeButtons.Add(button);
     }
 
@@ -139,7 +139,7 @@ public sealed partial class ObjectPickerRedesigned
     {
         if (activeButtonOriginalParentMap.TryGetValue(button, out var original) && !original.Parent.IsDestroyed)
         {
-            button.SetParent(original.Parent, keepPlace: false);
+            button.SetParent(original.Parent, keepWorldTransform: false);
             button.SiblingIndex = original.Index;
             return;
         }

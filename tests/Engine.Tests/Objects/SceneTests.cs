@@ -106,12 +106,12 @@ public sealed class SceneTests : IDisposable
     [Fact]
     public void A_loaded_scene_waits_until_its_activation_is_allowed()
     {
-        var load = Scenes.Load("Home", mayActivate: false);
+        var load = Scenes.Load("Home", canActivate: false);
         game.Run(1);
         Assert.False(load.IsDone);
         Assert.Empty(Diary.Read());
 
-        load.MayActivate = true;
+        load.CanActivate = true;
         game.RunFrame();
         Assert.True(load.IsDone);
         Assert.Equal("Home", Scenes.Active.Name);

@@ -192,7 +192,7 @@ public sealed class SpaceTests : IDisposable
         var box = Things.Box(0, 0, 4, 2);
         // The parent mirrors and the child turns; only in this order does the box lean the other way.
         var parent = new SceneObject("Parent") { LocalScale = new Vector3(width, height, 0) };
-        box.Object.SetParent(parent, keepPlace: false);
+        box.Object.SetParent(parent, keepWorldTransform: false);
         box.Object.LocalAngle = angle;
 
         Assert.Equal(isInside, box.Contains(new Vector2(x, y)));

@@ -56,7 +56,7 @@ public sealed class HeadlessGameTests
         Assert.True(load.IsDone);
         Assert.Equal(before + 1.0 / 30, Time.Real, 5);
 
-        Scenes.Load("Next", mayActivate: false);
+        Scenes.Load("Next", canActivate: false);
         game.Run(1);
         Assert.Equal(before + 31.0 / 30, Time.Real, 5);
         Assert.True(Scenes.IsChanging);

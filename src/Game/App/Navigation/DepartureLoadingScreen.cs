@@ -26,15 +26,15 @@ public sealed class DepartureLoadingScreen : Component
     private void ShowLoadingScreen(SceneLoad load)
     {
         // If other code already delays the next scene, it also shows the loading screen.
-        if (load.IsAdded || !load.MayActivate || load.IsDone || loadingScreen.IsCoveringScreen) return;
-        load.MayActivate = false;
+        if (load.IsAdded || !load.CanActivate || load.IsDone || loadingScreen.IsCoveringScreen) return;
+        load.CanActivate = false;
         heldLoad = load;
         loadingScreen.StartAnimation();
     }
 
     private void ActivateNextScene()
     {
-        heldLoad?.MayActivate = true;
+        heldLoad?.CanActivate = true;
         heldLoad = null;
     }
 }

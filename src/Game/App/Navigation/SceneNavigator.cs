@@ -78,7 +78,7 @@ public sealed class SceneNavigator : Component, IContentChecked
     public void ActivateScene()
     {
         _shouldAutoActivateAddressableScene = true;
-        AsyncLoadOperation?.MayActivate = true;
+        AsyncLoadOperation?.CanActivate = true;
     }
 
     IEnumerable<string> IContentChecked.FindFaults(bool isInScene)

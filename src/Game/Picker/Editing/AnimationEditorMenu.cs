@@ -54,7 +54,7 @@ public sealed class AnimationEditorMenu : Component
     public void StartEditing(string characterLabel)
     {
         if (createCharacter.Alive() is not { } rig) return;
-        rig.Object.SetParent(characterPreviewParentTransform, keepPlace: false);
+        rig.Object.SetParent(characterPreviewParentTransform, keepWorldTransform: false);
         rig.Object.LocalPosition = Vector3.Zero;
         StopListening();
         doneButton.OnClick += TurnOffAnimationEditionMenu;
@@ -150,7 +150,7 @@ public sealed class AnimationEditorMenu : Component
         foreach (var frame in frames)
         {
             var button = frameButtonPrefab.Object.Copy().Get<FrameButton>()!;
-            button.Object.SetParent(frameButtonParent, keepPlace: false);
+            button.Object.SetParent(frameButtonParent, keepWorldTransform: false);
             button.Draw(rig.FetchCurrentImage(frame), frame, GetDisplayName(frame), rig, OnFrameSelected);
             frameButtons.Add(button);
         }

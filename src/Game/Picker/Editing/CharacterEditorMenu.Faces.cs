@@ -73,7 +73,7 @@ public sealed partial class CharacterEditorMenu
         DeselectPart();
         ShowAnimationEditing(false);
         if (createCharacter.Alive() is not { } rig) return;
-        rig.Object.SetParent(characterParentUIRect, keepPlace: false);
+        rig.Object.SetParent(characterParentUIRect, keepWorldTransform: false);
         rig.Object.LocalPosition = Vector3.Zero;
     }
 

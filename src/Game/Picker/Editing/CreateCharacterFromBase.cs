@@ -217,7 +217,7 @@ public sealed partial class CreateCharacterFromBase : Component
     {
         if (presetButtonParent is null || presetButtonTemplate is null) return;
         var button = presetButtonTemplate.Object.Copy().Get<PresetCharacterPickerButton>()!;
-        button.Object.SetParent(presetButtonParent, keepPlace: false);
+        button.Object.SetParent(presetButtonParent, keepWorldTransform: false);
         button.onButtonClickedEvent += OnPresetButtonClicked;
         button.Draw(entry.character);
         button.ApplySilhouetteEffect();

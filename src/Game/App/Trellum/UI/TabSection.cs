@@ -17,7 +17,7 @@ public class TabSection : Component
 
     public virtual void Deinitialize() { }
 
-    public virtual void AddItem(SceneObject item) => item.SetParent(SectionItemsParent, keepPlace: false);
+    public virtual void AddItem(SceneObject item) => item.SetParent(SectionItemsParent, keepWorldTransform: false);
 
     public virtual void Show() => Object.Active = true;
 

@@ -4,7 +4,7 @@ using Engine.Platform;
 
 namespace Engine.Tests.Objects;
 
-public sealed class PlaceTests : IDisposable
+public sealed class TransformTests : IDisposable
 {
     private readonly HeadlessGame game = new();
 
@@ -73,7 +73,7 @@ public sealed class PlaceTests : IDisposable
         var hand = new SceneObject("Hand") { Position = new Vector3(3, 0, 0) };
         var cup = new SceneObject("Cup") { Position = new Vector3(1, 0, 0) };
 
-        cup.SetParent(hand, keepPlace: false);
+        cup.SetParent(hand, keepWorldTransform: false);
 
         Assert.Equal((new Vector3(1, 0, 0), new Vector3(4, 0, 0)), (cup.LocalPosition, cup.Position));
     }

@@ -46,7 +46,7 @@ public sealed class FurnitureTests : IDisposable
     [InlineData("at the front edge", 0, -0.005f, -1)]
     [InlineData("half way", 0.2f, -0.003f, -25)]
     [InlineData("at the back edge", 0.4f, -0.001f, -49)]
-    public void In_a_basket_the_nearer_thing_is_drawn_in_front(string _, float height, float depth, int order)
+    public void In_a_basket_the_nearer_item_is_drawn_in_front(string _, float height, float depth, int order)
     {
         room.Put("Basket", 0, -4);
         var cup = room.Put("Cup", 6, -3);
@@ -63,10 +63,10 @@ public sealed class FurnitureTests : IDisposable
     public void An_anchor_falls_past_all_tables(string template, string? expected)
     {
         room.Put("Table", 0, -3);
-        var thing = room.Put(template, 5, -3);
-        room.Drag(thing, new Vector2(0, 1));
+        var item = room.Put(template, 5, -3);
+        room.Drag(item, new Vector2(0, 1));
         room.Run(1.5);
-        Assert.Equal(expected, thing.Parent?.Name);
+        Assert.Equal(expected, item.Parent?.Name);
     }
 
     [Theory]
@@ -75,12 +75,12 @@ public sealed class FurnitureTests : IDisposable
     [InlineData("Crab", -1, 1)]
     public void Items_flip_with_the_drag_direction_only_if_set_up_to(string template, float toTheRight, float toTheLeft)
     {
-        var thing = room.Put(template, 0, -3);
-        room.Drag(thing, new Vector2(4, -3));
-        Assert.Equal(toTheRight, thing.LocalScale.X);
+        var item = room.Put(template, 0, -3);
+        room.Drag(item, new Vector2(4, -3));
+        Assert.Equal(toTheRight, item.LocalScale.X);
         room.Run(1.5);
-        room.Drag(thing, new Vector2(-4, -3));
-        Assert.Equal(toTheLeft, thing.LocalScale.X);
+        room.Drag(item, new Vector2(-4, -3));
+        Assert.Equal(toTheLeft, item.LocalScale.X);
     }
 
     [Fact]

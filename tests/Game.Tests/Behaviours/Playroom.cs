@@ -52,21 +52,21 @@ public sealed class Playroom : IDisposable
     /// <summary>Creates an item as a loading room does, and waits until it has fallen into place.</summary>
     public SceneObject Put(string template, float x, float y, Action<SceneObject>? prepare = null)
     {
-        var thing = Assets.Get<SceneObject>(template).Copy(new Vector3(x, y, 0));
-        prepare?.Invoke(thing);
-        thing.Get<Draggable>()?.Spawned();
-        thing.Get<Door>()?.Initialize();
+        var item = Assets.Get<SceneObject>(template).Copy(new Vector3(x, y, 0));
+        prepare?.Invoke(item);
+        item.Get<Draggable>()?.Spawned();
+        item.Get<Door>()?.Initialize();
         game.Run(1.5);
-        return thing;
+        return item;
     }
 
     /// <summary>Drags an item by the given positions of its foot, and drops it at the last one.</summary>
-    public void Drag(Component thing, params ReadOnlySpan<Vector2> positions) => Drag(thing.Object, positions);
+    public void Drag(Component item, params ReadOnlySpan<Vector2> positions) => Drag(item.Object, positions);
 
-    public void Drag(SceneObject thing, params ReadOnlySpan<Vector2> positions)
+    public void Drag(SceneObject item, params ReadOnlySpan<Vector2> positions)
     {
-        var last = thing.Position.Flat();
-        var grip = thing.Get<Box>()!.Center - last;
+        var last = item.Position.Flat();
+        var grip = item.Get<Box>()!.Center - last;
         game.Press(Pixel(last + grip));
         game.RunFrame();
         foreach (var next in positions)
@@ -77,7 +77,7 @@ public sealed class Playroom : IDisposable
                 game.MoveTo(Pixel(finger));
                 game.RunFrame();
                 // Small items jump to the fingertip.
-                if (thing.Get<Draggable>() is { IsBeingDragged: true }) grip = finger - thing.Position.Flat();
+                if (item.Get<Draggable>() is { IsBeingDragged: true }) grip = finger - item.Position.Flat();
             }
             last = next;
         }
@@ -87,9 +87,9 @@ public sealed class Playroom : IDisposable
 
     /// <summary>Flings an item so quickly that the finger is at its goal before the item has begun to follow it.</summary>
     /// <param name="held">Seconds for which the finger rests at its goal.</param>
-    public void Fling(SceneObject thing, Vector2 to, double held = 0.03)
+    public void Fling(SceneObject item, Vector2 to, double held = 0.03)
     {
-        game.Press(Pixel(thing.Get<Box>()!.Center));
+        game.Press(Pixel(item.Get<Box>()!.Center));
         game.RunFrame();
         game.MoveTo(Pixel(to));
         game.Run(held);

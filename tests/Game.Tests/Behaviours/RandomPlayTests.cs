@@ -58,7 +58,7 @@ public sealed class RandomPlayTests
     /// <summary>Returns the names and numbers of all items in the scene that are saved.</summary>
     internal static List<string> GetItemIds(bool inactiveToo = true) =>
     [
-        .. Scenes.All<Serialized>(inactiveToo).Select(static thing => $"{thing.Name} {thing.GetID()}")
+        .. Scenes.All<Serialized>(inactiveToo).Select(static item => $"{item.Name} {item.GetID()}")
     ];
 
     private static void PlayOnce(int seed)
@@ -100,31 +100,31 @@ public sealed class RandomPlayTests
     /// <summary>Taps something or drags an item, anywhere in the room. It may hit a button.</summary>
     internal static string Touch(Playroom room, Random random)
     {
-        var things = Scenes.All<Draggable>();
+        var items = Scenes.All<Draggable>();
         var places = Scenes.All<Collider>();
-        if (things.Count == 0 || random.Next(4) == 0) // all items may have been thrown away
+        if (items.Count == 0 || random.Next(4) == 0) // all items may have been thrown away
         {
             var tapped = places[random.Next(places.Count)];
             GoTo(tapped.Center.X);
             room.Tap(tapped.Center);
             return $"tap {tapped.Path}";
         }
-        var thing = things[random.Next(things.Count)];
-        GoTo(thing.Object.Position.X);
+        var item = items[random.Next(items.Count)];
+        GoTo(item.Object.Position.X);
         var view = Camera.Main!.View;
         places.RemoveAll(place => !view.Contains(place.Center));
         // Mostly to another object, sometimes anywhere.
         var to = random.Next(4) == 0 || places.Count == 0
             ? view.Min + view.Size * new Vector2(random.NextSingle() * 1.2f - 0.1f, random.NextSingle() * 1.2f - 0.1f)
             : places[random.Next(places.Count)].Center + new Vector2(random.NextSingle() - 0.5f, random.NextSingle() - 0.5f);
-        room.Drag(thing, to);
-        return $"drag {thing.Path} to {to}";
+        room.Drag(item, to);
+        return $"drag {item.Path} to {to}";
     }
 
     internal static string? FindFault()
     {
-        foreach (var thing in Scenes.All<Draggable>())
-            if (FindFaultOf(thing) is { } fault) return $"{thing.Object.Path} at {thing.Object.Position} {fault}";
+        foreach (var item in Scenes.All<Draggable>())
+            if (FindFaultOf(item) is { } fault) return $"{item.Object.Path} at {item.Object.Position} {fault}";
         return null;
     }
 
@@ -149,20 +149,21 @@ public sealed class RandomPlayTests
         return fault;
     }
 
-    private static string? FindFaultOf(Draggable thing)
+    private static string? FindFaultOf(Draggable item)
     {
-        if (thing.CurrentState != (Covers.IsCovered(thing.Object.Parent) ? Draggable.State.Inactive : Draggable.State.Stable))
-            return $"is {thing.CurrentState}";
-        if (thing.Object.LocalScale is var shape && MathF.Abs(MathF.Abs(shape.X) - MathF.Abs(shape.Y)) > 0.001f)
+        if (item.CurrentState != (Covers.IsCovered(item.Object.Parent) ? Draggable.State.Inactive : Draggable.State.Stable))
+            return $"is {item.CurrentState}";
+        if (item.Object.LocalScale is var shape && MathF.Abs(MathF.Abs(shape.X) - MathF.Abs(shape.Y)) > 0.001f)
             return $"has lost its shape: {shape}";
-        if (thing.Get<Snappable>()?.CurrentSnapPoint is { } point)
-            return point.Contains(thing.Get<Snappable>()!)
-                && Vector2.Distance(thing.GetDragPosition(), new Vector2(point.Object.Position.X, point.Object.Position.Y)) < 0.02f
+        if (item.Get<Snappable>()?.CurrentSnapPoint is { } point)
+            return point.Contains(item.Get<Snappable>()!)
+                && Vector2.Distance(item.GetDragPosition(), new Vector2(point.Object.Position.X, point.Object.Position.Y)) < 0.02f
                 ? null
                 : "is not where it clicked into place";
         // Characters that were loaded with the place stand there without having landed.
-        if (thing.IsInSurface(thing.LandedSurface.Alive()) || (thing.LandedSurface is null && thing.Get<Character>() is not null))
+        if (item.IsInSurface(item.LandedSurface.Alive()) || (item.LandedSurface is null && item.Get<Character>() is not null))
             return null;
-        return $"hangs in the air: its foot is at {thing.Get<Base>()!.GetBottomEdgeCoordinate}, {thing.LandedSurface} goes from {thing.LandedSurface?.GetBottomEdge()} to {thing.LandedSurface?.GetTopEdge()}";
+        return $"hangs in the air: its foot is at {item.Get<Base>()!.GetBottomEdgeCoordinate}, "
+            + $"{item.LandedSurface} goes from {item.LandedSurface?.GetBottomEdge()} to {item.LandedSurface?.GetTopEdge()}";
     }
 }

@@ -21,15 +21,15 @@ public sealed class ReactionTests : IDisposable
     [InlineData("Cracker", "1 2 3 gone gone")]
     public void Each_tap_runs_the_next_reactions(string template, string expected)
     {
-        var thing = room.Put(template, 0, -3);
-        var bells = thing.Children.Select(child => child.Get<Bell>()).OfType<Bell>().ToList();
+        var item = room.Put(template, 0, -3);
+        var bells = item.Children.Select(child => child.Get<Bell>()).OfType<Bell>().ToList();
         var received = new List<string>();
         for (var tap = 0; tap < 5; tap++)
         {
             var before = bells.Select(bell => bell.Rings).ToList();
             room.Play("tap at 0 -2.5");
             var rung = bells.FindIndex(bell => bell.Rings > before[bells.IndexOf(bell)]);
-            received.Add(thing.IsDestroyed ? "gone" : rung < 0 ? "-" : $"{rung + 1}");
+            received.Add(item.IsDestroyed ? "gone" : rung < 0 ? "-" : $"{rung + 1}");
         }
         Assert.Equal(expected, string.Join(' ', received));
     }

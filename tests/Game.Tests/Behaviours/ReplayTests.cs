@@ -22,7 +22,8 @@ public sealed class ReplayTests
         {
             var what = RandomPlayTests.Play(room, random);
             room.Run(random.NextDouble() * 0.5);
-            seen.Add($"{what}: {string.Join(", ", Scenes.All<Base>(inactiveToo: true).Select(static thing => $"{thing.Name} {thing.Object.Position}"))}");
+            var positions = Scenes.All<Base>(inactiveToo: true).Select(static item => $"{item.Name} {item.Object.Position}");
+            seen.Add($"{what}: {string.Join(", ", positions)}");
         }
         return seen;
     }

@@ -355,7 +355,7 @@ public sealed class ShowTests : IDisposable
             var painter = Assets.Get<SceneObject>("Painter").Copy();
             var walls = Enumerable.Range(0, 9).Select(static _ => Assets.Get<SceneObject>("Wall").Copy()).ToList();
             var looks = walls.Select(static wall => wall.Get<Reskinner>()!.CurrentSkin!.Name).Distinct().ToList();
-            foreach (var thing in walls.Append(painter)) thing.Destroy();
+            foreach (var item in walls.Append(painter)) item.Destroy();
             room.RunFrame();
             return looks is [var one] ? one : "Mixed";
         }

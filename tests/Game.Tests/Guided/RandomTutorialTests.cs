@@ -19,7 +19,7 @@ using Game.WorldModel.DiyObjects;
 namespace Game.Tests.Guided;
 
 /// <summary>
-/// Taps anywhere, drags things, goes back and quits while guides are talking and
+/// Taps anywhere, drags items, goes back and quits while guides are talking and
 /// locks open. A patient player must still be able to learn everything afterwards.
 /// </summary>
 public sealed class RandomTutorialTests
@@ -145,9 +145,9 @@ public sealed class RandomTutorialTests
 
     private static SceneObject Put(string template, float x = 0)
     {
-        var thing = Assets.Get<SceneObject>(template).Copy(new Vector3(x, 0, 0));
-        thing.Get<Draggable>()!.Spawned();
-        return thing;
+        var item = Assets.Get<SceneObject>(template).Copy(new Vector3(x, 0, 0));
+        item.Get<Draggable>()!.Spawned();
+        return item;
     }
 
     private static void PlayOnce(int seed)

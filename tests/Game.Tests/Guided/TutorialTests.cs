@@ -138,14 +138,14 @@ public sealed class TutorialTests : IDisposable
     {
         Manager.TriggerTutorial("Cake");
         game.Play("wait 0.3, tap screen 900 300, tap screen 900 300, wait 0.3");
-        Assert.Equal("Door", Lit);
+        Assert.Equal("Door", HighlightedName);
         game.Play("tap screen 1260 540, tap Door, wait 0.3");
-        Assert.Equal("Cake", Lit);
+        Assert.Equal("Cake", HighlightedName);
         game.Get<Button>("Shut").Click();
         game.Run(0.3);
-        Assert.Equal("Door", Lit);
+        Assert.Equal("Door", HighlightedName);
         game.Play("tap Door, wait 0.3, tap Cake, wait 0.3");
-        Assert.True(IsAsBefore && Has(Tutorials.Cake) && Lit is null);
+        Assert.True(IsAsBefore && Has(Tutorials.Cake) && HighlightedName is null);
     }
 
     [Theory]
@@ -189,9 +189,9 @@ public sealed class TutorialTests : IDisposable
     {
         Manager.TriggerTutorial("Racket");
         game.Play("wait 0.3");
-        Assert.Equal(("Door", false, true), (Lit, IsLocked, game.Get<Button>("Home").Object.Active));
+        Assert.Equal(("Door", false, true), (HighlightedName, IsLocked, game.Get<Button>("Home").Object.Active));
         game.Play("tap Home, tap Door, wait 0.3, tap Cake, wait 0.3");
-        Assert.True(IsLocked && Guides.IsTalking && Lit is null);
+        Assert.True(IsLocked && Guides.IsTalking && HighlightedName is null);
         game.Play("tap screen 900 300, tap screen 900 300, wait 0.3");
         Assert.True(IsAsBefore && Has(Tutorials.Racket));
     }
@@ -206,7 +206,7 @@ public sealed class TutorialTests : IDisposable
         {
             Manager.TriggerTutorial(tutorial);
             game.Play($"{steps}, key Escape, wait 1");
-            Assert.True(IsAsBefore && Lit is null && !Has(Enum.Parse<Tutorials>(tutorial)));
+            Assert.True(IsAsBefore && HighlightedName is null && !Has(Enum.Parse<Tutorials>(tutorial)));
             game.Get<Button>("Shut").Click();
         }
     }
@@ -220,7 +220,7 @@ public sealed class TutorialTests : IDisposable
         game.Play("wait 0.3, tap screen 900 300, wait 0.3");
         Assert.True(IsLocked && !Has(Enum.Parse<Tutorials>(tutorial)));
         game.Play($"tap {button}, wait 0.3");
-        Assert.True(IsAsBefore && Lit is null && Has(Enum.Parse<Tutorials>(tutorial)));
+        Assert.True(IsAsBefore && HighlightedName is null && Has(Enum.Parse<Tutorials>(tutorial)));
     }
 
     [Fact]
@@ -234,7 +234,7 @@ public sealed class TutorialTests : IDisposable
         Assert.True(Has(Tutorials.EndDIYScene));
     }
 
-    private string? Lit => game.Get<Spotlight>().Target?.Name;
+    private string? HighlightedName => game.Get<Spotlight>().Target?.Name;
 
     private void Greet()
     {

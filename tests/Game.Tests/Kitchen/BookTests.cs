@@ -126,7 +126,7 @@ public sealed class BookTests : IDisposable
             Bounds.Around(Frame.Of(Pages()[page].Object).Area, Pages()[page].Object.ToWorld * window.Object.FromWorld);
     }
 
-    /// <summary>This holds whether or not the player has looked at it.</summary>
+    /// <summary>After a restart, items count as viewed even if the player hasn't seen them yet.</summary>
     [Fact]
     public void Items_found_before_a_restart_are_not_marked_as_new()
     {
@@ -205,17 +205,17 @@ public sealed class BookTests : IDisposable
     [InlineData(0.98, 0.1)]
     public void A_banner_follows_its_item_without_covering_the_item(float x, float y)
     {
-        var apple = Scenes.All<Draggable>().First(static thing => thing.Object.Name == "Apple").Object;
+        var apple = Scenes.All<Draggable>().First(static item => item.Object.Name == "Apple").Object;
         var view = Camera.Main!.View;
         CollectionsListOverlay.Unlock(new CollectionItemData("", "Acorn", "Nuts", 1), apple);
         game.Run(1);
         apple.Position = new Vector3(view.Min + view.Size * new Vector2(x, y), 0);
         game.Run(0.1);
         var panel = Scenes.First<CollectionItemNameDisplay>()!.Object.Child("Panel")!;
-        var thing = apple.Get<Collider>()!.Bounds;
+        var item = apple.Get<Collider>()!.Bounds;
         var place = Bounds.Around(Frame.Of(panel).Area, panel.ToWorld);
-        Assert.False(place.Overlaps(thing));
-        Assert.InRange(Math.Abs(place.Center.Y - thing.Center.Y), 0, 2);
+        Assert.False(place.Overlaps(item));
+        Assert.InRange(Math.Abs(place.Center.Y - item.Center.Y), 0, 2);
         Assert.True(view.Contains(place.Min) && view.Contains(place.Max));
     }
 
@@ -226,11 +226,11 @@ public sealed class BookTests : IDisposable
     public void Banners_of_neighbouring_items_do_not_overlap(double x, double y)
     {
         var view = Camera.Main!.View;
-        var things = Scenes.All<Draggable>().Take(3).Select(static thing => thing.Object).ToList();
-        foreach (var (thing, name, page) in things.Zip(["Acorn", "Walnut", "Ant"], ["Nuts", "Nuts", "Bugs"]))
-            CollectionsListOverlay.Unlock(new CollectionItemData("", name, page, 1), thing);
-        for (var i = 0; i < things.Count; i++)
-            things[i].Position = new Vector3(view.Min + view.Size * new Vector2((float)x, (float)y) + new Vector2(0.3f * i, 0), 0);
+        var items = Scenes.All<Draggable>().Take(3).Select(static item => item.Object).ToList();
+        foreach (var (item, name, page) in items.Zip(["Acorn", "Walnut", "Ant"], ["Nuts", "Nuts", "Bugs"]))
+            CollectionsListOverlay.Unlock(new CollectionItemData("", name, page, 1), item);
+        for (var i = 0; i < items.Count; i++)
+            items[i].Position = new Vector3(view.Min + view.Size * new Vector2((float)x, (float)y) + new Vector2(0.3f * i, 0), 0);
         game.Run(2);
         var places = Scenes.All<CollectionItemNameDisplay>()
             .ConvertAll(static banner =>

@@ -318,14 +318,14 @@ public sealed class CookingTests : IDisposable
     private bool IsTaken(string dish, string eater)
     {
         var person = room.Put(eater, 0, -3);
-        var thing = room.Put(dish, 4, -4);
+        var item = room.Put(dish, 4, -4);
         var mouth = person.FindBelow<Mouth>()!.Object.Position.Flat();
-        room.Drag(thing, mouth - new Vector2(0, thing.Get<Box>()!.Size.Y / 2));
+        room.Drag(item, mouth - new Vector2(0, item.Get<Box>()!.Size.Y / 2));
         room.Run(5);
         // Characters take a drink into their hand and have a sip.
-        var isTaken = thing.IsDestroyed || thing.Get<Snappable>() is { IsSnapped: true };
+        var isTaken = item.IsDestroyed || item.Get<Snappable>() is { IsSnapped: true };
         person.Destroy();
-        if (!thing.IsDestroyed) thing.Destroy();
+        if (!item.IsDestroyed) item.Destroy();
         room.RunFrame();
         return isTaken;
     }

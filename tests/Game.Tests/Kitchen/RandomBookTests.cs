@@ -15,7 +15,7 @@ using Game.WorldModel;
 namespace Game.Tests.Kitchen;
 
 /// <summary>
-/// Finds things while books, telescopes and presents are opened and closed, and
+/// Finds items while books, telescopes and presents are opened and closed, and
 /// leaves at any moment. The book must stay correct, and no present may be lost.
 /// </summary>
 public sealed class RandomBookTests
@@ -131,6 +131,6 @@ public sealed class RandomBookTests
     }
 
     private static int Presents() =>
-        Scenes.All<Base>().Count(static thing =>
-            thing.GetName() is "Trophy" or "Medal" or "Unicorn" or "Robot" or "MusicBox" or "TreasureChest");
+        Scenes.All<Base>().Count(static item =>
+            item.GetName() is "Trophy" or "Medal" or "Unicorn" or "Robot" or "MusicBox" or "TreasureChest");
 }

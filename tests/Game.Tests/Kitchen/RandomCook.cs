@@ -53,9 +53,9 @@ internal sealed class RandomCook : IDisposable
                 case 6: Carry(PickFood(), PickFood()?.Position.Flat()); break;
                 case 7: Carry(PickFood(), PickRandom(Scenes.All<Mouth>())?.Object.Position.Flat()); break;
                 case 8:
-                    var thing = PickRandom(Scenes.All<Draggable>())?.Object;
+                    var item = PickRandom(Scenes.All<Draggable>())?.Object;
                     var place = new Vector2(random.NextSingle() * 14 - 7, random.NextSingle() * 8 - 4);
-                    Carry(thing, place + Camera.Main!.Object.Position.Flat());
+                    Carry(item, place + Camera.Main!.Object.Position.Flat());
                     break;
                 case 9: Tap(PickFood()); break;
                 case 10: Tap(PickRandom(Scenes.All<Door>())?.Object); break;
@@ -123,15 +123,15 @@ internal sealed class RandomCook : IDisposable
         var used = FindAll<Ingredient>().Where(ingredient => ingredient.IsBeingDestroyed && !usedUp.Contains(ingredient)).ToList();
         usedUp.UnionWith(used);
         if (used.Count < recipe.destroyIngredients.Count)
-            failures.Add($"{first.Name} was made of {used.Count} things, but needs {string.Join(", ", recipe.destroyIngredients)}");
+            failures.Add($"{first.Name} was made of {used.Count} items, but needs {string.Join(", ", recipe.destroyIngredients)}");
     }
 
-    private void Carry(SceneObject? thing, Vector2? place)
+    private void Carry(SceneObject? item, Vector2? place)
     {
-        if (thing is not { IsDestroyed: false } || place is not { } to) return;
+        if (item is not { IsDestroyed: false } || place is not { } to) return;
         // Goes as near to the place as possible with the item still in reach.
-        WalkTo(float.Clamp(to.X, thing.Position.X - 8, thing.Position.X + 8));
-        if (thing.Get<Box>() is not { } box) return;
+        WalkTo(float.Clamp(to.X, item.Position.X - 8, item.Position.X + 8));
+        if (item.Get<Box>() is not { } box) return;
         game.Press(Camera.Main!.WorldToScreen(box.Bounds.Center));
         game.Run(0.1 + random.NextSingle() * 0.2);
         var from = box.Bounds.Center;
@@ -150,10 +150,10 @@ internal sealed class RandomCook : IDisposable
         game.RunFrame();
     }
 
-    private void Tap(SceneObject? thing)
+    private void Tap(SceneObject? item)
     {
-        if (thing is not { IsDestroyed: false } || thing.FindBelow<Collider>() is not { } body) return;
-        WalkTo(thing.Position.X);
+        if (item is not { IsDestroyed: false } || item.FindBelow<Collider>() is not { } body) return;
+        WalkTo(item.Position.X);
         game.Press(Camera.Main!.WorldToScreen(
             body.Bounds.Min + body.Bounds.Size * new Vector2(0.2f + random.NextSingle() * 0.6f, 0.2f + random.NextSingle() * 0.6f)));
         game.Run(0.07);
@@ -177,8 +177,8 @@ internal sealed class RandomCook : IDisposable
         foreach (var food in FindAll<Ingredient>().Where(static ingredient => ingredient.Character is null && !ingredient.IsDestroyed))
         {
             if (!food.Object.IsActive) failures.Add($"{food.Path} is hidden");
-            else if (food.Get<Draggable>() is { } thing && !IsAtRest(thing))
-                failures.Add($"{food.Path} hangs in the air at {food.Object.Position}: it is {thing.CurrentState}");
+            else if (food.Get<Draggable>() is { } item && !IsAtRest(item))
+                failures.Add($"{food.Path} hangs in the air at {food.Object.Position}: it is {item.CurrentState}");
         }
     }
 
@@ -188,17 +188,17 @@ internal sealed class RandomCook : IDisposable
             if (!door.IsOpen) door.Open();
     }
 
-    private static bool IsAtRest(Draggable thing)
+    private static bool IsAtRest(Draggable item)
     {
-        if (thing.CurrentState != Draggable.State.Stable) return false;
-        if (thing.Get<Snappable>() is { IsSnapped: true }) return true;
-        return thing.LandedSurface.Alive() is { } ground && thing.IsInSurface(ground);
+        if (item.CurrentState != Draggable.State.Stable) return false;
+        if (item.Get<Snappable>() is { IsSnapped: true }) return true;
+        return item.LandedSurface.Alive() is { } ground && item.IsInSurface(ground);
     }
 
     private SceneObject? PickFood() =>
         PickRandom(Scenes.All<Ingredient>().FindAll(static ingredient => ingredient.Character is null))?.Object;
 
-    private T? PickRandom<T>(List<T> things) where T : class => things.Count == 0 ? null : things[random.Next(things.Count)];
+    private T? PickRandom<T>(List<T> items) where T : class => items.Count == 0 ? null : items[random.Next(items.Count)];
 
     private static IEnumerable<T> FindAll<T>() where T : class =>
         Scenes.Active.Roots.SelectMany(static root => root.AllBelow<T>(inactiveToo: true));

@@ -50,13 +50,13 @@ public sealed class RecipeTests : IDisposable
     public void The_recipe_book_adds_and_removes_assets_and_adds_the_same_recipe_only_once()
     {
         var recipes = new RecipesAsset();
-        var things = new AssetList
+        var items = new AssetList
         {
             dataArray = [new AssetListData { name = "TinRocket" }], charactersArray = [new AssetListData { name = "Robo" }]
         };
-        book.AddAssets(things);
+        book.AddAssets(items);
         Assert.Superset(new HashSet<string> { "TinRocket", "Robo", "Apple" }, book.inGamePrefabs);
-        book.RemoveAssets(things);
+        book.RemoveAssets(items);
         Assert.Equal((false, true), (book.inGamePrefabs.Contains("Robo"), book.inGamePrefabs.Contains("Apple")));
         recipes.UpdateRecipes("""{ "dataArray": [{ "ingredient1": "Moon", "ingredient3": "Star", "tags": ["#NEEDS_HINT"], "products": ["Night"] }] }""");
         book.AddRecipesAsset(recipes);
@@ -68,12 +68,12 @@ public sealed class RecipeTests : IDisposable
 
     private HashSet<string> FindPossibleDishes(string kitchen)
     {
-        var things = Room.Read(kitchen)!.Things.SelectMany(WithAllOnIt)
-            .Select(static thing => Assets.Get<SceneObject>(thing.Template)).ToList();
-        var tags = things.SelectMany(static thing => thing.AllBelow<CookingRange>(inactiveToo: true)).Select(static range => range.RangeTag)
+        var items = Room.Read(kitchen)!.Things.SelectMany(WithAllOnIt)
+            .Select(static item => Assets.Get<SceneObject>(item.Template)).ToList();
+        var tags = items.SelectMany(static item => item.AllBelow<CookingRange>(inactiveToo: true)).Select(static range => range.RangeTag)
             .Append(RecipeTuple.SNAPPABLE_TAG).ToHashSet();
-        var food = things.SelectMany(static thing => thing.Get<Generator>()?.GeneratedObjects ?? []).Concat(things)
-            .Select(static thing => thing.Get<Ingredient>()).OfType<Ingredient>().ToList();
+        var food = items.SelectMany(static item => item.Get<Generator>()?.GeneratedObjects ?? []).Concat(items)
+            .Select(static item => item.Get<Ingredient>()).OfType<Ingredient>().ToList();
         var names = food.Select(static ingredient => ingredient.ingredientName).ToHashSet();
         var types = food.Select(static ingredient => "#" + ingredient.ingredientType).ToHashSet();
         var made = new HashSet<string>();
@@ -91,8 +91,8 @@ public sealed class RecipeTests : IDisposable
         }
         return made;
 
-        static IEnumerable<RoomThing> WithAllOnIt(RoomThing thing) =>
-            thing.Holds.Concat(thing.Points.Values).SelectMany(WithAllOnIt).Prepend(thing);
+        static IEnumerable<RoomThing> WithAllOnIt(RoomThing item) =>
+            item.Holds.Concat(item.Points.Values).SelectMany(WithAllOnIt).Prepend(item);
     }
 
     private bool Make(RecipeTuple recipe)
@@ -135,7 +135,7 @@ public sealed class RecipeTests : IDisposable
 
     private void Clear()
     {
-        foreach (var thing in Scenes.All<Game.WorldModel.Base>()) thing.Object.Destroy();
+        foreach (var item in Scenes.All<Game.WorldModel.Base>()) item.Object.Destroy();
         room.RunFrame();
     }
 }

@@ -273,5 +273,5 @@ public sealed class RewardTests : IDisposable
 
     /// <summary>Counts the presents for full pages that are in the room.</summary>
     private static int CountGiven() =>
-        Scenes.All<Base>().Count(static thing => thing.GetName() is "Trophy" or "Medal" or "Unicorn" or "Robot");
+        Scenes.All<Base>().Count(static item => item.GetName() is "Trophy" or "Medal" or "Unicorn" or "Robot");
 }

@@ -49,18 +49,18 @@ public class Counter : Component
 
     protected override void OnEnabled()
     {
-        Host.Resumed += CatchUp;
+        Host.Resumed += SubtractPausedTime;
         if (draggableInstance is not null)
         {
             draggableInstance.OnPickedUpEvent += StayAboveParent;
             draggableInstance.OnDroppedEvent += StayAboveParent;
         }
-        CatchUp();
+        SubtractPausedTime();
     }
 
     protected override void OnDisabled()
     {
-        Host.Resumed -= CatchUp;
+        Host.Resumed -= SubtractPausedTime;
         if (draggableInstance is null) return;
         draggableInstance.OnPickedUpEvent -= StayAboveParent;
         draggableInstance.OnDroppedEvent -= StayAboveParent;
@@ -124,7 +124,7 @@ public class Counter : Component
     }
 
     /// <summary>Subtracts the time during which the game was paused. A clock that was set back meanwhile adds no time.</summary>
-    private void CatchUp()
+    private void SubtractPausedTime()
     {
         if (counterType != CounterType.FixedEndTime) return;
         var left = RemainingTimeSpan;

@@ -51,7 +51,7 @@ public sealed class CollectionList : Component
         Toggle.Changed += ToggleCollectionItemActive;
         CollectionName = collectionName;
         CollectionLook.LoadTitle(collectionName, title => collectionNameText.Text = title);
-        if (icon is not null) CollectionLook.Find(collectionName, look => icon.Picture = look.icon);
+        if (icon is not null) CollectionLook.Load(collectionName, look => icon.Picture = look.icon);
     }
 
     public void AddCollectionItem(string itemName, int numStars, CollectionListItem cell)

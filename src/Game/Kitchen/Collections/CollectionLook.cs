@@ -19,14 +19,14 @@ public sealed class CollectionLook : Asset
     public static void LoadTitle(string collectionName, Action<string> setTitle)
     {
         setTitle(collectionName);
-        Find(collectionName, look =>
+        Load(collectionName, look =>
         {
             if (look.title != "") setTitle(look.title);
         });
     }
 
     /// <summary>Loads the look of a collection and passes it on, if it has one.</summary>
-    public static void Find(string collectionName, Action<CollectionLook> apply)
+    public static void Load(string collectionName, Action<CollectionLook> apply)
     {
         if (!Assets.Exists<CollectionLook>(collectionName)) return;
         Assets.Load<CollectionLook>(collectionName).Then(look =>

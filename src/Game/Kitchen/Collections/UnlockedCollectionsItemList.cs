@@ -54,7 +54,7 @@ public sealed class UnlockedCollectionsItemList : Asset
     /// <summary>The names of all rewards that were given so far.</summary>
     public IReadOnlySet<string> RewardsToSpawn => Saved.rewardsReceived ?? [];
 
-    private static UnlockedCollectionItemsSaveData NothingYet => new() { unlockedCollectionItems = [], rewardsReceived = [] };
+    private static UnlockedCollectionItemsSaveData EmptySaveData => new() { unlockedCollectionItems = [], rewardsReceived = [] };
 
     // Read on first use, so that a save file is never overwritten before it was read.
     private UnlockedCollectionItemsSaveData Saved => saved ??= Deserialize();
@@ -169,11 +169,11 @@ public sealed class UnlockedCollectionsItemList : Asset
         try
         {
             var bytes = SerDes.Deserialize<byte[]>(SAVE_FILE_NAME, SerDes.EncodingType.Binary) ?? throw new IOException("it can't be read");
-            return SaveFormat.FromBytes<UnlockedCollectionItemsSaveData>(bytes) ?? NothingYet;
+            return SaveFormat.FromBytes<UnlockedCollectionItemsSaveData>(bytes) ?? EmptySaveData;
         }
         catch (Exception failure) when (failure is IOException or MessagePackSerializationException)
         {
-            return DataFile.RecoverFromBackup(SerDes.EnsureCorrectPath(SAVE_FILE_NAME), failure.Message) ? Deserialize() : NothingYet;
+            return DataFile.RecoverFromBackup(SerDes.EnsureCorrectPath(SAVE_FILE_NAME), failure.Message) ? Deserialize() : EmptySaveData;
         }
     }
 }

@@ -7,7 +7,7 @@ using static Game.Tests.Formats.Notation;
 
 namespace Game.Tests.Kitchen;
 
-public sealed class FoundThingsTests : IDisposable
+public sealed class FoundItemsTests : IDisposable
 {
     private const string Collected = """
         {

@@ -92,7 +92,10 @@ public sealed class CharacterSpawner : Component
             return;
         }
         if (inGameCharacterMap.GetValueOrDefault(characterId).Alive() is { } hiddenCharacter)
+        {
+            if (hiddenCharacter.Object.Parent is not null) TakeOut(hiddenCharacter);
             SpawnCharacter(hiddenCharacter, dragOnSpawning, shouldPlaySpawnAnimation);
+        }
         else if (CreateCharacter(characterId) is { } character)
             StartRoutine(SpawnWithHeldItems(character, characterId, dragOnSpawning, shouldPlaySpawnAnimation));
     }
@@ -101,9 +104,10 @@ public sealed class CharacterSpawner : Component
     public void RemoveFromPlace(Character character)
     {
         if (character.IsDestroyed || !character.Object.Active) return;
-        Detach(character);
-        character.Get<Base>()?.SetSortingLayer(World.ForegroundSortingLayer);
-        if (!PlaceName.Current.IsOwn) SpawnedCharactersMap.Remove(character.GetName());
+        TakeOut(character);
+        // Characters that sit in something that this one holds go with it.
+        if (!PlaceName.Current.IsOwn)
+            foreach (var removed in character.Object.AllBelow<Character>()) SpawnedCharactersMap.Remove(removed.GetName());
         character.Object.Active = false;
     }
 
@@ -129,13 +133,19 @@ public sealed class CharacterSpawner : Component
         character.Get<Base>()?.SetSortingLayer(sortingLayer);
     }
 
+    /// <summary>Takes a character out of its seat or bag, before it is hidden or moved.</summary>
+    public void TakeOut(Character character)
+    {
+        Detach(character);
+        character.Get<Base>()?.SetSortingLayer(World.ForegroundSortingLayer);
+    }
+
     /// <summary>Moves a character that was released over the picker into view, as if it had been called by a tap.</summary>
     public void BringIntoView(string characterId)
     {
         if (GetSpawnedActiveCharacter(characterId) is not { } character
             || character.Get<Draggable>() is not { CanBeDragged: true } draggable) return;
-        Detach(character);
-        character.Get<Base>()?.SetSortingLayer(World.ForegroundSortingLayer);
+        TakeOut(character);
         FreePlaceFinder.PlaceInView(character.Object, new Vector3(GetPositionInView(), 0));
         draggable.Fall();
     }
@@ -256,13 +266,24 @@ public sealed class CharacterSpawner : Component
         if (shouldPlaySpawnAnimation) character.PlaySpawnAnimation();
         OnCharacterSpawned(character, isHeld);
         if (!isHeld) character.Get<Draggable>()?.Fall();
-        // Characters that sit in something that this character holds are spawned as well.
-        if (!PlaceName.Current.IsOwn)
-            foreach (var spawned in character.Object.AllBelow<Character>())
-                SpawnedCharactersMap[spawned.GetName()] = PlaceName.Current.Scene;
+        if (!PlaceName.Current.IsOwn) BringCarriedCharacters(character);
         if (character.Get<Base>() is not { } characterBase) return;
         characterBase.TurnOnZIndexAutoSort();
         characterBase.UpdateZIndex();
+    }
+
+    /// <summary>Moves a character to this place, together with those that sit in something that it holds.</summary>
+    private void BringCarriedCharacters(Character carrier)
+    {
+        foreach (var character in carrier.Object.AllBelow<Character>(inactiveToo: true))
+        {
+            if (!character.Object.Active && gameFabricator?.HasLeft(character.GetName()) == false)
+            {
+                character.Object.Active = true;
+                character.SettleAfterLoading();
+            }
+            if (character.Object.IsActive) SpawnedCharactersMap[character.GetName()] = PlaceName.Current.Scene;
+        }
     }
 
     private Vector2 GetPositionInView() =>

@@ -101,18 +101,106 @@ public sealed class CreateCharacterFromBaseTests : IDisposable
         Assert.Empty(room.Problems);
     }
 
+    /// <summary>The place where the bag was before still has its old state, in which the baby is elsewhere.</summary>
+    [Fact]
+    public void A_baby_in_a_bag_is_still_in_it_when_the_bag_returns_to_a_former_place()
+    {
+        GiveBabyToFriend();
+        GoTo("Serialized_Cafe");
+        Call("Friend1");
+        Call("Friend1");
+        GoTo("Serialized_Shop");
+        Call("Friend1");
+        Call("Friend1");
+        room.Play("expect visible Baby, expect Baby on Friend1/ShoppingBag, expect Trophy on Baby");
+        Assert.Empty(room.Problems);
+    }
+
+    [Fact]
+    public void A_baby_stays_in_a_bag_while_the_player_visits_a_place_where_the_baby_was_before()
+    {
+        CreateFriend();
+        Call("Baby");
+        GoTo("Serialized_Theme_Garden");
+        Call("Friend1");
+        Call("Friend1");
+        Call("Baby");
+        PutBabyIntoFriendsBag();
+        GoTo("Serialized_Shop");
+        GoTo("Serialized_Theme_Garden");
+        room.Play("expect visible Baby, expect Baby on Friend1/ShoppingBag, expect Trophy on Baby");
+        Assert.Empty(room.Problems);
+    }
+
+    [Fact]
+    public void A_baby_comes_out_of_a_bag_that_is_in_another_place_when_it_is_called()
+    {
+        GiveBabyToFriend();
+        GoTo("Serialized_Cafe");
+        Call("Friend1");
+        Call("Friend1");
+        GoTo("Serialized_Shop");
+        Call("Baby");
+        Call("Baby");
+        room.Play("expect visible Baby, expect Trophy on Baby");
+        GoTo("Serialized_Cafe");
+        room.Play("expect visible Friend1/ShoppingBag, expect gone Baby");
+        Assert.Empty(room.Problems);
+    }
+
+    [Fact]
+    public void A_baby_keeps_its_item_when_the_one_who_carries_it_is_carried_to_another_place()
+    {
+        GiveBabyToFriend();
+        Call("Mom");
+        Carry("Mom", "Friend1");
+        GoTo("Serialized_Cafe");
+        Call("Mom");
+        Call("Mom");
+        room.Play("expect visible Mom/ShoppingBag/Friend1/ShoppingBag/Baby, expect Trophy on Baby");
+        Assert.Empty(room.Problems);
+    }
+
+    [Fact]
+    public void A_baby_in_a_bag_is_sent_home_with_the_one_who_carries_the_bag()
+    {
+        GiveBabyToFriend();
+        GoTo("Serialized_Cafe");
+        Call("Friend1");
+        Call("Friend1");
+        Call("Friend1");
+        GoTo("Serialized_Shop"); // a character that is nowhere appears where it was saved
+        room.Play("expect visible Friend1/ShoppingBag/Baby, expect Trophy on Baby");
+        Assert.Empty(room.Problems);
+    }
+
     /// <summary>Puts an item into the baby's hand, the baby into a bag, and the bag into a friend's hand.</summary>
     private void GiveBabyToFriend()
     {
-        room.Play($"{Choose}, tap DressingRoom/Room/Sheet/Done, wait 0.5, tap Submit, wait 2");
+        CreateFriend();
+        PutBabyIntoFriendsBag();
+    }
+
+    private void CreateFriend() => room.Play($"{Choose}, tap DressingRoom/Room/Sheet/Done, wait 0.5, tap Submit, wait 2");
+
+    private void PutBabyIntoFriendsBag()
+    {
         Call("Baby");
+        Assert.True(room.Put("Trophy", 2, -3).Get<Snappable>()!
+            .SetSnapPoint(Scenes.Named("Baby")!.FindBelow<HoldPoint>(), reParent: false));
+        Carry("Friend1", "Baby");
+    }
+
+    /// <summary>Puts a character into a new bag, and the bag into the hand of another one.</summary>
+    private void Carry(string carrier, string carried)
+    {
         var bag = room.Put("ShoppingBag", 0, -3);
-        var baby = Scenes.Named("Baby")!;
-        Assert.True(room.Put("Trophy", 2, -3).Get<Snappable>()!.SetSnapPoint(baby.FindBelow<HoldPoint>(), reParent: false));
-        baby.Position = bag.Position + new Vector3(0, 2, 0);
-        baby.Get<Draggable>()!.Fall();
-        room.Play("wait 2, expect Baby on ShoppingBag[2]");
-        Assert.True(bag.Get<Snappable>()!.SetSnapPoint(Scenes.Named("Friend1")!.FindBelow<HoldPoint>(), reParent: false));
+        var character = Scenes.Named(carried)!;
+        character.Position = bag.Position + new Vector3(0, 2, 0);
+        character.Get<Draggable>()!.Fall();
+        room.Run(2);
+        Assert.Equal(bag, character.Parent?.FindAbove<Container>()?.Object);
+        Assert.True(bag.Get<Snappable>()!.SetSnapPoint(Scenes.Named(carrier)!.FindBelow<HoldPoint>(), reParent: false));
     }
 
     private void GoTo(string place) => room.Play($"tap Home, expect scene Main, wait 0.5, scene {place}, wait 1");

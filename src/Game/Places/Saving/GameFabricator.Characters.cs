@@ -60,7 +60,7 @@ public sealed partial class GameFabricator
             }
             yield return StartRoutine(SpawnAll(characters.SelectMany(holder => characterToContainerMap.GetValueOrDefault(holder) ?? [])));
             RestoreDrawingOrder(held);
-            character.InitializeSnapPoints();
+            foreach (var holder in characters) holder.InitializeSnapPoints();
             foreach (var door in characters.SelectMany(holder => characterToDoorMap.GetValueOrDefault(holder) ?? [])) door.Initialize();
         }
         finally { onFabricated?.Invoke(); }
@@ -97,8 +97,14 @@ public sealed partial class GameFabricator
         Get<GameSerializer>()?.RemoveHeldItems(characterName);
     }
 
+    /// <summary>
+    /// Whether the bag that is being restored is where a character really is, although this place's save file still has it elsewhere.
+    /// </summary>
+    private bool IsCarriedElsewhere(string characterName) =>
+        currentCharacter is not null && !PlaceName.Current.IsOwn && IsInOtherPlace(characterName) && !HasLeft(characterName);
+
     /// <summary>Whether a character that was saved inside another one's bag has left it since.</summary>
-    private bool HasLeft(string characterName)
+    public bool HasLeft(string characterName)
     {
         if (PlaceName.Current.IsOwn || gameConfig is not { RequiresDespawn: true }) return false;
         if (!CharacterSpawner.SpawnedCharactersMap.TryGetValue(characterName, out var sceneName)

@@ -25,11 +25,21 @@ public sealed partial class GameFabricator
     /// </summary>
     public IEnumerator<Wait> FabricateObject(BaseData baseData, Action<SceneObject?> onFabricated)
     {
-        if (FindCharacterName(baseData) is { } character
-            && (characterSpawner?.HasSpawnedCharacter(character) == true || (state == State.Done && HasLeft(character))))
+        if (FindCharacterName(baseData) is { } character)
         {
-            onFabricated(null); // a downloaded scene may contain the same character several times
-            yield break;
+            var existing = characterSpawner?.InGameCharacterMap.GetValueOrDefault(character).Alive();
+            if (existing is not null ? !IsCarriedElsewhere(character) : state == State.Done && HasLeft(character))
+            {
+                onFabricated(null); // a downloaded scene may contain the same character several times
+                yield break;
+            }
+            if (existing is not null)
+            {
+                characterSpawner!.TakeOut(existing);
+                RememberPosition(existing.Object, baseData);
+                onFabricated(existing.Object);
+                yield break;
+            }
         }
         SceneObject? thing = null, result = null;
         try

@@ -15,7 +15,7 @@ public sealed class Configuration : Component
     /// <summary>Seconds that a picked-up item takes to reach the finger.</summary>
     [Setup] public float timeToPickUp { get; private set; } = 0.1f;
 
-    /// <summary>How much wider than a surface an item may be and still land on it.</summary>
+    /// <summary>By how much an item may be wider than a surface on which it lands.</summary>
     [Setup] public float maxDroppedSurfaceDifference { get; private set; } = 0.3f;
 
     /// <summary>Offset from a surface's upper edge; negative, since items rest a little below that edge.</summary>

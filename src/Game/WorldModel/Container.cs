@@ -42,7 +42,7 @@ public class Container : Component, IContentChecked
     private Sprite? spriteRenderer; // its layer and order apply to the contents, too
     private int sortingOrderOffset;
 
-    /// <summary>Raised when all restored contents have come to rest.</summary>
+    /// <summary>Raised when all restored contents, and then the container itself, have come to rest or have taken too long.</summary>
     public event Action? onSpawnedEvent;
 
     /// <summary>Whether food inside may be combined into a dish.</summary>
@@ -91,7 +91,7 @@ public class Container : Component, IContentChecked
     [Operation]
     public void DisableSurfaces() => SetSurfacesEnabled(false);
 
-    /// <summary>Takes in an item that has landed on a surface in this container and is already that surface's child.</summary>
+    /// <summary>Adds an item that has landed on a surface in this container and is already that surface's child.</summary>
     public void OnDraggablePlacedInsideContainer(Draggable draggable) => AddItem(draggable, draggable.LandedSurface);
 
     protected void AddItem(Draggable draggable, Surface? surface)
@@ -232,7 +232,7 @@ public class Container : Component, IContentChecked
             // Characters are still inactive and left out.
             .Where(static thing => thing.Object.IsActive && thing.Get<Container>() is null).ToList();
         foreach (var item in items) item.Spawned();
-        // An item that never lands must not keep the room from opening.
+        // The place opens only after this, so an item that never lands must not block it.
         var deadline = Time.Now + LOADING_TIMEOUT;
         yield return Wait.Until(() => Time.Now >= deadline || items.TrueForAll(HasSettled));
 

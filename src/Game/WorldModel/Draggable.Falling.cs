@@ -48,10 +48,11 @@ public sealed partial class Draggable
         _base.TargetPosition = new Vector3(
             Clamp(position.X, limits.Left, limits.Right), Clamp(position.Y, limits.Lower, limits.Upper), position.Z);
 
+        // Math.Clamp would throw an exception for an item that is larger than the world.
         static float Clamp(float value, float low, float high) => value < low ? low : value > high ? high : value;
     }
 
-    /// <summary>Starts a fall and stops the previous one. Two falls at once would pull the item to two places.</summary>
+    /// <summary>Starts a fall and stops the previous one. Two falls at once would move the item in two directions.</summary>
     private void BeginToFall()
     {
         StopRoutine(fallRoutine);
@@ -92,15 +93,15 @@ public sealed partial class Draggable
                 Land(surface);
                 yield break;
             }
-            // The surface was carried off or closed meanwhile, so the item has to land elsewhere.
-            // Without a fall, no time has passed: wait, or this loop never ends.
+            // The surface has been moved away or closed, so the item has to land elsewhere.
+            // If the item was already in its place, no time has passed, and without a wait this loop would never end.
             if (Time.StepCount == startStep) yield return Wait.Step;
         }
     }
 
     /// <summary>
     /// Returns where the item lands if it is dropped here: the first of these places that exists.
-    /// Items that have snapped to a point don't get here.
+    /// Not called for items that have snapped to a point.
     /// </summary>
     private LandingPlace? FindLandingPlace() =>
         FindPreviousPlace()
@@ -150,7 +151,7 @@ public sealed partial class Draggable
     private IEnumerator<Wait> FallTo(Vector2 landingPosition, Surface surface)
     {
         var destination = surface.Object.FromRest(landingPosition);
-        // Restored contents don't fall: their container may hang from a hand that moves all the time.
+        // Restored contents of a container don't fall, since a character may hold the container in a moving hand.
         if (_currentState == State.InitialFall && targetContainer.Alive() is not null) SetPosition(destination);
         var timeLeft = Configuration.Instance?.timeToFall ?? 1; // limits the fall even if the surface moves away
         var snappable = Get<Snappable>();

@@ -54,7 +54,7 @@ public sealed partial class Draggable : Component, IDraggable
     public event Action? OnSpawnedEvent;
     public event Action<Vector3>? OnFallStartEvent;
 
-    /// <summary>Raised when the item is dropped. Listeners can keep it from falling.</summary>
+    /// <summary>Raised when the item is dropped. Listeners can set <c>shouldFall</c> to false to keep it where it is.</summary>
     public event OnDraggedEndEventHandler? OnDraggedEndEvent;
 
     public enum State { Inactive = -1, Spawning, InitialFall, Stable, PickingUp, PickedUp, Dragged, Falling, Dropped }
@@ -87,7 +87,7 @@ public sealed partial class Draggable : Component, IDraggable
     /// <summary>Whether the last fall began because the player moved the item and let go, not because the touch was cancelled.</summary>
     public bool WasDroppedByPlayer { get; private set; }
 
-    /// <summary>The surface on which the item landed last; null while it is held.</summary>
+    /// <summary>The surface on which the item landed last. Null from the moment when it is picked up until it lands again.</summary>
     public Surface? LandedSurface { get; private set; }
 
     public string DefaultSortingLayer { get; set; } = World.ForegroundSortingLayer;
@@ -103,7 +103,7 @@ public sealed partial class Draggable : Component, IDraggable
         rigidBody2D = Get<Body>();
         sfxPlayer ??= Get<SFXPlayer>();
         _base = this.GetRequired<Base>();
-        // Without a layer of its own, a doll would be drawn behind the wall.
+        // The default layer is behind all others, so the item would be hidden by the wall.
         if (Get<SortingGroup>() is { Layer: SortingLayers.Default } group) group.Layer = DefaultSortingLayer;
         RegisterEventHandlers();
     }
@@ -221,8 +221,8 @@ public sealed partial class Draggable : Component, IDraggable
     }
 
     /// <summary>
-    /// Takes the item off whatever holds it and makes it untouchable, before it is moved elsewhere.
-    /// <see cref="Fall"/> or <see cref="Spawned(bool)"/> ends this.
+    /// Detaches the item from its surface, snap point or finger and makes it untouchable, so that it can be moved elsewhere.
+    /// Call <see cref="Fall"/> afterwards, which makes it usable again.
     /// </summary>
     public void DetachAndDisable()
     {

@@ -2,7 +2,7 @@ using Engine.Objects;
 
 namespace Game.WorldModel;
 
-/// <summary>Makes its contents untouchable while it is shut, as a door does, or a shelf that has moved out of its window.</summary>
+/// <summary>Makes its contents untouchable while it is closed. Examples are doors, and moving shelves that are out of sight.</summary>
 public interface ICover : IDestroyable
 {
     bool IsClosed { get; }

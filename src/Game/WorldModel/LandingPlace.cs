@@ -33,7 +33,7 @@ internal readonly record struct LandingPlace(Surface Surface, Vector2 Foot, Vect
 
     /// <summary>
     /// Returns the place where an item already lies, null if there is no surface.
-    /// Of several surfaces, the one counts on which the item would have landed: a table, not the floor or the bed behind it.
+    /// Of several surfaces, this is the one on which the item would have landed: a table, not the floor or the bed behind it.
     /// </summary>
     /// <param name="container">The container in which the item lies; null for an item outside all containers.</param>
     public static LandingPlace? FindCurrent(Draggable item, Container? container)
@@ -59,8 +59,8 @@ internal readonly record struct LandingPlace(Surface Surface, Vector2 Foot, Vect
     }
 
     /// <summary>
-    /// Returns the place in the vessel that the item is held in front of, otherwise on the next surface below that has room for it.
-    /// The floor counts instead if it comes first.
+    /// Returns the place in the vessel that the item is held in front of, or else on the next surface below that is wide enough.
+    /// If the floor is higher than that, returns the place on the floor.
     /// </summary>
     public static LandingPlace? FindBelow(Draggable item)
     {
@@ -108,7 +108,7 @@ internal readonly record struct LandingPlace(Surface Surface, Vector2 Foot, Vect
         var toFoot = item.Base.BottomEdgeOffset;
         var foot = position.Y - toFoot;
         var edge = Surface.GetBottomEdge();
-        // In front of everything that the scene has put on its shelves.
+        // Items on a surface usually keep Tolerances.EdgeDistance to its front edge, so this is in front of them.
         var lowest = Surface is Floor ? MathF.Max(edge, World.GetBottomBelow(foot)) : edge + Tolerances.FallDistanceThreshold;
         var bounds = GetBoundsAt(item, position);
         foreach (var other in FindWhatHides(item, bounds))
@@ -119,7 +119,7 @@ internal readonly record struct LandingPlace(Surface Surface, Vector2 Foot, Vect
         }
         var inFront = position with { Y = MathF.Max(foot, lowest) };
         if (inFront.Y >= position.Y - toFoot) return this with { ItemPosition = position };
-        // The character in front of whom it lands may stand behind a basket.
+        // At the new position, the item could be behind furniture.
         if (Surface is Floor && MoveInFrontOfFurniture(item.Shape, ref inFront))
             inFront.Y = MathF.Max(inFront.Y - Tolerances.StepForward, lowest);
         return this with { ItemPosition = inFront with { Y = inFront.Y + toFoot } };
@@ -190,7 +190,7 @@ internal readonly record struct LandingPlace(Surface Surface, Vector2 Foot, Vect
 
     /// <summary>
     /// Returns the place near the upper edge of a deep box for a small item,
-    /// which the front would hide further down. Other items stay here.
+    /// which the front would hide further down. For all other items, returns this place.
     /// </summary>
     private LandingPlace MoveNearUpperEdge(Draggable item)
     {
@@ -307,7 +307,7 @@ internal readonly record struct LandingPlace(Surface Surface, Vector2 Foot, Vect
             if (snappedBounds == previousSnappedBounds) return position;
             if (FindBeside(snappedBounds, start.Center.X, start.Size.X / 2) is not { } center) return null;
             var isFar = MathF.Abs(center - start.Center.X) > Tolerances.MaxSidewaysMove;
-            // Enough of it is visible.
+            // Where the item is now, enough of it is visible, so it doesn't have to move far.
             if (isFar && !previousSnappedBounds.IsEmpty
                 && !FindWhatHides(item, itemBounds).Any(other => Hides(other.RestBounds, itemBounds, Tolerances.MaxHiddenShare)))
                 return position;

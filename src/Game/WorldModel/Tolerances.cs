@@ -15,17 +15,20 @@ internal static class Tolerances
     /// <summary>Rounding error of a computed position.</summary>
     public const float Rounding = 0.0001f;
 
-    /// <summary>How far a lift or a shelf may move while something lands on it. If it moves further, the item falls on.</summary>
+    /// <summary>How far a lift or a shelf may move while an item lands on it. If it moves further, the item continues to fall.</summary>
     public const float MovingSurface = 0.25f;
 
-    /// <summary>Radius in which restored items look for their shelf. If it was moving during the save, it is back at its start.</summary>
+    /// <summary>
+    /// Distance within which a restored item looks for its shelf. A shelf that was moving when the room was saved is back at its start.
+    /// </summary>
     public const float ShelfSearchRadius = 0.3f;
 
     /// <summary>Thickness of the line between wall and floor. What stands on this line is on the floor.</summary>
     public const float FloorLine = 0.01f;
 
     /// <summary>
-    /// Distance by which an item is put in front of another one, since the two would flicker at the same depth. Falls stop short by less.
+    /// Distance by which an item is put in front of another one, since the two would flicker at the same depth.
+    /// It is larger than <see cref="FallDistanceThreshold"/>, by which a fall may end too early.
     /// </summary>
     public const float StepForward = 0.02f;
 

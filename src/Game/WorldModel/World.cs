@@ -4,7 +4,7 @@ using Engine.Physics;
 
 namespace Game.WorldModel;
 
-/// <summary>The scene as all items share it: its edges, its floors, and the depth that belongs to each height.</summary>
+/// <summary>The bounds and layers of the current scene, and the drawing depth for each height in it.</summary>
 public static class World
 {
     public const int DEFAULT_SORTING_ORDER = 0;
@@ -24,6 +24,10 @@ public static class World
 
     private static float zIndexTransformFactor;
 
+    /// <summary>
+    /// Raised when a scene with a <see cref="WorldInitializer"/> has started. Items then fall into place or snap to their points.
+    /// Places that are saved don't raise it: GameLogic does the same there when everything has been restored.
+    /// </summary>
     public static event Action? OnWorldReadyEvent
     {
         add
@@ -39,7 +43,7 @@ public static class World
     /// <summary>Whether saved items are still being restored.</summary>
     public static bool IsBeingBuilt { get; set; }
 
-    /// <summary>Objects that prepare something else behind the closed curtain. Game time runs faster while there are any.</summary>
+    /// <summary>Components that are preparing something behind the closed curtain. Game time runs faster while there are any.</summary>
     public static HoldCounter Preparations { get; } = new();
 
     public static int DefaultSortingOrder => DEFAULT_SORTING_ORDER;
@@ -99,8 +103,8 @@ public static class World
     }
 
     /// <summary>
-    /// Returns how far down something can fall from a height:
-    /// to the lower edge of the view, or of the scene if it is already below the view.
+    /// Returns the lowest height to which something can fall from <paramref name="y"/>:
+    /// the lower edge of the camera's current bounds, or that of the whole scene if <paramref name="y"/> is already below the camera's.
     /// </summary>
     public static float GetBottomBelow(float y) => y < GetBottomOfTheWorld ? MinBounds.Y : GetBottomOfTheWorld;
 

@@ -6,7 +6,7 @@ using Game.App.Touch;
 
 namespace Game.WorldModel;
 
-/// <summary>Sets up <see cref="World"/> in scenes that aren't saved, such as the map. A picture defines the bounds.</summary>
+/// <summary>Sets up <see cref="World"/> in scenes that aren't saved, and so have no GameLogic. A picture defines the bounds.</summary>
 public sealed class WorldInitializer : Component
 {
     [Setup] private InputHandler? inputHandler;

@@ -8,7 +8,7 @@ using Game.WorldModel.Saving;
 
 namespace Game.WorldModel.DiyObjects;
 
-/// <summary>Marks an object that a player made, or a ready-made one of such a kind, and stores its names, kind and files.</summary>
+/// <summary>Marks an object that a player made, or a ready-made one of the same kinds, and stores its names, kind and files.</summary>
 public class DIYObject : Component, IContentChecked
 {
     [Setup] private string objectName = "";

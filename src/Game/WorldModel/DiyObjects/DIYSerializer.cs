@@ -14,7 +14,7 @@ public sealed class DIYSerializer : Component
     public const string DISPLAY_IMAGE_SUFFIX = "display";
     public const string DIYOBJECT_DEFAULT_DATA_FORMAT = "diyObjectData_{0}.json";
 
-    // Limits for an object's scale: nobody could find a speck again, nor an object larger than its room.
+    // Limits for an object's scale. Beyond them, the object would be invisibly small, or much larger than its room.
     private const float MinScale = 0.001f;
     private const float MaxScale = 100;
 
@@ -67,7 +67,7 @@ public sealed class DIYSerializer : Component
         return path;
     }
 
-    /// <summary>Returns the paths of all intact pictures of this kind, null if no picture of any kind was ever saved.</summary>
+    /// <summary>Returns the paths of all pictures of this kind, null if no picture of any kind was ever saved.</summary>
     public string[]? GetAllFiles()
     {
         var folder = DataFolder.Resolve(SAVED_IMAGE_PATH);

@@ -44,7 +44,7 @@ public sealed class DIYStaticObject : DIYObject
         if (stance == Stance.Hangs || Get<Base>() is not { } pieceBase) return;
         var floor = Space.Ray(Object.Position.Flat(), -Vector2.UnitY, float.PositiveInfinity, World.FloorLayerMask);
         var height = pieceBase.GetTopEdgeCoordinate - pieceBase.GetBottomEdgeCoordinate;
-        // Drawings have their origin at the foot, photos in the middle.
+        // Drawn furniture has its origin at the lower edge, photographed furniture in the middle.
         var foot = MathF.Max(0, Object.Position.Y - (Get<Collider>()?.RestBounds.Min.Y ?? Object.Position.Y));
         if (floor.Collider is null) return;
         var position = new Vector2(Object.Position.X, floor.Point.Y - StepFromWall - (stance == Stance.Lies ? height : 0));

@@ -5,8 +5,8 @@ using Game.WorldModel.Snapping;
 namespace Game.WorldModel.DiyObjects;
 
 /// <summary>
-/// Everything on a piece of furniture while the piece is moved, turned and scaled. It moves along and keeps its own size.
-/// Items that stand on the piece stay upright; what is attached to its snap points turns with it.
+/// Moves all items on a piece of furniture with it while the player moves, turns and scales the piece. The items keep their size.
+/// Those that stand on the piece stay upright, and those on its snap points turn with it.
 /// </summary>
 internal sealed class ItemsOnFurniture
 {

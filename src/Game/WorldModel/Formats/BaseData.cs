@@ -1,6 +1,6 @@
 namespace Game.WorldModel.Formats;
 
-/// <summary>The save record of an object: what it is, where it stands, and what it holds. Its depth follows from its height.</summary>
+/// <summary>The save record of an object: what it is, where it stands, and what it holds.</summary>
 public sealed class BaseData : ISaveRecord<BaseData>
 {
     /// <summary>The name of the object's template, or the name that a player gave it.</summary>

@@ -2,7 +2,7 @@ using Game.WorldModel.DiyObjects;
 
 namespace Game.WorldModel.Formats;
 
-/// <summary>The part of a save record that only objects made by players have: their kind, full name, angle and size.</summary>
+/// <summary>The part of a save record that only player-made objects have: their kind, full name, angle, size and depth.</summary>
 public sealed class DIYObjectData : ISaveRecord<DIYObjectData>
 {
     /// <summary>A <see cref="DiyObjectType"/>, kept as a number since newer versions of the game may have more of them.</summary>
@@ -15,6 +15,8 @@ public sealed class DIYObjectData : ISaveRecord<DIYObjectData>
 
     public float xScale;
     public float yScale;
+
+    /// <summary>Depth. That of other objects isn't saved, since it follows from their height.</summary>
     public float z;
 
     static int ISaveRecord<DIYObjectData>.FieldCount => 6;

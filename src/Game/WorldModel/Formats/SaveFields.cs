@@ -205,7 +205,7 @@ public ref struct SaveFields
         EndArray(remainingOutside);
     }
 
-    /// <summary>Whether the value is null. Writes the nil that stands for it, or reads it.</summary>
+    /// <summary>Returns whether the value is null or missing. If so, it has already been written or read.</summary>
     private bool TryPassNull<T>(ref T? value) where T : class
     {
         if (isReading)

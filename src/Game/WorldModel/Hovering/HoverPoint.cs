@@ -55,6 +55,7 @@ public sealed class HoverPoint : Component
         }
     }
 
+    /// <summary>Adds an item that is held over the point. Returns false if the point doesn't react at the moment.</summary>
     public bool StartHovering()
     {
         if (hoverTimer <= 0 || !canInteract || !hoverInteractions.isActive) return false;

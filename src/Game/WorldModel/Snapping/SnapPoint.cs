@@ -184,7 +184,7 @@ public class SnapPoint : Component
     }
 
     /// <summary>Whether there is room for an item.</summary>
-    /// <param name="canReplaceOthers">Whether the item may push off another one to get room.</param>
+    /// <param name="canReplaceOthers">Whether the item may take the place of another one, which then falls.</param>
     public bool HasRoomFor(Snappable snappable, bool canReplaceOthers) =>
         isSnappingOn && !IsUsedUp
             && (canSnapMultiple || FindFirstHeld(except: snappable) is not { } held

@@ -20,6 +20,7 @@ public class Container : Component, IContentChecked
     private const float FRONT_Z_INDEX = -0.01f;
     private const float OBJECTS_Z_INDEX_FRONT = -0.005f;
     private const float OBJECTS_Z_RANGE = 0.004f;
+    private const int ContentOrderRange = FRONT_SORTING_ORDER - BACK_SORTING_ORDER - 2; // keeps the contents between back and front
     private const float RoundingTolerance = 0.01f; // fraction of the step from one sorting order to the next
 
     [Setup] private List<SceneObject> foregroundObjects = [];
@@ -60,11 +61,12 @@ public class Container : Component, IContentChecked
 
     IEnumerable<string> IContentChecked.FindFaults(bool isInScene)
     {
-        if (FindAbove<Base>() is not { } item) yield break;
-        var saved = item.Get<ICover>() is { KeepsContents: true }
-            ? item.Object.FindBelow<Container>(inactiveToo: true)
-            : item.Get<Container>();
-        if (saved != this) yield return $"What lies in {Path} is not saved: a thing has one Container, on itself or behind its Door";
+        if (FindAbove<Base>() is not { } owner) yield break;
+        var savedContainer = owner.Get<ICover>() is { KeepsContents: true }
+            ? owner.Object.FindBelow<Container>(inactiveToo: true)
+            : owner.Get<Container>();
+        if (savedContainer != this)
+            yield return $"Items in {Path} are not saved: {owner.Name} can have only one Container, on itself or behind its Door";
     }
 
     protected override void OnCreated()
@@ -156,10 +158,10 @@ public class Container : Component, IContentChecked
         var restoredCount = 0;
         foreach (var record in records)
         {
-            getObject(record, thing =>
+            getObject(record, restored =>
             {
                 restoredCount++;
-                if (thing.Alive() is { } item) RestoreItem(item, record);
+                if (restored.Alive() is { } item) RestoreItem(item, record);
             });
         }
         yield return Wait.Until(() => restoredCount >= records.Count);
@@ -202,7 +204,8 @@ public class Container : Component, IContentChecked
     }
 
     /// <summary>Returns the sorting order for a depth. Despite rounding errors, items at one height get the same order.</summary>
-    private static int GetOrderForDepth(float z) => (int)((z - OBJECTS_Z_INDEX_FRONT) / -OBJECTS_Z_RANGE * 48 - 1 - RoundingTolerance);
+    private static int GetOrderForDepth(float z) =>
+        (int)((z - OBJECTS_Z_INDEX_FRONT) / -OBJECTS_Z_RANGE * ContentOrderRange - 1 - RoundingTolerance);
 
     private void SetSurfacesEnabled(bool on)
     {
@@ -210,13 +213,13 @@ public class Container : Component, IContentChecked
             if (!surface.IsDestroyed) surface.Collider.Enabled = on;
     }
 
-    private void RestoreItem(SceneObject thing, BaseData record)
+    private void RestoreItem(SceneObject item, BaseData record)
     {
-        thing.SetParent(Object);
-        thing.LocalPosition = new Vector3(record.x, record.y, thing.Position.Z);
-        if (thing.Get<Base>() is { } itemBase) objects.Add(itemBase);
-        thing.Get<Draggable>()?.SetRestoredContainer(this);
-        thing.Get<Destroyable>()?.MarkAsCannotBeDestroyed(); // or a bin nearby could destroy it
+        item.SetParent(Object);
+        item.LocalPosition = new Vector3(record.x, record.y, item.Position.Z);
+        if (item.Get<Base>() is { } itemBase) objects.Add(itemBase);
+        item.Get<Draggable>()?.SetRestoredContainer(this);
+        item.Get<Destroyable>()?.MarkAsCannotBeDestroyed(); // or a bin nearby could destroy it
     }
 
     private IEnumerator<Wait> SpawnContents()
@@ -230,7 +233,7 @@ public class Container : Component, IContentChecked
         }
         var items = objects.Select(static itemBase => itemBase.Alive()?.Get<Draggable>()).OfType<Draggable>()
             // Characters are still inactive and left out.
-            .Where(static thing => thing.Object.IsActive && thing.Get<Container>() is null).ToList();
+            .Where(static item => item.Object.IsActive && item.Get<Container>() is null).ToList();
         foreach (var item in items) item.Spawned();
         // The place opens only after this, so an item that never lands must not block it.
         var deadline = Time.Now + LOADING_TIMEOUT;
@@ -246,8 +249,8 @@ public class Container : Component, IContentChecked
         onSpawnedEvent.Raise();
     }
 
-    private static bool HasSettled(Draggable thing) =>
-        thing.IsDestroyed || thing.CurrentState is not (Draggable.State.Spawning or Draggable.State.InitialFall or Draggable.State.Dropped);
+    private static bool HasSettled(Draggable item) =>
+        item.IsDestroyed || item.CurrentState is not (Draggable.State.Spawning or Draggable.State.InitialFall or Draggable.State.Dropped);
 
     private void SubscribeTo(SnapPoint point)
     {

@@ -84,7 +84,7 @@ public sealed partial class Draggable
 
             var surface = place.Surface;
             var landingPosition = place.ItemPosition;
-            var surfaceBounds = place.Surface.Collider.RestBounds;
+            var surfaceBounds = surface.Collider.RestBounds;
             if (surface.Object.FromRest(landingPosition) != GetDragPosition())
                 yield return glideRoutine = StartRoutine(FallTo(landingPosition, surface));
             if (IsFalling && IsStillThere(surface, surfaceBounds))
@@ -118,10 +118,10 @@ public sealed partial class Draggable
         : null;
 
     /// <summary>Moves the item without a fall, and attaches it to the surface at the new position.</summary>
-    public void MoveWithoutFall(Vector3 place)
+    public void MoveWithoutFall(Vector3 position)
     {
         DetachFromSurface();
-        _base.TargetPosition = place;
+        _base.TargetPosition = position;
         LandedSurface = LandingPlace.FindCurrent(this, container: null)?.Surface;
         JoinLandedSurface();
         ApplyCovers();
@@ -188,21 +188,22 @@ public sealed partial class Draggable
         _base.TargetPosition = position with { Z = MathF.Min(position.Z, plate.Object.Position.Z - Tolerances.StepForward) };
     }
 
-    private static bool IsStillThere(Surface surface, Bounds place) =>
-        surface.Alive() is { IsActiveAndEnabled: true, Collider.Enabled: true } && IsStillAt(surface, place);
+    private static bool IsStillThere(Surface surface, Bounds previousBounds) =>
+        surface.Alive() is { IsActiveAndEnabled: true, Collider.Enabled: true } && IsStillAt(surface, previousBounds);
 
-    private static bool IsStillAt(Surface surface, Bounds place) =>
-        Vector2.Distance(surface.Collider.RestBounds.Center, place.Center) <= Tolerances.MovingSurface;
+    private static bool IsStillAt(Surface surface, Bounds previousBounds) =>
+        Vector2.Distance(surface.Collider.RestBounds.Center, previousBounds.Center) <= Tolerances.MovingSurface;
 
     /// <summary>Moves the item along with its surface, which may have moved a little since it was chosen.</summary>
-    /// <param name="place">Position relative to the surface's centre, without the surface's animation.</param>
-    private void StayOn(Surface surface, Vector2 place) => SetPosition(surface.Object.FromRest(surface.Collider.RestBounds.Center + place));
+    /// <param name="offset">Position relative to the surface's centre, without the surface's animation.</param>
+    private void StayOn(Surface surface, Vector2 offset) =>
+        SetPosition(surface.Object.FromRest(surface.Collider.RestBounds.Center + offset));
 
     private IEnumerator<Wait> ProcessLanding()
     {
         var stateBeforeLanding = _currentState;
         var surfaceBounds = LandedSurface?.Collider.RestBounds ?? default;
-        var place = (LandedSurface?.Object.ToRest(GetDragPosition()) ?? default) - surfaceBounds.Center;
+        var offset = (LandedSurface?.Object.ToRest(GetDragPosition()) ?? default) - surfaceBounds.Center;
         SetCurrentState(State.Dropped, shouldAnimateOnInitialDrop, shouldResetTriggers: true);
         rigidBody2D?.Kind = BodyKind.Static;
         yield return Wait.Frame;
@@ -215,7 +216,7 @@ public sealed partial class Draggable
             BeginToFall();
             yield break;
         }
-        if (LandedSurface.Alive() is { } currentSurface) StayOn(currentSurface, place);
+        if (LandedSurface.Alive() is { } currentSurface) StayOn(currentSurface, offset);
         SetOwnSurfacesEnabled(true);
         if (stateBeforeLanding == State.InitialFall) OnSpawnedEvent.Raise();
         else OnDroppedEvent.Raise();

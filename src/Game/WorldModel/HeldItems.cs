@@ -14,7 +14,7 @@ public static class HeldItems
         foreach (var held in holder.AllBelow<Draggable>(inactiveToo: true))
         {
             // A cup on a held tray stays on the tray.
-            if (held.Object == holder || held.Object.Parent!.FindAbove<Draggable>() is { } carrier && carrier.Object != holder) continue;
+            if (held.Object == holder || (held.Object.Parent!.FindAbove<Draggable>() is { } carrier && carrier.Object != holder)) continue;
             held.Object.SetParent(null);
             held.RemoveFromContainer();
             Covers.Update(held.Object);

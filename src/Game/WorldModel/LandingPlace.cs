@@ -66,10 +66,10 @@ internal readonly record struct LandingPlace(Surface Surface, Vector2 Foot, Vect
     {
         var below = FindSurfacesBelow(item);
         var surface = FindInVessel(item) ?? FindOnFirstWideEnough(item, below);
-        var tooNarrow = surface is null
+        var tooNarrowFurniture = surface is null
             ? below.Select(static hit => hit.Collider!.FindAbove<Base>()?.Get<Collider>()).OfType<Collider>()
             : [];
-        var floor = FindOnFloor(item, furnitureBehind: tooNarrow, canOverhang: surface is null);
+        var floor = FindOnFloor(item, furnitureBehind: tooNarrowFurniture, canOverhang: surface is null);
         return surface?.Height < floor?.Height ? floor : surface?.MoveNearUpperEdge(item) ?? floor;
     }
 
@@ -80,14 +80,13 @@ internal readonly record struct LandingPlace(Surface Surface, Vector2 Foot, Vect
     public static LandingPlace? FindOnFloor(
         Draggable item, float? maxHeight = null, IEnumerable<Collider>? furnitureBehind = null, bool canOverhang = true)
     {
-        var at = item.Object.Position.Flat();
         var furniture = FindFurnitureBehind(item, furnitureBehind ?? []);
         var floorHit = furniture is null ? FindFloorBelow(item) : FindFloorAtFoot(furniture, item);
         if (floorHit?.Collider?.Get<Floor>() is not { } floor) return null;
 
         var foot = floorHit.Value.Point;
         MoveInFrontOfFurniture(item.Shape, ref foot);
-        foot.Y = MathF.Max(foot.Y, World.GetBottomBelow(at.Y));
+        foot.Y = MathF.Max(foot.Y, World.GetBottomBelow(item.Object.Position.Y));
         if (foot.Y > maxHeight) foot.Y = MathF.Min(foot.Y, MathF.Max(maxHeight.Value, World.GetBottomBelow(foot.Y)));
         if (!canOverhang || floor.MakeObjectsChildOfFloor) foot.X = FitInto(floor, item, foot.X);
         return furniture is null ? CreateOn(floor, item, foot) : new LandingPlace(floor, foot, GetRestPosition(floor, item, foot));
@@ -144,16 +143,16 @@ internal readonly record struct LandingPlace(Surface Surface, Vector2 Foot, Vect
             previous = destination.Y;
             foreach (var other in FindCollidersInBox(destination, new Vector2(shape.Size.X, Tolerances.FloorLine)))
             {
-                if (!other.Object.IsBelow(shape.Object) && GetFurnitureLowerEdge(other) is { } foot)
-                    destination.Y = MathF.Min(destination.Y, foot);
+                if (!other.Object.IsBelow(shape.Object) && GetFurnitureLowerEdge(other) is { } lowerEdge)
+                    destination.Y = MathF.Min(destination.Y, lowerEdge);
             }
         }
         return destination.Y < start;
     }
 
     /// <summary>Whether items have to land in front of an object: furniture with surfaces, or with an <see cref="Obstacle"/>.</summary>
-    public static bool BlocksLanding(SceneObject item) =>
-        item.Get<Obstacle>() is not null || item.FindBelow<Surface>(inactiveToo: true) is not null;
+    public static bool BlocksLanding(SceneObject furniture) =>
+        furniture.Get<Obstacle>() is not null || furniture.FindBelow<Surface>(inactiveToo: true) is not null;
 
     /// <summary>Returns the place on a surface: the item's own if it is within the surface, or else below the upper edge.</summary>
     /// <param name="itemPosition">The item's position without the surface's animation; null for the item's own resting position.</param>
@@ -345,13 +344,13 @@ internal readonly record struct LandingPlace(Surface Surface, Vector2 Foot, Vect
             && other.Object.Position.Z < World.CalculateZIndexForY(lowest);
 
     /// <summary>Returns all items that would hide too much of this one at a place, if they are drawn in front.</summary>
-    private IEnumerable<Collider> FindWhatHides(Draggable item, Bounds position)
+    private IEnumerable<Collider> FindWhatHides(Draggable item, Bounds itemBounds)
     {
         var surface = Surface;
         var share = Surface is Floor ? Tolerances.MaxHiddenShare : Tolerances.MaxHiddenShareOnSurfaces;
-        return FindCollidersInBox(position.Center, position.Size)
+        return FindCollidersInBox(itemBounds.Center, itemBounds.Size)
             .Where(other => other.Get<Draggable>() is not null && !other.Object.IsBelow(item.Object)
-                && !surface.Object.IsBelow(other.Object) && Hides(other.RestBounds, position, share));
+                && !surface.Object.IsBelow(other.Object) && Hides(other.RestBounds, itemBounds, share));
     }
 
     private static bool Hides(Bounds other, Bounds item, float share)

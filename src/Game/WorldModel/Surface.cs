@@ -96,7 +96,7 @@ public class Surface : Component, IContentChecked, ICarriesThings
     IEnumerable<string> IContentChecked.FindFaults(bool isInScene)
     {
         if (Get<Collider>()?.Bounds.Size.Y < Tolerances.MinSurfaceHeight)
-            yield return $"{Path} is too thin: things rest 0.1 below its upper edge";
+            yield return $"{Path} is too thin: items rest 0.1 below its upper edge, so it has to be higher than that";
         if (FindAbove<Draggable>() is { } carrier && FindAbove<Container>()?.Object.IsBelow(carrier.Object) != true)
         {
             yield return $"Items on {Path} are not saved with {carrier.Name}: "

@@ -63,7 +63,7 @@ public sealed class DIYStaticObject : DIYObject
         pieceBase.TurnOffZIndexAutoSort();
         if (Get<SortingGroup>() is { } ownGroup)
         {
-            defaultLayer = defaultLayer ?? ownGroup.Layer;
+            defaultLayer ??= ownGroup.Layer;
             ownGroup.Layer = World.ForegroundSortingLayer;
         }
         else frontGroup = Object.Add<SortingGroup>(static group => group.Layer = World.ForegroundSortingLayer);

@@ -12,40 +12,40 @@ internal sealed class ItemsOnFurniture
 {
     private const float DepthStep = 0.001f;
 
-    private readonly List<(SceneObject Thing, Vector2 Size, float? Angle)> parts = [];
-    // Snapped to the piece without being its children.
-    private readonly List<(SceneObject Thing, SceneObject Point, Vector3 Offset)> snappedItems = [];
+    private readonly List<(SceneObject Part, Vector2 Size, float? Angle)> parts = [];
+    // Items that are snapped to the piece without being its children.
+    private readonly List<(SceneObject Item, SceneObject Point, Vector3 Offset)> snappedItems = [];
 
     public ItemsOnFurniture(SceneObject piece) => Collect(piece);
 
     public void FollowFurniture()
     {
-        foreach (var (thing, size, angle) in parts)
+        foreach (var (part, size, angle) in parts)
         {
-            if (thing.IsDestroyed) continue;
-            if (thing.Scale != size) thing.LocalScale *= new Vector3(size / thing.Scale, 1);
-            if (angle is { } upright && thing.Angle != upright) thing.Angle = upright;
+            if (part.IsDestroyed) continue;
+            if (part.Scale != size) part.LocalScale *= new Vector3(size / part.Scale, 1);
+            if (angle is { } upright && part.Angle != upright) part.Angle = upright;
         }
-        foreach (var (thing, point, offset) in snappedItems)
-            if (!thing.IsDestroyed && !point.IsDestroyed) thing.Position = point.Position + offset;
+        foreach (var (item, point, offset) in snappedItems)
+            if (!item.IsDestroyed && !point.IsDestroyed) item.Position = point.Position + offset;
     }
 
     /// <summary>Keeps everything that is snapped to the piece in front of it, while the piece is in front of all else.</summary>
     public void KeepInFrontOf(SceneObject piece)
     {
-        foreach (var (thing, _, _) in snappedItems)
-            if (!thing.IsDestroyed && thing.Position.Z >= piece.Position.Z)
-                thing.Position = thing.Position with { Z = piece.Position.Z - DepthStep };
+        foreach (var (item, _, _) in snappedItems)
+            if (!item.IsDestroyed && item.Position.Z >= piece.Position.Z)
+                item.Position = item.Position with { Z = piece.Position.Z - DepthStep };
     }
 
     /// <summary>Restores the depth of everything that is snapped to the piece, once the piece has its own depth again.</summary>
     public void RestoreDepth()
     {
-        foreach (var (thing, point, offset) in snappedItems)
+        foreach (var (item, point, offset) in snappedItems)
         {
-            if (thing.IsDestroyed || point.IsDestroyed) continue;
-            thing.Position = thing.Position with { Z = point.Position.Z + offset.Z };
-            if (thing.FindBelow<Base>() is { IsAutoSortingZIndex: true } itemBase) itemBase.UpdateZIndex();
+            if (item.IsDestroyed || point.IsDestroyed) continue;
+            item.Position = item.Position with { Z = point.Position.Z + offset.Z };
+            if (item.FindBelow<Base>() is { IsAutoSortingZIndex: true } itemBase) itemBase.UpdateZIndex();
         }
     }
 

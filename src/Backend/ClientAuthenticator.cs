@@ -10,8 +10,8 @@ namespace Backend;
 /// <summary>
 /// Checks the authorization of requests: the group's code word, followed by a secret that each installation generates.
 /// Unknown clients of one machine are checked one after the other, and a wrong code word delays the next one.
-/// That slows down guessing, but neither known clients nor other machines.
-/// The queue is limited because a client that disconnects isn't noticed until its upload is read.
+/// This slows down guessing the code word, but doesn't delay known clients or other machines.
+/// The queue is limited, because the server doesn't notice that a client has disconnected until it reads its request.
 /// </summary>
 internal sealed class ClientAuthenticator(string code)
 {

@@ -50,14 +50,16 @@ public sealed class GalleryServer : IAsyncDisposable
         app.Run(HandleRequest);
     }
 
-    /// <summary>Raised when a request fails unexpectedly, for instance because the disk is full. The server keeps running.</summary>
+    /// <summary>
+    /// Raised on any thread when a request fails unexpectedly, for instance because the disk is full. The server keeps running.
+    /// </summary>
     public event Action<Exception>? Failed;
 
     /// <summary>The base address, ending with a slash.</summary>
     public string Address => app.Urls.First().TrimEnd('/') + "/";
 
     /// <param name="folder">Contains the database, and content packs in the subfolder "packs".</param>
-    /// <param name="address">The default can be reached from this machine only, at any free port.</param>
+    /// <param name="address">By default a free port that only this machine can reach.</param>
     /// <param name="code">The code word that every game has to send; empty if none is needed.</param>
     public static async Task<GalleryServer> Start(string folder, string address = "http://127.0.0.1:0", string code = "")
     {
@@ -144,7 +146,7 @@ public sealed class GalleryServer : IAsyncDisposable
     {
         switch (parts)
         {
-            // Older games send no authorization here, and a gallery without a code word is public.
+            // Older games request screenshots without authorization. A gallery without a code word allows that, because it is public.
             case ["screenshots", var id] when clientId is not null || authenticator.HasNoCode: return SendScreenshots(context, id);
             case ["packs", var file]: return SendPack(context, file);
             // Games check for updates without authorization. They receive only the id of the newest item.

@@ -10,7 +10,7 @@ public static class PictureFile
 
     private const long MaxPixelsPerPicture = 16_000_000;
 
-    /// <summary>Returns the size of a PNG or JPEG in pixels, or null for other files and for pictures that are too large.</summary>
+    /// <summary>Returns the number of pixels in a PNG or JPEG file, or null for other files and for pictures that are too large.</summary>
     public static long? CountPixels(byte[] file)
     {
         using var codec = Open(file);

@@ -28,7 +28,7 @@ return 1;
 static Store Open(string folder) =>
     Directory.Exists(folder) ? new Store(folder) : throw new DirectoryNotFoundException($"There is no gallery in {folder}");
 
-// Saves a picture of each item as well: many children's first toys have the same name.
+// Also saves the picture of each upload as a file, because many uploads have the same name.
 static void List(string folder)
 {
     var store = Open(folder);

@@ -3,12 +3,12 @@ using MessagePack;
 namespace Backend;
 
 /// <summary>
-/// Counts the things in a saved room without building them, since rooms come from other players.
-/// Of the game's save format it knows only the fields that contain further things, or numbers for position and size.
+/// Counts the items in a saved room without building them, because rooms come from other players.
+/// Of the game's save format, it knows only the fields that contain further items, or numbers for position and size.
 /// </summary>
 public static class SavedRoomCounter
 {
-    /// <summary>The most things that a room may contain. Children's rooms have far fewer, and more would freeze the game.</summary>
+    /// <summary>The maximum number of items in a room. Children's rooms have far fewer, and more would freeze the game.</summary>
     public const int MaxThings = 3000;
 
     private const int MaxDepth = 500;
@@ -17,7 +17,7 @@ public static class SavedRoomCounter
     private enum FieldKind { Room, Things, Thing, Point, Points, Door, Container, Made, Walls, Vector, Vectors, Number, Numbers }
 
     /// <summary>
-    /// Returns the number of things, including those in boxes and behind doors, or null if this is no room.
+    /// Returns the number of items, including those in boxes and behind doors, or null if this is no room.
     /// Stops counting above <see cref="MaxThings"/>.
     /// </summary>
     public static int? CountThings(byte[] room)

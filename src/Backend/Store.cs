@@ -49,7 +49,7 @@ public sealed class Store
     /// <summary>Whether opening the gallery failed because its file is damaged, so that trying again is no use.</summary>
     public static bool IsDamagedFile(Exception? failure) => failure is SqliteException { SqliteErrorCode: Malformed or NoDatabase };
 
-    /// <summary>Stores an item and returns its id. Replaces what the same owner has uploaded with the same id or key before.</summary>
+    /// <summary>Stores an upload and returns its id. Replaces an earlier upload of the same owner with the same id or key.</summary>
     /// <param name="idOrKey">
     /// The id of the earlier version, or the idempotency key of a new upload; empty if an older game sends neither.
     /// </param>
@@ -71,7 +71,7 @@ public sealed class Store
     }
 
     /// <summary>
-    /// Returns a page of items, the newest first. Call <see cref="Card.ReturnThumbnail"/> on each: the thumbnails are in pooled memory.
+    /// Returns a page of uploads, the newest first. Call <see cref="Card.ReturnThumbnail"/> on each: the thumbnails are in pooled memory.
     /// </summary>
     /// <param name="type">Lists only objects of this type; empty for all.</param>
     internal List<Card> List(Kind kind, string type, string subType, int count, int offset)
@@ -111,13 +111,14 @@ public sealed class Store
     }
 
     /// <summary>
-    /// Returns the ids that this gallery has never stored, as happens after an older backup was restored. Removed items aren't missing.
+    /// Returns those of the ids that this gallery has never stored. Games know such ids after an older backup was restored.
+    /// Removed uploads don't count as missing.
     /// </summary>
     internal IEnumerable<string> FindMissing(IEnumerable<string> ids) => ids.Where(id =>
         id.Length == IdLength * 2 && id.All(char.IsAsciiHexDigitLower)
             && Find("select 1 from items where id = $0 union all select 1 from thrown_out where id = $0", id) is null);
 
-    /// <summary>Returns all items, the newest first.</summary>
+    /// <summary>Returns all uploads, the newest first.</summary>
     public IReadOnlyList<(string Id, string Type, string Name)> ListAll()
     {
         using var database = Open();
@@ -128,10 +129,10 @@ public sealed class Store
         return all;
     }
 
-    /// <summary>Returns the small picture of an item; empty if there is none.</summary>
+    /// <summary>Returns the small picture of an upload; empty if there is none.</summary>
     internal byte[] FindThumbnail(string id) => Find("select thumbnail from items where id = $0", id) as byte[] ?? [];
 
-    /// <summary>Removes an item for good. Returns false if there is none with this id.</summary>
+    /// <summary>Removes an upload permanently. Returns false if there is none with this id.</summary>
     public bool Remove(string id)
     {
         using var database = Open();
@@ -216,7 +217,7 @@ public sealed class Store
     }
 
     /// <param name="Thumbnail">A small picture for gallery pages.</param>
-    /// <param name="Body">The JSON that a game receives when it downloads the item.</param>
+    /// <param name="Body">The JSON that a game receives when it downloads the object or scene.</param>
     /// <param name="Screenshots">For scenes: a JSON list of pictures as base64.</param>
     internal sealed record Item(
         Kind Kind, string Owner, string Type, string SubType, string Name, byte[] Thumbnail, byte[] Body, byte[] Screenshots);

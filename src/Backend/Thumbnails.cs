@@ -7,7 +7,7 @@ internal static class Thumbnails
 {
     private const int Quality = 80;
     private const int AlphaOffset = 3;
-    private const byte MinVisibleAlpha = 12; // alpha, of 255: anything fainter is hardly visible
+    private const byte MinVisibleAlpha = 12; // of 255; anything fainter is hardly visible
     private const float MaxCroppedShare = 0.7f;
 
     /// <summary>Returns a copy that is at most <paramref name="maxSize"/> pixels wide and high.</summary>

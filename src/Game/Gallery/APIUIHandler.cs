@@ -12,7 +12,7 @@ namespace Game.Gallery;
 /// </summary>
 public sealed class APIUIHandler : Component, IDialog
 {
-    private const float NetworkCheckInterval = 1; // between checks of the network
+    private const float NetworkCheckInterval = 1; // seconds
 
     [Setup] private bool isForUploads;
     [Setup] private APIUIMessageData messageData = null!;

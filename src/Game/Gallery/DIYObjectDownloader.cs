@@ -11,7 +11,7 @@ namespace Game.Gallery;
 /// </summary>
 public sealed class DIYObjectDownloader : Component
 {
-    private const string WebPage = "<div"; // something else than the gallery has answered
+    private const string WebPage = "<div"; // contained in responses that come from something other than the gallery
 
     [Setup] private float timeoutWaitTime = 20;
     [Setup] private APIUIMessageData messageData = null!;

@@ -23,7 +23,7 @@ public sealed partial class DIYSceneDownloader
     };
 
     /// <summary>
-    /// Downloads one pack after the other. If one fails, its things are missing from the room until it has been downloaded.
+    /// Downloads one pack after the other. If one fails, its items are missing from the room until it has been downloaded.
     /// </summary>
     private IEnumerator<Wait> DownloadHomeDesignScenes(Transfer transfer, List<string>? dependencies)
     {

@@ -60,7 +60,7 @@ public sealed partial class GenerateSceneUploadData
         if (!string.IsNullOrWhiteSpace(name) && !packDependencyList.Contains(name)) packDependencyList.Add(name);
     }
 
-    /// <summary>Adds an object made by the player. What came with the game has no files, and exists everywhere.</summary>
+    /// <summary>Adds an object if the player made it. Those of the game itself have no files, and every game has them.</summary>
     private void Add(DiyObjectType type, string name)
     {
         if (!Enum.IsDefined(type) || !addedObjects.Add((type, name))) return;

@@ -65,6 +65,7 @@ public sealed partial class ObjectGalleryButton
         });
     }
 
+    /// <summary>Encodes a downloaded picture and destroys it. That of a scene is scaled to the usual size first.</summary>
     private static byte[] EncodeThumbnail(Picture picture, bool isScene)
     {
         if (isScene && (picture.Width, picture.Height) != (SceneWidth, SceneHeight))

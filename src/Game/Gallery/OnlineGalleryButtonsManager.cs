@@ -4,7 +4,7 @@ using Game.App.Navigation;
 
 namespace Game.Gallery;
 
-/// <summary>Knows whether the gallery was opened from a place that players furnish themselves, and shows some buttons only then.</summary>
+/// <summary>Shows some buttons only if the gallery was opened from a place that players furnish themselves.</summary>
 public sealed class OnlineGalleryButtonsManager : Component
 {
     [Setup] private List<Button> buttonsToHideInDiyScene = [];

@@ -46,7 +46,7 @@ public sealed partial class Caching : Component
         downloadScenesData = null;
     }
 
-    /// <summary>Removes everything about a scene that was changed or deleted.</summary>
+    /// <summary>Removes a scene that was changed or deleted, its pictures, and its card on the cached page.</summary>
     public static void RemoveSceneFromCache(string sceneId)
     {
         if (string.IsNullOrWhiteSpace(sceneId)) return;

@@ -133,7 +133,7 @@ public sealed class DIYObjectUploader : Component
 
     /// <summary>
     /// Returns the response with the gallery's id, without anything that a server has put before it. Returns null if there is no id:
-    /// something else than the gallery has answered, such as the login page of a hotel.
+    /// something other than the gallery has answered, such as the login page of a hotel.
     /// </summary>
     private static string? FindReceipt(string reply)
     {

@@ -48,12 +48,12 @@ public sealed class GalleryHost : Component
     /// </summary>
     public static string Authorization => Instance.configuration?.Code + Secret;
 
-    /// <summary>Whether the gallery can be reached. Only one on another computer needs a network.</summary>
+    /// <summary>Whether this computer has the network connection that the gallery needs. One on this computer needs none.</summary>
     public static bool CanBeReached =>
         Instance.configuration?.Address is not { Length: > 0 } shared
             || (Uri.TryCreate(shared, UriKind.Absolute, out var address) && address.IsLoopback) || NetworkInterface.GetIsNetworkAvailable();
 
-    /// <summary>Whether several computers share the gallery, and others look after it.</summary>
+    /// <summary>Whether <see cref="ConfigurationFile"/> names a gallery that several computers share.</summary>
     public static bool IsShared => Instance.configuration?.Address is { Length: > 0 };
 
     private static string UnfinishedMarkerPath => DataFolder.Resolve($"{Folder}/{Unfinished}");

@@ -4,8 +4,8 @@ using Engine.Objects;
 namespace Game.GalleryClient;
 
 /// <summary>
-/// Finds uploads that a shared gallery has lost, because an older backup was restored or another gallery took its place.
-/// They can be uploaded again then. Each place checks once when it opens.
+/// Finds uploads that a shared gallery has lost, because an older backup was restored or another gallery has taken its place.
+/// They can then be uploaded again. Each place checks once when it opens.
 /// </summary>
 public sealed class LostUploads : Component
 {

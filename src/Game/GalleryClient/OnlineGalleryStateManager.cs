@@ -1,6 +1,6 @@
 namespace Game.GalleryClient;
 
-/// <summary>Knows whether the game offers a gallery. Without one, all buttons that lead there are hidden.</summary>
+/// <summary>Holds whether the game offers a gallery. If it doesn't, all buttons that lead there are hidden.</summary>
 public static class OnlineGalleryStateManager
 {
     public static bool IsOnlineGalleryActive { get; private set; } = true;

@@ -28,7 +28,9 @@ public static class UploadedObjectLibrary
     private static List<string> playedOnceList = [];
     private static bool initialized;
 
-    /// <summary>Raised when other things can be uploaded than before, because the gallery has changed or lacks some.</summary>
+    /// <summary>
+    /// Raised when the states of uploads have changed, because another gallery has answered or the gallery has lost some of them.
+    /// </summary>
     public static event Action? OnGalleryChangedEvent;
 
     /// <summary>The keys of all objects made by other players.</summary>
@@ -136,7 +138,7 @@ public static class UploadedObjectLibrary
 
     public static string? GetState(string key, bool isScene) => RegistryOf(isScene).Find(key)?.state;
 
-    /// <summary>Whether it was uploaded or downloaded.</summary>
+    /// <summary>Whether the object or scene was uploaded or downloaded.</summary>
     public static bool IsUploaded(string key, bool isScene) => RegistryOf(isScene).Find(key) is not null;
 
     public static string? GetOnlineObjectID(string key, bool isScene) => RegistryOf(isScene).Find(key)?.onlineID;
@@ -260,7 +262,7 @@ public static class UploadedObjectLibrary
 
     private static string GetIdempotencySetting(string key, bool isScene) => $"Gift:{(isScene ? "Scene" : "Thing")}:{key}";
 
-    /// <summary>Whether another player made it. Unlike <see cref="IsDownloaded"/>, this is false for the player's own uploads.</summary>
+    /// <summary>Whether another player made the object or scene. Unlike <see cref="IsDownloaded"/>, this is false for the player's own uploads.</summary>
     private static bool IsMadeByOthers(string key, bool isScene) => GetState(key, isScene) == nameof(ObjectUploadingState.downloaded);
 
     /// <summary>Combines keys and counts by their positions. Surplus values of a damaged file are ignored.</summary>

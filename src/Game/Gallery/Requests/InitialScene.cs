@@ -13,7 +13,7 @@ namespace Game.Gallery.Requests;
 /// <summary>A furnished room that a new gallery contains.</summary>
 public sealed class InitialScene
 {
-    private const string NoPack = "Home"; // a scene that names no pack counts as one that may need any
+    private const string NoPack = "Home"; // for a scene that names none, the game downloads all packs that old scenes may need
 
     [Setup] private string name = "";
     [Setup] private string room = ""; // a file in content/rooms

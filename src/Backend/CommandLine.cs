@@ -28,23 +28,23 @@ internal sealed record CommandLine
     /// <exception cref="NotSupportedException">The address begins with https.</exception>
     public static CommandLine Read(string[] arguments)
     {
-        var line = new CommandLine();
+        var options = new CommandLine();
         for (var i = 0; i < arguments.Length; i++)
         {
             var name = arguments[i];
             string Value() => ++i < arguments.Length ? arguments[i] : throw new FormatException($"{name} needs a value");
-            line = name switch
+            options = name switch
             {
-                "--data" => line with { Folder = Value() },
-                "--address" => line with { Address = ParseAddress(Value()) },
-                "--code" => line with { Code = ParseCode(Value()) },
-                "--list" => line with { IsListRequested = true },
-                "--remove" => line with { IdToRemove = Value() },
-                "--help" or "-h" => line with { IsHelpRequested = true },
+                "--data" => options with { Folder = Value() },
+                "--address" => options with { Address = ParseAddress(Value()) },
+                "--code" => options with { Code = ParseCode(Value()) },
+                "--list" => options with { IsListRequested = true },
+                "--remove" => options with { IdToRemove = Value() },
+                "--help" or "-h" => options with { IsHelpRequested = true },
                 _ => throw new FormatException($"Unknown option {name}"),
             };
         }
-        return line;
+        return options;
     }
 
     private static string ParseAddress(string text)

@@ -25,12 +25,12 @@ public sealed class GalleryServer : IAsyncDisposable
     private readonly Store store;
     private readonly UploadValidator uploadValidator;
     private readonly ClientAuthenticator authenticator;
-    private readonly string packs;
+    private readonly string packsFolder;
 
     private GalleryServer(string folder, string address, string code)
     {
         authenticator = new ClientAuthenticator(code);
-        packs = Path.Combine(folder, "packs");
+        packsFolder = Path.Combine(folder, "packs");
         store = new Store(folder);
         uploadValidator = new UploadValidator(store);
         var builder = WebApplication.CreateEmptyBuilder(new WebApplicationOptions { ContentRootPath = folder });
@@ -107,15 +107,15 @@ public sealed class GalleryServer : IAsyncDisposable
         {
             case ["give-object"]:
                 await Write(context, await ReceiveUpload<ObjectUpload, ObjectReceipt>(
-                    context, thing => uploadValidator.StoreObject(thing, clientId, idempotencyKey, context.RequestAborted)));
+                    context, upload => uploadValidator.StoreObject(upload, clientId, idempotencyKey, context.RequestAborted)));
                 break;
             case ["give-scene"]:
                 await Write(context, await ReceiveUpload<SceneUpload, SceneReceipt>(
-                    context, scene => uploadValidator.StoreScene(scene, clientId, idempotencyKey, context.RequestAborted)));
+                    context, upload => uploadValidator.StoreScene(upload, clientId, idempotencyKey, context.RequestAborted)));
                 break;
             case ["like"]:
                 var like = await Read<LikeData>(context);
-                store.Like(like.scene_id ?? "", clientId, like.operation_type == "add");
+                store.SetLike(like.scene_id ?? "", clientId, like.operation_type == "add");
                 break;
             case ["fetched"]: store.CountDownload((await Read<DownloadCountInfo>(context)).scene_id ?? ""); break;
             default: context.Response.StatusCode = StatusCodes.Status404NotFound; break;
@@ -164,15 +164,15 @@ public sealed class GalleryServer : IAsyncDisposable
         return Task.CompletedTask;
     }
 
-    /// <summary>Handles LIST/TYPE[/KIND]/COUNT[/OFFSET]. The type may be empty, and a kind is never a number.</summary>
+    /// <summary>Handles LIST/TYPE[/SUBTYPE]/COUNT[/OFFSET]. The type may be empty, and a subtype is never a number.</summary>
     private async Task SendPage(HttpContext context, string[] parts, bool isUpdateCheck)
     {
         var type = parts.ElementAtOrDefault(1) ?? "";
         var rest = parts.Skip(2).ToList();
-        var kind = "";
+        var subType = "";
         if (rest.Count > 0 && !int.TryParse(rest[0], out _))
         {
-            kind = rest[0];
+            subType = rest[0];
             rest.RemoveAt(0);
         }
         if (rest.Count is 0 or > 2 || !rest.TrueForAll(static number => int.TryParse(number, out var value) && value >= 0))
@@ -180,7 +180,8 @@ public sealed class GalleryServer : IAsyncDisposable
         var count = Math.Clamp(int.Parse(rest[0]), 1, MaxPageSize);
         var offset = rest.Count > 1 ? int.Parse(rest[1]) : 0;
         var isScenes = parts[0] == "scenes";
-        var cards = store.List(isScenes ? Store.Kind.Scene : Store.Kind.Thing, isScenes ? "" : type, isScenes ? "" : kind, count, offset);
+        var cards = isScenes
+            ? store.List(Store.Kind.Scene, "", "", count, offset) : store.List(Store.Kind.Thing, type, subType, count, offset);
         try
         {
             var shown = isUpdateCheck
@@ -232,7 +233,7 @@ public sealed class GalleryServer : IAsyncDisposable
 
     private Task SendPack(HttpContext context, string name)
     {
-        var file = new FileInfo(Path.Combine(packs, Path.GetFileName(name)));
+        var file = new FileInfo(Path.Combine(packsFolder, Path.GetFileName(name)));
         if (name.StartsWith('.') || !file.Exists)
         {
             context.Response.StatusCode = StatusCodes.Status404NotFound;

@@ -7,11 +7,11 @@ using Backend;
 // Runs the gallery server as a program of its own, for a family or a school.
 try
 {
-    var line = CommandLine.Read(args);
-    if (line.IsHelpRequested) Console.WriteLine(CommandLine.Help);
-    else if (line.IsListRequested) List(line.Folder);
-    else if (line.IdToRemove is { } id) return Remove(line.Folder, id) ? 0 : 1;
-    else await Serve(line);
+    var options = CommandLine.Read(args);
+    if (options.IsHelpRequested) Console.WriteLine(CommandLine.Help);
+    else if (options.IsListRequested) List(options.Folder);
+    else if (options.IdToRemove is { } id) return Remove(options.Folder, id) ? 0 : 1;
+    else await Serve(options);
     return 0;
 }
 catch (FormatException failure)
@@ -32,7 +32,7 @@ static Store Open(string folder) =>
 static void List(string folder)
 {
     var store = Open(folder);
-    var pictures = Directory.CreateDirectory(PicturesIn(folder)).FullName;
+    var pictures = Directory.CreateDirectory(GetPicturesFolder(folder)).FullName;
     foreach (var (id, type, name) in store.ListAll())
     {
         File.WriteAllBytes(Path.Combine(pictures, $"{id}.{(type == nameof(Store.Kind.Scene) ? "jpg" : "png")}"), store.FindThumbnail(id));
@@ -41,34 +41,34 @@ static void List(string folder)
     Console.WriteLine($"The pictures were saved in {pictures}");
 }
 
-static string PicturesIn(string folder) => Path.Combine(folder, "pictures");
+static string GetPicturesFolder(string folder) => Path.Combine(folder, "pictures");
 
 static bool Remove(string folder, string id)
 {
     var isRemoved = Open(folder).Remove(id);
-    if (isRemoved && Directory.Exists(PicturesIn(folder)))
+    if (isRemoved && Directory.Exists(GetPicturesFolder(folder)))
     {
         // The folder may contain other files of the family.
-        foreach (var picture in Directory.GetFiles(PicturesIn(folder), $"{id}.*")) File.Delete(picture);
+        foreach (var picture in Directory.GetFiles(GetPicturesFolder(folder), $"{id}.*")) File.Delete(picture);
     }
     Console.WriteLine(isRemoved ? $"{id} was removed" : $"There is no upload with the id {id}");
     return isRemoved;
 }
 
-static async Task Serve(CommandLine line)
+static async Task Serve(CommandLine options)
 {
-    await using var server = await GalleryServer.Start(line.Folder, line.Address, line.Code);
+    await using var server = await GalleryServer.Start(options.Folder, options.Address, options.Code);
     server.Failed += static failure => Console.Error.WriteLine(failure);
     Console.WriteLine($"The gallery can be reached at {server.Address.Replace("0.0.0.0", GetLocalAddress())}");
-    var end = new TaskCompletionSource();
+    var stopRequest = new TaskCompletionSource();
     using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, Stop);
     using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Stop);
-    await end.Task;
+    await stopRequest.Task;
 
     void Stop(PosixSignalContext signal)
     {
         signal.Cancel = true;
-        end.TrySetResult();
+        stopRequest.TrySetResult();
     }
 }
 

@@ -8,23 +8,27 @@ namespace Backend;
 /// <summary>Stores all uploads in one SQLite file. Several processes may use it at once.</summary>
 public sealed class Store
 {
-    private const string Listing = """
+    private const string PageQuery = """
         select id, name, sub_type, thumbnail, downloads, (select count(*) from likes where likes.id = items.id), number from items
         where kind = $0 and ($1 = '' or type = $1) and ($2 = '' or sub_type = $2) order by number desc limit $3 offset $4
         """;
 
-    private const int Malformed = 11;
-    private const int NoDatabase = 26;
+    private const int CorruptFileError = 11;
+    private const int NotADatabaseError = 26;
     private const int IdLength = 16; // bytes
 
-    private readonly string connection;
+    private readonly string connectionString;
 
     /// <param name="folder">Contains the file; created if missing.</param>
     public Store(string folder)
     {
         Directory.CreateDirectory(folder);
-        connection = new SqliteConnectionStringBuilder { DataSource = FileIn(folder) }.ToString();
-        try { Identity = CreateTables(); }
+        connectionString = new SqliteConnectionStringBuilder { DataSource = FileIn(folder) }.ToString();
+        try
+        {
+            CreateMissingTables();
+            Identity = (string)Find("select id from gallery order by rowid limit 1")!;
+        }
         catch (SqliteException)
         {
             SqliteConnection.ClearAllPools(); // pooled connections must not go on with a damaged file that the caller may now move away
@@ -32,7 +36,7 @@ public sealed class Store
         }
     }
 
-    internal enum Kind { Thing, Scene }
+    internal enum Kind { Thing, Scene } // the database contains these names
 
     /// <summary>A random id that distinguishes this gallery from all others.</summary>
     internal string Identity { get; }
@@ -47,26 +51,28 @@ public sealed class Store
     }
 
     /// <summary>Whether opening the gallery failed because its file is damaged, so that trying again is no use.</summary>
-    public static bool IsDamagedFile(Exception? failure) => failure is SqliteException { SqliteErrorCode: Malformed or NoDatabase };
+    public static bool IsDamagedFile(Exception? failure) =>
+        failure is SqliteException { SqliteErrorCode: CorruptFileError or NotADatabaseError };
 
     /// <summary>Stores an upload and returns its id. Replaces an earlier upload of the same owner with the same id or key.</summary>
     /// <param name="idOrKey">
     /// The id of the earlier version, or the idempotency key of a new upload; empty if an older game sends neither.
     /// </param>
-    internal string Save(Item item, string idOrKey)
+    internal string Save(Upload upload, string idOrKey)
     {
         using var database = Open();
         var isUpdate = idOrKey != "" && Run(
             database, "update items set name = $3, thumbnail = $4, body = $5, screenshots = $6 where id = $0 and owner = $1 and kind = $2",
-            idOrKey, item.Owner, $"{item.Kind}", item.Name, item.Thumbnail, item.Body, item.Screenshots) == 1;
+            idOrKey, upload.Owner, $"{upload.Kind}", upload.Name, upload.Thumbnail, upload.Body, upload.Screenshots) == 1;
         if (isUpdate) return idOrKey;
-        var id = idOrKey == "" ? MakeId() : MakeId(item, idOrKey);
+        var id = idOrKey == "" ? MakeId() : MakeId(upload, idOrKey);
         Run(database, """
             insert into items (id, owner, kind, type, sub_type, name, thumbnail, body, screenshots)
             values ($0, $1, $2, $3, $4, $5, $6, $7, $8)
             on conflict (id) do update
             set name = excluded.name, thumbnail = excluded.thumbnail, body = excluded.body, screenshots = excluded.screenshots
-            """, id, item.Owner, $"{item.Kind}", item.Type, item.SubType, item.Name, item.Thumbnail, item.Body, item.Screenshots);
+            """, id, upload.Owner, $"{upload.Kind}", upload.Type, upload.SubType, upload.Name, upload.Thumbnail, upload.Body,
+            upload.Screenshots);
         return id;
     }
 
@@ -77,7 +83,7 @@ public sealed class Store
     internal List<Card> List(Kind kind, string type, string subType, int count, int offset)
     {
         using var database = Open();
-        using var query = Command(database, Listing, $"{kind}", type, subType, count, offset);
+        using var query = CreateCommand(database, PageQuery, $"{kind}", type, subType, count, offset);
         using var reader = query.ExecuteReader();
         var found = new List<Card>();
         while (reader.Read())
@@ -96,10 +102,10 @@ public sealed class Store
         Find("select screenshots from items where kind = $0 and id = $1", $"{Kind.Scene}", id) as byte[];
 
     /// <summary>Adds or removes a player's like. Each player can like a scene once.</summary>
-    internal void Like(string id, string owner, bool likes)
+    internal void SetLike(string id, string owner, bool isLiked)
     {
         using var database = Open();
-        if (likes)
+        if (isLiked)
             Run(database, "insert or ignore into likes select id, $1 from items where id = $0 and kind = $2", id, owner, $"{Kind.Scene}");
         else Run(database, "delete from likes where id = $0 and owner = $1", id, owner);
     }
@@ -122,7 +128,7 @@ public sealed class Store
     public IReadOnlyList<(string Id, string Type, string Name)> ListAll()
     {
         using var database = Open();
-        using var query = Command(database, "select id, type, name from items order by number desc");
+        using var query = CreateCommand(database, "select id, type, name from items order by number desc");
         using var reader = query.ExecuteReader();
         var all = new List<(string, string, string)>();
         while (reader.Read()) all.Add((reader.GetString(0), reader.GetString(1), reader.GetString(2)));
@@ -146,8 +152,11 @@ public sealed class Store
     private static string MakeId() => Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(IdLength));
 
     /// <summary>Derives an id from owner and idempotency key: the same for a repeated upload, and never that of another owner.</summary>
-    private static string MakeId(Item item, string idempotencyKey) =>
-        Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes($"{item.Owner} {item.Kind} {idempotencyKey}")).AsSpan(0, IdLength));
+    private static string MakeId(Upload upload, string idempotencyKey)
+    {
+        var hash = SHA256.HashData(Encoding.UTF8.GetBytes($"{upload.Owner} {upload.Kind} {idempotencyKey}"));
+        return Convert.ToHexStringLower(hash.AsSpan(0, IdLength));
+    }
 
     /// <summary>
     /// Reads a column into pooled memory. New arrays for hundreds of pages a second would overload the garbage collector.
@@ -163,12 +172,11 @@ public sealed class Store
     private object? Find(string text, params object[] values)
     {
         using var database = Open();
-        using var query = Command(database, text, values);
+        using var query = CreateCommand(database, text, values);
         return query.ExecuteScalar();
     }
 
-    /// <summary>Creates missing tables and returns the gallery's identity.</summary>
-    private string CreateTables()
+    private void CreateMissingTables()
     {
         using var database = Open();
         Run(database, "pragma journal_mode = wal");
@@ -178,7 +186,7 @@ public sealed class Store
                 type text not null, sub_type text not null,
                 name text not null, thumbnail blob not null, body blob not null, screenshots blob not null,
                 downloads integer not null default 0);
-            drop index if exists listing;
+            drop index if exists listing; -- from older versions
             -- The index contains the downloads, because reading them from the table means skipping all pictures of the row.
             create index if not exists newest on items (kind, number, downloads);
             create table if not exists likes (id text not null, owner text not null, primary key (id, owner)) without rowid;
@@ -186,12 +194,11 @@ public sealed class Store
             create table if not exists gallery (id text not null);
             """);
         Run(database, "insert into gallery select $0 where not exists (select 1 from gallery)", MakeId());
-        return (string)Find("select id from gallery order by rowid limit 1")!;
     }
 
     private SqliteConnection Open()
     {
-        var database = new SqliteConnection(connection);
+        var database = new SqliteConnection(connectionString);
         database.Open();
         Run(database, "pragma secure_delete = on"); // otherwise replaced and removed photos would stay in the file, and in all copies of it
         return database;
@@ -199,11 +206,11 @@ public sealed class Store
 
     private static int Run(SqliteConnection database, string text, params object[] values)
     {
-        using var command = Command(database, text, values);
+        using var command = CreateCommand(database, text, values);
         return command.ExecuteNonQuery();
     }
 
-    private static SqliteCommand Command(SqliteConnection database, string text, params object[] values)
+    private static SqliteCommand CreateCommand(SqliteConnection database, string text, params object[] values)
     {
         var command = database.CreateCommand();
         command.CommandText = text;
@@ -219,6 +226,6 @@ public sealed class Store
     /// <param name="Thumbnail">A small picture for gallery pages.</param>
     /// <param name="Body">The JSON that a game receives when it downloads the object or scene.</param>
     /// <param name="Screenshots">For scenes: a JSON list of pictures as base64.</param>
-    internal sealed record Item(
+    internal sealed record Upload(
         Kind Kind, string Owner, string Type, string SubType, string Name, byte[] Thumbnail, byte[] Body, byte[] Screenshots);
 }

@@ -11,25 +11,25 @@ internal sealed class UploadValidator(Store store)
     private const int MaxPathLength = 300;
     private const int MaxPictures = 40;
     private const int MaxScreenshots = 10;
-    private const int MaxObjects = 1000;
+    private const int MaxListLength = 1000;
     private const int ObjectThumbnailSize = 256;
     private const int SceneThumbnailSize = 320;
     private const int ScreenshotSize = 960;
 
-    private static readonly string[] Sections = ["Character", "Objects", "Furniture", "Background"];
+    private static readonly string[] ObjectTypes = ["Character", "Objects", "Furniture", "Background"];
 
     private readonly SemaphoreSlim decodingSlots = new(4); // each decoded picture takes tens of megabytes
 
     /// <exception cref="UploadRejectedException">The upload is invalid.</exception>
-    public async Task<ObjectReceipt> StoreObject(ObjectUpload thing, string owner, string idempotencyKey, CancellationToken cancel)
+    public async Task<ObjectReceipt> StoreObject(ObjectUpload upload, string owner, string idempotencyKey, CancellationToken cancel)
     {
-        Require(Sections.Contains(thing.type), $"There is no section \"{thing.type}\"");
-        Require(IsIdentifier(thing.sub_type), "The kind contains invalid characters");
-        Require(IsName(thing.display_name) && IsName(thing.diy_object_id), "The name is missing or invalid");
-        Require(thing.images is { Count: > 0 and <= MaxPictures }, $"An object needs 1 to {MaxPictures} pictures");
-        Require(thing.images_data is not null, "images_data is missing");
+        Require(ObjectTypes.Contains(upload.type), $"There is no type \"{upload.type}\"");
+        Require(IsIdentifier(upload.sub_type), "sub_type contains invalid characters");
+        Require(IsName(upload.display_name) && IsName(upload.diy_object_id), "The name is missing or invalid");
+        Require(upload.images is { Count: > 0 and <= MaxPictures }, $"An object needs 1 to {MaxPictures} pictures");
+        Require(upload.images_data is not null, "images_data is missing");
         var pixels = 0L;
-        foreach (var picture in thing.images!)
+        foreach (var picture in upload.images!)
         {
             Require(picture is not null && IsFileName(picture.name), "A picture has an invalid file name");
             pixels += PictureFile.CountPixels(DecodeBase64(picture!.image))
@@ -37,16 +37,16 @@ internal sealed class UploadValidator(Store store)
         }
         Require(pixels <= PictureFile.MaxPixelsPerObject, $"The pictures together exceed {PictureFile.MaxPixelsPerObject} pixels");
         var thumbnail = await RunDecoding(
-            () => Thumbnails.Make(DecodeBase64(thing.display_image), ObjectThumbnailSize, SKEncodedImageFormat.Png), cancel);
+            () => Thumbnails.Make(DecodeBase64(upload.display_image), ObjectThumbnailSize, SKEncodedImageFormat.Png), cancel);
         var body = new Download.ActualDownloadData
         {
-            type = thing.type, display_name = thing.display_name, images_data = thing.images_data!,
-            image_gallery = thing.images.ConvertAll(
+            type = upload.type, display_name = upload.display_name, images_data = upload.images_data!,
+            image_gallery = upload.images.ConvertAll(
                 static picture => new Download.ImageData { name = picture.name, image = picture.image, image_status = 1 }),
         };
         var id = store.Save(
-            new Store.Item(Store.Kind.Thing, owner, thing.type, thing.sub_type, thing.display_name, thumbnail, Write(body), []),
-            GetIdOrKey(thing.user_image_id, idempotencyKey));
+            new Store.Upload(Store.Kind.Thing, owner, upload.type, upload.sub_type, upload.display_name, thumbnail, Serialize(body), []),
+            GetIdOrKey(upload.user_image_id, idempotencyKey));
         return new ObjectReceipt { status = GalleryProtocol.Success, diy_object_id = id };
     }
 
@@ -55,13 +55,13 @@ internal sealed class UploadValidator(Store store)
     {
         Require(IsName(scene.display_name), "The name is missing or invalid");
         Require(
-            SavedRoomCounter.CountThings(DecodeBase64(scene.game_data)) <= SavedRoomCounter.MaxThings,
-            $"game_data is no saved room, or contains more than {SavedRoomCounter.MaxThings} things");
+            SavedRoomCounter.CountItems(DecodeBase64(scene.game_data)) <= SavedRoomCounter.MaxItems,
+            $"game_data is no saved room, or contains more than {SavedRoomCounter.MaxItems} items");
         Require(
-            scene.diy_object_ids is { Count: <= MaxObjects } && scene.diy_object_ids.TrueForAll(IsIdentifier),
+            scene.diy_object_ids is { Count: <= MaxListLength } && scene.diy_object_ids.TrueForAll(IsIdentifier),
             "diy_object_ids contains an invalid id, or too many");
         Require(
-            scene.dependency_list is { Count: <= MaxObjects }
+            scene.dependency_list is { Count: <= MaxListLength }
                 && scene.dependency_list.TrueForAll(static pack => pack == "" || IsName(pack)),
             "dependency_list contains an invalid name, or too many");
         Require(scene.display_image is { Count: <= MaxScreenshots }, $"A scene can have at most {MaxScreenshots} pictures");
@@ -75,9 +75,9 @@ internal sealed class UploadValidator(Store store)
         var thumbnail = pictures.Count == 0
             ? [] : await RunDecoding(() => Thumbnails.Make(pictures[0], SceneThumbnailSize, SKEncodedImageFormat.Jpeg), cancel);
         scene.display_image = []; // screenshots are stored separately and have a request of their own
-        var screenshots = Write(pictures.ConvertAll(Convert.ToBase64String));
+        var screenshots = Serialize(pictures.ConvertAll(Convert.ToBase64String));
         var id = store.Save(
-            new Store.Item(Store.Kind.Scene, owner, "Scene", "", scene.display_name, thumbnail, Write(scene), screenshots),
+            new Store.Upload(Store.Kind.Scene, owner, "Scene", "", scene.display_name, thumbnail, Serialize(scene), screenshots),
             GetIdOrKey(scene.scene_id, idempotencyKey));
         return new SceneReceipt { status = GalleryProtocol.Success, scene_id = id };
     }
@@ -98,7 +98,7 @@ internal sealed class UploadValidator(Store store)
         finally { decodingSlots.Release(); }
     }
 
-    private static byte[] Write<T>(T record) => JsonSerializer.SerializeToUtf8Bytes(record, GalleryProtocol.Json);
+    private static byte[] Serialize<T>(T record) => JsonSerializer.SerializeToUtf8Bytes(record, GalleryProtocol.Json);
 
     private static byte[] DecodeBase64(string? base64)
     {

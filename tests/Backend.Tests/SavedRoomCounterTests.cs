@@ -7,14 +7,14 @@ public sealed class SavedRoomCounterTests
 {
     [Theory]
     [InlineData(12, 12)]
-    [InlineData(SavedRoomCounter.MaxThings, SavedRoomCounter.MaxThings)]
-    [InlineData(1_000_000, SavedRoomCounter.MaxThings + 1)]
-    public void Counting_stops_once_a_room_has_too_many_items(int things, int expected) =>
-        Assert.Equal(expected, SavedRoomCounter.CountThings(Write(room =>
+    [InlineData(SavedRoomCounter.MaxItems, SavedRoomCounter.MaxItems)]
+    [InlineData(1_000_000, SavedRoomCounter.MaxItems + 1)]
+    public void Counting_stops_once_a_room_has_too_many_items(int items, int expected) =>
+        Assert.Equal(expected, SavedRoomCounter.CountItems(Write(room =>
         {
             room.WriteArrayHeader(1);
-            room.WriteArrayHeader(things);
-            for (var i = 0; i < things; i++) room.WriteArrayHeader(0);
+            room.WriteArrayHeader(items);
+            for (var i = 0; i < items; i++) room.WriteArrayHeader(0);
             return room;
         })));
 
@@ -25,15 +25,15 @@ public sealed class SavedRoomCounterTests
     [InlineData("kd3/////")] // announces four billion items
     [InlineData("lJDb/////w==")] // announces a name of four billion letters
     [InlineData("kZDA")] // has data after its end
-    public void Invalid_room_data_is_rejected(string base64) => Assert.Null(SavedRoomCounter.CountThings(Convert.FromBase64String(base64)));
+    public void Invalid_room_data_is_rejected(string base64) => Assert.Null(SavedRoomCounter.CountItems(Convert.FromBase64String(base64)));
 
     [Theory]
     [InlineData(true)] // items within items
     [InlineData(false)] // in an unknown field
-    public void Extremely_deep_nesting_is_rejected(bool isThing) => Assert.Null(SavedRoomCounter.CountThings(Write(room =>
+    public void Extremely_deep_nesting_is_rejected(bool isItem) => Assert.Null(SavedRoomCounter.CountItems(Write(room =>
     {
         room.WriteArrayHeader(5);
-        if (!isThing) room.WriteNil();
+        if (!isItem) room.WriteNil();
         for (var i = 0; i < 5_000_000; i++) room.WriteArrayHeader(1);
         return room;
     })));

@@ -70,7 +70,7 @@ public sealed class APIUIHandler : Component, IDialog
         DIYObjectUploader.OnUploadStartedEvent -= ShowUploadStartedOverlay;
         DIYObjectUploader.OnUploadEndedEvent -= ShowUploadEnded;
         Cancel();
-        Listen(false);
+        UnsubscribeFromView();
         uploadPicture?.Destroy();
     }
 
@@ -99,10 +99,10 @@ public sealed class APIUIHandler : Component, IDialog
         if (view is not null)
         {
             CancelAll();
-            Listen(false);
+            UnsubscribeFromView();
         }
         view = newView ?? ownView;
-        Listen(true);
+        SubscribeToView();
         Show(view.StartPart);
     }
 
@@ -112,17 +112,20 @@ public sealed class APIUIHandler : Component, IDialog
         if (!IsRunning) view.Overlay.Dismiss();
     }
 
-    private void Listen(bool on)
+    private void SubscribeToView()
+    {
+        view.Overlay.OnDismissedEvent += CancelAll;
+        view.Done.OnClick += Finish;
+        view.Retry.OnClick += Retry;
+        view.Cancel.OnClick += OnCancelPressed;
+    }
+
+    private void UnsubscribeFromView()
     {
         view.Overlay.OnDismissedEvent -= CancelAll;
         view.Done.OnClick -= Finish;
         view.Retry.OnClick -= Retry;
         view.Cancel.OnClick -= OnCancelPressed;
-        if (!on) return;
-        view.Overlay.OnDismissedEvent += CancelAll;
-        view.Done.OnClick += Finish;
-        view.Retry.OnClick += Retry;
-        view.Cancel.OnClick += OnCancelPressed;
     }
 
     /// <summary>Disables the download button while the gallery can't be reached.</summary>

@@ -13,13 +13,13 @@ public sealed partial class CreateObjectUploadData
 {
     private const string StandardPreset = "Preset_Girl";
 
-    private string SerializeDescription(ObjectDataToUpload thing)
+    private string SerializeDescription(ObjectDataToUpload objectData)
     {
-        var name = thing.original_object_id;
-        if (thing.imageType == DiyObjectType.PresetCharacter)
-            return SerDes.ToText(DescribePreset(name, thing.IsCopy ? name : StandardPreset));
-        if (DiyObjectTypeHelper.IsCharacter(thing.imageType)) return SerDes.ToText(DescribePhotoCharacter(name));
-        OwnCreations.StoreOf(thing.imageType, Object).GetObjectRotationAndScale(name, out var rotation, out var scale);
+        var name = objectData.original_object_id;
+        if (objectData.imageType == DiyObjectType.PresetCharacter)
+            return SerDes.ToText(DescribePreset(name, objectData.IsCopy ? name : StandardPreset));
+        if (DiyObjectTypeHelper.IsCharacter(objectData.imageType)) return SerDes.ToText(DescribePhotoCharacter(name));
+        OwnCreations.StoreOf(objectData.imageType, Object).GetObjectRotationAndScale(name, out var rotation, out var scale);
         return SerDes.ToText(new DIYImageDataSerializer.ImageData { bp = "", s = scale, r = Rotation.By(rotation) });
     }
 
@@ -30,16 +30,16 @@ public sealed partial class CreateObjectUploadData
     };
 
     /// <summary>Takes a picture of one of the game's own characters in the player's clothes. Returns null for everything else.</summary>
-    private UploadedPicture? Photograph(ObjectDataToUpload thing)
+    private UploadedPicture? Photograph(ObjectDataToUpload objectData)
     {
-        if (!thing.IsCopy) return null;
-        var original = charactersList?.AllCharacters.FirstOrDefault(character => character.GetName() == thing.original_object_id);
+        if (!objectData.IsCopy) return null;
+        var original = charactersList?.AllCharacters.FirstOrDefault(character => character.GetName() == objectData.original_object_id);
         if (original is null) return null;
-        if (CharacterCustomizationMenu.Photograph(original, FindClothes(thing.original_object_id)) is not { } picture) return null;
+        if (CharacterCustomizationMenu.Photograph(original, FindClothes(objectData.original_object_id)) is not { } picture) return null;
         var image = BinaryConverter.ConvertTextureToBase64(picture);
         picture.Destroy();
-        var fileName =
-            $"{thing.imageType}_{thing.original_object_id}_{DIYSerializer.DISPLAY_IMAGE_SUFFIX}_{DateTime.Now:yyyyMMddHHmmss}.png";
+        var time = $"{DateTime.Now:yyyyMMddHHmmss}";
+        var fileName = $"{objectData.imageType}_{objectData.original_object_id}_{DIYSerializer.DISPLAY_IMAGE_SUFFIX}_{time}.png";
         return new UploadedPicture { name = DIYSerializer.SAVED_IMAGE_PATH + fileName, image = image };
     }
 
@@ -83,8 +83,8 @@ public sealed partial class CreateObjectUploadData
         };
     }
 
-    private static BaseDataToUpload Describe(BaseData thing) =>
-        new() { itemName = thing.diyObjectData?.name ?? thing.name ?? "", type = thing.diyObjectData?.type ?? 0, x = thing.x, y = thing.y };
+    private static BaseDataToUpload Describe(BaseData item) =>
+        new() { itemName = item.diyObjectData?.name ?? item.name ?? "", type = item.diyObjectData?.type ?? 0, x = item.x, y = item.y };
 
     /// <summary>A character made from photos: the layout of its parts, and what it holds.</summary>
     public sealed class DIYCharactersSaveData

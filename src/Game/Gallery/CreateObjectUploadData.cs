@@ -77,23 +77,25 @@ public sealed partial class CreateObjectUploadData : Component
     private IEnumerator<Wait> ActuallyUploadSceneObject(List<ObjectDataToUpload> objectsToUpload, Action<HashSet<string>> onFinished)
     {
         var uploadedObjectsID = new HashSet<string>();
-        yield return StartRoutine(LostUploads.Find(
-            apiData, objectsToUpload.Select(static thing => UploadedObjectLibrary.GetOnlineObjectID(thing.object_id, isScene: false))));
-        foreach (var thing in objectsToUpload)
+        var knownIDs = objectsToUpload.Select(
+            static objectData => UploadedObjectLibrary.GetOnlineObjectID(objectData.object_id, isScene: false));
+        yield return StartRoutine(LostUploads.Find(apiData, knownIDs));
+        foreach (var objectData in objectsToUpload)
         {
-            var known = UploadedObjectLibrary.GetOnlineObjectID(thing.object_id, isScene: false);
-            var isUnchanged = UploadedObjectLibrary.GetState(thing.object_id, isScene: false)
+            var known = UploadedObjectLibrary.GetOnlineObjectID(objectData.object_id, isScene: false);
+            var isUnchanged = UploadedObjectLibrary.GetState(objectData.object_id, isScene: false)
                 is nameof(ObjectUploadingState.uploaded) or nameof(ObjectUploadingState.downloaded);
             // Copies of the game's own characters are always uploaded again: the originals may wear other clothes by now.
-            if (known is not null && isUnchanged && !thing.IsCopy)
+            if (known is not null && isUnchanged && !objectData.IsCopy)
             {
                 uploadedObjectsID.Add(known);
                 continue;
             }
-            thing.operation_type = string.IsNullOrEmpty(known) ? nameof(ObjectUploadingState.insert) : nameof(ObjectUploadingState.update);
-            thing.user_image_id = known ?? "";
-            if (!CanBeUploaded(thing)) continue;
-            yield return StartRoutine(CreateObjectData(thing, isSingleUpload: false));
+            objectData.operation_type = string.IsNullOrEmpty(known)
+                ? nameof(ObjectUploadingState.insert) : nameof(ObjectUploadingState.update);
+            objectData.user_image_id = known ?? "";
+            if (!CanBeUploaded(objectData)) continue;
+            yield return StartRoutine(CreateObjectData(objectData, isSingleUpload: false));
             if (uploadedId is null) yield break; // the player has cancelled
             uploadedObjectsID.Add(uploadedId);
         }
@@ -101,31 +103,31 @@ public sealed partial class CreateObjectUploadData : Component
         OnFinishedUploadingMultipleEvent.Raise(uploadedObjectsID);
     }
 
-    private bool CanBeUploaded(ObjectDataToUpload thing)
+    private bool CanBeUploaded(ObjectDataToUpload objectData)
     {
-        var isValid = diyObjectTypeDataList.Exists(row => row.imageType == thing.imageType)
-            && (thing.imageType == DiyObjectType.PresetCharacter
-                || thing.files is { Count: > 0 } files && files.Exists(static file => DataFile.Exists(DataFolder.Resolve(file))));
-        if (!isValid) Log.Warning($"{Path}: {thing.object_id} can't be uploaded, because its pictures are missing");
+        var isValid = diyObjectTypeDataList.Exists(row => row.imageType == objectData.imageType)
+            && (objectData.imageType == DiyObjectType.PresetCharacter
+                || objectData.files is { Count: > 0 } files && files.Exists(static file => DataFile.Exists(DataFolder.Resolve(file))));
+        if (!isValid) Log.Warning($"{Path}: {objectData.object_id} can't be uploaded, because its pictures are missing");
         return isValid;
     }
 
     /// <param name="isSingleUpload">
     /// Whether to ask for a grown-up's permission and to show the progress. For a house, both happen elsewhere.
     /// </param>
-    private IEnumerator<Wait> CreateObjectData(ObjectDataToUpload thing, bool isSingleUpload)
+    private IEnumerator<Wait> CreateObjectData(ObjectDataToUpload objectData, bool isSingleUpload)
     {
-        objecId = thing.object_id;
+        objecId = objectData.object_id;
         uploadedId = null;
-        if (!CanBeUploaded(thing)) yield break;
-        var body = Describe(thing);
+        if (!CanBeUploaded(objectData)) yield break;
+        var body = Describe(objectData);
         var finalUploadData = JsonSerializer.Serialize<ObjectUpload>(body, GalleryProtocol.Json);
         LastObjectUploadedData = isSingleUpload ? body : null;
-        body.sub_type = $"{thing.imageType}"; // only for the analytics event: the data to send is complete already
+        body.sub_type = $"{objectData.imageType}"; // only for the analytics event: the data to send is complete already
         yield return diyObjectUploader.InitializeUploader(
-            thing.original_object_id, NameOf(thing), apiData.UploadObjectAPI, apiData.AuthenticationCode,
+            objectData.original_object_id, NameOf(objectData), apiData.UploadObjectAPI, apiData.AuthenticationCode,
             finalUploadData, isSingleUpload, isSingleUpload, AddToUploadedObjectsLibrary,
-            UploadedObjectLibrary.GetIdempotencyKey(thing.object_id, isScene: false));
+            UploadedObjectLibrary.GetIdempotencyKey(objectData.object_id, isScene: false));
     }
 
     private void AddToUploadedObjectsLibrary(string response)
@@ -134,20 +136,20 @@ public sealed partial class CreateObjectUploadData : Component
         UploadedObjectLibrary.SetUploaded(objecId, uploadedId = receipt.diy_object_id, isScene: false);
     }
 
-    private string NameOf(ObjectDataToUpload thing)
+    private string NameOf(ObjectDataToUpload objectData)
     {
-        if (thing.IsCopy) return thing.original_object_id;
-        OwnCreations.StoreOf(thing.imageType, Object).GetObjectDisplayName(thing.original_object_id, out var name);
+        if (objectData.IsCopy) return objectData.original_object_id;
+        OwnCreations.StoreOf(objectData.imageType, Object).GetObjectDisplayName(objectData.original_object_id, out var name);
         return name;
     }
 
-    private DIYObjectUploadData Describe(ObjectDataToUpload thing)
+    private DIYObjectUploadData Describe(ObjectDataToUpload objectData)
     {
-        var kind = diyObjectTypeDataList.Find(row => row.imageType == thing.imageType)!;
-        var pictures = (thing.files ?? []).Select(ReadPicture).OfType<UploadedPicture>().ToList();
+        var kind = diyObjectTypeDataList.Find(row => row.imageType == objectData.imageType)!;
+        var pictures = (objectData.files ?? []).Select(ReadPicture).OfType<UploadedPicture>().ToList();
         if (pictures.Count == 0)
         {
-            pictures.Add(Photograph(thing) ?? new UploadedPicture
+            pictures.Add(Photograph(objectData) ?? new UploadedPicture
             {
                 name = PresetPicture, image = BinaryConverter.ConvertTextureToBase64(baseDisplayImage),
             });
@@ -159,13 +161,13 @@ public sealed partial class CreateObjectUploadData : Component
             user_id = 1,
             type = $"{kind.correspondingTypeName}",
             sub_type = $"{kind.correspondingSubObjectType}",
-            diy_object_id = thing.original_object_id,
-            display_name = $"{NameOf(thing)}:{typeof(CreateObjectUploadData).Assembly.GetName().Version}",
+            diy_object_id = objectData.original_object_id,
+            display_name = $"{NameOf(objectData)}:{typeof(CreateObjectUploadData).Assembly.GetName().Version}",
             images = pictures,
             display_image = (portrait ?? pictures[^1]).image,
-            images_data = SerializeDescription(thing),
-            operation_type = thing.operation_type,
-            user_image_id = thing.user_image_id,
+            images_data = SerializeDescription(objectData),
+            operation_type = objectData.operation_type,
+            user_image_id = objectData.user_image_id,
         };
 
         UploadedPicture? FindPicture(string label) =>

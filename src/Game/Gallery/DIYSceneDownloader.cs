@@ -59,7 +59,7 @@ public sealed partial class DIYSceneDownloader : Component
 
     private IEnumerator<Wait> Fetch(string id, string diyName)
     {
-        var saveName = (string?)null;
+        string? saveName = null;
         onlineMapToObjectNameMap.Clear();
         inProgressDownloadedSceneObjectList.Clear();
         var currentTransfer = transfer = dIYObjectDownloader.IntitializeShowingUI(diyName);
@@ -87,17 +87,17 @@ public sealed partial class DIYSceneDownloader : Component
     private string SaveAll(GameData room, string displayName, string id)
     {
         var saveName = "";
-        var things = new List<SaveDownloadedObjects.SavedObject>();
+        var savedObjects = new List<SaveDownloadedObjects.SavedObject>();
         DataFile.WriteTogether(() =>
         {
-            things.AddRange(
+            savedObjects.AddRange(
                 inProgressDownloadedSceneObjectList.Select(saveDownloadedObjects.Save).OfType<SaveDownloadedObjects.SavedObject>());
-            foreach (var thing in things) onlineMapToObjectNameMap[thing.Id] = thing.Name;
+            foreach (var saved in savedObjects) onlineMapToObjectNameMap[saved.Id] = saved.Name;
             room.UpdateObjectNames(onlineMapToObjectNameMap);
-            saveDownloadedObjects.RenameHeldItems(things, room, onlineMapToObjectNameMap);
+            saveDownloadedObjects.RenameHeldItems(savedObjects, room, onlineMapToObjectNameMap);
             saveName = SaveScene(room, displayName, id);
         });
-        things.ForEach(SaveDownloadedObjects.Announce);
+        savedObjects.ForEach(SaveDownloadedObjects.Announce);
         return saveName;
     }
 
@@ -146,7 +146,7 @@ public sealed partial class DIYSceneDownloader : Component
     private static GameData? ReadRoom(string base64)
     {
         var bytes = BinaryConverter.ConvertStringToBinary(base64);
-        try { return SavedRoomCounter.CountThings(bytes) <= SavedRoomCounter.MaxThings ? GameSerializer.BytesToGameData(bytes) : null; }
+        try { return SavedRoomCounter.CountItems(bytes) <= SavedRoomCounter.MaxItems ? GameSerializer.BytesToGameData(bytes) : null; }
         catch (MessagePack.MessagePackSerializationException) { return null; }
     }
 

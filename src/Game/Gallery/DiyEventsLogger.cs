@@ -37,7 +37,7 @@ public sealed class DiyEventsLogger : Component
 
     private void OnObjectCreated(SceneObject created)
     {
-        if (created.Get<DIYObject>() is { } thing) LogCreated(ParameterNameHelper.GetDiyObjectTypeName(thing.Type));
+        if (created.Get<DIYObject>() is { } diyObject) LogCreated(ParameterNameHelper.GetDiyObjectTypeName(diyObject.Type));
     }
 
     private void OnSceneCreated(string sceneName) => LogCreated(AnalyticsKeys.DIY_TYPE_SCENE_VALUE);
@@ -47,10 +47,10 @@ public sealed class DiyEventsLogger : Component
     private void OnObjectUploaded(TransferResult result)
     {
         if (result.IsError) return;
-        if (CreateObjectUploadData.LastObjectUploadedData is { } thing)
+        if (CreateObjectUploadData.LastObjectUploadedData is { } upload)
         {
             CreateObjectUploadData.LastObjectUploadedData = null;
-            if (Enum.TryParse<DiyObjectType>(thing.sub_type, out var type)) LogUploaded(ParameterNameHelper.GetDiyObjectTypeName(type));
+            if (Enum.TryParse<DiyObjectType>(upload.sub_type, out var type)) LogUploaded(ParameterNameHelper.GetDiyObjectTypeName(type));
         }
         else if (GenerateSceneUploadData.LastuploadedSceneData is { } scene && scene.scene_id == ReadId(result.Message))
             LogUploaded(AnalyticsKeys.DIY_TYPE_SCENE_VALUE);

@@ -20,7 +20,7 @@ internal sealed record GalleryItem(
         {
             return isForScene
                 ? Read(JsonSerializer.Deserialize<GalleryForSceneInfo>(page, GalleryProtocol.Json), static card => card.scene_id, FromScene)
-                : Read(JsonSerializer.Deserialize<GalleryInfo>(page, GalleryProtocol.Json), static card => card.diy_object_id, FromThing);
+                : Read(JsonSerializer.Deserialize<GalleryInfo>(page, GalleryProtocol.Json), static card => card.diy_object_id, FromObject);
         }
         catch (JsonException) { return null; }
     }
@@ -42,7 +42,7 @@ internal sealed record GalleryItem(
             Count(card.likes), Count(card.downloads));
     }
 
-    private static GalleryItem FromThing(Backend.Records.Gallery card)
+    private static GalleryItem FromObject(Backend.Records.Gallery card)
     {
         var (picture, address) = FindPicture(card.display_image);
         return new(card.diy_object_id, (card.display_name ?? "").Split(':', '#')[0], picture, address, card.sub_type ?? "");

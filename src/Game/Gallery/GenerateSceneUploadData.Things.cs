@@ -27,22 +27,22 @@ public sealed partial class GenerateSceneUploadData
         CharacterData? characters = null;
         gameSerializer.DeserializeCharacterData(stored => characters = stored);
         var savedClothes = CustomizationSerializer.SaveData.Deserialize();
-        foreach (var thing in BaseData.Flatten(room.objects ?? []))
+        foreach (var item in BaseData.Flatten(room.objects ?? []))
         {
-            var heldItems = characters?.snapPointDataMap?.GetValueOrDefault(thing.diyObjectData?.name ?? thing.name ?? "")?.Held;
+            var heldItems = characters?.snapPointDataMap?.GetValueOrDefault(item.diyObjectData?.name ?? item.name ?? "")?.Held;
             foreach (var held in BaseData.Flatten(heldItems ?? [])) CreateUploadDataForSnapPointItems(held);
-            if (thing.diyObjectData is null && savedClothes.List.Exists(record => record.id == thing.name))
-                AddCharacterCopy(thing.name!, thing.section);
-            else CreateUploadDataForSnapPointItems(thing);
+            if (item.diyObjectData is null && savedClothes.List.Exists(clothes => clothes.id == item.name))
+                AddCharacterCopy(item.name!, item.section);
+            else CreateUploadDataForSnapPointItems(item);
         }
         UploadBackgroundsData(room.diyBgSaveData);
         return objectsDataToUpload;
     }
 
-    private void CreateUploadDataForSnapPointItems(BaseData thing)
+    private void CreateUploadDataForSnapPointItems(BaseData item)
     {
-        AddPack(thing.section);
-        if (thing.diyObjectData is { name: { } name } ownObject) Add((DiyObjectType)ownObject.type, name);
+        AddPack(item.section);
+        if (item.diyObjectData is { name: { } name } ownObject) Add((DiyObjectType)ownObject.type, name);
     }
 
     private void UploadBackgroundsData(DiyBgSaveData? backgrounds)

@@ -59,10 +59,10 @@ public sealed partial class GenerateSceneUploadData : Component
             DIYObjectUploader.Announce(new TransferResult("", IsError: true, Retry: room is null ? CreateGameData : null));
             yield break;
         }
-        var things = UploadObjectsData(room);
-        OnUploadDIYObjectEvent.Raise(things);
+        var objects = UploadObjectsData(room);
+        OnUploadDIYObjectEvent.Raise(objects);
         HashSet<string>? uploadedIDs = null;
-        yield return createObjectUploadData.UploadObjectsInScene(things, ids => uploadedIDs = ids);
+        yield return createObjectUploadData.UploadObjectsInScene(objects, ids => uploadedIDs = ids);
         if (uploadedIDs is null) yield break; // the player has cancelled
         SetUploadedIDS(room, uploadedIDs);
         LastuploadedSceneData = Describe(room, uploadedIDs, pictures);
@@ -76,7 +76,7 @@ public sealed partial class GenerateSceneUploadData : Component
 
     /// <summary>Whether the room contains more than the gallery and other players' games accept.</summary>
     private static bool IsTooFull(GameData room) =>
-        SavedRoomCounter.CountThings(GameSerializer.GameDataToBytes(room)) > SavedRoomCounter.MaxThings;
+        SavedRoomCounter.CountItems(GameSerializer.GameDataToBytes(room)) > SavedRoomCounter.MaxItems;
 
     /// <summary>Adds the gallery's ids of all uploaded objects to the room.</summary>
     private void SetUploadedIDS(GameData room, HashSet<string> uploadedIDs)

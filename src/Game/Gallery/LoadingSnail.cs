@@ -9,7 +9,7 @@ namespace Game.Gallery;
 /// </summary>
 public sealed class LoadingSnail : Component
 {
-    private const float HalfWay = 2; // seconds for half of the remaining distance
+    private const float HalvingDuration = 2; // seconds for half of the remaining distance
 
     [Setup] private SceneObject road = null!;
     [Setup] private SceneObject snail = null!;
@@ -22,7 +22,7 @@ public sealed class LoadingSnail : Component
     {
         var length = Frame.Of(road).Size.X;
         var frame = Frame.Of(snail);
-        var share = 1 - MathF.Pow(0.5f, (float)(Time.Real - start) / HalfWay);
+        var share = 1 - MathF.Pow(0.5f, (float)(Time.Real - start) / HalvingDuration);
         frame.Position = new Vector2((share - 0.5f) * length, frame.Position.Y);
     }
 }

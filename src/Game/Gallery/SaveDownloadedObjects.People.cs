@@ -64,19 +64,19 @@ public sealed partial class SaveDownloadedObjects
     private void SaveHeldItems(string name, CharacterSnapPointData? held, bool isSceneObject)
     {
         // No character can hold that much.
-        if (held?.snapPointData?.Sum(static point => 1 + (point?.containerItems?.Count ?? 0)) > SavedRoomCounter.MaxThings) return;
+        if (held?.snapPointData?.Sum(static point => 1 + (point?.containerItems?.Count ?? 0)) > SavedRoomCounter.MaxItems) return;
         var heldItems = new SnapPointData { snapPointMap = [] };
         foreach (var point in held?.snapPointData ?? [])
         {
             if (point?.holdPointName is null || !IsHere(point.baseDataToUpload)) continue;
-            var thing = ToRecord(point.baseDataToUpload);
+            var item = ToRecord(point.baseDataToUpload);
             if (point.containerItems?.FindAll(IsHere) is { Count: > 0 } inside)
-                thing.containerData = new ContainerData { objects = [.. inside.Select(ToRecord)] };
-            heldItems.snapPointMap[point.holdPointName] = new SnapPointData { snappablesData = [thing] };
+                item.containerData = new ContainerData { objects = [.. inside.Select(ToRecord)] };
+            heldItems.snapPointMap[point.holdPointName] = new SnapPointData { snappablesData = [item] };
         }
         if (heldItems.snapPointMap.Count > 0) UpdateCharacters(characters => characters.AddCharacterData(name, heldItems));
 
-        bool IsHere(BaseDataToUpload? thing) => thing?.itemName is not null && (thing.type == 0 || isSceneObject);
+        bool IsHere(BaseDataToUpload? entry) => entry?.itemName is not null && (entry.type == 0 || isSceneObject);
     }
 
     /// <summary>Renames what downloaded characters hold, which still has the names from the uploader's game.</summary>
@@ -84,7 +84,7 @@ public sealed partial class SaveDownloadedObjects
     /// <param name="namesHere">The names here, by the gallery's ids.</param>
     internal void RenameHeldItems(IEnumerable<SavedObject> fetched, GameData room, Dictionary<string, string> namesHere)
     {
-        var characters = fetched.Where(static thing => DiyObjectTypeHelper.IsCharacter(thing.Type))
+        var characters = fetched.Where(static saved => DiyObjectTypeHelper.IsCharacter(saved.Type))
             .Select(static character => character.Name).ToList();
         if (characters.Count == 0) return;
         UpdateCharacters(all =>
@@ -103,9 +103,9 @@ public sealed partial class SaveDownloadedObjects
         gameSerializer.DirectSerializeCharacterDataToFile(characters);
     }
 
-    private static BaseData ToRecord(BaseDataToUpload thing) => new()
+    private static BaseData ToRecord(BaseDataToUpload item) => new()
     {
-        name = thing.itemName, x = thing.x, y = thing.y, refData = new RefData { id = ID.GenerateAlphanumeric(Serialized.ID_LENGTH) },
-        diyObjectData = thing.type == 0 ? null : new DIYObjectData { name = thing.itemName, type = thing.type },
+        name = item.itemName, x = item.x, y = item.y, refData = new RefData { id = ID.GenerateAlphanumeric(Serialized.ID_LENGTH) },
+        diyObjectData = item.type == 0 ? null : new DIYObjectData { name = item.itemName, type = item.type },
     };
 }

@@ -53,7 +53,7 @@ public sealed partial class SaveDownloadedObjects : Component
         yield return dIYObjectDownloader.InitializeDownload(
             transfer, id, name, apiData.DownloadObjectAPI, apiData.AuthenticationCode, isSceneObject);
         if (transfer.Reply is not { IsSuccess: true } reply) yield break;
-        var reading = Loads.Start(() => Read(reply.Text) is { } thing ? (thing, FindVersion(thing)) : default);
+        var reading = Loads.Start(() => Read(reply.Text) is { } download ? (download, FindVersion(download)) : default);
         yield return reading;
         if (reading.Result is ({ } data, var version) && version != localVersion)
         {
@@ -61,7 +61,7 @@ public sealed partial class SaveDownloadedObjects : Component
             yield return StartRoutine(
                 PNGDownloader.LoadPictures(Object, data.image_gallery.ConvertAll(static entry => entry.image), pictures));
             var pixels = pictures.Sum(static picture => (long)(picture?.Width ?? 0) * (picture?.Height ?? 0));
-            var files = Loads.Start(() => pictures.ConvertAll(ToFile));
+            var files = Loads.Start(() => pictures.ConvertAll(EncodeAndDestroy));
             yield return files;
             data.image_gallery.ForEach(static entry => entry.image = ""); // a house may have to wait for many more
             if (!transfer.IsCancelled) onDownloaded(new DownloadedObject(id, version, data, files.Result!, pixels, isSceneObject));
@@ -87,7 +87,7 @@ public sealed partial class SaveDownloadedObjects : Component
         var store = OwnCreations.StoreOf(type, Object);
         var files = new List<string>();
         foreach (var (entry, picture) in data.image_gallery.Zip(pictures))
-            if (picture is not null && LocalName(entry.name, type, name) is { } file) files.Add(store.AlternateSaveImage(picture, file));
+            if (picture is not null && MakeFileName(entry.name, type, name) is { } file) files.Add(store.AlternateSaveImage(picture, file));
         if (files.Count == 0 && !HasNoPhotos(data)) return null;
         if (type != DiyObjectType.PresetCharacter) store.SetObjectDisplayName(name, shownName);
         SaveDescription(type, name, data.images_data, isSceneObject);
@@ -138,9 +138,9 @@ public sealed partial class SaveDownloadedObjects : Component
     }
 
     /// <summary>Returns a hash of pictures and description, which stays the same if the object is renamed or uploaded again.</summary>
-    private static string FindVersion(Download.ActualDownloadData thing)
+    private static string FindVersion(Download.ActualDownloadData download)
     {
-        var content = string.Join('\n', thing.image_gallery.Select(static picture => picture.image).Append(thing.images_data));
+        var content = string.Join('\n', download.image_gallery.Select(static picture => picture.image).Append(download.images_data));
         return Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(content)));
     }
 
@@ -151,20 +151,20 @@ public sealed partial class SaveDownloadedObjects : Component
             UploadedObjectLibrary.DeleteFromLibrary(missingKey, isScene: false);
     }
 
-    private static byte[]? ToFile(Picture? picture)
+    private static byte[]? EncodeAndDestroy(Picture? picture)
     {
         var file = picture?.EncodePng();
         picture?.Destroy();
         return file;
     }
 
-    private static bool HasNoPhotos(Download.ActualDownloadData thing) =>
-        thing.image_gallery[0].name == CreateObjectUploadData.PresetPicture;
+    private static bool HasNoPhotos(Download.ActualDownloadData download) =>
+        download.image_gallery[0].name == CreateObjectUploadData.PresetPicture;
 
-    private static DiyObjectType? FindType(Download.ActualDownloadData thing)
+    private static DiyObjectType? FindType(Download.ActualDownloadData download)
     {
-        if (HasNoPhotos(thing)) return DiyObjectType.PresetCharacter;
-        return Enum.TryParse(thing.image_gallery[0].name.Split('/')[^1].Split('_')[0], out DiyObjectType type) && Enum.IsDefined(type)
+        if (HasNoPhotos(download)) return DiyObjectType.PresetCharacter;
+        return Enum.TryParse(download.image_gallery[0].name.Split('/')[^1].Split('_')[0], out DiyObjectType type) && Enum.IsDefined(type)
             ? type : null;
     }
 
@@ -185,7 +185,7 @@ public sealed partial class SaveDownloadedObjects : Component
     }
 
     /// <summary>Puts the name into KIND[_SIZE]_NAME[_PART]_TIME.png. Returns null if the file name is invalid.</summary>
-    private static string? LocalName(string fileName, DiyObjectType type, string name)
+    private static string? MakeFileName(string fileName, DiyObjectType type, string name)
     {
         var parts = fileName.Split('/')[^1].Split('_');
         var nameIndex = DIYSerializer.GetIdPartIndex(type);

@@ -7,9 +7,7 @@ using Game.GalleryClient;
 
 namespace Game.Gallery;
 
-/// <summary>
-/// Sends the player's likes to the gallery, even if its page is closed meanwhile.
-/// </summary>
+/// <summary>Sends the player's likes to the gallery, even if its page is closed meanwhile.</summary>
 public sealed class SceneLikes : Component
 {
     private static SceneLikes? instance;

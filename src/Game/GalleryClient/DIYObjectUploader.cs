@@ -146,7 +146,7 @@ public sealed class DIYObjectUploader : Component
     private void OnUploadFinished(string receipt, bool shouldShowUploadingUI)
     {
         onAccepted.Raise(receipt);
-        if (shouldShowUploadingUI) Announce(new TransferResult(receipt, IsError: false, IsUploadingScene: true));
+        if (shouldShowUploadingUI) Announce(new TransferResult(receipt, IsError: false));
         OnReturnUploadResponseEvent.Raise(receipt, shouldShowUploadingUI);
     }
 

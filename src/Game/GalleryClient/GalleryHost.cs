@@ -26,8 +26,8 @@ public sealed class GalleryHost : Component
     public const string ConfigurationFile = "gallery.json";
 
     private const string Folder = "Gallery";
-    private const string Unfinished = "unfinished"; // a file that exists while a new gallery is being filled
-    private const string Homemade = "Homemade";
+    private const string UnfinishedMarker = "unfinished"; // a file that exists while a new gallery is being filled
+    private const string InitialContent = "Homemade"; // an asset
     private const string SecretKey = "GallerySecret";
     private const int SecretBytes = 24;
 
@@ -39,7 +39,9 @@ public sealed class GalleryHost : Component
     };
 
     private Configuration? configuration = new(); // null if the file can't be read
-    private TaskCompletionSource<Func<string, string, Task>?> filling = new();
+
+    // Completed with the function that fills a new gallery, or with null if the gallery is filled already.
+    private TaskCompletionSource<Func<string, string, Task>?> preparation = new();
     private Task<GalleryServer>? server;
 
     /// <summary>
@@ -56,11 +58,11 @@ public sealed class GalleryHost : Component
     /// <summary>Whether <see cref="ConfigurationFile"/> names a gallery that several computers share.</summary>
     public static bool IsShared => Instance.configuration?.Address is { Length: > 0 };
 
-    private static string UnfinishedMarkerPath => DataFolder.Resolve($"{Folder}/{Unfinished}");
+    private static string UnfinishedMarkerPath => DataFolder.Resolve($"{Folder}/{UnfinishedMarker}");
 
     private static bool IsFilled => DataFile.Exists(Store.FileIn(DataFolder.Resolve(Folder))) && !File.Exists(UnfinishedMarkerPath);
 
-    private static GalleryHost Instance => instance.Alive() ?? (instance = Open());
+    private static GalleryHost Instance => instance.Alive() ?? (instance = Create());
 
     private static string Secret
     {
@@ -76,7 +78,7 @@ public sealed class GalleryHost : Component
     protected override void OnDestroyed()
     {
         if (server is not { } running) return;
-        filling.TrySetCanceled();
+        preparation.TrySetCanceled();
         Task.Run(async () => await (await running).DisposeAsync()).ContinueWith(static _ => { }, TaskScheduler.Default).Wait();
     }
 
@@ -98,17 +100,18 @@ public sealed class GalleryHost : Component
 
     private Task<GalleryServer> StartOwnServer()
     {
-        var filled = filling = new(TaskCreationOptions.RunContinuationsAsynchronously);
-        var opening = server = Task.Run(() => StartServer(filled.Task));
-        if (Assets.Exists<InitialGallery>(Homemade) && !IsFilled) StartRoutine(Assets.Get<InitialGallery>(Homemade).Prepare(Fill));
-        else Fill(null);
+        var currentPreparation = preparation = new(TaskCreationOptions.RunContinuationsAsynchronously);
+        var opening = server = Task.Run(() => StartServer(currentPreparation.Task));
+        if (Assets.Exists<InitialGallery>(InitialContent) && !IsFilled)
+            StartRoutine(Assets.Get<InitialGallery>(InitialContent).Prepare(FinishPreparation));
+        else FinishPreparation(null);
         return opening;
     }
 
-    private void Fill(Func<string, string, Task>? fill)
+    private void FinishPreparation(Func<string, string, Task>? fillGallery)
     {
-        filling.SetResult(fill);
-        filling = new(); // releases the packed content
+        preparation.SetResult(fillGallery);
+        preparation = new(); // releases the prepared uploads
         Loads.Follow(server!).Completed += HandleFailedStart;
     }
 
@@ -124,7 +127,7 @@ public sealed class GalleryHost : Component
             if (File.Exists(part)) DataFile.RecoverFromBackup(part, opening.Failure!.Message);
     }
 
-    private static GalleryHost Open()
+    private static GalleryHost Create()
     {
         var sceneObject = new SceneObject(nameof(GalleryHost));
         var host = sceneObject.Add<GalleryHost>();
@@ -151,18 +154,18 @@ public sealed class GalleryHost : Component
         }
     }
 
-    private static async Task<GalleryServer> StartServer(Task<Func<string, string, Task>?> filling)
+    private static async Task<GalleryServer> StartServer(Task<Func<string, string, Task>?> preparation)
     {
-        var fill = await filling;
+        var fillGallery = await preparation;
         // The folder may be available again later, with a complete gallery.
         if (!DataFile.CheckFolder()) throw new DirectoryNotFoundException($"The data folder {DataFolder.Path} is missing");
-        if (fill is not null) DeleteUnfinishedGallery();
+        if (fillGallery is not null) DeleteUnfinishedGallery();
         var server = await GalleryServer.Start(DataFolder.Resolve(Folder));
         server.Failed += static failure => Log.Failure(nameof(GalleryServer), failure);
-        if (fill is null) return server;
+        if (fillGallery is null) return server;
         try
         {
-            await fill(server.Address, NewSecret());
+            await fillGallery(server.Address, NewSecret());
             File.Delete(UnfinishedMarkerPath);
             return server;
         }

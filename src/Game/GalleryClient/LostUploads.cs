@@ -28,7 +28,7 @@ public sealed class LostUploads : Component
                 $"{apiData.BrowseObjectAPI}//1/0?{GalleryProtocol.MissingIds}={string.Join(',', batch)}", apiData.AuthenticationCode);
             try { yield return request.Reply; }
             finally { request.Abort(); }
-            UploadedObjectLibrary.MarkAsLost(request.Reply.Result!.Missing.Split(',', StringSplitOptions.RemoveEmptyEntries));
+            UploadedObjectLibrary.MarkAsLost(request.Reply.Result!.MissingIds.Split(',', StringSplitOptions.RemoveEmptyEntries));
         }
     }
 }

@@ -21,11 +21,11 @@ public sealed class Transfer(float timeoutWaitTime)
     }
 
     /// <summary>Sends a request and waits for the <see cref="Reply"/>.</summary>
-    public IEnumerator<Wait> Send(string address, string key, string? body = null, string idempotencyKey = "")
+    public IEnumerator<Wait> Send(string address, string authorization, string? body = null, string idempotencyKey = "")
     {
         Reply = null;
         if (IsCancelled) yield break;
-        request = new WebRequest(address, key, body, timeoutWaitTime, idempotencyKey);
+        request = new WebRequest(address, authorization, body, timeoutWaitTime, idempotencyKey);
         yield return request.Reply;
         if (!IsCancelled) Reply = request.Reply.Result;
     }

@@ -5,8 +5,6 @@ namespace Game.GalleryClient;
 /// <param name="IsDownloading">Whether it was a download.</param>
 /// <param name="Retry">Tries again after an error; null if the scene contains too much for the gallery.</param>
 /// <param name="Cancelled">Called when the player doesn't want to try again.</param>
-/// <param name="IsUploadingScene">Whether it was a successful upload.</param>
 /// <param name="IsGone">Whether the gallery has nothing usable under this id any more, so that trying again is no use.</param>
 public sealed record TransferResult(
-    string Message, bool IsError, bool IsDownloading = false, Action? Retry = null, Action? Cancelled = null, bool IsUploadingScene = false,
-    bool IsGone = false);
+    string Message, bool IsError, bool IsDownloading = false, Action? Retry = null, Action? Cancelled = null, bool IsGone = false);

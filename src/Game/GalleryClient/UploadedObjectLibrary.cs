@@ -26,7 +26,7 @@ public static class UploadedObjectLibrary
     private static OrderedDictionary<string, long> likedSceneList = [];
     private static OrderedDictionary<string, long> sceneDownloadCountMapList = [];
     private static List<string> playedOnceList = [];
-    private static bool initialized;
+    private static bool isInitialized;
 
     /// <summary>
     /// Raised when the states of uploads have changed, because another gallery has answered or the gallery has lost some of them.
@@ -35,7 +35,7 @@ public static class UploadedObjectLibrary
 
     /// <summary>The keys of all objects made by other players.</summary>
     public static IEnumerable<string> DownloadedObjectKeys =>
-        from thing in objects.Entries where thing.state == nameof(ObjectUploadingState.downloaded) select thing.inGameID;
+        from entry in objects.Entries where entry.state == nameof(ObjectUploadingState.downloaded) select entry.inGameID;
 
     /// <summary>The gallery's ids of all uploads that haven't changed since.</summary>
     public static IEnumerable<string> UnchangedUploadIds =>
@@ -46,10 +46,10 @@ public static class UploadedObjectLibrary
     /// <summary>Reads the files, unless that has happened already.</summary>
     public static void Initialize()
     {
-        if (initialized) return;
-        initialized = true;
-        DIYObject.onDiyObjectDeletedStaticEvent += static thing =>
-            DeleteFromLibrary(DIYObjectLibrary.GetNameWithoutDeviceId(thing.Name), isScene: false);
+        if (isInitialized) return;
+        isInitialized = true;
+        DIYObject.onDiyObjectDeletedStaticEvent += static deleted =>
+            DeleteFromLibrary(DIYObjectLibrary.GetNameWithoutDeviceId(deleted.Name), isScene: false);
         Log.Info("Initalizing UploadedObjectLibrary");
         var saved = Read<UploadedObjectSaveData>(JsonFileName);
         objects = new OnlineRegistry(saved.uploadedObjectsData);
@@ -260,9 +260,12 @@ public static class UploadedObjectLibrary
 
     private static OnlineRegistry RegistryOf(bool isScene) => isScene ? scenes : objects;
 
+    // Players' settings contain these names.
     private static string GetIdempotencySetting(string key, bool isScene) => $"Gift:{(isScene ? "Scene" : "Thing")}:{key}";
 
-    /// <summary>Whether another player made the object or scene. Unlike <see cref="IsDownloaded"/>, this is false for the player's own uploads.</summary>
+    /// <summary>
+    /// Whether another player made the object or scene. Unlike <see cref="IsDownloaded"/>, this is false for the player's own uploads.
+    /// </summary>
     private static bool IsMadeByOthers(string key, bool isScene) => GetState(key, isScene) == nameof(ObjectUploadingState.downloaded);
 
     /// <summary>Combines keys and counts by their positions. Surplus values of a damaged file are ignored.</summary>

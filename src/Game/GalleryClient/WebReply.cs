@@ -7,9 +7,9 @@ namespace Game.GalleryClient;
 /// <summary>The result of a request.</summary>
 /// <param name="Code">The HTTP status; 0 if there was no response.</param>
 /// <param name="Error">The reason of a failure, for logs.</param>
-/// <param name="Gallery">The gallery's identity; empty if the response didn't come from a gallery.</param>
-/// <param name="Missing">Those of the ids in the request that the gallery has never stored, separated by commas.</param>
-public sealed record WebReply(int Code, byte[] Body, string Error, string Gallery = "", string Missing = "")
+/// <param name="GalleryIdentity">The gallery's identity; empty if the response didn't come from a gallery.</param>
+/// <param name="MissingIds">Those of the ids in the request that the gallery has never stored, separated by commas.</param>
+public sealed record WebReply(int Code, byte[] Body, string Error, string GalleryIdentity = "", string MissingIds = "")
 {
     private const int Success = 200;
     private const int MaxFailureLength = 1000; // bytes; a response with an actual object is longer
@@ -21,7 +21,7 @@ public sealed record WebReply(int Code, byte[] Body, string Error, string Galler
         IsSuccess && Body.Length < MaxFailureLength && JsonText.Read<Response<object>>(Text) is { status: GalleryProtocol.Fail };
 
     /// <summary>Whether the response came from the gallery itself, so that trying again would give the same.</summary>
-    public bool IsFinal => IsGone || (IsSuccess && Gallery != "");
+    public bool IsFinal => IsGone || (IsSuccess && GalleryIdentity != "");
 
     public string Text => Encoding.UTF8.GetString(Body);
 }

@@ -22,7 +22,7 @@ public sealed class WebRequest
         AllowAutoRedirect = false, AutomaticDecompression = DecompressionMethods.All, UseProxy = false,
     };
 
-    private static readonly HttpClient Web = new(Handler) { Timeout = Timeout.InfiniteTimeSpan };
+    private static readonly HttpClient Client = new(Handler) { Timeout = Timeout.InfiniteTimeSpan };
 
     private static readonly (string Name, string Value)[] UploadHeaders =
     [
@@ -35,19 +35,19 @@ public sealed class WebRequest
     private readonly TimeSpan responseTimeout;
     private volatile bool isAborted;
 
-    /// <param name="key">The authorization; empty for public requests.</param>
+    /// <param name="authorization">Empty for public requests.</param>
     /// <param name="body">JSON to send with POST; null for GET.</param>
     /// <param name="timeoutWaitTime">The seconds without data after which the request fails.</param>
     /// <param name="idempotencyKey">The <see cref="GalleryProtocol.IdempotencyKey"/> of a new upload.</param>
     public WebRequest(
-        string address, string key = "", string? body = null, float timeoutWaitTime = DefaultTimeout, string idempotencyKey = "")
+        string address, string authorization = "", string? body = null, float timeoutWaitTime = DefaultTimeout, string idempotencyKey = "")
     {
         responseTimeout = TimeSpan.FromSeconds(timeoutWaitTime);
         timeoutSource.CancelAfter(responseTimeout * FirstResponseFactor);
         var resolved = GalleryHost.Resolve(address);
-        Reply = Loads.Follow(Task.Run(() => Send(resolved, key, body, idempotencyKey)), isLong: true);
+        Reply = Loads.Follow(Task.Run(() => Send(resolved, authorization, body, idempotencyKey)), isLong: true);
         // The reply is never null, because Send catches all exceptions.
-        Reply.Then(static reply => UploadedObjectLibrary.HandleGalleryIdentity(reply!.Gallery));
+        Reply.Then(static reply => UploadedObjectLibrary.HandleGalleryIdentity(reply!.GalleryIdentity));
     }
 
     public Load<WebReply> Reply { get; }
@@ -60,7 +60,7 @@ public sealed class WebRequest
 
     private void RestartTimeout() => timeoutSource.CancelAfter(responseTimeout);
 
-    private async Task<WebReply> Send(Task<string> address, string key, string? body, string idempotencyKey)
+    private async Task<WebReply> Send(Task<string> address, string authorization, string? body, string idempotencyKey)
     {
         try
         {
@@ -69,19 +69,19 @@ public sealed class WebRequest
             using var request = new HttpRequestMessage(body is null ? HttpMethod.Get : HttpMethod.Post, url);
             if (body is not null)
                 foreach (var (name, value) in UploadHeaders) request.Headers.TryAddWithoutValidation(name, value);
-            if (key.Length > 0) request.Headers.TryAddWithoutValidation(OnlineGalleryConstants.AUTHORIZATION, key);
+            if (authorization.Length > 0) request.Headers.TryAddWithoutValidation(OnlineGalleryConstants.AUTHORIZATION, authorization);
             if (idempotencyKey.Length > 0) request.Headers.TryAddWithoutValidation(GalleryProtocol.IdempotencyKey, idempotencyKey);
-            if (key.Length > 0 || body is not null)
+            if (authorization.Length > 0 || body is not null)
                 request.Content = new ChunkedContent(Encoding.UTF8.GetBytes(body ?? ""), RestartTimeout);
-            using var reply = await Web.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, timeoutSource.Token);
+            using var reply = await Client.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, timeoutSource.Token);
             var result = new WebReply(
-                (int)reply.StatusCode, await Read(reply), reply.ReasonPhrase ?? "",
-                Header(GalleryProtocol.GalleryIdentity), Header(GalleryProtocol.MissingIds));
+                (int)reply.StatusCode, await ReadBody(reply), reply.ReasonPhrase ?? "",
+                FindHeader(GalleryProtocol.GalleryIdentity), FindHeader(GalleryProtocol.MissingIds));
             // For instance, the code word may be wrong.
             if (!result.IsSuccess) Log.Warning($"{nameof(WebRequest)}: {url} has responded with status {result.Code} {result.Error}");
             return result;
 
-            string Header(string name) => reply.Headers.TryGetValues(name, out var values) ? values.First() : "";
+            string FindHeader(string name) => reply.Headers.TryGetValues(name, out var values) ? values.First() : "";
         }
         catch (Exception failure) // connections fail in many ways, and servers can send anything
         {
@@ -90,20 +90,20 @@ public sealed class WebRequest
         }
     }
 
-    private async Task<byte[]> Read(HttpResponseMessage reply)
+    private async Task<byte[]> ReadBody(HttpResponseMessage reply)
     {
         await using var source = await reply.Content.ReadAsStreamAsync(timeoutSource.Token);
-        using var all = new MemoryStream();
+        using var body = new MemoryStream();
         var buffer = new byte[1 << 16];
         var nextTimeoutRestart = 0.0; // the length at which the timeout starts again
-        for (int count; (count = await source.ReadAsync(buffer, timeoutSource.Token)) > 0; all.Write(buffer, 0, count))
+        for (int count; (count = await source.ReadAsync(buffer, timeoutSource.Token)) > 0; body.Write(buffer, 0, count))
         {
-            if (all.Length + count > MaxReplyBytes) throw new IOException($"The response is larger than {MaxReplyBytes} bytes");
-            if (all.Length + count < nextTimeoutRestart) continue;
+            if (body.Length + count > MaxReplyBytes) throw new IOException($"The response is larger than {MaxReplyBytes} bytes");
+            if (body.Length + count < nextTimeoutRestart) continue;
             RestartTimeout();
-            nextTimeoutRestart = all.Length + count + MinBytesPerSecond * responseTimeout.TotalSeconds;
+            nextTimeoutRestart = body.Length + count + MinBytesPerSecond * responseTimeout.TotalSeconds;
         }
-        return all.ToArray();
+        return body.ToArray();
     }
 
     /// <summary>

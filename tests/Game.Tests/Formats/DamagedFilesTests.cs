@@ -162,7 +162,7 @@ public sealed class DamagedFilesTests
         {
             byte[] changed = [.. file];
             BinaryPrimitives.WriteSingleBigEndian(changed.AsSpan(at), number);
-            Assert.Equal(isRoom ? 1 : null, SavedRoomCounter.CountThings(changed));
+            Assert.Equal(isRoom ? 1 : null, SavedRoomCounter.CountItems(changed));
             Assert.Equal(isRoom, Record.Exception(() => SaveFormat.FromBytes<GameData>(changed)) is null);
         }
     }

@@ -767,7 +767,7 @@ public sealed class SharingTests : GalleryTests
     private static void Upload(Playroom game, string scene)
     {
         var isUploaded = false;
-        DIYObjectUploader.OnUploadEndedEvent += end => isUploaded = end is { IsError: false, IsUploadingScene: true };
+        DIYObjectUploader.OnUploadEndedEvent += end => isUploaded = end is { IsError: false, IsDownloading: false };
         BeginUpload(scene);
         game.RunUntil(() => isUploaded);
     }

@@ -50,11 +50,11 @@ public sealed class InitialGallery : Asset
         using var web = new HttpClient(new SocketsHttpHandler { UseProxy = false });
         web.DefaultRequestHeaders.TryAddWithoutValidation(OnlineGalleryConstants.AUTHORIZATION, authorization);
         foreach (var scene in Encode(sceneUploads)) await Send(web, address + "give-scene", scene);
-        var things = faces.Select(static face => Pack(face, AsFace))
+        var objects = faces.Select(static face => Pack(face, AsFace))
             .Concat(characterUploads)
             .Concat(holdables.Select(static picture => Pack(picture, AsHoldable)))
             .Concat(pictures.Select(static picture => Pack(picture, static description => description)));
-        foreach (var thing in Encode(things)) await Send(web, address + "give-object", thing);
+        foreach (var upload in Encode(objects)) await Send(web, address + "give-object", upload);
     }
 
     /// <summary>Creates the uploads in parallel, because encoding pictures takes nearly all of the time.</summary>
@@ -110,6 +110,5 @@ public sealed class InitialGallery : Asset
 
     private static string Title(string words) => char.ToUpperInvariant(words[0]) + words[1..].Replace('-', ' ');
 
-    private sealed record Description(
-        DiyObjectType Kind, ObjectType Section, SubObjectType SubSection, string Name);
+    private sealed record Description(DiyObjectType Kind, ObjectType Section, SubObjectType SubSection, string Name);
 }

@@ -40,11 +40,11 @@ internal static class Thumbnails
             var last = bitmap.Width - 1;
             while (first <= last && row[first * bitmap.BytesPerPixel + AlphaOffset] < MinVisibleAlpha) first++;
             while (last > first && row[last * bitmap.BytesPerPixel + AlphaOffset] < MinVisibleAlpha) last--;
-            if (first <= last)
-                visibleArea = visibleArea.IsEmpty
-                    ? new SKRectI(first, y, last + 1, y + 1) : SKRectI.Union(visibleArea, new SKRectI(first, y, last + 1, y + 1));
+            if (first > last) continue;
+            var visiblePart = new SKRectI(first, y, last + 1, y + 1);
+            visibleArea = visibleArea.IsEmpty ? visiblePart : SKRectI.Union(visibleArea, visiblePart);
         }
-        return visibleArea.IsEmpty || Math.Max(visibleArea.Width, visibleArea.Height) > Math.Max(all.Width, all.Height) * MaxCroppedShare
-            ? all : visibleArea;
+        var isLarge = Math.Max(visibleArea.Width, visibleArea.Height) > Math.Max(all.Width, all.Height) * MaxCroppedShare;
+        return visibleArea.IsEmpty || isLarge ? all : visibleArea;
     }
 }

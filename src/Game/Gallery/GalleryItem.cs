@@ -48,9 +48,12 @@ internal sealed record GalleryItem(
         return new(card.diy_object_id, (card.display_name ?? "").Split(':', '#')[0], picture, address, card.sub_type ?? "");
     }
 
-    private static List<GalleryItem>? Read<T>(Page<T>? page, Func<T, string?> id, Func<T, GalleryItem> convert) =>
-        page is null ? null : [.. (page is { status: not GalleryProtocol.Fail, data: { } cards } ? cards : [])
-            .Where(card => !string.IsNullOrEmpty(id(card))).Select(convert)];
+    private static List<GalleryItem>? Read<T>(Page<T>? page, Func<T, string?> getId, Func<T, GalleryItem> convert)
+    {
+        if (page is null) return null;
+        if (page is not { status: not GalleryProtocol.Fail, data: { } cards }) return [];
+        return [.. cards.Where(card => !string.IsNullOrEmpty(getId(card))).Select(convert)];
+    }
 
     private static (byte[] Picture, string Address) FindPicture(string? text) =>
         PNGDownloader.IsAddress(text ?? "") ? ([], text!) : (BinaryConverter.ConvertStringToBinary(text), "");

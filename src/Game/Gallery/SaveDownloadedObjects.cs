@@ -184,7 +184,7 @@ public sealed partial class SaveDownloadedObjects : Component
         return name.Length <= MaxNameLength ? name : name[..MaxNameLength].Trim();
     }
 
-    /// <summary>Puts the name into KIND[_SIZE]_NAME[_PART]_TIME.png. Returns null if the file name is invalid.</summary>
+    /// <summary>Replaces the name in a file name such as KIND[_SIZE]_NAME[_PART]_TIME.png. Returns null if that is invalid.</summary>
     private static string? MakeFileName(string fileName, DiyObjectType type, string name)
     {
         var parts = fileName.Split('/')[^1].Split('_');

@@ -114,7 +114,8 @@ public sealed class DIYObjectUploader : Component
 
     private IEnumerator<Wait> ActuallyUploadObject(bool shouldShowUploadingUI)
     {
-        for (var currentTransfer = transfer!; !currentTransfer.IsCancelled;)
+        var currentTransfer = transfer!;
+        while (!currentTransfer.IsCancelled)
         {
             yield return StartRoutine(currentTransfer.Send(postURL, authorizationKey, finalUploadData, idempotencyKey));
             if (currentTransfer.Reply is { IsSuccess: true } reply && FindReceipt(reply.Text) is { } receipt)

@@ -79,6 +79,7 @@ public sealed class GalleryHost : Component
     {
         if (server is not { } running) return;
         preparation.TrySetCanceled();
+        // Waits until the server has stopped. It may also have failed to start.
         Task.Run(async () => await (await running).DisposeAsync()).ContinueWith(static _ => { }, TaskScheduler.Default).Wait();
     }
 

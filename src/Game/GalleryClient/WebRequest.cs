@@ -96,12 +96,14 @@ public sealed class WebRequest
         using var body = new MemoryStream();
         var buffer = new byte[1 << 16];
         var nextTimeoutRestart = 0.0; // the length at which the timeout starts again
-        for (int count; (count = await source.ReadAsync(buffer, timeoutSource.Token)) > 0; body.Write(buffer, 0, count))
+        int count;
+        while ((count = await source.ReadAsync(buffer, timeoutSource.Token)) > 0)
         {
-            if (body.Length + count > MaxReplyBytes) throw new IOException($"The response is larger than {MaxReplyBytes} bytes");
-            if (body.Length + count < nextTimeoutRestart) continue;
+            body.Write(buffer, 0, count);
+            if (body.Length > MaxReplyBytes) throw new IOException($"The response is larger than {MaxReplyBytes} bytes");
+            if (body.Length < nextTimeoutRestart) continue;
             RestartTimeout();
-            nextTimeoutRestart = body.Length + count + MinBytesPerSecond * responseTimeout.TotalSeconds;
+            nextTimeoutRestart = body.Length + MinBytesPerSecond * responseTimeout.TotalSeconds;
         }
         return body.ToArray();
     }

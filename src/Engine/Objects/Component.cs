@@ -109,8 +109,8 @@ public abstract class Component : IDestroyable
     protected virtual void OnPhysicsStep() { }
 
     /// <summary>
-    /// Called when the object's position, angle or scale in the world may have changed, often many times a frame:
-    /// only take note of it here.
+    /// Called when the object's position, angle or scale in the world may have changed. Only set a flag here,
+    /// since this can happen many times a frame.
     /// </summary>
     protected internal virtual void OnMoved() { }
 
@@ -128,7 +128,7 @@ public abstract class Component : IDestroyable
 
     protected virtual void OnDisabled() { }
 
-    /// <summary>Called last. Other components can still be read, and children be given another parent.</summary>
+    /// <summary>Called last. Other components can still be read, and children can still be moved to another parent.</summary>
     protected virtual void OnDestroyed() { }
 
     internal void AttachTo(SceneObject owner) => sceneObject = owner;

@@ -29,11 +29,11 @@ public static class GameLoop
     /// <summary>Draws the scene. Set by the window; null in a game without one.</summary>
     public static Action? Drawing { get; set; }
 
-    /// <summary>Whether the frame has been drawn and the next one hasn't begun.</summary>
+    /// <summary>Whether the frame has been drawn, and its last steps are running.</summary>
     internal static bool IsEndingFrame { get; private set; }
 
     /// <summary>Runs one frame.</summary>
-    /// <param name="seconds">Real time since the last frame. A long pause, such as a suspended laptop, counts as an ordinary one.</param>
+    /// <param name="seconds">Real time since the last frame. After a long pause, time advances by only one ordinary frame.</param>
     public static void RunFrame(float seconds)
     {
         BeginFrame(seconds is > 0 and <= MaxFrameTime ? seconds : 1f / Time.FrameRate);

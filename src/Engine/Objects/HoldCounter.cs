@@ -1,8 +1,8 @@
 namespace Engine.Objects;
 
 /// <summary>
-/// The components that keep something locked until the last of them releases it.
-/// A component that is disabled, hidden or destroyed releases it for good, and can't lock it meanwhile.
+/// Counts the components that keep something locked. The lock ends when the last of them releases its hold.
+/// A component also loses its hold when it is disabled, hidden or destroyed, and doesn't regain it when it is enabled again.
 /// </summary>
 public sealed class HoldCounter
 {
@@ -13,6 +13,7 @@ public sealed class HoldCounter
 
     public bool Any => holders.Count > 0;
 
+    /// <summary>Adds a hold, unless the component is disabled, hidden or destroyed.</summary>
     public void Add(Component holder)
     {
         if (!holder.IsActiveAndEnabled || holders.Contains(holder)) return;

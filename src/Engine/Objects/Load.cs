@@ -3,7 +3,7 @@ namespace Engine.Objects;
 /// <summary>An asynchronous load of content, a scene or a download. It never completes within the call that started it.</summary>
 public abstract class Load
 {
-    /// <summary>Raised once, on the main thread, when the load has succeeded or failed.</summary>
+    /// <summary>Raised once, on the game thread, when the load has succeeded or failed.</summary>
     public event Action<Load>? Completed;
 
     /// <summary>Whether the load has succeeded or failed.</summary>
@@ -11,7 +11,7 @@ public abstract class Load
 
     public bool HasFailed => Failure is not null;
 
-    /// <summary>The reason of the failure, or null.</summary>
+    /// <summary>The exception that made the load fail, or null.</summary>
     public Exception? Failure { get; private set; }
 
     /// <summary>The progress from 0 to 1.</summary>

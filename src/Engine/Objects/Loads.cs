@@ -1,6 +1,9 @@
 namespace Engine.Objects;
 
-/// <summary>Tracks all loads and completes them on the main thread, at the start of a frame. Only for the main thread.</summary>
+/// <summary>
+/// Tracks all loads, and completes them at the start of a frame. Only <see cref="RunNextFrame"/> may be called from any thread,
+/// all other methods belong to the game thread.
+/// </summary>
 public static class Loads
 {
     private static readonly List<(Task Task, Action Deliver, bool IsLong)> pending = [];
@@ -14,7 +17,7 @@ public static class Loads
 
     /// <summary>Makes a load of a task that is already running.</summary>
     /// <param name="cancellation">Makes the load fail at once when cancelled, even if the task goes on.</param>
-    /// <param name="isLong">Whether it depends on others, such as a download. Scripted play stops the clock for all other loads.</param>
+    /// <param name="isLong">Whether it depends on other computers, as a download does. Scripted play stops the clock for all others.</param>
     public static Load<T> Follow<T>(
         Task<T> work, Func<float>? progress = null, CancellationToken cancellation = default, bool isLong = false)
     {
@@ -30,7 +33,7 @@ public static class Loads
     /// <summary>Returns a load that fails in a later frame.</summary>
     public static Load<T> FromException<T>(Exception failure) => Follow(Task.FromException<T>(failure));
 
-    /// <summary>Runs an action at the start of the next frame. May be called from any thread, unlike all else here.</summary>
+    /// <summary>Runs an action on the game thread, at the start of the next frame. May be called from any thread.</summary>
     public static void RunNextFrame(Action action)
     {
         lock (gate) queuedActions.Add(action);
@@ -51,8 +54,8 @@ public static class Loads
     }
 
     /// <summary>
-    /// Waits until all loads are ready, so that a slow disk doesn't change what happens in which frame.
-    /// A long load is waited for no longer than <paramref name="frameTime"/>: game time goes on meanwhile, but never faster than real time.
+    /// Waits until all loads except long ones are ready, so that a slow disk doesn't change what happens in which frame.
+    /// Waits for a long load only up to <paramref name="frameTime"/>, so that game time doesn't advance faster than real time meanwhile.
     /// </summary>
     internal static void WaitForAll(TimeSpan frameTime = default)
     {

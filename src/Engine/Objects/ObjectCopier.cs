@@ -28,7 +28,7 @@ internal sealed class ObjectCopier(Predicate<Component>? shouldCopy = null)
         return copy;
     }
 
-    /// <summary>Returns a detached, inactive copy, which content builds scenes from.</summary>
+    /// <summary>Returns a detached copy, which stays inactive until it is added to a scene. May be called from any thread.</summary>
     /// <param name="shouldCopy">Selects the components to copy; null copies all.</param>
     public static SceneObject MakeDetached(SceneObject source, Predicate<Component>? shouldCopy = null) =>
         new ObjectCopier(shouldCopy).CopyTree(source);

@@ -74,6 +74,7 @@ public sealed class Routine
         }
     }
 
+    /// <summary>Starts the wait that the routine has just returned. Returns false if that wait is already over.</summary>
     private bool StartWaiting()
     {
         wait = steps.Current;

@@ -9,7 +9,7 @@ public sealed class Scene
 
     public string Name { get; }
 
-    /// <summary>The number among the built-in scenes, or -1 for a scene that was added later.</summary>
+    /// <summary>The number among the built-in scenes, or -1 for all others.</summary>
     public int Index { get; }
 
     public IReadOnlyList<SceneObject> Roots => roots;
@@ -17,10 +17,10 @@ public sealed class Scene
     /// <summary>The roots as a list that can be reordered.</summary>
     internal List<SceneObject> Siblings => roots;
 
-    /// <summary>Whether the scene is loaded and hasn't been replaced yet.</summary>
+    /// <summary>Whether the scene is loaded, and hasn't been replaced or unloaded yet.</summary>
     public bool IsLive { get; internal set; } = true;
 
-    /// <summary>Returns all active components of a type, parents before children.</summary>
+    /// <summary>Returns all components of a type on active objects, parents before children.</summary>
     public List<T> All<T>(bool inactiveToo = false) where T : class
     {
         var found = new List<T>();

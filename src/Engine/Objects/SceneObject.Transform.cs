@@ -37,7 +37,7 @@ public sealed partial class SceneObject
         }
     }
 
-    /// <summary>The angle in the world, in degrees, counter-clockwise.</summary>
+    /// <summary>The angle in the world, in degrees anticlockwise.</summary>
     public float Angle
     {
         get => Transforms.Decompose(ToWorld).Angle;

@@ -3,7 +3,7 @@ namespace Engine.Objects;
 // Parent, scene and siblings.
 public sealed partial class SceneObject
 {
-    private int lastIndex; // usually still correct, which saves a search in a room full of objects
+    private int lastIndex; // checked first, because it is usually still correct and saves a search among all siblings
 
     /// <summary>The index among the parent's children, or among the roots of the scene.</summary>
     public int SiblingIndex
@@ -24,6 +24,7 @@ public sealed partial class SceneObject
         }
     }
 
+    /// <summary>Whether the object is the other one or a descendant of it.</summary>
     public bool IsBelow(SceneObject other)
     {
         for (var at = this; at is not null; at = at.Parent)

@@ -41,7 +41,7 @@ public sealed partial class SceneObject : IDestroyable
 
     public IReadOnlyList<Component> Components => components;
 
-    /// <summary>The scene that contains the object; null for templates, which are never activated.</summary>
+    /// <summary>The scene that contains the object; null for detached objects such as templates.</summary>
     public Scene? Scene => Root.scene;
 
     public SceneObject Root => Parent?.Root ?? this;
@@ -89,7 +89,7 @@ public sealed partial class SceneObject : IDestroyable
     /// <summary>The layout frame, if the object belongs to the interface.</summary>
     public Frame? Frame { get; internal set; }
 
-    /// <summary>Creates the root of a detached tree, which can be read and copied but is never activated.</summary>
+    /// <summary>Creates the root of a detached tree, which stays inactive until it is added to a scene.</summary>
     public static SceneObject Detached(string name) => new(name, null, null);
 
     /// <summary>Adds a component. On an active object it is created and enabled before this method returns.</summary>

@@ -68,7 +68,7 @@ public static class Scenes
         unloading.Add(scene);
     }
 
-    /// <summary>Returns all active components of a type in all scenes, parents before children.</summary>
+    /// <summary>Returns all components of a type on active objects in all scenes, parents before children.</summary>
     public static List<T> All<T>(bool inactiveToo = false) where T : class
     {
         var found = new List<T>();
@@ -76,7 +76,7 @@ public static class Scenes
         return found;
     }
 
-    /// <summary>Returns the first active component of a type, or null.</summary>
+    /// <summary>Returns the first component of a type on an active object, or null.</summary>
     public static T? First<T>() where T : class
     {
         foreach (var scene in live)
@@ -114,7 +114,7 @@ public static class Scenes
 
     private static void Activate(SceneLoad load, SceneObject[] roots)
     {
-        DataFolder.Flush(); // a slow disk isn't noticed during a scene change
+        DataFolder.Flush(); // now, since players don't notice a slow disk during a scene change
         var scene = new Scene(load.Name, Source?.IndexOf(load.Name) ?? -1);
         if (!load.IsAdded)
         {

@@ -7,7 +7,7 @@ internal static class Transforms
 {
     private const float Tolerance = 1e-9f;
 
-    /// <summary>Returns the matrix of a transform. The angle is in degrees, counter-clockwise.</summary>
+    /// <summary>Returns the matrix of a transform. The angle is in degrees anticlockwise.</summary>
     public static Matrix3x2 Matrix(Vector3 position, float angle, Vector3 scale)
     {
         var (sin, cos) = angle == 0 ? (0, 1) : MathF.SinCos(angle * (MathF.PI / 180));
@@ -49,7 +49,7 @@ internal static class Transforms
             : Matrix3x2.CreateTranslation(-matrix.Translation);
     }
 
-    /// <summary>Returns the angle and scale of a matrix. A mirrored one has a negative width, never a half turn.</summary>
+    /// <summary>Returns the angle and scale of a matrix. A mirrored one has a negative width, never a negative height.</summary>
     public static (float Angle, Vector2 Scale) Decompose(Matrix3x2 matrix)
     {
         var width = MathF.Sqrt(matrix.M11 * matrix.M11 + matrix.M12 * matrix.M12);

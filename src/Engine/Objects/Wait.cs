@@ -28,7 +28,7 @@ public readonly struct Wait
     /// <summary>Waits in real time.</summary>
     public static Wait RealSeconds(double seconds) => new(WaitKind.RealSeconds, seconds);
 
-    /// <summary>Waits until the condition is met. It is checked once a frame.</summary>
+    /// <summary>Waits until the condition is met. It is checked at least once a frame.</summary>
     public static Wait Until(Func<bool> condition) => new(WaitKind.Condition, 0, condition);
 
     /// <summary>Waits until the condition is no longer met.</summary>

@@ -1,6 +1,6 @@
 namespace Engine.Physics;
 
-/// <summary>A collider's entry in a grid: its cell, and the previous and next collider in that cell.</summary>
+/// <summary>A collider's entry in a grid: its cell, the previous and next collider there, and whether it has to be updated.</summary>
 internal struct GridEntry
 {
     public Grid? Grid;

@@ -6,7 +6,7 @@ namespace Engine.Physics;
 /// <summary>The result of a query. If nothing was hit, the collider is null and the point is the one that was given.</summary>
 /// <param name="Point">The point where the collider was hit.</param>
 /// <param name="Normal">The direction away from the collider's edge; zero without a ray or if the ray starts inside.</param>
-/// <param name="Distance">The distance from the start to the point.</param>
+/// <param name="Distance">The distance from the start to the point; for <see cref="Space.FindAt"/>, the difference in depth.</param>
 public readonly record struct Hit(Collider? Collider, Vector2 Point, Vector2 Normal = default, float Distance = 0)
 {
     /// <summary>The body that the collider belongs to, or null.</summary>

@@ -4,7 +4,7 @@ using Engine.Objects;
 namespace Engine.Physics;
 
 /// <summary>
-/// A shape in world coordinates: a polygon with a radius around it, which has a single corner for a circle.
+/// A shape in world coordinates: a polygon, or a circle, which has a single corner and a radius.
 /// Shapes that share only an edge or a point touch, and shapes without an area can be hit.
 /// </summary>
 internal sealed class Outline

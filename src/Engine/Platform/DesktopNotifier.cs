@@ -5,7 +5,7 @@ using Engine.Storage;
 
 namespace Engine.Platform;
 
-/// <summary>Shows notifications on the desktops of Linux and macOS. The log has them on all systems.</summary>
+/// <summary>Shows notifications on the desktops of Linux and macOS, and writes them to the log on all systems.</summary>
 internal sealed class DesktopNotifier : INotifier
 {
     private const string ClickAction = "default"; // the action for a click on the notification itself

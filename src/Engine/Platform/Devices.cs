@@ -3,7 +3,7 @@ using static SDL.SDL3;
 
 namespace Engine.Platform;
 
-/// <summary>The devices and services that the game uses. Scripted play replaces them by stand-ins.</summary>
+/// <summary>The devices and services that the game uses. Scripted play replaces them with stand-ins.</summary>
 public static class Devices
 {
     private static Func<IReadOnlyList<ICamera>> findCameras = static () => [];
@@ -38,8 +38,8 @@ public static class Devices
     }
 
     /// <summary>
-    /// Uses stand-ins. In the data folder, Devices/Camera has the pictures for the webcam, Devices/Pictures those to choose from,
-    /// and Devices/Saved those that were saved.
+    /// Uses stand-ins. In the data folder, Devices/Camera contains the pictures for the webcam, Devices/Pictures those to choose from,
+    /// and Devices/Saved those that the game has saved.
     /// </summary>
     internal static void UseStandIns()
     {

@@ -12,7 +12,7 @@ namespace Engine.Platform;
 internal static unsafe partial class DisplayConnection
 {
     private static bool isSaving;
-    private static int? waylandDescriptor; // the file descriptor of the connection
+    private static int? waylandDescriptor; // null if the game doesn't use Wayland
 
     /// <summary>Starts watching the connection. Call it after the window was opened.</summary>
     public static void Watch(SDL_Window* window)
@@ -35,7 +35,7 @@ internal static unsafe partial class DisplayConnection
         if (Poll(request, 1, 0) > 0) SaveAndExit();
     }
 
-    /// <summary>Called by Xlib on the game's own thread, between two frames or while one is drawn. The process has to end here.</summary>
+    /// <summary>Called by Xlib on the game thread, between two frames or while one is drawn. The process has to end here.</summary>
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     private static int OnConnectionLost(nint _)
     {

@@ -3,7 +3,8 @@ using Engine.Drawing;
 namespace Engine.Platform;
 
 /// <summary>
-/// A stand-in for a webcam, which shows the next picture of a folder each time it is started. A file in place of the folder denies access.
+/// A stand-in for a webcam, which shows the next picture of a folder each time it is started.
+/// If there is a file in place of the folder, the game may not use the camera.
 /// </summary>
 internal sealed class FolderCamera(PictureFolder pictures) : ICamera
 {

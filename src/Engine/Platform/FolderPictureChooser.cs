@@ -4,7 +4,7 @@ namespace Engine.Platform;
 
 /// <summary>
 /// A stand-in for the dialog, which chooses the next picture of a folder, or none if it is empty.
-/// A file in place of the folder denies access.
+/// If there is a file in place of the folder, the player may not choose pictures.
 /// </summary>
 internal sealed class FolderPictureChooser(PictureFolder pictures) : IPictureChooser
 {

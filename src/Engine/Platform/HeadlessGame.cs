@@ -49,7 +49,7 @@ public sealed class HeadlessGame : IDisposable
     /// <summary>All warnings and errors logged so far.</summary>
     public IReadOnlyList<string> Problems => problems;
 
-    /// <summary>Waits for all loads, except long ones such as downloads, and runs a frame.</summary>
+    /// <summary>Waits for all loads, but not much for long ones such as downloads, and runs a frame.</summary>
     public void RunFrame()
     {
         ObjectDisposedException.ThrowIf(running != this, this);

@@ -66,7 +66,7 @@ public static class Launcher
         }
     }
 
-    /// <summary>Shows an error to players who started the game without a terminal.</summary>
+    /// <summary>Shows an error in a window, for players who started the game without a terminal.</summary>
     private static unsafe void ShowError(string title, string message) =>
         SDL_ShowSimpleMessageBox(SDL_MessageBoxFlags.SDL_MESSAGEBOX_ERROR, title, message, null);
 

@@ -8,8 +8,8 @@ namespace Engine.Platform;
 /// <summary>Draws with the graphics card, through OpenGL.</summary>
 internal sealed unsafe class OpenGlSurface : WindowSurface
 {
-    private const uint Rgba8 = 0x8058;
-    private const int Renderer = 0x1F01;
+    private const uint Rgba8 = 0x8058; // GL_RGBA8
+    private const int Renderer = 0x1F01; // GL_RENDERER
     private const int StencilBits = 8; // Skia needs them for clipping
 
     private static readonly string[] SoftwareRenderers = ["llvmpipe", "softpipe", "swrast", "SwiftShader", "GDI Generic", "Software"];

@@ -7,6 +7,7 @@ internal sealed class PictureFolder(string path)
 
     public bool HasAny => Files.Length > 0;
 
+    /// <summary>Whether there is a file in place of the folder, which stands for access that the system denies.</summary>
     public bool IsBlocked => File.Exists(path);
 
     private string[] Files => Directory.Exists(path) ? [.. Directory.GetFiles(path).Order(StringComparer.Ordinal)] : [];

@@ -23,7 +23,7 @@ internal sealed class SingleInstance : IDisposable
         this.lockFile = lockFile;
         this.messagePath = messagePath;
         try { RetryingFile.Delete(messagePath); } // left by a process that crashed before reading it
-        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException) { } // this process reads it instead
+        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException) { } // then this process reads it
     }
 
     /// <summary>Locks the data folder, or returns null if another process has locked it.</summary>

@@ -7,8 +7,8 @@ using Engine.Objects;
 namespace Engine.Platform;
 
 /// <summary>
-/// Plays the game from a text with one step a line, through the pointer and the keys as a child would.
-/// Waits for loading screens and for expectations to come true, and reports what is the case if they don't.
+/// Plays the game from a text with one step per line, through the pointer and the keys as a child would.
+/// Waits for loading screens and until expectations are met, and reports what it has found instead if they aren't.
 /// </summary>
 public sealed class Walk
 {
@@ -62,13 +62,14 @@ public sealed class Walk
     }
 
     /// <summary>Logs the current step if a frame took so long that players would notice.</summary>
-    /// <param name="work">The processor time of the game's own thread in this frame.</param>
+    /// <param name="work">The processor time of the game thread in this frame.</param>
     internal void LogLongFrame(TimeSpan work)
     {
         if (work <= MaxFrameTime || IsOver) return;
         Log.Info($"Walk: line {steps[stepIndex].Line}: {steps[stepIndex]}: a frame of {work.TotalMilliseconds:F0} ms");
     }
 
+    /// <summary>Runs an action, and adds the step and its line to the message if it fails.</summary>
     private static T Try<T>(WalkStep step, Func<T> action)
     {
         try { return action(); }
@@ -209,7 +210,7 @@ public sealed class Walk
                 for (var frames = ScrollTime * Time.FrameRate; frames > 0; frames--) yield return Wait.Frame;
             }
         }
-        WalkAssertions.PixelOf(WalkAssertions.Get(name));
+        WalkAssertions.PixelOf(WalkAssertions.Get(name)); // throws if the object still isn't visible
     }
 
     /// <summary>Moves two fingers around the position that was touched last.</summary>

@@ -7,7 +7,9 @@ using Engine.Physics;
 
 namespace Engine.Platform;
 
-/// <summary>Finds objects for walks, and checks what a walk expects. Each check returns null, or what is the case instead.</summary>
+/// <summary>
+/// Finds objects for walks, and checks what a walk expects. Each check returns null if the expectation is met, or else the reason.
+/// </summary>
 internal sealed class WalkAssertions(IGame game)
 {
     private const float PositionTolerance = 0.02f;

@@ -6,7 +6,7 @@ namespace Engine.Platform;
 internal sealed partial record WalkStep(int Line, string[] Words)
 {
     /// <summary>
-    /// Reads the steps of a text. Line ends and commas separate steps, blanks separate words, and words in quotes can contain blanks.
+    /// Reads the steps of a text. Line ends and commas separate steps, spaces separate words, and words in quotes can contain spaces.
     /// </summary>
     public static List<WalkStep> ReadAll(string text)
     {

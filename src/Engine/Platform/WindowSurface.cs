@@ -36,11 +36,12 @@ internal abstract unsafe class WindowSurface(SDL_Window* window) : IDisposable
 
     public virtual void Dispose() => Surface?.Dispose();
 
-    /// <summary>Creates a surface for the window's new size.</summary>
+    /// <summary>Creates a surface for the window's new size, or returns null if that fails.</summary>
     protected abstract SKSurface? CreateSurface(int width, int height);
 
     protected abstract void Present();
 
+    /// <summary>Adapts the surface to the window's size. Returns false if there is nothing to draw on.</summary>
     private bool Prepare()
     {
         int width, height;

@@ -50,7 +50,7 @@ public static class DataFile
     /// <summary>Raised with the new name of a file that was renamed because its content can't be used.</summary>
     public static event Action<string>? DamagedFileRenamed;
 
-    /// <summary>Raised once when the whole data folder is gone. Only a new start of the game helps then.</summary>
+    /// <summary>Raised once when the whole data folder is gone. Nothing can be saved then until the game is started again.</summary>
     public static event Action? FolderLost;
 
     /// <summary>How long to wait for a network that doesn't respond, in milliseconds. The game is frozen meanwhile.</summary>
@@ -120,7 +120,7 @@ public static class DataFile
     }
 
     /// <summary>Returns the file's content, or an empty array if it is missing or can't be read.</summary>
-    /// <param name="isDamaged">Whether the content has to be replaced by its copy. Not called if the two are equal.</param>
+    /// <param name="isDamaged">Whether the content has to be replaced by its backup. Not called if the two are equal.</param>
     public static byte[] Read(string path, Predicate<byte[]>? isDamaged = null)
     {
         if (FindBeingSaved(path) is ({ }, var newContent)) return newContent ?? [];
@@ -128,7 +128,7 @@ public static class DataFile
         {
             try
             {
-                lock (gate) return ReadNow(path, isDamaged); // otherwise a copy could replace what is just being written
+                lock (gate) return ReadNow(path, isDamaged); // otherwise a backup could replace what is just being written
             }
             catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
             {
@@ -161,7 +161,7 @@ public static class DataFile
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException) { return []; }
     }
 
-    /// <summary>Whether there is a copy that can replace the file if it is damaged.</summary>
+    /// <summary>Whether there is a backup that can replace the file if it is damaged.</summary>
     public static bool HasBackup(string path) => FileBackup.Exists(path);
 
     public static bool Exists(string path)
@@ -172,7 +172,7 @@ public static class DataFile
     }
 
     /// <summary>
-    /// Creates an empty file if there is none. Deletes the copy of an earlier one, which a parent may have deleted on purpose.
+    /// Creates an empty file if there is none. Deletes the backup of an earlier one, which a parent may have deleted on purpose.
     /// </summary>
     public static void CreateEmpty(string path)
     {
@@ -223,7 +223,7 @@ public static class DataFile
         lock (gate)
         {
             if (pendingChanges is null && paths.Count > 1 && CheckFolder()) SafeFile.DeleteTogether(paths);
-            foreach (var path in paths) Delete(path); // also deletes their copies and what is kept in memory
+            foreach (var path in paths) Delete(path); // also deletes their backups and what is kept in memory
         }
     }
 
@@ -240,7 +240,7 @@ public static class DataFile
                 return;
             }
             if (File.Exists(path)) RetryingFile.Move(path, newPath);
-            SafeFile.Delete(path); // deletes content that is still waiting to be moved here; it gets the new name below
+            SafeFile.Delete(path); // deletes newer content in a temporary file; it is also in memory, and gets the new name below
             FileBackup.Move(path, newPath);
             foreach (var group in unwritten)
                 if (group.Remove(path, out var content)) group[newPath] = content;
@@ -249,7 +249,7 @@ public static class DataFile
 
     /// <summary>
     /// Renames a damaged file, so that it isn't overwritten and its content may still be rescued by hand.
-    /// Returns whether its copy has replaced it and can be read.
+    /// Returns whether its backup has replaced it and can be read.
     /// </summary>
     public static bool RecoverFromBackup(string path, string reason)
     {
@@ -370,7 +370,7 @@ public static class DataFile
         unreadable.Remove(path);
     }
 
-    /// <summary>Returns the copy, or null if there is none or it equals the damaged file.</summary>
+    /// <summary>Returns the backup, or null if there is none or it equals the damaged file.</summary>
     private static byte[]? FindBetterBackup(string path) =>
         FileBackup.Read(path) is { } copy && !copy.AsSpan().SequenceEqual(Read(path)) ? copy : null;
 

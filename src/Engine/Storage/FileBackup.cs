@@ -3,13 +3,13 @@ using System.Security.Cryptography;
 namespace Engine.Storage;
 
 /// <summary>
-/// Keeps a copy of each file as it was last written, to replace a file that the disk has damaged.
+/// Keeps a backup of each file as it was last written, to replace a file that the disk has damaged.
 /// Older states are never kept, since what was in a file may have moved to another one meanwhile.
 /// </summary>
 internal static class FileBackup
 {
     private const string FolderName = "Copies";
-    private const int MaxBytes = 1 << 20; // of larger photos there is a small version as well
+    private const int MaxBytes = 1 << 20; // larger files are photos, of which the game also saves a small version
     private const long MinFreeBytes = 100 << 20; // bytes that stay free for new files
 
     private static string BackupFolder => Path.Combine(DataFolder.Path, Settings.FolderName, FolderName);
@@ -27,7 +27,7 @@ internal static class FileBackup
     }
 
     /// <summary>
-    /// Stores a copy of content that has just been written. <see cref="SafeFile"/> deletes the older copy before,
+    /// Saves a backup of content that has just been written. <see cref="SafeFile"/> deletes the older backup before it replaces the file,
     /// so that a crash can't leave it behind.
     /// </summary>
     public static void Save(string path, byte[] content)
@@ -38,7 +38,7 @@ internal static class FileBackup
             DataFile.MakeFolder(Path.GetDirectoryName(copy)!);
             using var file = File.Create(copy);
             file.Write(content);
-            file.Write(SHA256.HashData(content)); // a checksum, since a power failure can damage the copy
+            file.Write(SHA256.HashData(content)); // a checksum, since a power failure can damage the backup
         }
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
         {
@@ -46,7 +46,7 @@ internal static class FileBackup
         }
     }
 
-    /// <summary>Deletes copies without a file, such as those of photos that a parent has deleted by hand.</summary>
+    /// <summary>Deletes backups without a file, such as those of photos that a parent has deleted by hand.</summary>
     public static void DeleteOrphans()
     {
         if (!Directory.Exists(BackupFolder)) return;
@@ -62,14 +62,14 @@ internal static class FileBackup
     }
 
     /// <summary>
-    /// Whether a write has failed for lack of space while there are copies to delete.
+    /// Whether a write has failed for lack of space while there are backups to delete.
     /// Each system has its own error codes for a full disk and an exceeded quota.
     /// </summary>
     public static bool CanFreeSpace(IOException failure) =>
         failure.HResult is 28 or 122 or 69 or unchecked((int)0x80070070) or unchecked((int)0x80070027) or unchecked((int)0x8007050F)
             && DataFolder.IsOpen && Directory.Exists(BackupFolder);
 
-    /// <summary>Deletes all copies. New ones are made as soon as there is space and their files are read or written.</summary>
+    /// <summary>Deletes all backups. New ones are made as soon as there is space and their files are read or written.</summary>
     public static void DeleteAll() => RetryingFile.DeleteFolder(BackupFolder);
 
     public static void Delete(string path)
@@ -87,18 +87,18 @@ internal static class FileBackup
 
     public static bool Exists(string path) => GetBackupPath(path) is { } copy && File.Exists(copy);
 
-    /// <summary>Returns the content that was last written, or null if there is no copy or it is damaged.</summary>
+    /// <summary>Returns the content that was last written, or null if there is no backup or it is damaged.</summary>
     public static byte[]? Read(string path) =>
         ReadWithChecksum(path) is var copy && HasValidChecksum(copy) ? copy[..^SHA256.HashSizeInBytes] : null;
 
     /// <summary>
-    /// Returns the content, and restores it from the copy if the disk has damaged it: if a single byte differs, the file is empty,
-    /// or <paramref name="isDamaged"/> says so. All other differences are changes that somebody made on purpose.
+    /// Returns the content, after restoring it from the backup if it is damaged: if a single byte differs, the file is empty,
+    /// or <paramref name="isDamaged"/> returns true. All other differences are changes that somebody made on purpose.
     /// </summary>
     public static byte[] Repair(string path, byte[] content, Predicate<byte[]>? isDamaged)
     {
         var copy = ReadWithChecksum(path);
-        if (copy.Length == 0 && isDamaged?.Invoke(content) != true) Save(path, content); // files saved by older versions have no copy
+        if (copy.Length == 0 && isDamaged?.Invoke(content) != true) Save(path, content); // files saved by older versions have no backup
         var written = copy.AsSpan(0, Math.Max(0, copy.Length - SHA256.HashSizeInBytes));
         if (written.SequenceEqual(content) || !HasValidChecksum(copy)) return content;
         if (!IsDamagedByDisk(content, written) && isDamaged?.Invoke(content) != true) return content;
@@ -128,7 +128,7 @@ internal static class FileBackup
         copy.Length > SHA256.HashSizeInBytes
             && SHA256.HashData(copy[..^SHA256.HashSizeInBytes]).AsSpan().SequenceEqual(copy[^SHA256.HashSizeInBytes..]);
 
-    /// <summary>Returns the path of a file's copy, or null for files outside the data folder.</summary>
+    /// <summary>Returns the path of a file's backup, or null for files outside the data folder.</summary>
     private static string? GetBackupPath(string path) =>
         DataFolder.IsOpen && path.StartsWith(DataFolder.Path + Path.DirectorySeparatorChar, StringComparison.Ordinal)
             ? Path.Combine(BackupFolder, path[(DataFolder.Path.Length + 1)..])

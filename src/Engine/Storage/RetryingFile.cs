@@ -21,7 +21,7 @@ internal static class RetryingFile
     public static void DeleteFolder(string path) => Retry(() => Directory.Delete(path, recursive: true));
 
     /// <summary>
-    /// Moves a folder. Waits long, until all its new files are scanned for viruses, so don't call it on the game's own thread.
+    /// Moves a folder. Waits up to 30 seconds, until all its new files are scanned for viruses, so don't call it on the game thread.
     /// </summary>
     public static void MoveFolder(string path, string newPath) =>
         Retry(() => Directory.Move(path, newPath), Environment.TickCount64 + FolderTimeout);

@@ -175,7 +175,7 @@ public static class SafeFile
         }
     }
 
-    /// <summary>Moves a new file to its final path. Deletes the copy of the old one before, so that it can't replace the new one.</summary>
+    /// <summary>Moves a new file to its final path. First deletes the backup of the old file, which could replace the new one.</summary>
     private static void MoveToFinalPath(string temporaryPath)
     {
         var path = GetFinalPath(temporaryPath);
@@ -183,6 +183,7 @@ public static class SafeFile
         RetryingFile.Move(temporaryPath, path, overwrite: true);
     }
 
+    /// <summary>Writes a file. If the disk is full, deletes all backups and tries again.</summary>
     private static void WriteFreeingSpace(string path, ReadOnlySpan<byte> content)
     {
         try { WriteNow(path, content); }

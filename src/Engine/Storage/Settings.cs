@@ -7,7 +7,7 @@ namespace Engine.Storage;
 /// <summary>Keeps numbers, flags and texts by name from one start to the next.</summary>
 public static class Settings
 {
-    /// <summary>The subfolder of the data folder for the settings, and for the copies of all files.</summary>
+    /// <summary>The subfolder of the data folder for the settings, and for the backups of all files.</summary>
     public const string FolderName = "Settings";
 
     private static readonly JsonSerializerOptions Json =
@@ -62,7 +62,7 @@ public static class Settings
 
     /// <summary>
     /// Reads the settings from the data folder. If they are damaged, the file is renamed,
-    /// and the game starts with their copy or without any.
+    /// and the game starts with their backup or without any.
     /// </summary>
     internal static void Load()
     {

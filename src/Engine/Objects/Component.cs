@@ -225,7 +225,8 @@ public abstract class Component : IDestroyable
 
     private void ReleaseHolds()
     {
-        for (var i = holds?.Count - 1 ?? -1; i >= 0; i--) holds![i].Remove(this);
+        if (holds is null) return;
+        for (var i = holds.Count - 1; i >= 0; i--) holds[i].Remove(this);
     }
 
     internal void MarkDestroyed()

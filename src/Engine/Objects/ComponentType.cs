@@ -57,7 +57,7 @@ public sealed class ComponentType
             if (property.GetCustomAttribute<SetupAttribute>() is null) continue;
             var field = SetupField.FindBackingField(property)
                 ?? throw new InvalidOperationException(
-                    $"{level.Name}.{property.Name}: only a property that keeps its own value can be set up");
+                    $"{level.Name}.{property.Name}: [Setup] needs a field or an auto-property");
             yield return new SetupField(SetupField.NameOf(property.Name), field);
         }
     }

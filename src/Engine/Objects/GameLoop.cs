@@ -15,15 +15,17 @@ public static class GameLoop
     private const float MaxFrameTime = 0.25f;
     private const float Tolerance = 1e-5f;
 
-    // Sorted by frame order, then by creation. New components are added between two passes, destroyed ones removed at the end of the frame.
-    private static readonly List<Component> newComponents = [];
+    // The components with each kind of step, sorted by frame order, then by creation.
+    // New components are added between two passes, destroyed ones are removed at the end of the frame.
     private static readonly List<Component> frameSteps = [];
     private static readonly List<Component> lateSteps = [];
     private static readonly List<Component> physicsSteps = [];
+
+    private static readonly List<Component> newComponents = [];
     private static readonly List<Component> componentsToStart = [];
     private static readonly List<Routine> routines = [];
     private static readonly List<IDestroyable> toDestroy = [];
-    private static float pendingPhysicsTime;
+    private static float pendingPhysicsTime; // game time that no physics step has covered yet
     private static bool hasDestroyed;
 
     /// <summary>Draws the scene. Set by the window; null in a game without one.</summary>

@@ -97,11 +97,11 @@ public sealed partial class SceneObject
     {
         var one = this;
         var two = other;
-        var depth = one.CountAncestors();
-        var otherDepth = two.CountAncestors();
-        for (var i = otherDepth; i < depth; i++) one = one.Parent!;
-        for (var i = depth; i < otherDepth; i++) two = two.Parent!;
-        if (one == two) return depth > otherDepth;
+        var level = one.CountAncestors();
+        var otherLevel = two.CountAncestors();
+        for (var i = otherLevel; i < level; i++) one = one.Parent!;
+        for (var i = level; i < otherLevel; i++) two = two.Parent!;
+        if (one == two) return level > otherLevel;
         while (one.Parent != two.Parent)
         {
             one = one.Parent!;

@@ -63,7 +63,7 @@ public static class Scenes
     /// <summary>Removes a scene that was added, at the end of the frame.</summary>
     public static void Unload(Scene scene)
     {
-        if (scene == Active || scene == Kept) throw new InvalidOperationException($"{scene} can only be replaced");
+        if (scene == Active || scene == Kept) throw new InvalidOperationException($"{scene} can't be unloaded, since it wasn't added");
         foreach (var root in scene.Roots) root.Destroy();
         unloading.Add(scene);
     }

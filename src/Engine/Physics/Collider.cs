@@ -51,7 +51,7 @@ public abstract class Collider : Component
         get
         {
             if (!isOutdated && IsRunning) return outline;
-            var toWorld = Object.ToWorld;
+            var toWorld = Object.ToWorld; // read first, since it may update the interface's layout and so move this collider
             isOutdated = false;
             UpdateOutline(outline, toWorld);
             return outline;

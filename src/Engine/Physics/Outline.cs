@@ -59,21 +59,21 @@ internal sealed class Outline
     {
         var edge = end - start;
         var toStart = start - from;
-        var slant = Cross(direction, edge);
-        var aside = Cross(toStart, direction);
-        if (MathF.Abs(slant) < 1e-9f)
+        var determinant = Cross(direction, edge);
+        var distanceFromRay = Cross(toStart, direction);
+        if (MathF.Abs(determinant) < 1e-9f)
         {
             // The ray is parallel to the edge and can only hit its ends.
-            var ahead = Vector2.Dot(toStart, direction);
-            if (MathF.Abs(aside) <= Tolerance && ahead >= 0 && ahead < distance)
+            var distanceAlongRay = Vector2.Dot(toStart, direction);
+            if (MathF.Abs(distanceFromRay) <= Tolerance && distanceAlongRay >= 0 && distanceAlongRay < distance)
             {
-                distance = ahead;
+                distance = distanceAlongRay;
                 normal = -direction;
             }
             return;
         }
-        var fraction = aside / slant;
-        var hitDistance = Cross(toStart, edge) / slant;
+        var fraction = distanceFromRay / determinant;
+        var hitDistance = Cross(toStart, edge) / determinant;
         if (fraction is < -Tolerance or > 1 + Tolerance || hitDistance < 0 || hitDistance >= distance) return;
         var across = Vector2.Normalize(new Vector2(edge.Y, -edge.X));
         distance = hitDistance;

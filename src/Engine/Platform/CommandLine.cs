@@ -7,7 +7,7 @@ namespace Engine.Platform;
 internal sealed record CommandLine
 {
     public const string Help = """
-        --walk FILE          plays the game from a file with one step a line
+        --walk FILE          plays the game from a file with one step per line
         --headless           plays without a window, as fast as possible
         --data DIR           keeps players' data in this folder
         --content DIR        adds a folder of content that overrides the built-in one
@@ -79,6 +79,6 @@ internal sealed record CommandLine
     {
         if (text.Split('x') is [var width, var height] && int.TryParse(width, out var x) && int.TryParse(height, out var y)
             && Math.Min(x, y) >= MinSideLength && Math.Max(x, y) <= MaxSideLength) return new Vector2(x, y);
-        throw new FormatException($"\"{text}\" is no size; write it like 1280x720");
+        throw new FormatException($"\"{text}\" isn't a valid size; write it like 1280x720");
     }
 }

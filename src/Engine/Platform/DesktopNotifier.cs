@@ -17,7 +17,9 @@ internal sealed class DesktopNotifier : INotifier
         string[] commonArguments = ["--app-name", Host.Title, "--replace-id", ToDesktopId(id)];
         if (OperatingSystem.IsLinux())
             Task.Run(() => ShowUntilPressed(
-                [.. commonArguments, "--action", $"{ClickAction}=OK", "--", title, message], [.. commonArguments, "--", title, message], link));
+                [.. commonArguments, "--action", $"{ClickAction}=OK", "--", title, message],
+                [.. commonArguments, "--", title, message],
+                link));
         else if (OperatingSystem.IsMacOS()) Run("osascript", "-e", MacScript, title, message);
     }
 

@@ -75,13 +75,14 @@ public sealed class HeadlessGame : IDisposable
     /// Plays a walk: the text of a file for <c>./play --walk</c>. Its step "restart" restarts the game within this process.
     /// </summary>
     /// <exception cref="WalkException">A step has failed.</exception>
-    public void Play(string walk)
+    public void Play(string text)
     {
-        for (var firstStep = 0; ;)
+        var firstStep = 0;
+        while (true)
         {
-            var steps = new Walk(walk, Game, SavePicture, firstStep);
-            Play(steps);
-            if (steps.RestartStep is not { } nextStep) return;
+            var walk = new Walk(text, Game, SavePicture, firstStep);
+            Play(walk);
+            if (walk.RestartStep is not { } nextStep) return;
             Restart();
             firstStep = nextStep;
         }

@@ -24,7 +24,8 @@ internal sealed unsafe class PictureDialog(GameWindow window) : IPictureChooser
         var folder = Environment.GetFolderPath(Environment.SpecialFolder.MyPictures);
         // Without a separator at its end, the folder would only be selected, not opened.
         var startFolder = folder.Length > 0 ? folder + Path.DirectorySeparatorChar : null;
-        SDL_ShowOpenFileDialog(&OnClosed, GCHandle.ToIntPtr(GCHandle.Alloc(completion)), window.Handle, PictureFilter, 1, startFolder, false);
+        var handle = GCHandle.ToIntPtr(GCHandle.Alloc(completion));
+        SDL_ShowOpenFileDialog(&OnClosed, handle, window.Handle, PictureFilter, 1, startFolder, false);
         return Loads.Follow(completion.Task);
     }
 

@@ -23,7 +23,8 @@ internal sealed class QuitSignals : IDisposable
 
     private void Quit(PosixSignalContext context)
     {
-        context.Cancel = context.Signal != PosixSignal.SIGINT || !Host.IsQuitting;
+        var isSecondCtrlC = context.Signal == PosixSignal.SIGINT && Host.IsQuitting;
+        context.Cancel = !isSecondCtrlC; // otherwise the process ends at once
         Host.Quit();
         // When the terminal is closed, Windows ends the process as soon as this method returns.
         if (OperatingSystem.IsWindows() && context.Signal != PosixSignal.SIGINT) gameEnded.WaitOne();

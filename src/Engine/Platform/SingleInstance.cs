@@ -80,7 +80,7 @@ internal sealed class SingleInstance : IDisposable
     }
 
     public static IOException CreateInUseException(string dataFolder) =>
-        new($"another game, perhaps on another computer, plays with what is in {dataFolder}");
+        new($"the data folder {dataFolder} is in use by another running game, perhaps on another computer; quit that game first");
 
     /// <summary>
     /// Returns the link of a new message, which may be empty, or null if there is no message.

@@ -89,16 +89,14 @@ public sealed class Walk
         ["move", .. var position] => MovePointer(ReadPosition(position)),
         ["release"] => Release(),
         ["scroll", var name] => Scroll(name),
-        ["pinch", var factor] when ParseNumber(factor) is var times =>
-            Pinch(times > 0 ? times : throw new WalkException("the factor must be greater than 0"), 0),
-        ["turn", var degrees] when ParseNumber(degrees) is var angle => Pinch(1, angle),
+        ["pinch", var factor] => Pinch(ParseFactor(factor), 0),
+        ["turn", var degrees] => Pinch(1, ParseNumber(degrees)),
         ["key", var name] when char.IsLetter(name[0]) && Enum.TryParse<Key>(name, true, out var key) => PressKey(key),
         ["type", var text] => Type(text),
         ["expect", "scene", var name] => Expect(() => WalkAssertions.WhyNotIn(name), SceneTimeout),
         ["expect", "visible", var name] => Expect(() => WalkAssertions.WhyInvisible(name)),
         ["expect", "gone", var name] => Expect(() => WalkAssertions.WhyStillThere(name)),
-        ["expect", var name, "at", var x, var y] when (ParseNumber(x), ParseNumber(y)) is var (right, up) =>
-            Expect(() => WalkAssertions.WhyNotAt(name, new Vector2(right, up))),
+        ["expect", var name, "at", var x, var y] => ExpectAt(name, new Vector2(ParseNumber(x), ParseNumber(y))),
         ["expect", var name, "on", var holder] => Expect(() => assertions.WhyNotOn(name, holder)),
         ["picture", var file] => TakePicture(file),
         ["restart"] => Restart(),
@@ -109,6 +107,9 @@ public sealed class Walk
         float.TryParse(word, CultureInfo.InvariantCulture, out var number) && float.IsFinite(number)
             ? number
             : throw new WalkException($"{word} is no number");
+
+    private static float ParseFactor(string word) =>
+        ParseNumber(word) is > 0 and var factor ? factor : throw new WalkException("the factor must be greater than 0");
 
     /// <summary>
     /// Reads a position for the pointer, in pixels from the lower left. It is computed again for each frame, since objects move.
@@ -250,6 +251,8 @@ public sealed class Walk
             foreach (var frame in WaitForInput()) yield return frame;
         }
     }
+
+    private IEnumerable<Wait> ExpectAt(string name, Vector2 position) => Expect(() => WalkAssertions.WhyNotAt(name, position));
 
     private IEnumerable<Wait> TakePicture(string file)
     {

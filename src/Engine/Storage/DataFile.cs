@@ -66,11 +66,15 @@ public static class DataFile
     {
         lock (gate)
         {
-            if (isFolderLost || !DataFolder.IsOpen) return !isFolderLost;
-            bool? exists;
-            // Most networks respond again in a moment.
-            for (var end = Environment.TickCount64 + NetworkTimeout; (exists = DataFolder.Exists) is null && Environment.TickCount64 < end;)
-                Thread.Sleep(RetryInterval);
+            if (isFolderLost) return false;
+            if (!DataFolder.IsOpen) return true;
+            var end = Environment.TickCount64 + NetworkTimeout;
+            var exists = DataFolder.Exists;
+            while (exists is null && Environment.TickCount64 < end)
+            {
+                Thread.Sleep(RetryInterval); // most networks respond again in a moment
+                exists = DataFolder.Exists;
+            }
             if (exists == true) return true;
             isFolderLost = true;
             if (exists is null) AvoidFilesWhileNetworkIsDown();
@@ -123,7 +127,7 @@ public static class DataFile
     /// <param name="isDamaged">Whether the content has to be replaced by its backup. Not called if the two are equal.</param>
     public static byte[] Read(string path, Predicate<byte[]>? isDamaged = null)
     {
-        if (FindBeingSaved(path) is ({ }, var newContent)) return newContent ?? [];
+        if (TryGetPendingChange(path, out var newContent)) return newContent ?? [];
         for (var attempt = 1; ; attempt++)
         {
             try
@@ -146,7 +150,8 @@ public static class DataFile
     {
         try
         {
-            var (key, info) = ((path, first, last), new FileInfo(path));
+            var key = (path, first, last);
+            var info = new FileInfo(path);
             if (isNetworkDown || !info.Exists || IsUnwritten(path)) return [];
             var version = (info.LastWriteTimeUtc, info.Length); // read before the bytes, so that the next call notices if they are newer
             if (cachedEnds.TryGetValue(key, out var known) && known.Version == version) return known.Ends;
@@ -166,9 +171,12 @@ public static class DataFile
 
     public static bool Exists(string path)
     {
-        if (FindBeingSaved(path) is ({ }, var newContent)) return newContent is not null;
+        if (TryGetPendingChange(path, out var newContent)) return newContent is not null;
         lock (gate)
-            return unwritten.Find(group => group.ContainsKey(path)) is { } unwrittenGroup ? unwrittenGroup[path] is not null : IsOnDisk(path);
+        {
+            var unwrittenGroup = unwritten.Find(group => group.ContainsKey(path));
+            return unwrittenGroup is null ? IsOnDisk(path) : unwrittenGroup[path] is not null;
+        }
     }
 
     /// <summary>
@@ -189,10 +197,10 @@ public static class DataFile
     {
         lock (gate)
         {
-            var known = ListFilesOnDisk(folder);
-            if (known.Length == 0 && CheckFolder()) known = ListFilesOnDisk(folder);
-            if (!HasUnwritten) return [.. known]; // saves time, since this is called for each new name among thousands of photos
-            return [.. known.Union(unwritten.SelectMany(static group => group.Keys)
+            var files = ListFilesOnDisk(folder);
+            if (files.Length == 0 && CheckFolder()) files = ListFilesOnDisk(folder);
+            if (!HasUnwritten) return [.. files]; // saves time, since this is called for each new name among thousands of photos
+            return [.. files.Union(unwritten.SelectMany(static group => group.Keys)
                 .Where(path => Path.GetDirectoryName(path) == Path.TrimEndingDirectorySeparator(folder))).Where(Exists)];
         }
     }
@@ -253,9 +261,9 @@ public static class DataFile
     /// </summary>
     public static bool RecoverFromBackup(string path, string reason)
     {
-        var copy = FindBetterBackup(path);
+        var backup = FindBetterBackup(path);
         lock (gate) RemoveUnwritten(path);
-        return ReplaceDamaged(path, copy, reason);
+        return ReplaceDamaged(path, backup, reason);
     }
 
     /// <summary>Opens a data folder, and finishes a save that was interrupted by a crash.</summary>
@@ -264,7 +272,8 @@ public static class DataFile
         unwritten.Clear();
         unreadable.Clear();
         cachedEnds.Clear();
-        (isFolderLost, isNetworkDown) = (false, false);
+        isFolderLost = false;
+        isNetworkDown = false;
         if (SafeFile.Finish(folder) is { Count: > 0 } unfinished) unwritten.Add(unfinished);
         FileBackup.DeleteOrphans();
     }
@@ -298,13 +307,18 @@ public static class DataFile
     private static bool IsFolderMissing(string? folder) =>
         !isNetworkDown && !Directory.Exists(folder) && CheckFolder() && !Directory.Exists(folder);
 
-    private static (string? Path, byte[]? Content) FindBeingSaved(string path) =>
-        pendingChanges?.FindLast(file => file.Path == path) ?? default;
+    /// <summary>Finds the last change of a file that is pending on this thread. Its content is null if the file is deleted.</summary>
+    private static bool TryGetPendingChange(string path, out byte[]? content)
+    {
+        var change = pendingChanges?.FindLast(file => file.Path == path) ?? default;
+        content = change.Content;
+        return change.Path is not null;
+    }
 
     /// <summary>Whether the file's newest content is only in memory. Seldom takes the lock, since photos are checked in parallel.</summary>
     private static bool IsUnwritten(string path)
     {
-        if (FindBeingSaved(path).Path is not null) return true;
+        if (TryGetPendingChange(path, out _)) return true;
         if (!HasUnwritten) return false;
         lock (gate) return unwritten.Exists(group => group.ContainsKey(path));
     }
@@ -338,8 +352,8 @@ public static class DataFile
             }
             catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
             {
-                if (shouldReportFailure) Log.Error(
-                    $"DataFile: {string.Join(", ", group.Keys.Select(Path.GetFileName))} can't be written yet: {failure.Message}");
+                if (!shouldReportFailure) continue;
+                Log.Error($"DataFile: {string.Join(", ", group.Keys.Select(Path.GetFileName))} can't be written yet: {failure.Message}");
             }
         }
         if (shouldReportFailure && HasUnwritten && CheckFolder()) WriteFailed.Raise();
@@ -372,16 +386,17 @@ public static class DataFile
 
     /// <summary>Returns the backup, or null if there is none or it equals the damaged file.</summary>
     private static byte[]? FindBetterBackup(string path) =>
-        FileBackup.Read(path) is { } copy && !copy.AsSpan().SequenceEqual(Read(path)) ? copy : null;
+        FileBackup.Read(path) is { } backup && !backup.AsSpan().SequenceEqual(Read(path)) ? backup : null;
 
-    private static bool ReplaceDamaged(string path, byte[]? copy, string reason)
+    /// <summary>Renames a damaged file, and writes its backup if there is one. Returns whether there is one.</summary>
+    private static bool ReplaceDamaged(string path, byte[]? backup, string reason)
     {
         if (!CheckFolder()) return false;
         var newName = SafeFile.RenameDamaged(path, reason);
         if (newName is null) lock (gate) unreadable.Add(path);
-        if (copy is not null) Write(path, copy);
+        if (backup is not null) Write(path, backup);
         else if (newName is not null) DamagedFileRenamed.Raise(newName);
-        return copy is not null;
+        return backup is not null;
     }
 
     private static void RemoveUnwritten(string path)

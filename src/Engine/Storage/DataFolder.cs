@@ -90,7 +90,7 @@ public static class DataFolder
         {
             // There are several if somebody has copied an older state into the folder.
             var oldFiles = Directory.GetFiles(SettingsFolder, $"{IdentityPrefix}*");
-            File.WriteAllText(newFile, "By this file the game knows its own folder.\n");
+            File.WriteAllText(newFile, "The game recognises its data folder by this file.\n");
             foreach (var oldFile in oldFiles) File.Delete(oldFile);
         }
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException) { } // the disk is full or locked

@@ -32,17 +32,17 @@ internal static class FileBackup
     /// </summary>
     public static void Save(string path, byte[] content)
     {
-        if (content.Length is 0 or > MaxBytes || GetBackupPath(path) is not { } copy || IsDiskAlmostFull) return;
+        if (content.Length is 0 or > MaxBytes || GetBackupPath(path) is not { } backupPath || IsDiskAlmostFull) return;
         try
         {
-            DataFile.MakeFolder(Path.GetDirectoryName(copy)!);
-            using var file = File.Create(copy);
+            DataFile.MakeFolder(Path.GetDirectoryName(backupPath)!);
+            using var file = File.Create(backupPath);
             file.Write(content);
             file.Write(SHA256.HashData(content)); // a checksum, since a power failure can damage the backup
         }
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
         {
-            Log.Info($"FileBackup: {path} can't be copied: {failure.Message}");
+            Log.Info($"FileBackup: the backup of {path} can't be saved: {failure.Message}");
         }
     }
 
@@ -52,12 +52,12 @@ internal static class FileBackup
         if (!Directory.Exists(BackupFolder)) return;
         try
         {
-            foreach (var copy in Directory.EnumerateFiles(BackupFolder, "*", SearchOption.AllDirectories))
-                if (!File.Exists(Path.Combine(DataFolder.Path, Path.GetRelativePath(BackupFolder, copy)))) File.Delete(copy);
+            foreach (var backupPath in Directory.EnumerateFiles(BackupFolder, "*", SearchOption.AllDirectories))
+                if (!File.Exists(Path.Combine(DataFolder.Path, Path.GetRelativePath(BackupFolder, backupPath)))) File.Delete(backupPath);
         }
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
         {
-            Log.Info($"FileBackup: copies without a file can't be deleted: {failure.Message}");
+            Log.Info($"FileBackup: backups without a file can't be deleted: {failure.Message}");
         }
     }
 
@@ -74,7 +74,7 @@ internal static class FileBackup
 
     public static void Delete(string path)
     {
-        if (GetBackupPath(path) is { } copy && File.Exists(copy)) RetryingFile.Delete(copy);
+        if (GetBackupPath(path) is { } backupPath && File.Exists(backupPath)) RetryingFile.Delete(backupPath);
     }
 
     public static void Move(string path, string newPath)
@@ -85,11 +85,11 @@ internal static class FileBackup
         Delete(path);
     }
 
-    public static bool Exists(string path) => GetBackupPath(path) is { } copy && File.Exists(copy);
+    public static bool Exists(string path) => GetBackupPath(path) is { } backupPath && File.Exists(backupPath);
 
     /// <summary>Returns the content that was last written, or null if there is no backup or it is damaged.</summary>
     public static byte[]? Read(string path) =>
-        ReadWithChecksum(path) is var copy && HasValidChecksum(copy) ? copy[..^SHA256.HashSizeInBytes] : null;
+        ReadWithChecksum(path) is var backup && HasValidChecksum(backup) ? backup[..^SHA256.HashSizeInBytes] : null;
 
     /// <summary>
     /// Returns the content, after restoring it from the backup if it is damaged: if a single byte differs, the file is empty,
@@ -97,12 +97,12 @@ internal static class FileBackup
     /// </summary>
     public static byte[] Repair(string path, byte[] content, Predicate<byte[]>? isDamaged)
     {
-        var copy = ReadWithChecksum(path);
-        if (copy.Length == 0 && isDamaged?.Invoke(content) != true) Save(path, content); // files saved by older versions have no backup
-        var written = copy.AsSpan(0, Math.Max(0, copy.Length - SHA256.HashSizeInBytes));
-        if (written.SequenceEqual(content) || !HasValidChecksum(copy)) return content;
+        var backup = ReadWithChecksum(path);
+        if (backup.Length == 0 && isDamaged?.Invoke(content) != true) Save(path, content); // files saved by older versions have no backup
+        var written = backup.AsSpan(0, Math.Max(0, backup.Length - SHA256.HashSizeInBytes));
+        if (written.SequenceEqual(content) || !HasValidChecksum(backup)) return content;
         if (!IsDamagedByDisk(content, written) && isDamaged?.Invoke(content) != true) return content;
-        Log.Info($"FileBackup: {path} was damaged and is replaced by its copy");
+        Log.Info($"FileBackup: {path} was damaged and is replaced by its backup");
         var restored = written.ToArray();
         try { SafeFile.Write(path, restored); }
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException) { } // tried again when the file is next read
@@ -112,7 +112,7 @@ internal static class FileBackup
 
     private static byte[] ReadWithChecksum(string path)
     {
-        try { return GetBackupPath(path) is { } copy && File.Exists(copy) ? File.ReadAllBytes(copy) : []; }
+        try { return GetBackupPath(path) is { } backupPath && File.Exists(backupPath) ? File.ReadAllBytes(backupPath) : []; }
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException) { return []; }
     }
 
@@ -124,9 +124,9 @@ internal static class FileBackup
         return written[(firstDifference + 1)..].SequenceEqual(content[(firstDifference + 1)..]);
     }
 
-    private static bool HasValidChecksum(ReadOnlySpan<byte> copy) =>
-        copy.Length > SHA256.HashSizeInBytes
-            && SHA256.HashData(copy[..^SHA256.HashSizeInBytes]).AsSpan().SequenceEqual(copy[^SHA256.HashSizeInBytes..]);
+    private static bool HasValidChecksum(ReadOnlySpan<byte> backup) =>
+        backup.Length > SHA256.HashSizeInBytes
+            && SHA256.HashData(backup[..^SHA256.HashSizeInBytes]).AsSpan().SequenceEqual(backup[^SHA256.HashSizeInBytes..]);
 
     /// <summary>Returns the path of a file's backup, or null for files outside the data folder.</summary>
     private static string? GetBackupPath(string path) =>

@@ -175,7 +175,7 @@ public static class SafeFile
         }
     }
 
-    /// <summary>Moves a new file to its final path. First deletes the backup of the old file, which could replace the new one.</summary>
+    /// <summary>Moves a new file to its final path. First deletes the old backup, which could replace the new file.</summary>
     private static void MoveToFinalPath(string temporaryPath)
     {
         var path = GetFinalPath(temporaryPath);

@@ -73,7 +73,7 @@ public static class Loads
             actions = [.. queuedActions];
             queuedActions.Clear();
         }
-        foreach (var action in actions) action();
+        foreach (var action in actions) action.Raise(); // an exception in one doesn't keep the others from running
     }
 
     /// <summary>Blocks until the task is done, without throwing if it failed. Returns false when the time is over.</summary>

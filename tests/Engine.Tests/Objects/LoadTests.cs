@@ -31,6 +31,18 @@ public sealed class LoadTests : IDisposable
     }
 
     [Fact]
+    public void An_exception_in_a_queued_action_does_not_keep_the_next_one_from_running()
+    {
+        Loads.RunNextFrame(() => throw new InvalidOperationException("broken"));
+        Loads.RunNextFrame(() => Diary.Note("next"));
+
+        game.RunFrame();
+
+        Assert.Equal(["next"], Diary.Read());
+        Assert.Contains("broken", Assert.Single(game.Problems));
+    }
+
+    [Fact]
     public void A_load_started_in_a_completion_handler_completes_a_frame_later()
     {
         var first = Loads.FromResult(1);

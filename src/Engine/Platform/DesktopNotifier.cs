@@ -52,8 +52,8 @@ internal sealed class DesktopNotifier : INotifier
         catch (Win32Exception) { return null; }
     }
 
-    /// <summary>Converts an id to text. The desktop only accepts positive ones.</summary>
-    private static string ToDesktopId(int id) => ((uint)id | 1u << 31).ToString(CultureInfo.InvariantCulture);
+    /// <summary>Converts an id to the text of a positive int: desktops treat 0 as no id, and notify-send rejects larger numbers.</summary>
+    internal static string ToDesktopId(int id) => ((id & int.MaxValue) | 1 << 30).ToString(CultureInfo.InvariantCulture);
 
     /// <summary>Starts a program without a shell, so that no text can be taken for a command.</summary>
     private static void Run(string program, params string[] arguments)

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Engine.Drawing;
 using Engine.Platform;
 
@@ -28,6 +29,14 @@ public sealed class DevicesTests : IDisposable
         Assert.Equal(opens, links.Open(address));
         Assert.Equal(opens ? [new Uri(address).AbsoluteUri] : [], opened);
     }
+
+    [Theory]
+    [InlineData(0)]
+    [InlineData(5)]
+    [InlineData(-5)]
+    [InlineData(int.MinValue)]
+    public void The_desktop_gets_a_positive_int_as_the_id_of_a_notification(int id) =>
+        Assert.True(int.Parse(DesktopNotifier.ToDesktopId(id), CultureInfo.InvariantCulture) > 0);
 
     [Fact]
     public void Saved_pictures_stay_in_their_folder_and_never_replace_one_another()

@@ -9,7 +9,7 @@ using Game.Guided.Talking;
 
 namespace Game.PlaceTutorials;
 
-/// <summary>Teaches to make the first toy from a photo. If the camera can't be used, it leads to the album instead.</summary>
+/// <summary>Teaches how to make the first toy from a photo. Without a camera, the player chooses a picture from the album.</summary>
 public sealed class BallTutorial : DIYTutorial
 {
     [Setup] private SceneObject? referenceImageGrandma;
@@ -18,7 +18,7 @@ public sealed class BallTutorial : DIYTutorial
     [Setup] private Sound? mainCameraVOClip;
     [Setup] private Dialogue? cameraPermissionInstructions;
 
-    private bool wasAlbumExplained; // whether the player knows that the camera can't be used
+    private bool wasAlbumExplained;
 
     /// <summary>Explains that the player can choose a picture from the album instead.</summary>
     [Operation]

@@ -5,7 +5,7 @@ using Game.UserScenes;
 
 namespace Game.PlaceTutorials;
 
-/// <summary>Teaches to decorate a scene with a single item. It is completed when the player has placed the item, in whatever way.</summary>
+/// <summary>Teaches how to decorate a scene with a single item. It is completed when the player has placed the item in any way.</summary>
 public sealed class DIYSceneTutorial : DIYTutorial
 {
     [Setup] private StaticObjectPlacer sceneEditor = null!;

@@ -10,7 +10,7 @@ using Trellum.UI;
 
 namespace Game.PlaceTutorials;
 
-// The two ways to an item: through the camera, and through the catalogue.
+// The two ways to get an item: making it from a photo, and taking it from the catalogue.
 public partial class DIYTutorial
 {
     private const float CloseDelay = 0.5f;
@@ -35,7 +35,7 @@ public partial class DIYTutorial
     protected static bool HasCamera =>
         Devices.Cameras.Count > 0 && Scenes.First<ARCamera>() is not { permissionState: ARCamera.PermissionState.DeniedAndDontAskAgain };
 
-    /// <summary>Returns the names of the buttons up to this one. The last one that is visible gets highlighted.</summary>
+    /// <summary>Returns the names of all buttons up to this one, as targets of a step.</summary>
     protected List<string> GetButtonsTo(labels label) =>
         [.. interactableButtonsMap.Keys.Where(other => other <= label).Order().Select(static other => other.ToString())];
 
@@ -101,7 +101,7 @@ public partial class DIYTutorial
     /// <summary>Lets the player bring the item to its spot.</summary>
     private void SetUpForCake() => SetUpSnapping();
 
-    /// <summary>Shows over the camera's picture what to photograph, again for each new photo.</summary>
+    /// <summary>Shows what to photograph, on top of the camera's picture. It appears again for each further photo.</summary>
     private void SetCameraTutorial()
     {
         StopListeningToCamera();

@@ -14,8 +14,8 @@ using Game.WorldModel;
 namespace Game.PlaceTutorials;
 
 /// <summary>
-/// Teaches to make an item from a photo, or to find it in the catalogue, and to put it on its spot.
-/// Each step names the next one, so that subclasses can replace single steps.
+/// Teaches how to make an item from a photo, or how to find it in the catalogue, and then to put it on its spot.
+/// Each step has a method, which also chooses the next step, so that subclasses can replace single steps.
 /// </summary>
 public partial class DIYTutorial : StepByStepTutorial
 {
@@ -201,7 +201,7 @@ public partial class DIYTutorial : StepByStepTutorial
         if (endDialogue is not null) Continue(new Step { pause = EndDelay, says = endDialogue });
     }
 
-    /// <summary>Completes the tutorial. Guided play can then react to what the player does with the item.</summary>
+    /// <summary>Completes the tutorial. The next one starts earlier if a character then holds or eats the item.</summary>
     protected void EndTutorial()
     {
         if (nextTutorialTrigger is not null)
@@ -235,7 +235,7 @@ public partial class DIYTutorial : StepByStepTutorial
         V3B.OnCharacterSpawnedEvent += SaveGameObjecToBeSpawned;
     }
 
-    /// <summary>A button on the way, and its label.</summary>
+    /// <summary>A button that the player has to press, and its label.</summary>
     public sealed class InteractableButtonsData
     {
         [Setup] public labels label { get; private set; }

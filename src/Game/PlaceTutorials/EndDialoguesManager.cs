@@ -7,7 +7,7 @@ using Game.Guided;
 
 namespace Game.PlaceTutorials;
 
-/// <summary>Shows the last dialogue in a place with several tutorials, only once, and then loads the next scene.</summary>
+/// <summary>Shows the last dialogue in a place with several tutorials, unless it was shown before, and then loads the next scene.</summary>
 public sealed class EndDialoguesManager : IntroductionFTUE
 {
     private static readonly TutorialManager.Tutorials[] PicnicTutorials =

@@ -12,7 +12,7 @@ namespace Game.PlaceTutorials;
 /// <summary>Explains how to move an item that is new in the scene, and then how to place it.</summary>
 public sealed class PlacementTutorial : StepByStepTutorial
 {
-    private const float ButtonMargin = 2; // world units at the edge of the view
+    private const float ButtonMargin = 2; // world units at the edge of the view that buttons may hide
 
     [Setup] private StaticObjectPlacer sceneEditor = null!;
     [Setup] private Button confirmButton = null!;

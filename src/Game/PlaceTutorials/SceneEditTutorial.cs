@@ -17,7 +17,8 @@ namespace Game.PlaceTutorials;
 /// </summary>
 public sealed partial class SceneEditTutorial : StepByStepTutorial
 {
-    private const float CancelDelay = 0.3f; // seconds until it is cancelled, since the last press of the tutorial places the item, too
+    // The last press of the tutorial also places the item. This leaves the tutorial the time to be completed instead of cancelled.
+    private const float CancelDelay = 0.3f;
 
     [Setup] private StaticObjectPlacer? sceneEditor;
     [Setup] private List<Dialogue> introDialogues = [];

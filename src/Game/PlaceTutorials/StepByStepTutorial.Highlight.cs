@@ -12,13 +12,13 @@ using Game.WorldModel.DiyObjects;
 
 namespace Game.PlaceTutorials;
 
-// Highlights the next object that the player needs: the last one on the way that is visible.
+// Highlights what the player needs next: the last target of the step that is visible.
 public partial class StepByStepTutorial
 {
     private const float Margin = 1; // world units between the object and the edge of the view
-    protected const float GuideMargin = 4; // the same if a guide stands in front
+    protected const float GuideMargin = 4; // the margin if a guide stands in front
 
-    private Button? awaitedButton; // the last button on the way; pressing it completes the step
+    private Button? awaitedButton; // the last target of the step; pressing it completes the step
     private FirstInteractionManager? discoveryTracker;
 
     /// <summary>Moves the camera to the object that the guides speak about, and highlights it.</summary>
@@ -69,7 +69,7 @@ public partial class StepByStepTutorial
         return thing.Get<Draggable>() is { CanBeDragged: false } || thing.Get<DragTranslate>() is { IsMoving: false } ? thing : spot;
     }
 
-    /// <summary>Moves the camera to an object outside the view. The item that belongs there stays visible in any case.</summary>
+    /// <summary>Moves the camera if an object is outside the view. The item that belongs there stays visible in any case.</summary>
     protected static void LookAt(SceneObject? place, SceneObject? thing, float margin = Margin)
     {
         if (place is null || !Spotlight.IsInWorld(place)

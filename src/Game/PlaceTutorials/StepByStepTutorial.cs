@@ -11,7 +11,7 @@ namespace Game.PlaceTutorials;
 
 /// <summary>
 /// Teaches step by step: the guides explain something, a spotlight shows what to press, and the player's action completes the step.
-/// It highlights the last visible object on the way, so it doesn't matter which screens the player opens or closes.
+/// It always highlights the last target that is visible, so it doesn't matter which screens the player opens or closes.
 /// </summary>
 public partial class StepByStepTutorial : Component, ITutorialFlow
 {
@@ -96,7 +96,7 @@ public partial class StepByStepTutorial : Component, ITutorialFlow
     /// <summary>Called when a step begins.</summary>
     protected virtual void Prepare(Step step) => step.begins.InvokeAll();
 
-    /// <summary>Called after the last step. Hints without a name don't complete a tutorial.</summary>
+    /// <summary>Called after the last step. Completes the tutorial, unless it is only a hint, which has no name.</summary>
     protected virtual void OnFinished()
     {
         if (tutorial != TutorialManager.Tutorials.empty) Get<TutorialHandler>()?.EndTutorial(tutorial, CustomEventType.None);
@@ -112,7 +112,7 @@ public partial class StepByStepTutorial : Component, ITutorialFlow
         foreach (var step in plan) step.spot.Show(false);
     }
 
-    /// <summary>Runs all steps. Whatever it starts is stopped in the end, even if it is cancelled.</summary>
+    /// <summary>Runs all steps. Everything that it has started is stopped at the end, even if it is cancelled.</summary>
     private IEnumerator<Wait> RunSteps()
     {
         var isFinished = false;
@@ -262,7 +262,7 @@ public partial class StepByStepTutorial : Component, ITutorialFlow
         /// <summary>Where the player should put the new item.</summary>
         [Setup] public SceneObject? spot { get; init; }
 
-        /// <summary>Whether to only point at the object. Everything else can be pressed as well.</summary>
+        /// <summary>Whether the step only points at its target. Everything else can be pressed as well.</summary>
         [Setup] public bool isHint { get; init; }
 
         /// <summary>Runs at the end, if no other step follows.</summary>

@@ -12,7 +12,7 @@ namespace Game.PlaceTutorials;
 
 /// <summary>
 /// Introduces a button, which is highlighted while the guides speak about it, and then lets the player try it step by step.
-/// With the optional continue button, a press of the highlighted button ends the introduction and is its first use.
+/// With <see cref="useOptionalContinueButton"/>, the guides speak until the player presses the highlighted button.
 /// </summary>
 public sealed partial class TutorialIntroduction : StepByStepTutorial
 {

@@ -6,7 +6,7 @@ using Game.UserScenes;
 
 namespace Game.PlaceTutorials;
 
-/// <summary>Teaches to choose a wall and a floor, using the birthday designs. It is completed when the player closes the designs.</summary>
+/// <summary>Teaches how to choose a wall and a floor, with the birthday looks. Completed when the player closes the picker.</summary>
 public sealed class WallpaperTutorial : DIYTutorial
 {
     private const string WallSkin = "BirthDay";
@@ -31,7 +31,7 @@ public sealed class WallpaperTutorial : DIYTutorial
         _ => base.Find(path),
     };
 
-    /// <summary>Shows no pictures, since the designs are pictures themselves.</summary>
+    /// <summary>Shows no pictures, since the looks are pictures themselves.</summary>
     protected override void OnIntroductionDialoguesEnded() { }
 
     protected override void HighlightSecondaryMenuButton() => ShowDialogue();
@@ -93,17 +93,17 @@ public sealed class WallpaperTutorial : DIYTutorial
         Continue(new Step { pause = LookDelay, then = ActuallyEndTutorial });
     }
 
-    /// <summary>Asks the player to close the designs.</summary>
+    /// <summary>Asks the player to close the picker.</summary>
     private void ActuallyEndTutorial() => Continue(new Step { target = closeButton.Object, until = Until.Pressed });
 
-    /// <summary>Completes the tutorial after the designs were closed.</summary>
+    /// <summary>Completes the tutorial after the picker was closed.</summary>
     private void SetUpEndTutorial()
     {
         EndTutorial();
         disableButtonsForTutorial.Alive()?.DisableObjects();
     }
 
-    /// <summary>Enables a single design, or all of them if the name is null.</summary>
+    /// <summary>Enables a single look, or all of them if the name is null.</summary>
     private void RestrictTo(string? skin)
     {
         bGPickerButton.Alive()?.ToggleArrow(false);

@@ -219,7 +219,7 @@ public sealed partial class BGPicker : Component, IDialog, IWallsAndFloor
         ShowSamples(section);
     }
 
-    /// <summary>Continues the wall's pattern by one tile behind the skirting board. The floor hides what is too much.</summary>
+    /// <summary>Continues the wall's pattern by one tile behind the skirting board. The floor hides the part below the board.</summary>
     private void ContinueBehindSkirting(SceneObject wall)
     {
         if (wallBehindSkirting is not { Picture: { } pattern, Size: { } size } strip) return;
@@ -279,6 +279,7 @@ public sealed partial class BGPicker : Component, IDialog, IWallsAndFloor
 
         public Look? Previewed { get; set; }
 
+        /// <summary>The look that is visible. It stays the previous one while the pack of <see cref="Shown"/> is missing.</summary>
         public Skin? ActualSkin { get; set; }
 
         /// <summary>The previewed look, or else the chosen one. A preview without a colour is shown in the chosen colour.</summary>

@@ -163,7 +163,7 @@ public sealed partial class DIYSceneCoordinator : Component
         }
     }
 
-    /// <summary>Returns the names of all saved scenes, the one played last first. Houses are left out, as they are on the map.</summary>
+    /// <summary>Returns the names of all saved scenes except houses, which the map shows. The one played last comes first.</summary>
     internal static List<string> FindSavedScenes() =>
     [
         .. DataFile.FilesIn(DataFolder.Path).Where(static file => file.EndsWith(DIY_SCENE_NAME_SUFFIX, StringComparison.Ordinal))

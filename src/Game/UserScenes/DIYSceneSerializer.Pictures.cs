@@ -47,8 +47,8 @@ public sealed partial class DIYSceneSerializer
     }
 
     /// <summary>
-    /// Returns the names of a scene's large picture files. A name that another scene could use too is left out,
-    /// unless it is that of the newest picture.
+    /// Returns the names of a scene's large picture files, the newest first. Names that another scene could use, too, are left out,
+    /// except that of the newest picture.
     /// </summary>
     private static List<string> FindLargeFiles(string name)
     {

@@ -18,17 +18,17 @@ public sealed class HttpContentNetwork : IContentNetwork
     private const int MaxFileBytes = 4 << 20; // the limit for files other than packs, in bytes
     private const int MaxPackBytes = 128 << 20;
     private const int HashLength = 64;
-    private const string InstalledPacks = "InstalledPacks"; // the setting with the hash for each label; several labels may share a pack
+    private const string InstalledPacks = "InstalledPacks"; // the setting with the installed hash for each label; labels may share a pack
     private const string CatalogueFolder = "Catalogues";
 
     private static readonly TimeSpan ResponseTimeout = TimeSpan.FromSeconds(20);
-    // For optional files, and those known from an earlier run.
+    // For optional files, and for catalogues of which there is a copy from an earlier run.
     private static readonly TimeSpan OptionalFileTimeout = TimeSpan.FromSeconds(4);
     private static readonly HttpClient Web =
         new(new SocketsHttpHandler { AllowAutoRedirect = false, ConnectTimeout = ResponseTimeout }) { Timeout = Timeout.InfiniteTimeSpan };
 
     private readonly ConcurrentDictionary<string, (string Address, PackEntry Entry)> packs = [];
-    // By label of content that came with the game: size and hash of the catalogue that lists it.
+    // For each label of content that came with the game: the size and the hash of the catalogue that lists it.
     private readonly ConcurrentDictionary<string, (int Size, string Hash)> bundledContent = [];
 
     public Load<byte[]> Fetch(string address) =>
@@ -247,7 +247,8 @@ public sealed class HttpContentNetwork : IContentNetwork
         };
     }
 
-    /// <summary>Whether the player has cancelled the download. If so, ends it and deletes the pack, unless a label needs it.</summary>
+    /// <summary>If the player has cancelled the download, ends it and deletes the pack, unless a label needs it.</summary>
+    /// <returns>Whether the player has cancelled the download.</returns>
     private static bool EndIfCancelled(string hash, CancellationToken cancellation, TaskCompletionSource<string> completion)
     {
         if (!cancellation.IsCancellationRequested) return false;

@@ -5,7 +5,7 @@ using Game.App.Storing;
 
 namespace Game.UserScenes;
 
-// The labels of new and changed places, and which of them the player has seen.
+// The labels that mark places as new or changed, and the places to which the player's attention was drawn.
 public sealed partial class RemoteScenesList
 {
     private const string LOCAL_NEW_SCENES_DATA = "local_new_scenes_data";

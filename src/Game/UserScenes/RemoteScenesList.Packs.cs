@@ -9,7 +9,7 @@ namespace Game.UserScenes;
 // Finds the packs that items, characters, walls and floors belong to.
 public sealed partial class RemoteScenesList
 {
-    // Packs by the names that shared rooms may have for them.
+    // Other names that shared rooms may use for a pack, with the name of the pack.
     private static readonly Dictionary<string, string> PackNameAliases = new()
     {
         ["Empty House 2"] = "Tree House", ["Empty House 3"] = "Boat House", ["Empty House 4"] = "Tower", ["Empty House 5"] = "Burrow",

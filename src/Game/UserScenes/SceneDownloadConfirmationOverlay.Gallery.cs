@@ -10,7 +10,7 @@ public sealed partial class SceneDownloadConfirmationOverlay
 {
     private const string Download = "DOWNLOAD";
     private const string Play = "PLAY";
-    private const float NetworkCheckInterval = 1; // between two checks of the network
+    private const float NetworkCheckInterval = 1; // in seconds
 
     [Setup] private Label? downloadText;
     [Setup] private Button? downloadButton;

@@ -49,7 +49,7 @@ public sealed partial class SceneDownloadConfirmationOverlay : Component
     {
         // By now the player may have closed the dialog, or opened it for another place.
         if (IsDestroyed || scene != remoteSceneData || !overlay.IsOverlayActive) return;
-        remoteSceneData = null; // if the dialog was opened twice, the pictures were requested twice
+        remoteSceneData = null; // prevents that they are added twice if the dialog was opened twice
         Get<SlidesCreator>()?.Add(PreprocessScreenshot(imageList, scene.sceneName));
         imagesLoadingUI?.StopLoadingUI();
     }

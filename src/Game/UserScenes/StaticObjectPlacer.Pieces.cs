@@ -102,7 +102,7 @@ public sealed partial class StaticObjectPlacer
     private void OnSceneLoaded()
     {
         GameLogic.onLoadedEvent -= OnSceneLoaded;
-        // After loading, so that the items on the pieces move with them.
+        // Only now are the items on the furniture loaded, so that they move with it.
         foreach (var piece in diyObjectTransformDataMap.Keys.ToArray()) piece.Alive()?.Get<DIYStaticObject>()?.RaiseIntoScene();
         SaveSceneTransforms();
         SortStickers(); // the depth of saved stickers is set after they were registered

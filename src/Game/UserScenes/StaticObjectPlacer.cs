@@ -258,7 +258,7 @@ public sealed partial class StaticObjectPlacer : Component, IDialog
         DiyCreatorList.Create(piece.Type, piece.Name)
         ?? (piece.Get<Base>()?.GetName() is { } name && Assets.Exists<SceneObject>(name) ? Assets.Get<SceneObject>(name).Copy() : null);
 
-    /// <summary>Switches on or off all that reacts to taps, also behind closed doors, as doors may have been closed meanwhile.</summary>
+    /// <summary>Enables or disables everything that reacts to taps, also behind doors, which may have been closed meanwhile.</summary>
     private void SetInteractionsEnabled(bool on)
     {
         foreach (var thing in objectsToDisable) thing.Active = on;

@@ -4,7 +4,7 @@ using Game.Guided;
 
 namespace Game.PlaceTutorials.Progress;
 
-/// <summary>Runs one list of interactions when it is first called in a player's life, and another one from then on.</summary>
+/// <summary>Runs one list of interactions at the first call, and another one at all later calls, also after a restart.</summary>
 public sealed class TutorialInteractionManager : Component
 {
     [Setup] private TutorialManager.Tutorials interactionValue;

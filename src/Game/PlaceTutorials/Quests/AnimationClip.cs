@@ -9,5 +9,6 @@ public sealed class AnimationClip
     [Setup] private Controller controller = null!;
     [Setup] private string state = "";
 
+    /// <summary>The length in seconds, or null if the animation doesn't exist.</summary>
     public float? Length => controller.GetLength(state);
 }

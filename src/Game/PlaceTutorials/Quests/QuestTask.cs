@@ -3,7 +3,7 @@ using Engine.Objects;
 
 namespace Game.PlaceTutorials.Quests;
 
-/// <summary>A task for the player. It gives the instructions, and notices when it is completed.</summary>
+/// <summary>A task for the player. It gives the instructions, and detects when the player has followed them.</summary>
 public class QuestTask : Component
 {
     [Setup] private InteractionList instructions = new();
@@ -45,7 +45,7 @@ public class QuestTask : Component
 
     public virtual bool CanReset() => HasCompleted;
 
-    /// <summary>Allows the task to be completed once more.</summary>
+    /// <summary>Allows a completed task to be completed once more.</summary>
     [Operation]
     public virtual void ResetTask()
     {

@@ -14,7 +14,7 @@ namespace Game.PlaceTutorials.Snapping;
 /// <summary>Marks the spot where the item of a tutorial belongs. When the item is there, the spot disappears after an animation.</summary>
 public sealed class TutorialSnapPoint : Component
 {
-    private const int MaxSurfaces = 16; // below each other
+    private const int MaxSurfaces = 16; // that are searched below a position
     private const float MaxTableHeight = 3;
     private const string ON_SNAPPED_ANIM_TRIGGER = "OnSnapped";
 

@@ -60,7 +60,7 @@ public sealed class TutorialSnappable : Component, ISnapFilter
     /// <summary>Snaps the item after it has landed, too: small children often release it above the spot.</summary>
     private void OnLanded() => SnapTo(GetNearestSnapPoint());
 
-    /// <summary>Returns the first matching spot nearby. The spot that appeared first was asked for first.</summary>
+    /// <summary>Returns the matching spot nearby. Of several, the tutorial asks first for the one that appeared first.</summary>
     private TutorialSnapPoint? GetNearestSnapPoint()
     {
         var position = Object.Position.Flat();

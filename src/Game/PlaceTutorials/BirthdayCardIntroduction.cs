@@ -55,7 +55,7 @@ public sealed class BirthdayCardIntroduction : Component
         if (homeButton.Alive() is not { } home) yield break;
         home.StartHint();
         home.Get<PreviousSceneContextSetter>()?.SetTemporaryContext(PreviousSceneType.PreviousSceneTypes.None);
-        Listen(home, DisableHighlights);
+        SubscribeToClicks(home, DisableHighlights);
     }
 
     private void DisableHighlights()
@@ -69,7 +69,7 @@ public sealed class BirthdayCardIntroduction : Component
         if (shouldDisableButtons) SetButtonsEnabled(false);
         CreateButton!.FindBelow<Button>()!.Interactable = true;
         CreateButton.StartHint();
-        Listen(CreateButton, AddHighlightToButtons);
+        SubscribeToClicks(CreateButton, AddHighlightToButtons);
     }
 
     /// <summary>Called when the menu has been opened, since its pages don't exist before.</summary>
@@ -98,10 +98,10 @@ public sealed class BirthdayCardIntroduction : Component
     {
         button.StartHint();
         button.FindBelow<Button>()!.Interactable = true;
-        Listen(button, listener);
+        SubscribeToClicks(button, listener);
     }
 
-    private static void Listen(SceneObject button, Action listener)
+    private static void SubscribeToClicks(SceneObject button, Action listener)
     {
         if (button.FindBelow<Button>() is not { } clickable) return;
         clickable.OnClick -= listener;

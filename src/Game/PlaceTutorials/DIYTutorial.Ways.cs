@@ -129,17 +129,17 @@ public partial class DIYTutorial
         ObjectCreator.OnPickImageFailedEvent -= CancelTutorial;
     }
 
-    protected override void OnTaken(SceneObject thing)
+    protected override void OnTaken(SceneObject newItem)
     {
-        if (thing.Get<Draggable>() is { IsFalling: true }) SaveGameObjecToBeSpawned(thing); // it was tapped, not dragged out
-        else base.OnTaken(thing);
+        if (newItem.Get<Draggable>() is { IsFalling: true }) SaveGameObjecToBeSpawned(newItem); // it was tapped, not dragged out
+        else base.OnTaken(newItem);
     }
 
     /// <summary>Moves a new item to where nothing hides it, and continues with it.</summary>
-    private void SaveGameObjecToBeSpawned(SceneObject thing)
+    private void SaveGameObjecToBeSpawned(SceneObject newItem)
     {
-        if (spawnPosition.Alive() is { } place) thing.Position = place.Position;
-        CompleteStepWith(thing);
+        if (spawnPosition.Alive() is { } place) newItem.Position = place.Position;
+        CompleteStepWith(newItem);
     }
 
     /// <summary>Ignores a disabled button if another one can be pressed: an empty photo can't be confirmed, only taken again.</summary>

@@ -36,7 +36,8 @@ public sealed class OutdoorDIYIntroduction : StepByStepTutorial
 
     private void ShowGetPaperInstructions()
     {
-        drawing.Active = paperButton.Object.Active = true;
+        drawing.Active = true;
+        paperButton.Object.Active = true;
         Continue(new Step { says = secondDialogue, target = paperButton.Object, until = Until.Pressed, then = ShowGetColorsInstructions });
     }
 

@@ -71,17 +71,16 @@ public sealed class PlacementTutorial : StepByStepTutorial
     protected override IEnumerator<Wait> Introduce()
     {
         item = sceneEditor.CurrentObject.Alive();
-        followRoutine = StartRoutine(Follow());
+        followRoutine = StartRoutine(FollowItem());
         yield return Wait.While(static () => Pointer.IsDown);
         if (wasDraggedIn) yield break;
         placementObject.Show(true);
         foreach (var button in buttonsToHide) button.Alive()?.Interactable = false;
         infoButton.Alive()?.Interactable = false;
         zoomButton.Alive()?.Interactable = false;
-        var thing = item.Alive()?.Object;
         var spot = TutorialSnapPoint.SnapPoints.FirstOrDefault()?.Object;
-        LookAt(spot ?? thing, thing, spot is null ? GuideMargin : ButtonMargin);
-        Spotlight.PointAt(spot ?? thing, hasDarkPanels: false, hasHand: false); // the dialogue doesn't hide the item anyway
+        LookAt(spot ?? LastItem, LastItem, spot is null ? GuideMargin : ButtonMargin);
+        Spotlight.PointAt(spot ?? LastItem, hasDarkPanels: false, hasHand: false); // the dialogue doesn't hide the item anyway
         if (placementMessage.Length > 0)
             yield return StartRoutine(Say(Dialogue.FromLine(Dialogue.Speaker.Vessa, Dialogue.Pose.Happy, placementMessage)));
         HidePlacementTutorial();
@@ -110,7 +109,7 @@ public sealed class PlacementTutorial : StepByStepTutorial
     }
 
     /// <summary>Waits until the item was moved, to its spot if there is one. Ends the tutorial once the item is placed.</summary>
-    private IEnumerator<Wait> Follow()
+    private IEnumerator<Wait> FollowItem()
     {
         yield return Wait.Until(() => Mover is null or { IsMoving: true });
         yield return Wait.While(() => Mover is { IsMoving: true });

@@ -44,7 +44,7 @@ public sealed partial class SceneEditTutorial : StepByStepTutorial
     protected override bool IsAboutPlacedItem => LastItem is not null;
 
     /// <summary>Whether the fox, who stands on the left, would hide the item. The owl on the right speaks then.</summary>
-    private bool IsHiddenByFox => LastItem is { } thing && Camera.Main is { } camera && thing.Position.X < camera.View.Min.X + GuideMargin;
+    private bool IsHiddenByFox => LastItem?.Position.X < Camera.Main?.View.Min.X + GuideMargin;
 
     /// <param name="name">The name of the item.</param>
     public void Initialize(string name)
@@ -93,11 +93,13 @@ public sealed partial class SceneEditTutorial : StepByStepTutorial
             EndTutorialFlow();
             return;
         }
-        if (isForDiyObjectEditor) ShowEditorHints(count);
-        var thing = ShowsFingers(count) ? null : listOfGameObjects.ElementAtOrDefault(count) ?? listOfGameObjects.LastOrDefault();
+        var line = count++;
+        if (isForDiyObjectEditor) ShowEditorHints(line);
         Continue(new Step
         {
-            says = introDialogues[count++].WithName(name, IsHiddenByFox ? Dialogue.Speaker.GanGan : null), target = thing, then = MoveAhead
+            says = introDialogues[line].WithName(name, IsHiddenByFox ? Dialogue.Speaker.GanGan : null),
+            target = ShowsFingers(line) ? null : listOfGameObjects.ElementAtOrDefault(line) ?? listOfGameObjects.LastOrDefault(),
+            then = MoveAhead,
         });
     }
 

@@ -20,7 +20,8 @@ public partial class StepByStepTutorial
     protected IEnumerator<Wait> Say(Dialogue dialogue)
     {
         tutorialUIManager.InitializeTutorial();
-        dialogueManager.Inititialize(lastDialogue = dialogue, coversScreen: !IsAboutPlacedItem, hasSpotlight: spotlight.IsDimming);
+        lastDialogue = dialogue;
+        dialogueManager.Inititialize(dialogue, coversScreen: !IsAboutPlacedItem, hasSpotlight: spotlight.IsDimming);
         yield return Wait.Frame; // the tap that led here may still be ending
         yield return Wait.While(() => IsTalking && !(WasReleased && (IsAboutPlacedItem || FindTappedButton() is not null)));
         // A tap on the highlighted button both interrupts the guides and presses the button.
@@ -34,7 +35,8 @@ public partial class StepByStepTutorial
     private void SayUntilPressed(Dialogue dialogue, SceneObject button)
     {
         tutorialUIManager.InitializeTutorial();
-        dialogueManager.Inititialize(lastDialogue = dialogue, button.Get<Button>(), coversScreen: false);
+        lastDialogue = dialogue;
+        dialogueManager.Inititialize(dialogue, button.Get<Button>(), coversScreen: false);
     }
 
     /// <summary>Starts the dialogue of a step. Returns null if the player can act meanwhile.</summary>
@@ -43,18 +45,19 @@ public partial class StepByStepTutorial
         if (step.says is not { } dialogue) return null;
         if (step.isHint || (step.until != Until.Said && step.targets.Count > 0))
         {
-            remarkRoutine = StartRoutine(SayWithoutBlocking(dialogue, FindNext(step)));
+            remarkRoutine = StartRoutine(SayWithoutBlocking(dialogue, FindNextTarget(step)));
             return step.until == Until.Said ? remarkRoutine : null;
         }
-        if (step is not { target: { } thing, until: Until.Pressed }) return StartRoutine(Say(dialogue));
-        SayUntilPressed(dialogue, thing);
+        if (step is not { target: { } button, until: Until.Pressed }) return StartRoutine(Say(dialogue));
+        SayUntilPressed(dialogue, button);
         return null;
     }
 
     /// <summary>Shows a dialogue that blocks nothing and ends with any touch.</summary>
-    private IEnumerator<Wait> SayWithoutBlocking(Dialogue dialogue, SceneObject? thing)
+    private IEnumerator<Wait> SayWithoutBlocking(Dialogue dialogue, SceneObject? target)
     {
-        dialogueManager.Inititialize(lastDialogue = dialogue, thing?.Get<Button>(), coversScreen: false);
+        lastDialogue = dialogue;
+        dialogueManager.Inititialize(dialogue, target?.Get<Button>(), coversScreen: false);
         yield return Wait.Frame; // the tap that led here may still be ending
         yield return Wait.While(() => IsTalking && !WasReleased);
         EndDialogue();

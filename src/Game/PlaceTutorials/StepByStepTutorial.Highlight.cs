@@ -24,16 +24,20 @@ public partial class StepByStepTutorial
     /// <summary>Moves the camera to the object that the guides speak about, and highlights it.</summary>
     private void HighlightSubject(Step step)
     {
-        var subject = FindNext(step);
+        var subject = FindNextTarget(step);
         LookAt(subject, LastItem, GuideMargin);
         spotlight.PointAt(subject, hasDarkPanels: !IsAboutPlacedItem && !step.isHint);
     }
 
-    private SceneObject? FindNext(Step step)
+    private SceneObject? FindNextTarget(Step step)
     {
         var index = step.targets.Count - 1;
         var target = step.target is { IsDestroyed: false, IsActive: true } ? step.target : null;
-        while (target is null && index >= 0 && (target = FindUsable(step.targets[index])) is null) index--;
+        while (target is null && index >= 0)
+        {
+            target = FindUsable(step.targets[index]);
+            if (target is null) index--;
+        }
         if (step.until == Until.Pressed) AwaitPress(index == step.targets.Count - 1 ? target?.Get<Button>() : null);
         IgnoreDiscovery(target);
         return target;
@@ -62,27 +66,31 @@ public partial class StepByStepTutorial
     }
 
     /// <summary>Returns what to highlight: the item until the player picks it up, then its spot.</summary>
-    private SceneObject GetPlacementTarget(SceneObject thing, SceneObject spot)
+    private SceneObject GetPlacementTarget(SceneObject item, SceneObject spot)
     {
         spot.Active = true;
-        if (thing.Get<TutorialSnappable>() is null) thing.Add<TutorialSnappable>(snappable => snappable.channel = tutorial);
-        return thing.Get<Draggable>() is { CanBeDragged: false } || thing.Get<DragTranslate>() is { IsMoving: false } ? thing : spot;
+        if (item.Get<TutorialSnappable>() is null) item.Add<TutorialSnappable>(snappable => snappable.channel = tutorial);
+        return item.Get<Draggable>() is { CanBeDragged: false } || item.Get<DragTranslate>() is { IsMoving: false } ? item : spot;
     }
 
     /// <summary>Moves the camera if an object is outside the view. The item that belongs there stays visible in any case.</summary>
-    protected static void LookAt(SceneObject? place, SceneObject? thing, float margin = Margin)
+    protected static void LookAt(SceneObject? place, SceneObject? item, float margin = Margin)
     {
         if (place is null || !Spotlight.IsInWorld(place)
             || Camera.Main is not { } camera || camera.Get<MoveToPosition>() is not { } cameraMover)
             return;
         var left = place.Position.X;
         var right = place.Position.X;
-        if (thing is not null)
+        if (item is not null)
         {
-            left = MathF.Min(left, thing.Position.X);
-            right = MathF.Max(right, thing.Position.X);
+            left = MathF.Min(left, item.Position.X);
+            right = MathF.Max(right, item.Position.X);
         }
-        if (thing is not null && right - left + 2 * margin > camera.View.Size.X) left = right = thing.Position.X;
+        if (item is not null && right - left + 2 * margin > camera.View.Size.X)
+        {
+            left = item.Position.X;
+            right = item.Position.X;
+        }
         if (left - margin < camera.View.Min.X || right + margin > camera.View.Max.X)
             cameraMover.MoveTo(camera.Object.Position with { X = (left + right) / 2 });
     }

@@ -70,10 +70,10 @@ public partial class StepByStepTutorial : Component, ITutorialFlow
     public void CompleteStep() => isStepCompleted = true;
 
     /// <summary>Completes a step that waits for a new item, and continues with this one.</summary>
-    public void CompleteStepWith(SceneObject thing)
+    public void CompleteStepWith(SceneObject newItem)
     {
         if (Current is not { until: Until.Spawned }) return;
-        lastItem = thing;
+        lastItem = newItem;
         CompleteStep();
     }
 
@@ -177,7 +177,7 @@ public partial class StepByStepTutorial : Component, ITutorialFlow
         // If the item disappears before it is on its spot, the player has to make another one.
         while (!isStepCompleted && (step.spot is null || LastItem is not null))
         {
-            var highlighted = step.spot is null ? FindNext(step) : GetPlacementTarget(LastItem!, step.spot);
+            var highlighted = step.spot is null ? FindNextTarget(step) : GetPlacementTarget(LastItem!, step.spot);
             spotlight.PointAt(highlighted, hasDarkPanels: !step.AllowsFreePlay);
             if (spotlight.Target?.FindAbove<Button>() == tappedButton) PressTappedButton();
             yield return Wait.Seconds(CheckInterval);
@@ -186,13 +186,15 @@ public partial class StepByStepTutorial : Component, ITutorialFlow
         AwaitPress(null);
         spotlight.PointAt(null, hasDarkPanels: false);
         EndDialogue();
-        if (!isStepCompleted) position = Math.Max(plan.FindLastIndex(position, static earlier => earlier.until == Until.Spawned), 0) - 1;
+        if (isStepCompleted) yield break;
+        var stepWithNewItem = plan.FindLastIndex(position, static earlier => earlier.until == Until.Spawned);
+        position = Math.Max(stepWithNewItem, 0) - 1; // RunSteps adds one
     }
 
     protected virtual void Listen(bool on)
     {
         ObjectPicker.onObjectSpawnedEvent -= CompleteStepWith;
-        DIYSpawnButton.OnTutorialTriggeredEvent -= OnThingTaken;
+        DIYSpawnButton.OnTutorialTriggeredEvent -= OnItemTaken;
         TutorialSnapPoint.onSnappedEvent -= OnPlaced;
         BGPicker.OnSkinSelectedEvent -= OnPainted;
         tutorialUIManager.Alive()?.OnForceClosedEvent -= Cancel;
@@ -203,7 +205,7 @@ public partial class StepByStepTutorial : Component, ITutorialFlow
         }
         if (!on) return;
         ObjectPicker.onObjectSpawnedEvent += CompleteStepWith;
-        DIYSpawnButton.OnTutorialTriggeredEvent += OnThingTaken;
+        DIYSpawnButton.OnTutorialTriggeredEvent += OnItemTaken;
         TutorialSnapPoint.onSnappedEvent += OnPlaced;
         BGPicker.OnSkinSelectedEvent += OnPainted;
         tutorialUIManager.OnForceClosedEvent += Cancel;
@@ -213,13 +215,13 @@ public partial class StepByStepTutorial : Component, ITutorialFlow
         catalogue.OnObjectPickerDismissedEvent += OnClosed;
     }
 
-    private void OnThingTaken()
+    private void OnItemTaken()
     {
-        if (catalogue.Alive()?.LastSpawnedItem is { } thing) OnTaken(thing);
+        if (catalogue.Alive()?.LastSpawnedItem is { } newItem) OnTaken(newItem);
     }
 
     /// <summary>Called when an item was taken from the catalogue, by dragging or tapping it.</summary>
-    protected virtual void OnTaken(SceneObject thing) => CompleteStepWith(thing);
+    protected virtual void OnTaken(SceneObject newItem) => CompleteStepWith(newItem);
 
     private void OnFurnitureTaken(SceneObject item, bool isNew) => CompleteStepWith(item);
 
@@ -229,10 +231,10 @@ public partial class StepByStepTutorial : Component, ITutorialFlow
 
     private void OnClosed() => TryCompleteStep(Until.Closed);
 
-    /// <summary>Completes the current step if it waits for this. Returns whether it did.</summary>
-    protected bool TryCompleteStep(Until what)
+    /// <summary>Completes the current step if it waits for this action of the player. Returns whether it did.</summary>
+    protected bool TryCompleteStep(Until action)
     {
-        if (Current?.until != what) return false;
+        if (Current?.until != action) return false;
         CompleteStep();
         return true;
     }

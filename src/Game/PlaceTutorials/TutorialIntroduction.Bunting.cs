@@ -22,14 +22,16 @@ public sealed partial class TutorialIntroduction
     [Operation]
     public void SnappedOnFirstBunting()
     {
-        Settings.SetFlag(StorageKeys.PLACED_FIRST_BUNTING, snappedFirstBunting = true);
+        snappedFirstBunting = true;
+        Settings.SetFlag(StorageKeys.PLACED_FIRST_BUNTING, true);
         CheckForCompletion();
     }
 
     [Operation]
     public void SnappedOnSecondBunting()
     {
-        Settings.SetFlag(StorageKeys.PLACED_SECOND_BUNTING, snappedSecondBunting = true);
+        snappedSecondBunting = true;
+        Settings.SetFlag(StorageKeys.PLACED_SECOND_BUNTING, true);
         CheckForCompletion();
     }
 

@@ -124,8 +124,9 @@ public sealed partial class BGPicker
     private void AddDownloadedSkin(Skin skin)
     {
         if (SectionOf(skin) is not { } section || section.Buttons.Exists(button => button.skin.Name == skin.Name)) return;
-        if (!PlaceName.Current.IsOwnHouse || section.Data.skins.SceneContainsSkin(PlaceName.Current.Scene, skin))
-            AddButton(section, skin, ++section.PackSampleCount);
+        if (PlaceName.Current.IsOwnHouse && !section.Data.skins.SceneContainsSkin(PlaceName.Current.Scene, skin)) return;
+        section.PackSampleCount++;
+        AddButton(section, skin, section.PackSampleCount);
     }
 
     /// <summary>

@@ -61,7 +61,9 @@ public sealed class BGRandomiserButton : Component
 
     private void ShowAs(bool isChosen)
     {
-        isSelected = resetButton.Object.Active = randomizeButton.Object.Active = isChosen;
+        isSelected = isChosen;
+        resetButton.Object.Active = isChosen;
+        randomizeButton.Object.Active = isChosen;
         highlight.Picture = isChosen ? chosen : unchosen;
         buttonText.Color = isChosen ? highlightColor : originalTextColor;
     }

@@ -99,12 +99,12 @@ public sealed partial class DIYSceneCoordinator : Component
     public void OnResetPressed(string sceneName, Action onReset)
     {
         // The scene "Picnic" is displayed as "Outdoor".
-        var (saved, shown) = sceneName is "Picnic" or "Outdoor" ? ("Picnic", "Outdoor") : (sceneName, sceneName);
+        var (savedName, shownName) = sceneName is "Picnic" or "Outdoor" ? ("Picnic", "Outdoor") : (sceneName, sceneName);
         resetConfirmationText?.Reset()
-            .Replace(NamePlaceholder, shown is "Birthday" or "Outdoor" ? shown : GetDIYSceneDisplayName(shown));
+            .Replace(NamePlaceholder, shownName is "Birthday" or "Outdoor" ? shownName : GetDIYSceneDisplayName(shownName));
         resetConfirmationOverlay?.Show(() =>
         {
-            DeleteSceneFile(saved);
+            DeleteSceneFile(savedName);
             onReset.Raise();
             feedbackOverlay?.Show(feedbackOverlay.DismissOverlay);
         });
@@ -118,14 +118,18 @@ public sealed partial class DIYSceneCoordinator : Component
         scenesMenu.Alive()?.ShowUploadTutorialOnce();
         question.SetShouldNotDismissOverlay(true); // it shows the progress of the upload
         question.Get<SlidesCreator>()?.Add(pictures.Skip(1));
-        question.Show(() =>
+        var isKnown = state == ObjectDataToUpload.ObjectUploadingState.update;
+        question.Show(
+            Upload, messageData.GetUploadQuestion(GetDIYSceneDisplayName(sceneName), isKnown), pictures[1], UploadTitle,
+            imageType: ConfirmOverlay.ImageType.Rectangle);
+        scenesMenu.Alive()?.OnUploadConfirmOverlayShown();
+
+        void Upload()
         {
             CurrentDiySceneName = SaveNameOf(sceneName);
             CurrentDiySceneSprites = pictures;
             onSceneUploaded.InvokeAll();
-        }, messageData.GetUploadQuestion(GetDIYSceneDisplayName(sceneName), isKnown: state == ObjectDataToUpload.ObjectUploadingState.update),
-            pictures[1], UploadTitle, imageType: ConfirmOverlay.ImageType.Rectangle);
-        scenesMenu.Alive()?.OnUploadConfirmOverlayShown();
+        }
     }
 
     /// <summary>Registers a scene that was downloaded from the gallery.</summary>

@@ -62,16 +62,16 @@ public sealed partial class DIYSceneSerializer : Component
 
     /// <summary>Takes a picture after a short delay, which starts again with each call.</summary>
     [Operation]
-    public void SaveWithDelay() => Take(screenshotDelay);
+    public void SaveWithDelay() => TakePicture(screenshotDelay);
 
     /// <summary>Takes a picture at the end of this frame.</summary>
     [Operation]
-    public void SaveImmediate() => Take(0);
+    public void SaveImmediate() => TakePicture(0);
 
     [Operation]
     public void ForceSave() => SaveImmediate();
 
-    private void Take(float delay)
+    private void TakePicture(float delay)
     {
         StopRoutine(captureRoutine);
         if (IsActiveAndEnabled) captureRoutine = StartRoutine(CaptureAfterDelay(delay));

@@ -21,22 +21,22 @@ public sealed class DiySceneEditor : Component
     private DIYObject? currentSelectedObject;
     private Vector2 tapStart; // in screen coordinates, because the view may move with the finger
     private double tapStartTime;
-    private bool mayBeTap;
+    private bool canBeTap;
 
     public bool IsObjectSelected => currentSelectedObject.Alive() is not null;
 
     protected override void OnFrame()
     {
-        if (Pointer.Touches.Count > 1) mayBeTap = false;
+        if (Pointer.Touches.Count > 1) canBeTap = false;
         if (Pointer.Touches is not [var touch] || Camera.Main is not { } camera) return;
         var position = camera.ScreenToWorld(touch.Position);
         if (touch.Phase == TouchPhase.Began)
         {
             tapStartTime = Time.Now;
             tapStart = touch.Position;
-            mayBeTap = !Selection.IsAnythingSelected;
+            canBeTap = !Selection.IsAnythingSelected;
         }
-        else if (touch.Phase == TouchPhase.Ended && mayBeTap && (HasBarelyMoved() || Time.Now - tapStartTime <= tapTimeout))
+        else if (touch.Phase == TouchPhase.Ended && canBeTap && (HasBarelyMoved() || Time.Now - tapStartTime <= tapTimeout))
             Choose(FindCandidate(position));
 
         bool HasBarelyMoved() => Vector2.Distance(position, camera.ScreenToWorld(tapStart)) <= DragTranslate.TapTolerance;

@@ -37,7 +37,7 @@ public sealed class HttpContentNetwork : IContentNetwork
     public Load LoadCatalogue(string address) => Loads.Follow(Task.Run(async () =>
     {
         if (IsWeb(address)) await LoadNewestCatalogue(address, GetLocalCopyPath(address));
-        else Read(await FetchFile(address, ResponseTimeout), address);
+        else ReadCatalogue(await FetchFile(address, ResponseTimeout), address);
         return address;
     }), isLong: IsWeb(address));
 
@@ -58,16 +58,16 @@ public sealed class HttpContentNetwork : IContentNetwork
             return Loads.FromResult(key);
         }
         var bytesReceived = 0L;
-        var opened = new TaskCompletionSource<string>();
+        var completion = new TaskCompletionSource<string>();
         var unpacking = Loads.Follow(
             Task.Run(() => FetchPack(pack.Address, pack.Entry, count => bytesReceived += count, cancellation), CancellationToken.None),
             isLong: true);
         unpacking.Completed += _ =>
         {
-            if (unpacking.Result is { } folder) InstallPack(key, pack.Entry.hash, folder, cancellation, opened);
-            else HandleFailure(key, unpacking.Failure!, opened);
+            if (unpacking.Result is { } folder) InstallPack(key, pack.Entry.hash, folder, cancellation, completion);
+            else HandleFailure(key, unpacking.Failure!, completion);
         };
-        return Loads.Follow(opened.Task, () => Math.Min(1, (float)bytesReceived / pack.Entry.size), cancellation, isLong: true);
+        return Loads.Follow(completion.Task, () => Math.Min(1, (float)bytesReceived / pack.Entry.size), cancellation, isLong: true);
     }
 
     public void ClearCache(string key) => SetInstalledHash(key, null);
@@ -113,33 +113,33 @@ public sealed class HttpContentNetwork : IContentNetwork
     /// Loads the newest catalogue, or the copy from last time if the network doesn't answer or answers with something else.
     /// Downloaded places can therefore be played offline.
     /// </summary>
-    private async Task LoadNewestCatalogue(string address, string copy)
+    private async Task LoadNewestCatalogue(string address, string copyPath)
     {
-        var isKnown = File.Exists(copy);
+        var isKnown = File.Exists(copyPath);
         try
         {
             var catalogue = await FetchFile(address, isKnown ? OptionalFileTimeout : ResponseTimeout);
-            Read(catalogue, address);
-            SaveLocalCopy(catalogue, copy);
+            ReadCatalogue(catalogue, address);
+            SaveLocalCopy(catalogue, copyPath);
         }
         catch (Exception failure) when (isKnown)
         {
             Log.Info($"HttpContentNetwork: using the saved copy of {address}: {failure.Message}");
-            Read(await File.ReadAllBytesAsync(copy), address);
+            ReadCatalogue(await File.ReadAllBytesAsync(copyPath), address);
         }
     }
 
-    private static void SaveLocalCopy(byte[] catalogue, string copy)
+    private static void SaveLocalCopy(byte[] catalogue, string copyPath)
     {
         try
         {
-            if (File.Exists(copy) && File.ReadAllBytes(copy).AsSpan().SequenceEqual(catalogue)) return;
-            DataFile.MakeFolder(Path.GetDirectoryName(copy)!);
-            SafeFile.Write(copy, catalogue);
+            if (File.Exists(copyPath) && File.ReadAllBytes(copyPath).AsSpan().SequenceEqual(catalogue)) return;
+            DataFile.MakeFolder(Path.GetDirectoryName(copyPath)!);
+            SafeFile.Write(copyPath, catalogue);
         }
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
         {
-            Log.Info($"HttpContentNetwork: can't save {copy}: {failure.Message}");
+            Log.Info($"HttpContentNetwork: can't save {copyPath}: {failure.Message}");
         }
     }
 
@@ -147,7 +147,7 @@ public sealed class HttpContentNetwork : IContentNetwork
     /// Reads a catalogue. An array lists labels of content that came with the game, which is reported as new whenever the array changes;
     /// an object has a pack for each label.
     /// </summary>
-    private void Read(byte[] catalogue, string address)
+    private void ReadCatalogue(byte[] catalogue, string address)
     {
         using var json = JsonDocument.Parse(catalogue, new JsonDocumentOptions { CommentHandling = JsonCommentHandling.Skip });
         if (json.RootElement.ValueKind == JsonValueKind.Array)

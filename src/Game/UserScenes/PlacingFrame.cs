@@ -38,10 +38,10 @@ public sealed class PlacingFrame : Component
     protected override void OnLateFrame()
     {
         if (shape.Alive() is not { } collider || Camera.Main is not { } camera) return;
-        var unit = Canvas.Height / camera.View.Size.Y;
+        var canvasUnitsPerWorldUnit = Canvas.Height / camera.View.Size.Y;
         var frame = Frame.Of(Object);
-        frame.Position = (collider.Center - camera.View.Center) * unit;
-        frame.Size = SizeOf(collider) * unit + new Vector2(2 * margin);
+        frame.Position = (collider.Center - camera.View.Center) * canvasUnitsPerWorldUnit;
+        frame.Size = SizeOf(collider) * canvasUnitsPerWorldUnit + new Vector2(2 * margin);
         Object.LocalAngle = collider.Object.Angle;
         foreach (var handle in handles) handle.UpdatePosition(camera.View, placingFrame: Object);
         if (glow?.Picture is not { } glowPicture) return;

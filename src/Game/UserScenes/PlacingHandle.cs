@@ -21,11 +21,11 @@ public sealed class PlacingHandle : Component, IPointerDown, IPointerUp, IDrag
     protected override void OnCreated() => restPosition = Frame.Of(Object).Position;
 
     /// <summary>Attaches the handle to a piece, or hides it if there is none.</summary>
-    public void AttachToPiece(SceneObject? thing)
+    public void AttachToPiece(SceneObject? newPiece)
     {
-        piece = thing;
+        piece = newPiece;
         isHeld = false;
-        Object.Active = thing is not null;
+        Object.Active = newPiece is not null;
     }
 
     /// <summary>Moves the handle to the frame's right corner, or to the left one if a button covers it there. Keeps it in view.</summary>
@@ -33,8 +33,8 @@ public sealed class PlacingHandle : Component, IPointerDown, IPointerUp, IDrag
     public void UpdatePosition(Bounds view, SceneObject placingFrame)
     {
         if (isHeld) return;
-        MoveToCorner(right: 1, view);
-        if (IsCovered(placingFrame)) MoveToCorner(right: 0, view);
+        MoveToCorner(isRight: true, view);
+        if (IsCovered(placingFrame)) MoveToCorner(isRight: false, view);
     }
 
     void IPointerDown.OnPointerDown(Press press)
@@ -58,11 +58,11 @@ public sealed class PlacingHandle : Component, IPointerDown, IPointerUp, IDrag
         lastPosition = RelativeToCenter(press);
     }
 
-    private void MoveToCorner(int right, Bounds view)
+    private void MoveToCorner(bool isRight, Bounds view)
     {
         var frame = Frame.Of(Object);
-        frame.Pivot = frame.AnchorMin = frame.AnchorMax = frame.Pivot with { X = right };
-        frame.Position = right == 1 ? restPosition : restPosition with { X = -restPosition.X };
+        frame.Pivot = frame.AnchorMin = frame.AnchorMax = frame.Pivot with { X = isRight ? 1 : 0 };
+        frame.Position = isRight ? restPosition : restPosition with { X = -restPosition.X };
         var bounds = Get<Image>()!.Bounds;
         var nearest = Vector2.Clamp(bounds.Center, view.Min + bounds.Size / 2, view.Max - bounds.Size / 2);
         if (nearest != bounds.Center) Object.Position += new Vector3(nearest - bounds.Center, 0);

@@ -35,7 +35,8 @@ public sealed partial class RemoteScenesList
     /// <summary>Removes the label of a place. If the labels of this run aren't loaded yet, all saved labels are removed too.</summary>
     public void RemoveFromLocalNewScenesList(string sceneName)
     {
-        if (localNewScenesHighlightDataMap is { } labels ? !labels.Remove(sceneName) : areSavedLabelsRemoved) return;
+        var hasChanged = localNewScenesHighlightDataMap?.Remove(sceneName) ?? !areSavedLabelsRemoved;
+        if (!hasChanged) return;
         areSavedLabelsRemoved = true;
         SerializeLocalNewScenesList();
     }
@@ -52,13 +53,14 @@ public sealed partial class RemoteScenesList
     /// <summary>Restores the saved labels, or replaces them if the list of places has changed. The very first start shows none.</summary>
     private void CreateLocalNewScenesList()
     {
-        var mayShowLabels = Settings.GetFlag(StorageKeys.HAS_SHOWN_LABELS_ON_MAP_BEFORE_STORAGE_KEY);
+        var canShowLabels = Settings.GetFlag(StorageKeys.HAS_SHOWN_LABELS_ON_MAP_BEFORE_STORAGE_KEY);
         var saved = RemoteScenesInitializer.WasUpdated
             ? null
             : SerDes.Deserialize<LocalScenesData>(LOCAL_NEW_SCENES_DATA, SerDes.EncodingType.JSON);
         Settings.SetFlag(StorageKeys.HAS_SHOWN_LABELS_ON_MAP_BEFORE_STORAGE_KEY, true);
         localNewScenesHighlightDataMap = [];
-        foreach (var scene in saved?.localScenesList is { } labels ? Find(labels) : mayShowLabels ? newScenes : [])
+        var scenesWithLabel = saved?.localScenesList is { } labels ? Find(labels) : canShowLabels ? newScenes : [];
+        foreach (var scene in scenesWithLabel)
             if (scene.RemoteSceneData.sceneName is { Length: > 0 } name) localNewScenesHighlightDataMap.TryAdd(name, scene);
         localHighlightedScenesList.UnionWith(saved?.scenesHighlightIsShownForList ?? []);
         SerializeLocalNewScenesList();

@@ -31,10 +31,10 @@ public sealed partial class RemoteScenesList
             RemoteScenesInitializer.remoteScenesData?.OnSceneDownloaded(pack.sceneName, null);
     }
 
-    private static void RegisterPack(AssetList things, RemoteSceneData pack)
+    private static void RegisterPack(AssetList assets, RemoteSceneData pack)
     {
-        foreach (var thing in things.dataArray ?? [])
-            if (thing.name is { Length: > 0 } name) PackRegistry.Register(name, pack.Name);
+        foreach (var asset in assets.dataArray ?? [])
+            if (asset.name is { Length: > 0 } name) PackRegistry.Register(name, pack.Name);
     }
 
     private static void RegisterPack(SubSkinsDB skins, RemoteSceneData pack)

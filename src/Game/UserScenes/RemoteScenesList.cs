@@ -220,10 +220,10 @@ public sealed partial class RemoteScenesList : Asset
             RegisterPack(skins, scene);
             skins.Initialize(scene.sceneName);
         }
-        Load(scene.assetList, things =>
+        Load(scene.assetList, assets =>
         {
-            RegisterPack(things, scene);
-            OnAssetListLoaded(things);
+            RegisterPack(assets, scene);
+            OnAssetListLoaded(assets);
         });
         Load(scene.recipes, OnRecipesAssetLoaded);
         Load(scene.characterList, characters => OnCharacterListLoaded(characters, scene));

@@ -8,8 +8,8 @@ namespace Game.UserScenes;
 // For scenes from the gallery: the numbers of likes and downloads, and a button that first downloads the scene and then plays it.
 public sealed partial class SceneDownloadConfirmationOverlay
 {
-    private const string Download = "DOWNLOAD";
-    private const string Play = "PLAY";
+    private const string DownloadCaption = "DOWNLOAD";
+    private const string PlayCaption = "PLAY";
     private const float NetworkCheckInterval = 1; // in seconds
 
     [Setup] private Label? downloadText;
@@ -53,10 +53,10 @@ public sealed partial class SceneDownloadConfirmationOverlay
     /// <summary>Turns the download button into a play button after the download.</summary>
     public void OnSceneDownload()
     {
-        if (downloadText?.Text == Play) return; // this scene was on the device already, so another one was downloaded
+        if (downloadText?.Text == PlayCaption) return; // this scene was on the device already, so another one was downloaded
         if (int.TryParse(downloadsCountText?.Text, NumberStyles.None, CultureInfo.InvariantCulture, out var count))
             SetDownloadCountText($"{count + 1}");
-        SetText(downloadText, Play);
+        SetText(downloadText, PlayCaption);
         if (downloadButton is null) return;
         downloadButton.Interactable = true;
         downloadButton.RemoveListeners();
@@ -79,7 +79,7 @@ public sealed partial class SceneDownloadConfirmationOverlay
             downloadButton.OnClick -= PlayScene;
             downloadButton.Interactable = true;
         }
-        if (downloadText?.Text == Play) downloadText.Text = Download;
+        if (downloadText?.Text == PlayCaption) downloadText.Text = DownloadCaption;
     }
 
     private static void SetText(Label? label, string text)

@@ -22,8 +22,8 @@ public sealed partial class StaticObjectPlacer
     [Operation]
     public void SaveSceneTransforms()
     {
-        foreach (var thing in diyObjectTransformDataMap.Keys.ToArray())
-            if (!thing.IsDestroyed) diyObjectTransformDataMap[thing] = GetTransform(thing);
+        foreach (var sceneObject in diyObjectTransformDataMap.Keys.ToArray())
+            if (!sceneObject.IsDestroyed) diyObjectTransformDataMap[sceneObject] = GetTransform(sceneObject);
         addedObjects = [];
         deletedObjects = [];
     }
@@ -31,13 +31,13 @@ public sealed partial class StaticObjectPlacer
     [Operation]
     public void ResetSceneTransforms()
     {
-        foreach (var (thing, original) in diyObjectTransformDataMap)
+        foreach (var (sceneObject, original) in diyObjectTransformDataMap)
         {
-            if (thing.IsDestroyed) continue;
-            var itemsOnFurniture = new ItemsOnFurniture(thing);
-            thing.Position = original.position;
-            thing.LocalScale = original.scale;
-            thing.Angle = Rotation.AngleOf(original.rotation);
+            if (sceneObject.IsDestroyed) continue;
+            var itemsOnFurniture = new ItemsOnFurniture(sceneObject);
+            sceneObject.Position = original.position;
+            sceneObject.LocalScale = original.scale;
+            sceneObject.Angle = Rotation.AngleOf(original.rotation);
             itemsOnFurniture.FollowFurniture();
         }
     }
@@ -48,17 +48,17 @@ public sealed partial class StaticObjectPlacer
     {
         if (CurrentObject is { } piece && addedObjects.Contains(piece.Object)) End();
         ResetSceneTransforms();
-        foreach (var thing in deletedObjects)
+        foreach (var sceneObject in deletedObjects)
         {
-            if (thing.IsDestroyed) continue;
-            thing.Active = true;
-            thing.Get<Draggable>()?.Fall();
+            if (sceneObject.IsDestroyed) continue;
+            sceneObject.Active = true;
+            sceneObject.Get<Draggable>()?.Fall();
         }
-        foreach (var thing in addedObjects)
+        foreach (var sceneObject in addedObjects)
         {
-            diyObjectTransformDataMap.Remove(thing);
-            if (!thing.IsDestroyed) HeldItems.DropAll(thing);
-            thing.Destroy();
+            diyObjectTransformDataMap.Remove(sceneObject);
+            if (!sceneObject.IsDestroyed) HeldItems.DropAll(sceneObject);
+            sceneObject.Destroy();
         }
         addedObjects = [];
         deletedObjects = [];
@@ -81,9 +81,9 @@ public sealed partial class StaticObjectPlacer
         GameLogic.onLoadedEvent -= OnSceneLoaded;
     }
 
-    private void Register(DIYObject thing)
+    private void Register(DIYObject diyObject)
     {
-        if (thing is not DIYStaticObject piece) return;
+        if (diyObject is not DIYStaticObject piece) return;
         diyObjectTransformDataMap[piece.Object] = GetTransform(piece.Object);
         if (piece.Type != DiyObjectType.StaticBG) return;
         stickers.Add(piece);
@@ -92,12 +92,12 @@ public sealed partial class StaticObjectPlacer
 
     private void SortStickers() => stickers.Sort(static (one, other) => other.ZPosition.CompareTo(one.ZPosition));
 
-    private void Unregister(DIYObject thing)
+    private void Unregister(DIYObject diyObject)
     {
-        if (thing is DIYStaticObject piece) stickers.Remove(piece);
+        if (diyObject is DIYStaticObject piece) stickers.Remove(piece);
     }
 
-    private void RemoveTransform(DIYObject thing) => diyObjectTransformDataMap.Remove(thing.Object);
+    private void RemoveTransform(DIYObject diyObject) => diyObjectTransformDataMap.Remove(diyObject.Object);
 
     private void OnSceneLoaded()
     {
@@ -121,5 +121,6 @@ public sealed partial class StaticObjectPlacer
         for (var i = 0; i < stickers.Count; i++) stickers[i].ZPosition = stickersBack + i * (stickersFront - stickersBack) / stickers.Count;
     }
 
-    private static TransformData GetTransform(SceneObject thing) => new(thing.Position, Rotation.By(thing.Angle), thing.LocalScale);
+    private static TransformData GetTransform(SceneObject sceneObject) =>
+        new(sceneObject.Position, Rotation.By(sceneObject.Angle), sceneObject.LocalScale);
 }

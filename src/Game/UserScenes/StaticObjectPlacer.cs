@@ -65,17 +65,17 @@ public sealed partial class StaticObjectPlacer : Component, IDialog
     /// <summary>Selects a piece to be placed.</summary>
     /// <param name="isNew">Whether it was just taken from the catalogue or copied.</param>
     public void ShowIntermediateSceneFor(
-        SceneObject thing, bool isNew, bool showDuplicateButton = true, bool showDeleteButton = true, bool showResetButton = true)
+        SceneObject sceneObject, bool isNew, bool showDuplicateButton = true, bool showDeleteButton = true, bool showResetButton = true)
     {
-        if (thing.Get<DIYObject>() is not { } piece) return;
+        if (sceneObject.Get<DIYObject>() is not { } piece) return;
         if (CurrentObject.Alive() is not null) AlternatePlaceAndEnd();
         Show();
         CurrentObject = piece;
-        if (isNew) PrepareNewPiece(thing);
+        if (isNew) PrepareNewPiece(sceneObject);
         piece.SelectForEditing();
         if (piece is DIYStaticObject staticObject) StartEditing(staticObject);
-        else thing.Get<Shadow2D>()?.TurnOffShadow(); // it is dragged as in normal play
-        frame?.Surround(thing, canBeTurned: thing.Get<PinchScale>() is { Enabled: true });
+        else sceneObject.Get<Shadow2D>()?.TurnOffShadow(); // it is dragged as in normal play
+        frame?.Surround(sceneObject, canBeTurned: sceneObject.Get<PinchScale>() is { Enabled: true });
         duplicateButton.Object.Active = showDuplicateButton;
         deleteButton.Object.Active = showDeleteButton;
         resetButton?.Object.Active = showResetButton;
@@ -178,12 +178,12 @@ public sealed partial class StaticObjectPlacer : Component, IDialog
     public void Delete()
     {
         if (CurrentObject.Alive() is not { } piece) return;
-        var thing = piece.Object;
-        HeldItems.DropAll(thing);
+        var sceneObject = piece.Object;
+        HeldItems.DropAll(sceneObject);
         piece.Get<Snappable>()?.Unsnap(wasDisplaced: false);
         End();
-        thing.Active = false;
-        deletedObjects.Add(thing);
+        sceneObject.Active = false;
+        deletedObjects.Add(sceneObject);
         hasChanges = true;
     }
 
@@ -204,7 +204,7 @@ public sealed partial class StaticObjectPlacer : Component, IDialog
     {
         Foreground.Leave(this);
         foreach (var scroller in screenScrollers) scroller.DisableScroller();
-        frame?.Surround(null, false);
+        frame?.Surround(null, canBeTurned: false);
         deleteButton.Object.Active = false;
         duplicateButton.Object.Active = false;
         if (CurrentObject.Alive() is { } piece)
@@ -216,13 +216,13 @@ public sealed partial class StaticObjectPlacer : Component, IDialog
         CurrentObject = null;
     }
 
-    private void PrepareNewPiece(SceneObject thing)
+    private void PrepareNewPiece(SceneObject sceneObject)
     {
-        addedObjects.Add(thing);
-        thing.Active = true;
-        thing.Get<DIYStaticObject>()?.StandOnFloor();
-        thing.Get<Animator>()?.SetTrigger(OBJECT_SPAWN_ANIM_TRIGGER);
-        foreach (var door in thing.AllBelow<Door>()) door.Initialize();
+        addedObjects.Add(sceneObject);
+        sceneObject.Active = true;
+        sceneObject.Get<DIYStaticObject>()?.StandOnFloor();
+        sceneObject.Get<Animator>()?.SetTrigger(OBJECT_SPAWN_ANIM_TRIGGER);
+        foreach (var door in sceneObject.AllBelow<Door>()) door.Initialize();
     }
 
     /// <summary>Lets the player move, scale and turn the piece, and nothing else.</summary>
@@ -241,17 +241,20 @@ public sealed partial class StaticObjectPlacer : Component, IDialog
 
     private static void UpdateTouchGestures(DIYStaticObject piece)
     {
-        var thing = piece.Object;
-        thing.GetOrAddComponent<TouchSelectable>();
-        thing.GetOrAddComponent<DragTranslate>();
-        thing.GetOrAddComponent<PinchScale>();
-        thing.GetOrAddComponent<TwistRotate>();
-        thing.GetOrAddComponent<DiySnapPointReverseScale>().Enabled = true;
+        var sceneObject = piece.Object;
+        sceneObject.GetOrAddComponent<TouchSelectable>();
+        sceneObject.GetOrAddComponent<DragTranslate>();
+        sceneObject.GetOrAddComponent<PinchScale>();
+        sceneObject.GetOrAddComponent<TwistRotate>();
+        sceneObject.GetOrAddComponent<DiySnapPointReverseScale>().Enabled = true;
         piece.EnableTouchGestures();
         // Stickers from packs can't be scaled or turned.
         if (piece.Type == DiyObjectType.StaticBG
             && DIYObjectLibrary.Instance?.DownloadedPremadeObjects.Contains(piece.Get<Base>()?.GetName() ?? "") == true)
-            thing.Get<PinchScale>()!.Enabled = thing.Get<TwistRotate>()!.Enabled = false;
+        {
+            sceneObject.Get<PinchScale>()!.Enabled = false;
+            sceneObject.Get<TwistRotate>()!.Enabled = false;
+        }
     }
 
     private static SceneObject? CopyOf(DIYObject piece) =>
@@ -261,7 +264,7 @@ public sealed partial class StaticObjectPlacer : Component, IDialog
     /// <summary>Enables or disables everything that reacts to taps, also behind doors, which may have been closed meanwhile.</summary>
     private void SetInteractionsEnabled(bool on)
     {
-        foreach (var thing in objectsToDisable) thing.Active = on;
+        foreach (var sceneObject in objectsToDisable) sceneObject.Active = on;
         foreach (var tappable in AllOnPieces<Tappable>().Concat(tappablesToDisable))
         {
             if (tappable.IsDestroyed) continue;

@@ -42,7 +42,7 @@ public sealed class Quest : QuestTask
         if (isRunning) return;
         isRunning = true;
         todo.RemoveAll(static task => task.HasCompleted); // some may be completed before they are asked for
-        GoOn();
+        InstructNextOrComplete();
     }
 
     public override void Instruct()
@@ -78,10 +78,10 @@ public sealed class Quest : QuestTask
     private void OnTaskCompleted(QuestTask task)
     {
         if (!isRunning || !todo.Remove(task)) return;
-        if (todo.Count == 0 || tasks[position] == task) GoOn();
+        if (todo.Count == 0 || tasks[position] == task) InstructNextOrComplete();
     }
 
-    private void GoOn()
+    private void InstructNextOrComplete()
     {
         if (todo.Count > 0)
         {

@@ -9,9 +9,9 @@ public sealed class SnapQuestTask : SnapTargetQuestTask
 {
     [Setup] private AnimationClip? animationClip;
 
-    protected override void Follow(SnapEventDispatcher dispatcher, Action<SnapPoint> handler, bool on)
+    protected override void AddOrRemoveHandler(SnapEventDispatcher dispatcher, Action<SnapPoint> handler, bool shouldAdd)
     {
-        if (on) dispatcher.OnTargetReachedEvent += handler;
+        if (shouldAdd) dispatcher.OnTargetReachedEvent += handler;
         else dispatcher.OnTargetReachedEvent -= handler;
     }
 

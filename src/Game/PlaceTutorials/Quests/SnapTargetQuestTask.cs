@@ -30,7 +30,7 @@ public abstract class SnapTargetQuestTask : QuestTask
     }
 
     /// <summary>Adds or removes the handler of the event that completes this task.</summary>
-    protected abstract void Follow(SnapEventDispatcher dispatcher, Action<SnapPoint> handler, bool on);
+    protected abstract void AddOrRemoveHandler(SnapEventDispatcher dispatcher, Action<SnapPoint> handler, bool shouldAdd);
 
     protected virtual void Finish() => Complete(Object);
 
@@ -45,6 +45,6 @@ public abstract class SnapTargetQuestTask : QuestTask
     {
         if (snapEventDispatcher is null || on == isListening) return;
         isListening = on;
-        Follow(snapEventDispatcher, OnTaskEvent, on);
+        AddOrRemoveHandler(snapEventDispatcher, OnTaskEvent, on);
     }
 }

@@ -5,9 +5,9 @@ namespace Game.PlaceTutorials.Quests;
 /// <summary>The task to take this item from its place.</summary>
 public sealed class UnsnapQuestTask : SnapTargetQuestTask
 {
-    protected override void Follow(SnapEventDispatcher dispatcher, Action<SnapPoint> handler, bool on)
+    protected override void AddOrRemoveHandler(SnapEventDispatcher dispatcher, Action<SnapPoint> handler, bool shouldAdd)
     {
-        if (on) dispatcher.OnTargetUnsnappedEvent += handler;
+        if (shouldAdd) dispatcher.OnTargetUnsnappedEvent += handler;
         else dispatcher.OnTargetUnsnappedEvent -= handler;
     }
 }

@@ -77,10 +77,10 @@ public sealed class TutorialSnappable : Component, ISnapFilter
         isSnapped = true;
         currentSnapPoint = point;
         StopListening();
-        StartRoutine(GlideToSpot());
+        StartRoutine(MoveToSpot());
     }
 
-    private IEnumerator<Wait> GlideToSpot()
+    private IEnumerator<Wait> MoveToSpot()
     {
         _base?.LerpTo(currentSnapPoint!.Object.Position, timeToReachSnapPoint);
         var timeout = Time.Now + 2 * timeToReachSnapPoint; // the surface below the item may be carried away meanwhile

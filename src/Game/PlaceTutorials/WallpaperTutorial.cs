@@ -50,6 +50,7 @@ public sealed class WallpaperTutorial : DIYTutorial
         SetupEndTutorial();
     }
 
+    /// <summary>Asks the player to choose the birthday wall, unless it is there already.</summary>
     private void SetupEndTutorial()
     {
         RestrictTo(WallSkin);
@@ -74,6 +75,7 @@ public sealed class WallpaperTutorial : DIYTutorial
         targets = [nameof(labels.mainCamera), nameof(Positions.tab)], until = Until.Pressed, then = ShowSettingFloorTutorial
     });
 
+    /// <summary>Asks the player to choose the birthday floor, unless it is there already.</summary>
     private void ShowSettingFloorTutorial()
     {
         RestrictTo(FloorSkin);

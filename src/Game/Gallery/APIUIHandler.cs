@@ -38,7 +38,7 @@ public sealed class APIUIHandler : Component, IDialog
     private Action? onGone;
     private Action? onCancelCallback;
     private TransferResult? failure;
-    private Routine? watchingNetwork;
+    private Routine? networkCheckRoutine;
 
     /// <summary>Raised when something has been downloaded.</summary>
     public static event Action? OnObjectDownloadedEvent;
@@ -89,8 +89,8 @@ public sealed class APIUIHandler : Component, IDialog
         displayImage.Picture = picture;
         Show(isOnDevice ? doneButton.Object : downloadButton.Object);
         view.Overlay.Show();
-        StopRoutine(watchingNetwork);
-        watchingNetwork = StartRoutine(CheckNetworkRegularly());
+        StopRoutine(networkCheckRoutine);
+        networkCheckRoutine = StartRoutine(CheckNetworkRegularly());
     }
 
     /// <summary>Shows the progress of uploads on another screen, or in this dialog if null.</summary>

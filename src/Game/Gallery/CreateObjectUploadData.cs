@@ -34,7 +34,7 @@ public sealed partial class CreateObjectUploadData : Component
 
     private string objecId = "";
     private string? uploadedId; // from the gallery's response; null until then
-    private Routine? uploading;
+    private Routine? uploadRoutine;
 
     /// <summary>Raised when all objects of a house are in the gallery, with their ids.</summary>
     public static event Action<HashSet<string>>? OnFinishedUploadingMultipleEvent;
@@ -69,8 +69,8 @@ public sealed partial class CreateObjectUploadData : Component
 
     private Routine Begin(IEnumerator<Wait> steps)
     {
-        StopRoutine(uploading); // it may still wait for the player to retry or cancel
-        return uploading = StartRoutine(steps);
+        StopRoutine(uploadRoutine); // it may still wait for the player to retry or cancel
+        return uploadRoutine = StartRoutine(steps);
     }
 
     /// <summary>Leaves out what hasn't changed since its last upload.</summary>

@@ -31,7 +31,7 @@ public sealed partial class OnlineGalleryGenerator
     private ScrollView view = null!;
     private ScrollViewCuller culler = null!;
     private Grid gridLayoutGroup = null!;
-    private Routine? filling; // creates cards, or waits until more are needed
+    private Routine? cardsRoutine; // creates cards, or waits until more are needed
     private int numberOfItemsToFetchWithAPI = 12;
     private bool isPaused;
     private bool isUpToDate; // whether the cached page is probably up to date, so that no loading sign is shown
@@ -111,9 +111,9 @@ public sealed partial class OnlineGalleryGenerator
 
     private void RestartLoading()
     {
-        StopRoutine(filling);
+        StopRoutine(cardsRoutine);
         fetchObjectsData.StopFetching();
-        filling = StartRoutine(InitializeOnEnable());
+        cardsRoutine = StartRoutine(InitializeOnEnable());
     }
 
     private IEnumerator<Wait> InitializeOnEnable()
@@ -144,8 +144,8 @@ public sealed partial class OnlineGalleryGenerator
 
     private void CreateGallery(List<GalleryItem> page, bool isCached)
     {
-        StopRoutine(filling); // it may still create cards from an earlier response
-        filling = StartRoutine(isCached ? ShowCachedPage(page) : UpdateObjectButtons(page));
+        StopRoutine(cardsRoutine); // it may still create cards from an earlier response
+        cardsRoutine = StartRoutine(isCached ? ShowCachedPage(page) : UpdateObjectButtons(page));
     }
 
     /// <summary>Shows a cached page until the gallery's response replaces it.</summary>
@@ -252,7 +252,7 @@ public sealed partial class OnlineGalleryGenerator
 
     private void OnNetworkError()
     {
-        if (filling is not { IsDone: false }) ShowNetworkError(); // otherwise it is shown after the last card
+        if (cardsRoutine is not { IsDone: false }) ShowNetworkError(); // otherwise it is shown after the last card
     }
 
     /// <summary>Shows the error sign, which retries when pressed.</summary>

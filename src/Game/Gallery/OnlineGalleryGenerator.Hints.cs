@@ -14,7 +14,7 @@ public sealed partial class OnlineGalleryGenerator
 
     [Setup] private SceneObject? onlineGalleryTutorial;
 
-    private Routine? pointing;
+    private Routine? pointerRoutine;
     private bool shouldShowLikeTutotial;
     private bool likeTutorialInitalized;
 
@@ -24,7 +24,7 @@ public sealed partial class OnlineGalleryGenerator
         shouldShowLikeTutotial = !TutorialSerializer.HasFinishedTutorial(TutorialManager.Tutorials.LikeOnlineGalleryScene);
 
     /// <summary>Whether a hand is visible. Only one is shown at a time.</summary>
-    private bool IsPointing => pointing is { IsDone: false } || onlineGalleryTutorial.Alive() is { IsActive: true };
+    private bool IsPointerVisible => pointerRoutine is { IsDone: false } || onlineGalleryTutorial.Alive() is { IsActive: true };
 
     /// <summary>Hides the hints because the player opens something. The one about likes is shown again another time.</summary>
     internal void HideHints()
@@ -39,7 +39,7 @@ public sealed partial class OnlineGalleryGenerator
 
     private void HidePointer()
     {
-        StopRoutine(pointing);
+        StopRoutine(pointerRoutine);
         onlineGalleryTutorial.Show(false);
     }
 
@@ -47,8 +47,8 @@ public sealed partial class OnlineGalleryGenerator
     {
         if (!ShownCards.Any()) return;
         if (onlineGalleryTutorial.Alive() is not null && !Settings.GetFlag(HAS_SHOWN_ONLINE_TUTORIAL))
-            pointing = StartRoutine(ShowPointer());
-        else if (shouldShowLikeTutotial && !likeTutorialInitalized && !IsPointing) StartLikeTutorial();
+            pointerRoutine = StartRoutine(ShowPointer());
+        else if (shouldShowLikeTutotial && !likeTutorialInitalized && !IsPointerVisible) StartLikeTutorial();
     }
 
     private IEnumerator<Wait> ShowPointer()

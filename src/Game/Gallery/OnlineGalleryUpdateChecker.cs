@@ -17,7 +17,7 @@ public sealed class OnlineGalleryUpdateChecker : Component
     [Setup] private APIData apiData = null!;
     [Setup] private List<string> fetchObjectTypesList = [];
 
-    private Routine? checking;
+    private Routine? checkRoutine;
 
     public static OnlineGalleryUpdateChecker? Instance => instance.Alive();
 
@@ -36,7 +36,7 @@ public sealed class OnlineGalleryUpdateChecker : Component
 
     private void Begin()
     {
-        if (!hasCheckedForUpdates && checking is not { IsDone: false }) checking = StartRoutine(Check());
+        if (!hasCheckedForUpdates && checkRoutine is not { IsDone: false }) checkRoutine = StartRoutine(Check());
     }
 
     /// <summary>Checks one list after the other. If that fails, the list counts as changed.</summary>

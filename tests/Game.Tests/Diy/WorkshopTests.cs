@@ -171,6 +171,16 @@ public sealed class WorkshopTests : IDisposable
         Assert.True(Shown is { Width: < 600, Height: < 500 }, $"{Shown.Width} x {Shown.Height}");
     }
 
+    /// <summary>The corners of a picture that was scaled down are transparent, since they lie between pixels.</summary>
+    [Fact]
+    public void The_backdrop_of_an_album_picture_is_removed_at_a_smaller_size()
+    {
+        PhotoStudio.ShowIn(data, "Pictures", "toy-car.png");
+        Begin();
+        room!.Play("tap Create, wait 0.5, tap ThingsPage/ChoosePicture, wait 0.8, pinch 0.6, wait 0.1, tap Take, wait 0.3");
+        Assert.True(Shown is { Width: < 400, Height: < 250 }, $"{Shown.Width} x {Shown.Height}");
+    }
+
     /// <summary>A picture that has left the frame or fills the screen returns to its last good position.</summary>
     [Theory]
     [InlineData("press screen 640 360, move screen 1270 360, wait 0.1, release", "Outside")]

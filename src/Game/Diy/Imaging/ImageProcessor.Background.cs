@@ -64,7 +64,9 @@ public static partial class ImageProcessor
             while (GetPixel(x + inwards * width, y).A == 0) width++;
             while (GetPixel(x, y + upwards * height).A == 0) height++;
             var distance = Math.Min(width, height) / 2;
-            return distance < EdgeTolerance || GetPixelAt(distance - EdgeTolerance).A == 0 ? GetPixelAt(distance + EdgeTolerance) : default;
+            if (distance >= EdgeTolerance && GetPixelAt(distance - EdgeTolerance).A != 0) return default;
+            // Away from both edges: those of a photo that was only scaled down are blurred, too.
+            return GetPixel(x + inwards * (width / 2 + EdgeTolerance), y + upwards * (height / 2 + EdgeTolerance));
 
             // Starts in the middle of the triangle's longer side.
             Pixel GetPixelAt(int steps) => width > height

@@ -9,8 +9,8 @@ using Engine.Drawing;
 namespace Benchmarks.Backend;
 
 /// <summary>
-/// Simulates many players in a gallery of 5,000 items. Each sends one request
-/// a second: mostly for a page, one time in twenty to upload a toy of 1 MB.
+/// Simulates many players in a gallery of 5,000 items. Each player sends one request a second, usually for a page, and one time in twenty
+/// to upload a toy of 1 MB.
 /// </summary>
 [SimpleJob(RunStrategy.Monitoring, warmupCount: 0, iterationCount: 2)]
 public class GalleryBenchmark

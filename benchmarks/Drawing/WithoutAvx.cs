@@ -4,8 +4,8 @@ using BenchmarkDotNet.Jobs;
 namespace Benchmarks.Drawing;
 
 /// <summary>
-/// Runs benchmarks without AVX. Code that leaves the upper halves of the AVX registers in use slows Skia down by a third,
-/// and it is chance which loop the compiler does that to: mostly the one that only calls Skia.
+/// Runs benchmarks without AVX. A loop that leaves the upper halves of the AVX registers in use slows Skia down by a third. Which of the
+/// compared loops the compiler does that to is chance, so the comparison would be unfair.
 /// </summary>
 public sealed class WithoutAvx : ManualConfig
 {

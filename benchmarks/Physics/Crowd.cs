@@ -4,7 +4,7 @@ using Engine.Physics;
 
 namespace Benchmarks.Physics;
 
-/// <summary>Boxes of many sizes, scattered at the same density whatever their number.</summary>
+/// <summary>Boxes of many sizes, scattered at the same density for any number of boxes.</summary>
 internal sealed class Crowd
 {
     private const float AreaPerBox = 0.8f; // square units

@@ -48,7 +48,7 @@ public class QueryBenchmark
     [Benchmark]
     public int Touching() => Space.Touching(crowd.Center, found);
 
-    /// <summary>Queries right after a move, when the moved item has to be sorted in first.</summary>
+    /// <summary>Queries right after a move, when the position of the moved item has to be updated first.</summary>
     [Benchmark]
     public int MoveAndFindAt()
     {

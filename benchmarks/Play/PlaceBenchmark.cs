@@ -8,7 +8,7 @@ using Game.Places;
 namespace Benchmarks.Play;
 
 /// <summary>
-/// Runs a whole place in its window while the player touches nothing: characters breathe and look around, fires burn. Needs a display.
+/// Runs a complete place in a window without any input: characters breathe and look around, fires burn. Needs a display.
 /// </summary>
 [MemoryDiagnoser]
 public class PlaceBenchmark

@@ -5,7 +5,7 @@ using Engine.Vision;
 namespace Benchmarks.Vision;
 
 /// <summary>
-/// Searches a webcam's picture for four photos. The game's own thread only calls <see cref="Read"/>, another one <see cref="Find"/>.
+/// Searches a webcam's picture for four photos. The game thread calls <see cref="Read"/>, and another thread calls <see cref="Find"/>.
 /// </summary>
 [MemoryDiagnoser]
 public class PictureFinderBenchmark

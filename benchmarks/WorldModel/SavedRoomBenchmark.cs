@@ -23,7 +23,7 @@ public class SavedRoomBenchmark
     [Params(100, 300, 1000, 3000)]
     public int Things { get; set; }
 
-    /// <summary>Whether the place is larger the more items there are; otherwise they crowd into one as wide as the home.</summary>
+    /// <summary>Whether the width of the place grows with the number of items; otherwise it is as wide as the home.</summary>
     [Params(true, false)]
     public bool Grows { get; set; }
 

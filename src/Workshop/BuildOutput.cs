@@ -5,8 +5,8 @@ using System.Text;
 namespace Workshop;
 
 /// <summary>
-/// The folder that the build fills. A file is written only if its sources have changed, and files that are no longer made are deleted.
-/// Several threads may write files at once.
+/// The folder for the files that the build makes. A file is written only if its sources have changed, and files that are no longer made
+/// are deleted. Several threads may write files at the same time.
 /// </summary>
 public sealed class BuildOutput
 {
@@ -30,7 +30,7 @@ public sealed class BuildOutput
     public int Failed => failed;
 
     /// <summary>
-    /// Writes a file, unless the existing one was made from the same sources. A failure is reported, and the old file stays.
+    /// Writes a file, unless the existing one was made from the same sources. After a failure, it prints the reason and keeps the old file.
     /// </summary>
     /// <param name="sources">All files on which the result depends, including the program that makes it.</param>
     public void Make(string name, IEnumerable<string> sources, Action<Stream> write)
@@ -85,7 +85,7 @@ public sealed class BuildOutput
         return Convert.ToHexString(hash.GetHashAndReset());
     }
 
-    /// <summary>Writes a temporary file and renames it, so that a running game never reads half a file.</summary>
+    /// <summary>Writes a temporary file and renames it, so that a running game never reads an incomplete file.</summary>
     private static void Replace(string file, Action<Stream> write)
     {
         Directory.CreateDirectory(Path.GetDirectoryName(file)!);

@@ -8,15 +8,15 @@ namespace Workshop;
 
 /// <summary>
 /// Builds the packs that players can download.
-/// Each source folder becomes a zip file and a catalogue with its name, both on the content network.
-/// The content of the zip file is also available as a folder.
+/// Each source folder becomes a zip file with its name and a catalogue that describes it, both in the content network.
+/// The contents of the zip file are also written to a folder.
 /// </summary>
 public static class PackBuilder
 {
-    // A fixed time: unchanged files give the same zip file, which nobody has to download again.
+    // A fixed time, so that a pack with unchanged files has the same hash and players don't download it again.
     private static readonly DateTimeOffset FixedTime = new(2000, 1, 1, 0, 0, 0, TimeSpan.Zero);
 
-    /// <summary>Fills the folders with drawings and rendered sounds. Notes and previews among the sources are left out.</summary>
+    /// <summary>Fills a folder for each pack with rendered sounds and with all source files that a pack may contain.</summary>
     public static void Fill(string sources, BuildOutput unpacked)
     {
         Sounds.Make(sources, unpacked);
@@ -52,7 +52,7 @@ public static class PackBuilder
         }
     }
 
-    /// <summary>Writes the catalogue, which lists everything in the pack under the name of its folder.</summary>
+    /// <summary>Writes the catalogue, which gives the size and the hash of the zip file under the name of the pack.</summary>
     private static void List(string name, string zip, Stream catalogue)
     {
         var bytes = File.ReadAllBytes(zip);

@@ -3,7 +3,7 @@ using Engine.Platform;
 
 namespace Workshop.Film;
 
-/// <summary>A short scene for a film strip: its actors, and what each of them does when.</summary>
+/// <summary>A short scene for a film strip, in which actors perform their cues.</summary>
 public sealed class Act
 {
     private readonly HeadlessGame game;

@@ -9,7 +9,7 @@ using Engine.Objects;
 
 namespace Workshop.Film;
 
-/// <summary>A character or thing in an <see cref="Act"/>: a doll of the rig, a template, or a single picture.</summary>
+/// <summary>A character or an item in an <see cref="Act"/>: a doll of the rig, a template, or a single picture.</summary>
 public sealed class Actor
 {
     private static readonly string[] ForDolls =
@@ -46,7 +46,7 @@ public sealed class Actor
 
     public SceneObject Object { get; }
 
-    /// <summary>How high the actor will be lifted, in world units.</summary>
+    /// <summary>The sum of all upward drags, in world units.</summary>
     public float HighestRise { get; }
 
     private Animator Animator => Object.Get<Animator>() ?? Object.Add<Animator>();

@@ -18,7 +18,7 @@ public static partial class FilmStrip
     private const float Headroom = 0.3f; // in world units
     private const float Footroom = 0.7f;
 
-    /// <summary>The size of a frame in world units. Its height is enough for a doll that is carried.</summary>
+    /// <summary>The size of a frame in world units, high enough for a doll that is carried.</summary>
     private static readonly Vector2 View = new(3.2f, 8);
 
     /// <summary>Errors that don't matter here: content refers to the game's classes and layers, which the workshop doesn't have.</summary>

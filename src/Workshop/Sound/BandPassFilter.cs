@@ -1,6 +1,6 @@
 namespace Workshop.Sound;
 
-/// <summary>A band-pass filter.</summary>
+/// <summary>Lets only the frequencies around one frequency pass.</summary>
 public sealed class BandPassFilter
 {
     private double slope;

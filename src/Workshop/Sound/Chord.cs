@@ -33,7 +33,7 @@ public sealed class Chord
     }
 
     /// <summary>
-    /// Returns the piano key for a word, or null. Words are names of notes, r for the root, f for the fifth, or 1, 2, 3...
+    /// Returns the piano key for a word, or null. A word is the name of a note, r for the bass note, f for the fifth, or 1, 2, 3...
     /// for the notes of the chord, counted upwards from a key.
     /// </summary>
     public int? Key(string word, int from)

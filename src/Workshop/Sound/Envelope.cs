@@ -3,7 +3,8 @@ using static Workshop.Sound.Recording;
 namespace Workshop.Sound;
 
 /// <summary>
-/// How a held note fades in and out, in samples. In a loop, a note without an end fills the whole loop, and its end overlaps its start.
+/// The length and the fades of a held note, in samples. In a loop, a note without an end fills the whole loop, and its end overlaps
+/// its start.
 /// </summary>
 public readonly record struct Envelope(int Length, double Attack, double Release, bool FillsLoop)
 {

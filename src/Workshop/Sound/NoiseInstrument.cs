@@ -1,7 +1,8 @@
 namespace Workshop.Sound;
 
 /// <summary>
-/// Noise around a pitch, for rustling, brushing and breathing. Sound files set its width in octaves, and how grainy it is.
+/// Noise around a pitch, for rustling, brushing and breathing. Sound files can set the width of its band in octaves, and how much
+/// its loudness varies ("grain").
 /// </summary>
 public sealed class NoiseInstrument : IInstrument
 {

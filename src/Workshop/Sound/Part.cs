@@ -1,6 +1,6 @@
 namespace Workshop.Sound;
 
-/// <summary>A part of a piece of music, with one row of bars for the chords and one for each voice.</summary>
+/// <summary>A part of a piece of music, with a row of bars for its chords and one for each voice.</summary>
 public sealed class Part
 {
     private const string ChordRow = "chords";
@@ -28,8 +28,7 @@ public sealed class Part
 
     /// <summary>
     /// Reads a row. Each bar is divided evenly into its words, and each word into the notes in it, joined by "_".
-    /// "." extends the last note.
-    /// The bars of a row that begins with "=" are repeated until the part ends.
+    /// "." extends the last note. If the row begins with "=", its bars are repeated until the part ends.
     /// </summary>
     public List<Beat> Read(SoundLine row, int beats)
     {

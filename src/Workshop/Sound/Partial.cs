@@ -1,4 +1,4 @@
 namespace Workshop.Sound;
 
-/// <summary>One of the pure tones in a struck sound, relative to the lowest: frequency, loudness, and time to fade.</summary>
+/// <summary>One of the sine tones of a struck sound. Its frequency and its time to fade are relative to those of the note.</summary>
 public readonly record struct Partial(double Ratio, double Level, double Ring);

@@ -1,6 +1,6 @@
 namespace Workshop.Sound;
 
-/// <summary>Compresses peaks smoothly. With equal peaks, a short click and a long rustle then sound about equally loud.</summary>
+/// <summary>Compresses peaks smoothly, so that a short click and a long rustle with equal peaks sound about equally loud.</summary>
 public sealed class PeakCompressor
 {
     private const int Block = 64; // samples in 1.5 ms

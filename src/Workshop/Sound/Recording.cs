@@ -1,7 +1,7 @@
 namespace Workshop.Sound;
 
 /// <summary>
-/// The samples that were played so far: one channel for an effect, two for music. A loop has its final length from the start.
+/// The samples of a sound, to which notes are added: one channel for an effect, two for music. A loop has its final length from the start.
 /// </summary>
 public sealed class Recording
 {
@@ -40,14 +40,14 @@ public sealed class Recording
             var level = levels[channel];
             for (var i = 0; i < wave.Length; i++)
             {
-                // What lasts longer than a loop continues at its start.
+                // A note that goes beyond the end of a loop continues at its start.
                 var place = IsLoop ? (start + i + loop) % loop : start + i;
                 samples[place] += level * wave[i];
             }
         }
     }
 
-    /// <summary>Removes the unused rest, but leaves some seconds for the reverb.</summary>
+    /// <summary>Removes the unused samples after the last note, except for some seconds for the reverb.</summary>
     public void TrimAfter(double seconds) => Resize(end + (int)(seconds * Rate));
 
     /// <summary>Halves the sample rate by averaging pairs of samples. That loses frequencies above a quarter of the old rate.</summary>

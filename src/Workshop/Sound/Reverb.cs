@@ -23,7 +23,7 @@ public sealed class Reverb
     public static void AddTo(Recording recording, double amount, double seconds)
     {
         var reverb = new Reverb(seconds);
-        // In a loop, the reverb of the end continues at the start. So the end is processed first, without changing it.
+        // The reverb at the end of a loop continues at its start. So the end is processed once without changing it, before the whole loop.
         if (recording.IsLoop)
         {
             var warmUpStart = Math.Max(0, recording.Length - (int)(3 * seconds * Recording.Rate));

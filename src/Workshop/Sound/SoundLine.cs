@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Workshop.Sound;
 
-/// <summary>One line of a sound file: a name, words (mostly notes), then pairs of a key and its value.</summary>
+/// <summary>A line of a sound file: a name, words such as notes, then pairs of a key and its value.</summary>
 public sealed class SoundLine
 {
     private static readonly HashSet<string> Keys =

@@ -8,6 +8,7 @@ public sealed class SoundRenderer
     private const double EffectPeak = -3;
     private const double MusicPeak = -9;
 
+    /// <summary>The lines of an effect that apply to the whole sound, and not to an instrument.</summary>
     private static readonly string[] Settings = ["seed", "loop", "room"];
 
     private readonly List<SoundLine> lines;

@@ -10,7 +10,7 @@ public static class Sounds
     public static void Make(string content, BuildOutput output)
     {
         var assembly = typeof(Sounds).Assembly.Location;
-        // The longest pieces come first, one for each free thread, so that none is left for a single thread at the end.
+        // The longest pieces are first, and each thread takes one file at a time, so that no thread has a long piece left at the end.
         var files = Directory.EnumerateFiles(content, "*" + Extension, SearchOption.AllDirectories)
             .OrderByDescending(file => new FileInfo(file).Length);
         Parallel.ForEach(Partitioner.Create(files, EnumerablePartitionerOptions.NoBuffering), file =>

@@ -5,8 +5,8 @@ namespace Workshop.Sound;
 /// <summary>An instrument that is struck or plucked, and then fades by itself.</summary>
 /// <param name="ring">The seconds that middle C takes to fade.</param>
 /// <param name="touch">The milliseconds until the mallet or finger leaves the instrument.</param>
-/// <param name="knock">The loudness of the touch itself.</param>
-/// <param name="bend">How far the pitch changes while the note fades.</param>
+/// <param name="knock">The loudness of the noise of the touch.</param>
+/// <param name="bend">The change of the pitch while the note fades, as a share of the pitch.</param>
 /// <param name="damp">The seconds that a damper takes to stop the note.</param>
 public sealed class StruckInstrument(double ring, double touch, double knock, double bend, double damp, Partial[] partials) : IInstrument
 {
@@ -45,7 +45,7 @@ public sealed class StruckInstrument(double ring, double touch, double knock, do
         return wave;
     }
 
-    /// <summary>Adds a fading sine, calculated as the height of a point that circles closer and closer around the origin.</summary>
+    /// <summary>Adds a fading sine, calculated as the y of a point that turns around the origin and comes closer to it.</summary>
     private void AddPartial(float[] wave, ValueCurve pitch, Partial partial, double level, double seconds)
     {
         var fade = Math.Pow(.001, 1 / (seconds * partial.Ring * Rate));

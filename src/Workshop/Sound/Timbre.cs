@@ -6,7 +6,7 @@ public abstract class Timbre
     /// <summary>The loudness of the tone and each of its overtones.</summary>
     public double[] Levels { get; protected init; } = [];
 
-    /// <summary>Returns the next random deviation of the pitch in cents, because nobody holds a note quite steady.</summary>
+    /// <summary>Returns the next random deviation of the pitch in cents, because a singer never holds a note perfectly steady.</summary>
     public virtual double DriftPitch(double cents, Random random) => cents;
 
     /// <summary>Adjusts the timbre to the current pitch. <paramref name="progress"/> is the progress of the note, from 0 to 1.</summary>

@@ -3,8 +3,8 @@ using System.Globalization;
 namespace Workshop.Sound;
 
 /// <summary>
-/// A value that can change during a sound:
-/// "3" stays 3, "2~4" is a random number in between, "2>5>3" moves from one to the next. Names of notes become hertz.
+/// A value that can change during a sound: "3" stays 3, "2~4" is a random number from 2 to 4, and "2>5>3" changes from 2 to 5 to 3.
+/// Names of notes are converted to hertz.
 /// </summary>
 public readonly struct ValueCurve
 {
@@ -19,7 +19,6 @@ public readonly struct ValueCurve
     /// <summary>Parses a value, and chooses its random numbers now.</summary>
     public static ValueCurve Read(string text, Random random) => new(text.Split('>').Select(point => ReadPoint(point, random)));
 
-    /// <summary>Returns the same value multiplied by a factor.</summary>
     public ValueCurve Times(double factor) => new(points.Select(point => point * factor));
 
     /// <summary>Returns the value at a moment from 0 (start) to 1 (end).</summary>

@@ -6,7 +6,7 @@ public sealed class VoiceTimbre : Timbre
     private const int Overtones = 32;
     private const double MaxFrequency = 5500;
 
-    /// <summary>For each vowel: three resonances in hertz, the loudness, and the share of voice in it; the rest is breath.</summary>
+    /// <summary>For each vowel three resonances in hertz, the loudness, and the share of the voice; the rest is breath.</summary>
     private static readonly Dictionary<char, double[]> Vowels = new()
     {
         ['a'] = [760, 1250, 2600, 1, 1],

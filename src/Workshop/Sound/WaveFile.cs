@@ -30,8 +30,8 @@ public static class WaveFile
         packer.Complexity = 2;
         var packets = new byte[PackedMusic.CountPackets(music.Length) * PackedMusic.PacketBytes];
         var packet = new short[2 * PackedMusic.PacketLength];
-        // The file begins with the end of the piece, because the decoder needs some packets until it sounds right.
-        // Decoded samples are late by the encoder's look-ahead.
+        // The file begins with the end of the piece, because the first packets after a start are decoded with errors.
+        // The encoder delays all samples by its look-ahead.
         var next = samples.Length - 2 * (PackedMusic.PreRoll * PackedMusic.PacketLength - packer.Lookahead);
         for (var at = 0; at < packets.Length; at += PackedMusic.PacketBytes)
         {

@@ -23,13 +23,13 @@ require_dotnet() {
     export DOTNET_SYSTEM_GLOBALIZATION_INVARIANT=1
 }
 
-# Installs the packages of missing libraries (LIBRARY:PACKAGE...). Only Linux may lack them.
+# Installs the packages of missing libraries (LIBRARY:PACKAGE...). Other systems than Linux have all of them.
 require_libraries() {
     [[ $(uname) == Linux ]] || return 0
-    local known pair packages=()
-    known=$(PATH=$PATH:/sbin:/usr/sbin ldconfig -p)
+    local installed pair packages=()
+    installed=$(PATH=$PATH:/sbin:/usr/sbin ldconfig -p)
     for pair in "$@"; do
-        [[ $known == *"${pair%%:*}"* ]] || packages+=("${pair##*:}")
+        [[ $installed == *"${pair%%:*}"* ]] || packages+=("${pair##*:}")
     done
     install_packages "${packages[@]}"
 }
@@ -38,21 +38,21 @@ require_libraries() {
 install_packages() {
     (($# > 0)) || return 0
     local as_root=()
-    command -v apt-get >/dev/null || fail "Please install what your system calls these packages: $*"
+    command -v apt-get >/dev/null || fail "Please install these packages, which may have other names on your system: $*"
     if ((EUID != 0)); then
         sudo -n true 2>/dev/null || fail "Please install a few packages first: sudo apt install $*"
         as_root=(sudo -n)
     fi
     echo "Installing $*"
-    # The list of packages may be missing or outdated, so a failed installation is repeated after an update.
+    # The list of packages may be missing or outdated, so a failed installation is tried again after an update.
     DEBIAN_FRONTEND=noninteractive "${as_root[@]}" apt-get install -qq --no-install-recommends "$@" >/dev/null 2>&1 ||
         { "${as_root[@]}" apt-get update -qq && DEBIAN_FRONTEND=noninteractive "${as_root[@]}" apt-get install -qq --no-install-recommends "$@" >/dev/null; } ||
-        fail "That failed. Please install them by hand: sudo apt install $*"
+        fail "The installation failed. Please install the packages yourself: sudo apt install $*"
 }
 
-# Runs a command while holding the lock that keeps other ./play, ./check and ./gallery from building in this folder.
-alone() {
-    { mkdir -p "$root/build" && [[ -w $root/build ]]; } 2>/dev/null || fail "This has to be built first, and you may not write to $root: please start it as somebody who may"
+# Runs a command with a lock, so that ./play, ./check and ./gallery never build in this folder at the same time.
+with_build_lock() {
+    { mkdir -p "$root/build" && [[ -w $root/build ]]; } 2>/dev/null || fail "The project has to be built first, but you can't write to $root. Please run this command as a user who can."
     (
         ! command -v flock >/dev/null || flock 9
         # Servers that the compiler leaves running must not inherit the lock.

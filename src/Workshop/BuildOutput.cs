@@ -14,40 +14,41 @@ public sealed class BuildOutput
     private readonly string manifestPath;
     private readonly Dictionary<string, string> previousStamps;
     private readonly ConcurrentDictionary<string, string> currentStamps = new();
-    private int made;
-    private int failed;
+    private int madeCount;
+    private int failedCount;
 
     public BuildOutput(string folder)
     {
         this.folder = folder;
         manifestPath = Path.TrimEndingDirectorySeparator(folder) + ".made";
         previousStamps = File.Exists(manifestPath)
-            ? File.ReadLines(manifestPath).ToDictionary(line => line[(Separator(line) + 1)..], line => line[..Separator(line)]) : [];
+            ? File.ReadLines(manifestPath).Select(line => line.Split(' ', 2)).ToDictionary(parts => parts[1], parts => parts[0]) : [];
     }
 
-    public int Made => made;
+    public int MadeCount => madeCount;
 
-    public int Failed => failed;
+    public int FailedCount => failedCount;
 
     /// <summary>
     /// Writes a file, unless the existing one was made from the same sources. After a failure, it prints the reason and keeps the old file.
     /// </summary>
+    /// <param name="name">The path of the file in the folder.</param>
     /// <param name="sources">All files on which the result depends, including the program that makes it.</param>
     public void Make(string name, IEnumerable<string> sources, Action<Stream> write)
     {
         var stamp = "";
         try
         {
-            stamp = Stamp(sources);
+            stamp = ComputeStamp(sources);
             var file = Path.Combine(folder, name);
             if (previousStamps.GetValueOrDefault(name) == stamp && File.Exists(file)) return;
             Replace(file, write);
-            Interlocked.Increment(ref made);
+            Interlocked.Increment(ref madeCount);
         }
         catch (Exception failure) when (failure is IOException or FormatException or InvalidDataException or UnauthorizedAccessException)
         {
             stamp = "failed";
-            Interlocked.Increment(ref failed);
+            Interlocked.Increment(ref failedCount);
             Console.Error.WriteLine(failure.Message);
         }
         finally
@@ -68,13 +69,11 @@ public sealed class BuildOutput
     {
         var leftovers = previousStamps.Keys.Where(name => !currentStamps.ContainsKey(name)).ToList();
         foreach (var name in leftovers) File.Delete(Path.Combine(folder, name));
-        if (made + failed + leftovers.Count > 0)
+        if (madeCount + failedCount + leftovers.Count > 0)
             File.WriteAllLines(manifestPath, currentStamps.Select(entry => $"{entry.Value} {entry.Key}").Order());
     }
 
-    private static int Separator(string line) => line.IndexOf(' ');
-
-    private static string Stamp(IEnumerable<string> sources)
+    private static string ComputeStamp(IEnumerable<string> sources)
     {
         using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
         foreach (var source in sources)

@@ -3,7 +3,7 @@ namespace Workshop;
 /// <summary>Copies all content that needs no conversion.</summary>
 public static class ContentCopier
 {
-    public static void Make(string content, BuildOutput output)
+    public static void Copy(string content, BuildOutput output)
     {
         foreach (var file in Directory.EnumerateFiles(content, "*", SearchOption.AllDirectories))
         {

@@ -23,29 +23,30 @@ public static class PackBuilder
         foreach (var pack in Directory.EnumerateDirectories(sources))
         {
             var files = Directory.EnumerateFiles(pack, "*", SearchOption.AllDirectories);
-            foreach (var file in files.Where(file => Packs.MayHold(PathIn(pack, file))))
+            foreach (var file in files.Where(file => Packs.MayHold(GetPathIn(pack, file))))
                 unpacked.Copy(Path.GetRelativePath(sources, file), file);
         }
     }
 
     /// <param name="unpacked">Contains the filled folders.</param>
-    /// <param name="content">The folder for the built content, which contains the content network.</param>
+    /// <param name="target">The folder of <paramref name="content"/>, which contains the content network.</param>
     public static void Zip(string unpacked, string target, BuildOutput content) =>
         Parallel.ForEach(Directory.EnumerateDirectories(unpacked), pack =>
         {
             var name = Path.GetFileName(pack);
             var files = Directory.GetFiles(pack, "*", SearchOption.AllDirectories).Order(StringComparer.Ordinal).ToList();
             if (files.Count == 0) return;
-            content.Make($"network/{name}.zip", files, zip => Zip(pack, files, zip));
-            content.Make($"network/{name}.json", files, catalogue => List(name, Path.Combine(target, "network", $"{name}.zip"), catalogue));
+            var zipPath = Path.Combine(target, "network", $"{name}.zip");
+            content.Make($"network/{name}.zip", files, zip => WriteZip(pack, files, zip));
+            content.Make($"network/{name}.json", files, catalogue => WriteCatalogue(name, zipPath, catalogue));
         });
 
-    private static void Zip(string pack, List<string> files, Stream target)
+    private static void WriteZip(string pack, List<string> files, Stream target)
     {
         using var zip = new ZipArchive(target, ZipArchiveMode.Create, leaveOpen: true);
         foreach (var file in files)
         {
-            var entry = zip.CreateEntry(PathIn(pack, file));
+            var entry = zip.CreateEntry(GetPathIn(pack, file));
             entry.LastWriteTime = FixedTime;
             using var stream = entry.Open();
             stream.Write(File.ReadAllBytes(file));
@@ -53,7 +54,7 @@ public static class PackBuilder
     }
 
     /// <summary>Writes the catalogue, which gives the size and the hash of the zip file under the name of the pack.</summary>
-    private static void List(string name, string zip, Stream catalogue)
+    private static void WriteCatalogue(string name, string zip, Stream catalogue)
     {
         var bytes = File.ReadAllBytes(zip);
         var hash = Convert.ToHexStringLower(SHA256.HashData(bytes));
@@ -63,5 +64,5 @@ public static class PackBuilder
         });
     }
 
-    private static string PathIn(string pack, string file) => Path.GetRelativePath(pack, file).Replace('\\', '/');
+    private static string GetPathIn(string pack, string file) => Path.GetRelativePath(pack, file).Replace('\\', '/');
 }

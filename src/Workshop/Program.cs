@@ -11,9 +11,9 @@ switch (args)
     case ["build", var content, var target, var packs, var unpacked]:
         return Build(content, target, packs, unpacked);
     case ["sound", var source, var wave]:
-        return Play(source, wave, take: 0);
+        return RenderSound(source, wave, take: 0);
     case ["sound", var source, var wave, var number] when int.TryParse(number, out var take):
-        return Play(source, wave, take);
+        return RenderSound(source, wave, take);
     case ["film", "--content", var more, var picture, .. var acts] when acts.Length > 0:
         FilmStrip.Draw(picture, [more, "content"], acts);
         return 0;
@@ -36,24 +36,24 @@ static int Build(string content, string target, string? packs = null, string? un
 {
     var watch = Stopwatch.StartNew();
     var output = new BuildOutput(target);
-    var packed = unpacked is null ? null : new BuildOutput(unpacked);
+    var packOutput = unpacked is null ? null : new BuildOutput(unpacked);
     Parallel.Invoke(
-        () => Sounds.Make(content, output), () => PicturePackBuilder.Make(content, output), () => ContentCopier.Make(content, output),
+        () => Sounds.Make(content, output), () => PicturePackBuilder.Make(content, output), () => ContentCopier.Copy(content, output),
         () =>
         {
-            if (packed is null) return;
-            PackBuilder.Fill(packs!, packed);
-            packed.Finish();
+            if (packOutput is null) return;
+            PackBuilder.Fill(packs!, packOutput);
+            packOutput.Finish();
             PackBuilder.Zip(unpacked!, target, output);
         });
     output.Finish();
-    var made = output.Made + (packed?.Made ?? 0);
-    var failed = output.Failed + (packed?.Failed ?? 0);
-    if (made > 0) Console.WriteLine($"Content: {made} files made in {watch.Elapsed.TotalSeconds:F1} s");
-    return failed == 0 ? 0 : 1;
+    var madeCount = output.MadeCount + (packOutput?.MadeCount ?? 0);
+    var failedCount = output.FailedCount + (packOutput?.FailedCount ?? 0);
+    if (madeCount > 0) Console.WriteLine($"Content: {madeCount} files made in {watch.Elapsed.TotalSeconds:F1} s");
+    return failedCount == 0 ? 0 : 1;
 }
 
-static int Play(string source, string wave, int take)
+static int RenderSound(string source, string wave, int take)
 {
     try
     {

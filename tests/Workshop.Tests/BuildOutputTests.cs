@@ -51,7 +51,7 @@ public sealed class BuildOutputTests : IDisposable
         });
         output.Finish();
 
-        Assert.Equal(1, output.Failed);
+        Assert.Equal(1, output.FailedCount);
         Assert.Equal("1", File.ReadAllText(Path.Combine(Target, "cup")));
         Assert.Equal(["cup"], Build(cup));
     }

@@ -57,7 +57,7 @@ public sealed class PackBuilderTests : IDisposable
         unpacked.Finish();
         PackBuilder.Zip(Path.Combine(target.Path, "packs"), Path.Combine(target.Path, "content"), content);
         content.Finish();
-        Assert.Equal(0, unpacked.Failed + content.Failed);
+        Assert.Equal(0, unpacked.FailedCount + content.FailedCount);
     }
 
     private string Hash()

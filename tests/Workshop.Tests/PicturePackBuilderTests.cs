@@ -117,7 +117,7 @@ public sealed class PicturePackBuilderTests : IDisposable
     {
         var output = new BuildOutput(target.Path);
         PicturePackBuilder.Make(from, output);
-        Assert.Equal(0, output.Failed);
+        Assert.Equal(0, output.FailedCount);
     }
 
     private static SKBitmap Draw(SKPicture picture)

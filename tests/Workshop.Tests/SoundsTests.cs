@@ -60,7 +60,7 @@ public sealed class SoundsTests
             "play A B",
         ];
         var score = new Score(SoundLine.ReadAll(text), new Random(1), tempo: 60, beats: 4, swing: 0);
-        var notes = score.Notes().Select(note => (
+        var notes = score.GetNotes().Select(note => (
             note.Line.FirstWord, At: Math.Round(note.At, 1), Key: Math.Round(69 + 12 * Math.Log2(note.Pitch.Start / 440)),
             Long: Math.Round(note.Seconds, 1)));
 

@@ -10,11 +10,11 @@ public sealed class Act
     private readonly List<Actor> actors;
     private int frames;
 
-    /// <param name="words">The descriptions of all actors, separated by &amp;.</param>
-    public Act(HeadlessGame game, string words)
+    /// <param name="description">The descriptions of all actors, separated by &amp;.</param>
+    public Act(HeadlessGame game, string description)
     {
         this.game = game;
-        actors = [.. words.Split('&', StringSplitOptions.TrimEntries).Select(actor => new Actor(actor))];
+        actors = [.. description.Split('&', StringSplitOptions.TrimEntries).Select(actor => new Actor(actor))];
         Step();
     }
 
@@ -26,7 +26,7 @@ public sealed class Act
     /// <summary>The height above the floor that the scene needs, in world units.</summary>
     public float Height =>
         actors.Max(actor =>
-            actor.HighestRise + actor.Object.AllBelow<Drawable>().Select(drawable => drawable.Bounds.Max.Y).DefaultIfEmpty().Max());
+            actor.MaxLift + actor.Object.AllBelow<Drawable>().Select(drawable => drawable.Bounds.Max.Y).DefaultIfEmpty().Max());
 
     public void PlayTo(float time)
     {

@@ -12,9 +12,9 @@ namespace Workshop.Film;
 /// <summary>A character or an item in an <see cref="Act"/>: a doll of the rig, a template, or a single picture.</summary>
 public sealed class Actor
 {
-    private static readonly string[] ForDolls =
+    private static readonly string[] DollControllers =
         ["DollBreath", "DollBody", "DollFace", "DollMood", "DollMouth", "DollLeftHand", "DollRightHand"];
-    private static readonly string[] ForThings = ["Thing", "Tricks"];
+    private static readonly string[] ItemControllers = ["Thing", "Tricks"];
 
     private readonly List<(float Time, string Text)> cues = [];
     private Vector2 dragStart;
@@ -22,12 +22,12 @@ public sealed class Actor
     private float dragStartTime;
     private float dragDuration;
 
-    /// <param name="words">The name with its options, then the cues, separated by semicolons.</param>
-    public Actor(string words)
+    /// <param name="description">The name with its options, then the cues, separated by semicolons.</param>
+    public Actor(string description)
     {
-        var parts = words.Split(';', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
+        var parts = description.Split(';', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
         var (actorName, options) = ReadOptions(parts[0]);
-        float GetOption(string name, float defaultValue) => options.TryGetValue(name, out var text) ? Number(text) : defaultValue;
+        float GetOption(string name, float defaultValue) => options.TryGetValue(name, out var text) ? ParseNumber(text) : defaultValue;
         Object = Rig.Current.Has(actorName) ? CreateDoll(actorName, options)
             : Assets.Exists<SceneObject>(actorName) ? Assets.Get<SceneObject>(actorName).Copy()
             : CreateFromPicture(actorName);
@@ -35,19 +35,19 @@ public sealed class Actor
             Object.SetParent(new SceneObject("Canvas").Add<Canvas>(canvas => canvas.InWorld = true).Object, false);
         Object.Position = new Vector3(GetOption("x", 0), GetOption("y", 0), 0);
         Object.LocalScale *= GetOption("size", 1);
-        if (options.TryGetValue("with", out var names)) Animator.Controllers = Find(names.Split(','));
+        if (options.TryGetValue("with", out var names)) Animator.Controllers = FindControllers(names.Split(','));
         foreach (var cue in parts.Skip(1))
         {
             var space = cue.IndexOf(' ');
-            cues.Add((Number(cue[..space]), cue[(space + 1)..].Trim()));
+            cues.Add((ParseNumber(cue[..space]), cue[(space + 1)..].Trim()));
         }
-        HighestRise = cues.Select(cue => cue.Text.Split(' ')).Where(cue => cue[0] == "drag").Sum(cue => MathF.Max(0, Number(cue[2])));
+        MaxLift = cues.Select(cue => cue.Text.Split(' ')).Where(cue => cue[0] == "drag").Sum(cue => MathF.Max(0, ParseNumber(cue[2])));
     }
 
     public SceneObject Object { get; }
 
     /// <summary>The sum of all upward drags, in world units.</summary>
-    public float HighestRise { get; }
+    public float MaxLift { get; }
 
     private Animator Animator => Object.Get<Animator>() ?? Object.Add<Animator>();
 
@@ -61,9 +61,9 @@ public sealed class Actor
             if (cue.Split(' ') is ["drag", var x, var y, var seconds])
             {
                 dragStart = FlatPosition;
-                dragDistance = new Vector2(Number(x), Number(y));
+                dragDistance = new Vector2(ParseNumber(x), ParseNumber(y));
                 dragStartTime = time;
-                dragDuration = Number(seconds);
+                dragDuration = ParseNumber(seconds);
             }
             else if (cue[0] is '+' or '-') Object.Child(cue[1..])!.Active = cue[0] == '+';
             else Animator.SetTrigger(cue);
@@ -80,9 +80,9 @@ public sealed class Actor
 
     private Vector2 FlatPosition => Object.Position.Flat();
 
-    private static float Number(string text) => float.Parse(text, CultureInfo.InvariantCulture);
+    private static float ParseNumber(string text) => float.Parse(text, CultureInfo.InvariantCulture);
 
-    private static List<Controller> Find(IEnumerable<string> names) => [.. names.Select(Assets.Get<Controller>)];
+    private static List<Controller> FindControllers(IEnumerable<string> names) => [.. names.Select(Assets.Get<Controller>)];
 
     private static (string Name, Dictionary<string, string> Options) ReadOptions(string words)
     {
@@ -92,17 +92,17 @@ public sealed class Actor
 
     private SceneObject CreateDoll(string actorName, Dictionary<string, string> options)
     {
-        var thing = new SceneObject(actorName);
-        thing.Add<SortingGroup>();
-        var doll = Doll.CreateOn(thing, actorName);
-        thing.Add<Animator>(animator => animator.Controllers = Find(ForDolls));
+        var character = new SceneObject(actorName);
+        character.Add<SortingGroup>();
+        var doll = Doll.CreateOn(character, actorName);
+        character.Add<Animator>(animator => animator.Controllers = FindControllers(DollControllers));
         if (options.TryGetValue("outfit", out var outfit)) doll.WearOutfit(outfit);
-        foreach (var (limb, garment) in options)
+        foreach (var (limb, value) in options)
         {
-            if (limb is "left" or "right") PutInHand(thing, limb, garment);
-            else if (limb is not ("x" or "y" or "size" or "with" or "outfit")) doll.Wear(limb, garment);
+            if (limb is "left" or "right") PutInHand(character, limb, value);
+            else if (limb is not ("x" or "y" or "size" or "with" or "outfit")) doll.Wear(limb, value);
         }
-        return thing;
+        return character;
     }
 
     /// <summary>Puts a picture into a hand, which holds it by the lower third.</summary>
@@ -120,9 +120,9 @@ public sealed class Actor
 
     private static SceneObject CreateFromPicture(string picture)
     {
-        var thing = new SceneObject(picture[(picture.LastIndexOf('/') + 1)..]);
-        new SceneObject("Main", thing).Add<Sprite>(sprite => sprite.Picture = Assets.Get<Picture>(picture));
-        thing.Add<Animator>(animator => animator.Controllers = Find(ForThings));
-        return thing;
+        var item = new SceneObject(picture[(picture.LastIndexOf('/') + 1)..]);
+        new SceneObject("Main", item).Add<Sprite>(sprite => sprite.Picture = Assets.Get<Picture>(picture));
+        item.Add<Animator>(animator => animator.Controllers = FindControllers(ItemControllers));
+        return item;
     }
 }

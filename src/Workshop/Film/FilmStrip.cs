@@ -11,12 +11,12 @@ namespace Workshop.Film;
 /// <summary>Draws acts as film strips, one below the other, to check animation clips without playing the game.</summary>
 public static partial class FilmStrip
 {
-    private const int Frames = 14;
+    private const int FrameCount = 14;
     private const int PixelsPerUnit = 50;
     private const int TitleHeight = 26;
     private const int TimeHeight = 18;
     private const float Headroom = 0.3f; // in world units
-    private const float Footroom = 0.7f;
+    private const float Footroom = 0.7f; // in world units
 
     /// <summary>The size of a frame in world units, high enough for a doll that is carried.</summary>
     private static readonly Vector2 View = new(3.2f, 8);
@@ -24,8 +24,8 @@ public static partial class FilmStrip
     /// <summary>Errors that don't matter here: content refers to the game's classes and layers, which the workshop doesn't have.</summary>
     private static readonly string[] IgnoredErrors = ["There is no class", "nor has anything above it", "there is no layer"];
 
-    private static readonly Color Ground = Color.Parse("#F3DDB8");
-    private static readonly Color Ink = Color.Parse("#8A5A44");
+    private static readonly Color BackgroundColor = Color.Parse("#F3DDB8");
+    private static readonly Color TextColor = Color.Parse("#8A5A44");
 
     /// <param name="contentFolders">The folders with clips, pictures and templates.</param>
     /// <param name="acts">
@@ -62,22 +62,26 @@ public static partial class FilmStrip
         }
     }
 
-    private static SKImage DrawAct(string words, IReadOnlyList<string> contentFolders, HashSet<string> problems)
+    private static SKImage DrawAct(string description, IReadOnlyList<string> contentFolders, HashSet<string> problems)
     {
-        var title = Title().Match(words);
-        var (start, end) = title.Success ? (Seconds(title.Groups[2]), Seconds(title.Groups[3])) : (0, 2);
+        var title = TitlePattern().Match(description);
+        var (start, end) = title.Success ? (ParseSeconds(title.Groups[2]), ParseSeconds(title.Groups[3])) : (0, 2);
         using var game = new HeadlessGame(options: new GameOptions { ContentFolders = contentFolders, Size = View * PixelsPerUnit });
-        var camera = new SceneObject("Camera").Add<Camera>(camera => { camera.Size = View.Y / 2; camera.Background = Ground; }).Object;
-        var act = new Act(game, words[title.Length..]);
+        var camera = new SceneObject("Camera").Add<Camera>(camera =>
+        {
+            camera.Size = View.Y / 2;
+            camera.Background = BackgroundColor;
+        }).Object;
+        var act = new Act(game, description[title.Length..]);
         var height = (int)(Math.Min(act.Height + Headroom + Footroom, View.Y) * PixelsPerUnit);
 
-        using var row = SKSurface.Create(new SKImageInfo((int)Screen.Size.X * Frames, height + TitleHeight + TimeHeight));
+        using var row = SKSurface.Create(new SKImageInfo((int)Screen.Size.X * FrameCount, height + TitleHeight + TimeHeight));
         using var font = new SKFont(SKTypeface.Default, 14);
-        using var ink = new SKPaint { Color = SKColor.Parse(Ink.ToHex()), IsAntialias = true };
-        row.Canvas.Clear(SKColor.Parse(Ground.ToHex()));
-        for (var frame = 0; frame < Frames; frame++)
+        using var textPaint = new SKPaint { Color = SKColor.Parse(TextColor.ToHex()), IsAntialias = true };
+        row.Canvas.Clear(SKColor.Parse(BackgroundColor.ToHex()));
+        for (var frame = 0; frame < FrameCount; frame++)
         {
-            act.PlayTo(start + (end - start) * frame / (Frames - 1));
+            act.PlayTo(start + (end - start) * frame / (FrameCount - 1));
             camera.Position = new Vector3(act.Actors[0].Object.Position.X, View.Y / 2 - Footroom, -10);
             using var shot = game.TakePicture();
             using var image = SKImage.FromBitmap(shot);
@@ -87,15 +91,15 @@ public static partial class FilmStrip
                 new SKRect(left, TitleHeight, left + shot.Width, TitleHeight + height), SKSamplingOptions.Default);
             row.Canvas.DrawText(
                 act.Time.ToString("0.00", CultureInfo.InvariantCulture), left + shot.Width / 2f, height + TitleHeight + 14,
-                SKTextAlign.Center, font, ink);
+                SKTextAlign.Center, font, textPaint);
         }
-        row.Canvas.DrawText(title.Success ? title.Groups[1].Value : words, 8, 18, SKTextAlign.Left, font, ink);
+        row.Canvas.DrawText(title.Success ? title.Groups[1].Value : description, 8, 18, SKTextAlign.Left, font, textPaint);
         problems.UnionWith(game.Problems);
         return row.Snapshot();
     }
 
-    private static float Seconds(Group text) => float.Parse(text.Value, CultureInfo.InvariantCulture);
+    private static float ParseSeconds(Group text) => float.Parse(text.Value, CultureInfo.InvariantCulture);
 
     [GeneratedRegex(@"^(.*) ([\d.]+)-([\d.]+): ")]
-    private static partial Regex Title();
+    private static partial Regex TitlePattern();
 }

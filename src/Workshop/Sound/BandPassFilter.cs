@@ -5,9 +5,10 @@ public sealed class BandPassFilter
 {
     private double slope;
     private double width;
-    private double first;
-    private double second;
+    private double bandState;
+    private double lowState;
 
+    /// <param name="octaves">The width of the band.</param>
     public void SetFrequency(double hertz, double octaves)
     {
         slope = Math.Tan(Math.PI * Math.Min(hertz, 16000) / Recording.Rate);
@@ -16,10 +17,10 @@ public sealed class BandPassFilter
 
     public double Filter(double sample)
     {
-        var band = (first + slope * (sample - second)) / (1 + slope * (slope + width));
-        var low = second + slope * band;
-        first = 2 * band - first;
-        second = 2 * low - second;
+        var band = (bandState + slope * (sample - lowState)) / (1 + slope * (slope + width));
+        var low = lowState + slope * band;
+        bandState = 2 * band - bandState;
+        lowState = 2 * low - lowState;
         return width * band;
     }
 }

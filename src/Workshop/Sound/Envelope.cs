@@ -8,7 +8,10 @@ namespace Workshop.Sound;
 /// </summary>
 public readonly record struct Envelope(int Length, double Attack, double Release, bool FillsLoop)
 {
-    public static Envelope Of(Note note, int loop, double attack, double release)
+    /// <param name="loop">The length of the loop in samples, or 0.</param>
+    /// <param name="attack">The seconds to fade in, unless the note sets them.</param>
+    /// <param name="release">The seconds to fade out, unless the note sets them.</param>
+    public static Envelope Create(Note note, int loop, double attack, double release)
     {
         if (note.Seconds < 0 && loop > 0) return new Envelope(loop + Rate, Rate, Rate, true);
         release = note["release", release];
@@ -16,7 +19,7 @@ public readonly record struct Envelope(int Length, double Attack, double Release
         return new Envelope((int)((seconds + release) * Rate), note["attack", attack] * Rate, release * Rate, false);
     }
 
-    public float In(int sample) => Attack > 0 ? Easing.Rise(sample / Attack) : 1;
+    public float GetFadeIn(int sample) => Attack > 0 ? Easing.Rise(sample / Attack) : 1;
 
-    public float Out(int sample) => Easing.Rise((Length - sample) / Release);
+    public float GetFadeOut(int sample) => Easing.Rise((Length - sample) / Release);
 }

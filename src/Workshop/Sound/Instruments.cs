@@ -25,29 +25,29 @@ public static class Instruments
             [new(1, 1, 1), new(1.52, .7, .9), new(2.27, .5, .8), new(2.94, .35, .6), new(3.63, .25, .5), new(5.1, .14, .4)]),
         ["bubble"] = new StruckInstrument(.13, 4.0, .00, .5, .05, [new(1, 1, 1), new(2, .05, .6)]),
 
-        ["string"] = new StruckInstrument(2.60, 1.5, .12, 0, .15, StruckInstrument.String(16, .21, 1.15, .22)),
-        ["harp"] = new StruckInstrument(3.20, 2.5, .06, 0, .45, StruckInstrument.String(12, .31, 1.6, .18)),
-        ["piano"] = new StruckInstrument(6.00, 5.0, .10, 0, .18, StruckInstrument.String(11, .13, 1.75, .12)),
-        ["bass"] = new StruckInstrument(3.00, 4.0, .10, 0, .09, StruckInstrument.String(9, .3, 1.3, .25)),
+        ["string"] = new StruckInstrument(2.60, 1.5, .12, 0, .15, StruckInstrument.GetStringPartials(16, .21, 1.15, .22)),
+        ["harp"] = new StruckInstrument(3.20, 2.5, .06, 0, .45, StruckInstrument.GetStringPartials(12, .31, 1.6, .18)),
+        ["piano"] = new StruckInstrument(6.00, 5.0, .10, 0, .18, StruckInstrument.GetStringPartials(11, .13, 1.75, .12)),
+        ["bass"] = new StruckInstrument(3.00, 4.0, .10, 0, .09, StruckInstrument.GetStringPartials(9, .3, 1.3, .25)),
 
-        ["flute"] = Pipe(.055, .12, .14, 9, 1, .26, .12, .045, .02),
-        ["whistle"] = Pipe(.015, .03, .05, 0, 1, .06, .015),
-        ["reed"] = Pipe(.03, .06, .02, 5, 1, .12, .42, .1, .18, .06, .07, .03),
-        ["hum"] = Pipe(.2, .2, 0, 0, 1, .7, .3, .22, .1, .08, .04),
+        ["flute"] = CreatePipe(.055, .12, .14, 9, 1, .26, .12, .045, .02),
+        ["whistle"] = CreatePipe(.015, .03, .05, 0, 1, .06, .015),
+        ["reed"] = CreatePipe(.03, .06, .02, 5, 1, .12, .42, .1, .18, .06, .07, .03),
+        ["hum"] = CreatePipe(.2, .2, 0, 0, 1, .7, .3, .22, .1, .08, .04),
 
-        ["man"] = Mouth(.05, .10, .10, 12, .88),
-        ["woman"] = Mouth(.05, .10, .12, 14, 1.04),
-        ["child"] = Mouth(.04, .09, .12, 12, 1.22),
-        ["baby"] = Mouth(.04, .08, .12, 10, 1.4),
+        ["man"] = CreateVoice(.05, .10, .10, 12, .88),
+        ["woman"] = CreateVoice(.05, .10, .12, 14, 1.04),
+        ["child"] = CreateVoice(.04, .09, .12, 12, 1.22),
+        ["baby"] = CreateVoice(.04, .08, .12, 10, 1.4),
 
         ["noise"] = new NoiseInstrument(),
     };
 
     public static IInstrument? Find(string name) => All.GetValueOrDefault(name);
 
-    private static SustainedInstrument Pipe(double attack, double release, double breath, double wobble, params double[] levels) =>
+    private static SustainedInstrument CreatePipe(double attack, double release, double breath, double wobble, params double[] levels) =>
         new(attack, release, breath, wobble, note => new PipeTimbre(note, levels));
 
-    private static SustainedInstrument Mouth(double attack, double release, double breath, double wobble, double size) =>
+    private static SustainedInstrument CreateVoice(double attack, double release, double breath, double wobble, double size) =>
         new(attack, release, breath, wobble, note => new VoiceTimbre(note, size));
 }

@@ -6,15 +6,15 @@ namespace Workshop.Sound;
 /// </summary>
 public sealed class NoiseInstrument : IInstrument
 {
-    private const int Grain = 600;
+    private const int GrainLength = 600; // samples
 
     public float[] Play(Note note, int loop)
     {
-        var envelope = Envelope.Of(note, loop, .004, .06);
+        var envelope = Envelope.Create(note, loop, .004, .06);
         var width = note["width", 1.5];
         var grain = note["grain", 0];
-        var from = 1.0;
-        var to = 1.0;
+        var previousGrainLevel = 1.0;
+        var nextGrainLevel = 1.0;
         var gain = 1.0;
         var first = new BandPassFilter();
         var second = new BandPassFilter();
@@ -23,20 +23,20 @@ public sealed class NoiseInstrument : IInstrument
         {
             if (i % 32 == 0)
             {
-                var pitch = note.Pitch.At(i / (double)wave.Length);
+                var pitch = note.Pitch.Evaluate(i / (double)wave.Length);
                 first.SetFrequency(pitch, width);
                 second.SetFrequency(pitch, width);
                 gain = Math.Sqrt(4000 / (pitch * width));
             }
-            if (i % Grain == 0)
+            if (i % GrainLength == 0)
             {
-                from = to;
-                to = 1 - grain + 2.2 * grain * Math.Pow(note.Random.NextDouble(), 2);
+                previousGrainLevel = nextGrainLevel;
+                nextGrainLevel = 1 - grain + 2.2 * grain * Math.Pow(note.Random.NextDouble(), 2);
             }
 
-            var grainLevel = from + (to - from) * (i % Grain / (double)Grain);
-            double fadeOut = envelope.Out(i);
-            var fade = envelope.In(i) * fadeOut;
+            var grainLevel = previousGrainLevel + (nextGrainLevel - previousGrainLevel) * (i % GrainLength / (double)GrainLength);
+            double fadeOut = envelope.GetFadeOut(i);
+            var fade = envelope.GetFadeIn(i) * fadeOut;
             // Where a loop closes, two noises overlap. Their powers add up, not their amplitudes.
             var level = envelope.FillsLoop ? Math.Sqrt(fade) : fade * fadeOut * fadeOut;
             wave[i] = (float)(second.Filter(first.Filter(note.Random.NextDouble() * 2 - 1)) * gain * grainLevel * level);

@@ -8,5 +8,5 @@ public readonly record struct Note(
     SoundLine Line, ValueCurve Pitch, double At, double Seconds, double Level, double Progress, Random Random)
 {
     /// <summary>Returns the value of a key in the note's line, or the usual value if it is missing.</summary>
-    public double this[string key, double defaultValue] => Line.Value(key, defaultValue, Random, Progress);
+    public double this[string key, double defaultValue] => Line.GetValue(key, defaultValue, Random, Progress);
 }

@@ -30,7 +30,7 @@ public sealed class Part
     /// Reads a row. Each bar is divided evenly into its words, and each word into the notes in it, joined by "_".
     /// "." extends the last note. If the row begins with "=", its bars are repeated until the part ends.
     /// </summary>
-    public List<Beat> Read(SoundLine row, int beats)
+    public List<Beat> ReadBeats(SoundLine row, int beats)
     {
         var bars = string.Join(' ', row.Words).Split('|');
         if (bars[0].StartsWith('=')) bars[0] = bars[0][1..];
@@ -44,10 +44,10 @@ public sealed class Part
             {
                 var noteNames = words[w].Split('_');
                 var length = (double)beats / words.Length / noteNames.Length;
-                for (var b = 0; b < noteNames.Length; b++)
+                for (var n = 0; n < noteNames.Length; n++)
                 {
-                    if (noteNames[b] == "." && notes.Count > 0) notes[^1] = notes[^1] with { Length = notes[^1].Length + length };
-                    else notes.Add(new Beat(bar * beats + (w * noteNames.Length + b) * length, length, noteNames[b]));
+                    if (noteNames[n] == "." && notes.Count > 0) notes[^1] = notes[^1] with { Length = notes[^1].Length + length };
+                    else notes.Add(new Beat(bar * beats + (w * noteNames.Length + n) * length, length, noteNames[n]));
                 }
             }
         }

@@ -3,8 +3,8 @@ namespace Workshop.Sound;
 /// <summary>Compresses peaks smoothly, so that a short click and a long rustle with equal peaks sound about equally loud.</summary>
 public sealed class PeakCompressor
 {
-    private const int Block = 64; // samples in 1.5 ms
-    private const int Window = 34; // blocks in 50 ms
+    private const int BlockLength = 64; // samples in 1.5 ms
+    private const int WindowLength = 34; // blocks in 50 ms
 
     private readonly float[] samples;
     private readonly bool isLoop;
@@ -16,11 +16,11 @@ public sealed class PeakCompressor
     {
         this.samples = samples;
         this.isLoop = isLoop;
-        var blocks = samples.Chunk(Block).ToArray();
+        var blocks = samples.Chunk(BlockLength).ToArray();
         blockPeaks = [.. blocks.Select(block => block.Max(Math.Abs))];
         power = [.. blocks.Select(block => block.Average(sample => sample * sample))];
-        double[] near = [.. blockPeaks.Select((_, i) => Enumerable.Range(i - 3, 7).Max(k => blockPeaks[Wrap(k)]))];
-        smoothedPeaks = [.. near.Select((_, i) => Enumerable.Range(i - 2, 5).Average(k => near[Wrap(k)]))];
+        double[] nearbyPeaks = [.. blockPeaks.Select((_, i) => Enumerable.Range(i - 3, 7).Max(k => blockPeaks[Wrap(k)]))];
+        smoothedPeaks = [.. nearbyPeaks.Select((_, i) => Enumerable.Range(i - 2, 5).Average(k => nearbyPeaks[Wrap(k)]))];
     }
 
     /// <param name="crest">How far peaks may exceed the loudest 50 ms, in decibels.</param>
@@ -37,20 +37,21 @@ public sealed class PeakCompressor
     {
         var high = blockPeaks.Max();
         var low = high / 8;
-        for (var i = 0; i < 14 && Crest(high) > crest; i++)
+        for (var i = 0; i < 14 && GetCrest(high) > crest; i++)
         {
             var middle = (low + high) / 2;
-            if (Crest(middle) > crest) high = middle;
+            if (GetCrest(middle) > crest) high = middle;
             else low = middle;
         }
         return high;
     }
 
-    private double Crest(double limit)
+    /// <summary>Returns how far peaks exceed the loudest 50 ms with this limit, in decibels.</summary>
+    private double GetCrest(double limit)
     {
         double[] gain = [.. smoothedPeaks.Select(height => limit / Math.Max(limit, height))];
         double[] loud = [.. power.Select((value, i) => value * gain[i] * gain[i])];
-        var loudest = loud.Select((_, i) => loud[i..Math.Min(loud.Length, i + Window)].Sum()).Max() / Window;
+        var loudest = loud.Select((_, i) => loud[i..Math.Min(loud.Length, i + WindowLength)].Sum()).Max() / WindowLength;
         var top = blockPeaks.Select((value, i) => value * gain[i]).Max();
         return 10 * Math.Log10(top * top / loudest);
     }
@@ -59,9 +60,9 @@ public sealed class PeakCompressor
     {
         for (var i = 0; i < samples.Length; i++)
         {
-            var place = (i + .5) / Block - .5;
-            var block = (int)Math.Floor(place);
-            var height = smoothedPeaks[Wrap(block)] + (smoothedPeaks[Wrap(block + 1)] - smoothedPeaks[Wrap(block)]) * (place - block);
+            var position = (i + .5) / BlockLength - .5;
+            var block = (int)Math.Floor(position);
+            var height = smoothedPeaks[Wrap(block)] + (smoothedPeaks[Wrap(block + 1)] - smoothedPeaks[Wrap(block)]) * (position - block);
             samples[i] *= (float)(limit / Math.Max(limit, height));
         }
     }

@@ -5,10 +5,10 @@ public static class Pitch
 {
     private const string Keys = "C.D.EF.G.A.B";
 
-    public static double Hertz(int key) => 440 * Math.Pow(2, (key - 69) / 12.0);
+    public static double GetHertz(int key) => 440 * Math.Pow(2, (key - 69) / 12.0);
 
     /// <summary>Returns the piano key for the name of a note, or null. C4 is 60, and C without an octave is 0.</summary>
-    public static int? Key(string name)
+    public static int? ParseKey(string name)
     {
         var letters = name.TakeWhile(c => !char.IsDigit(c)).Count();
         var step = name.StartsWith('.') || name == "" ? -1 : Keys.IndexOf(name[0]);

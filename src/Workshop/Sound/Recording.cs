@@ -41,8 +41,8 @@ public sealed class Recording
             for (var i = 0; i < wave.Length; i++)
             {
                 // A note that goes beyond the end of a loop continues at its start.
-                var place = IsLoop ? (start + i + loop) % loop : start + i;
-                samples[place] += level * wave[i];
+                var position = IsLoop ? (start + i + loop) % loop : start + i;
+                samples[position] += level * wave[i];
             }
         }
     }

@@ -14,7 +14,7 @@ public sealed class Reverb
     private readonly double[] lowPassStates = new double[Delays.Length];
     private readonly double[] low = new double[2];
     private readonly double[] high = new double[2];
-    private readonly int[] places = new int[Delays.Length];
+    private readonly int[] positions = new int[Delays.Length];
 
     private Reverb(double seconds) => decay = [.. Delays.Select(delay => Math.Pow(.001, delay / (seconds * Recording.Rate)))];
 
@@ -57,12 +57,12 @@ public sealed class Reverb
     private void Echo(double sample)
     {
         var sum = 0.0;
-        for (var k = 0; k < echoes.Length; k++) sum += outputs[k] = echoes[k][places[k]];
+        for (var k = 0; k < echoes.Length; k++) sum += outputs[k] = echoes[k][positions[k]];
         for (var k = 0; k < echoes.Length; k++)
         {
             lowPassStates[k] += .45 * ((outputs[k] - sum / 4) * decay[k] - lowPassStates[k]);
-            echoes[k][places[k]] = lowPassStates[k] + (k % 3 == 0 ? -sample : sample);
-            if (++places[k] == Delays[k]) places[k] = 0;
+            echoes[k][positions[k]] = lowPassStates[k] + (k % 3 == 0 ? -sample : sample);
+            if (++positions[k] == Delays[k]) positions[k] = 0;
         }
     }
 }

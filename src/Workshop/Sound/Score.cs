@@ -27,27 +27,27 @@ public sealed class Score
             else if (line.Name != "play") part?.Add(line);
         }
         var play = lines.Find(line => line.Name == "play")!;
-        order = [.. play.Words.Select(name => Find(name, play))];
+        order = [.. play.Words.Select(name => FindPart(name, play))];
         Seconds = order.Sum(part => part.Bars) * beats * 60 / tempo;
     }
 
     public double Seconds { get; }
 
     /// <summary>Returns all notes, part by part and voice by voice.</summary>
-    public IEnumerable<Note> Notes()
+    public IEnumerable<Note> GetNotes()
     {
         var start = 0;
         foreach (var part in order)
         {
-            var chords = part.Read(part.Chords, beats);
+            var chords = part.ReadBeats(part.Chords, beats);
             foreach (var row in part.Voices)
             {
                 var voice = voices.GetValueOrDefault(row.Name) ?? throw row.Fault($"there is no voice '{row.Name}'");
-                foreach (var beat in part.Read(row, beats).Where(beat => beat.Word is not ("-" or ".")))
+                foreach (var beat in part.ReadBeats(row, beats).Where(beat => beat.Word is not ("-" or ".")))
                 {
                     var chord = chords.FindLast(chord => chord.Start <= beat.Start + 1e-6).Word
                         ?? throw part.Chords.Fault("the first chord is missing");
-                    yield return Play(voice, beat, start, part.Level, Key(beat.Word, chord, voice, row));
+                    yield return CreateNote(voice, beat, start, part.Level, FindKey(beat.Word, chord, voice, row));
                 }
             }
             start += part.Bars * beats;
@@ -56,32 +56,32 @@ public sealed class Score
 
     private Part ReadPart(SoundLine line)
     {
-        var model = line.Text("like", "");
-        return new Part(line, model == "" ? null : Find(model, line), line.Value("level", 1, random));
+        var model = line.GetText("like", "");
+        return new Part(line, model == "" ? null : FindPart(model, line), line.GetValue("level", 1, random));
     }
 
-    private Part Find(string name, SoundLine line) => parts.GetValueOrDefault(name) ?? throw line.Fault($"there is no part '{name}'");
+    private Part FindPart(string name, SoundLine line) => parts.GetValueOrDefault(name) ?? throw line.Fault($"there is no part '{name}'");
 
-    private static int Key(string word, string chordName, SoundLine voice, SoundLine row)
+    private static int FindKey(string word, string chordName, SoundLine voice, SoundLine row)
     {
-        var lowest = Pitch.Key(voice.Text("from", "C3")) ?? throw voice.Fault("'from' needs a note");
+        var lowest = Pitch.ParseKey(voice.GetText("from", "C3")) ?? throw voice.Fault("'from' needs a note");
         var chord = Chord.Find(chordName) ?? throw row.Fault($"'{chordName}' is no chord");
-        return chord.Key(word, lowest) ?? throw row.Fault($"'{word}' is no note");
+        return chord.FindKey(word, lowest) ?? throw row.Fault($"'{word}' is no note");
     }
 
-    private Note Play(SoundLine voice, Beat beat, int partStart, double partLevel, int key)
+    private Note CreateNote(SoundLine voice, Beat beat, int partStart, double partLevel, int key)
     {
-        var start = Time(partStart + beat.Start);
-        var end = Time(partStart + beat.Start + beat.Length * voice.Value("hold", 1, random));
-        var level = voice.Value("level", 1, random) * partLevel * GetPhraseLevel(beat.Start) * Accent(beat.Start)
+        var start = GetSeconds(partStart + beat.Start);
+        var end = GetSeconds(partStart + beat.Start + beat.Length * voice.GetValue("hold", 1, random));
+        var level = voice.GetValue("level", 1, random) * partLevel * GetPhraseLevel(beat.Start) * GetAccentLevel(beat.Start)
             * (.95 + .1 * random.NextDouble());
-        return new Note(voice, new ValueCurve(Pitch.Hertz(key)), start + .008 * random.NextDouble(), end - start, level, 0, random);
+        return new Note(voice, new ValueCurve(Pitch.GetHertz(key)), start + .008 * random.NextDouble(), end - start, level, 0, random);
     }
 
-    private double Time(double beat) => 60 / tempo * (beat + swing * Math.Min(beat % 1, 1 - beat % 1));
+    private double GetSeconds(double beat) => 60 / tempo * (beat + swing * Math.Min(beat % 1, 1 - beat % 1));
 
     /// <summary>Returns a loudness that rises and falls once in four bars.</summary>
     private double GetPhraseLevel(double beat) => .84 + .16 * Math.Sin(Math.PI * (beat / beats % 4 / 4));
 
-    private double Accent(double beat) => beat % beats == 0 ? 1 : beat % 1 == 0 ? .93 : .86;
+    private double GetAccentLevel(double beat) => beat % beats == 0 ? 1 : beat % 1 == 0 ? .93 : .86;
 }

@@ -47,13 +47,13 @@ public sealed class SoundLine
     public double Number =>
         double.TryParse(FirstWord, CultureInfo.InvariantCulture, out var value) ? value : throw Fault($"'{FirstWord}' is no number");
 
-    public string Text(string key, string defaultValue) => values.GetValueOrDefault(key, defaultValue);
+    public string GetText(string key, string defaultValue) => values.GetValueOrDefault(key, defaultValue);
 
     /// <summary>Returns a key's value. <paramref name="progress"/> is the progress of the line's repetitions, from 0 to 1.</summary>
-    public double Value(string key, double defaultValue, Random random, double progress = 0) =>
-        values.TryGetValue(key, out var text) ? Read(text, random).At(progress) : defaultValue;
+    public double GetValue(string key, double defaultValue, Random random, double progress = 0) =>
+        values.TryGetValue(key, out var text) ? ReadValue(text, random).Evaluate(progress) : defaultValue;
 
-    public ValueCurve Read(string text, Random random)
+    public ValueCurve ReadValue(string text, Random random)
     {
         try { return ValueCurve.Read(text, random); }
         catch (FormatException fault) { throw Fault(fault.Message); }

@@ -5,8 +5,8 @@ namespace Workshop.Sound;
 /// <summary>Plays all lines of a sound file together, and prepares the recording for the game.</summary>
 public sealed class SoundRenderer
 {
-    private const double EffectPeak = -3;
-    private const double MusicPeak = -9;
+    private const double EffectPeak = -3; // decibels
+    private const double MusicPeak = -9; // decibels
 
     /// <summary>The lines of an effect that apply to the whole sound, and not to an instrument.</summary>
     private static readonly string[] Settings = ["seed", "loop", "room"];
@@ -19,40 +19,47 @@ public sealed class SoundRenderer
     private SoundRenderer(List<SoundLine> lines, int take)
     {
         this.lines = lines;
-        random = new Random((int)Setting("seed", 1) + 1000 * take);
+        random = new Random((int)GetSetting("seed", 1) + 1000 * take);
         isMusic = lines.Exists(line => line.Name == "play");
-        var score = isMusic ? new Score(lines, random, Setting("tempo", 100), (int)Setting("beats", 4), Setting("swing", 0)) : null;
-        recording = new Recording(isMusic, score?.Seconds ?? Setting("loop", 0));
+        var score = isMusic
+            ? new Score(lines, random, GetSetting("tempo", 100), (int)GetSetting("beats", 4), GetSetting("swing", 0)) : null;
+        recording = new Recording(isMusic, score?.Seconds ?? GetSetting("loop", 0));
 
-        if (score is null) foreach (var line in lines.Where(line => !Settings.Contains(line.Name))) Play(line);
-        else foreach (var note in score.Notes()) Play(note);
+        if (score is null)
+        {
+            foreach (var line in lines.Where(line => !Settings.Contains(line.Name))) Play(line);
+        }
+        else
+        {
+            foreach (var note in score.GetNotes()) Play(note);
+        }
         Finish();
     }
 
     /// <summary>Records a sound. Each take is a little different, and the game uses take 0.</summary>
     public static Recording Record(IEnumerable<string> text, int take) => new SoundRenderer(SoundLine.ReadAll(text), take).recording;
 
-    private double Setting(string name, double defaultValue) => lines.Find(line => line.Name == name)?.Number ?? defaultValue;
+    private double GetSetting(string name, double defaultValue) => lines.Find(line => line.Name == name)?.Number ?? defaultValue;
 
     /// <summary>Plays the notes of an effect's line one after the other, with its repetitions and random variations.</summary>
     private void Play(SoundLine line)
     {
-        var count = (int)line.Value("times", 1, random) * line.Words.Length;
-        var loose = line.Value("loose", 0, random);
+        var count = (int)line.GetValue("times", 1, random) * line.Words.Length;
+        var loose = line.GetValue("loose", 0, random);
         // Notes with random start times don't wait for each other.
-        var usualWait = line.Text("at", "").Contains('~') ? 0 : .1;
+        var usualWait = line.GetText("at", "").Contains('~') ? 0 : .1;
         var wait = 0.0;
         for (var i = 0; i < count; i++)
         {
             var progress = count > 1 ? i / (count - 1.0) : 0;
-            var every = line.Value("every", usualWait, random, progress);
+            var every = line.GetValue("every", usualWait, random, progress);
             var deviation = i > 0 ? loose * (random.NextDouble() - .5) : 0;
-            var at = wait + every * deviation + line.Value("at", 0, random, progress);
-            var level = line.Value("level", 1, random, progress) * (1 - loose * random.NextDouble());
+            var at = wait + every * deviation + line.GetValue("at", 0, random, progress);
+            var level = line.GetValue("level", 1, random, progress) * (1 - loose * random.NextDouble());
             foreach (var word in line.Words[i % line.Words.Length].Split('+'))
             {
-                var pitch = line.Read(word, random).Times(1 + deviation / 9);
-                Play(new Note(line, pitch, at, line.Value("long", -1, random, progress), level, progress, random));
+                var pitch = line.ReadValue(word, random).Multiply(1 + deviation / 9);
+                Play(new Note(line, pitch, at, line.GetValue("long", -1, random, progress), level, progress, random));
             }
             wait += every;
         }
@@ -72,7 +79,7 @@ public sealed class SoundRenderer
     private void Finish()
     {
         if (!recording.IsLoop) recording.TrimAfter(.75);
-        Reverb.AddTo(recording, Setting("room", isMusic ? .25 : .08), isMusic ? 1.3 : .6);
+        Reverb.AddTo(recording, GetSetting("room", isMusic ? .25 : .08), isMusic ? 1.3 : .6);
         if (!recording.IsLoop) Trim();
         if (isMusic) recording.Halve(); // pieces are long, and little in them is above 4 kHz
         if (!isMusic) PeakCompressor.Compress(recording.Channels[0], recording.IsLoop, 8.5);

@@ -12,13 +12,15 @@ public sealed class StruckInstrument(double ring, double touch, double knock, do
 {
     private const double MaxFrequency = 14000;
 
-    private readonly double fullness = partials.Sum(partial => partial.Level);
+    private readonly double totalLevel = partials.Sum(partial => partial.Level);
 
-    /// <summary>Returns the partials of a string. The place where it is plucked decides which of them are weak.</summary>
-    public static Partial[] String(int count, double place, double weaker, double shorter) =>
+    /// <param name="position">Where the string is plucked, as a share of its length. This determines which partials are weak.</param>
+    /// <param name="weakening">How much weaker higher partials are.</param>
+    /// <param name="shortening">How much sooner higher partials fade.</param>
+    public static Partial[] GetStringPartials(int count, double position, double weakening, double shortening) =>
     [
         .. Enumerable.Range(1, count).Select(k => new Partial(
-            k * (1 + .00012 * k * k), Math.Abs(Math.Sin(Math.PI * k * place)) / Math.Pow(k, weaker), 1 / (1 + shorter * (k - 1)))),
+            k * (1 + .00012 * k * k), Math.Abs(Math.Sin(Math.PI * k * position)) / Math.Pow(k, weakening), 1 / (1 + shortening * (k - 1)))),
     ];
 
     public float[] Play(Note note, int loop)
@@ -35,7 +37,7 @@ public sealed class StruckInstrument(double ring, double touch, double knock, do
         {
             // A soft mallet excites only the low partials.
             var softness = (1 + Math.Pow(pitch / brightest, 2)) / (1 + Math.Pow(pitch * partial.Ratio / brightest, 2));
-            var level = partial.Level / fullness * softness * (.92 + .16 * note.Random.NextDouble());
+            var level = partial.Level / totalLevel * softness * (.92 + .16 * note.Random.NextDouble());
             AddPartial(wave, note.Pitch, partial, level, seconds);
         }
         AddKnock(wave, Math.Min(brightest, 2 * pitch + 150), note.Random);
@@ -62,7 +64,8 @@ public sealed class StruckInstrument(double ring, double touch, double knock, do
                 if (i == 0 || isMoving)
                 {
                     var time = i / (seconds * Rate);
-                    (sin, cos) = Math.SinCos(Math.Tau / Rate * partial.Ratio * pitch.At(time) * (1 + bend * (1 - Math.Exp(-6 * time))));
+                    var hertz = partial.Ratio * pitch.Evaluate(time) * (1 + bend * (1 - Math.Exp(-6 * time)));
+                    (sin, cos) = Math.SinCos(Math.Tau / Rate * hertz);
                     sin *= fade;
                     cos *= fade;
                 }

@@ -19,15 +19,15 @@ public readonly struct ValueCurve
     /// <summary>Parses a value, and chooses its random numbers now.</summary>
     public static ValueCurve Read(string text, Random random) => new(text.Split('>').Select(point => ReadPoint(point, random)));
 
-    public ValueCurve Times(double factor) => new(points.Select(point => point * factor));
+    public ValueCurve Multiply(double factor) => new(points.Select(point => point * factor));
 
-    /// <summary>Returns the value at a moment from 0 (start) to 1 (end).</summary>
-    public double At(double progress)
+    /// <param name="progress">The progress of the sound, from 0 to 1.</param>
+    public double Evaluate(double progress)
     {
         if (IsSteady) return points[0];
-        var place = Math.Clamp(progress, 0, 1) * (points.Length - 1);
-        var i = Math.Min((int)place, points.Length - 2);
-        return points[i] + (points[i + 1] - points[i]) * Easing.Rise(place - i);
+        var position = Math.Clamp(progress, 0, 1) * (points.Length - 1);
+        var i = Math.Min((int)position, points.Length - 2);
+        return points[i] + (points[i + 1] - points[i]) * Easing.Rise(position - i);
     }
 
     private static double ReadPoint(string text, Random random)
@@ -40,6 +40,6 @@ public readonly struct ValueCurve
     private static double ReadNumber(string text)
     {
         if (double.TryParse(text, CultureInfo.InvariantCulture, out var number)) return number;
-        return Pitch.Key(text) is { } key ? Pitch.Hertz(key) : throw new FormatException($"'{text}' is no note and no number");
+        return Pitch.ParseKey(text) is { } key ? Pitch.GetHertz(key) : throw new FormatException($"'{text}' is no note and no number");
     }
 }

@@ -31,7 +31,7 @@ public sealed class VoiceTimbre : Timbre
     {
         this.size = size;
         Levels = new double[Overtones];
-        var vowels = note.Line.Text("vowel", "a").Split('>')
+        var vowels = note.Line.GetText("vowel", "a").Split('>')
             .Select(name => Vowels.GetValueOrDefault(name.FirstOrDefault()) ?? throw note.Line.Fault($"'{name}' is no vowel")).ToArray();
         shape = [.. Enumerable.Range(0, 5).Select(k => new ValueCurve(vowels.Select(vowel => vowel[k])))];
     }
@@ -40,9 +40,9 @@ public sealed class VoiceTimbre : Timbre
 
     public override void SetPitch(double hertz, double progress)
     {
-        for (var k = 0; k < resonances.Length; k++) resonances[k] = shape[k].At(progress) * size;
-        loudness = shape[3].At(progress);
-        voice = shape[4].At(progress);
+        for (var k = 0; k < resonances.Length; k++) resonances[k] = shape[k].Evaluate(progress) * size;
+        loudness = shape[3].Evaluate(progress);
+        voice = shape[4].Evaluate(progress);
         for (var k = 1; k <= Overtones; k++) Levels[k - 1] = k * hertz > MaxFrequency ? 0 : 1.6 * loudness * voice * GetGain(k * hertz) / k;
         near.SetFrequency(resonances[0], 1);
         far.SetFrequency(resonances[1], .7);

@@ -16,27 +16,27 @@ public static class WaveFile
     {
         var frameBytes = recording.Channels.Length * SampleBytes;
         Write(
-            recording, kind: 1, recording.FileRate * frameBytes, frameBytes, 8 * SampleBytes,
-            MemoryMarshal.AsBytes<short>(Samples(recording)), target);
+            recording, format: 1, recording.FileRate * frameBytes, frameBytes, 8 * SampleBytes,
+            MemoryMarshal.AsBytes<short>(GetSamples(recording)), target);
     }
 
     /// <summary>Writes compressed music for the game, as <see cref="PackedMusic"/> describes it.</summary>
     public static void Pack(Recording music, Stream target)
     {
-        var samples = Samples(music);
-        var packer = OpusCodecFactory.CreateEncoder(PackedMusic.OpusRate, 2, OpusApplication.OPUS_APPLICATION_RESTRICTED_LOWDELAY);
-        packer.UseVBR = false;
-        packer.Bitrate = 8 * PackedMusic.PacketBytes * PackedMusic.OpusRate / PackedMusic.PacketLength;
-        packer.Complexity = 2;
+        var samples = GetSamples(music);
+        var encoder = OpusCodecFactory.CreateEncoder(PackedMusic.OpusRate, 2, OpusApplication.OPUS_APPLICATION_RESTRICTED_LOWDELAY);
+        encoder.UseVBR = false;
+        encoder.Bitrate = 8 * PackedMusic.PacketBytes * PackedMusic.OpusRate / PackedMusic.PacketLength;
+        encoder.Complexity = 2;
         var packets = new byte[PackedMusic.CountPackets(music.Length) * PackedMusic.PacketBytes];
         var packet = new short[2 * PackedMusic.PacketLength];
         // The file begins with the end of the piece, because the first packets after a start are decoded with errors.
         // The encoder delays all samples by its look-ahead.
-        var next = samples.Length - 2 * (PackedMusic.PreRoll * PackedMusic.PacketLength - packer.Lookahead);
-        for (var at = 0; at < packets.Length; at += PackedMusic.PacketBytes)
+        var nextSample = samples.Length - 2 * (PackedMusic.PreRoll * PackedMusic.PacketLength - encoder.Lookahead);
+        for (var offset = 0; offset < packets.Length; offset += PackedMusic.PacketBytes)
         {
-            for (var i = 0; i < packet.Length; i++) packet[i] = samples[next++ % samples.Length];
-            packer.Encode(packet, PackedMusic.PacketLength, packets.AsSpan(at), PackedMusic.PacketBytes);
+            for (var i = 0; i < packet.Length; i++) packet[i] = samples[nextSample++ % samples.Length];
+            encoder.Encode(packet, PackedMusic.PacketLength, packets.AsSpan(offset), PackedMusic.PacketBytes);
         }
         Write(
             music, PackedMusic.FormatCode, music.FileRate * PackedMusic.PacketBytes / PackedMusic.PacketLength, PackedMusic.PacketBytes,
@@ -44,7 +44,7 @@ public static class WaveFile
     }
 
     /// <summary>Returns samples of 16 bits, with the channels interleaved.</summary>
-    private static short[] Samples(Recording recording)
+    private static short[] GetSamples(Recording recording)
     {
         var channels = recording.Channels;
         var samples = new short[channels.Length * recording.Length];
@@ -54,14 +54,14 @@ public static class WaveFile
     }
 
     private static void Write(
-        Recording recording, short kind, int bytesPerSecond, int blockBytes, int bits, ReadOnlySpan<byte> body, Stream target)
+        Recording recording, short format, int bytesPerSecond, int blockBytes, int bits, ReadOnlySpan<byte> body, Stream target)
     {
         using var writer = new BinaryWriter(target, Encoding.ASCII, leaveOpen: true);
         writer.Write("RIFF"u8);
         writer.Write(48 + body.Length);
         writer.Write("WAVEfmt "u8);
         writer.Write(16);
-        writer.Write(kind);
+        writer.Write(format);
         writer.Write((short)recording.Channels.Length);
         writer.Write(recording.FileRate);
         writer.Write(bytesPerSecond);

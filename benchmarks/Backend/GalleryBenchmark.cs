@@ -15,7 +15,7 @@ namespace Benchmarks.Backend;
 [SimpleJob(RunStrategy.Monitoring, warmupCount: 0, iterationCount: 2)]
 public class GalleryBenchmark
 {
-    private const int Things = 5000;
+    private const int ItemCount = 5000;
     private const int Port = 8137;
     private const int Seconds = 20;
     private const int CardsOnPage = 15;
@@ -43,7 +43,7 @@ public class GalleryBenchmark
         };
         while (!await IsOpen()) await Task.Delay(50);
         var toy = MakeToy(100);
-        for (var thing = 0; thing < Things; thing++) await Upload(toy);
+        for (var i = 0; i < ItemCount; i++) await Upload(toy);
         largeToy = MakeToy(500);
     }
 
@@ -51,7 +51,10 @@ public class GalleryBenchmark
     public void CleanUp()
     {
         gallery.Refresh();
-        Console.WriteLine($"// {Players} players: a page takes {Median(pageTimes):0} ms, an upload of {largeToy.Length >> 10} KB {Median(uploadTimes):0} ms; the gallery used up to {gallery.PeakWorkingSet64 >> 20} MB");
+        Console.WriteLine(
+            $"// {Players} players: a page takes {GetMedian(pageTimes):0} ms, "
+            + $"an upload of {largeToy.Length >> 10} KB {GetMedian(uploadTimes):0} ms; "
+            + $"the gallery used up to {gallery.PeakWorkingSet64 >> 20} MB");
         web.Dispose();
         gallery.Kill();
         gallery.WaitForExit();
@@ -100,5 +103,5 @@ public class GalleryBenchmark
         byte Grain() => (byte)(120 + random.Next(16));
     }
 
-    private static double Median(List<double> times) => times.Order().ElementAt(times.Count / 2);
+    private static double GetMedian(List<double> times) => times.Order().ElementAt(times.Count / 2);
 }

@@ -15,7 +15,7 @@ public class SceneBenchmark
 
     private ToyRoom room = null!;
     private HeadlessGame game = null!;
-    private SceneLoad waiting = null!;
+    private SceneLoad preparedScene = null!;
 
     [GlobalSetup]
     public void SetUp() => room = new ToyRoom(Toys);
@@ -26,11 +26,11 @@ public class SceneBenchmark
     [IterationSetup(Target = nameof(Load))]
     public void Start() => game = new HeadlessGame(options: new GameOptions { ContentFolders = room.Folders });
 
-    [IterationSetup(Target = nameof(ChangeOver))]
+    [IterationSetup(Target = nameof(Activate))]
     public void Prepare()
     {
         Start();
-        waiting = Scenes.Load(ToyRoom.Name, canActivate: false);
+        preparedScene = Scenes.Load(ToyRoom.Name, canActivate: false);
         game.Run(1);
     }
 
@@ -45,9 +45,9 @@ public class SceneBenchmark
     }
 
     [Benchmark]
-    public void ChangeOver()
+    public void Activate()
     {
-        waiting.CanActivate = true;
+        preparedScene.CanActivate = true;
         game.RunFrame();
     }
 }

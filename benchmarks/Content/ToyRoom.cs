@@ -23,13 +23,16 @@ internal sealed class ToyRoom : IDisposable
                 "#Main": { "Sprite": {} }
               }
             """);
-        foreach (var picture in Things.Names)
+        foreach (var picture in SampleItems.Names)
             templates.Append($$""", "toy-{{picture}}": { "extends": "toy", "picture": "room/things/{{picture}}" }""");
         Write("templates/toys.json", Encoding.UTF8.GetBytes($"{templates}}}"));
 
         var scene = new StringBuilder("""{ "#Camera": { "at": [0, 0, -10], "Camera": {} }""");
         for (var i = 0; i < toys; i++)
-            scene.Append($$""", "#Toy{{i}}": { "extends": "toy-{{Things.Names[i % Things.Names.Length]}}", "at": [{{i % 20 - 10}}, {{i / 20 % 10 - 5}}] }""");
+        {
+            var name = SampleItems.Names[i % SampleItems.Names.Length];
+            scene.Append($$""", "#Toy{{i}}": { "extends": "toy-{{name}}", "at": [{{i % 20 - 10}}, {{i / 20 % 10 - 5}}] }""");
+        }
         Write($"scenes/{Name}.json", Encoding.UTF8.GetBytes($"{scene}}}"));
     }
 

@@ -15,9 +15,10 @@ namespace Benchmarks.Drawing;
 [Config(typeof(WithoutAvx))]
 public class SpriteBenchmark
 {
-    private const float PixelsPerUnit = 0.72f, Oversampling = 1.5f;
+    private const float PixelsPerUnit = 0.72f; // of a picture
+    private const float Oversampling = 1.5f;
 
-    private readonly List<(SKImage Image, SKMatrix Matrix)> bare = [];
+    private readonly List<(SKImage Image, SKMatrix Matrix)> plainImages = [];
     private readonly List<SceneObject> moving = [];
     private SKSurface surface = null!;
     private HeadlessGame game = null!;
@@ -31,17 +32,20 @@ public class SpriteBenchmark
     {
         surface = SKSurface.Create(new SKImageInfo(1280, 720, SKColorType.Rgba8888, SKAlphaType.Premul));
         game = new HeadlessGame();
-        var pack = Things.OpenPack();
+        var pack = SampleItems.OpenPack();
         new SceneObject("Camera") { Position = new Vector3(0, 0, -10) }.Add<Camera>();
         var pictures = new Dictionary<string, (Picture Picture, SKImage Image)>();
-        foreach (var (name, position, angle) in Things.Scatter(Sprites))
+        foreach (var (name, position, angle) in SampleItems.Scatter(Sprites))
         {
             if (!pictures.TryGetValue(name, out var known))
-                pictures[name] = known = (Picture.FromPack(pack, name), Things.Rasterize(pack.Find(name)!, PixelsPerUnit * Oversampling));
-            var thing = new SceneObject(name) { Position = new Vector3(position, 0), LocalAngle = angle };
-            thing.Add<Sprite>(sprite => sprite.Picture = known.Picture);
-            if (bare.Count % 10 == 0) moving.Add(thing);
-            bare.Add((known.Image, MatrixOf(known.Picture.Size, position, angle)));
+            {
+                var image = SampleItems.Rasterize(pack.Find(name)!, PixelsPerUnit * Oversampling);
+                pictures[name] = known = (Picture.FromPack(pack, name), image);
+            }
+            var item = new SceneObject(name) { Position = new Vector3(position, 0), LocalAngle = angle };
+            item.Add<Sprite>(sprite => sprite.Picture = known.Picture);
+            if (plainImages.Count % 10 == 0) moving.Add(item);
+            plainImages.Add((known.Image, GetMatrix(known.Picture.Size, position, angle)));
         }
         Renderer.Render(surface.Canvas);
     }
@@ -51,7 +55,7 @@ public class SpriteBenchmark
     {
         var canvas = surface.Canvas;
         canvas.Clear(SKColors.Beige);
-        foreach (var (image, matrix) in bare)
+        foreach (var (image, matrix) in plainImages)
         {
             canvas.SetMatrix(matrix);
             canvas.DrawImage(image, 0, 0, new SKSamplingOptions(SKFilterMode.Linear));
@@ -62,7 +66,7 @@ public class SpriteBenchmark
     public void Engine()
     {
         frame++;
-        foreach (var thing in moving) thing.LocalPosition += new Vector3(frame % 2 == 0 ? 0.01f : -0.01f, 0, 0);
+        foreach (var item in moving) item.LocalPosition += new Vector3(frame % 2 == 0 ? 0.01f : -0.01f, 0, 0);
         Renderer.Render(surface.Canvas);
     }
 
@@ -76,7 +80,7 @@ public class SpriteBenchmark
     /// <summary>
     /// Returns the transformation from texture pixels to screen pixels. A sprite's position is the middle of its lower edge.
     /// </summary>
-    private static SKMatrix MatrixOf(Vector2 size, Vector2 position, float angle) =>
+    private static SKMatrix GetMatrix(Vector2 size, Vector2 position, float angle) =>
         SKMatrix.CreateTranslation(640 + position.X * 72, 360 - position.Y * 72)
             .PreConcat(SKMatrix.CreateRotationDegrees(-angle))
             .PreConcat(SKMatrix.CreateScale(1 / Oversampling, 1 / Oversampling))

@@ -14,25 +14,25 @@ namespace Benchmarks.Objects;
 [MemoryDiagnoser]
 public class FrameBenchmark
 {
-    private const int Things = 500;
+    private const int ItemCount = 500;
 
     private HeadlessGame game = null!;
 
     /// <summary>The number of items that move in every physics step.</summary>
-    [Params(0, 50, Things)]
-    public int Moving { get; set; }
+    [Params(0, 50, ItemCount)]
+    public int MovingItems { get; set; }
 
     [GlobalSetup]
     public void SetUp()
     {
         game = new HeadlessGame();
         new SceneObject("Camera").Add<Camera>();
-        for (var i = 0; i < Things; i++)
+        for (var i = 0; i < ItemCount; i++)
         {
-            var thing = new SceneObject($"Thing{i}") { Position = new Vector3(i % 25, i / 25 * 0.5f, 0) };
-            thing.Add<Box>(box => box.IsTrigger = i % 10 == 0);
-            thing.Add<Body>();
-            thing.Add<Toy>(toy => toy.IsMoving = i < Moving);
+            var item = new SceneObject($"Item{i}") { Position = new Vector3(i % 25, i / 25 * 0.5f, 0) };
+            item.Add<Box>(box => box.IsTrigger = i % 10 == 0);
+            item.Add<Body>();
+            item.Add<Toy>(toy => toy.IsMoving = i < MovingItems);
         }
         game.Run(1);
     }
@@ -47,17 +47,17 @@ public class FrameBenchmark
     {
         public bool IsMoving;
         private int steps;
-        private int touching;
+        private int contacts;
 
         protected override void OnPhysicsStep()
         {
             if (IsMoving) Object.LocalPosition += new Vector3(++steps / 60 % 2 == 0 ? 0.02f : -0.02f, 0, 0);
         }
 
-        protected override void OnFrame() => Object.Layer = touching > 0 ? 1 : 0;
+        protected override void OnFrame() => Object.Layer = contacts > 0 ? 1 : 0;
 
-        protected override void OnContactEnter(Collider other) => touching++;
+        protected override void OnContactEnter(Collider other) => contacts++;
 
-        protected override void OnContactExit(Collider other) => touching--;
+        protected override void OnContactExit(Collider other) => contacts--;
     }
 }

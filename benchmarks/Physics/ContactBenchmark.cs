@@ -10,7 +10,7 @@ namespace Benchmarks.Physics;
 [MemoryDiagnoser]
 public class ContactBenchmark
 {
-    private const int Moving = 10;
+    private const int MovingItems = 10;
 
     private HeadlessGame game = null!;
     private Crowd crowd = null!;
@@ -24,7 +24,7 @@ public class ContactBenchmark
     {
         game = new HeadlessGame();
         new SceneObject("Camera").Add<Camera>();
-        crowd = new Crowd(Colliders, triggers: 10);
+        crowd = new Crowd(Colliders, triggerInterval: 10);
         game.Run(1);
     }
 
@@ -35,10 +35,10 @@ public class ContactBenchmark
     public void Frame()
     {
         frame++;
-        for (var i = 0; i < Moving; i++)
+        for (var i = 0; i < MovingItems; i++)
         {
-            var thing = crowd.Things[i * crowd.Things.Count / Moving].Object;
-            thing.LocalPosition += new Vector3(frame / 30 % 2 == 0 ? 0.03f : -0.03f, 0, 0);
+            var item = crowd.Colliders[i * crowd.Colliders.Count / MovingItems].Object;
+            item.LocalPosition += new Vector3(frame / 30 % 2 == 0 ? 0.03f : -0.03f, 0, 0);
         }
         game.RunFrame();
     }

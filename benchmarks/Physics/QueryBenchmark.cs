@@ -46,14 +46,14 @@ public class QueryBenchmark
     public int RayDown() => Space.Ray(crowd.Middle, -Vector2.UnitY, 5, hits);
 
     [Benchmark]
-    public int Touching() => Space.Touching(crowd.Center, found);
+    public int Touching() => Space.Touching(crowd.MiddleCollider, found);
 
     /// <summary>Queries right after a move, when the position of the moved item has to be updated first.</summary>
     [Benchmark]
     public int MoveAndFindAt()
     {
-        var thing = crowd.Center.Object;
-        thing.LocalPosition = thing.LocalPosition with { X = -thing.LocalPosition.X };
+        var item = crowd.MiddleCollider.Object;
+        item.LocalPosition = item.LocalPosition with { X = -item.LocalPosition.X };
         return Space.FindAt(new Vector3(crowd.Middle, -10), hits);
     }
 }

@@ -38,9 +38,11 @@ public partial class CatalogueBenchmark
         emptyListTab = Scenes.All<ObjectPickerRoomButton>(inactiveToo: true).First(kind => kind != fullListTab);
         list = Scenes.All<DIYSpawnButton>()[0].FindAbove<ScrollView>()!;
         window.Draw();
-        var before = Renderer.TextureBytes;
-        for (var i = 0; i < 200; i++) Scrolling();
-        Console.WriteLine($"// {Scenes.All<DIYSpawnButton>().Count} cells; seeing them all takes {(Renderer.TextureBytes - before) >> 20} MB of textures more");
+        var bytesBefore = Renderer.TextureBytes;
+        for (var i = 0; i < 200; i++) Scroll();
+        Console.WriteLine(
+            $"// {Scenes.All<DIYSpawnButton>().Count} cells; showing all of them needs "
+            + $"{(Renderer.TextureBytes - bytesBefore) >> 20} MB more for textures");
     }
 
     [GlobalCleanup]
@@ -53,7 +55,7 @@ public partial class CatalogueBenchmark
 
     /// <summary>Measures the time from the tap until the first row is on the screen.</summary>
     [Benchmark]
-    public void FirstRow()
+    public void ShowList()
     {
         emptyListTab.OnClick();
         fullListTab.OnClick();
@@ -63,7 +65,7 @@ public partial class CatalogueBenchmark
 
     /// <summary>Draws a frame in which a finger scrolls the list by half a row.</summary>
     [Benchmark]
-    public void Scrolling()
+    public void Scroll()
     {
         scrollPosition = (scrollPosition + 0.005f) % 1;
         list.NormalizedPosition = new Vector2(0, scrollPosition);

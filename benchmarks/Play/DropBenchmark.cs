@@ -10,7 +10,7 @@ namespace Benchmarks.Play;
 /// <summary>Picks a cup up and drops it among many snap points that accept it, so that it has to find the nearest free one.</summary>
 public class DropBenchmark : PickUpBenchmark
 {
-    private const int PointsOfShelf = 3;
+    private const int SnapPointsPerShelf = 3;
 
     [Params(20, 200, 2000)]
     public int SnapPoints { get; set; }
@@ -19,9 +19,9 @@ public class DropBenchmark : PickUpBenchmark
     public void SetUp()
     {
         Room = new Playroom();
-        Thing = Room.Put("Cup", 0, -3).Get<Draggable>()!;
+        Item = Room.Put("Cup", 0, -3).Get<Draggable>()!;
         var shelf = Assets.Get<SceneObject>("Shelf");
-        for (var i = 0; i <= SnapPoints / PointsOfShelf; i++) shelf.Copy(new Vector3(1 + i % 10, 0.5f + i / 10 % 10, 0));
+        for (var i = 0; i <= SnapPoints / SnapPointsPerShelf; i++) shelf.Copy(new Vector3(1 + i % 10, 0.5f + i / 10 % 10, 0));
         Room.Run(0.1);
     }
 }

@@ -11,7 +11,7 @@ namespace Benchmarks.Play;
 [MemoryDiagnoser]
 public class PartyBenchmark
 {
-    private static readonly string[] Family =
+    private static readonly string[] Names =
     [
         "Vessa", "Ro", "Ava", "Emma", "Lena", "Maya", "Mom", "Dad", "Grandma", "Grandpa", "Baby", "Vessa"
     ];
@@ -20,16 +20,16 @@ public class PartyBenchmark
 
     /// <summary>The number of characters in the room.</summary>
     [Params(0, 12)]
-    public int People { get; set; }
+    public int CharacterCount { get; set; }
 
     [GlobalSetup]
     public void SetUp()
     {
         room = new Playroom("Serialized_Party", Playroom.Folder("../../tests/Game.Tests/Characters/party"), Playroom.GameContent);
         room.WaitForRoom();
-        for (var i = 0; i < People; i++) Assets.Get<SceneObject>(Family[i]).Copy(new Vector3(i * 1.3f - 7.5f, -3, 0));
+        for (var i = 0; i < CharacterCount; i++) Assets.Get<SceneObject>(Names[i]).Copy(new Vector3(i * 1.3f - 7.5f, -3, 0));
         room.Run(3);
-        if (Scenes.All<Character>().Count != People) throw new InvalidOperationException("Some characters are missing");
+        if (Scenes.All<Character>().Count != CharacterCount) throw new InvalidOperationException("Some characters are missing");
     }
 
     [GlobalCleanup]

@@ -13,7 +13,7 @@ public abstract class PickUpBenchmark
 
     private protected Playroom Room { get; set; } = null!;
 
-    private protected Draggable Thing { get; set; } = null!;
+    private protected Draggable Item { get; set; } = null!;
 
     [GlobalCleanup]
     public void CleanUp() => Room.Dispose();
@@ -21,9 +21,9 @@ public abstract class PickUpBenchmark
     [Benchmark]
     public void PickUpAndDrop()
     {
-        Thing.PickUp();
+        Item.PickUp();
         offset = 0.01f - offset;
-        Thing.SetPosition(new Vector2(1 + offset, 1));
-        Thing.Drop();
+        Item.SetPosition(new Vector2(1 + offset, 1));
+        Item.Drop();
     }
 }

@@ -35,7 +35,7 @@ public class PlaceBenchmark
         game = new HeadlessGame(new DollsHouse(), new GameOptions { ContentFolders = [Repository.Find("build/content")] });
         window = new GameWindow(Place, new Vector2(Height * 16 / 9, Height));
         game.Play($"scene {Place}, wait 3");
-        for (var frame = 0; frame < 100; frame++) Drawing(); // until all pictures are loaded
+        for (var frame = 0; frame < 100; frame++) Draw(); // until all pictures are loaded
     }
 
     [GlobalCleanup]
@@ -46,12 +46,12 @@ public class PlaceBenchmark
     }
 
     [Benchmark]
-    public void Logic() => game.RunFrame();
+    public void RunFrame() => game.RunFrame();
 
     [Benchmark]
-    public void Drawing() => window.Draw();
+    public void Draw() => window.Draw();
 
     /// <summary>Saves the place, as the game does every half minute.</summary>
     [Benchmark]
-    public void Saving() => Scenes.First<GameLogic>()?.SaveGameInOneFrame();
+    public void Save() => Scenes.First<GameLogic>()?.SaveGameInOneFrame();
 }

@@ -11,7 +11,7 @@ namespace Benchmarks.Vision;
 public class PictureFinderBenchmark
 {
     private readonly PictureFinder finder = new();
-    private readonly GreyscaleImage view = new(640, 480);
+    private readonly GreyscaleImage image = new(640, 480);
     private readonly List<DetectedPicture> detectedPictures = [];
     private Picture cameraPicture = null!;
 
@@ -28,10 +28,10 @@ public class PictureFinderBenchmark
     }
 
     [Benchmark]
-    public void Read() => cameraPicture.ReadBrightness(view);
+    public void Read() => cameraPicture.ReadBrightness(image);
 
     [Benchmark]
-    public void Find() => finder.Find(view, detectedPictures);
+    public void Find() => finder.Find(image, detectedPictures);
 
     private static Picture Open(string file) => Picture.FromFile(File.ReadAllBytes(Repository.Find(file)))!;
 }

@@ -23,25 +23,25 @@ public class OwnHouseBenchmark
     private GameWindow window = null!;
 
     [Params(100, 300)]
-    public int Pieces { get; set; }
+    public int FurnitureCount { get; set; }
 
     [GlobalSetup]
     public void SetUp()
     {
         room = new Playroom(House, Repository.Find("build/content"));
         room.WaitForRoom();
-        var library = Assets.GetAll<PreMadeDiyObjectsList>().SelectMany(static list => list.InGameObjectsTypeData)
-            .Where(static entry => entry.diyObjectType == DiyObjectType.Furniture).ToList();
-        for (var i = 0; i < Pieces; i++)
+        var furniture = Assets.GetAll<PreMadeDiyObjectsList>().SelectMany(static list => list.InGameObjectsTypeData)
+            .Where(static type => type.diyObjectType == DiyObjectType.Furniture).ToList();
+        for (var i = 0; i < FurnitureCount; i++)
         {
-            var piece = Assets.Get<SceneObject>(library[i % library.Count].objectName)
+            var piece = Assets.Get<SceneObject>(furniture[i % furniture.Count].objectName)
                 .Copy(new Vector3(i * 37 % 250 / 10f - 12, -2 - i % 5 * 0.5f, 0));
             piece.Active = true;
         }
         room.Run(2);
         Save();
         window = new GameWindow(House, new Vector2(1280, 720));
-        for (var frame = 0; frame < 100; frame++) Drawing(); // until all pictures are loaded
+        for (var frame = 0; frame < 100; frame++) Draw(); // until all pictures are loaded
     }
 
     [GlobalCleanup]
@@ -74,10 +74,10 @@ public class OwnHouseBenchmark
     }
 
     [Benchmark]
-    public void Drawing() => window.Draw();
+    public void Draw() => window.Draw();
 
     [Benchmark]
-    public void Picture()
+    public void TakePicture()
     {
         var camera = Camera.Main!;
         camera.Capture(960, 720, camera.View, withInterface: false).Destroy();

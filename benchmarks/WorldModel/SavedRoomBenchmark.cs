@@ -21,18 +21,29 @@ public class SavedRoomBenchmark
     private Playroom room = null!;
 
     [Params(100, 300, 1000, 3000)]
-    public int Things { get; set; }
+    public int Items { get; set; }
 
     /// <summary>Whether the width of the place grows with the number of items; otherwise it is as wide as the home.</summary>
     [Params(true, false)]
-    public bool Grows { get; set; }
+    public bool IsGrowing { get; set; }
 
     [GlobalSetup]
     public void SetUp()
     {
-        var width = Grows ? Things / 4 : WidthOfHome;
-        Write("scenes", $$"""{ "extends": "saved-room", "#World": { "Sprite": { "size": [{{width}}, 10] } }, "#Floor": { "Box": { "size": [{{width}}, 3] } } }""");
-        Write("rooms", $"[{string.Join(',', Enumerable.Range(0, Things / 2).Select(i => $$"""{ "is": "Basket", "at": [{{(i + 1) * 2 % width - width / 2}}, {{-2.5 - i % 5 * 0.5}}], "holds": [{ "is": "Cup", "at": [0, 0.2] }] }"""))}]");
+        var width = IsGrowing ? Items / 4 : WidthOfHome;
+        Write("scenes", $$"""
+            {
+              "extends": "saved-room",
+              "#World": { "Sprite": { "size": [{{width}}, 10] } }, "#Floor": { "Box": { "size": [{{width}}, 3] } }
+            }
+            """);
+        var baskets = Enumerable.Range(0, Items / 2).Select(i => $$"""
+            {
+              "is": "Basket", "at": [{{(i + 1) * 2 % width - width / 2}}, {{-2.5 - i % 5 * 0.5}}],
+              "holds": [{ "is": "Cup", "at": [0, 0.2] }]
+            }
+            """);
+        Write("rooms", $"[{string.Join(',', baskets)}]");
         room = new Playroom(Room, folder, Playroom.Folder("../../tests/Game.Tests/Behaviours/playroom"));
         room.WaitForRoom();
         Save();

@@ -5,7 +5,7 @@ using SkiaSharp;
 namespace Benchmarks.Drawing;
 
 /// <summary>Toys and food scattered over the screen, the same way in each run.</summary>
-public static class Things
+public static class SampleItems
 {
     public static readonly string[] Names =
     [

@@ -2,7 +2,7 @@ using Engine.Objects;
 
 namespace Game.WorldModel.DiyObjects;
 
-/// <summary>Default names for objects to which a child doesn't want to give a name: a word for the kind, and a number.</summary>
+/// <summary>Default names for objects that the player doesn't name: a word for the kind, and a number.</summary>
 public sealed class DiyDefaultNames : Asset
 {
     [Setup] private List<DiyTypeToName> diyTypeToNames = [];

@@ -13,7 +13,7 @@ public static class DiyObjectTypeHelper
 
     public static bool isObject(DiyObjectType type) => type is DiyObjectType.Draggable or DiyObjectType.Holdable or DiyObjectType.Edible;
 
-    /// <summary>Whether characters can eat such objects, as they can all that players make.</summary>
+    /// <summary>Whether characters can eat such objects. They can eat all player-made objects that can be carried.</summary>
     public static bool isFood(DiyObjectType type) => isObject(type);
 
     public static bool isFurniture(DiyObjectType type) =>

@@ -29,7 +29,7 @@ public sealed class SceneToPremadeObjectsList : Asset
         foreach (var scene in localScenesList) localSceneToAllowDownloadedObjectsMap[scene.sceneName] = scene.allowAllDownloadedObjects;
         foreach (var scene in localScenesList)
         {
-            GetOrAddLists(scene.sceneName);
+            GetOrAddLists(scene.sceneName); // HasScene finds the place even if it has no objects
             foreach (var reference in scene.premadeObjectsRefs) AddObjects(scene.sceneName, reference, scene.isDownloaded);
         }
     }

@@ -5,7 +5,7 @@ public sealed class CharacterData : ISaveRecord<CharacterData>
 {
     public Dictionary<string, SnapPointData>? snapPointDataMap = [];
 
-    /// <summary>The room of each character. An empty name means taken out of its room, a missing entry never placed.</summary>
+    /// <summary>The room of each character: empty if the character was taken out of its room, missing if it was never in one.</summary>
     public Dictionary<string, string>? characterToSceneMap;
 
     /// <summary>The records of everything that any character holds or wears.</summary>

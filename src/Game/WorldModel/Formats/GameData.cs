@@ -8,7 +8,7 @@ public sealed class GameData : ISaveRecord<GameData>
 {
     public List<BaseData>? objects = [];
 
-    /// <summary>Version of the game that wrote the record. Nothing depends on it.</summary>
+    /// <summary>Version of the game that wrote the record. It is only sent to the gallery, with an uploaded room.</summary>
     public string? version;
 
     public DiyBgSaveData? diyBgSaveData;

@@ -1,10 +1,14 @@
 namespace Game.WorldModel.Formats;
 
-/// <summary>The save record of a container that refills itself: its contents, and how far the refilling has come.</summary>
+/// <summary>The save record of a container that refills itself: its contents, and how many of them it has produced.</summary>
 public sealed class RandomItemContainerData : ContainerData, ISaveRecord<RandomItemContainerData>
 {
     public int numItemsGenerated;
+
+    /// <summary>Local time at which the record was written. This field and the next one aren't used: the countdown starts anew.</summary>
     public string? savedTime;
+
+    /// <summary>Seconds since the countdown to the next refill began.</summary>
     public int secondsElapsed;
 
     /// <summary>Converts the record of a plain container, for furniture that didn't refill itself yet when it was saved.</summary>

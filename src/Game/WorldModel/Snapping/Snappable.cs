@@ -20,7 +20,7 @@ public sealed class Snappable : Component
     [Setup] private float timeToReachSnapPoint = 0.1f;
     [Setup] private bool shouldSnapBack;
 
-    /// <summary>The part that has to be near a snap point; null for the item itself. Characters sit down on their hips.</summary>
+    /// <summary>The part that has to be near a snap point; null for the item itself. For characters, it is the hips.</summary>
     [Setup] private SceneObject? snappingPart;
 
     private Base? _base;

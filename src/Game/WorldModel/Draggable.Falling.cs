@@ -136,12 +136,12 @@ public sealed partial class Draggable
 
     /// <summary>Plays the landing sound of a light item: that of the surface if it has one, otherwise the item's own.</summary>
     [Operation]
-    public void SoundLightLanding() => SoundLanding(LandedSurface.Alive()?.LightSound);
+    public void SoundLightLanding() => PlayLandingSound(LandedSurface.Alive()?.LightSound);
 
     [Operation]
-    public void SoundHeavyLanding() => SoundLanding(LandedSurface.Alive()?.HeavySound);
+    public void SoundHeavyLanding() => PlayLandingSound(LandedSurface.Alive()?.HeavySound);
 
-    private void SoundLanding(Sound? surfaceSound)
+    private void PlayLandingSound(Sound? surfaceSound)
     {
         if (surfaceSound is not null) sfxPlayer?.PlaySFX(surfaceSound);
         else sfxPlayer?.PlaySFXClip02();

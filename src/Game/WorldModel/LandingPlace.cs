@@ -12,7 +12,7 @@ namespace Game.WorldModel;
 /// <param name="ItemPosition">Where the item lands. Like <paramref name="Foot"/>, this doesn't include the surface's animation.</param>
 internal readonly record struct LandingPlace(Surface Surface, Vector2 Foot, Vector2 ItemPosition)
 {
-    private const float FloorReach = 75;
+    private const float MaxFloorDistance = 75;
 
     // Shared buffers: landing places are only looked up on the main thread, one at a time.
     private static readonly Hit[] hits = new Hit[64];
@@ -52,7 +52,8 @@ internal readonly record struct LandingPlace(Surface Surface, Vector2 Foot, Vect
         float GetDistance(Surface surface)
         {
             var distance = MathF.Abs(surface.GetTopEdge() + RestOffset - foot.Y);
-            if ((surface is Floor && distance > Tolerances.FloorLine) || !item.IsInSurface(surface)) return distance + FloorReach;
+            // Surfaces on which the item can't be lying come last.
+            if ((surface is Floor && distance > Tolerances.FloorLine) || !item.IsInSurface(surface)) return distance + MaxFloorDistance;
             // An item can lie at any height of a surface, so all of these are equally near, and the frontmost is chosen.
             return surface is Floor ? distance : MathF.Min(distance, Tolerances.Rounding);
         }
@@ -246,13 +247,14 @@ internal readonly record struct LandingPlace(Surface Surface, Vector2 Foot, Vect
         var toLeft = surface.GetLeftEdge() - item.Shape.Bounds.Min.X - move;
         var toRight = surface.GetRightEdge() - item.Shape.Bounds.Max.X - move;
         var limits = PositionLimits.Create(item.Base);
-        return MathF.Max(
-            limits.Left, MathF.Min(limits.Right, x + (toLeft > toRight ? (toLeft + toRight) / 2 : Math.Clamp(0, toLeft, toRight))));
+        var isWiderThanSurface = toLeft > toRight;
+        var shift = isWiderThanSurface ? (toLeft + toRight) / 2 : Math.Clamp(0, toLeft, toRight);
+        return MathF.Max(limits.Left, MathF.Min(limits.Right, x + shift));
     }
 
     private static Hit? FindFloorBelow(Draggable item)
     {
-        foreach (var hit in CastRayDown(item, FloorReach, World.FloorLayerMask))
+        foreach (var hit in CastRayDown(item, MaxFloorDistance, World.FloorLayerMask))
             if (!hit.Collider!.Object.IsBelow(item.Object)) return hit;
         return null;
     }
@@ -343,7 +345,7 @@ internal readonly record struct LandingPlace(Surface Surface, Vector2 Foot, Vect
         Surface is not Floor && other.Get<ICharacter>() is not null && Surface.FindAbove<Container>() is null
             && other.Object.Position.Z < World.CalculateZIndexForY(lowest);
 
-    /// <summary>Returns all items that would hide too much of this one at a place, if they are drawn in front.</summary>
+    /// <summary>Returns all items that would hide too much of this one if it had these bounds and they were drawn in front.</summary>
     private IEnumerable<Collider> FindWhatHides(Draggable item, Bounds itemBounds)
     {
         var surface = Surface;
@@ -355,8 +357,8 @@ internal readonly record struct LandingPlace(Surface Surface, Vector2 Foot, Vect
 
     private static bool Hides(Bounds other, Bounds item, float share)
     {
-        var shared = Vector2.Min(other.Max, item.Max) - Vector2.Max(other.Min, item.Min);
-        return shared.X * shared.Y > item.Size.X * item.Size.Y * share;
+        var overlap = Vector2.Min(other.Max, item.Max) - Vector2.Max(other.Min, item.Min);
+        return overlap.X * overlap.Y > item.Size.X * item.Size.Y * share;
     }
 
     /// <summary>Returns the bounds that the item would have at a place.</summary>

@@ -14,7 +14,7 @@ using Game.WorldModel.Snapping;
 
 namespace Game.Tests.WorldModel;
 
-/// <summary>Tests places with things that players have made or put up themselves.</summary>
+/// <summary>Tests saved places with objects that players have made or placed themselves.</summary>
 public sealed class DiyObjectTests : IDisposable
 {
     private const string Studio = "Serialized_Studio";
@@ -44,8 +44,8 @@ public sealed class DiyObjectTests : IDisposable
     public void A_toy_with_another_players_id_is_restored_as_the_players_own_toy()
     {
         var mine = $"Robot#{UserInfo.User_ID}";
-        DiyCreatorList.Add(new ToyMaker());
-        ToyMaker.Make("Robot#somebody").Position = new Vector3(3, -4, 0);
+        DiyCreatorList.Add(new ToyCreator());
+        ToyCreator.Make("Robot#somebody").Position = new Vector3(3, -4, 0);
         DIYObjectLibrary.Instance!.AddGameObjectData(DiyObjectType.Draggable, null, mine, isPreMade: false);
 
         ComeBack(room);
@@ -60,8 +60,8 @@ public sealed class DiyObjectTests : IDisposable
     [Fact]
     public void A_toy_saved_with_an_earlier_player_id_keeps_its_name()
     {
-        DiyCreatorList.Add(new ToyMaker());
-        ToyMaker.Make("Robot#before");
+        DiyCreatorList.Add(new ToyCreator());
+        ToyCreator.Make("Robot#before");
         DIYObjectLibrary.Instance!.AddGameObjectData(DiyObjectType.Draggable, null, "Robot#before", isPreMade: false);
 
         ComeBack(room);
@@ -72,7 +72,7 @@ public sealed class DiyObjectTests : IDisposable
     [Fact]
     public void Deleted_toys_and_characters_are_removed_from_the_save_file_silently()
     {
-        DiyCreatorList.Add(new ToyMaker());
+        DiyCreatorList.Add(new ToyCreator());
         new CreateCharacterFromBase.PresetCharacterSaveDataList().Update(new CreateCharacterFromBase.PresetCharacterSaveData
         {
             characterName = "Ann"
@@ -97,8 +97,8 @@ public sealed class DiyObjectTests : IDisposable
         using var party = new Playroom("Serialized_Party", Playroom.Folder("../Characters/party"), Playroom.GameContent);
         party.WaitForRoom();
         var name = $"Zoe#{UserInfo.User_ID}";
-        DiyCreatorList.Add(new PersonMaker());
-        var zoe = PersonMaker.Make(name);
+        DiyCreatorList.Add(new CharacterCreator());
+        var zoe = CharacterCreator.Make(name);
         DIYObjectLibrary.Instance!.AddGameObjectData(DiyObjectType.MultiCharacterMask1, zoe, name, isPreMade: false);
         zoe.Position = new Vector3(3, -3, 0);
         zoe.Get<Draggable>()!.Spawned();
@@ -133,7 +133,7 @@ public sealed class DiyObjectTests : IDisposable
         Assert.DoesNotContain(room.Problems, static line => !line.Contains("greetings"));
     }
 
-    private sealed class ToyMaker : IDiyObjectCreator
+    private sealed class ToyCreator : IDiyObjectCreator
     {
         public DiyObjectType DiyObjectType => DiyObjectType.Draggable;
 
@@ -148,7 +148,7 @@ public sealed class DiyObjectTests : IDisposable
         }
     }
 
-    private sealed class PersonMaker : IDiyObjectCreator
+    private sealed class CharacterCreator : IDiyObjectCreator
     {
         public DiyObjectType DiyObjectType => DiyObjectType.MultiCharacterMask1;
 

@@ -3,7 +3,7 @@ using Engine.Objects;
 
 namespace Game.Characters;
 
-/// <summary>Lets an object jump, by a trigger of its animator.</summary>
+/// <summary>Makes an object jump by setting a trigger of its animator.</summary>
 public sealed class Anim : Component
 {
     private const string Jumping = "jumping";

@@ -14,14 +14,14 @@ public sealed class CharInteractionsMap : Asset
 
     private Dictionary<string, Dictionary<string, string>> interactionsMap = [];
 
-    /// <summary>Reads the table of greetings again.</summary>
+    /// <summary>Reads the table of greetings, which replaces what was read before.</summary>
     public void Initialize()
     {
         interactionsMap = [];
         foreach (var row in characterInteractions?.dataArray ?? [])
         {
             if (!interactionsMap.TryGetValue(row.Charactera, out var greetings)) interactionsMap[row.Charactera] = greetings = [];
-            // A duplicate line must not keep a room from opening.
+            // A duplicate row must not prevent a place from opening.
             if (!greetings.TryAdd(row.Characterb, row.Triggera))
                 Log.Error($"{Key}: {row.Charactera} has several greetings for {row.Characterb}; the first one is used");
         }

@@ -7,10 +7,10 @@ using Game.WorldModel.Snapping;
 
 namespace Game.Characters;
 
-// What the character holds and wears, and how that is saved.
+// Holding and wearing items, and saving them.
 public partial class Character
 {
-    /// <summary>How far in front of the character everything is drawn that it holds and wears, and whatever stands on that.</summary>
+    /// <summary>Added to the sorting order of everything that the character holds or wears, to draw it in front of the body.</summary>
     public const int snappableSortingOrderOffset = SnapPoint.SortingOrderOnCharacter;
 
     public static readonly string holdObjectTriggerFormat = "Hold Object {0}";
@@ -21,9 +21,9 @@ public partial class Character
             (string.Format(holdObjectTriggerFormat, hand), string.Format(letGoOfObjectTriggerFormat, hand)))];
 
     private readonly HashSet<Snappable> snappables = [];
-    private readonly HashSet<Snappable> holdables = []; // those of the snappables that are in the hands
+    private readonly HashSet<Snappable> holdables = []; // the snappables that are in the hands
 
-    /// <summary>Raised when a character has got an item into its hand.</summary>
+    /// <summary>Raised when a character has taken an item into its hand.</summary>
     public static event Action<Character, SceneObject>? OnHoldEvent;
 
     /// <summary>Called when an item has come into the character's hand.</summary>
@@ -73,7 +73,7 @@ public partial class Character
         if (wearable is not null) RemoveSnappable(wearable);
     }
 
-    /// <summary>Plays the animation of a character that appears in the room: a hop, or a reaction to what it holds.</summary>
+    /// <summary>Plays the animation of a character that appears in the room: a reaction to what it holds, or a hop.</summary>
     public void PlaySpawnAnimation()
     {
         var left = InHand(HoldPoint.Hand.Left);
@@ -83,7 +83,7 @@ public partial class Character
         if (left is null) animator?.SetTrigger(spawnedTrigger);
     }
 
-    /// <summary>Snaps everything that the character holds and wears, and whatever lies on that.</summary>
+    /// <summary>Snaps everything that the character holds and wears, and everything that lies on these items.</summary>
     public void InitializeSnapPoints()
     {
         FindSnapPoints();
@@ -91,7 +91,7 @@ public partial class Character
         foreach (var point in Object.AllBelow<SnapPoint>()) point.Initialize();
     }
 
-    /// <summary>Returns a record of everything that the character holds and wears, by the names of its snap points.</summary>
+    /// <summary>Returns records of everything that the character holds and wears, by the names of its snap points.</summary>
     public SnapPointData SerializeData(Func<Base, BaseData> getBaseData)
     {
         var data = new SnapPointData { snapPointMap = [] };

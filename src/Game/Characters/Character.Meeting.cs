@@ -7,7 +7,7 @@ using Game.WorldModel;
 
 namespace Game.Characters;
 
-// What the character does when it is put down: use something nearby, or greet others.
+// Actions of a character that has been put down: it uses an object nearby, or greets other characters.
 public partial class Character
 {
     public static readonly string stopTalkingTrigger = "StopTalking";
@@ -36,7 +36,7 @@ public partial class Character
         }
     }
 
-    /// <summary>Greets another character in the way that the table of greetings has for the two.</summary>
+    /// <summary>Plays the greeting that the table of greetings contains for these two characters.</summary>
     public void InteractWithCharacter(Character otherCharacter)
     {
         RestartSecondaryAnimationSystem();
@@ -58,8 +58,8 @@ public partial class Character
         point.onDisabledEvent += OnInteractionPointDisabled;
     }
 
-    /// <summary>Talks or sings. The character introduces itself first; later, nothing repeats before everything has been said.</summary>
-    /// <param name="shouldSnapToMic">Whether the character steps up to the microphone. One in the hand needs no step.</param>
+    /// <summary>Talks or sings. The first time, the character introduces itself. Later, no text repeats before all were said.</summary>
+    /// <param name="shouldSnapToMic">Whether the character steps up to the microphone. False if it has the microphone in its hand.</param>
     public void InteractWithMic(Mic mic, bool shouldSnapToMic)
     {
         StopSecondaryAnimationSystem();
@@ -94,7 +94,7 @@ public partial class Character
         shuffledDialogueTriggers = new Queue<string>(micDialogueTriggers);
     }
 
-    /// <summary>Uses a microphone nearby, or else another object, or else greets all characters nearby.</summary>
+    /// <summary>Uses the nearest microphone. Without one nearby, uses another object, or else greets all characters nearby.</summary>
     private void Interact()
     {
         if (MicList.FindNearbyMic(this) is { } mic)

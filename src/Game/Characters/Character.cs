@@ -11,7 +11,7 @@ namespace Game.Characters;
 
 /// <summary>
 /// A character of the doll's house. It can be carried and seated, holds, wears, eats and drinks what it is given, and greets others.
-/// This class only sets triggers of the character's animator. What they look like is defined by the content.
+/// This class only sets triggers of the character's animator. The animations are part of the content.
 /// </summary>
 public partial class Character : Component, ICharacter
 {
@@ -104,7 +104,7 @@ public partial class Character : Component, ICharacter
         else Base.TargetPosition = target.Position;
     }
 
-    /// <summary>Puts the character on the surface below it, and back to its microphone, when a room has just been restored.</summary>
+    /// <summary>Moves a restored character back to the microphone that it was using, and onto the surface below.</summary>
     public void SettleAfterLoading()
     {
         if (!IsActiveAndEnabled || snappable is { IsSnapped: true }) return;
@@ -143,7 +143,7 @@ public partial class Character : Component, ICharacter
         secondaryAnimationCoroutine = null;
     }
 
-    /// <summary>Resumes idle animations and the poses of the hands, which end while a character is hidden.</summary>
+    /// <summary>Resumes idle animations and the poses of the hands, which end when a character is hidden.</summary>
     private void ResumeAnimations()
     {
         RestoreHoldingPoses();

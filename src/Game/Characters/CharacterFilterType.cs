@@ -1,6 +1,6 @@
 namespace Game.Characters;
 
-/// <summary>The groups by which characters can be searched.</summary>
+/// <summary>The groups of characters that can be searched for.</summary>
 public static class CharacterFilterType
 {
     public enum CharacterType { None, Grandpa, Grandma, Dad, Mom, Boy, Girl, Baby, Diy, All }

@@ -2,7 +2,7 @@ using Engine.Objects;
 
 namespace Game.Characters;
 
-/// <summary>The table of greetings. It lists only pairs that have a greeting of their own; all others use the usual one.</summary>
+/// <summary>The table of greetings. It lists only pairs with a special greeting; all others use the usual one.</summary>
 public sealed class CharacterInteractions : Asset
 {
     [Setup] public string SheetName { get; private set; } = "";

@@ -11,7 +11,7 @@ public sealed class CharacterList : Component
     private static HashSet<Character> activeCharacters = [];
     private static HashSet<Character>? allCharacters;
 
-    /// <summary>All characters that have been in the scene since it was loaded. Hidden ones still hold their items.</summary>
+    /// <summary>All characters that have been in the scene since it was loaded, also hidden ones, since they still hold items.</summary>
     public static HashSet<Character> AllCharacters => allCharacters ??= [];
 
     protected override void OnCreated()

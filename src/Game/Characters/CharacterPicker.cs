@@ -12,14 +12,14 @@ public sealed class CharacterPicker : Component
     [Setup] private SceneObject? characterPickerParent;
     [Setup] private bool shouldAddBaseCharacters = true;
 
-    private readonly Queue<Character> charactersToAdd = []; // they get their buttons when the panel is opened
+    private readonly Queue<Character> charactersToAdd = []; // their buttons are created when the panel is opened
     private readonly HashSet<Character> addedCharacters = []; // characters of characterDataList that have been added
     private readonly Dictionary<string, CharacterPickerButton> idToButtonsMap = [];
     private readonly HashSet<string> preSelectedCharacters = []; // selected before they had a button
     private readonly HashSet<string> charactersWithNewItems = [];
     private Action<string>? onSelectCallback;
 
-    /// <summary>Adds characters that have come with packs since the panel was open last.</summary>
+    /// <summary>Also adds characters that have come with packs since the panel was last open.</summary>
     protected override void OnEnabled()
     {
         if (shouldAddBaseCharacters && characterDataList is not null)
@@ -44,7 +44,7 @@ public sealed class CharacterPicker : Component
         if (Find(character.GetName()) is { } button) button.Object.Active = false;
     }
 
-    /// <summary>Marks a character for whom there are new clothes, or removes the mark when they have been seen.</summary>
+    /// <summary>Marks a character for which there are new clothes, or removes the mark when the player has seen them.</summary>
     public void ShowNotificationDot(string id, bool isShown = true)
     {
         if (isShown) charactersWithNewItems.Add(id);

@@ -10,8 +10,8 @@ using Game.WorldModel.DiyObjects;
 namespace Game.Characters;
 
 /// <summary>
-/// Places a new item, piece of furniture or character near the middle of the view, where it hides no others and isn't hidden.
-/// Characters land on the floor, so far in front that their heads aren't behind the page from which they were called.
+/// Puts a new item, piece of furniture or character near the middle of the view, where it hides no others and isn't hidden.
+/// Characters land on the floor, low enough that the page from which they were called doesn't cover their heads.
 /// </summary>
 internal static class FreePlaceFinder
 {
@@ -39,7 +39,7 @@ internal static class FreePlaceFinder
         Camera.Main is { } camera && place.X > camera.View.Max.X - CatalogueWidth * camera.View.Size.Y;
 
     /// <param name="thing">An active object that is about to fall or to be placed.</param>
-    /// <param name="wanted">The preferred position. If it isn't free, the nearest free one beside it is used, or the roomiest.</param>
+    /// <param name="wanted">The preferred position. If it isn't free, the nearest free one is used, or else the one with most room.</param>
     public static void PlaceInView(SceneObject thing, Vector3 wanted)
     {
         var isCharacter = thing.Get<Character>() is not null;
@@ -85,7 +85,7 @@ internal static class FreePlaceFinder
         return (view.Min.X + halfWidth, view.Max.X - halfWidth - (isBesidePanel ? CatalogueWidth * view.Size.Y : 0));
     }
 
-    /// <summary>Returns how high a character may stand without its head being behind the page from which it was called.</summary>
+    /// <summary>Returns the greatest height at which a character can stand without the page covering its head.</summary>
     private static float GetMaxHeightOnPage(SceneObject character) =>
         Camera.Main is { } camera && character.Get<Box>() is { } box
             ? camera.View.Max.Y - CharacterPageHeight * camera.View.Size.Y - box.RestBounds.Size.Y - HairHeight
@@ -105,7 +105,7 @@ internal static class FreePlaceFinder
         return new Bounds(landing.Foot - new Vector2(halfWidth, 0), landing.Foot + new Vector2(halfWidth, box.RestBounds.Size.Y));
     }
 
-    /// <summary>Returns the distance to the nearest character, less the distance that is needed. Negative if there is no room.</summary>
+    /// <summary>Returns the distance to the nearest character minus the distance that is needed; negative if that is too close.</summary>
     private static float GetDistanceToCharacters(SceneObject character)
     {
         var clearance = float.PositiveInfinity;

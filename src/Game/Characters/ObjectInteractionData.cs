@@ -5,7 +5,7 @@ using Game.Kitchen.Recipes;
 
 namespace Game.Characters;
 
-/// <summary>How each character reacts to each item, collected from the lists of all places.</summary>
+/// <summary>The characters' reactions to items, collected from the lists of all places.</summary>
 public sealed class ObjectInteractionData : Asset
 {
     public const string DIY_CHAR_NAME = CharInteractionsMap.DIY_CHAR_NAME;

@@ -3,7 +3,7 @@ using Engine.Objects;
 
 namespace Game.Characters;
 
-/// <summary>Shows a character's head on the image beside it.</summary>
+/// <summary>Shows a character's head on the image of the same object.</summary>
 public sealed class Portrait : Component
 {
     [Setup] private string figure = null!; // name in the rig

@@ -6,15 +6,15 @@ using Game.Characters.Wardrobe;
 namespace Game.Characters;
 
 /// <summary>
-/// Gives an object another look: each sprite gets the skin's picture that has the same name as its original one.
-/// Dolls put on the skin's clothes instead.
+/// Applies a skin to an object: each sprite shows the skin's picture that has the same name as the sprite's original one.
+/// A doll puts on the skin's clothes instead.
 /// </summary>
 public sealed class Reskinner : Component
 {
     [Setup] private Sprite[] spriteRenderers = [];
     [Setup] private bool useChildSpriteRenderers;
     [Setup] private bool disableForMissingSprites = true;
-    [Setup] private CharacterCustomizationData.CustomizationType layer; // layer of the doll's clothes that it changes; None for objects
+    [Setup] private CharacterCustomizationData.CustomizationType layer; // the layer of a doll's clothes that is changed; None for objects
 
     private List<(Sprite Renderer, string Name)>? baseSprites;
 
@@ -48,7 +48,7 @@ public sealed class Reskinner : Component
         }
     }
 
-    /// <summary>Takes this layer of clothes off a doll. What it wears below becomes visible.</summary>
+    /// <summary>Takes this layer of clothes off a doll. The layers below become visible.</summary>
     public void TakeOff()
     {
         CurrentSkin = null;

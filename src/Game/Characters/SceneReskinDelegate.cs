@@ -2,7 +2,7 @@ using Engine.Objects;
 
 namespace Game.Characters;
 
-/// <summary>Reports the <see cref="Reskinner"/> beside it to the <see cref="SceneReskinner"/> of the scene.</summary>
+/// <summary>Reports the <see cref="Reskinner"/> of the same object to the <see cref="SceneReskinner"/> of the scene.</summary>
 public sealed class SceneReskinDelegate : Component
 {
     public static event Action<Reskinner>? onEnabledEvent;

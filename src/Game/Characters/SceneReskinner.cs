@@ -13,7 +13,7 @@ public sealed class SceneReskinner : Component
     [Setup] private Skin skinOnFirstVisit = null!;
     [Setup] private Skin[] skins = [];
 
-    private int skinIndexToUse; // one more than the last index stands for a mix
+    private int skinIndexToUse; // FirstVisit, an index of skins, or the number of skins for a mix of all
 
     protected override void OnCreated()
     {

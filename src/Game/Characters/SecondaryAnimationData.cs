@@ -2,7 +2,7 @@ using Engine.Objects;
 
 namespace Game.Characters;
 
-/// <summary>How often characters play an idle animation, and how many of these there are.</summary>
+/// <summary>The shortest and longest time between two idle animations, in seconds, and the number of these animations.</summary>
 public sealed class SecondaryAnimationData : Asset
 {
     [Setup] private float minRepeatTime = 11;

@@ -5,8 +5,8 @@ using Game.Characters.Wardrobe;
 namespace Game.Characters;
 
 /// <summary>
-/// Another look for objects or characters. Objects get pictures, each in place of the original one with the same name.
-/// Characters get clothes for their limbs, since a doll finds the pictures for each pose by itself.
+/// A look for objects or characters. For an object, it has pictures that replace the original ones with the same names.
+/// For a character, it has clothes for the limbs; the doll finds the pictures for each pose.
 /// </summary>
 public sealed class Skin : Asset
 {
@@ -36,7 +36,7 @@ public sealed class Skin : Asset
     /// <summary>Unique among all skins, since the special outfits that the player has found are saved by this name.</summary>
     public string SkinName => skinName;
 
-    /// <summary>Whether the skin has to be found. No number of stars unlocks it.</summary>
+    /// <summary>Whether the player has to find a token for the skin. No number of stars unlocks it.</summary>
     public bool IsSpecialUnlock => isSpecialUnlock;
 
     public int StarsNeededToUnlock => starsToUnlock;
@@ -49,7 +49,7 @@ public sealed class Skin : Asset
     /// <summary>Whether the skin is a haircut, which takes on the hair colour of its wearer.</summary>
     public bool IsHair => wear.Count > 0 && wear.Keys.All(static limb => limb.StartsWith("hair", StringComparison.Ordinal));
 
-    /// <summary>The size of the characters whom the skin fits.</summary>
+    /// <summary>The size of the characters that the skin fits.</summary>
     public CharacterCustomizer.CharacterType CharacterType => characterType;
 
     public bool CanRecolor => canRecolor;

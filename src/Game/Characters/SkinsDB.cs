@@ -67,7 +67,7 @@ public sealed class SkinsDB : Asset
         downloadedSkins.Remove(skin);
     }
 
-    /// <summary>Starts to load the skins that came with a place. If several places bring the same ones, they belong to the first.</summary>
+    /// <summary>Starts to load the skins that came with a place. Skins that come with several places belong to the first.</summary>
     public void InitializeDownloadableOutfits(SubSkinsDB subSkins, string sceneName)
     {
         Initialize();

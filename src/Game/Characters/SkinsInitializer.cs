@@ -4,7 +4,7 @@ namespace Game.Characters;
 
 /// <summary>
 /// Initializes skins before any character in the scene wears them.
-/// A skin that is put on earlier lacks the pictures that its collection shares.
+/// A skin that is worn earlier lacks the pictures that all skins of its collection share.
 /// </summary>
 public sealed class SkinsInitializer : Component
 {

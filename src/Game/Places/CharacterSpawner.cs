@@ -34,7 +34,7 @@ public sealed class CharacterSpawner : Component
     private readonly Dictionary<string, Character> inGameCharacterMap = [];
     private readonly Dictionary<string, Character> characterIdToPrefabMap = [];
     private readonly Dictionary<string, DiyObjectType> diyCharacterTypeMap = []; // only characters made by players
-    private readonly HashSet<Character> observedCharacters = []; // characters whose drags are already observed by ReturnToPicker
+    private readonly HashSet<Character> observedCharacters = []; // characters for whose drags ReturnToPicker is already called
     private readonly HashSet<string> spawningInProgressCharacters = []; // characters whose held items are still being loaded
     private ObjectPicker? objectPicker;
 
@@ -156,7 +156,7 @@ public sealed class CharacterSpawner : Component
     public Character? GetSpawnedActiveCharacter(string characterId) =>
         inGameCharacterMap.GetValueOrDefault(characterId).Alive() is { Object.Active: true } character ? character : null;
 
-    /// <summary>Greys out the character's picker button, since the character is already in this or another place.</summary>
+    /// <summary>Makes the character's picker button pale, since the character is already in this or another place.</summary>
     public void MarkAsSpawned(string characterName) => objectPicker.Alive()?.OnCharacterEnabled(characterName);
 
     public void FabricateCharacter(Character character, CharacterData characterData) =>
@@ -204,7 +204,7 @@ public sealed class CharacterSpawner : Component
         if (dragOnSpawning) DraggableSwapper.Swap(draggable);
     }
 
-    /// <summary>Forgets a character that a player has deleted for good.</summary>
+    /// <summary>Removes a character that a player has deleted for good from all lists.</summary>
     /// <param name="characterName">The character's name without the id of its maker, followed by "#".</param>
     public void RemoveCharacter(string characterName)
     {
@@ -241,7 +241,7 @@ public sealed class CharacterSpawner : Component
             : characterIdToPrefabMap.GetValueOrDefault(characterId)?.Object.Copy())?.Get<Character>();
 
     /// <summary>
-    /// Rebuilds everything a character holds before showing it; whatever isn't rebuilt would be missing from the next save.
+    /// Rebuilds everything that a character holds before showing it. Items that aren't rebuilt would be missing from the next save.
     /// </summary>
     private IEnumerator<Wait> SpawnWithHeldItems(
         Character character, string characterId, bool dragOnSpawning, bool shouldPlaySpawnAnimation)
@@ -320,7 +320,7 @@ public sealed class CharacterSpawner : Component
     }
 
     /// <summary>
-    /// Returns a character to the picker if it was released over it. The position of the finger decides, not that of the character.
+    /// Returns a character to the picker if the finger that dragged it was lifted over the picker.
     /// </summary>
     private void ReturnToPicker(Character character, ref bool shouldFall)
     {

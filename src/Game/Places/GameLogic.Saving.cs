@@ -13,7 +13,7 @@ namespace Game.Places;
 // Saves before the player leaves, and regularly during play.
 public sealed partial class GameLogic
 {
-    /// <summary>The longest time of play, in seconds, that is lost if the process is killed.</summary>
+    /// <summary>Seconds between two saves during play. About as much play is lost at most if the process is killed.</summary>
     private const float SaveInterval = 30;
 
     [Setup] private SceneNavigator? exitSceneNavigator;
@@ -103,7 +103,7 @@ public sealed partial class GameLogic
         Settings.Flush();
     }
 
-    /// <summary>Saves regularly while no finger is down, since a late frame is only noticeable during a drag.</summary>
+    /// <summary>Saves regularly as long as the game is played, but never during a touch, since a drag would stutter.</summary>
     private IEnumerator<Wait> SaveRegularly()
     {
         while (true)

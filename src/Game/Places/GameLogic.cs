@@ -215,7 +215,7 @@ public sealed partial class GameLogic : Component
         }
         if (room is null)
         {
-            // Nothing is built, so nothing overwrites the file; it may be readable again another day.
+            // Nothing is built, so nothing overwrites the file, which may be readable again later.
             Log.Error("The save file is corrupt. The previous save file will be loaded.");
             yield break;
         }
@@ -266,7 +266,7 @@ public sealed partial class GameLogic : Component
     private void ShowInterface(bool isHeldBack) => canvas?.Enabled = !World.IsBeingBuilt && !isHeldBack;
 
     /// <summary>
-    /// Starts the tutorial for the first visit, and blocks the world during it. It waits for another visit if its character is missing.
+    /// Starts the tutorial for the first visit, and disables input until it ends. If its character is missing, it waits for another visit.
     /// </summary>
     private void StartFirstVisitTutorial(FTUE ftue)
     {
@@ -314,7 +314,7 @@ public sealed partial class GameLogic : Component
         if (screenScrollers.Count == 0) Log.Error("Please wire up the ScreenScrollers to the GameLogic component.");
         foreach (var scroller in screenScrollers) scroller.EnableScroller(GetTargetPosition);
 
-        // The finger decides about the height: the position of a tall item is far below it and would scroll the view down.
+        // The height is that of the finger, since the position of a tall item is far below it and would scroll the view down.
         Vector3 GetTargetPosition()
         {
             if (target is { IsDestroyed: false, CanBeDragged: true })

@@ -9,7 +9,7 @@ using Game.Places.Saving;
 
 namespace Game.Places;
 
-/// <summary>Gives back rewards that were lost with a save file, in a gift box in the next place that is opened.</summary>
+/// <summary>Gives the player the rewards that were lost with a save file again, in a gift box in the next place that is opened.</summary>
 public sealed class UnlockedItemsManager : Component
 {
     private const string BOX_ADDRESS = "Unlocked Rewards Box";

@@ -2,7 +2,7 @@ using Engine.Objects;
 
 namespace Game.Characters.Animations;
 
-/// <summary>All bones of a character. They are reset when it is hidden, so that it doesn't come back in the middle of a jump.</summary>
+/// <summary>All bones of a character. They are reset when it is hidden, so that it doesn't reappear in the middle of a jump.</summary>
 public sealed class Skeleton : Component
 {
     private List<Bone> bones = [];

@@ -10,13 +10,11 @@ public sealed class Mic : Component
 {
     private const float PositionTolerance = 0.02f; // a character that stands further away wasn't using the microphone
     private const float HeadMoveDuration = 0.3f;
-    private const float MinRodShare = 0.4f; // smallest share of the rod's length
+    private const float MinRodShare = 0.4f; // shortest length of the rod, as a share of its original length
 
     [Setup] private SceneObject? charPosition; // where the singer stands; null for a microphone that is held in the hand
-
-    /// <summary>The upper end of a stand, and the rod that moves it up to the singer's mouth.</summary>
-    [Setup] private SceneObject? head;
-    [Setup] private SceneObject? rod;
+    [Setup] private SceneObject? head; // the upper end of a stand, which moves to the height of the singer's mouth
+    [Setup] private SceneObject? rod; // the part of a stand that becomes longer or shorter for this
 
     private Base? _base;
     private Character? currentCharacter;
@@ -26,7 +24,7 @@ public sealed class Mic : Component
     public static event Action<Mic>? OnEnabledEvent;
     public static event Action<Mic>? OnDisabledEvent;
 
-    /// <summary>Whether a character can step up to the microphone: nobody else is there, and no character is carrying it.</summary>
+    /// <summary>Whether a character can step up to the microphone: no other is using it, and none is carrying it.</summary>
     public bool IsAvailable =>
         charPosition is not null && currentCharacter.Alive() is not { Object.Active: true } && FindAbove<Character>() is null;
 
@@ -41,7 +39,7 @@ public sealed class Mic : Component
 
     protected override void OnDisabled() => OnDisabledEvent.Raise(this);
 
-    /// <summary>Whether a character stands exactly where the singer does.</summary>
+    /// <summary>Whether a character stands at the singer's position.</summary>
     public bool IsAtSingerPosition(Character character) =>
         charPosition is not null && Vector2.Distance(charPosition.Position.Flat(), character.Object.Position.Flat()) < PositionTolerance;
 

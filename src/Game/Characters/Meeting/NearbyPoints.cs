@@ -21,7 +21,7 @@ public sealed class NearbyPoints<T> where T : Component
 
     public void Remove(T point) => points.Remove(point);
 
-    /// <summary>Returns the nearest component within reach, null if there is none. Of equally near ones, the first added counts.</summary>
+    /// <summary>Returns the nearest component within reach, null if there is none. Of equally near ones, the first is returned.</summary>
     /// <param name="reachSquared">Returns the squared reach of a component, 0 to leave it out.</param>
     public T? FindNearest(SceneObject from, Func<T, float> reachSquared)
     {

@@ -4,10 +4,10 @@ using static Game.Characters.Wardrobe.CharacterCustomizationData;
 
 namespace Game.Characters.Wardrobe;
 
-/// <summary>Applies each choice of the dressing room to all copies of the character, also to that in the mirror, and saves it.</summary>
+/// <summary>Applies each choice in the dressing room to all copies of the character, also the one in the mirror, and saves it.</summary>
 public sealed class CharacterCustomizationDelegate : Component
 {
-    // These types replace a single piece of an outfit, which covers the whole body.
+    // An outfit covers the whole body. These types replace single pieces of it.
     private static readonly CustomizationType[] Pieces = [CustomizationType.Pants, CustomizationType.Shoes, CustomizationType.Extras];
 
     [Setup] private CharacterPicker? characterPicker;
@@ -127,7 +127,7 @@ public sealed class CharacterCustomizationDelegate : Component
         else serializer.SaveCustomization(currentCharacter!, customizationType, value);
     }
 
-    /// <summary>Colours the character that is being dressed. Returns false without one: walls are coloured by the same palettes.</summary>
+    /// <summary>Colours the character that is being dressed. Returns false if there is none, since walls use the same palettes.</summary>
     private bool Dye(CustomizationType type, Color color) =>
         customizationMenu.IsReady && currentCharacter is not null && Dye(currentCharacter, type, color);
 

@@ -22,7 +22,7 @@ public sealed partial class CharacterCustomizationMenu
     private Character? tempPresetCharacter;
     private Action<Picture>? Callback;
 
-    /// <summary>Adds a character that the player has dressed and named, so that it can be dressed again.</summary>
+    /// <summary>Registers a character that the player has dressed and named, so that it can be dressed again.</summary>
     public void AddPresetCharacterName(string characterName)
     {
         if (!presetCharacterNameList.Add(characterName)
@@ -105,7 +105,7 @@ public sealed partial class CharacterCustomizationMenu
     private static List<SkinsDB> DataBasesOf(CharacterCustomizationData clothes) =>
         [.. new[] { clothes.TopsDB, clothes.HairDB }.OfType<SkinsDB>()];
 
-    /// <summary>Forgets the new character, so that the next one from the same template doesn't begin with its clothes.</summary>
+    /// <summary>Removes the new character's preview, so that the next one from the same template doesn't begin with its clothes.</summary>
     private void DiscardNewCharacter()
     {
         if (tempPresetCharacter is null) return;
@@ -120,7 +120,7 @@ public sealed partial class CharacterCustomizationMenu
         nextPersonButton.Show(!isShown);
     }
 
-    /// <summary>Forgets a character that the player has deleted, since another one may get its name.</summary>
+    /// <summary>Removes the data of a character that the player has deleted, since another one may get its name.</summary>
     private void OnPresetCharacterDeleted(DIYObject deletedObject)
     {
         if (deletedObject.Type != DiyObjectType.PresetCharacter || !presetCharacterNameList.Remove(deletedObject.Name)) return;

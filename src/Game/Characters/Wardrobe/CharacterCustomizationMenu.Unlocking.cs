@@ -2,7 +2,7 @@ using Engine.Objects;
 
 namespace Game.Characters.Wardrobe;
 
-// Outfits that stars and tokens have unlocked, and those of them that the player hasn't looked at yet.
+// Unlocks outfits for stars and tokens, and stores which of them the player hasn't looked at yet.
 public sealed partial class CharacterCustomizationMenu
 {
     private readonly HashSet<Skin> newUnlockedSkinsList = []; // unlocked since the game was started, and not looked at yet
@@ -10,10 +10,10 @@ public sealed partial class CharacterCustomizationMenu
     private SpecialOutfitsSaveData? specialOutfitsSaveData;
     private int lastStarCountChecked;
 
-    /// <summary>Asks all collections of skins what the player's new stars unlock.</summary>
+    /// <summary>Raised to ask all collections of skins what the player's new stars unlock.</summary>
     public event OnOutfitUnlockedPossibleEventHandler? OnOutfitUnlockedPossibleEvent;
 
-    /// <summary>Raised with the name of each character for whom there are new outfits.</summary>
+    /// <summary>Raised for each character that can wear new outfits, with its name.</summary>
     public event Action<string>? OnOutfitUnlockedEvent;
 
     /// <summary>Raised with the outfits to announce and the number of the player's stars.</summary>
@@ -28,7 +28,7 @@ public sealed partial class CharacterCustomizationMenu
 
     private int TotalStars => unlockedCollectionsItemList.TotalStars;
 
-    /// <summary>Unlocks the outfits for which there are enough stars or a token now, and reports them.</summary>
+    /// <summary>Unlocks and announces the outfits for which there are now enough stars or a token.</summary>
     public void UpdateOutfitUnlockStatus()
     {
         OnOutfitUnlockedPossibleEvent.Raise(listener => listener(ref skinsToUnlock, lastStarCountChecked, TotalStars));
@@ -47,8 +47,8 @@ public sealed partial class CharacterCustomizationMenu
     }
 
     /// <summary>
-    /// Stores that the token for an outfit was found.
-    /// The next <see cref="UpdateOutfitUnlockStatus"/> unlocks it. Returns false if it was found before.
+    /// Stores that the token for an outfit was found. Returns false if it was found before.
+    /// The next call of <see cref="UpdateOutfitUnlockStatus"/> unlocks the outfit.
     /// </summary>
     public bool UnlockSpecialOutfit(Skin skin)
     {
@@ -75,6 +75,6 @@ public sealed partial class CharacterCustomizationMenu
         characterNameToSkinsDBMap.Where(entry => entry.Value.Exists(clothes => clothes.ContainsSkin(skin)))
             .Select(static entry => entry.Key);
 
-    /// <summary>Makes sure that outfits for stars that the player already has aren't announced as new.</summary>
+    /// <summary>Prevents that outfits for stars that the player already has are announced as new.</summary>
     private void MarkStarsAsChecked() => lastStarCountChecked = TotalStars;
 }

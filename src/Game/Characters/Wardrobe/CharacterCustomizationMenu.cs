@@ -15,7 +15,7 @@ using static Game.Characters.Wardrobe.CharacterCustomizationData;
 namespace Game.Characters.Wardrobe;
 
 /// <summary>
-/// The dressing room: a character in the mirror, and beside it everything that it can wear.
+/// The dressing room: a character in the mirror, and beside it everything that the character can wear.
 /// It exists from the first place until the game ends, together with the components that save what all characters wear.
 /// </summary>
 public sealed partial class CharacterCustomizationMenu : Component, IDialog
@@ -43,12 +43,12 @@ public sealed partial class CharacterCustomizationMenu : Component, IDialog
     private readonly Dictionary<string, List<SkinsDB>> characterNameToSkinsDBMap = [];
     private readonly List<SceneObject> activeObjects = []; // visible only while the dressing room is open
     private OutfitTabSection? outfitSection;
-    private string? currentCharacter; // empty while the buttons are being created, null while the room is closed
+    private string? currentCharacter; // empty while the buttons are being created, null while the dressing room is closed
 
     /// <summary>Raised when the dressing room has been created.</summary>
     public static event Action? OnInitializedEvent;
 
-    /// <summary>Raised when something to wear was chosen, with the character's name.</summary>
+    /// <summary>Raised when the player has chosen something to wear, with the character's name.</summary>
     public event Action<string, CustomizationType, Skin>? onOutfitSelectedEvent;
 
     /// <summary>Raised when the dressing room was opened (true) or closed (false).</summary>
@@ -63,7 +63,9 @@ public sealed partial class CharacterCustomizationMenu : Component, IDialog
 
     public CustomizationSerializer Serializer { get; private set; } = null!;
 
-    /// <summary>Whether a selected button changes the character. While the room opens, it only shows what the character wears.</summary>
+    /// <summary>
+    /// Whether selecting a button changes the character. While the dressing room opens, a selected button only shows what is worn already.
+    /// </summary>
     public bool IsReady => !string.IsNullOrWhiteSpace(currentCharacter);
 
     Trellum.UI.Overlay? IDialog.Panel => tabOverlay;
@@ -125,7 +127,7 @@ public sealed partial class CharacterCustomizationMenu : Component, IDialog
     [Operation]
     public void ExitCustomizationMenu() => OnCharacterCustomizationMenuClosedEvent.Raise();
 
-    /// <param name="stars">How many stars unlock the outfit, shown as a number for children who can't read; 0 if it takes a token.</param>
+    /// <param name="stars">The number of stars that unlock the outfit, for children who can't read the message; 0 for a token.</param>
     public void ShowLockedOutfitMessage(string message, int stars = 0)
     {
         neededStars?.Text = $"{stars}";

@@ -38,7 +38,7 @@ public sealed class CharacterCustomizer : Component
     /// <summary>Raised whenever a character appears.</summary>
     public static event Action<CharacterCustomizer>? OnCustomizerEnabledEvent;
 
-    /// <summary>The size of a body, which decides what fits.</summary>
+    /// <summary>The size of a body, which decides which clothes fit.</summary>
     public enum CharacterType { None, Baby, Child, Adult }
 
     [Setup] public CharacterType characterType { get; private set; }
@@ -80,7 +80,7 @@ public sealed class CharacterCustomizer : Component
         hasInitialized = true;
     }
 
-    /// <summary>Sets whose clothes this copy wears. Needed for copies in mirrors and pictures, which have no name of their own.</summary>
+    /// <summary>Sets the character whose saved clothes this copy wears. Previews have no name of their own.</summary>
     public void SetNameFrom(Character character) => CharacterName = character.GetName();
 
     public void SetSkin(Skin skin, CustomizationType type) => reskinnersMap.GetValueOrDefault(type)?.Skin(skin);
@@ -90,7 +90,7 @@ public sealed class CharacterCustomizer : Component
     /// <summary>Takes off a single piece, such as a hat. The outfit below becomes visible.</summary>
     public void TakeOff(CustomizationType type) => reskinnersMap.GetValueOrDefault(type)?.TakeOff();
 
-    /// <summary>Returns what the character wears, null if it has never got anything of this type.</summary>
+    /// <summary>Returns what the character wears, null if nothing of this type was ever put on.</summary>
     public Skin? GetSkin(CustomizationType type) => reskinnersMap.GetValueOrDefault(type)?.CurrentSkin;
 
     /// <summary>Returns the colour as six hexadecimal digits, without "#".</summary>
@@ -116,8 +116,8 @@ public sealed class CharacterCustomizer : Component
     }
 
     /// <summary>
-    /// Applies what was chosen for the character. Defaults replace missing choices only as long as nothing else was chosen,
-    /// since the character may already be partly dressed.
+    /// Applies what was chosen for the character. The default top, hair, skin colour and hair colour are applied in this order
+    /// up to the first one that was chosen, since the character may already be partly dressed.
     /// </summary>
     public void SetCustomizationFromData(CustomizationSerializer.CharacterData record)
     {

@@ -13,13 +13,13 @@ public sealed class ColorSelect : TabSection
 
     private ColorSelectButton? currentlySelectedButton;
 
-    /// <summary>Raised when a colour was selected in any section: its type, the colour, its brightness, and its palette code.</summary>
+    /// <summary>Raised when a colour was selected in any section, with its type, the colour, its brightness, and its code.</summary>
     public static event Action<CustomizationType, Color, float, string>? OnColorSelectedEvent;
 
     /// <summary>Raised when the slider has changed the brightness of a colour, with the same arguments.</summary>
     public static event Action<CustomizationType, Color, float, string>? OnColorUpdatedEvent;
 
-    /// <summary>What this section's colours are for; None for anything but characters.</summary>
+    /// <summary>The part of a character that this section colours; None if it colours something else.</summary>
     public CustomizationType customizationType { get; set; }
 
     public HashSet<ColorSelectButton> buttons { get; } = [];

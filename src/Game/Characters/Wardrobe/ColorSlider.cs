@@ -11,13 +11,13 @@ public sealed class ColorSlider : Component
     [Setup] private Image? fillerImage;
     [Setup] private Slider slider = null!;
     [Setup] private float variance = 0.2f;
-    [Setup] private float darkest; // in darker colours, the lines of a face can't be seen
+    [Setup] private float darkest; // the lowest brightness; in darker colours, the lines of a face can't be seen
     [Setup] private bool skipColoringSlider;
     [Setup] private bool dontTriggerCallback;
 
     private string currentColorInHex = "";
 
-    /// <summary>Raised when the player has moved the slider: the new colour, its brightness, and the original's palette code.</summary>
+    /// <summary>Raised when the player has moved the slider, with the new colour, its brightness, and the original colour's code.</summary>
     public event Action<Color, float, string>? OnSliderValueChangedEvent;
 
     /// <summary>The chosen brightness, from 0 to 1.</summary>

@@ -5,7 +5,7 @@ using static Game.Characters.Wardrobe.CharacterCustomizationData;
 
 namespace Game.Characters.Wardrobe;
 
-/// <summary>Saves what was chosen for each character, and applies it when the character appears. Nothing else writes this file.</summary>
+/// <summary>Saves what was chosen for each character, and applies it when the character appears. No other class writes this file.</summary>
 public sealed class CustomizationSerializer : Component
 {
     public const string STORAGE_FILE_NAME = "customization_data.json";
@@ -87,7 +87,7 @@ public sealed class CustomizationSerializer : Component
         else characterCustomizer.SetDefaultCustomization();
     }
 
-    /// <summary>What was chosen for one character, as it is saved. Clothes are saved by name, and empty if nothing was chosen.</summary>
+    /// <summary>The saved choices for one character. Clothes are saved by name; a name is empty if nothing was chosen.</summary>
     public sealed class CharacterData
     {
         public string id = "";
@@ -139,7 +139,7 @@ public sealed class CustomizationSerializer : Component
 
         public List<CharacterData> List => list;
 
-        /// <summary>Reads all records from the file. There are none if it doesn't exist or is damaged; a damaged file is renamed.</summary>
+        /// <summary>Reads all records. The list is empty if the file doesn't exist, or if it is damaged and has no backup.</summary>
         public static SaveData Deserialize(string storageFile = STORAGE_FILE_NAME) =>
             SerDes.FindRecord<SaveData>(storageFile) ?? new SaveData();
 

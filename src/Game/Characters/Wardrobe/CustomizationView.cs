@@ -7,8 +7,8 @@ using Engine.Storage;
 namespace Game.Characters.Wardrobe;
 
 /// <summary>
-/// Shows clothes or a haircut without a wearer.
-/// For skins that consist of several pictures, the end of each picture's name decides where it is shown.
+/// Shows clothes, or a haircut alone or on a character's head.
+/// If a skin consists of several pictures, the end of each picture's name decides where it is shown.
 /// </summary>
 public sealed class CustomizationView : Component
 {
@@ -30,7 +30,7 @@ public sealed class CustomizationView : Component
     [Setup] private string defaultHairColor = "";
     [Setup] private string defaultSkinColor = "";
 
-    private (string Figure, Color Skin, Color Hair)? wearer; // on whose head the haircut is shown
+    private (string Figure, Color Skin, Color Hair)? wearer; // the character on whose head the haircut is shown; null for none
 
     private (Image? Image, string Ending)[] Parts =>
     [

@@ -27,7 +27,7 @@ public sealed class OutfitSelectButton : Component
 
     private CharacterCustomizationMenu? customizationMenu;
     private Animator? animator;
-    private bool canBeUnlocked = true; // whether the next tap unlocks it
+    private bool canBeUnlocked = true; // whether the next tap unlocks the outfit; a button that is still locked can't be tapped
     private Action<CustomizationType, Skin>? onSelectCallback;
 
     /// <summary>Raised when the outfit was unlocked, and the player has seen it.</summary>
@@ -81,7 +81,7 @@ public sealed class OutfitSelectButton : Component
 
     public void Select() => toggle.IsOn = true;
 
-    /// <summary>Makes the button a mere picture that can't be pressed.</summary>
+    /// <summary>Turns the button into a picture that can't be pressed.</summary>
     public void SetPreview()
     {
         toggle.Enabled = false;

@@ -5,7 +5,7 @@ using Trellum.UI;
 
 namespace Game.Characters.Wardrobe;
 
-/// <summary>The section of outfits. Arrows lead to new ones in rows that aren't visible.</summary>
+/// <summary>The section of outfits. Arrows scroll to new ones in rows that aren't visible.</summary>
 public sealed class OutfitTabSection : TabSection
 {
     [Setup] private SceneObject prevOutfitScrollArrow = null!;
@@ -30,7 +30,7 @@ public sealed class OutfitTabSection : TabSection
         UpdateNewOutfitScrollRows();
     }
 
-    /// <summary>Lets the arrows lead to a new outfit until the player has seen it.</summary>
+    /// <summary>Includes a new outfit in those to which the arrows scroll, until the player has seen it.</summary>
     public void AddNewUnlockedButton(OutfitSelectButton newUnlockedButton)
     {
         if (!newOutfitButtons.Contains(newUnlockedButton))

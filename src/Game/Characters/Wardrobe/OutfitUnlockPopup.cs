@@ -10,7 +10,7 @@ using Overlay = Trellum.UI.Overlay;
 
 namespace Game.Characters.Wardrobe;
 
-/// <summary>Announces new outfits. Those unlocked by stars are announced after everything else that the stars have brought.</summary>
+/// <summary>Announces new outfits. Outfits for stars are announced after everything else that these stars have unlocked.</summary>
 public sealed class OutfitUnlockPopup : Component
 {
     private const float BannerTimeout = 1; // seconds; if no banner has appeared by then, none will
@@ -58,7 +58,7 @@ public sealed class OutfitUnlockPopup : Component
         else waiting = StartRoutine(WaitAndEnqueue());
     }
 
-    /// <summary>Waits for the banner with the name of what brought the stars, which appears a little later.</summary>
+    /// <summary>Waits for the banner with the name of the item that brought the stars, which appears a little later.</summary>
     private IEnumerator<Wait> WaitAndEnqueue()
     {
         var deadline = Time.Now + BannerTimeout;

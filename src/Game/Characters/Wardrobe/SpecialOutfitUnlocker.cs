@@ -21,7 +21,7 @@ public sealed class SpecialOutfitUnlocker : Component
     protected override void OnCreated()
     {
         animator = Get<Animator>();
-        // In places that are saved, a token that was found doesn't come back.
+        // In places that are saved, a token that was found doesn't reappear.
         if (!PlaceName.Current.IsSaved || skinsToUnlock is not [{ IsSpecialUnlock: true } first, ..]
             || CharacterCustomizationMenu.Instance?.IsSpecialOutfitUnlocked(first.SkinName) != true)
             return;

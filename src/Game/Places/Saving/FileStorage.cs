@@ -7,7 +7,7 @@ using Game.WorldModel.Formats;
 
 namespace Game.Places.Saving;
 
-/// <summary>Knows the names of the files in which places and characters are saved.</summary>
+/// <summary>Returns and deletes the files in which places and characters are saved.</summary>
 [NotForPacks]
 public sealed class FileStorage : Asset
 {

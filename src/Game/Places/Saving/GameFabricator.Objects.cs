@@ -103,14 +103,14 @@ public sealed partial class GameFabricator
 
     private SceneObject? CopyTemplate(BaseData baseData)
     {
-        // Characters from packs may have another name than their template.
+        // A character from a pack may have been renamed. Its template's name is the part before "#".
         if (baseData.name is not { } fullName || DIYObjectLibrary.GetNameWithoutDeviceId(fullName) is not { } name
             || !inGamePrefabs.Contains(name))
         {
             Log.Error($"Could not find prefab for: '{baseData.name}'");
             return null;
         }
-        // Things made by players can't be built without the data of what they chose.
+        // Items made by players can only be built from a DIYObjectData, which this record doesn't have.
         if (!Assets.Exists<SceneObject>(name) || Assets.Get<SceneObject>(name) is not { } template
             || template.Get<DIYObject>() is { IsInGame: false })
         {
@@ -122,7 +122,7 @@ public sealed partial class GameFabricator
         return thing;
     }
 
-    /// <summary>Builds a thing made by a player, or furniture that the player has placed, turned or resized.</summary>
+    /// <summary>Builds an item made by a player, or furniture that the player has placed, turned or resized.</summary>
     private SceneObject? CreateDiyObject(BaseData baseData, DIYObjectData data)
     {
         if ((IsFurniture(baseData.name) ? CopyTemplate(baseData) : CreateByLibrary(data)) is not { } thing) return null;
@@ -173,7 +173,7 @@ public sealed partial class GameFabricator
     }
 
     /// <summary>
-    /// Returns the name of a thing in this player's library. Downloaded scenes contain the id of the player who built them.
+    /// Returns an item's name in this player's library. Names in downloaded scenes contain the id of the player who built them.
     /// A known name isn't changed, even if its id isn't the current one: if the disk was full, the previous id was never saved.
     /// </summary>
     private static string GetLocalName(DIYObjectData data)
@@ -197,8 +197,8 @@ public sealed partial class GameFabricator
     }
 
     /// <summary>
-    /// Whether the player has deleted a thing for good, maybe from another place. Its record is dropped then.
-    /// A thing that is still in the player's library just can't be built at the moment, and its record is kept.
+    /// Whether the player has deleted an item for good, maybe in another place. Its record is then deleted, too.
+    /// An item that is still in the player's library just can't be built at the moment, and its record is kept.
     /// </summary>
     private static bool WasDeleted(DIYObjectData diyData)
     {
@@ -210,7 +210,7 @@ public sealed partial class GameFabricator
             : name.Contains('#') && DiyCreatorList.HasCreator(type);
     }
 
-    /// <summary>Keeps those of the records that couldn't be built, together with their holder.</summary>
+    /// <summary>Adds those of the records that couldn't be built to <see cref="UnresolvedRecords"/>, with their holder.</summary>
     private void KeepUnbuilt(IEnumerable<BaseData>? records, Component? holder)
     {
         foreach (var record in records ?? [])

@@ -12,7 +12,7 @@ using Game.WorldModel.Snapping;
 
 namespace Game.Places.Saving;
 
-/// <summary>Rebuilds a place from its records, spread over several frames, and gives up if that takes too long.</summary>
+/// <summary>Builds a place from its saved records, spread over several frames, and gives up if that takes too long.</summary>
 public sealed partial class GameFabricator : Component
 {
     /// <summary>The setting that is true while a place is loaded again after a reset.</summary>
@@ -213,8 +213,8 @@ public sealed partial class GameFabricator : Component
     }
 
     /// <summary>
-    /// Returns to the main menu because the place can't be built in time.
-    /// If a reset is set up, all places are reset first, once, and this one is loaded again.
+    /// Handles a place that can't be built in time. The first time, resets all places and loads this one again.
+    /// If that doesn't help, or no reset is set up, returns to the main menu.
     /// </summary>
     private void GiveUp()
     {

@@ -101,7 +101,7 @@ public sealed class GameSerializer : Component
         DeserializeFileToCharacterData(fileStorage.GetCharacterDataFile(), onDeserialized);
 
     /// <summary>
-    /// Removes entries that put a character in a place that doesn't exist and was never saved, as a damaged file may contain them.
+    /// Removes entries of a damaged file that put a character in a place that doesn't exist and was never saved.
     /// Such a character belongs to the next place in which it appears. Places of missing packs have save files and are kept.
     /// </summary>
     public void RemoveUnknownPlaces(Dictionary<string, string> characterToSceneMap)
@@ -172,7 +172,7 @@ public sealed class GameSerializer : Component
         }
     }
 
-    /// <summary>Updates the saved data of all characters with those who are here.</summary>
+    /// <summary>Returns the saved data of all characters, updated for those that are in this place.</summary>
     public CharacterData CompileCharacterData()
     {
         var data = new CharacterData();
@@ -247,7 +247,7 @@ public sealed class GameSerializer : Component
             .Select(static reward => reward.Alive()?.Get<Base>()).OfType<Base>();
         var things = Scenes.All<Base>().Concat(hiddenIngredients).Concat(pendingRewards).Where(IsNotInSavedContainer).ToList();
         var known = things.ToHashSet();
-        // The search for components skips the inactive contents of closed doors. Doors with an id save their contents themselves.
+        // The search for components skips the inactive contents of closed doors. Doors with a Serialized component save theirs themselves.
         foreach (var door in Scenes.All<Door>())
         {
             if (door.IsOpen || door.FindAbove<Serialized>() is not null) continue;

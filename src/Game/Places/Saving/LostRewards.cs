@@ -10,7 +10,7 @@ namespace Game.Places.Saving;
 internal static class LostRewards
 {
     /// <summary>
-    /// Requests a search in the next place that is opened. Has to be called after a save file was lost, since rewards are only given once.
+    /// Requests a search in the next place that is opened. Call this when a save file was lost, since rewards are given only once.
     /// </summary>
     public static void RequestSearch()
     {

@@ -6,7 +6,7 @@ using Game.WorldModel.Formats;
 namespace Game.Places.Saving;
 
 /// <summary>
-/// Loads the initial states of places: a file that was saved from a room arranged by hand, or else the room's description.
+/// Loads the initial states of places, from a file that was saved from a room arranged by hand, or else from the room's description.
 /// Places that have neither begin empty.
 /// </summary>
 internal static class RestoreFiles

@@ -26,7 +26,7 @@ public static class RoomPacker
 
     /// <summary>
     /// Returns what an update has added to a room since it was saved.
-    /// Furniture can't be removed by the player, so any piece missing from the save file is new, and so is everything on it.
+    /// The player can't remove furniture, so any piece missing from the save file is new, and so is everything on it.
     /// </summary>
     /// <param name="characters">The characters that are in some place already and must not be added again.</param>
     public static List<BaseData> PackAdditions(Room room, GameData saved, IReadOnlyCollection<string> characters)

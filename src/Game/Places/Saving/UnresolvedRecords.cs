@@ -8,7 +8,7 @@ namespace Game.Places.Saving;
 
 /// <summary>
 /// Keeps records that can't be built at the moment, for example because their pack is missing.
-/// They are added to each save where they were found, so the items are back in their places once the pack is installed again.
+/// Each save contains them where they were found, so the items reappear there when the pack is installed again.
 /// </summary>
 public sealed class UnresolvedRecords
 {

@@ -28,24 +28,24 @@ public partial class Character
 
     /// <summary>Called when an item has come into the character's hand.</summary>
     /// <param name="shouldPlayAnimation">Whether the character plays its reaction to the item.</param>
-    public void HoldObject(Snappable thing, HoldPoint.Hand hand, bool shouldPlayAnimation)
+    public void HoldObject(Snappable item, HoldPoint.Hand hand, bool shouldPlayAnimation)
     {
         StopSecondaryAnimationSystem();
         CloseHand(hand);
-        if (thing.Get<Mic>() is { } mic) InteractWithMic(mic, shouldSnapToMic: false);
-        if (shouldPlayAnimation && thing.Get<Edible>() is null && thing.Get<Liquid>() is null) ReactTo(thing.GetName());
-        thing.PlayHoldingAnimation(hand == HoldPoint.Hand.Left);
-        AddSnappable(thing);
-        holdables.Add(thing);
-        OnHoldEvent.Raise(this, thing.Object);
+        if (item.Get<Mic>() is { } mic) InteractWithMic(mic, shouldSnapToMic: false);
+        if (shouldPlayAnimation && item.Get<Edible>() is null && item.Get<Liquid>() is null) ReactTo(item.GetName());
+        item.PlayHoldingAnimation(hand == HoldPoint.Hand.Left);
+        AddSnappable(item);
+        holdables.Add(item);
+        OnHoldEvent.Raise(this, item.Object);
     }
 
     /// <summary>Called when an item has left the character's hand.</summary>
-    public void LetGoOfObject(Snappable? thing, HoldPoint.Hand hand, bool shouldPlayAnimation)
+    public void LetGoOfObject(Snappable? item, HoldPoint.Hand hand, bool shouldPlayAnimation)
     {
         RestartSecondaryAnimationSystem();
-        if (thing is null || !snappables.Contains(thing)) return;
-        if (sfxPlayer is not null && thing.Get<Mic>() is not null)
+        if (item is null || !snappables.Contains(item)) return;
+        if (sfxPlayer is not null && item.Get<Mic>() is not null)
         {
             sfxPlayer.Stop();
             animator?.SetTrigger(stopTalkingTrigger);
@@ -56,9 +56,9 @@ public partial class Character
             animator.ResetTrigger(HandTriggers[(int)hand].Hold);
             animator.SetTrigger(HandTriggers[(int)hand].LetGo);
         }
-        if (shouldPlayAnimation) thing.PlayLeavingAnimation(hand == HoldPoint.Hand.Left);
-        RemoveSnappable(thing);
-        holdables.Remove(thing);
+        if (shouldPlayAnimation) item.PlayLeavingAnimation(hand == HoldPoint.Hand.Left);
+        RemoveSnappable(item);
+        holdables.Remove(item);
         if (CanPlaySecondaryAnimation) RestartSecondaryAnimationSystem();
     }
 
@@ -76,8 +76,8 @@ public partial class Character
     /// <summary>Plays the animation of a character that appears in the room: a reaction to what it holds, or a hop.</summary>
     public void PlaySpawnAnimation()
     {
-        var left = InHand(HoldPoint.Hand.Left);
-        var right = InHand(HoldPoint.Hand.Right);
+        var left = FindInHand(HoldPoint.Hand.Left);
+        var right = FindInHand(HoldPoint.Hand.Right);
         if (left is not null) ReplayHolding(left, HoldPoint.Hand.Left, shouldPlayAnimation: true);
         if (right is not null) ReplayHolding(right, HoldPoint.Hand.Right, shouldPlayAnimation: left is not null);
         if (left is null) animator?.SetTrigger(spawnedTrigger);
@@ -117,13 +117,13 @@ public partial class Character
     {
         foreach (var point in snapPoints)
         {
-            foreach (var thing in point.CurrentSnappables)
+            foreach (var item in point.CurrentSnappables)
             {
-                if (!snappables.Contains(thing)) continue;
+                if (!snappables.Contains(item)) continue;
                 if (point is WearPoint wearPoint) animator?.SetTrigger(wearPoint.WearTrigger);
                 if (point is not HoldPoint { hand: var hand }) continue;
                 CloseHand(hand);
-                thing.PlayHoldingAnimation(hand == HoldPoint.Hand.Left);
+                item.PlayHoldingAnimation(hand == HoldPoint.Hand.Left);
             }
         }
     }
@@ -139,29 +139,29 @@ public partial class Character
         animator.SetTrigger(HandTriggers[(int)hand].Hold);
     }
 
-    private Snappable? InHand(HoldPoint.Hand hand)
+    private Snappable? FindInHand(HoldPoint.Hand hand)
     {
         Snappable? held = null;
-        foreach (var thing in holdables)
-            if (thing.CurrentSnapPoint is HoldPoint point && point.hand == hand) held = thing;
+        foreach (var item in holdables)
+            if (item.CurrentSnapPoint is HoldPoint point && point.hand == hand) held = item;
         return held;
     }
 
-    private void ReplayHolding(Snappable thing, HoldPoint.Hand hand, bool shouldPlayAnimation)
+    private void ReplayHolding(Snappable item, HoldPoint.Hand hand, bool shouldPlayAnimation)
     {
-        LetGoOfObject(thing, hand, shouldPlayAnimation);
-        HoldObject(thing, hand, shouldPlayAnimation);
+        LetGoOfObject(item, hand, shouldPlayAnimation);
+        HoldObject(item, hand, shouldPlayAnimation);
     }
 
-    private void AddSnappable(Snappable thing)
+    private void AddSnappable(Snappable item)
     {
-        if (snappables.Add(thing)) thing.ChangeSortingOrderBy(snappableSortingOrderOffset);
-        thing.TurnOffZIndexAutoSort();
+        if (snappables.Add(item)) item.ChangeSortingOrderBy(snappableSortingOrderOffset);
+        item.TurnOffZIndexAutoSort();
     }
 
-    private void RemoveSnappable(Snappable thing)
+    private void RemoveSnappable(Snappable item)
     {
-        if (snappables.Remove(thing)) thing.ChangeSortingOrderBy(-snappableSortingOrderOffset);
-        thing.TurnOnZIndexAutoSort();
+        if (snappables.Remove(item)) item.ChangeSortingOrderBy(-snappableSortingOrderOffset);
+        item.TurnOnZIndexAutoSort();
     }
 }

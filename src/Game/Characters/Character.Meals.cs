@@ -68,9 +68,9 @@ public partial class Character
     }
 
     /// <summary>Plays the character's reaction to an item, if there is one.</summary>
-    private void ReactTo(string thing)
+    private void ReactTo(string itemName)
     {
-        if (objectInteractionData?.GetTrigger(this, thing) is { } trigger && !string.IsNullOrWhiteSpace(trigger))
+        if (objectInteractionData?.GetTrigger(this, itemName) is { } trigger && !string.IsNullOrWhiteSpace(trigger))
             animator?.SetTrigger(trigger);
     }
 }

@@ -94,7 +94,10 @@ public partial class Character
         shuffledDialogueTriggers = new Queue<string>(micDialogueTriggers);
     }
 
-    /// <summary>Uses the nearest microphone. Without one nearby, uses another object, or else greets all characters nearby.</summary>
+    /// <summary>
+    /// Uses the nearest microphone. Without one nearby, uses another object.
+    /// Without that, greets one of the characters nearby, and is greeted by all of them.
+    /// </summary>
     private void Interact()
     {
         if (MicList.FindNearbyMic(this) is { } mic)
@@ -108,13 +111,8 @@ public partial class Character
             return;
         }
         nearbyCharacters = CharacterList.FindAllNearbyCharacters(this);
-        var isFirst = true;
-        foreach (var other in nearbyCharacters)
-        {
-            if (isFirst) InteractWithCharacter(other);
-            other.InteractWithCharacter(this);
-            isFirst = false;
-        }
+        if (nearbyCharacters.Count > 0) InteractWithCharacter(nearbyCharacters.First());
+        foreach (var other in nearbyCharacters) other.InteractWithCharacter(this);
     }
 
     private void UnsnapFromMic()

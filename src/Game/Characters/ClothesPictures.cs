@@ -8,14 +8,14 @@ public static class ClothesPictures
 {
     private const float HatOverCollar = 16; // distance between the hat and the collar, with no head in between
 
-    /// <param name="figure">Name of a figure of the rig whose body the clothes fit.</param>
+    /// <param name="figureName">Name of a figure of the rig whose body the clothes fit.</param>
     /// <param name="wear">Limbs and what they wear. Hair is drawn in white, so that it can be tinted.</param>
-    public static Picture Draw(string figure, IReadOnlyDictionary<string, string?> wear)
+    public static Picture Draw(string figureName, IReadOnlyDictionary<string, string?> wear)
     {
-        var person = Rig.Current.Find(figure);
-        var pieces = person.GetLimbPictures(wear).FindAll(static piece => !piece.IsBare);
+        var figure = Rig.Current.Find(figureName);
+        var pieces = figure.GetLimbPictures(wear).FindAll(static piece => !piece.IsBare);
         if (wear.ContainsKey("torso")) PutHatOnCollar(pieces);
-        return LimbPicture.Combine(pieces, tint => tint == "skin" ? person.ColorOf(tint) : Color.White);
+        return LimbPicture.Combine(pieces, tint => tint == "skin" ? figure.ColorOf(tint) : Color.White);
     }
 
     /// <summary>Moves the hat down to the collar, and removes glasses, which would float between the two.</summary>

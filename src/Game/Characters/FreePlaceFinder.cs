@@ -34,37 +34,37 @@ internal static class FreePlaceFinder
             ? default
             : camera.Object.Position.Flat() - new Vector2(AspectRatioHandler.isIpadAspectRatio ? TabletOffset * camera.View.Size.X : 0, 0);
 
-    /// <summary>Whether the open catalogue covers a place.</summary>
-    public static bool IsBehindCatalogue(Vector2 place) =>
-        Camera.Main is { } camera && place.X > camera.View.Max.X - CatalogueWidth * camera.View.Size.Y;
+    /// <summary>Whether the open catalogue covers a position.</summary>
+    public static bool IsBehindCatalogue(Vector2 position) =>
+        Camera.Main is { } camera && position.X > camera.View.Max.X - CatalogueWidth * camera.View.Size.Y;
 
-    /// <param name="thing">An active object that is about to fall or to be placed.</param>
-    /// <param name="wanted">The preferred position. If it isn't free, the nearest free one is used, or else the one with most room.</param>
-    public static void PlaceInView(SceneObject thing, Vector3 wanted)
+    /// <param name="sceneObject">An active object that is about to fall or to be placed.</param>
+    /// <param name="preferred">The preferred position. If it isn't free, the nearest free one is used, or the one with most room.</param>
+    public static void PlaceInView(SceneObject sceneObject, Vector3 preferred)
     {
-        var isCharacter = thing.Get<Character>() is not null;
-        wanted.Y = MathF.Max(wanted.Y, World.GetBottomOfTheWorld); // the finger may be below the ground when it is lifted
-        var best = wanted;
+        var isCharacter = sceneObject.Get<Character>() is not null;
+        preferred.Y = MathF.Max(preferred.Y, World.GetBottomOfTheWorld); // the finger may be below the ground when it is lifted
+        var best = preferred;
         var bestClearance = float.NegativeInfinity;
-        foreach (var x in Outwards(wanted.X, GetVisibleRange(thing, isCharacter, wanted.X)))
+        foreach (var x in GetPositionsOutwards(preferred.X, GetVisibleRange(sceneObject, isCharacter, preferred.X)))
         {
-            thing.Position = wanted with { X = x };
-            if (PlaceBelow(thing, isCharacter) is not { } place) continue;
-            var clearance = isCharacter ? GetDistanceToCharacters(thing)
-                : thing.Get<Draggable>() is null ? RateFurniturePlace(thing, place)
-                : GetDistanceToItems(thing, place);
+            sceneObject.Position = preferred with { X = x };
+            if (FindLandingBounds(sceneObject, isCharacter) is not { } bounds) continue;
+            var clearance = isCharacter ? GetDistanceToCharacters(sceneObject)
+                : sceneObject.Get<Draggable>() is null ? RateFurniturePosition(sceneObject, bounds)
+                : GetDistanceToItems(sceneObject, bounds);
             if (clearance > bestClearance)
             {
-                best = wanted with { X = x };
+                best = preferred with { X = x };
                 bestClearance = clearance;
             }
             if (clearance >= 0) break;
         }
-        thing.Position = best;
-        if (isCharacter) thing.Get<Draggable>()?.FallToFloorNext(GetMaxHeightOnPage(thing));
+        sceneObject.Position = best;
+        if (isCharacter) sceneObject.Get<Draggable>()?.FallToFloorNext(GetMaxHeightOnPage(sceneObject));
     }
 
-    private static IEnumerable<float> Outwards(float start, (float Left, float Right) range)
+    private static IEnumerable<float> GetPositionsOutwards(float start, (float Left, float Right) range)
     {
         start = MathF.Max(range.Left, MathF.Min(range.Right, start));
         yield return start;
@@ -76,12 +76,12 @@ internal static class FreePlaceFinder
     }
 
     /// <summary>Returns the range in which the object is fully visible. Items fall beside the catalogue, which stays open.</summary>
-    private static (float Left, float Right) GetVisibleRange(SceneObject thing, bool isCharacter, float wanted)
+    private static (float Left, float Right) GetVisibleRange(SceneObject sceneObject, bool isCharacter, float preferredX)
     {
-        if (Camera.Main is not { } camera) return (wanted, wanted);
+        if (Camera.Main is not { } camera) return (preferredX, preferredX);
         var view = camera.View;
-        var halfWidth = isCharacter ? MinCharacterDistance / 2 : (thing.Get<Collider>()?.RestBounds.Size.X ?? 0) / 2;
-        var isBesidePanel = PanelsAtTheRight.Any || (!isCharacter && thing.Get<Draggable>() is not null);
+        var halfWidth = isCharacter ? MinCharacterDistance / 2 : (sceneObject.Get<Collider>()?.RestBounds.Size.X ?? 0) / 2;
+        var isBesidePanel = PanelsAtTheRight.Any || (!isCharacter && sceneObject.Get<Draggable>() is not null);
         return (view.Min.X + halfWidth, view.Max.X - halfWidth - (isBesidePanel ? CatalogueWidth * view.Size.Y : 0));
     }
 
@@ -92,14 +92,16 @@ internal static class FreePlaceFinder
             : float.PositiveInfinity;
 
     /// <summary>Returns the object's bounds after landing, null if it would be hidden there or fall into a bin.</summary>
-    private static Bounds? PlaceBelow(SceneObject thing, bool isCharacter)
+    private static Bounds? FindLandingBounds(SceneObject sceneObject, bool isCharacter)
     {
-        thing.Get<DIYStaticObject>()?.StandOnFloor();
-        if (thing.Get<Box>() is not { } box)
-            return thing.Get<Collider>()?.RestBounds ?? new Bounds(thing.Position.Flat(), thing.Position.Flat());
-        if (thing.Get<Draggable>() is not { } draggable) return box.RestBounds;
-        var place = isCharacter ? LandingPlace.FindOnFloor(draggable, GetMaxHeightOnPage(thing)) : LandingPlace.FindBelow(draggable);
-        if (place is not { } landing || landing.IsOutOfSight(box)) return null;
+        sceneObject.Get<DIYStaticObject>()?.StandOnFloor();
+        if (sceneObject.Get<Box>() is not { } box)
+            return sceneObject.Get<Collider>()?.RestBounds ?? new Bounds(sceneObject.Position.Flat(), sceneObject.Position.Flat());
+        if (sceneObject.Get<Draggable>() is not { } draggable) return box.RestBounds;
+        var landingPlace = isCharacter
+            ? LandingPlace.FindOnFloor(draggable, GetMaxHeightOnPage(sceneObject))
+            : LandingPlace.FindBelow(draggable);
+        if (landingPlace is not { } landing || landing.IsOutOfSight(box)) return null;
         if (landing.Surface.FindAbove<Destroyer>() is not null) return null;
         var halfWidth = box.RestBounds.Size.X / 2;
         return new Bounds(landing.Foot - new Vector2(halfWidth, 0), landing.Foot + new Vector2(halfWidth, box.RestBounds.Size.Y));
@@ -116,37 +118,38 @@ internal static class FreePlaceFinder
     }
 
     /// <summary>Returns the gap to the nearest character or item, negative if the new item would hide it. Ignores furniture.</summary>
-    private static float GetDistanceToItems(SceneObject thing, Bounds place)
+    private static float GetDistanceToItems(SceneObject item, Bounds bounds)
     {
         var clearance = float.PositiveInfinity;
-        foreach (var other in Neighbours(place))
+        foreach (var other in FindNeighbours(bounds))
         {
-            if (other.Object.IsBelow(thing) || other.Get<Draggable>() is null) continue;
-            var bounds = other.RestBounds;
-            clearance = MathF.Min(clearance, MathF.Abs(bounds.Center.X - place.Center.X) - (bounds.Size.X + place.Size.X) / 2);
+            if (other.Object.IsBelow(item) || other.Get<Draggable>() is null) continue;
+            var otherBounds = other.RestBounds;
+            var distance = MathF.Abs(otherBounds.Center.X - bounds.Center.X);
+            clearance = MathF.Min(clearance, distance - (otherBounds.Size.X + bounds.Size.X) / 2);
         }
         return clearance;
     }
 
     /// <summary>
     /// Returns 0 if the furniture would hide no character and no other furniture, otherwise a negative number.
-    /// A place right in front of an identical piece is the worst, since nobody would notice the new one.
+    /// A position right in front of an identical piece is the worst, since the player wouldn't notice the new one.
     /// </summary>
-    private static float RateFurniturePlace(SceneObject piece, Bounds place)
+    private static float RateFurniturePosition(SceneObject piece, Bounds bounds)
     {
-        var clearance = 0;
-        foreach (var other in Neighbours(place))
+        var rating = 0;
+        foreach (var other in FindNeighbours(bounds))
         {
             if (other.Object.IsBelow(piece) || other.Get<Base>() is null
                 || (other.Get<Character>() is null && !LandingPlace.BlocksLanding(other.Object)))
                 continue;
-            if (other.Name == piece.Name && MathF.Abs(other.RestBounds.Center.X - place.Center.X) < place.Size.X / 2)
+            if (other.Name == piece.Name && MathF.Abs(other.RestBounds.Center.X - bounds.Center.X) < bounds.Size.X / 2)
                 return float.NegativeInfinity;
-            clearance = -1;
+            rating = -1;
         }
-        return clearance;
+        return rating;
     }
 
-    private static ReadOnlySpan<Collider> Neighbours(Bounds place) =>
-        neighbours.AsSpan(0, Space.TouchingBox(place.Center, place.Size, neighbours));
+    private static ReadOnlySpan<Collider> FindNeighbours(Bounds bounds) =>
+        neighbours.AsSpan(0, Space.TouchingBox(bounds.Center, bounds.Size, neighbours));
 }

@@ -31,7 +31,7 @@ public sealed class Mouth : Component, IMouth
     protected override void OnContactEnter(Collider other)
     {
         if (other.Get<Liquid>() is { } liquid) targetLiquid = liquid;
-        if (other.Get<Draggable>() is { IsBeingDragged: true } thing && thing.ReactsTo(Get<HoverPoint>())) SubscribeToDrink(thing);
+        if (other.Get<Draggable>() is { IsBeingDragged: true } item && item.ReactsTo(Get<HoverPoint>())) SubscribeToDrink(item);
     }
 
     protected override void OnContactExit(Collider other)

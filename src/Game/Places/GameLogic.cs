@@ -124,8 +124,13 @@ public sealed partial class GameLogic : Component
         recipesUnlocker?.Deinitialize();
     }
 
-    private static SceneType GetSceneType(PlaceName place) =>
-        !place.IsSaved ? SceneType.Normal : place.IsOwn ? SceneType.DIY : place.IsTheme ? SceneType.Theme : SceneType.Serialized;
+    private static SceneType GetSceneType(PlaceName place) => place switch
+    {
+        { IsSaved: false } => SceneType.Normal,
+        { IsOwn: true } => SceneType.DIY,
+        { IsTheme: true } => SceneType.Theme,
+        _ => SceneType.Serialized,
+    };
 
     /// <summary>Returns the name under which the place is saved. Own scenes are saved under the name the player gave them.</summary>
     private string GetSaveName() =>
@@ -263,7 +268,7 @@ public sealed partial class GameLogic : Component
         AndroidPerformanceTunerManager.Instance?.OnSceneLoaded();
     }
 
-    private void ShowInterface(bool isHeldBack) => canvas?.Enabled = !World.IsBeingBuilt && !isHeldBack;
+    private void ShowInterface(bool isHidden) => canvas?.Enabled = !World.IsBeingBuilt && !isHidden;
 
     /// <summary>
     /// Starts the tutorial for the first visit, and disables input until it ends. If its character is missing, it waits for another visit.

@@ -59,7 +59,7 @@ public sealed class CharacterCustomizationDelegate : Component
     /// <summary>Gives a character a hair colour that was chosen outside the dressing room.</summary>
     public void SetHairColor(string characterName, Color color)
     {
-        Dye(characterName, CustomizationType.HairColor, color);
+        ApplyColor(characterName, CustomizationType.HairColor, color);
         serializer.SaveCustomization(characterName, CustomizationType.HairColor, color, color.ToHsv().Z);
     }
 
@@ -113,12 +113,12 @@ public sealed class CharacterCustomizationDelegate : Component
 
     private void OnColorSelected(CustomizationType customizationType, Color color, float value, string colorInHex)
     {
-        if (Dye(customizationType, color)) serializer.SaveCustomization(currentCharacter!, customizationType, color, value);
+        if (ApplyColor(customizationType, color)) serializer.SaveCustomization(currentCharacter!, customizationType, color, value);
     }
 
     private void OnColorUpdated(CustomizationType customizationType, Color color, float value, string colorInHex)
     {
-        if (!Dye(customizationType, color)) return;
+        if (!ApplyColor(customizationType, color)) return;
         var record = serializer.GetCustomizationData(currentCharacter!);
         var savedColor = customizationType == CustomizationType.SkinColor ? record?.SkinColor : record?.HairColor;
         // If the slider is moved before a colour is chosen, the character's own colour has to be saved, too.
@@ -128,10 +128,10 @@ public sealed class CharacterCustomizationDelegate : Component
     }
 
     /// <summary>Colours the character that is being dressed. Returns false if there is none, since walls use the same palettes.</summary>
-    private bool Dye(CustomizationType type, Color color) =>
-        customizationMenu.IsReady && currentCharacter is not null && Dye(currentCharacter, type, color);
+    private bool ApplyColor(CustomizationType type, Color color) =>
+        customizationMenu.IsReady && currentCharacter is not null && ApplyColor(currentCharacter, type, color);
 
-    private bool Dye(string characterName, CustomizationType type, Color color)
+    private bool ApplyColor(string characterName, CustomizationType type, Color color)
     {
         if (!characterToCustomizerMap.TryGetValue(characterName, out var customizers)) return false;
         customizers.RemoveDestroyed();

@@ -109,7 +109,7 @@ public sealed partial class CharacterCustomizationMenu
         return button;
     }
 
-    private Queue<OutfitSelectButton> ButtonsFor(CharacterCustomizer customizer, CustomizationType type) =>
+    private Queue<OutfitSelectButton> GetButtons(CharacterCustomizer customizer, CustomizationType type) =>
         new(customizer.CharacterCustomizationData?.GetSkinsDB(type) is { } clothes
             ? skinsDbToButtonsMap.GetValueOrDefault(clothes) ?? []
             : []);

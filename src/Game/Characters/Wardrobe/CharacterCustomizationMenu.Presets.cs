@@ -13,7 +13,7 @@ public sealed partial class CharacterCustomizationMenu
 {
     private const int PortraitSize = 256;
 
-    private static readonly Vector3 Studio = new(0, 500, 0); // far away from everything else
+    private static readonly Vector3 PhotoPosition = new(0, 500, 0); // far away from everything else
 
     [Setup] private SceneObject? confirmPresetButton;
     [Setup] private SceneObject? nextPersonButton; // hidden for a new character, which would be lost without a name
@@ -29,7 +29,7 @@ public sealed partial class CharacterCustomizationMenu
             || DIYObjectLibrary.Instance?.GetPresetCharacter(characterName)?.Get<Character>() is not { } character)
             return;
         if (character.Get<CharacterCustomizer>()?.CharacterCustomizationData is { } clothes)
-            characterNameToSkinsDBMap[characterName] = DataBasesOf(clothes);
+            characterNameToSkinsDBMap[characterName] = GetSkinsDBs(clothes);
         Object.FindBelow<CharacterEditor>(inactiveToo: true)?.AddCharacter(character);
     }
 
@@ -66,21 +66,21 @@ public sealed partial class CharacterCustomizationMenu
     internal static Picture? Photograph(Character character, CustomizationSerializer.CharacterData? clothes)
     {
         if (Camera.Main is not { } camera) return null;
-        var studio = new SceneObject(nameof(Studio)) { Position = Studio };
+        var photoParent = new SceneObject("Photo") { Position = PhotoPosition };
         var characterPreview = ObjectPreview.Make(
-            character.Object, studio, keep: static part => part is CharacterCustomizer or Reskinner or Recolorer);
+            character.Object, photoParent, keep: static part => part is CharacterCustomizer or Reskinner or Recolorer);
         characterPreview.Get<CharacterCustomizer>()!.SetNameFrom(character);
         if (clothes is not null) characterPreview.Get<CharacterCustomizer>()!.SetCustomizationFromData(clothes);
         var height = character.Get<Engine.Physics.Box>()?.Size.Y ?? 4;
-        var half = height * 0.69f; // leaves room for hats
-        var middle = Studio.Flat() + new Vector2(0, height * 0.61f);
+        var halfSize = height * 0.69f; // leaves room for hats
+        var middle = PhotoPosition.Flat() + new Vector2(0, height * 0.61f);
         var background = camera.Background;
         camera.Background = default; // transparent
         var picture = camera.Capture(
-            PortraitSize, PortraitSize, new Bounds(middle - new Vector2(half), middle + new Vector2(half)), withInterface: false);
+            PortraitSize, PortraitSize, new Bounds(middle - new Vector2(halfSize), middle + new Vector2(halfSize)), withInterface: false);
         camera.Background = background;
-        studio.Active = false; // it is destroyed at the end of the frame, and another picture may be taken before that
-        studio.Destroy();
+        photoParent.Active = false; // it is destroyed at the end of the frame, and another picture may be taken before that
+        photoParent.Destroy();
         return picture;
     }
 
@@ -102,7 +102,7 @@ public sealed partial class CharacterCustomizationMenu
         }
     }
 
-    private static List<SkinsDB> DataBasesOf(CharacterCustomizationData clothes) =>
+    private static List<SkinsDB> GetSkinsDBs(CharacterCustomizationData clothes) =>
         [.. new[] { clothes.TopsDB, clothes.HairDB }.OfType<SkinsDB>()];
 
     /// <summary>Removes the new character's preview, so that the next one from the same template doesn't begin with its clothes.</summary>

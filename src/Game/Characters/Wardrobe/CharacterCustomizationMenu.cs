@@ -21,7 +21,7 @@ namespace Game.Characters.Wardrobe;
 public sealed partial class CharacterCustomizationMenu : Component, IDialog
 {
     private const string NewClothesTrigger = "CheerFriend";
-    private const float LoadingIsShownAfter = 0.5f; // seconds; usually everything is ready earlier, and the picture would only flash
+    private const float LoadingDisplayDelay = 0.5f; // seconds; usually everything is ready earlier, and the picture would only flash
     private static CharacterCustomizationMenu? instance;
 
     [Setup] private TabOverlay tabOverlay = null!;
@@ -80,7 +80,7 @@ public sealed partial class CharacterCustomizationMenu : Component, IDialog
         Serializer = Object.FindBelow<CustomizationSerializer>()!;
         foreach (var character in charactersList.Characters)
             if (character.Get<CharacterCustomizer>()?.CharacterCustomizationData is { } clothes)
-                characterNameToSkinsDBMap[character.GetName()] = DataBasesOf(clothes);
+                characterNameToSkinsDBMap[character.GetName()] = GetSkinsDBs(clothes);
         foreach (var section in sectionData) CreateSection(section);
         unlockedCollectionsItemList.onItemUnlockedEvent += UpdateOutfitUnlockStatus;
         unlockedCollectionsItemList.onInitializedEvent += MarkStarsAsChecked;
@@ -165,8 +165,8 @@ public sealed partial class CharacterCustomizationMenu : Component, IDialog
     /// <summary>Shows the buttons, a few per frame. The rows at the top come first.</summary>
     private IEnumerator<Wait> RevealOutfits(CharacterCustomizer preview)
     {
-        var tops = ButtonsFor(preview, CustomizationType.Top);
-        var hair = ButtonsFor(preview, CustomizationType.Hair);
+        var tops = GetButtons(preview, CustomizationType.Top);
+        var hair = GetButtons(preview, CustomizationType.Hair);
         if (tempPresetCharacter is not null)
         {
             StartRoutine(EnableButtons(new Queue<OutfitSelectButton>(tops.Concat(hair)), preview));
@@ -188,7 +188,7 @@ public sealed partial class CharacterCustomizationMenu : Component, IDialog
 
     private IEnumerator<Wait> ShowLoading()
     {
-        yield return Wait.RealSeconds(LoadingIsShownAfter);
+        yield return Wait.RealSeconds(LoadingDisplayDelay);
         if (IsReady) yield break;
         loadingUi?.StartLoadingUI();
         try { yield return Wait.Until(() => IsReady); }
@@ -205,10 +205,10 @@ public sealed partial class CharacterCustomizationMenu : Component, IDialog
         }
     }
 
-    private void Reveal(SceneObject thing)
+    private void Reveal(SceneObject sceneObject)
     {
-        thing.Active = true;
-        activeObjects.Add(thing);
+        sceneObject.Active = true;
+        activeObjects.Add(sceneObject);
     }
 
     /// <summary>
@@ -243,10 +243,10 @@ public sealed partial class CharacterCustomizationMenu : Component, IDialog
     private void HideCharacterAndButtons()
     {
         currentCharacter = null; // otherwise, the buttons would change the character's clothes
-        foreach (var thing in activeObjects)
+        foreach (var activeObject in activeObjects)
         {
-            thing.Get<OutfitSelectButton>()?.Toggle.IsOn = false;
-            thing.Active = false;
+            activeObject.Get<OutfitSelectButton>()?.Toggle.IsOn = false;
+            activeObject.Active = false;
         }
         activeObjects.Clear();
     }
@@ -257,7 +257,7 @@ public sealed partial class CharacterCustomizationMenu : Component, IDialog
         if (TypeShown != CustomizationType.Hair
             || characterCustomizerMap.GetValueOrDefault(currentCharacter ?? "")?.Get<Doll>() is not { } doll)
             return;
-        foreach (var thing in activeObjects) thing.Get<OutfitSelectButton>()?.DrawOn(doll);
+        foreach (var activeObject in activeObjects) activeObject.Get<OutfitSelectButton>()?.DrawOn(doll);
     }
 
     private void CloseLockedMessage()

@@ -111,8 +111,8 @@ public sealed class CharacterCustomizer : Component
         defaultColorMap.Clear();
         if (PutOn(defaultTop, CustomizationType.Top)) defaultSkinMap[CustomizationType.Top] = defaultTop!;
         if (PutOn(defaultHair, CustomizationType.Hair)) defaultSkinMap[CustomizationType.Hair] = defaultHair!;
-        if (Dye(defaultSkinColor, CustomizationType.SkinColor)) defaultColorMap[CustomizationType.SkinColor] = defaultSkinColor;
-        if (Dye(defaultHairColor, CustomizationType.HairColor)) defaultColorMap[CustomizationType.HairColor] = defaultHairColor;
+        if (ApplyColor(defaultSkinColor, CustomizationType.SkinColor)) defaultColorMap[CustomizationType.SkinColor] = defaultSkinColor;
+        if (ApplyColor(defaultHairColor, CustomizationType.HairColor)) defaultColorMap[CustomizationType.HairColor] = defaultHairColor;
     }
 
     /// <summary>
@@ -129,10 +129,10 @@ public sealed class CharacterCustomizer : Component
         else if (!isDressed) PutOn(defaultHair, CustomizationType.Hair);
         PutOn(Find(record.Extras, CustomizationType.Extras), CustomizationType.Extras);
 
-        var isColoured = Dye(ApplyBrightness(record.SkinColor, record.SkinColorValue), CustomizationType.SkinColor) || isDressed;
-        if (!isColoured) Dye(defaultSkinColor, CustomizationType.SkinColor);
-        if (!Dye(ApplyBrightness(record.HairColor, record.HairColorValue), CustomizationType.HairColor) && !isColoured)
-            Dye(defaultHairColor, CustomizationType.HairColor);
+        var isColoured = ApplyColor(ApplyBrightness(record.SkinColor, record.SkinColorValue), CustomizationType.SkinColor) || isDressed;
+        if (!isColoured) ApplyColor(defaultSkinColor, CustomizationType.SkinColor);
+        if (!ApplyColor(ApplyBrightness(record.HairColor, record.HairColorValue), CustomizationType.HairColor) && !isColoured)
+            ApplyColor(defaultHairColor, CustomizationType.HairColor);
     }
 
     private void FindName() => CharacterName = _base?.GetName() ?? CharacterName;
@@ -155,7 +155,7 @@ public sealed class CharacterCustomizer : Component
         return true;
     }
 
-    private bool Dye(Color color, CustomizationType type)
+    private bool ApplyColor(Color color, CustomizationType type)
     {
         if (color == default) return false;
         SetColor(color, type);

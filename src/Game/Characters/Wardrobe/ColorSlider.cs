@@ -54,18 +54,18 @@ public sealed class ColorSlider : Component
         if (dontTriggerCallback) return;
         Value = value;
         Draw();
-        OnSliderValueChangedEvent.Raise(Shade(), value, currentColorInHex);
+        OnSliderValueChangedEvent.Raise(GetShade(), value, currentColorInHex);
     }
 
     private void Draw()
     {
-        var color = skipColoringSlider ? currentColor : Shade();
+        var color = skipColoringSlider ? currentColor : GetShade();
         backgroundImage?.Tint = color;
         fillerImage?.Tint = color;
     }
 
     /// <summary>Returns the colour with the chosen brightness, rounded as it will be saved.</summary>
-    private Color Shade()
+    private Color GetShade()
     {
         var hsv = currentColor.ToHsv();
         return Color.Parse(ConvertToHex(Color.FromHsv(hsv.X, hsv.Y, Value)));

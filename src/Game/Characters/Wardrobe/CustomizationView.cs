@@ -34,9 +34,9 @@ public sealed class CustomizationView : Component
 
     private (Image? Image, string Ending)[] Parts =>
     [
-        (dress, "Dress"), (pantsLeft, "Pants_Left"), (pantsRight, "Pants_Right"), (sleeveLeft, "Sleeve_Left"),
-        (sleeveRight, "Sleeve_Right"),
-        (shoeLeft, "Shoe_Left"), (shoeRight, "Shoe_Right"), (headgear, "Headgear"), (frontHair, "Hair_Front"), (backHair, "Hair_Back"),
+        (dress, "Dress"), (sleeveLeft, "Sleeve_Left"), (sleeveRight, "Sleeve_Right"),
+        (pantsLeft, "Pants_Left"), (pantsRight, "Pants_Right"), (shoeLeft, "Shoe_Left"), (shoeRight, "Shoe_Right"),
+        (headgear, "Headgear"), (frontHair, "Hair_Front"), (backHair, "Hair_Back"),
     ];
 
     public void Draw(Skin skin)
@@ -47,10 +47,10 @@ public sealed class CustomizationView : Component
             Show(image, skin.Sprites.LastOrDefault(sprite => sprite.Name.EndsWith(ending, StringComparison.Ordinal)));
         if (Color.TryParse(Settings.GetText(HairColorKey, defaultHairColor), out var hair))
         {
-            Dye(frontHair, hair);
-            Dye(backHair, hair);
+            SetTint(frontHair, hair);
+            SetTint(backHair, hair);
         }
-        if (Color.TryParse(Settings.GetText(BodyColorKey, defaultSkinColor), out var skinColor)) Dye(Head, skinColor);
+        if (Color.TryParse(Settings.GetText(BodyColorKey, defaultSkinColor), out var skinColor)) SetTint(Head, skinColor);
     }
 
     /// <summary>Shows a haircut on a character's head.</summary>
@@ -69,5 +69,5 @@ public sealed class CustomizationView : Component
         image.Enabled = picture is not null;
     }
 
-    private static void Dye(Image? image, Color color) => image?.Tint = color;
+    private static void SetTint(Image? image, Color color) => image?.Tint = color;
 }

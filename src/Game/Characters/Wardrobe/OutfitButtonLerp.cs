@@ -71,8 +71,8 @@ public sealed class OutfitButtonLerp : Component
 
     private void SwitchOthers(bool isAside)
     {
-        if (isObjectsToEnable) foreach (var thing in objectsToEnable) thing.Active = isAside;
-        if (isObjectsToDisable) foreach (var thing in objectsToDisable) thing.Active = !isAside;
+        if (isObjectsToEnable) foreach (var sceneObject in objectsToEnable) sceneObject.Active = isAside;
+        if (isObjectsToDisable) foreach (var sceneObject in objectsToDisable) sceneObject.Active = !isAside;
     }
 
     /// <summary>A part of the interface, and the objects that mark its normal position and the one aside.</summary>

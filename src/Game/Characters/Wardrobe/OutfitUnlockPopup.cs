@@ -25,7 +25,7 @@ public sealed class OutfitUnlockPopup : Component
     private CharacterCustomizationMenu? customizationMenu;
     private Overlay popupOverlay = null!;
     private CollectionItemNameDisplay? nameDisplayToWaitOn;
-    private Routine? waiting;
+    private Routine? waitRoutine;
 
     public static event Action? OnPopupDismissedEvent;
 
@@ -52,10 +52,10 @@ public sealed class OutfitUnlockPopup : Component
         headingText.Replace("{x}", isToken ? "Outfit Token Found" : $"{starCount} Stars Found");
         foreach (var button in previewButtonsList) button.Object.Destroy();
         previewButtonsList.Clear();
-        foreach (var skin in unlockedSkins.DistinctBy(static skin => skin.SkinName)) Add(skin);
+        foreach (var skin in unlockedSkins.DistinctBy(static skin => skin.SkinName)) AddPreviewButton(skin);
         StopWaiting();
         if (isToken || popupOverlay.IsOverlayActive) Show();
-        else waiting = StartRoutine(WaitAndEnqueue());
+        else waitRoutine = StartRoutine(WaitAndEnqueue());
     }
 
     /// <summary>Waits for the banner with the name of the item that brought the stars, which appears a little later.</summary>
@@ -73,7 +73,7 @@ public sealed class OutfitUnlockPopup : Component
         nameDisplayToWaitOn = CollectionItemNameDisplay.lastEnqueuedNameDisplay;
         if (nameDisplayToWaitOn is { HasTriggeredPopup: false }) nameDisplayToWaitOn.OnShowOutfitUnlockEvent += Enqueue;
         else if (CollectionRewardPopup.IsWaitingToDisplay) CollectionRewardPopup.OnCollectionRewardPopupDismissedEvent += Enqueue;
-        else waiting = StartRoutine(ShowWhenItsTurnComes());
+        else waitRoutine = StartRoutine(ShowWhenItsTurnComes());
     }
 
     private IEnumerator<Wait> ShowWhenItsTurnComes()
@@ -84,8 +84,8 @@ public sealed class OutfitUnlockPopup : Component
 
     private void StopWaiting()
     {
-        if (waiting is { IsDone: false }) AttentionQueue.Release(this);
-        StopRoutine(waiting);
+        if (waitRoutine is { IsDone: false }) AttentionQueue.Release(this);
+        StopRoutine(waitRoutine);
         nameDisplayToWaitOn?.OnShowOutfitUnlockEvent -= Enqueue;
         nameDisplayToWaitOn = null;
         CollectionRewardPopup.OnCollectionRewardPopupDismissedEvent -= Enqueue;
@@ -97,7 +97,7 @@ public sealed class OutfitUnlockPopup : Component
         popupOverlay.Show();
     }
 
-    private void Add(Skin skin)
+    private void AddPreviewButton(Skin skin)
     {
         var template = skin.CharacterType switch
         {

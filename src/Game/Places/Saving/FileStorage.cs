@@ -38,7 +38,7 @@ public sealed class FileStorage : Asset
     {
         GetPrimaryDataFile(sceneName).ReadRecord<GameData>(room =>
         {
-            if (BaseData.Flatten(room?.objects ?? []).Any(thing => unlockedItems?.RewardsToSpawn.Contains(thing.name ?? "") == true))
+            if (BaseData.Flatten(room?.objects ?? []).Any(record => unlockedItems?.RewardsToSpawn.Contains(record.name ?? "") == true))
                 LostRewards.RequestSearch();
         });
         SerDes.Delete($"{sceneName}_{primaryDataFilename}");

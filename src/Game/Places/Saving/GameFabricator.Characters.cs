@@ -9,7 +9,7 @@ using Game.WorldModel.Snapping;
 
 namespace Game.Places.Saving;
 
-// Restores characters and what they hold.
+// Restores characters and the items that they hold.
 public sealed partial class GameFabricator
 {
     private const float Gap = 1.2f; // between two items of a deleted character
@@ -19,7 +19,7 @@ public sealed partial class GameFabricator
     private OrderedDictionary<Character, List<Door>> characterToDoorMap = [];
 
     /// <summary>Items that were replaced by a character's saved ones. They are put down where the character is.</summary>
-    private List<(Draggable Thing, Character Holder)> replacedItems = [];
+    private List<(Draggable Item, Character Holder)> replacedItems = [];
 
     /// <summary>The character whose items are being restored.</summary>
     private Character? currentCharacter;
@@ -38,7 +38,7 @@ public sealed partial class GameFabricator
         }
     }
 
-    /// <summary>Restores what a character holds that appears during play, including what the characters in its bags hold.</summary>
+    /// <summary>Restores the items of a character that appears during play, and those of the characters in its bags.</summary>
     public IEnumerator<Wait> FabricateCharacter(Character character, Action? onFabricated)
     {
         try
@@ -98,12 +98,12 @@ public sealed partial class GameFabricator
     }
 
     /// <summary>
-    /// Whether the bag that is being restored is where a character really is, although this place's save file still has it elsewhere.
+    /// Whether a character is in the bag that is being restored, although this place's save file still contains it at another position.
     /// </summary>
-    private bool IsCarriedElsewhere(string characterName) =>
+    private bool IsInRestoredBag(string characterName) =>
         currentCharacter is not null && !PlaceName.Current.IsOwn && IsInOtherPlace(characterName) && !HasLeft(characterName);
 
-    /// <summary>Whether a character that was saved inside another one's bag has left it since.</summary>
+    /// <summary>Whether a character that was saved in the bag of another one has left it since.</summary>
     public bool HasLeft(string characterName)
     {
         if (PlaceName.Current.IsOwn || gameConfig is not { RequiresDespawn: true }) return false;
@@ -128,8 +128,8 @@ public sealed partial class GameFabricator
             MoveToFreeHands(character, held, points);
             var initialItems = points.SelectMany(static point => point.CurrentSnappables).ToList();
             yield return StartRoutine(character.DeserializeRefs(characterData, GetSnappable));
-            foreach (var thing in initialItems.Where(thing => !points.Exists(point => point.Contains(thing))))
-                if (thing.Alive()?.Get<Draggable>() is { } draggable) replacedItems.Add((draggable, character));
+            foreach (var item in initialItems.Where(item => !points.Exists(point => point.Contains(item))))
+                if (item.Alive()?.Get<Draggable>() is { } draggable) replacedItems.Add((draggable, character));
             foreach (var point in points) KeepUnbuilt(held.GetValueOrDefault(point.Name)?.snappablesData, point);
             yield return StartRoutine(RestoreSnapPoints());
         }
@@ -149,11 +149,11 @@ public sealed partial class GameFabricator
         }
     }
 
-    private void RememberPosition(SceneObject thing, BaseData baseData)
+    private void RememberPosition(SceneObject item, BaseData baseData)
     {
-        if (thing.Get<Character>() is not { } character) return;
+        if (item.Get<Character>() is not { } character) return;
         characterToPositionMap[character] = new Vector2(baseData.x, baseData.y);
-        if (characterSpawnPosition is not null) thing.Position = characterSpawnPosition.Position;
+        if (characterSpawnPosition is not null) item.Position = characterSpawnPosition.Position;
     }
 
     private static void RememberFor<T>(OrderedDictionary<Character, List<T>> map, Character holder, T held)
@@ -185,10 +185,10 @@ public sealed partial class GameFabricator
             if (gameConfig is { RequiresDespawn: true } && !PlaceName.Current.IsOwn && IsInOtherPlace(name))
                 characterSpawner?.MarkAsSpawned(name);
         }
-        foreach (var (thing, holder) in replacedItems)
+        foreach (var (item, holder) in replacedItems)
         {
-            thing.Object.Position = holder.Object.Position;
-            thing.Spawned(forceSetSpawned: true);
+            item.Object.Position = holder.Object.Position;
+            item.Spawned(forceSetSpawned: true);
         }
     }
 

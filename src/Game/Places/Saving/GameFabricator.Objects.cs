@@ -28,7 +28,8 @@ public sealed partial class GameFabricator
         if (FindCharacterName(baseData) is { } character)
         {
             var existing = characterSpawner?.InGameCharacterMap.GetValueOrDefault(character).Alive();
-            if (existing is not null ? !IsCarriedElsewhere(character) : state == State.Done && HasLeft(character))
+            var isElsewhere = existing is null ? state == State.Done && HasLeft(character) : !IsInRestoredBag(character);
+            if (isElsewhere)
             {
                 onFabricated(null); // a downloaded scene may contain the same character several times
                 yield break;
@@ -41,24 +42,24 @@ public sealed partial class GameFabricator
                 yield break;
             }
         }
-        SceneObject? thing = null, result = null;
+        SceneObject? item = null, result = null;
         try
         {
-            thing = baseData.diyObjectData is { } madeByPlayer ? CreateDiyObject(baseData, madeByPlayer) : CopyTemplate(baseData);
-            if (thing?.Get<Serialized>() is null) yield break;
-            thing.Get<Base>()?.Deserialize(baseData, refDictionary);
-            thing.Get<Destroyable>()?.MarkAsCannotBeDestroyed(); // an item that was saved beside a bin must not be deleted by it now
-            RememberPosition(thing, baseData);
-            RestoreGenerators(thing, baseData);
-            MoveFromMissingSnapPoints(thing, baseData);
-            yield return StartRoutine(RestoreContents(thing, baseData));
-            RememberSnapPoints(thing, baseData);
-            if (thing.Get<Draggable>() is { } draggable) draggables.Add(draggable);
-            result = thing;
+            item = baseData.diyObjectData is { } madeByPlayer ? CreateDiyObject(baseData, madeByPlayer) : CopyTemplate(baseData);
+            if (item?.Get<Serialized>() is null) yield break;
+            item.Get<Base>()?.Deserialize(baseData, refDictionary);
+            item.Get<Destroyable>()?.MarkAsCannotBeDestroyed(); // an item that was saved beside a bin must not be deleted by it now
+            RememberPosition(item, baseData);
+            RestoreGenerators(item, baseData);
+            MoveFromMissingSnapPoints(item, baseData);
+            yield return StartRoutine(RestoreContents(item, baseData));
+            RememberSnapPoints(item, baseData);
+            if (item.Get<Draggable>() is { } draggable) draggables.Add(draggable);
+            result = item;
         }
         finally
         {
-            if (result is null) HandleUnbuilt(baseData, thing);
+            if (result is null) HandleUnbuilt(baseData, item);
             onFabricated(result);
         }
     }
@@ -76,7 +77,7 @@ public sealed partial class GameFabricator
             onCompleted(null);
         }
         else if (GetSnappable(id) is { } existing) PassToCallback(existing);
-        else StartRoutine(FabricateObject(baseData, thing => PassToCallback(thing?.Get<Snappable>())));
+        else StartRoutine(FabricateObject(baseData, item => PassToCallback(item?.Get<Snappable>())));
 
         void PassToCallback(Snappable? snappable)
         {
@@ -117,24 +118,24 @@ public sealed partial class GameFabricator
             Log.Error($"Could not find In-game prefab for: '{name}'");
             return null;
         }
-        var thing = template.Copy(new Vector3(GetPosition(baseData), 0));
-        thing.Active = true;
-        return thing;
+        var item = template.Copy(new Vector3(GetPosition(baseData), 0));
+        item.Active = true;
+        return item;
     }
 
     /// <summary>Builds an item made by a player, or furniture that the player has placed, turned or resized.</summary>
     private SceneObject? CreateDiyObject(BaseData baseData, DIYObjectData data)
     {
-        if ((IsFurniture(baseData.name) ? CopyTemplate(baseData) : CreateByLibrary(data)) is not { } thing) return null;
-        thing.Position = new Vector3(GetPosition(baseData), data.z);
-        if ((DiyObjectType)data.type == DiyObjectType.PresetCharacter) characterSpawner?.OnCharacterCreated(thing);
-        thing.Active = true;
-        if (thing.Get<DIYObject>() is { } diyObject)
+        if ((IsFurniture(baseData.name) ? CopyTemplate(baseData) : CreateByLibrary(data)) is not { } item) return null;
+        item.Position = new Vector3(GetPosition(baseData), data.z);
+        if ((DiyObjectType)data.type == DiyObjectType.PresetCharacter) characterSpawner?.OnCharacterCreated(item);
+        item.Active = true;
+        if (item.Get<DIYObject>() is { } diyObject)
         {
             diyObject.Deserialize(data);
             diyObject.DisableTouchGestures();
         }
-        return thing;
+        return item;
     }
 
     /// <summary>
@@ -163,13 +164,13 @@ public sealed partial class GameFabricator
             if (!WasDeleted(data)) Log.Error($"Could not find '{name}' in DIYLibrary");
             return null;
         }
-        if (DiyCreatorList.Create(type, name) is not { } thing)
+        if (DiyCreatorList.Create(type, name) is not { } item)
         {
             Log.Error($"Could not create Diy Object '{name}' - ");
             return null;
         }
         data.name = name;
-        return thing;
+        return item;
     }
 
     /// <summary>
@@ -189,9 +190,9 @@ public sealed partial class GameFabricator
     /// Handles a record that couldn't be built. A half-built item is destroyed, so that it isn't saved beside the complete record.
     /// If the player has deleted the item for good, what it held is put down instead.
     /// </summary>
-    private void HandleUnbuilt(BaseData record, SceneObject? incompleteThing)
+    private void HandleUnbuilt(BaseData record, SceneObject? incompleteItem)
     {
-        if (incompleteThing?.Get<Serialized>() is not null) incompleteThing.Destroy();
+        if (incompleteItem?.Get<Serialized>() is not null) incompleteItem.Destroy();
         if (record.diyObjectData is { } diyData && WasDeleted(diyData)) recordsWithoutSnapPoint.AddRange(record.Held);
         else unbuilt.Add(record);
     }
@@ -217,12 +218,12 @@ public sealed partial class GameFabricator
             if (unbuilt.Remove(record)) UnresolvedRecords.Add(record, holder);
     }
 
-    private static void RestoreGenerators(SceneObject thing, BaseData baseData)
+    private static void RestoreGenerators(SceneObject item, BaseData baseData)
     {
         if (baseData.generatorData?.parts is { } parts)
-            foreach (var part in thing.AllBelow<Generator>(inactiveToo: true))
+            foreach (var part in item.AllBelow<Generator>(inactiveToo: true))
                 if (parts.TryGetValue(part.Name, out var partData)) part.DeserializeData(partData);
-        if (thing.Get<Generator>() is not { } generator) return;
+        if (item.Get<Generator>() is not { } generator) return;
         if (baseData.generatorData is { } data) generator.DeserializeData(data);
         else Log.Error($"Found Generator Component in '{baseData.name}' prefab, but no data serialized for it!");
     }
@@ -231,14 +232,14 @@ public sealed partial class GameFabricator
     /// Moves items from snap points that no longer exist onto the surface of the same container.
     /// Older versions had a single snap point on plates; now items lie on them.
     /// </summary>
-    private static void MoveFromMissingSnapPoints(SceneObject thing, BaseData baseData)
+    private static void MoveFromMissingSnapPoints(SceneObject item, BaseData baseData)
     {
-        if (baseData.snapPointData?.snapPointMap is not { Count: > 0 } saved || thing.Get<Container>() is null
-            || thing.FindBelow<Surface>(inactiveToo: true) is not { } surface) return;
-        var points = thing.AllBelow<SnapPoint>(inactiveToo: true);
+        if (baseData.snapPointData?.snapPointMap is not { Count: > 0 } saved || item.Get<Container>() is null
+            || item.FindBelow<Surface>(inactiveToo: true) is not { } surface) return;
+        var points = item.AllBelow<SnapPoint>(inactiveToo: true);
         var position = Vector2.Transform(
             new Vector2(surface.Collider.Bounds.Center.X, surface.GetTopEdge() + (Configuration.Instance?.baseDestinationOffset ?? 0)),
-            thing.FromWorld);
+            item.FromWorld);
         foreach (var (name, pointData) in saved.ToArray())
         {
             if (points.Exists(point => point.Object.Name == name)) continue;
@@ -252,9 +253,9 @@ public sealed partial class GameFabricator
         }
     }
 
-    private IEnumerator<Wait> RestoreContents(SceneObject thing, BaseData baseData)
+    private IEnumerator<Wait> RestoreContents(SceneObject item, BaseData baseData)
     {
-        if (thing.Get<Door>() is { } door && baseData.doorData is { } doorData)
+        if (item.Get<Door>() is { } door && baseData.doorData is { } doorData)
         {
             yield return StartRoutine(door.Deserialize(doorData, GetGameObject));
             KeepUnbuilt(
@@ -263,13 +264,13 @@ public sealed partial class GameFabricator
             if (currentCharacter is not null) RememberFor(characterToDoorMap, currentCharacter, door);
             if (door.Object.FindBelow<Container>() is { } innerContainer) Remember(innerContainer);
         }
-        if (thing.Get<NewRandomItemContainer>() is { } randomItems && baseData.randomItemContainerData is { } randomData)
+        if (item.Get<NewRandomItemContainer>() is { } randomItems && baseData.randomItemContainerData is { } randomData)
         {
             yield return StartRoutine(randomItems.Deserialize(randomData, GetGameObject));
             KeepUnbuilt(randomData.objects, randomItems);
             Remember(randomItems);
         }
-        else if (thing.Get<Container>() is { } container && baseData.containerData is { } containerData)
+        else if (item.Get<Container>() is { } container && baseData.containerData is { } containerData)
         {
             yield return StartRoutine(container.Deserialize(containerData, GetGameObject));
             KeepUnbuilt(containerData.objects, container);
@@ -283,13 +284,13 @@ public sealed partial class GameFabricator
         else containers.Add(container);
     }
 
-    private void RememberSnapPoints(SceneObject thing, BaseData baseData)
+    private void RememberSnapPoints(SceneObject item, BaseData baseData)
     {
         if (baseData.snapPointData is not { } data) return;
-        var ownPoint = thing.Get<SnapPoint>();
+        var ownPoint = item.Get<SnapPoint>();
         if (ownPoint is not null) snapPointDataCache[ownPoint] = data;
         if (data.snapPointMap is not { Count: > 0 } children) return;
-        var points = thing.AllBelow<SnapPoint>(inactiveToo: true);
+        var points = item.AllBelow<SnapPoint>(inactiveToo: true);
         foreach (var (name, child) in children)
         {
             if (points.Find(point => point.Object.Name == name) is not { } point) recordsWithoutSnapPoint.AddRange(child.Held);

@@ -75,7 +75,7 @@ public sealed partial class GameFabricator : Component
         yield return Wait.Frame;
         yield return StartRoutine(FabricateCharacters(characterData));
 
-        LetThingsSettle();
+        LetItemsSettle();
         yield return Wait.Step;
         yield return StartRoutine(SpawnCharacterContainers());
         yield return StartRoutine(SpawnAll(containers));
@@ -160,15 +160,15 @@ public sealed partial class GameFabricator : Component
     private IEnumerator<Wait> DropItem(BaseData record)
     {
         if (record.refData?.id is { } id && refDictionary.Get(id) is not null) yield break;
-        yield return StartRoutine(FabricateObject(record, thing =>
+        yield return StartRoutine(FabricateObject(record, item =>
         {
-            if (state == State.Done) thing?.Get<Draggable>()?.Spawned();
+            if (state == State.Done) item?.Get<Draggable>()?.Spawned();
         }));
         KeepUnbuilt([record], holder: null);
     }
 
     /// <summary>Deactivates containers and characters until it is their turn, and lets all other items fall into place.</summary>
-    private void LetThingsSettle()
+    private void LetItemsSettle()
     {
         foreach (var container in containers) container.Object.Active = false;
         foreach (var container in characterToContainerMap.Values.SelectMany(static list => list)) container.Object.Active = false;
@@ -199,8 +199,8 @@ public sealed partial class GameFabricator : Component
     {
         foreach (var record in BaseData.Flatten(records))
             if (record.refData?.id is { } id
-                && refDictionary.GetComponent<Draggable>(id) is { LandedSurface: not null, Base.BaseTransform: { Parent: not null } thing })
-                thing.SiblingIndex = int.MaxValue;
+                && refDictionary.GetComponent<Draggable>(id) is { LandedSurface: not null, Base.BaseTransform: { Parent: not null } item })
+                item.SiblingIndex = int.MaxValue;
     }
 
     private static IEnumerator<Wait> Spawn(Container container)

@@ -149,26 +149,26 @@ public sealed class GameSerializer : Component
         var data = new GameData(Version) { diyBgSaveData = bgPicker?.Serialize() };
         baseMap = [];
         UnresolvedRecords.AddTo(data);
-        foreach (var thing in GatherThings())
+        foreach (var item in CollectItems())
         {
-            if (IsPartOfCharacter(thing) || IsSavedByOuterContainer(thing)) continue;
-            if (thing.Get<Serialized>() is null || baseMap.ContainsKey(thing.Object.Id)) continue;
-            data.Add(CompileBaseData(thing));
+            if (IsPartOfCharacter(item) || IsSavedByOuterContainer(item)) continue;
+            if (item.Get<Serialized>() is null || baseMap.ContainsKey(item.Object.Id)) continue;
+            data.Add(CompileBaseData(item));
         }
         UnresolvedRecords.AddOrphansTo(data);
         return data;
     }
 
     /// <summary>Returns the record of an item with everything it holds. Each record is created once per save.</summary>
-    public BaseData CompileBaseData(Base thing)
+    public BaseData CompileBaseData(Base item)
     {
-        if (baseMap.TryGetValue(thing.Object.Id, out var known)) return known;
-        try { return baseMap[thing.Object.Id] = thing.Get<Character>() is null ? CompileThing(thing) : CompileCharacter(thing); }
+        if (baseMap.TryGetValue(item.Object.Id, out var known)) return known;
+        try { return baseMap[item.Object.Id] = item.Get<Character>() is null ? CompileItem(item) : CompileCharacter(item); }
         catch (Exception failure)
         {
             // One item that can't be saved completely must not prevent the whole place from being saved.
-            Log.Failure(thing.Path, failure);
-            return baseMap[thing.Object.Id] = thing.SerializeData();
+            Log.Failure(item.Path, failure);
+            return baseMap[item.Object.Id] = item.SerializeData();
         }
     }
 
@@ -190,19 +190,19 @@ public sealed class GameSerializer : Component
 
     public string? GetSnappableRefID(Snappable snappable) => snappable.Get<Serialized>()?.GetID();
 
-    private BaseData CompileThing(Base thing)
+    private BaseData CompileItem(Base item)
     {
-        var data = thing.SerializeData();
-        data.generatorData = CompileGenerators(thing);
-        data.snapPointData = CompileSnapPoints(thing);
-        if (thing.Get<DIYObject>() is { IsInGame: false } madeByPlayer) data.diyObjectData = madeByPlayer.Serialize();
-        if (thing.Get<Door>() is { } door) data.doorData = door.Serialize(CompileBaseData, isSerializedScene);
-        else if (thing.Get<NewRandomItemContainer>() is { } randomItems)
+        var data = item.SerializeData();
+        data.generatorData = CompileGenerators(item);
+        data.snapPointData = CompileSnapPoints(item);
+        if (item.Get<DIYObject>() is { IsInGame: false } madeByPlayer) data.diyObjectData = madeByPlayer.Serialize();
+        if (item.Get<Door>() is { } door) data.doorData = door.Serialize(CompileBaseData, isSerializedScene);
+        else if (item.Get<NewRandomItemContainer>() is { } randomItems)
         {
             if (isSerializedScene) data.randomItemContainerData = randomItems.Serialize(CompileBaseData, isSerializedScene);
         }
-        else if (thing.Get<Container>() is { } container) data.containerData = container.Serialize(CompileBaseData);
-        UnresolvedRecords.AddTo(data, thing);
+        else if (item.Get<Container>() is { } container) data.containerData = container.Serialize(CompileBaseData);
+        UnresolvedRecords.AddTo(data, item);
         return data;
     }
 
@@ -214,24 +214,24 @@ public sealed class GameSerializer : Component
         return data;
     }
 
-    private static GeneratorData? CompileGenerators(Base thing)
+    private static GeneratorData? CompileGenerators(Base item)
     {
-        var data = thing.Get<Generator>()?.SerializeData();
-        foreach (var part in thing.Object.AllBelow<Generator>(inactiveToo: true))
+        var data = item.Get<Generator>()?.SerializeData();
+        foreach (var part in item.Object.AllBelow<Generator>(inactiveToo: true))
         {
-            if (part.Object == thing.Object || part.FindAbove<Serialized>()?.Object != thing.Object) continue;
+            if (part.Object == item.Object || part.FindAbove<Serialized>()?.Object != item.Object) continue;
             data ??= new GeneratorData();
             (data.parts ??= [])[part.Name] = part.SerializeData();
         }
         return data;
     }
 
-    private SnapPointData? CompileSnapPoints(Base thing)
+    private SnapPointData? CompileSnapPoints(Base item)
     {
-        var data = thing.Get<SnapPoint>()?.SerializeData(CompileBaseData);
-        foreach (var point in thing.Object.AllBelow<SnapPoint>(inactiveToo: true))
+        var data = item.Get<SnapPoint>()?.SerializeData(CompileBaseData);
+        foreach (var point in item.Object.AllBelow<SnapPoint>(inactiveToo: true))
         {
-            if (point.GetParentBase() != thing) continue;
+            if (point.GetParentBase() != item) continue;
             data ??= new SnapPointData();
             data.snapPointMap ??= [];
             if (!data.snapPointMap.ContainsKey(point.Object.Name))
@@ -240,30 +240,30 @@ public sealed class GameSerializer : Component
         return data;
     }
 
-    private static List<Base> GatherThings()
+    private static List<Base> CollectItems()
     {
         var hiddenIngredients = Ingredient.Hidden.Select(static food => food.Get<Base>()).OfType<Base>();
         var pendingRewards = Scenes.All<CollectionRewardPopup>().SelectMany(static popup => popup.RewardsToSpawn)
             .Select(static reward => reward.Alive()?.Get<Base>()).OfType<Base>();
-        var things = Scenes.All<Base>().Concat(hiddenIngredients).Concat(pendingRewards).Where(IsNotInSavedContainer).ToList();
-        var known = things.ToHashSet();
+        var items = Scenes.All<Base>().Concat(hiddenIngredients).Concat(pendingRewards).Where(IsNotInSavedContainer).ToList();
+        var known = items.ToHashSet();
         // The search for components skips the inactive contents of closed doors. Doors with a Serialized component save theirs themselves.
         foreach (var door in Scenes.All<Door>())
         {
             if (door.IsOpen || door.FindAbove<Serialized>() is not null) continue;
-            foreach (var thing in door.Object.AllBelow<Base>(inactiveToo: true))
-                if (IsNotInSavedContainer(thing) && known.Add(thing)) things.Add(thing);
+            foreach (var item in door.Object.AllBelow<Base>(inactiveToo: true))
+                if (IsNotInSavedContainer(item) && known.Add(item)) items.Add(item);
         }
-        return things;
+        return items;
     }
 
-    private static bool IsNotInSavedContainer(Base thing) =>
-        thing.FindAbove<Container>() is not { } container || container.Object == thing.Object || container.FindAbove<Serialized>() is null;
+    private static bool IsNotInSavedContainer(Base item) =>
+        item.FindAbove<Container>() is not { } container || container.Object == item.Object || container.FindAbove<Serialized>() is null;
 
-    private static bool IsPartOfCharacter(Base thing) => thing.FindAbove<Character>() is { } character && character.Object != thing.Object;
+    private static bool IsPartOfCharacter(Base item) => item.FindAbove<Character>() is { } character && character.Object != item.Object;
 
-    private static bool IsSavedByOuterContainer(Base thing) =>
-        thing.Object.AllAbove<Container>().LastOrDefault() is { } outermost && outermost.Object != thing.Object
+    private static bool IsSavedByOuterContainer(Base item) =>
+        item.Object.AllAbove<Container>().LastOrDefault() is { } outermost && outermost.Object != item.Object
             && outermost.Get<Serialized>() is not null;
 
     private static string FileNameOf(string sceneName) =>

@@ -29,23 +29,23 @@ internal static class LostRewards
             GameData? room = null;
             files.GetPrimaryDataFile(name).ReadRecord<GameData>(saved => room = saved);
             if (room is null) continue;
-            Add(room.objects, 1);
+            AddToCounts(room.objects, 1);
             if (name.StartsWith(OwnScene.SavePrefix, StringComparison.Ordinal)) continue; // their initial state isn't stored
             var isCompared = false;
             files.GetRestoreDataFile(name).ReadRecord<GameData>(initialState =>
             {
-                Add(initialState?.objects, -1);
+                AddToCounts(initialState?.objects, -1);
                 isCompared = true;
             });
             yield return Wait.Until(() => isCompared);
         }
-        files.GetCharacterDataFile().ReadRecord<CharacterData>(characters => Add(characters?.Held, 1));
+        files.GetCharacterDataFile().ReadRecord<CharacterData>(characters => AddToCounts(characters?.Held, 1));
         lost.AddRange(names.Where(name => countByName.GetValueOrDefault(name) <= 0));
 
-        void Add(IEnumerable<BaseData>? things, int change)
+        void AddToCounts(IEnumerable<BaseData>? records, int change)
         {
-            foreach (var thing in BaseData.Flatten(things ?? []))
-                countByName[thing.name ?? ""] = countByName.GetValueOrDefault(thing.name ?? "") + change;
+            foreach (var record in BaseData.Flatten(records ?? []))
+                countByName[record.name ?? ""] = countByName.GetValueOrDefault(record.name ?? "") + change;
         }
     }
 }

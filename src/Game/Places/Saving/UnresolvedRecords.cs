@@ -28,11 +28,11 @@ public sealed class UnresolvedRecords
     }
 
     /// <summary>Adds the records that belonged to an item, its door or its snap points.</summary>
-    public void AddTo(BaseData data, Base thing)
+    public void AddTo(BaseData data, Base item)
     {
         foreach (var (record, holder, _) in entries)
         {
-            if (holder is not { IsDestroyed: false } || holder.FindAbove<Base>() != thing || !written.Add(record)) continue;
+            if (holder is not { IsDestroyed: false } || holder.FindAbove<Base>() != item || !written.Add(record)) continue;
             if (holder is SnapPoint point) RecordsOf(data, point).Add(record);
             else ContentsOf(data).AddContainerData(record);
         }

@@ -201,7 +201,7 @@ public sealed partial class GameFabricator
             character.Object.RestPosition = character.Object.Parent is { } parent
                 ? Vector2.Transform(position, parent.RestToWorld)
                 : World.Clamp(position);
-        character.Object.Active = PlaceName.Current.IsOwn ? isKnownHere : IsInThisPlace(character.GetName());
+        character.Object.Active = PlaceName.Current.IsOwn ? isKnownHere : TryRegisterHere(character.GetName());
         if (!PlaceName.Current.IsOwn && character.Object.Active) characterSpawner?.OnCharacterSpawned(character, dragOnSpawning: true);
         character.Get<Draggable>()?.Stabilize(unmute: true);
         character.Get<Base>()?.UpdateZIndex();
@@ -210,8 +210,8 @@ public sealed partial class GameFabricator
     private static bool IsInOtherPlace(string name) =>
         CharacterSpawner.SpawnedCharactersMap.GetValueOrDefault(name) is { Length: > 0 } sceneName && sceneName != Scenes.Active.Name;
 
-    /// <summary>Whether a character is in this place. A character that was in no place yet is registered here.</summary>
-    private static bool IsInThisPlace(string name) =>
+    /// <summary>Registers a character in this place if it was in no place yet. Returns whether it is here now.</summary>
+    private static bool TryRegisterHere(string name) =>
         CharacterSpawner.SpawnedCharactersMap.TryAdd(name, Scenes.Active.Name)
             || CharacterSpawner.SpawnedCharactersMap[name] == Scenes.Active.Name;
 }

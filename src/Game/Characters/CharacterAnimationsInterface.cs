@@ -3,7 +3,7 @@ using Engine.Objects;
 
 namespace Game.Characters;
 
-/// <summary>Tells a character when its eating and drinking animations end. Belongs on the part of the body that they move.</summary>
+/// <summary>Notifies a character when its eating and drinking animations end. Belongs on the part of the body that they move.</summary>
 public sealed class CharacterAnimationsInterface : Component
 {
     private Character? character;

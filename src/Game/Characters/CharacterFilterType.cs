@@ -1,6 +1,6 @@
 namespace Game.Characters;
 
-/// <summary>The groups of characters that can be searched for.</summary>
+/// <summary>The groups by which the catalogue filters characters.</summary>
 public static class CharacterFilterType
 {
     public enum CharacterType { None, Grandpa, Grandma, Dad, Mom, Boy, Girl, Baby, Diy, All }

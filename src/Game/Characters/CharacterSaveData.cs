@@ -2,5 +2,5 @@ using Engine.Objects;
 
 namespace Game.Characters;
 
-/// <summary>Marks an object that is saved with the characters.</summary>
+/// <summary>Marks an object as a character that is saved. The mark has no effect.</summary>
 public sealed class CharacterSaveData : Component;

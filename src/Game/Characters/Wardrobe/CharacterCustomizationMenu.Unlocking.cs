@@ -75,6 +75,6 @@ public sealed partial class CharacterCustomizationMenu
         characterNameToSkinsDBMap.Where(entry => entry.Value.Exists(clothes => clothes.ContainsSkin(skin)))
             .Select(static entry => entry.Key);
 
-    /// <summary>Prevents that outfits for stars that the player already has are announced as new.</summary>
+    /// <summary>Prevents outfits for stars that the player already has from being announced as new.</summary>
     private void MarkStarsAsChecked() => lastStarCountChecked = TotalStars;
 }

@@ -111,7 +111,7 @@ public sealed class OutfitUnlockPopup : Component
         button.Initialize(CustomizationType.None, skin, isUnlocked: true, onSelectCallback: null);
         button.SetPreview();
         previewButtonsList.Add(button);
-        button.Object.Name = $"{previewButtonsList.Count}"; // the animation shows the buttons one after the other
+        button.Object.Name = $"{previewButtonsList.Count}"; // the animation finds the buttons by these names
     }
 
     private void OnOverlayDismissed()

@@ -2,10 +2,11 @@ using System.Numerics;
 using Engine.Drawing;
 using Engine.Interface;
 using Engine.Objects;
+using Engine.Platform;
 
 namespace Game.Tests;
 
-/// <summary>Finds positions for random touches.</summary>
+/// <summary>Finds positions for random touches, and taps them.</summary>
 internal static class TouchTargets
 {
     /// <summary>Returns any pixel of the screen.</summary>
@@ -17,4 +18,12 @@ internal static class TouchTargets
 
     /// <summary>Returns the middle of an interface object, in world units.</summary>
     public static Vector2 MiddleOf(SceneObject part) => Vector2.Transform(Frame.Of(part).Area.Center, part.ToWorld);
+
+    public static void Tap(HeadlessGame game, Vector2 pixel)
+    {
+        game.Press(pixel);
+        game.RunFrame();
+        game.Release();
+        game.RunFrame();
+    }
 }

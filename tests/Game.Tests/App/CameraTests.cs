@@ -165,16 +165,16 @@ public sealed class CameraTests : IDisposable
         var received = new List<string>();
         InputHandler.OnDragStartEvent += (Engine.Physics.Hit _, ref bool _) => received.Add("start");
         InputHandler.OnDragEndEvent += _ => received.Add("end");
-        for (var time = 0; time < 2; time++)
+        foreach (var isEnabledDuringDrag in new[] { false, true })
         {
             InputHandler.Instance!.EnableInputs = false;
             Swipe(new Vector2(500, 250), new Vector2(-100, 0), 4);
             Assert.Equal(0, X);
-            if (time == 1) InputHandler.Instance.EnableInputs = true;
+            if (isEnabledDuringDrag) InputHandler.Instance.EnableInputs = true;
             game.RunFrames(2);
             game.Release();
             game.RunFrames(3);
-            Assert.Equal(time == 0 ? [] : ["start", "end"], received);
+            Assert.Equal(isEnabledDuringDrag ? ["start", "end"] : [], received);
         }
         Assert.Equal(0, X);
     }

@@ -50,7 +50,7 @@ public sealed class GateTests : IDisposable
         Assert.Equal(mayPass ? (year, 1, 0, null) : ("____", 0, 1, "age"), (Digits, passed, refused, Error));
     }
 
-    /// <summary>Some old laptops believe that it is 1970 after each start.</summary>
+    /// <summary>The clock of some old laptops shows 1970 after each start.</summary>
     [Fact]
     public void Adults_pass_the_age_check_even_if_the_clock_shows_1970()
     {

@@ -7,7 +7,17 @@ namespace Game.Tests.App;
 
 public sealed class ListenerTests
 {
-    private const string CancelledPhotoTutorial = "Serialized_DIY_Picnic_Scene, wait 0.5, tap Interface/Wish, wait 0.5, tap Guides/Next, wait 0.5, tap Guides/Pictures/GoOn, wait 0.5, tap Create, wait 0.8, tap ThingsPage/TakePhoto";
+    private const string CancelledPhotoTutorial = """
+        Serialized_DIY_Picnic_Scene, wait 0.5, tap Interface/Wish, wait 0.5, tap Guides/Next, wait 0.5
+        tap Guides/Pictures/GoOn, wait 0.5, tap Create, wait 0.8, tap ThingsPage/TakePhoto
+        """;
+
+    private static readonly string[] Visits =
+    [
+        "Main", "Serialized_Home", "Main", "Serialized_Theme_Garden", "MainMenu", "Serialized_Cafe", "Serialized_Bathroom",
+        "Serialized_Bedroom", "Serialized_Shop", "Serialized_Theme_Meadow", "Serialized_DIY_House_EmptyHouse", CancelledPhotoTutorial,
+        "MainMenu",
+    ];
 
     [Fact]
     public void Destroyed_objects_do_not_stay_subscribed_to_static_events()
@@ -15,9 +25,9 @@ public sealed class ListenerTests
         using var game = new HeadlessGame(
             new DollsHouse(), new GameOptions { Scene = "MainMenu", ContentFolders = [Playroom.GameContent] });
         var leaks = new HashSet<string>();
-        foreach (var place in new[] { "Main", "Serialized_Home", "Main", "Serialized_Theme_Garden", "MainMenu", "Serialized_Cafe", "Serialized_Bathroom", "Serialized_Bedroom", "Serialized_Shop", "Serialized_Theme_Meadow", "Serialized_DIY_House_EmptyHouse", CancelledPhotoTutorial, "MainMenu" })
+        foreach (var visit in Visits)
         {
-            game.Play($"scene {place}");
+            game.Play($"scene {visit}");
             game.Run(1);
             foreach (var listener in Listeners())
                 if (IsGone(listener.Target)) leaks.Add($"{listener.Method.DeclaringType}.{listener.Method.Name} on {listener.Target}");

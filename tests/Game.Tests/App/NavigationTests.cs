@@ -160,14 +160,14 @@ public sealed class NavigationTests : IDisposable
     [Fact]
     public void Scenes_can_be_garbage_collected_after_the_player_has_left()
     {
-        var old = Visit();
+        var oldObject = FindObjectOfFirstScene();
         game.Play("scene There, scene Here, scene There");
         GC.Collect();
         GC.WaitForPendingFinalizers();
         GC.Collect();
-        Assert.False(old.TryGetTarget(out _));
+        Assert.False(oldObject.TryGetTarget(out _));
         GC.KeepAlive(game);
 
-        WeakReference<SceneObject> Visit() => new(game.Get<PreviousSceneContextSetter>().Object);
+        WeakReference<SceneObject> FindObjectOfFirstScene() => new(game.Get<PreviousSceneContextSetter>().Object);
     }
 }

@@ -16,13 +16,17 @@ public sealed class NotificationTests : IDisposable
     private readonly TestClock clock = new();
     private readonly List<string> log = [];
 
-    public NotificationTests() => Log.Written += Listen;
+    public NotificationTests() => Log.Written += AddToLog;
 
     private Notification Apples => Assets.Get<Notification>("Apples");
 
     private IEnumerable<string> Shown => log.Where(static line => line.StartsWith("LoggedNotifier: "));
 
-    public void Dispose() => game.Dispose();
+    public void Dispose()
+    {
+        Log.Written -= AddToLog;
+        game.Dispose();
+    }
 
     [Fact]
     public void A_notification_appears_at_its_time_and_is_removed_at_the_next_start()
@@ -82,7 +86,7 @@ public sealed class NotificationTests : IDisposable
         Assert.DoesNotContain(log, static line => line.Contains("secret"));
     }
 
-    private void Listen(LogLevel level, string text) => log.Add(text);
+    private void AddToLog(LogLevel level, string text) => log.Add(text);
 
     private sealed class Messages : IPushMessages
     {

@@ -20,10 +20,10 @@ public sealed class RandomInputTests
 {
     private const int Moves = 300;
     private const int MovesBetweenChecks = 30;
-    private const double LongestWait = 10;
-    private const double LongestRest = 0.7; // a button may be disabled for so long while its action runs
-    private const double BuildTime = 1; // a building plot is disabled until its house stands
-    private const string Nowhere = "Serialized_Nowhere";
+    private const double PlayableTimeout = 10;
+    private const double MaxActionDuration = 0.7; // a button may be disabled while its action runs
+    private const double BuildDuration = 1; // a building plot is disabled until its house stands
+    private const string MissingScene = "Serialized_Nowhere";
     // The game also reports this for places whose content pack FlakyNetwork only claims to have loaded.
     private const string MissingSceneError = "There is no scene";
 
@@ -44,12 +44,12 @@ public sealed class RandomInputTests
             game.Release();
             game.RunFrame();
             var where = $"game {seed}, move {move}, in {Scenes.Active}";
-            try { game.RunUntil(() => IsPlayable(game), LongestWait); }
+            try { game.RunUntil(() => IsPlayable(game), PlayableTimeout); }
             catch (TimeoutException) { Assert.Fail($"Nothing can be pressed any more: {where}"); }
             foreach (var dialog in Scenes.All<IDialog>().Where(static dialog => dialog.IsOpen)) dialog.Close();
-            game.Run(LongestRest);
+            game.Run(MaxActionDuration);
             Assert.Equal(2, Scenes.Live.Count); // the current scene, and the one that is never unloaded
-            if (FindStuckButton() is not null) game.Run(BuildTime);
+            if (FindStuckButton() is not null) game.Run(BuildDuration);
             if (FindStuckButton() is { } stuck) Assert.Fail($"{stuck} can't be pressed any more: {where}");
         }
         if (BuiltInContent.Folder is not null) Assert.DoesNotContain(game.Problems, static problem => !problem.Contains(MissingSceneError));
@@ -59,15 +59,15 @@ public sealed class RandomInputTests
         && (Foreground.IsTaken || IsGuideActive || InputHandler.Instance is null or { EnableInputs: true });
 
     /// <summary>
-    /// Whether a guide is talking or a tutorial is showing something. Either goes on after a tap, so the player isn't stuck.
+    /// Whether a guide is talking or a tutorial is running. Both continue after a tap, so the player isn't stuck.
     /// </summary>
     private static bool IsGuideActive =>
         Scenes.All<Button>().Exists(static button => button is { Name: "Anywhere" or "Enough", IsUsable: true })
             || Scenes.All<FTUEInstruction>().Exists(static step => step.isInProgress);
 
     /// <summary>
-    /// Returns a button that is disabled although nothing is going on. Those
-    /// of locked rooms and of places still to come are always disabled.
+    /// Returns the path of a button that is disabled for no reason, or null. Buttons
+    /// of locked rooms and of places that aren't available yet are always disabled.
     /// </summary>
     private static string? FindStuckButton() =>
         Scenes.All<Button>().Find(static button =>
@@ -82,21 +82,20 @@ public sealed class RandomInputTests
                 game.Play("key Escape");
                 break;
             case 1:
-                ProcessDeepLinkManager.Instance?.OpenDeepLink($"brisklet://vessasworld?{Nowhere}/");
+                ProcessDeepLinkManager.Instance?.OpenDeepLink($"brisklet://vessasworld?{MissingScene}/");
+                break;
+            case 2 or 3:
+                for (var tap = 0; tap < 2; tap++) TouchTargets.Tap(game, TouchTargets.RandomPixel(random));
                 break;
             case 4:
-                if (Scenes.First<SceneNavigator>() is { } navigator) navigator.LoadScene(Nowhere);
+                if (Scenes.First<SceneNavigator>() is { } navigator) navigator.LoadScene(MissingScene);
                 break;
             case 5 or 6 or 7:
-                // Taps a button on purpose.
                 if (Scenes.All<Button>().FindAll(static button => button.IsUsable) is { Count: > 0 } buttons)
-                    Tap(game, Camera.Main!.WorldToScreen(MiddleOf(buttons[random.Next(buttons.Count)])));
+                    TouchTargets.Tap(game, Camera.Main!.WorldToScreen(MiddleOf(buttons[random.Next(buttons.Count)])));
                 break;
             case 8:
                 Swipe(game, TouchTargets.RandomPixel(random), TouchTargets.RandomPixel(random), random.Next(1, 6));
-                break;
-            case 2 or 3:
-                for (var tap = 0; tap < 2; tap++) Tap(game, TouchTargets.RandomPixel(random));
                 break;
             default:
                 game.Press(TouchTargets.RandomPixel(random));
@@ -107,14 +106,6 @@ public sealed class RandomInputTests
                 break;
         }
         game.Run(random.NextDouble() * 0.4);
-    }
-
-    private static void Tap(HeadlessGame game, Vector2 pixel)
-    {
-        game.Press(pixel);
-        game.RunFrame();
-        game.Release();
-        game.RunFrame();
     }
 
     private static void Swipe(HeadlessGame game, Vector2 from, Vector2 to, int frames)
@@ -132,5 +123,5 @@ public sealed class RandomInputTests
     private static Vector2 MiddleOf(Button button) =>
         button.Get<Engine.Physics.Collider>() is { } area
             ? area.Bounds.Center
-            : Vector2.Transform(Frame.Of(button.Object).Area.Center, button.Object.ToWorld);
+            : TouchTargets.MiddleOf(button.Object);
 }

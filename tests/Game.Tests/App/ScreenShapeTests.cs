@@ -50,7 +50,17 @@ public sealed class ScreenShapeTests
     public void The_layout_of_the_scenes_menu_depends_on_the_aspect_ratio(
         int width, int height, float tabletScale, float left, float top, float cell)
     {
-        var menu = $$"""{ "extends": "stage", "#Screen": { "#Menu": { "Grid": { "cell": [200, 200], "spacing": [10, 10] }, "ScenesMenuContentManager": { "content": "#Menu", "iPadButtonScaleSize": {{tabletScale.ToString(CultureInfo.InvariantCulture)}} } } } }""";
+        var menu = $$"""
+            {
+              "extends": "stage",
+              "#Screen": {
+                "#Menu": {
+                  "Grid": { "cell": [200, 200], "spacing": [10, 10] },
+                  "ScenesMenuContentManager": { "content": "#Menu", "iPadButtonScaleSize": {{tabletScale.ToString(CultureInfo.InvariantCulture)}} }
+                }
+              }
+            }
+            """;
         using var game = new SmallGame(menu, size: new Vector2(width, height));
         var grid = game.Get<Grid>();
         Assert.Equal((left, top, cell), (grid.Padding.Left, grid.Padding.Top, grid.Cell.X));
@@ -61,7 +71,12 @@ public sealed class ScreenShapeTests
     [InlineData(2048, 1536, "Dot")]
     public void An_object_can_use_a_different_animator_controller_on_tablets(int width, int height, string controller)
     {
-        const string shape = """{ "#Camera": { "Camera": {} }, "#Thing": { "Animator": {}, "AspectRatioAnimatorFix": { "baseController": "Button", "ipadController": "Dot" } } }""";
+        const string shape = """
+            {
+              "#Camera": { "Camera": {} },
+              "#Thing": { "Animator": {}, "AspectRatioAnimatorFix": { "baseController": "Button", "ipadController": "Dot" } }
+            }
+            """;
         using var town = new TownGame(new Vector2(width, height), ("scenes/Shape.json", shape));
         town.Play("scene Shape");
         Assert.Equal(controller, Assert.Single(TownGame.Get<AspectRatioAnimatorFix>().Get<Animator>()!.Controllers).Name);

@@ -15,9 +15,9 @@ public sealed class SerDesTests : IDisposable
     [Fact]
     public void A_record_without_public_fields_is_refused()
     {
-        Assert.Throws<ArgumentException>(() => SerDes.Serialize("hidden.json", new Hidden(7), SerDes.EncodingType.JSON));
+        Assert.Throws<ArgumentException>(() => SerDes.Serialize("hidden.json", new Hidden(7), JSON));
         Assert.False(SerDes.Exists("hidden.json", isPersistentData: true));
-        SerDes.Serialize("empty.json", new Dictionary<string, int>(), SerDes.EncodingType.JSON);
+        SerDes.Serialize("empty.json", new Dictionary<string, int>(), JSON);
     }
 
     [Fact]

@@ -6,7 +6,7 @@ using Game.UserScenes;
 
 namespace Game.Tests.App;
 
-/// <summary>The real game, starting in the main menu, with content of a test that overrides its own and a network that can fail.</summary>
+/// <summary>The real game, started in the main menu. A test can override content, and interrupt the network.</summary>
 internal sealed class TownGame : IDisposable
 {
     private readonly string ownContent = Directory.CreateTempSubdirectory("town_").FullName;

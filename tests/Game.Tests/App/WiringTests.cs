@@ -12,7 +12,7 @@ using Game.PlaceTutorials;
 
 namespace Game.Tests.App;
 
-/// <summary>Tests what content alone can make buttons do. Each button of the scene does something else.</summary>
+/// <summary>Tests the actions that content can assign to buttons. Each button of the scene has a different action.</summary>
 public sealed class WiringTests : IDisposable
 {
     private const string Templates = """

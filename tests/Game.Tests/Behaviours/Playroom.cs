@@ -38,7 +38,7 @@ public sealed class Playroom : IDisposable
     {
         game = new HeadlessGame(new DollsHouse(), options);
         game.RunFrame();
-        // So that no tutorial interrupts the test.
+        // These tutorials would interrupt the test.
         foreach (var tutorial in OwnHouseTutorials) TutorialSerializer.SaveTutorialCompleted(tutorial);
     }
 
@@ -162,7 +162,7 @@ public sealed class Playroom : IDisposable
 
     public void RunFrame() => game.RunFrame();
 
-    /// <summary>Returns the full path of a folder that is given relative to the calling source file.</summary>
+    /// <summary>Returns the full path of a file or folder that is given relative to the calling source file.</summary>
     public static string Folder(string positions, [CallerFilePath] string file = "") =>
         Path.GetFullPath(Path.Combine(Path.GetDirectoryName(file)!, positions));
 

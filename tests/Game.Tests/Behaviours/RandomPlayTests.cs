@@ -12,7 +12,7 @@ using Game.WorldModel.Snapping;
 
 namespace Game.Tests.Behaviours;
 
-/// <summary>Children do everything with everything. Whatever they do, no toy may get lost, hang in the air or be out of reach.</summary>
+/// <summary>Makes random moves with all kinds of items. None may be lost, lose its shape or hang in the air.</summary>
 public sealed class RandomPlayTests
 {
     private const int Moves = 400;
@@ -39,18 +39,19 @@ public sealed class RandomPlayTests
                 room.Run(random.NextDouble() * 0.5);
             }
             room.Run(3);
-            Check("evening");
+            Check("before");
             Scenes.First<GameLogic>()!.SaveGameInOneFrame(); // saving gives each item its number
             var before = GetItemIds();
             room.Restart();
             room.Run(2);
-            Check("morning");
+            Check("after");
             var after = GetItemIds();
             Assert.Equal(after.Distinct().Count(), after.Count);
-            Assert.True(!before.Except(after).Any(), $"Game {seed}, night {round} took {string.Join(", ", before.Except(after))}");
+            Assert.True(!before.Except(after).Any(), $"Game {seed}, restart {round} lost {string.Join(", ", before.Except(after))}");
 
             void Check(string when) =>
-                Assert.True(FindLastingFault(room) is null, $"Game {seed}, {when} {round}: {FindFault()}\n{string.Join('\n', moves)}");
+                Assert.True(
+                    FindLastingFault(room) is null, $"Game {seed}, {when} restart {round}: {FindFault()}\n{string.Join('\n', moves)}");
         }
         Assert.Empty(room.Problems);
     }
@@ -79,25 +80,25 @@ public sealed class RandomPlayTests
 
     internal static void Furnish(Playroom room)
     {
-        foreach (var (template, x, y) in new[]
-        {
-            ("Fridge", -6f, -3f), ("Table", -2f, -4f), ("Shelf", 3f, 1f), ("Shelf", -2f, 1f), ("Plate", 2f, -2.5f), ("Crate", 5f, -3f),
-            ("Bin", 7f, -4f),
-            ("Basket", 1f, -4.5f), ("Bag", 3.5f, -4f), ("Chest", -2f, 2f), ("Bag", -5f, 2f),
-            ("Cup", -3f, 0f), ("Cup", -2f, 0f), ("Cup", -1f, 0f), ("Cup", 0f, -3f), ("Apple", 2f, -4f), ("Apple", 3f, -3f),
-            ("Apple", -6f, 2f), ("Tray", 4f, -3f),
-        }) room.Put(template, x, y);
+        (string Template, float X, float Y)[] items =
+        [
+            ("Fridge", -6, -3), ("Table", -2, -4), ("Shelf", 3, 1), ("Shelf", -2, 1), ("Plate", 2, -2.5f), ("Crate", 5, -3), ("Bin", 7, -4),
+            ("Basket", 1, -4.5f), ("Bag", 3.5f, -4), ("Chest", -2, 2), ("Bag", -5, 2),
+            ("Cup", -3, 0), ("Cup", -2, 0), ("Cup", -1, 0), ("Cup", 0, -3), ("Apple", 2, -4), ("Apple", 3, -3), ("Apple", -6, 2),
+            ("Tray", 4, -3),
+        ];
+        foreach (var (template, x, y) in items) room.Put(template, x, y);
         room.Put("Phone", 4, -3, phone => Scenes.All<SnapPoint>()[0].Snap(phone.Get<Snappable>()));
     }
 
-    /// <summary>Taps something or drags an item, anywhere in the room, but presses no buttons.</summary>
+    /// <summary>Taps an object or drags an item, but presses no buttons. Returns a description of the move.</summary>
     internal static string Play(Playroom room, Random random)
     {
-        foreach (var buttons in Scenes.All<Canvas>()) buttons.Enabled = false; // they lead out of the room
+        foreach (var buttons in Scenes.All<Canvas>()) buttons.Enabled = false; // some buttons lead out of the room
         return Touch(room, random);
     }
 
-    /// <summary>Taps something or drags an item, anywhere in the room. It may hit a button.</summary>
+    /// <summary>Taps an object or drags an item, and may hit a button. Returns a description of the move.</summary>
     internal static string Touch(Playroom room, Random random)
     {
         var items = Scenes.All<Draggable>();
@@ -136,7 +137,7 @@ public sealed class RandomPlayTests
     }
 
     /// <summary>
-    /// Returns a fault that lasts for a second. Shorter ones don't count, since furniture may just be getting a new item.
+    /// Returns a fault that lasts for a second. Shorter ones don't count, since furniture may be receiving a new item.
     /// </summary>
     internal static string? FindLastingFault(Playroom room)
     {

@@ -33,7 +33,7 @@ public sealed class ShowTests : IDisposable
         var start = Heights(shelves);
         for (var step = 1; step <= 9; step++)
         {
-            Time.Scale = 1 + step * 0.4f; // makes the frames shorter or longer
+            Time.Scale = 1 + step * 0.4f; // each frame covers more time
             lift.Get<MovableShelves>()!.MoveUp();
             room.Run(0.1);
             lift.Get<MovableShelves>()!.MoveDown(); // ignored while the shelves move
@@ -79,7 +79,7 @@ public sealed class ShowTests : IDisposable
     }
 
     [Fact]
-    public void The_bus_runs_to_and_fro_for_ever()
+    public void The_bus_keeps_driving_back_and_forth()
     {
         var bus = room.Put("Road", 0, 0).FindBelow<MoveWaitLoop>()!;
         var starts = 0;
@@ -156,7 +156,7 @@ public sealed class ShowTests : IDisposable
     [Theory]
     [InlineData("Even", "Apple Cup")]
     [InlineData("Uneven", "Apple Cup Phone")]
-    [InlineData("Lopsided", "Apple")] // the draw never reaches the last lot, which is the cup's only one
+    [InlineData("Lopsided", "Apple")] // the highest number is never drawn, and only that one would select the cup
     [InlineData("Single", "Apple")]
     public void Random_items_are_drawn_by_their_weight(string template, string expected)
     {
@@ -316,7 +316,7 @@ public sealed class ShowTests : IDisposable
         wall.Get<Reskinner>()!.Skin(Assets.Get<Skin>("Bare"));
         Assert.Equal(("one", false), (Shown("One").Picture?.Key, Shown("Two").Enabled));
         wall.Get<Reskinner>()!.Skin(looks.FetchSkin("Painted")!);
-        // The second picture is one that all looks of this list share.
+        // The second picture is shared by all skins of this list.
         Assert.Equal(("painted/one", true), (Shown("One").Picture?.Key, Shown("Two").Enabled));
 
         Sprite Shown(string part) => wall.Child(part)!.Get<Sprite>()!;
@@ -332,7 +332,7 @@ public sealed class ShowTests : IDisposable
         foreach (var place in new[] { "Moon", "Mars", "Moon" }) pack.Initialize(place);
         room.Run(0.2);
         Assert.Equal(["Cheap", "Dear", "Hidden"], found.Select(static skin => skin.Name).Order());
-        // The looks belong to the place that asked for the pack first.
+        // The skins belong to the place that requested the pack first.
         Assert.Equal((true, false), (looks.SceneContainsSkin("Moon", found[0]), looks.SceneContainsSkin("Mars", found[0])));
         var reached = new List<Skin>();
         foreach (var (before, now) in new[] { (0, 4), (4, 9), (9, 9), (9, 10) }) looks.CheckIfSkinWasUnlocked(ref reached, before, now);
@@ -346,7 +346,7 @@ public sealed class ShowTests : IDisposable
     {
         var visits = Enumerable.Range(0, 60).Select(visit => Visit()).ToList();
         Assert.Equal("Shared", visits[0]);
-        Assert.NotEqual("Painted", visits[1]); // the first look in the list counts as seen
+        Assert.NotEqual("Painted", visits[1]); // the first skin in the list counts as seen
         Assert.Equal(["Bare", "Framed", "Mixed", "Painted"], visits.Skip(1).Distinct().Order());
         Assert.All(visits.Skip(1).Zip(visits.Skip(2)), static pair => Assert.NotEqual(pair.First, pair.Second));
 
@@ -382,7 +382,7 @@ public sealed class ShowTests : IDisposable
     }
 
     [Fact]
-    public void The_clock_is_right()
+    public void The_clock_shows_the_current_time()
     {
         var clock = room.Put("Clock", 0, 0);
         var calendar = new TestClock();

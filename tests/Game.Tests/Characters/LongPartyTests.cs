@@ -10,8 +10,8 @@ using Game.WorldModel.Snapping;
 namespace Game.Tests.Characters;
 
 /// <summary>
-/// A child plays with the whole family for days. No character may hang in
-/// the air, and after each restart everyone must still have their items.
+/// Plays at random with the whole family, and restarts the game in between. No character
+/// may hang in the air, and after each restart each character must still have its items.
 /// </summary>
 public sealed class LongPartyTests
 {
@@ -20,7 +20,7 @@ public sealed class LongPartyTests
     private const int MovesBetweenChecks = 10;
     private const float PositionTolerance = 0.05f;
 
-    private static readonly (string Template, float X, float Y)[] Guests =
+    private static readonly (string Template, float X, float Y)[] InitialItems =
     [
         ("ChairLeft", -6, -4), ("Sofa", 3, -4.5f), ("Bed", -3, -2.6f), ("Table", 6, -4), ("MicStand", 0, -4), ("Fridge", 0, -2.5f),
         ("ToyBasket", -1, -4.6f),
@@ -37,7 +37,7 @@ public sealed class LongPartyTests
         var random = new Random(seed);
         using var room = new Playroom("Serialized_Party", Playroom.Folder("party"), Playroom.GameContent);
         room.WaitForRoom();
-        foreach (var (template, x, y) in Guests) room.Put(template, x, y);
+        foreach (var (template, x, y) in InitialItems) room.Put(template, x, y);
         for (var day = 1; day <= Days; day++)
         {
             for (var move = 1; move <= MovesADay; move++)
@@ -47,16 +47,16 @@ public sealed class LongPartyTests
                 if (move % MovesBetweenChecks != 0) continue;
                 room.Run(4);
                 Assert.True(
-                    RandomPlayTests.FindFault() is not { } fault,
+                    RandomPlayTests.FindFault() is null,
                     $"Party {seed}, day {day}, move {move} ({what}): {RandomPlayTests.FindFault()}");
                 if (Scenes.All<Edible>().Count == 0) room.Put("Apple", 0, 0);
             }
-            var before = Inventory();
+            var before = GetInventory();
             room.Restart();
             room.Run(1);
-            var after = Inventory();
-            var lost = Without(before, after);
-            var added = Without(after, before);
+            var after = GetInventory();
+            var lost = FindMissing(before, after);
+            var added = FindMissing(after, before);
             Assert.True(
                 lost.Length + added.Length == 0 && before.Length == after.Length,
                 $"Party {seed}, day {day}:\nlost:\n{string.Join('\n', lost)}\nnew:\n{string.Join('\n', added)}");
@@ -67,17 +67,23 @@ public sealed class LongPartyTests
     /// <summary>
     /// Returns each item with its holder or its position. A breathing character moves what it holds, so held items have no position here.
     /// </summary>
-    private static (string Thing, Vector2 At)[] Inventory() => [.. Scenes.All<Base>(inactiveToo: true).Select(Describe)];
+    private static (string Description, Vector2 Position)[] GetInventory() => [.. Scenes.All<Base>(inactiveToo: true).Select(Describe)];
 
-    private static (string Thing, Vector2 At) Describe(Base thing)
+    private static (string Description, Vector2 Position) Describe(Base item)
     {
-        var holder = thing.Object.Parent?.FindAbove<Character>()?.GetName();
-        return ($"{thing.GetName()} {thing.Get<Serialized>()?.GetID()} with {holder} on {thing.Get<Snappable>()?.CurrentSnapPoint?.Object.Name}", holder is null ? thing.Object.RestPosition : default);
+        var holder = item.Object.Parent?.FindAbove<Character>()?.GetName();
+        var point = item.Get<Snappable>()?.CurrentSnapPoint?.Object.Name;
+        return (
+            $"{item.GetName()} {item.Get<Serialized>()?.GetID()} with {holder} on {point}",
+            holder is null ? item.Object.RestPosition : default);
     }
 
-    private static (string Thing, Vector2 At)[] Without((string Thing, Vector2 At)[] things, (string Thing, Vector2 At)[] others) =>
+    /// <summary>Returns the items that aren't among the others.</summary>
+    private static (string Description, Vector2 Position)[] FindMissing(
+        (string Description, Vector2 Position)[] items, (string Description, Vector2 Position)[] others) =>
     [
-        .. things.Where(thing =>
-            !others.Any(other => other.Thing == thing.Thing && Vector2.Distance(other.At, thing.At) < PositionTolerance))
+        .. items.Where(item =>
+            !others.Any(other =>
+                other.Description == item.Description && Vector2.Distance(other.Position, item.Position) < PositionTolerance))
     ];
 }

@@ -36,7 +36,7 @@ public sealed class PeopleTests : IDisposable
         Character.OnEdibleConsumedEvent += (_, _) => meals++;
         var apple = room.Put("Apple", -6, -3);
         var pear = room.Put("Pear", -4, -3);
-        var mouth = Flat(person.Object.FindBelow<Mouth>()!.Object);
+        var mouth = person.Object.FindBelow<Mouth>()!.Object.Position.Flat();
 
         room.Drag(pear, mouth, mouth + new Vector2(3, 0)); // held at the mouth, but dropped elsewhere
         room.Drag(apple, mouth - new Vector2(0, 0.3f));
@@ -55,7 +55,7 @@ public sealed class PeopleTests : IDisposable
         List<SceneObject> apples = [.. Enumerable.Range(0, 5).Select(place => room.Put("Apple", place - 7, -3))];
         foreach (var apple in apples)
         {
-            room.Drag(apple, Flat(mouth) - new Vector2(0, 0.2f));
+            room.Drag(apple, mouth.Position.Flat() - new Vector2(0, 0.2f));
             room.Run(0.5);
         }
         room.Run(3);
@@ -71,12 +71,12 @@ public sealed class PeopleTests : IDisposable
         var hat = room.Put("SunHat", -4, -3);
         foreach (var hand in person.Object.AllBelow<HoldPoint>())
         {
-            room.Drag(cup, Flat(hand.Object));
+            room.Drag(cup, hand.Object.Position.Flat());
             room.Run(0.5);
             Assert.Equal(hand, cup.Get<Snappable>()!.CurrentSnapPoint);
         }
         var head = FindWearPoint("Hat", person.Object);
-        room.Drag(hat, Flat(head));
+        room.Drag(hat, head.Position.Flat());
         room.Drag(person.Object, new Vector2(2, 1));
         room.Run(2);
         Assert.Equal((cup.Get<Snappable>()!.CurrentSnapPoint!.Object, head), (cup.Parent, hat.Parent));
@@ -89,7 +89,7 @@ public sealed class PeopleTests : IDisposable
     public void A_drink_dropped_at_the_mouth_is_taken_into_a_free_hand(string kind)
     {
         var mom = Put("Mom", 0).Object;
-        var mouth = Flat(mom.FindBelow<Mouth>()!.Object);
+        var mouth = mom.FindBelow<Mouth>()!.Object.Position.Flat();
         foreach (var drink in (SceneObject[])[room.Put(kind, -4, -3), room.Put(kind, 4, -3)])
         {
             room.Drag(drink, mouth - new Vector2(0, 0.3f));
@@ -108,8 +108,9 @@ public sealed class PeopleTests : IDisposable
         var mom = Put("Mom", 0).Object;
         var drink = room.Put("BerrySmoothie", -4, -3);
         var pear = room.Put("Pear", 4, -3);
-        var mouth = Flat(mom.FindBelow<Mouth>()!.Object) - new Vector2(0, 0.3f);
-        room.Play(FormattableString.Invariant($"press BerrySmoothie, wait 0.3, move {mouth.X} {mouth.Y}, wait 1.2, release, wait 0.2, press Pear, wait 0.3, move 4 0, wait 4"));
+        var mouth = mom.FindBelow<Mouth>()!.Object.Position.Flat() - new Vector2(0, 0.3f);
+        room.Play(FormattableString.Invariant($"press BerrySmoothie, wait 0.3, move {mouth.X} {mouth.Y}, wait 1.2, release"));
+        room.Play("wait 0.2, press Pear, wait 0.3, move 4 0, wait 4");
         Assert.True(drink.IsDestroyed);
         Assert.True(pear.Get<Draggable>()!.IsBeingDragged);
         var glass = Scenes.All<Draggable>().Find(static thing => thing.Object.Name.StartsWith("EmptySmoothie", StringComparison.Ordinal))!;
@@ -118,11 +119,11 @@ public sealed class PeopleTests : IDisposable
 
     [Theory]
     [MemberData(nameof(AllCharacters))]
-    public void Glasses_fit_on_every_nose(string name)
+    public void Glasses_dropped_on_the_nose_of_any_character_stay_there(string name)
     {
         var nose = FindWearPoint("Glasses", Put(name, 0).Object);
         var glasses = room.Put("Glasses", -4, -3);
-        room.Drag(glasses, Flat(nose));
+        room.Drag(glasses, nose.Position.Flat());
         room.Run(0.5);
         Assert.Equal(nose, glasses.Parent);
     }
@@ -140,9 +141,9 @@ public sealed class PeopleTests : IDisposable
             if (place is null) room.Drag(person.Object, new Vector2(0, -3));
             else person.Get<Snappable>()!.SetSnapPoint(place, false);
             room.Run(2);
-            Assert.True(person.Get<Box>()!.Contains(Flat(mouth)), $"{name} on {place}");
-            Assert.Equal(
-                place is null, person.Get<Box>()!.Contains(Flat(person.Object) + new Vector2(0, person.Get<Base>()!.TopEdgeOffset - 0.1f)));
+            Assert.True(person.Get<Box>()!.Contains(mouth.Position.Flat()), $"{name} on {place}");
+            var top = person.Object.Position.Flat() + new Vector2(0, person.Get<Base>()!.TopEdgeOffset - 0.1f);
+            Assert.Equal(place is null, person.Get<Box>()!.Contains(top));
         }
 
         SnapPoint PointOf(string furniture, float x) => room.Put(furniture, x, -4).FindBelow<SnapPoint>()!;
@@ -162,7 +163,7 @@ public sealed class PeopleTests : IDisposable
     {
         var mom = Put("Mom", 0);
         var apple = room.Put("Apple", -4, -3);
-        var mouth = Flat(mom.Object.FindBelow<Mouth>()!.Object);
+        var mouth = mom.Object.FindBelow<Mouth>()!.Object.Position.Flat();
         apple.Position = new Vector3(mouth, apple.Position.Z);
         room.Run(4);
         Assert.False(apple.IsDestroyed);
@@ -176,14 +177,14 @@ public sealed class PeopleTests : IDisposable
     {
         var mom = Put("Mom", 0);
         var apple = room.Put("Apple", -4, -3);
-        var mouth = Flat(mom.Object.FindBelow<Mouth>()!.Object);
+        var mouth = mom.Object.FindBelow<Mouth>()!.Object.Position.Flat();
         mom.MarkAsCannotConsumeEdibles();
         room.Drag(apple, mouth);
         room.Run(2);
         Assert.True(apple.Position.Y < -2);
         room.Drag(mom.Object, new Vector2(1, 1)); // being carried lets the character eat again
         room.Run(3);
-        room.Drag(apple, Flat(mom.Object.FindBelow<Mouth>()!.Object));
+        room.Drag(apple, mom.Object.FindBelow<Mouth>()!.Object.Position.Flat());
         room.Run(3);
         Assert.True(apple.IsDestroyed);
     }
@@ -247,7 +248,7 @@ public sealed class PeopleTests : IDisposable
     {
         var ann = Put("Ann", -3);
         var ben = Put("Ben", 3);
-        room.Drag(room.Put("Microphone", 0, -3), Flat(ann.Object.FindBelow<HoldPoint>()!.Object));
+        room.Drag(room.Put("Microphone", 0, -3), ann.Object.FindBelow<HoldPoint>()!.Object.Position.Flat());
         room.Drag(ann.Object, new Vector2(-2, -3));
         room.Drag(ben.Object, new Vector2(-1, -3));
         room.Run(2);
@@ -308,13 +309,15 @@ public sealed class PeopleTests : IDisposable
     public void The_carpet_moves_only_characters_that_stand_completely_on_it()
     {
         var carpet = room.Put("Carpet", 2, -4);
-        var aboard = Put("Vessa", 2);
-        var halfway = Put("Ro", 4);
-        var ashore = Put("Ava", -3);
+        var onCarpet = Put("Vessa", 2);
+        var partlyOnCarpet = Put("Ro", 4);
+        var besideCarpet = Put("Ava", -3);
         carpet.Get<MoveOverlappingCharacters>()!.MoveToTransform();
-        Assert.Equal([-4f, 4f, -3f], new[] { aboard, halfway, ashore }.Select(static person => MathF.Round(person.Object.Position.X)));
+        Assert.Equal(
+            [-4f, 4f, -3f],
+            new[] { onCarpet, partlyOnCarpet, besideCarpet }.Select(static person => MathF.Round(person.Object.Position.X)));
         carpet.Get<MoveOverlappingCharacters>()!.MoveToTransform(); // the carpet no longer knows its passengers
-        Assert.Equal(-4, MathF.Round(aboard.Object.Position.X));
+        Assert.Equal(-4, MathF.Round(onCarpet.Object.Position.X));
     }
 
     [Fact]
@@ -358,7 +361,7 @@ public sealed class PeopleTests : IDisposable
     {
         var mom = Put("Mom", 0);
         var apple = room.Put("Apple", -4, -3);
-        room.Drag(apple, Flat(mom.Object.FindBelow<Mouth>()!.Object));
+        room.Drag(apple, mom.Object.FindBelow<Mouth>()!.Object.Position.Flat());
         room.Run(0.5);
         mom.Object.Active = false;
         room.Run(0.1);
@@ -371,15 +374,15 @@ public sealed class PeopleTests : IDisposable
         var mom = Put("Mom", 0);
         var baby = Put("Baby", -3);
         var hands = mom.Object.AllBelow<HoldPoint>();
-        room.Drag(room.Put("Plate", 3, -4), Flat(hands[1].Object));
-        room.Drag(room.Put("Apple", 4, -4), Flat(hands[1].CurrentSnappables[0].Object) + new Vector2(0, 0.3f));
-        room.Drag(room.Put("Cup", 4, -4), Flat(hands[0].Object));
-        room.Drag(room.Put("Crown", 4, -4), Flat(FindWearPoint("Hat", baby.Object)));
-        room.Drag(baby.Object, Flat(Scenes.All<SnapPoint>().First(static point => point.Object.Name == "Seat").Object));
+        room.Drag(room.Put("Plate", 3, -4), hands[1].Object.Position.Flat());
+        room.Drag(room.Put("Apple", 4, -4), hands[1].CurrentSnappables[0].Object.Position.Flat() + new Vector2(0, 0.3f));
+        room.Drag(room.Put("Cup", 4, -4), hands[0].Object.Position.Flat());
+        room.Drag(room.Put("Crown", 4, -4), FindWearPoint("Hat", baby.Object).Position.Flat());
+        room.Drag(baby.Object, Scenes.All<SnapPoint>().First(static point => point.Object.Name == "Seat").Object.Position.Flat());
         room.Run(2);
         var before = GetHeldItems();
         Assert.Equal(5, before.Length);
-        for (var day = 0; day < 2; day++)
+        for (var restart = 0; restart < 2; restart++)
         {
             room.Restart();
             Assert.Equal(before, GetHeldItems());
@@ -401,9 +404,7 @@ public sealed class PeopleTests : IDisposable
     private static SceneObject FindWearPoint(string wearable, SceneObject person) =>
         person.AllBelow<WearPoint>().Find(point => point.GetName() == wearable)!.Object;
 
-    private static Vector2 Flat(SceneObject thing) => new(thing.Position.X, thing.Position.Y);
-
-    /// <summary>Puts a cup into a character's hand, whatever the hand is doing.</summary>
+    /// <summary>Puts a cup into a character's hand, even during an animation.</summary>
     private SceneObject GiveCup(Character person)
     {
         var cup = room.Put("Cup", -4, -3);

@@ -9,7 +9,7 @@ public sealed class WardrobeFileTests : IDisposable
 
     private readonly TemporaryData data = new();
 
-    private string File => Path.Combine(data.Folder, CustomizationSerializer.STORAGE_FILE_NAME);
+    private string WardrobeFile => Path.Combine(data.Folder, CustomizationSerializer.STORAGE_FILE_NAME);
 
     public void Dispose() => data.Dispose();
 
@@ -19,10 +19,10 @@ public sealed class WardrobeFileTests : IDisposable
     [InlineData($$"""{"List":[{{Ann}}],"list":[{{Ann}}]}""")]
     public void Saving_clothes_removes_the_duplicate_list_of_older_versions(string before)
     {
-        System.IO.File.WriteAllText(File, before);
+        File.WriteAllText(WardrobeFile, before);
 
         CustomizationSerializer.SaveData.Deserialize().Serialize();
 
-        Assert.Equal($$"""{"list":[{{Ann}}]}""" + "\n", System.IO.File.ReadAllText(File));
+        Assert.Equal($$"""{"list":[{{Ann}}]}""" + "\n", File.ReadAllText(WardrobeFile));
     }
 }

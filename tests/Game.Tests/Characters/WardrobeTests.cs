@@ -27,7 +27,10 @@ namespace Game.Tests.Characters;
 public sealed class WardrobeTests : IDisposable
 {
     private const string Home = "Serialized_Home";
-    private const string MakeFriend = "tap Everybody, wait 1, tap PeoplePage/Panel/New, wait 1, tap CellPreset_Girl, wait 2, tap Done, wait 1, tap Submit, wait 2.5";
+    private const string MakeFriend = """
+        tap Everybody, wait 1, tap PeoplePage/Panel/New, wait 1, tap CellPreset_Girl, wait 2
+        tap Done, wait 1, tap Submit, wait 2.5
+        """;
 
     private readonly HeadlessGame game = new(
         new DollsHouse(), new GameOptions { Scene = Home, ContentFolders = [Playroom.GameContent, .. BuiltInContent.Packs] });
@@ -110,15 +113,12 @@ public sealed class WardrobeTests : IDisposable
     {
         WaitForRoom();
         var vessa = Scenes.All<Character>().Find(static person => person.GetName() == "Vessa")!;
-        foreach (var (type, piece) in new[]
-        {
-            (CustomizationType.Pants, "ChildTrousersJeans"), (CustomizationType.Extras, "ChildHatCrown")
-        })
-            DressingRoom.Serializer.SaveCustomization("Vessa", type, Assets.Get<Skin>(piece));
+        DressingRoom.Serializer.SaveCustomization("Vessa", CustomizationType.Pants, Assets.Get<Skin>("ChildTrousersJeans"));
+        DressingRoom.Serializer.SaveCustomization("Vessa", CustomizationType.Extras, Assets.Get<Skin>("ChildHatCrown"));
         vessa.Object.Active = false;
         vessa.Object.Active = true;
         Open("Vessa");
-        // The dressing room selects her current clothes when it opens, which mustn't change them.
+        // The dressing room selects Vessa's current clothes when it opens, which mustn't change them.
         Assert.Equal(("dress", "jeans", "crown"), Worn());
         Choose("ChildHoodie");
         Assert.Equal(("hoodie", "shorts", "crown"), Worn());
@@ -167,7 +167,7 @@ public sealed class WardrobeTests : IDisposable
         Assert.Null(GetAnnouncement()); // not while the dressing room is open
         DressingRoom.Dismiss();
         game.Run(1.5);
-        Assert.Equal("4 Stars Found", GetAnnouncement()); // the number of stars stays until the player has read it; the list has all new outfits
+        Assert.Equal("4 Stars Found", GetAnnouncement()); // the heading keeps the first number until the pop-up is closed
         game.Play("tap NewOutfits/Sheet/Yes, wait 0.5, restart");
         game.Play($"scene {Home}");
         Stars.Unlock("jam", 1);
@@ -203,7 +203,7 @@ public sealed class WardrobeTests : IDisposable
         Open("Vessa");
         var before = LookOf("Vessa");
         var palette = DressingRoom.Object.AllBelow<ColorSelect>(inactiveToo: true)
-                .Find(static palette => palette.customizationType == CustomizationType.SkinColor)!;
+            .Find(static palette => palette.customizationType == CustomizationType.SkinColor)!;
         DressingRoom.Object.FindBelow<TabOverlay>()!.ShowSection(palette.Name);
         palette.Slider.Object.FindBelow<Slider>()!.Value -= 0.1f;
         var tanned = LookOf("Vessa");
@@ -319,7 +319,7 @@ public sealed class WardrobeTests : IDisposable
         machine.PlayDropAnimation();
         game.Run(2.5);
         Assert.Contains("hair_front: long", LookOf("Nina"));
-        // Her cell in the character picker shows it as well.
+        // Nina's cell in the character picker shows the haircut as well.
         Assert.Equal("long", ObjectPicker.CharacterInstance.GetSilhouette("Nina")!.CharacterGO!.Get<Doll>()!.GetWornGarment("hair_front"));
         game.Play("restart, scene Serialized_Bathroom");
         Assert.Contains("hair_front: long", LookOf("Nina"));

@@ -1,8 +1,8 @@
 namespace Game.Tests.Childhood;
 
 /// <summary>
-/// Plays a whole childhood: all places, new friends, restarts, crashes, full disks, damaged files and drives that are pulled out.
-/// Whatever was saved once must be there the next time, and in one place only.
+/// Plays at random for a long time: in all places, with new friends, restarts, crashes, full disks, damaged files and removed drives.
+/// Whatever was saved must still be there after a restart, and in one place only.
 /// </summary>
 public sealed class ChildhoodTests
 {

@@ -9,7 +9,7 @@ using Game.Tests.Diy;
 
 namespace Game.Tests.Childhood;
 
-/// <summary>The disk damages what a player has made, and all of it must be there the next day.</summary>
+/// <summary>Tests that nothing a player has made is lost when files are damaged or the drive is disconnected.</summary>
 public sealed class DamagedDiskTests
 {
     [Fact]

@@ -19,9 +19,9 @@ namespace Game.Tests.Childhood;
 internal sealed class RandomLife(int seed) : IDisposable
 {
     private const string PeopleFile = "characterData";
-    private const int MostMoves = 8;
-    private const int MostPhotographed = 3;
-    private const int MostToysMade = 6;
+    private const int MaxMoves = 8;
+    private const int MaxPhotographed = 3;
+    private const int MaxToysMade = 6;
 
     private readonly Random random = new(seed);
     private readonly string folder = Directory.CreateTempSubdirectory("childhood_").FullName;
@@ -30,9 +30,8 @@ internal sealed class RandomLife(int seed) : IDisposable
     private readonly List<string> photographed = []; // names of characters
     private int toysMade;
 
-    /// <summary>The state that the game was told to save, and the one that has reached the disk.</summary>
-    private WorldState known = new(), onDisk = new();
-
+    private WorldState known = new(); // what the game was told to save
+    private WorldState onDisk = new(); // what has reached the disk
     private Playroom? game;
     private FullDisk? fullDisk;
     private Place? place;
@@ -146,7 +145,10 @@ internal sealed class RandomLife(int seed) : IDisposable
             Play();
             Quit();
         }
-        finally { if (!Directory.Exists(folder)) Directory.Move(movedFolder, folder); }
+        finally
+        {
+            if (!Directory.Exists(folder)) Directory.Move(movedFolder, folder);
+        }
         photographed.RemoveRange(friends, photographed.Count - friends);
         known = new WorldState(onDisk);
         isDriveRemoved = false;
@@ -221,15 +223,15 @@ internal sealed class RandomLife(int seed) : IDisposable
 
     private void Play()
     {
-        for (var move = random.Next(1, MostMoves); move > 0; move--)
+        for (var move = random.Next(1, MaxMoves); move > 0; move--)
         {
             foreach (var dialog in Scenes.All<IDialog>().Where(static dialog => dialog.IsOpen)) dialog.Close();
             AddToLog(random.Next(12) switch
             {
                 0 or 1 => CallCharacter(),
                 2 when Assets.Exists<SceneObject>(WorldState.ToyOfPack) => Unpack(),
-                3 when photographed.Count < MostPhotographed => Photograph(),
-                4 when toysMade < MostToysMade => MakeToy(),
+                3 when photographed.Count < MaxPhotographed => Photograph(),
+                4 when toysMade < MaxToysMade => MakeToy(),
                 5 when photographed.Count > 0 && fullDisk is null && !isDriveRemoved => DeleteFriend(),
                 _ => RandomPlayTests.Play(game!, random),
             });
@@ -273,7 +275,7 @@ internal sealed class RandomLife(int seed) : IDisposable
         var friend = friends[random.Next(friends.Length)];
         var name = friend.objectName;
         var confirm = static (Action delete, string question, Picture? portrait, string title) => delete();
-        known.Note(place!);
+        known.RecordPlace(place!);
         CharacterPickerButton.OnDeleteButtonPressedEvent += confirm;
         friend.ShowDeleteConfirmation();
         CharacterPickerButton.OnDeleteButtonPressedEvent -= confirm;
@@ -309,7 +311,7 @@ internal sealed class RandomLife(int seed) : IDisposable
     private void RecordSave()
     {
         if (isDriveRemoved || place is null || Scenes.First<GameLogic>() is not { CurrentState: GameLogic.GameState.Running }) return;
-        known.Note(place);
+        known.RecordPlace(place);
         if (fullDisk is null) onDisk = new WorldState(known);
     }
 
@@ -318,6 +320,6 @@ internal sealed class RandomLife(int seed) : IDisposable
     private void Check(IEnumerable<string> faults)
     {
         var all = string.Join('\n', faults);
-        Assert.True(all == "", $"Game {seed}, in {place}:\n{all}\nIts last days:\n{string.Join('\n', log.TakeLast(60))}");
+        Assert.True(all == "", $"Game {seed}, in {place}:\n{all}\nThe last steps:\n{string.Join('\n', log.TakeLast(60))}");
     }
 }

@@ -30,7 +30,7 @@ internal sealed class WorldState
     }
 
     /// <summary>Records what is in the current place.</summary>
-    public void Note(Place place)
+    public void RecordPlace(Place place)
     {
         var people = Scenes.All<Character>(inactiveToo: true).Select(static person => person.GetName()).ToHashSet();
         foreach (var (id, thing) in things.ToArray())

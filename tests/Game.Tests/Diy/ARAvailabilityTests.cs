@@ -26,16 +26,17 @@ public sealed class ARAvailabilityTests : IDisposable
         ARAvailabilityInitializer.Service = device;
         var screen = Scenes.Active.Roots.First(static thing => thing.Name == "Screen");
         screen.Active = true;
-        Assert.Equal("No", Shown(screen));
+        Assert.Equal("No", TakeVisibleName(screen));
         device.ReportState(answer);
         device.ReportState(ARState.Unsupported);
-        Assert.Equal(expected, Shown(screen));
+        Assert.Equal(expected, TakeVisibleName(screen));
     }
 
-    private static string Shown(SceneObject screen)
+    /// <summary>Returns the name of the only visible child, and hides the child.</summary>
+    private static string TakeVisibleName(SceneObject screen)
     {
-        var shown = screen.Children.Single(static sign => sign.Active);
-        shown.Active = false;
-        return shown.Name;
+        var visible = screen.Children.Single(static child => child.Active);
+        visible.Active = false;
+        return visible.Name;
     }
 }

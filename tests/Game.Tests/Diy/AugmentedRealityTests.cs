@@ -155,8 +155,8 @@ public sealed class AugmentedRealityTests : IDisposable
     public async Task Outdated_webcam_searches_are_ignored_and_a_toy_with_two_photos_is_found_once()
     {
         var webcam = new DesktopAugmentedReality();
-        var teddy = PhotoStudio.Open("teddy.png").ToPicture();
-        var wall = PhotoStudio.Open("almost-nothing.png").ToPicture();
+        var teddy = PhotoStudio.Read("teddy.png").ToPicture();
+        var wall = PhotoStudio.Read("almost-nothing.png").ToPicture();
         foreach (var name in (string[])["Bruno", "His twin"])
             await webcam.AddImage(name, ImageProcessor.MakeDisplayImage(PhotoStudio.CutOut("teddy.png")), 0.1f);
         var arrived = 0;

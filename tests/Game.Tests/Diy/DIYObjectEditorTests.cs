@@ -20,7 +20,7 @@ public sealed class DIYObjectEditorTests : IDisposable
     public DIYObjectEditorTests()
     {
         room.WaitForRoom();
-        var sheet = new PixelBuffer(Picture.FromFile(File.ReadAllBytes(Path.Combine(Playroom.Folder("photos"), "toy-car.png")))!);
+        var sheet = PhotoStudio.Read("toy-car.png");
         ImageProcessor.RemoveBG(sheet, 0.25f);
         ImageProcessor.AutoCrop(sheet);
         name = ToyMaking.Make(sheet.ToPicture(), "Car").Name;

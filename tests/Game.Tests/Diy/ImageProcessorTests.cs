@@ -1,6 +1,5 @@
 using Engine.Drawing;
 using Game.Diy.Imaging;
-using Game.Tests.Behaviours;
 
 namespace Game.Tests.Diy;
 
@@ -10,20 +9,20 @@ public sealed class ImageProcessorTests
 
     private static readonly Pixel Clear = default;
 
-    /// <param name="expected">The share of the photo that is backdrop.</param>
     [Theory]
     [InlineData("toy-car", 0.77)]
     [InlineData("drawing", 0.67)]
     [InlineData("banana", 0.80)]
     [InlineData("teddy", 0.77)]
     [InlineData("almost-nothing", 0.98)]
-    public void A_toy_stays_whole_when_its_backdrop_is_cut_away(string photo, double expected)
+    public void A_toy_stays_whole_when_its_backdrop_is_cut_away(string photo, double backdropShare)
     {
-        var sheet = Read(photo);
-        Assert.Equal(expected, ImageProcessor.RemoveBG(sheet, 0.25f), 0.02);
+        var sheet = PhotoStudio.Read($"{photo}.png");
+        Assert.Equal(backdropShare, ImageProcessor.RemoveBG(sheet, 0.25f), 0.02);
         Assert.All((int[])[0, Size - 1, Size * (Size - 1), Size * Size - 1], corner => Assert.Equal(Clear, sheet.Pixels[corner]));
 
-        Assert.Equal(expected, ImageProcessor.RemoveBG(sheet, 0.25f, canHaveTransparentBorder: true), 0.02); // cutting again removes nothing more
+        // Cutting again removes nothing more.
+        Assert.Equal(backdropShare, ImageProcessor.RemoveBG(sheet, 0.25f, canHaveTransparentBorder: true), 0.02);
 
         ImageProcessor.FixBrightness(sheet, 0.1f);
         ImageProcessor.AutoCrop(sheet);
@@ -87,9 +86,6 @@ public sealed class ImageProcessorTests
         ImageProcessor.Mask(sheet, Draw("1"), cropToMask: true);
         Assert.Equal(".3 56", Describe(sheet));
     }
-
-    private static PixelBuffer Read(string photo) => new(
-        Picture.FromFile(File.ReadAllBytes(Path.Combine(Playroom.Folder("photos"), $"{photo}.png")))!);
 
     private static PixelBuffer Draw(string rows)
     {

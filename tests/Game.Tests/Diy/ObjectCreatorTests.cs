@@ -18,7 +18,7 @@ public sealed class ObjectCreatorTests : IDisposable
     public void Dispose() => room.Dispose();
 
     /// <summary>
-    /// Of a toy's two pictures, the large one is written first, so these are all states in which a killed game can leave them.
+    /// The large picture of a toy is written before the small one, so these are all states that a killed game can leave.
     /// </summary>
     [Theory]
     [InlineData(true, true, 1)]
@@ -27,7 +27,7 @@ public sealed class ObjectCreatorTests : IDisposable
     public void A_toy_is_restored_after_a_restart_only_if_its_large_picture_exists(bool hasPicture, bool hasDisplay, int expected)
     {
         room.WaitForRoom();
-        var sheet = new PixelBuffer(Picture.FromFile(File.ReadAllBytes(Path.Combine(Playroom.Folder("photos"), "teddy.png")))!);
+        var sheet = PhotoStudio.Read("teddy.png");
         ImageProcessor.RemoveBG(sheet, 0.25f);
         ImageProcessor.AutoCrop(sheet);
         var name = ToyMaking.Make(sheet.ToPicture(), "Toy1").Name;
@@ -52,7 +52,7 @@ public sealed class ObjectCreatorTests : IDisposable
     {
         room.WaitForRoom();
         var pixels = Enumerable.Range(0, width * height)
-            .Select(static place => new Pixel((byte)(place * place >> 8), (byte)place, 90)).ToArray();
+            .Select(static i => new Pixel((byte)(i * i >> 8), (byte)i, 90)).ToArray();
         var name = ToyMaking.Make(Picture.FromPixels(width, height, pixels), "Toy1").Name;
         room.Run(3);
         var size = Assert.Single(FindToys(name)).Get<Box>()!.Bounds.Size;

@@ -23,6 +23,8 @@ namespace Game.Tests.Diy;
 public sealed class PhotoPeopleTests : IDisposable
 {
     private const DiyObjectType OnePhoto = DiyObjectType.MultiCharacterMask3;
+    private const string ToPhotoSource = "tap New, wait 0.7, tap NewFriend/Sheet/Panel/Photo, wait 0.3";
+    private const string ToAlbum = $"{ToPhotoSource}, tap CameraOrAlbum/Sheet/Panel/Album, wait 0.5";
 
     private readonly Playroom room = new("Serialized_Home", Playroom.GameContent);
 
@@ -98,10 +100,14 @@ public sealed class PhotoPeopleTests : IDisposable
     public void A_photo_taken_with_the_camera_becomes_a_character_with_the_chosen_name()
     {
         PhotoStudio.Show("Camera", "person-medium.png");
-        const string toFinder = "tap Everybody, wait 0.7, tap New, wait 0.7, tap NewFriend/Sheet/Panel/Photo, wait 0.3, tap CameraOrAlbum/Sheet/Panel/Camera, wait 0.5, tap Medium, ";
+        const string toFinder =
+            $"tap Everybody, wait 0.7, {ToPhotoSource}, tap CameraOrAlbum/Sheet/Panel/Camera, wait 0.5, tap Medium";
 
-        room.Play(toFinder + "tap CameraScreen/Screen/Back, wait 0.5"); // leaving the viewfinder makes no character
-        room.Play(toFinder + "tap Shutter, wait 0.5, tap Again, wait 0.5, tap Shutter, wait 0.5, tap Rename, wait 0.5, type Zoe, tap Workshop/NewName/Sheet/Panel/Submit, wait 0.7, tap Done, wait 2");
+        room.Play($"{toFinder}, tap CameraScreen/Screen/Back, wait 0.5"); // leaving the viewfinder makes no character
+        room.Play($"""
+            {toFinder}, tap Shutter, wait 0.5, tap Again, wait 0.5, tap Shutter, wait 0.5
+            tap Rename, wait 0.5, type Zoe, tap Workshop/NewName/Sheet/Panel/Submit, wait 0.7, tap Done, wait 2
+            """);
 
         var zoe = Assert.Single(Scenes.All<DIYObject>(), static thing => thing.Type == OnePhoto);
         Assert.Equal(("Zoe", 9), (zoe.DisplayName, LooksOf(zoe.Object).Count(static part => part.Photo != "")));
@@ -165,11 +171,10 @@ public sealed class PhotoPeopleTests : IDisposable
     [Fact]
     public void A_picture_chosen_from_the_album_becomes_a_character()
     {
-        const string toAlbum = "tap New, wait 0.7, tap NewFriend/Sheet/Panel/Photo, wait 0.3, tap CameraOrAlbum/Sheet/Panel/Album, wait 0.8";
-        room.Play("tap Everybody, wait 0.7, " + toAlbum + ", wait 0.5"); // no picture was chosen, so the page of characters is back
+        room.Play($"tap Everybody, wait 0.7, {ToAlbum}, wait 0.8"); // no picture was chosen, so the page of characters is back
         PhotoStudio.Show("Pictures", "person-big.png");
-        room.Play(toAlbum + ", key Escape, wait 1"); // the player doesn't take this picture
-        room.Play(toAlbum + ", tap ForPeople/Sizes/Big, tap AlbumFrame/Sheet/Take, wait 0.5, tap Done, wait 2");
+        room.Play($"{ToAlbum}, wait 0.3, key Escape, wait 1"); // the player doesn't take this picture
+        room.Play($"{ToAlbum}, wait 0.3, tap ForPeople/Sizes/Big, tap AlbumFrame/Sheet/Take, wait 0.5, tap Done, wait 2");
 
         var character = Assert.Single(Scenes.All<DIYObject>(), static thing => thing.Type == OnePhoto);
         Assert.Equal(V3B.Preset.Big, character.Get<CreateCharacterFromImages>()!.PhotoCharacter.Preset);
@@ -182,15 +187,14 @@ public sealed class PhotoPeopleTests : IDisposable
     [Fact]
     public void A_person_in_a_tall_album_picture_is_cut_out_from_head_to_foot()
     {
-        var photo = new PixelBuffer(Picture.FromFile(File.ReadAllBytes(Path.Combine(Playroom.Folder("photos"), "person-big.png")))!);
+        var photo = PhotoStudio.Read("person-big.png");
         photo.Crop(210, 0, 540, 720);
         File.WriteAllBytes(
             Path.Combine(Directory.CreateDirectory(DataFolder.Resolve("Devices/Pictures")).FullName, "tall.png"),
             photo.ToPicture().EncodePng());
-        room.Play("""
-            tap Everybody, wait 0.7, tap New, wait 0.7, tap NewFriend/Sheet/Panel/Photo, wait 0.3
-            tap CameraOrAlbum/Sheet/Panel/Album, wait 0.8, tap ForPeople/Sizes/Big, tap AlbumFrame/Sheet/Take, wait 0.5, tap Done
-            wait 2
+        room.Play($"""
+            tap Everybody, wait 0.7, {ToAlbum}, wait 0.3
+            tap ForPeople/Sizes/Big, tap AlbumFrame/Sheet/Take, wait 0.5, tap Done, wait 2
             """);
 
         var person = Assert.Single(Scenes.All<DIYObject>(), static thing => thing.Type == OnePhoto)
@@ -206,11 +210,12 @@ public sealed class PhotoPeopleTests : IDisposable
     {
         TutorialSerializer.ResetTutorial(TutorialManager.Tutorials.PickImageIntroduction);
         PhotoStudio.Show("Pictures", "person-big.png");
-        const string toAlbum = "tap New, wait 0.7, tap NewFriend/Sheet/Panel/Photo, wait 0.3, tap CameraOrAlbum/Sheet/Panel/Album, wait 0.5, ";
-        room.Play($"tap Everybody, wait 0.7, {toAlbum}expect visible FoxSays, key Escape, wait 0.5, expect gone FoxSays");
-        room.Play(
-            toAlbum + "tap Guides/Next, wait 0.3, tap Guides/Next, wait 1, expect visible AlbumFrame/Sheet/Take, key Escape, wait 0.5");
-        room.Play(toAlbum + "wait 0.5, expect visible AlbumFrame/Sheet/Take");
+        room.Play($"tap Everybody, wait 0.7, {ToAlbum}, expect visible FoxSays, key Escape, wait 0.5, expect gone FoxSays");
+        room.Play($"""
+            {ToAlbum}, tap Guides/Next, wait 0.3, tap Guides/Next, wait 1
+            expect visible AlbumFrame/Sheet/Take, key Escape, wait 0.5
+            """);
+        room.Play($"{ToAlbum}, wait 0.5, expect visible AlbumFrame/Sheet/Take");
         Assert.Empty(room.Problems);
     }
 
@@ -221,10 +226,9 @@ public sealed class PhotoPeopleTests : IDisposable
         Directory.CreateDirectory(Path.GetDirectoryName(pictures)!);
         File.WriteAllText(pictures, "");
 
-        const string toAlbum = "tap New, wait 0.7, tap NewFriend/Sheet/Panel/Photo, wait 0.3, tap CameraOrAlbum/Sheet/Panel/Album, wait 0.5, ";
         // The game only learns from the system's answer that it may not see the album.
-        room.Play($"tap Everybody, wait 0.7, {toAlbum}expect visible Refused/Sheet/Panel/Words, tap Refused/Sheet/Panel/Close, wait 0.5");
-        room.Play(toAlbum + "expect visible CameraOrAlbum/Sheet/Panel/NoAlbum");
+        room.Play($"tap Everybody, wait 0.7, {ToAlbum}, expect visible Refused/Sheet/Panel/Words, tap Refused/Sheet/Panel/Close, wait 0.5");
+        room.Play($"{ToAlbum}, expect visible CameraOrAlbum/Sheet/Panel/NoAlbum");
         File.Delete(pictures);
         PhotoStudio.Show("Pictures", "person-big.png");
         room.Play("tap CameraOrAlbum/Sheet/Panel/Album, wait 0.8, expect visible AlbumFrame/Sheet/Take");

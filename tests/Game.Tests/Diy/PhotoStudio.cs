@@ -53,13 +53,13 @@ internal static class PhotoStudio
         _ => $"person-{size.ToString().ToLowerInvariant()}.png",
     };
 
-    public static PixelBuffer Open(string photo) => new(
+    public static PixelBuffer Read(string photo) => new(
         Picture.FromFile(File.ReadAllBytes(Path.Combine(Playroom.Folder("photos"), photo)))!);
 
     /// <summary>Returns the middle square of a photo without its backdrop.</summary>
     public static PixelBuffer CutOut(string photo)
     {
-        var sheet = Open(photo);
+        var sheet = Read(photo);
         sheet.Crop((sheet.Width - sheet.Height) / 2, 0, sheet.Height, sheet.Height);
         ImageProcessor.RemoveBG(sheet, 0.25f);
         return sheet;

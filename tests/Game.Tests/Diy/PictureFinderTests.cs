@@ -59,7 +59,7 @@ public sealed class PictureFinderTests
     /// <summary>Makes a view of another person among things that the finder doesn't know.</summary>
     private static PixelBuffer FurnishRoom()
     {
-        var room = PhotoStudio.Open("person-big.png");
+        var room = PhotoStudio.Read("person-big.png");
         for (var i = 0; i < 12; i++)
             Hold(room, i % 2 == 0 ? "banana.png" : "arms-down.png", new Vector2(i % 4 * 0.3f + 0.05f, i / 4 * 0.4f + 0.1f), 0.3f, i * 50);
         return room;
@@ -67,11 +67,13 @@ public sealed class PictureFinderTests
 
     private static void Hold(PixelBuffer room, string photo, Vector2 place, float size, float angle)
     {
-        var held = PhotoStudio.Open(photo);
+        var held = PhotoStudio.Read(photo);
         held.Crop((held.Width - held.Height) / 2, 0, held.Height, held.Height);
         var middle = place * new Vector2(room.Width, room.Height);
-        var toPhoto = Matrix3x2.CreateTranslation(-middle) * Matrix3x2.CreateRotation(-angle * MathF.PI / 180) * Matrix3x2.CreateScale(
-            held.Height / (size * room.Height)) * Matrix3x2.CreateTranslation(new Vector2(held.Height / 2f));
+        var toPhoto = Matrix3x2.CreateTranslation(-middle)
+            * Matrix3x2.CreateRotation(-angle * MathF.PI / 180)
+            * Matrix3x2.CreateScale(held.Height / (size * room.Height))
+            * Matrix3x2.CreateTranslation(new Vector2(held.Height / 2f));
         for (var i = 0; i < room.Pixels.Length; i++)
         {
             var at = Vector2.Transform(new Vector2(i % room.Width, i / room.Width), toPhoto);

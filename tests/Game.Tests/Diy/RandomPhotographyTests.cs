@@ -21,14 +21,18 @@ public sealed class RandomPhotographyTests
             var random = new Random(seed);
             using var room = new Playroom("Serialized_Home", Playroom.GameContent);
             Begin(room);
-            for (var day = 0; day < 3; day++)
+            for (var round = 0; round < 3; round++)
             {
                 PhotoStudio.Photograph((V3B.Preset)random.Next(3));
                 room.Run(1);
                 for (var move = 0; move < 60; move++) Move(room, random);
-                var known = Known();
+                var before = GetCharacterNames();
                 room.Restart();
-                Assert.True(known.SequenceEqual(Known()), $"Game {seed}, day {day}: {string.Join(", ", known)} became {string.Join(", ", Known())}, with {string.Join(", ", Directory.GetFiles(DataFolder.Resolve("SavedPictures")).Select(Path.GetFileName))}");
+                var after = GetCharacterNames();
+                var files = string.Join(", ", Directory.GetFiles(DataFolder.Resolve("SavedPictures")).Select(Path.GetFileName));
+                Assert.True(
+                    before.SequenceEqual(after),
+                    $"Game {seed}, round {round}: {string.Join(", ", before)} became {string.Join(", ", after)}, with {files}");
                 Assert.True(room.Problems.Count == 0, $"Game {seed}: {string.Join('\n', room.Problems)}");
             }
         });
@@ -41,7 +45,7 @@ public sealed class RandomPhotographyTests
             PhotoStudio.Show(device, "teddy.png", "person-small.png", "almost-nothing.png");
     }
 
-    private static string[] Known() =>
+    private static string[] GetCharacterNames() =>
     [
         .. DIYObjectLibrary.Instance!.GetTakenNamesFor(DiyObjectType.MultiCharacter).Order(StringComparer.Ordinal)
     ];
@@ -62,11 +66,7 @@ public sealed class RandomPhotographyTests
 
     private static void Tap(Playroom room, Button button)
     {
-        var place = Camera.Main!.WorldToScreen(button.Object.Position.Flat());
-        if (place.X < 0 || place.Y < 0 || place.X >= Screen.Size.X || place.Y >= Screen.Size.Y) return;
-        room.Press(place);
-        room.RunFrame();
-        room.Release();
-        room.RunFrame();
+        var position = button.Object.Position.Flat();
+        if (Camera.Main!.View.Contains(position)) room.Tap(position);
     }
 }

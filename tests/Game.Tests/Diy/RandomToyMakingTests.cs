@@ -70,7 +70,9 @@ public sealed class RandomToyMakingTests : IDisposable
                 }
                 room.Run(2);
                 if (Scenes.IsChanging || Scenes.Active.Name != House) continue;
-                Assert.True(FindFault() is not { } fault, $"Game {seed}, move {move}: {FindFault()}\nafter {string.Join("\n      ", moves.TakeLast(MovesBetweenChecks + 5))}");
+                var lastMoves = moves.TakeLast(MovesBetweenChecks + 5);
+                Assert.True(
+                    FindFault() is null, $"Game {seed}, move {move}: {FindFault()}\nafter {string.Join("\n      ", lastMoves)}");
                 Assert.Empty(room.Problems);
                 if (random.Next(3) > 0) continue;
                 if (random.Next(2) == 0) room.Quit();

@@ -25,8 +25,8 @@ public sealed class WorkshopTests : IDisposable
         Scenes.All<Engine.Interface.Image>()
             .Find(static image => image.Path.EndsWith("Cutting/Sheet/Paper/Mat/Photo.Image", StringComparison.Ordinal))!.Picture!;
 
-    private static string[] Pictures(string folder) =>
-        Directory.Exists(Path.Combine(folder, "SavedPictures")) ? Directory.GetFiles(Path.Combine(folder, "SavedPictures")) : [];
+    private string[] SavedPictures =>
+        Directory.Exists(Path.Combine(data, "SavedPictures")) ? Directory.GetFiles(Path.Combine(data, "SavedPictures")) : [];
 
     public void Dispose()
     {
@@ -45,15 +45,16 @@ public sealed class WorkshopTests : IDisposable
     {
         PhotoStudio.ShowIn(data, "Camera", "teddy.png");
         Begin();
-        foreach (var step in ((string[])[
-            "tap Create, wait 0.5", "tap ThingsPage/TakePhoto, wait 0.5", "tap Shutter, wait 0.2", "tap Done", "wait 0.1",
-            "wait 2"]).Take(steps))
-            room!.Play(step);
+        string[] allSteps =
+        [
+            "tap Create, wait 0.5", "tap ThingsPage/TakePhoto, wait 0.5", "tap Shutter, wait 0.2", "tap Done", "wait 0.1", "wait 2"
+        ];
+        foreach (var step in allSteps.Take(steps)) room!.Play(step);
         room!.Dispose();
 
         Begin();
         var toys = Makers.Find(static maker => maker.DiyObjectType == DiyObjectType.Draggable)!.OwnItems;
-        Assert.Equal((expected, 2 * expected), (toys.Count, Pictures(data).Length));
+        Assert.Equal((expected, 2 * expected), (toys.Count, SavedPictures.Length));
         Assert.All(toys, static toy => Assert.NotNull(DiyCreatorList.Create(DiyObjectType.Draggable, toy.Name)));
         Assert.Empty(room!.Problems);
     }
@@ -75,7 +76,7 @@ public sealed class WorkshopTests : IDisposable
             room.Play("expect visible Create, expect gone Cutting/Sheet, expect gone CameraScreen/Screen");
             Assert.False(Camera.CoveringScreens.Any);
         }
-        Assert.Equal(isBackAtTable ? 0 : 4, Pictures(data).Length);
+        Assert.Equal(isBackAtTable ? 0 : 4, SavedPictures.Length);
         Assert.Empty(room!.Problems);
     }
 
@@ -84,7 +85,10 @@ public sealed class WorkshopTests : IDisposable
     /// </summary>
     [Theory]
     [InlineData(true, "expect gone FoxSays, tap Shutter, wait 0.3, expect visible Done")]
-    [InlineData(false, "expect visible FoxSays, tap Guides/Next, wait 0.5, expect gone CameraScreen/Screen, tap ThingsPage/TakePhoto, wait 0.5, key Escape, wait 0.5, expect gone FoxSays, expect visible ThingsPage")]
+    [InlineData(false, """
+        expect visible FoxSays, tap Guides/Next, wait 0.5, expect gone CameraScreen/Screen, tap ThingsPage/TakePhoto, wait 0.5
+        key Escape, wait 0.5, expect gone FoxSays, expect visible ThingsPage
+        """)]
     public void A_refused_camera_is_explained_and_requested_once_more(bool isAllowedThen, string ending)
     {
         var camera = Path.Combine(Directory.CreateDirectory(Path.Combine(data, "Devices")).FullName, "Camera");
@@ -127,7 +131,7 @@ public sealed class WorkshopTests : IDisposable
             tap Create, wait 0.5, tap ThingsPage/TakePhoto, wait 0.5
             tap Asleep/Album, wait 0.8, tap Take, wait 0.3, tap Done, wait 2
             """);
-        Assert.Equal(2, Pictures(data).Length);
+        Assert.Equal(2, SavedPictures.Length);
         Assert.Empty(room.Problems);
     }
 
@@ -155,7 +159,7 @@ public sealed class WorkshopTests : IDisposable
         room.Play("tap Again, wait 0.8, turn 90, wait 0.1, tap Take, wait 0.3");
         Assert.True(Shown.Height > Shown.Width && Shown.Width < tooLarge, $"{Shown.Width} x {Shown.Height}, after {tooLarge}");
         room.Play("tap Again, wait 0.8, key Escape, wait 0.5, expect visible ThingsPage, expect gone AlbumFrame/Sheet");
-        Assert.Empty(Pictures(data));
+        Assert.Empty(SavedPictures);
     }
 
     /// <summary>Two fingers always turn a picture a little, which blurs its edge. That edge has to go with the backdrop.</summary>
@@ -205,7 +209,10 @@ public sealed class WorkshopTests : IDisposable
     [InlineData("tap Less/Sheet/Panel/No, wait 0.5", 0.25f)]
     [InlineData("tap Less/Sheet/Panel/Yes, wait 3, tap Less/Sheet/Panel/No, wait 0.5", 0.15f)]
     [InlineData("tap Less/Sheet/Panel/Yes, wait 3, tap Less/Sheet/Panel/Yes, wait 3, tap OtherPhoto/Sheet/Panel/No, wait 0.5", 0.25f)]
-    [InlineData("tap Less/Sheet/Panel/Yes, wait 3, tap Less/Sheet/Panel/Yes, wait 3, tap OtherPhoto/Sheet/Panel/Yes, wait 0.5, tap HowToPhotograph/Sheet/Panel/Close, wait 0.5, tap Shutter, wait 1.2, tap Less/Sheet/Panel/No, wait 0.5", 0.25f)]
+    [InlineData("""
+        tap Less/Sheet/Panel/Yes, wait 3, tap Less/Sheet/Panel/Yes, wait 3, tap OtherPhoto/Sheet/Panel/Yes, wait 0.5
+        tap HowToPhotograph/Sheet/Panel/Close, wait 0.5, tap Shutter, wait 1.2, tap Less/Sheet/Panel/No, wait 0.5
+        """, 0.25f)]
     public void If_hardly_anything_of_a_photo_is_left_the_game_offers_to_cut_away_less(string answers, float range)
     {
         ShowSmallThing();
@@ -231,8 +238,8 @@ public sealed class WorkshopTests : IDisposable
     public void A_photo_from_an_upright_camera_keeps_its_full_height()
     {
         ShowPhoto(
-            static (x, y) => x is > 100 and < 200 && y is > 20 and < 380 ? new Pixel(200, 30, 30) : new Pixel(240, 240, 240), width: 300,
-            height: 400);
+            static (x, y) => x is > 100 and < 200 && y is > 20 and < 380 ? new Pixel(200, 30, 30) : new Pixel(240, 240, 240),
+            width: 300, height: 400);
         Begin();
         room!.Play("tap Create, wait 0.5, tap ThingsPage/TakePhoto, wait 0.5, tap Shutter, wait 0.5");
         Assert.InRange(Shown.Height, 350, 360);
@@ -264,9 +271,9 @@ public sealed class WorkshopTests : IDisposable
             tap Create, wait 0.5, tap ThingsPage/TakePhoto, wait 0.5, tap Shutter
             wait 1.2, tap Less/Sheet/Panel/No, wait 0.5, tap Done, wait 1
             """);
-        Assert.Empty(Pictures(data));
+        Assert.Empty(SavedPictures);
         room.Play("drag Backdrop/Track/Knob to Backdrop/Little, wait 0.3, tap Done, wait 2"); // with its backdrop the photo isn't empty
-        Assert.Equal(2, Pictures(data).Length);
+        Assert.Equal(2, SavedPictures.Length);
     }
 
     [Fact]
@@ -316,7 +323,7 @@ public sealed class WorkshopTests : IDisposable
             tap Cutting/Sheet/Paper/Rename, wait 1.5, expect gone Less/Sheet
             """);
         room.Play("key Escape, wait 0.3, tap Done, wait 2");
-        Assert.Equal(2, Pictures(data).Length);
+        Assert.Equal(2, SavedPictures.Length);
     }
 
     /// <summary>The picture has to change in the frame in which the finger leaves the slider.</summary>
@@ -351,7 +358,7 @@ public sealed class WorkshopTests : IDisposable
         room!.Play("tap Create, wait 0.5, tap ThingsPage/ChoosePicture, wait 1");
         if (expected == 0 && chosen is not null) room.Play("tap NoPicture/Sheet/Panel/Close, wait 0.5");
         room.Play(expected == 0 ? "expect visible ThingsPage" : "tap Take, wait 0.3, tap Done, wait 2");
-        Assert.Equal(2 * expected, Pictures(data).Length);
+        Assert.Equal(2 * expected, SavedPictures.Length);
     }
 
     [Theory]
@@ -369,10 +376,10 @@ public sealed class WorkshopTests : IDisposable
         room.Play("tap Painting/WallsAndFloors/Panel/Close, wait 1");
         var look = LookOf(part);
         Assert.Equal(name, look);
-        Assert.Single(Pictures(data));
+        Assert.Single(SavedPictures);
         room.Restart();
         Assert.Equal(look, LookOf(part));
-        Assert.Contains(look, Pictures(data)[0], StringComparison.Ordinal);
+        Assert.Contains(look, SavedPictures[0], StringComparison.Ordinal);
         Assert.Empty(room.Problems);
 
         static string LookOf(string part) => Scenes.All<Reskinner>().Find(reskinner => reskinner.Name == part)!.CurrentSkin!.Name;
@@ -384,11 +391,9 @@ public sealed class WorkshopTests : IDisposable
         PhotoStudio.ShowIn(data, "Camera", "teddy.png");
         Begin();
         room!.Play("tap Paint, wait 0.8");
-        for (var photo = 0; photo < 2; photo++) room.Play("""
-            tap Photograph, wait 0.6, tap Shutter, wait 0.3
-            tap Done, wait 1, tap Submit, wait 0.7
-            """);
-        Assert.Equal(File.ReadAllBytes(Pictures(data)[0]), File.ReadAllBytes(Pictures(data)[1]));
+        for (var photo = 0; photo < 2; photo++)
+            room.Play("tap Photograph, wait 0.6, tap Shutter, wait 0.3, tap Done, wait 1, tap Submit, wait 0.7");
+        Assert.Equal(File.ReadAllBytes(SavedPictures[0]), File.ReadAllBytes(SavedPictures[1]));
     }
 
     [Fact]
@@ -484,7 +489,7 @@ public sealed class WorkshopTests : IDisposable
             expect gone OneThing/Sheet
             """);
         Assert.DoesNotContain(Scenes.All<DIYStaticObject>(), static thing => thing.DisplayName == "Cat");
-        Assert.Empty(Pictures(data));
+        Assert.Empty(SavedPictures);
         Assert.Empty(room.Problems);
     }
 
@@ -504,7 +509,7 @@ public sealed class WorkshopTests : IDisposable
         room!.Play($"tap Create, wait 0.5, tap ThingsPage/TakePhoto, wait 0.5, tap Shutter, wait 1.2, {answers}");
         Assert.Equal(range, Scenes.All<Engine.Interface.Slider>().Find(static slider => slider.Max == 0.4f)!.Value, 0.001f);
         room.Play("tap Done, wait 2");
-        Assert.Equal(2, Pictures(data).Length);
+        Assert.Equal(2, SavedPictures.Length);
     }
 
     private void ShowSmallThing(int size = 40) =>

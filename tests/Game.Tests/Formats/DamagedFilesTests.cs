@@ -23,11 +23,24 @@ public sealed class DamagedFilesTests
             };
             switch (random.Next(6))
             {
-                case 0: thing.containerData = new ContainerData(Things()); break;
-                case 1: thing.doorData = new DoorData { containerData = new ContainerData(Things()), randomItemContainerData = new() }; break;
-                case 2: thing.snapPointData = new SnapPointData { snapPointMap = new() { ["Top"] = new() { snappablesData = Things() } } }; break;
-                case 3: thing.generatorData = new GeneratorData { numLeft = (uint)random.Next() }; break;
-                case 4: thing.diyObjectData = new DIYObjectData { type = 3, name = "Bär#7f" }; break;
+                case 0:
+                    thing.containerData = new ContainerData(Things());
+                    break;
+                case 1:
+                    thing.doorData = new DoorData { containerData = new ContainerData(Things()), randomItemContainerData = new() };
+                    break;
+                case 2:
+                    thing.snapPointData = new SnapPointData
+                    {
+                        snapPointMap = new() { ["Top"] = new() { snappablesData = Things() } }
+                    };
+                    break;
+                case 3:
+                    thing.generatorData = new GeneratorData { numLeft = (uint)random.Next() };
+                    break;
+                case 4:
+                    thing.diyObjectData = new DIYObjectData { type = 3, name = "Bär#7f" };
+                    break;
             }
             return thing;
         }
@@ -46,12 +59,24 @@ public sealed class DamagedFilesTests
             var place = random.Next(damaged.Count);
             switch (random.Next(6))
             {
-                case 0: damaged.RemoveRange(place, damaged.Count - place); break;
-                case 1: damaged[place] = (byte)random.Next(256); break;
-                case 2: damaged[place] ^= (byte)(1 << random.Next(8)); break;
-                case 3: damaged.RemoveRange(place, Math.Min(random.Next(1, 40), damaged.Count - place)); break;
-                case 4: damaged.InsertRange(place, damaged.GetRange(random.Next(damaged.Count / 2), damaged.Count / 3)); break;
-                case 5: damaged.InsertRange(place, [(byte)random.Next(0xDC, 0xE0), 0x7F, 0xFF, 0xFF, 0xFF]); break;
+                case 0:
+                    damaged.RemoveRange(place, damaged.Count - place);
+                    break;
+                case 1:
+                    damaged[place] = (byte)random.Next(256);
+                    break;
+                case 2:
+                    damaged[place] ^= (byte)(1 << random.Next(8));
+                    break;
+                case 3:
+                    damaged.RemoveRange(place, Math.Min(random.Next(1, 40), damaged.Count - place));
+                    break;
+                case 4:
+                    damaged.InsertRange(place, damaged.GetRange(random.Next(damaged.Count / 2), damaged.Count / 3));
+                    break;
+                case 5:
+                    damaged.InsertRange(place, [(byte)random.Next(0xDC, 0xE0), 0x7F, 0xFF, 0xFF, 0xFF]);
+                    break;
             }
         }
         return [.. damaged];

@@ -25,7 +25,10 @@ public sealed class SaveFormatTests
         { new GeneratorData { numLeft = 70000 }, "91 CE00011170" },
         { new GeneratorData { parts = new() { ["Tap"] = new() { numLeft = 3 } } }, "92 00 81 A3'Tap' 91 03" },
         { new SnapPointData { hasSnappedOnce = true }, "93 C0 C0 C3" },
-        { new SnapPointData { name = "never saved", snappablesData = [NewCup()], snapPointMap = new() { ["Top"] = new() } }, $"93 91 {Cup} 81 A3'Top' 93 C0 C0 C2 C2" },
+        {
+            new SnapPointData { name = "never saved", snappablesData = [NewCup()], snapPointMap = new() { ["Top"] = new() } },
+            $"93 91 {Cup} 81 A3'Top' 93 C0 C0 C2 C2"
+        },
         { new ContainerData([NewCup()]), $"91 91 {Cup}" },
         { new RandomItemContainerData { numItemsGenerated = 3, savedTime = "now", secondsElapsed = -1 }, "94 90 03 A3'now' FF" },
         { new RandomItemContainerData { objects = null, numItemsGenerated = -33, secondsElapsed = 200 }, "94 C0 D0DF C0 CCC8" },
@@ -42,7 +45,10 @@ public sealed class SaveFormatTests
             },
             $"96 81 A4'Wall' A4'Dots' 81 A4'Wall' 93 {Zero} {One} {Zero} 80 81 A4'Wall' 94 {One} {Zero} {Zero} {One} C0 81 A4'Wall' {One}"
         },
-        { new GameData("1.2.0") { objects = [NewCup()], objectNameToOnlineIDMap = new() { ["Rug"] = "17" } }, $"94 91 {Cup} A5'1.2.0' C0 81 A3'Rug' A2'17'" },
+        {
+            new GameData("1.2.0") { objects = [NewCup()], objectNameToOnlineIDMap = new() { ["Rug"] = "17" } },
+            $"94 91 {Cup} A5'1.2.0' C0 81 A3'Rug' A2'17'"
+        },
         { new CharacterData(), "92 80 C0" },
         { new CharacterData { snapPointDataMap = null, characterToSceneMap = new() { ["Ann"] = "" } }, "92 C0 81 A3'Ann' A0" },
         { new UnlockedCollectionItemsSaveData { unlockedCollectionItems = ["pie"], rewardsReceived = [] }, "92 91 A3'pie' 90" },
@@ -70,7 +76,9 @@ public sealed class SaveFormatTests
     // Has two fields that this version doesn't know.
     [InlineData("96 90 C0 C0 C0 82 01 93 C0 92 01 02 C3 A1'k' 80 C7 02 05 AAAA", "94 90 C0 C0 C0")]
     // A null item is left out.
-    [InlineData("91 93 C0 90 91 A1'x'", $"94 92 9B C0 {Zero} {Zero} C0 C0 C0 C0 C0 C0 C0 C0 9B A1'x' {Zero} {Zero} C0 C0 C0 C0 C0 C0 C0 C0 C0 C0 C0")]
+    [InlineData(
+        "91 93 C0 90 91 A1'x'",
+        $"94 92 9B C0 {Zero} {Zero} C0 C0 C0 C0 C0 C0 C0 C0 9B A1'x' {Zero} {Zero} C0 C0 C0 C0 C0 C0 C0 C0 C0 C0 C0")]
     // Invalid coordinates become 0.
     [InlineData("91 91 93 A1'x' CA 7FC00000 CA FF800000", $"94 91 9B A1'x' {Zero} {Zero} C0 C0 C0 C0 C0 C0 C0 C0 C0 C0 C0")]
     [InlineData("C0", "C0")]

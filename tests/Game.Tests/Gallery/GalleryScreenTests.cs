@@ -75,7 +75,7 @@ public sealed class GalleryScreenTests : GalleryTests
         Assert.Equal((320, 240), (Cards.Single().Picture!.Width, Cards.Single().Picture!.Height));
         for (var tap = 0; tap < 5; tap++) game.Play("tap Heart"); // children can't stop tapping
         game.Run(1);
-        var scene = Assert.Single(await List());
+        var scene = Assert.Single(await ListScenes());
         Assert.Equal(("1", "1"), (scene.likes, scene.downloads));
         await Server.DisposeAsync();
         game.Play("tap Heart, wait 1");
@@ -96,7 +96,7 @@ public sealed class GalleryScreenTests : GalleryTests
         game.Play("tap SharedScene/Sheet/Panel/Get, wait 1");
         await Open(address);
         game.Play("tap SharedScene/Sheet/Panel/Lost, wait 1, tap SharedScene/Sheet/Panel/Close, wait 0.5");
-        Assert.Equal(("Castle", "1"), (Cards.Single().SceneName, (await List()).Single().downloads));
+        Assert.Equal(("Castle", "1"), (Cards.Single().SceneName, (await ListScenes()).Single().downloads));
         game.Play("tap SharedSceneCard, expect scene Serialized_DIY_Scene, wait 1, key Escape, expect scene Main, wait 1");
         game.Play("wait 2, tap SharedSceneCard/Card/Delete, wait 1, tap ThrowAway/Sheet/Panel/Yes, wait 1");
         Assert.False(Cards.Single().IsDownloded(isScene: true));
@@ -139,18 +139,22 @@ public sealed class GalleryScreenTests : GalleryTests
             wait 1, tap FirstLook/Sheet/Panel/Outdoor/Card, wait 0.3
             tap FirstLook/Sheet/Panel/Yes, wait 0.7, key Escape, expect scene Main, wait 1
             """);
-        const string ask = "tap GiveAway/Sheet/Panel/Yes, wait 0.7, ", year = "tap GrownUps/Sheet/Panel/Keys/1, tap GrownUps/Sheet/Panel/Keys/9, tap GrownUps/Sheet/Panel/Keys/8, tap GrownUps/Sheet/Panel/Keys/0, wait 1";
+        const string askAdult = "tap GiveAway/Sheet/Panel/Yes, wait 0.7";
+        const string enterBirthYear = """
+            tap GrownUps/Sheet/Panel/Keys/1, tap GrownUps/Sheet/Panel/Keys/9
+            tap GrownUps/Sheet/Panel/Keys/8, tap GrownUps/Sheet/Panel/Keys/0, wait 1
+            """;
         game.Play($"""
-            tap OwnSceneCard/Card/Upload, wait 1, {ask} tap GrownUps/Sheet/Panel/Close
-            wait 0.5, {ask} {year}, tap Terms/Sheet/Panel/Close, wait 0.5
+            tap OwnSceneCard/Card/Upload, wait 1, {askAdult}, tap GrownUps/Sheet/Panel/Close, wait 0.5
+            {askAdult}, {enterBirthYear}, tap Terms/Sheet/Panel/Close, wait 0.5
             """);
-        Assert.Empty(await List());
+        Assert.Empty(await ListScenes());
         var address = Server.Address;
         await Server.DisposeAsync();
-        game.Play($"{ask} tap Terms/Sheet/Panel/Yes, wait 1, expect visible GiveAway/Sheet/Panel/Lost");
+        game.Play($"{askAdult}, tap Terms/Sheet/Panel/Yes, wait 1, expect visible GiveAway/Sheet/Panel/Lost");
         await Open(address);
         game.Play("tap GiveAway/Sheet/Panel/Lost, wait 1, tap GiveAway/Sheet/Panel/Done, wait 0.5, expect gone GiveAway/Sheet");
-        Assert.Equal("diy_Castle", Assert.Single(await List()).display_name);
+        Assert.Equal("diy_Castle", Assert.Single(await ListScenes()).display_name);
         Assert.Empty(game.Problems);
     }
 
@@ -191,11 +195,7 @@ public sealed class GalleryScreenTests : GalleryTests
     [InlineData("Closed tonight!{\"status\":\"Success\",\"diy_object_id\":\"7\"}", true)] // some servers write other text before the answer
     public async Task An_upload_succeeds_only_with_a_valid_answer_from_the_gallery(string answer, bool isSuccess)
     {
-        var builder = WebApplication.CreateEmptyBuilder(new WebApplicationOptions());
-        builder.WebHost.UseKestrelCore().UseUrls("http://127.0.0.1:0");
-        await using var server = builder.Build();
-        server.Run(context => context.Response.WriteAsync(answer));
-        await server.StartAsync();
+        await using var server = await StartServer(context => context.Response.WriteAsync(answer));
         using var game = Begin();
         var isUploaded = false;
         var hasFailed = false;
@@ -259,11 +259,8 @@ public sealed class GalleryScreenTests : GalleryTests
     public async Task The_initial_houses_of_a_new_gallery_can_be_downloaded_and_played_in()
     {
         using var game = Begin();
-        Func<string, string, Task>? fillGallery = null;
-        Scenes.First<DIYSceneDownloader>()!.StartRoutine(Assets.Get<InitialGallery>("Homemade").Prepare(fill => fillGallery = fill));
-        game.RunUntil(() => fillGallery is not null);
-        await fillGallery!(Server.Address, new string('s', 48));
-        var houses = await List();
+        await FillGallery(game);
+        var houses = await ListScenes();
         Assert.Equal(8, houses.Count);
         foreach (var house in houses)
         {
@@ -444,10 +441,7 @@ public sealed class GalleryScreenTests : GalleryTests
     [Fact]
     public async Task All_entries_are_loaded_from_a_gallery_that_sends_one_entry_at_a_time()
     {
-        var builder = WebApplication.CreateEmptyBuilder(new WebApplicationOptions());
-        builder.WebHost.UseKestrelCore().UseUrls("http://127.0.0.1:0");
-        await using var server = builder.Build();
-        server.Run(static context =>
+        await using var server = await StartServer(static context =>
         {
             var offset = context.Request.Path.Value!.Split('/')[^1];
             // Only this status ends the list.
@@ -456,7 +450,6 @@ public sealed class GalleryScreenTests : GalleryTests
                 : new GalleryInfo { status = GalleryProtocol.Fail };
             return JsonSerializer.SerializeAsync(context.Response.Body, page, GalleryProtocol.Json);
         });
-        await server.StartAsync();
         var options = OptionsFor("child");
         File.WriteAllText(
             Path.Combine(options.DataFolder!, GalleryHost.ConfigurationFile), $$"""{ "address": "{{server.Urls.First()}}" }""");
@@ -502,7 +495,17 @@ public sealed class GalleryScreenTests : GalleryTests
 
     private HeadlessGame Begin() => new(new DollsHouse(), OptionsFor("child"));
 
-    private async Task<List<GallerySceneData>> List()
+    private static async Task<WebApplication> StartServer(RequestDelegate answer)
+    {
+        var builder = WebApplication.CreateEmptyBuilder(new WebApplicationOptions());
+        builder.WebHost.UseKestrelCore().UseUrls("http://127.0.0.1:0");
+        var server = builder.Build();
+        server.Run(answer);
+        await server.StartAsync();
+        return server;
+    }
+
+    private async Task<List<GallerySceneData>> ListScenes()
     {
         using var web = new HttpClient();
         web.DefaultRequestHeaders.TryAddWithoutValidation(OnlineGalleryConstants.AUTHORIZATION, new string('s', 48));

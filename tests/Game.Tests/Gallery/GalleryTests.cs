@@ -1,5 +1,8 @@
 using Backend;
+using Engine.Content;
+using Engine.Objects;
 using Engine.Platform;
+using Game.Gallery.Requests;
 using Game.GalleryClient;
 using Game.Tests.Behaviours;
 
@@ -24,6 +27,15 @@ public abstract class GalleryTests : IAsyncLifetime
     /// <param name="folder">Another folder holds another gallery.</param>
     protected async Task Open(string address = "http://127.0.0.1:0", string folder = "gallery") =>
         Server = await GalleryServer.Start(Path.Combine(Folder, folder), address);
+
+    /// <summary>Uploads the houses with which a new gallery begins.</summary>
+    protected async Task FillGallery(HeadlessGame game)
+    {
+        Func<string, string, Task>? fillGallery = null;
+        Scenes.First<DIYSceneDownloader>()!.StartRoutine(Assets.Get<InitialGallery>("Homemade").Prepare(fill => fillGallery = fill));
+        game.RunUntil(() => fillGallery is not null);
+        await fillGallery!(Server.Address, new string('s', 48));
+    }
 
     /// <summary>Returns the options for the game of a player with data of their own, which starts on the map.</summary>
     protected GameOptions OptionsFor(string child, params string[] content)

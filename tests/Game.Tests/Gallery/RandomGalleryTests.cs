@@ -12,7 +12,7 @@ using Game.GalleryClient;
 namespace Game.Tests.Gallery;
 
 /// <summary>
-/// Presses anything in the gallery, fetches, likes, deletes, leaves and returns, while the connection fails now and then.
+/// Presses random buttons of the gallery, and leaves it and returns, while the connection fails now and then.
 /// </summary>
 public sealed class RandomGalleryTests : GalleryTests
 {
@@ -24,7 +24,11 @@ public sealed class RandomGalleryTests : GalleryTests
     public async Task The_gallery_can_be_closed_after_random_presses_and_lost_connections()
     {
         var address = Server.Address;
-        await Fill();
+        using (var game = new HeadlessGame(new DollsHouse(), OptionsFor("giver")))
+        {
+            game.Run(1);
+            await FillGallery(game);
+        }
         foreach (var seed in RandomGames.Games(few: 2, many: 30)) await PlayOnce(seed, address);
     }
 
@@ -71,10 +75,7 @@ public sealed class RandomGalleryTests : GalleryTests
         for (var tap = random.Next(3); tap >= 0; tap--)
         {
             if (button.IsDestroyed) return;
-            game.Press(Camera.Main!.WorldToScreen(Vector2.Transform(button.Frame?.Area.Center ?? default, button.ToWorld)));
-            game.RunFrame();
-            game.Release();
-            game.RunFrame();
+            TouchTargets.Tap(game, Camera.Main!.WorldToScreen(TouchTargets.MiddleOf(button)));
         }
     }
 
@@ -94,16 +95,6 @@ public sealed class RandomGalleryTests : GalleryTests
         foreach (var card in Caching.GetDownloadedScenesData())
             Assert.True(
                 UploadedObjectLibrary.IsDownloaded(card.scene_id, isScene: true),
-                $"{card.display_name} is shown as here, and isn't: {where}");
-    }
-
-    private async Task Fill()
-    {
-        using var game = new HeadlessGame(new DollsHouse(), OptionsFor("giver"));
-        Func<string, string, Task>? fillGallery = null;
-        game.Run(1);
-        Scenes.First<DIYSceneDownloader>()!.StartRoutine(Assets.Get<InitialGallery>("Homemade").Prepare(fill => fillGallery = fill));
-        game.RunUntil(() => fillGallery is not null);
-        await fillGallery!(Server.Address, new string('s', 48));
+                $"{card.display_name} is shown as downloaded, but isn't: {where}");
     }
 }

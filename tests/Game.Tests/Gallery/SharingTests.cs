@@ -254,11 +254,11 @@ public sealed class SharingTests : GalleryTests
     [Fact]
     public void Characters_in_a_downloaded_house_keep_their_clothes_and_held_toys()
     {
-        const string Shirt = "ChildRainbowJacket";
+        const string shirt = "ChildRainbowJacket";
         using (var anna = Begin("anna"))
         {
             GoTo(anna, "Castle");
-            Dress("Vessa", Shirt);
+            Dress("Vessa", shirt);
             Call(anna, "Vessa");
             var toy = MakeToy(new Pixel(200, 40, 40, 255), DiyObjectType.Holdable);
             anna.Run(2);
@@ -279,7 +279,7 @@ public sealed class SharingTests : GalleryTests
             GoTo(ben, "Castle");
             var guest = Person("Vessa 2");
             Assert.True(guest.Object.IsActive);
-            Assert.Equal(Shirt, GetShirt(guest));
+            Assert.Equal(shirt, GetShirt(guest));
             Assert.Equal(
                 "Robot 2",
                 Assert.Single(guest.Object.AllBelow<DIYObject>(), static thing => thing.Type == DiyObjectType.Holdable).DisplayName);
@@ -289,7 +289,7 @@ public sealed class SharingTests : GalleryTests
         }
         using var restarted = Begin("ben");
         GoTo(restarted, "Castle");
-        Assert.Equal(Shirt, GetShirt(Person("Vessa 2")));
+        Assert.Equal(shirt, GetShirt(Person("Vessa 2")));
         Assert.Empty(restarted.Problems);
     }
 
@@ -471,9 +471,9 @@ public sealed class SharingTests : GalleryTests
             ben.Run(2);
             Leave(ben);
         }
-        const int All = int.MaxValue;
+        const int all = int.MaxValue;
         var before = ListSaved("ben");
-        var after = DownloadUntilKilled("whole", house, All, default);
+        var after = DownloadUntilKilled("whole", house, all, default);
         Assert.True(after.Count > before.Count + 10);
         var random = new Random();
         for (var kill = 0; kill < (RandomGames.IsLong ? 200 : 3); kill++)
@@ -482,9 +482,9 @@ public sealed class SharingTests : GalleryTests
             var moment = TimeSpan.FromMilliseconds(random.Next(60));
             var found = DownloadUntilKilled($"kill{kill}", house, arrived, moment);
             Assert.True(found.SequenceEqual(before) || found.SequenceEqual(after), $"""
-                Killed {moment.TotalMilliseconds} ms after thing {arrived}
-                More than before: {string.Join(", ", found.Except(before))}
-                Less than all:    {string.Join(", ", after.Except(found))}
+                Killed {moment.TotalMilliseconds} ms after item {arrived}
+                Added:   {string.Join(", ", found.Except(before))}
+                Missing: {string.Join(", ", after.Except(found))}
                 """);
         }
     }
@@ -683,13 +683,21 @@ public sealed class SharingTests : GalleryTests
         var content = Path.Combine(Folder, "content");
         var network = Directory.CreateDirectory(Path.Combine(Folder, "content", "network")).FullName;
         Directory.CreateDirectory(Path.Combine(content, "assets"));
-        File.WriteAllText(Path.Combine(content, "assets", "yard.json"), """{ "RemoteSceneData": { "Rocket Yard": { "sceneName": "Serialized_Yard", "remoteKey": "yard", "label": "yard", "assetList": "Yard" } } }""");
+        File.WriteAllText(Path.Combine(content, "assets", "yard.json"), """
+            {
+              "RemoteSceneData": {
+                "Rocket Yard": { "sceneName": "Serialized_Yard", "remoteKey": "yard", "label": "yard", "assetList": "Yard" }
+              }
+            }
+            """);
         File.WriteAllText(Path.Combine(network, "scene-availability.json"), """{ "otherScenes": ["Rocket Yard"] }""");
         var zip = TestPacks.Make(
             ("assets/yard.json", """{ "AssetList": { "Yard": {} } }"""),
             ("templates/yard.json", """{ "TinRocket": { "extends": "movable", "Box": { "size": [0.5, 0.5] } } }"""));
         File.WriteAllBytes(Path.Combine(network, "yard.zip"), zip);
-        File.WriteAllText(Path.Combine(network, "yard.json"), $$"""{ "yard": { "file": "yard.zip", "size": {{zip.Length}}, "hash": "{{Convert.ToHexStringLower(SHA256.HashData(zip))}}" } }""");
+        var hash = Convert.ToHexStringLower(SHA256.HashData(zip));
+        File.WriteAllText(
+            Path.Combine(network, "yard.json"), $$"""{ "yard": { "file": "yard.zip", "size": {{zip.Length}}, "hash": "{{hash}}" } }""");
         return content;
     }
 
@@ -780,7 +788,7 @@ public sealed class SharingTests : GalleryTests
         Scenes.First<GenerateSceneUploadData>()!.CreateGameData();
     }
 
-    /// <summary>Uploads a house and cancels that again and again, each time a frame later.</summary>
+    /// <summary>Starts and cancels the upload of a house again and again, each time a frame later.</summary>
     private static void UploadAndCancel(Playroom game, string scene)
     {
         Action? cancel = null;
@@ -795,7 +803,7 @@ public sealed class SharingTests : GalleryTests
         }
     }
 
-    /// <summary>Fetches a house and cancels that again and again, each time a frame later, until it arrives before that.</summary>
+    /// <summary>Starts and cancels the download of a house again and again, each time a frame later, until the house arrives first.</summary>
     private static void DownloadAndCancel(Playroom game, string id)
     {
         Action? cancel = null;
@@ -832,7 +840,8 @@ public sealed class SharingTests : GalleryTests
         }
         string[] arguments = [typeof(SharingTests).Assembly.Location, nameof(HouseDownloadProcess), to, house];
         using var downloader = Process.Start(new ProcessStartInfo("dotnet", arguments) { RedirectStandardOutput = true })!;
-        for (var line = 0; line <= things && downloader.StandardOutput.ReadLine() is not (null or HouseDownloadProcess.End); line++) { }
+        for (var line = 0; line <= things; line++)
+            if (downloader.StandardOutput.ReadLine() is null or HouseDownloadProcess.End) break;
         Thread.Sleep(afterThat);
         downloader.Kill();
         downloader.WaitForExit();
@@ -845,11 +854,12 @@ public sealed class SharingTests : GalleryTests
         DataFolder.Open(Path.Combine(Folder, child));
         var made = Directory.GetFiles(DataFolder.Path, "diy_*").Concat(Directory.GetFiles(DataFolder.Resolve("SavedPictures")))
             .Concat(Directory.GetFiles(DataFolder.Path, "*.JSON"));
-        var records = new[] { "UploadedObjectData", "customization_data.json", "preset_char_data.json", "diyObjectData_Draggable.json" }.Select(DataFolder.Resolve).Where(File.Exists);
+        string[] records = ["UploadedObjectData", "customization_data.json", "preset_char_data.json", "diyObjectData_Draggable.json"];
         return
         [
             .. made.Select(static file => Path.GetFileName(file)).Where(static file => file[0] != '.').Order(),
-            .. records.SelectMany(static file => File.ReadAllText(file).Split(',', StringSplitOptions.RemoveEmptyEntries))
+            .. records.Select(DataFolder.Resolve).Where(File.Exists)
+                .SelectMany(static file => File.ReadAllText(file).Split(',', StringSplitOptions.RemoveEmptyEntries))
         ];
     }
 

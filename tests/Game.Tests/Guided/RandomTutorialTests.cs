@@ -19,8 +19,8 @@ using Game.WorldModel.DiyObjects;
 namespace Game.Tests.Guided;
 
 /// <summary>
-/// Taps anywhere, drags items, goes back and quits while guides are talking and
-/// locks open. A patient player must still be able to learn everything afterwards.
+/// Taps anywhere, drags items, goes back and quits while tutorials are running.
+/// Afterwards, a player must still be able to complete each tutorial.
 /// </summary>
 public sealed class RandomTutorialTests
 {
@@ -71,10 +71,9 @@ public sealed class RandomTutorialTests
         {
             var random = new Random(seed);
             using var game = new HeadlessGame(new DollsHouse(), new GameOptions { Scene = House, ContentFolders = [Playroom.GameContent] });
-            foreach (var before in (TutorialManager.Tutorials[])[
-                TutorialManager.Tutorials.DiyHouseIntroduction, TutorialManager.Tutorials.CharacterPicker,
-                TutorialManager.Tutorials.DiyHouseBGTutorial])
-                TutorialSerializer.SaveTutorialCompleted(before);
+            TutorialSerializer.SaveTutorialCompleted(TutorialManager.Tutorials.DiyHouseIntroduction);
+            TutorialSerializer.SaveTutorialCompleted(TutorialManager.Tutorials.CharacterPicker);
+            TutorialSerializer.SaveTutorialCompleted(TutorialManager.Tutorials.DiyHouseBGTutorial);
             for (var visit = 0; visit < Visits; visit++)
             {
                 game.Play($"scene {House}");
@@ -116,8 +115,8 @@ public sealed class RandomTutorialTests
         {
             Assert.True(touches < 40, $"{tutorial.Path} never ends; it points at {Scenes.First<Spotlight>()?.Target?.Path}");
             if (IsTalking && Scenes.Named("Guides")!.Child("Next") is { IsActive: true }) game.Play("tap Guides/Next");
-            else if (Scenes.First<Spotlight>()?.Target is { Frame: { } frame } lit)
-                Tap(game, Camera.Main!.WorldToScreen(Vector2.Transform(frame.Area.Center, lit.ToWorld)));
+            else if (Scenes.First<Spotlight>()?.Target is { Frame: not null } target)
+                TouchTargets.Tap(game, Camera.Main!.WorldToScreen(TouchTargets.MiddleOf(target)));
             game.Run(0.5);
         }
     }
@@ -184,8 +183,8 @@ public sealed class RandomTutorialTests
     private static void CloseScreens(HeadlessGame game)
     {
         game.Run(1);
-        while (!Scenes.IsChanging && !LoadingScreen.IsAnyShown
-            && Scenes.All<IDialog>().Exists(static dialog => dialog.IsOpen)) game.Play("key Escape, wait 0.5");
+        while (!Scenes.IsChanging && !LoadingScreen.IsAnyShown && Scenes.All<IDialog>().Exists(static dialog => dialog.IsOpen))
+            game.Play("key Escape, wait 0.5");
     }
 
     private static bool IsTalking => Scenes.All<DialogueManager>().Exists(static guides => guides.IsTalking && guides.Name == "Guides");
@@ -211,21 +210,14 @@ public sealed class RandomTutorialTests
                 game.Release();
                 break;
             case 3 or 4:
-                Tap(game, TouchTargets.RandomPixel(random));
+                TouchTargets.Tap(game, TouchTargets.RandomPixel(random));
                 break;
             default:
-                var buttons = TouchTargets.FindControls();
-                if (buttons.Count == 0) break;
-                var face = buttons[random.Next(buttons.Count)].Object;
-                if (face.Frame is { } frame) Tap(game, Camera.Main!.WorldToScreen(Vector2.Transform(frame.Area.Center, face.ToWorld)));
+                var controls = TouchTargets.FindControls();
+                if (controls.Count == 0) break;
+                var control = controls[random.Next(controls.Count)].Object;
+                TouchTargets.Tap(game, Camera.Main!.WorldToScreen(TouchTargets.MiddleOf(control)));
                 break;
         }
-    }
-
-    private static void Tap(HeadlessGame game, Vector2 pixel)
-    {
-        game.Press(pixel);
-        game.RunFrame();
-        game.Release();
     }
 }

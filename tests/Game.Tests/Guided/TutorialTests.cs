@@ -75,7 +75,9 @@ public sealed class TutorialTests : IDisposable
         }
         """;
 
-    private const string Lines = """{ "Dialogue": { "Hello": { "dialogueData": [{ "speaker": "GanGan", "dialogue": "One" }, { "speaker": "GanGan", "dialogue": "Two" }] } } }""";
+    private const string Lines = """
+        { "Dialogue": { "Hello": { "dialogueData": [{ "speaker": "GanGan", "dialogue": "One" }, { "speaker": "GanGan", "dialogue": "Two" }] } } }
+        """;
 
     private readonly SmallGame game = new(Scene, Templates, Lines);
 

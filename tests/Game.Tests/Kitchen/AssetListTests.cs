@@ -22,7 +22,10 @@ public sealed class AssetListTests : IDisposable
     [Fact]
     public void Updating_the_asset_list_replaces_items_and_adds_characters()
     {
-        list.UpdateAssetList("""{ "dataArray": [{ "name": "Bell", "boyInteractions": "Ring" }], "charactersArray": [{ "name": "Dad" }, { "name": "Mom", "section": "Family" }] }""");
+        list.UpdateAssetList("""
+            { "dataArray": [{ "name": "Bell", "boyInteractions": "Ring" }],
+              "charactersArray": [{ "name": "Dad" }, { "name": "Mom", "section": "Family" }] }
+            """);
 
         Assert.Equal(("Bell", "Ring"), (Assert.Single(list.dataArray!).name, list.dataArray![0].boyInteractions));
         Assert.Equal(["Dad ", "Mom Family"], list.charactersArray!.Select(row => $"{row.name} {row.section}"));

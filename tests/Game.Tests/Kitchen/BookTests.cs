@@ -66,7 +66,16 @@ public sealed class BookTests : IDisposable
     {
         Find("Stones", "Slate", 2);
         var pack = new RecipesAsset();
-        pack.UpdateRecipes("""{ "dataArray": [{ "ingredient1": "Moon", "products": ["Moon Cake"], "productId": "MoonCake", "recipeName": "Moon Cake", "categoryName": "Stones", "numStars": 2 }] }""");
+        pack.UpdateRecipes("""
+            {
+              "dataArray": [
+                {
+                  "ingredient1": "Moon", "products": ["Moon Cake"], "productId": "MoonCake", "recipeName": "Moon Cake",
+                  "categoryName": "Stones", "numStars": 2
+                }
+              ]
+            }
+            """);
         Assets.Get<RecipeBook>("Recipes").AddRecipesAsset(pack);
         game.Run(0.2);
         var page = Pages().Single(static page => page.CollectionName == "Stones");

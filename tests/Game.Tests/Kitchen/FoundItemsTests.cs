@@ -23,7 +23,7 @@ public sealed class FoundItemsTests : IDisposable
 
     private readonly SmallGame game = new("""{ "extends": "stage" }""", assets: Collected);
 
-    private static string Path => DataFolder.Resolve("unlocked_collections");
+    private static string SaveFile => DataFolder.Resolve("unlocked_collections");
 
     public void Dispose() => game.Dispose();
 
@@ -31,13 +31,13 @@ public sealed class FoundItemsTests : IDisposable
     public void Items_are_in_the_books_order_and_stars_count_even_for_items_without_a_page()
     {
         // A newer version of the game wrote a third value.
-        File.WriteAllBytes(Path, Bytes("93 93 AB'Birds.Robin' A3'owl' AD'Stones.Pebble' C0 92 01 02"));
+        File.WriteAllBytes(SaveFile, Bytes("93 93 AB'Birds.Robin' A3'owl' AD'Stones.Pebble' C0 92 01 02"));
         var store = Open();
         Assert.Equal(["Hello", "Robin", "Owl"], store.collectionDataList.Select(item => item.itemName));
         Assert.Equal(15, store.TotalStars);
         Assert.Empty(store.RewardsToSpawn);
         store.ResetData();
-        Assert.Equal(Bytes("92 93 AB'Birds.Robin' A3'owl' AD'Stones.Pebble' C0"), File.ReadAllBytes(Path));
+        Assert.Equal(Bytes("92 93 AB'Birds.Robin' A3'owl' AD'Stones.Pebble' C0"), File.ReadAllBytes(SaveFile));
     }
 
     [Fact]
@@ -47,7 +47,7 @@ public sealed class FoundItemsTests : IDisposable
         var notifications = 0;
         store.onItemUnlockedEvent += () => notifications++;
         Assert.True(store.Unlock("pie", 2));
-        Assert.Equal(Bytes("92 91 A3'pie' 90"), File.ReadAllBytes(Path));
+        Assert.Equal(Bytes("92 91 A3'pie' 90"), File.ReadAllBytes(SaveFile));
         Assert.False(store.Unlock("pie", 2));
         store.OnSpawningReward("Kite");
         Assert.Equal((2, 1), (store.TotalStars, notifications));
@@ -60,11 +60,11 @@ public sealed class FoundItemsTests : IDisposable
     [Fact]
     public void A_damaged_collection_file_is_kept_as_a_copy_and_new_items_can_be_saved()
     {
-        File.WriteAllBytes(Path, Bytes("92 95 A3'pie'"));
+        File.WriteAllBytes(SaveFile, Bytes("92 95 A3'pie'"));
         var store = Open();
         Assert.True(store.Unlock("owl", 3));
-        Assert.Equal(Bytes("92 95 A3'pie'"), File.ReadAllBytes($"{Path}.damaged"));
-        Assert.Equal(Bytes("92 91 A3'owl' 90"), File.ReadAllBytes(Path));
+        Assert.Equal(Bytes("92 95 A3'pie'"), File.ReadAllBytes($"{SaveFile}.damaged"));
+        Assert.Equal(Bytes("92 91 A3'owl' 90"), File.ReadAllBytes(SaveFile));
     }
 
     private UnlockedCollectionsItemList Open()

@@ -101,17 +101,12 @@ public sealed class RandomBookTests
                 break;
             default:
                 // Presses anything that doesn't lead away from this screen.
-                var buttons = TouchTargets.FindControls().FindAll(static control => control.Name is not ("Home" or "Zoom"));
-                if (buttons.Count > 0) Tap(game, buttons[random.Next(buttons.Count)]);
+                var controls = TouchTargets.FindControls().FindAll(static control => control.Name is not ("Home" or "Zoom"));
+                if (controls.Count == 0) break;
+                var control = controls[random.Next(controls.Count)].Object;
+                TouchTargets.Tap(game, Camera.Main!.WorldToScreen(TouchTargets.MiddleOf(control)));
                 break;
         }
-    }
-
-    private static void Tap(HeadlessGame game, Control control)
-    {
-        game.Press(Camera.Main!.WorldToScreen(Vector2.Transform(Frame.Of(control.Object).Area.Center, control.Object.ToWorld)));
-        game.RunFrame();
-        game.Release();
     }
 
     private static void Swipe(HeadlessGame game, Random random)

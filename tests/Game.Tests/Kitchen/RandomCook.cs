@@ -19,7 +19,7 @@ using Game.WorldModel.Snapping;
 namespace Game.Tests.Kitchen;
 
 /// <summary>
-/// Cooks anything with anything, snatches it away, feeds it to the nearest character, and never waits until something is ready.
+/// Combines random food, takes it away again, feeds it to random characters, and never waits until a dish is ready.
 /// </summary>
 internal sealed class RandomCook : IDisposable
 {
@@ -49,18 +49,32 @@ internal sealed class RandomCook : IDisposable
         {
             switch (random.Next(13))
             {
-                case < 6: FollowRecipe(); break;
-                case 6: Carry(PickFood(), PickFood()?.Position.Flat()); break;
-                case 7: Carry(PickFood(), PickRandom(Scenes.All<Mouth>())?.Object.Position.Flat()); break;
+                case < 6:
+                    FollowRecipe();
+                    break;
+                case 6:
+                    Carry(PickFood(), PickFood()?.Position.Flat());
+                    break;
+                case 7:
+                    Carry(PickFood(), PickRandom(Scenes.All<Mouth>())?.Object.Position.Flat());
+                    break;
                 case 8:
                     var item = PickRandom(Scenes.All<Draggable>())?.Object;
                     var place = new Vector2(random.NextSingle() * 14 - 7, random.NextSingle() * 8 - 4);
                     Carry(item, place + Camera.Main!.Object.Position.Flat());
                     break;
-                case 9: Tap(PickFood()); break;
-                case 10: Tap(PickRandom(Scenes.All<Door>())?.Object); break;
-                case 11: Tap(PickRandom(Scenes.All<Generator>())?.Object); break;
-                default: Tap(PickRandom(Scenes.All<CookingRange>())?.FindAbove<Base>()?.Object); break;
+                case 9:
+                    Tap(PickFood());
+                    break;
+                case 10:
+                    Tap(PickRandom(Scenes.All<Door>())?.Object);
+                    break;
+                case 11:
+                    Tap(PickRandom(Scenes.All<Generator>())?.Object);
+                    break;
+                default:
+                    Tap(PickRandom(Scenes.All<CookingRange>())?.FindAbove<Base>()?.Object);
+                    break;
             }
             foreach (var present in Scenes.All<IDialog>().FindAll(static dialog => dialog.IsOpen)) present.Close();
             game.Run(random.NextSingle() * (random.Next(5) == 0 ? 4 : 0.6f));
@@ -116,7 +130,7 @@ internal sealed class RandomCook : IDisposable
         game.Run(0.5);
     }
 
-    /// <summary>Checks that a dish has used up as many ingredients as its recipe says. Otherwise food came out of nothing.</summary>
+    /// <summary>Checks that a dish has used up as many ingredients as its recipe needs.</summary>
     private void CheckUsedIngredients(RecipeTuple recipe, SceneObject first)
     {
         Made++;
@@ -129,7 +143,7 @@ internal sealed class RandomCook : IDisposable
     private void Carry(SceneObject? item, Vector2? place)
     {
         if (item is not { IsDestroyed: false } || place is not { } to) return;
-        // Goes as near to the place as possible with the item still in reach.
+        // Moves the camera as near to the place as possible while the item is still visible.
         WalkTo(float.Clamp(to.X, item.Position.X - 8, item.Position.X + 8));
         if (item.Get<Box>() is not { } box) return;
         game.Press(Camera.Main!.WorldToScreen(box.Bounds.Center));

@@ -28,9 +28,12 @@ public sealed class RecipeTests : IDisposable
     [Fact]
     public void Every_recipe_can_be_made()
     {
-        var failures = book.recipeTable.Where(recipe => !Make(recipe)).Select(static recipe => $"{string.Join(" + ", recipe.neededIngredients)} -> {string.Join(", ", recipe.productSet)} {string.Join(" ", recipe.tags)}").ToList();
+        var failures = book.recipeTable.Where(recipe => !Make(recipe)).Select(Describe).ToList();
         Assert.True(failures.Count == 0, string.Join("\n", failures));
         Assert.Empty(room.Problems);
+
+        static string Describe(RecipeTuple recipe) =>
+            $"{string.Join(" + ", recipe.neededIngredients)} -> {string.Join(", ", recipe.productSet)} {string.Join(" ", recipe.tags)}";
     }
 
     /// <summary>Only uses the food that is in the three kitchens at the first visit, and what can cook it there.</summary>
@@ -58,7 +61,9 @@ public sealed class RecipeTests : IDisposable
         Assert.Superset(new HashSet<string> { "TinRocket", "Robo", "Apple" }, book.inGamePrefabs);
         book.RemoveAssets(items);
         Assert.Equal((false, true), (book.inGamePrefabs.Contains("Robo"), book.inGamePrefabs.Contains("Apple")));
-        recipes.UpdateRecipes("""{ "dataArray": [{ "ingredient1": "Moon", "ingredient3": "Star", "tags": ["#NEEDS_HINT"], "products": ["Night"] }] }""");
+        recipes.UpdateRecipes("""
+            { "dataArray": [{ "ingredient1": "Moon", "ingredient3": "Star", "tags": ["#NEEDS_HINT"], "products": ["Night"] }] }
+            """);
         book.AddRecipesAsset(recipes);
         book.AddRecipesAsset(recipes);
         var night = Assert.Single(book.recipeTable, static recipe => recipe.spawnProducts.Contains("Night"));

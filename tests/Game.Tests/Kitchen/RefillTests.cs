@@ -56,7 +56,7 @@ public sealed class RefillTests : IDisposable
 
     [Theory]
     [InlineData(0, 1, 0.1)]
-    [InlineData(0, -60, 3)] // the clock was set right in between
+    [InlineData(0, -60, 3)] // the clock was corrected in between
     [InlineData(-60, 1, 0.1)]
     public void The_refill_countdown_continues_while_the_game_is_paused(double firstBreak, double secondBreak, double secondsLeft)
     {
@@ -75,9 +75,7 @@ public sealed class RefillTests : IDisposable
     [Fact]
     public void Setting_the_clock_back_causes_no_error_with_a_full_fridge()
     {
-        room.Dispose();
-        room = new Playroom("Serialized_Home", Playroom.GameContent);
-        room.WaitForRoom();
+        Enter("Serialized_Home", Playroom.GameContent);
         new TestClock().Advance(-60);
         room.LoseFocusBriefly();
         Assert.Empty(room.Problems);
@@ -86,9 +84,7 @@ public sealed class RefillTests : IDisposable
     [Fact]
     public void The_fridge_at_home_is_full_again_if_the_countdown_ended_before_a_restart()
     {
-        room.Dispose();
-        room = new Playroom("Serialized_Home", Playroom.GameContent);
-        room.WaitForRoom();
+        Enter("Serialized_Home", Playroom.GameContent);
         room.Run(1);
         var before = CountIn(Fridge());
         var food = Fridge().Object.AllBelow<Draggable>(inactiveToo: true)[0];
@@ -127,9 +123,7 @@ public sealed class RefillTests : IDisposable
     [Fact]
     public void An_emptied_drawer_stays_empty_after_a_restart_until_one_of_its_items_is_destroyed()
     {
-        room.Dispose();
-        room = new Playroom("Serialized_Playroom");
-        room.WaitForRoom();
+        Enter("Serialized_Playroom");
         room.Put("Dresser", 3, -4);
         var before = Scenes.All<Generated>().Count;
         Assert.Equal([1, 2, 2], [Take(), Take(), Take()]);
@@ -149,9 +143,7 @@ public sealed class RefillTests : IDisposable
     [Fact]
     public void Repeated_visits_do_not_overfill_larders_and_hampers()
     {
-        room.Dispose();
-        room = new Playroom("Serialized_Larder");
-        room.WaitForRoom();
+        Enter("Serialized_Larder");
         for (var visit = 0; visit < 3; visit++)
         {
             room.Run(8);
@@ -178,9 +170,7 @@ public sealed class RefillTests : IDisposable
     [Fact]
     public void Refilling_a_larder_puts_no_items_into_a_chest_inside_the_larder()
     {
-        room.Dispose();
-        room = new Playroom("Serialized_Larder");
-        room.WaitForRoom();
+        Enter("Serialized_Larder");
         room.Play("tap Larder/Main/Closed");
         var chest = room.Put("Chest", 5, 0.5f);
         Assert.Equal("Larder", chest.Root.Name);
@@ -188,6 +178,14 @@ public sealed class RefillTests : IDisposable
         room.Run(8);
         var larder = Scenes.All<NewRandomItemContainer>()[0];
         Assert.All(larder.Object.AllBelow<Draggable>(inactiveToo: true), item => Assert.Equal(larder.Object, item.Object.Parent!.Parent));
+    }
+
+    /// <summary>Replaces the empty playroom by another place.</summary>
+    private void Enter(string scene, params string[] content)
+    {
+        room.Dispose();
+        room = new Playroom(scene, content);
+        room.WaitForRoom();
     }
 
     private static int CountIn(Container container) => container.Serialize(static item => item.SerializeData()).objects!.Count;

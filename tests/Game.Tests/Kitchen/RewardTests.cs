@@ -22,7 +22,10 @@ public sealed class RewardTests : IDisposable
 {
     private const string Home = "scene Serialized_Home";
     private const string ToParty = "scene Main, wait 0.5, tap ToScenes, wait 0.7, tap Cards/Party";
-    private const string BeginPartyAnew = $"tap Home, expect scene Main, {ToParty}/Reset, wait 0.7, tap StartAgain/Sheet/Panel/Yes, wait 0.5, tap StartedAgain/Sheet/Panel/Yes, wait 0.3";
+    private const string ResetParty = $"""
+        tap Home, expect scene Main, {ToParty}/Reset, wait 0.7
+        tap StartAgain/Sheet/Panel/Yes, wait 0.5, tap StartedAgain/Sheet/Panel/Yes, wait 0.3
+        """;
 
     private readonly HeadlessGame game = new(
         new DollsHouse(), new GameOptions { Scene = "Serialized_Home", ContentFolders = [Playroom.Folder("pages"), Playroom.GameContent] });
@@ -228,7 +231,7 @@ public sealed class RewardTests : IDisposable
         Fill("Nuts", "Acorn");
         game.Play("wait 4, tap Yes, wait 1");
         Assert.Equal(before + 1, CountGiven());
-        game.Play(BeginPartyAnew);
+        game.Play(ResetParty);
         game.Play("scene Serialized_Cafe, wait 2");
         Assert.Equal(1, CountGiven());
     }
@@ -246,7 +249,7 @@ public sealed class RewardTests : IDisposable
         game.Restart();
         game.Play($"{ToParty}, expect scene Serialized_DIY_Birthday_Scene, wait 1");
         Scenes.First<CharacterSpawner>()!.DeleteCharacter(name, () => DIYObjectLibrary.Instance!.Delete(type, name));
-        game.Play($"{BeginPartyAnew}, scene Serialized_Cafe, wait 2");
+        game.Play($"{ResetParty}, scene Serialized_Cafe, wait 2");
         Assert.Equal(1, CountGiven());
     }
 
@@ -254,7 +257,7 @@ public sealed class RewardTests : IDisposable
     public void A_present_that_the_player_destroyed_is_not_returned_after_a_party_reset()
     {
         Store.OnSpawningReward("Trophy"); // given once, but no longer in any place
-        game.Play($"{ToParty}, expect scene Serialized_DIY_Birthday_Scene, wait 1, {BeginPartyAnew}");
+        game.Play($"{ToParty}, expect scene Serialized_DIY_Birthday_Scene, wait 1, {ResetParty}");
         game.Play("scene Serialized_Cafe, wait 2");
         Assert.Equal(0, CountGiven());
     }

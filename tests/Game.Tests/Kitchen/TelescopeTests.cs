@@ -11,7 +11,7 @@ namespace Game.Tests.Kitchen;
 
 public sealed class TelescopeTests : IDisposable
 {
-    private const double Second = 1 / 60.0; // in minutes, as the calendar expects
+    private const double Second = 1 / 60.0; // in minutes, for TestClock.Advance
 
     private readonly HeadlessGame game = new(
         new DollsHouse(), new GameOptions { Scene = "Serialized_GrandmaDownstairs", ContentFolders = [Playroom.GameContent] });

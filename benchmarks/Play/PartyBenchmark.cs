@@ -25,7 +25,7 @@ public class PartyBenchmark
     [GlobalSetup]
     public void SetUp()
     {
-        room = new Playroom("Serialized_Party", Playroom.Folder("../../tests/Game.Tests/Characters/party"), Playroom.GameContent);
+        room = new Playroom("Serialized_Party", Playroom.GetPath("../../tests/Game.Tests/Characters/party"), Playroom.GameContent);
         room.WaitForRoom();
         for (var i = 0; i < CharacterCount; i++) Assets.Get<SceneObject>(Names[i]).Copy(new Vector3(i * 1.3f - 7.5f, -3, 0));
         room.Run(3);

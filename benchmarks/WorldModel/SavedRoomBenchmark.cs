@@ -44,7 +44,7 @@ public class SavedRoomBenchmark
             }
             """);
         Write("rooms", $"[{string.Join(',', baskets)}]");
-        room = new Playroom(Room, folder, Playroom.Folder("../../tests/Game.Tests/Behaviours/playroom"));
+        room = new Playroom(Room, folder, Playroom.GetPath("../../tests/Game.Tests/Behaviours/playroom"));
         room.WaitForRoom();
         Save();
     }

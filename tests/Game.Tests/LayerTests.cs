@@ -28,7 +28,7 @@ public sealed partial class LayerTests
         [("Picker/Editing/CreateCharacterFromBase", "Gallery")] = "is notified of dressed characters downloaded from the gallery",
     };
 
-    private static readonly string Root = Playroom.Folder("../..");
+    private static readonly string Root = Playroom.GetPath("../..");
     private static readonly string Game = Path.Combine(Root, "src/Game");
 
     /// <summary>The folders of src/Game, lowest first.</summary>

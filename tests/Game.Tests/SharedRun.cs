@@ -10,20 +10,20 @@ namespace Game.Tests;
 /// </summary>
 public sealed class SharedRun : ITestCaseOrderer
 {
-    private static readonly string? Claims = Environment.GetEnvironmentVariable("TEST_CLAIMS");
+    private static readonly string? ClaimsFolder = Environment.GetEnvironmentVariable("TEST_CLAIMS");
 
     public IReadOnlyCollection<T> OrderTestCases<T>(IReadOnlyCollection<T> tests) where T : notnull, ITestCase =>
-        Claims is null ? tests : new Share<T>(tests);
+        ClaimsFolder is null ? tests : new Share<T>(tests);
 
     /// <summary>Returns whether this process may run the test: the first to create the file does.</summary>
-    private static bool Claim(ITestCase test)
+    private static bool TryClaim(ITestCase test)
     {
         try
         {
-            using var claim = new FileStream(Path.Combine(Claims!, test.UniqueID), FileMode.CreateNew);
+            using var claim = new FileStream(Path.Combine(ClaimsFolder!, test.UniqueID), FileMode.CreateNew);
             return true;
         }
-        catch (IOException) when (File.Exists(Path.Combine(Claims!, test.UniqueID))) { return false; }
+        catch (IOException) when (File.Exists(Path.Combine(ClaimsFolder!, test.UniqueID))) { return false; }
     }
 
     /// <summary>Claims each test only when it is about to run.</summary>
@@ -31,7 +31,7 @@ public sealed class SharedRun : ITestCaseOrderer
     {
         public int Count => tests.Count;
 
-        public IEnumerator<T> GetEnumerator() => tests.Where(static test => Claim(test)).GetEnumerator();
+        public IEnumerator<T> GetEnumerator() => tests.Where(static test => TryClaim(test)).GetEnumerator();
 
         IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
     }

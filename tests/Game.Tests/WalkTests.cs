@@ -14,7 +14,8 @@ public sealed class WalkTests
 {
     public static TheoryData<string> Walks =>
     [
-        .. Directory.GetFiles(Repository("tests/walks"), "*.walk").Select(file => Path.GetFileName(file)).Order(StringComparer.Ordinal)
+        .. Directory.GetFiles(GetRepositoryPath("tests/walks"), "*.walk")
+            .Select(file => Path.GetFileName(file)).Order(StringComparer.Ordinal)
     ];
 
     [Theory]
@@ -22,13 +23,13 @@ public sealed class WalkTests
     public void Every_walk_runs_to_its_end_without_errors(string walk)
     {
         var name = Path.GetFileNameWithoutExtension(walk);
-        string[] content = [Repository($"tests/walks/{name}"), Playroom.GameContent];
-        var pictures = Directory.CreateDirectory(Repository($"build/tests/pictures/{name}")).FullName;
+        string[] content = [GetRepositoryPath($"tests/walks/{name}"), Playroom.GameContent];
+        var pictures = Directory.CreateDirectory(GetRepositoryPath($"build/tests/pictures/{name}")).FullName;
         using var game = new HeadlessGame(
             new DollsHouse(), new GameOptions { ContentFolders = [.. content.Where(Directory.Exists)], PictureFolder = pictures });
         foreach (var device in (string[])["Camera", "Pictures"]) PhotoStudio.Show(device, "teddy.png", "toy-car.png");
         ShowOwnPictures(Path.Combine(content[0], "Devices/Camera"));
-        game.Play(File.ReadAllText(Repository($"tests/walks/{walk}")));
+        game.Play(File.ReadAllText(GetRepositoryPath($"tests/walks/{walk}")));
         // Until the content has been built, its sounds are missing. Assert.Empty would shorten the list of problems.
         if (BuiltInContent.Folder is not null) Assert.True(game.Problems.Count == 0, string.Join("\n", game.Problems));
     }
@@ -57,5 +58,5 @@ public sealed class WalkTests
             File.Copy(picture, DataFolder.Resolve($"Devices/Camera/{Path.GetFileName(picture)}"));
     }
 
-    private static string Repository(string path) => Playroom.Folder($"../../{path}");
+    private static string GetRepositoryPath(string path) => Playroom.GetPath($"../../{path}");
 }

@@ -148,7 +148,7 @@ public sealed class AnalyticsTests : IDisposable
     public void Creating_an_object_character_or_scene_logs_its_type()
     {
         var made = new SceneObject("Made");
-        made.Add<DIYObject>(thing => thing.Initialize("Cat#1", DiyObjectType.Edible, []));
+        made.Add<DIYObject>(item => item.Initialize("Cat#1", DiyObjectType.Edible, []));
         ObjectCreator.Announce(made);
         BGPicker.AnnounceCreated(null!, DiyObjectType.PresetCharacter);
         DIYSceneCoordinator.AnnounceCreated("Moon base");

@@ -37,7 +37,7 @@ public sealed class AudioTests : IDisposable
 
     private static SoundSource Music => Player.Get<SoundSource>()!;
 
-    private static float Effects => Assets.Get<SoundGroup>("beep").Level;
+    private static float EffectsLevel => Assets.Get<SoundGroup>("beep").Level;
 
     [Fact]
     public void The_background_music_resumes_after_a_fanfare()
@@ -80,18 +80,20 @@ public sealed class AudioTests : IDisposable
     {
         Player.ToggleBackgroundTrack();
         Player.ToggleSFXTrack();
-        Assert.Equal((false, 0f), (Music.IsPlaying, Effects));
+        Assert.Equal((false, 0f), (Music.IsPlaying, EffectsLevel));
         game.Restart();
-        Assert.Equal((false, 0f), (Music.IsPlaying, Effects));
+        Assert.Equal((false, 0f), (Music.IsPlaying, EffectsLevel));
         Assert.Equal((false, false), (game.Get<Trellum.UI.Toggle>("MusicSwitch").IsOn, game.Get<Trellum.UI.Toggle>("SoundSwitch").IsOn));
         Player.PlayBackgroundTrack(Assets.Get<Sound>("fanfare"));
         Assert.False(Music.IsPlaying);
         Player.UnmuteSFX();
         Player.SetPreferredSFXMuteState();
-        Assert.Equal(0, Effects);
+        Assert.Equal(0, EffectsLevel);
         Player.ToggleBackgroundTrack();
         Player.ToggleSFXTrack();
-        Assert.Equal((true, 1f, false, false), (Music.IsPlaying, Effects, Settings.GetFlag("MusicIsOff"), Settings.GetFlag("SFXIsOff")));
+        Assert.Equal(
+            (true, 1f, false, false),
+            (Music.IsPlaying, EffectsLevel, Settings.GetFlag("MusicIsOff"), Settings.GetFlag("SFXIsOff")));
     }
 
     [Fact]

@@ -45,25 +45,25 @@ public sealed class CameraTests : IDisposable
         }
         """;
 
-    private readonly SmallGame game = new(Scene, Templates, size: new Vector2(1000, 500), others: ("Map", Map));
+    private readonly SmallGame game = new(Scene, Templates, size: new Vector2(1000, 500), otherScenes: ("Map", Map));
 
     public void Dispose() => game.Dispose();
 
-    private static float X => Camera.Main!.Object.Position.X;
+    private static float CameraX => Camera.Main!.Object.Position.X;
 
     [Fact]
     public void A_swipe_pans_the_camera_which_glides_on_within_its_bounds()
     {
         Swipe(new Vector2(500, 250), new Vector2(-100, 60), 4);
-        Assert.Equal(2, X, 0.01);
+        Assert.Equal(2, CameraX, 0.01);
         Assert.Equal(0, Camera.Main!.Object.Position.Y); // vertical panning is switched off
         game.Release();
         game.Run(0.5);
-        Assert.InRange(X, 3, 9);
-        var before = X;
+        Assert.InRange(CameraX, 3, 9);
+        var before = CameraX;
         game.Press(new Vector2(500, 250)); // a touch stops the glide at once, so that what is tapped stays under the finger
         game.Run(0.3);
-        Assert.Equal(before, X);
+        Assert.Equal(before, CameraX);
         game.Release();
         for (var swipe = 0; swipe < 5; swipe++)
         {
@@ -71,7 +71,7 @@ public sealed class CameraTests : IDisposable
             game.Release();
             game.Run(0.2);
         }
-        Assert.Equal(10, X, 0.001);
+        Assert.Equal(10, CameraX, 0.001);
     }
 
     [Fact]
@@ -80,12 +80,12 @@ public sealed class CameraTests : IDisposable
         var pan = game.Get<Pan>();
         Swipe(new Vector2(500, 250), new Vector2(-100, 0), 2);
         pan.enableXAxis = false;
-        var before = X;
+        var before = CameraX;
         for (var frame = 0; frame < 5; frame++)
         {
             game.MoveTo(new Vector2(500 - 20 * frame, 250));
             game.RunFrames();
-            Assert.Equal(before, X);
+            Assert.Equal(before, CameraX);
         }
     }
 
@@ -94,7 +94,7 @@ public sealed class CameraTests : IDisposable
     {
         Pan.Holds.Add(game.Get<Sprite>("Lamp"));
         Swipe(new Vector2(500, 250), new Vector2(-100, 0), 4);
-        Assert.Equal(0, X);
+        Assert.Equal(0, CameraX);
     }
 
     [Fact]
@@ -105,12 +105,12 @@ public sealed class CameraTests : IDisposable
         pan.Enabled = false;
         game.Release();
         game.Run(0.3);
-        var before = X;
+        var before = CameraX;
 
         pan.Enabled = true;
         game.Run(0.3);
 
-        Assert.Equal((before, false), (X, pan.IsPanning));
+        Assert.Equal((before, false), (CameraX, pan.IsPanning));
     }
 
     [Fact]
@@ -122,7 +122,7 @@ public sealed class CameraTests : IDisposable
         foreach (var step in new[] { -1, 1, 0.3f })
         {
             pan.MoveCameraBy(new Vector2(step, 0));
-            Assert.Equal(0, X);
+            Assert.Equal(0, CameraX);
         }
     }
 
@@ -134,7 +134,7 @@ public sealed class CameraTests : IDisposable
         panel.Size = new Vector2(22, 10);
         panel.Object.Position = new Vector3(-4, -5, 1);
         pan.UpdateBounds(panel);
-        Assert.NotEqual(0, X);
+        Assert.NotEqual(0, CameraX);
         pan.ResetToPreviousBounds();
         pan.RemoveBounds(game.Get<Sprite>("Ground"));
         pan.AddBounds(panel);
@@ -169,14 +169,14 @@ public sealed class CameraTests : IDisposable
         {
             InputHandler.Instance!.EnableInputs = false;
             Swipe(new Vector2(500, 250), new Vector2(-100, 0), 4);
-            Assert.Equal(0, X);
+            Assert.Equal(0, CameraX);
             if (isEnabledDuringDrag) InputHandler.Instance.EnableInputs = true;
             game.RunFrames(2);
             game.Release();
             game.RunFrames(3);
             Assert.Equal(isEnabledDuringDrag ? ["start", "end"] : [], received);
         }
-        Assert.Equal(0, X);
+        Assert.Equal(0, CameraX);
     }
 
     [Fact]
@@ -205,9 +205,9 @@ public sealed class CameraTests : IDisposable
         motion.LerpTo(new Vector3(5, 0, 0), 0.5f);
         motion.Zoom(200, 0.5f);
         game.Run(0.25);
-        Assert.InRange(X, 2, 3.5f);
+        Assert.InRange(CameraX, 2, 3.5f);
         game.Run(0.35);
-        Assert.Equal((5, 2.5f, 1), (X, game.Get<Camera>().Size, arrivals));
+        Assert.Equal((5, 2.5f, 1), (CameraX, game.Get<Camera>().Size, arrivals));
     }
 
     [Fact]
@@ -225,7 +225,7 @@ public sealed class CameraTests : IDisposable
         game.Run(0.6);
         Assert.Equal(CameraWaypoints.WaypointName.Pantry, CameraWaypoints.CurrentWaypointName);
         game.Play("scene Map, scene Here");
-        Assert.Equal(7, X);
+        Assert.Equal(7, CameraX);
         var changes = 0;
         game.Get<CameraWaypoints>().onWaypointChangedEvent += (_, _) => changes++;
         game.Run(0.6);

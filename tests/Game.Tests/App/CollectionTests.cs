@@ -43,7 +43,7 @@ public sealed class CollectionTests : IDisposable
     public void An_observable_list_raises_events_for_every_change()
     {
         var received = new List<string>();
-        var floors = new ObservableList<string>
+        var list = new ObservableList<string>
         {
             OnListUpdated = () => received.Add("."),
             OnValueAdded = value => received.Add($"+{value}"),
@@ -53,23 +53,23 @@ public sealed class CollectionTests : IDisposable
             OnListRemoveAt = index => received.Add($"@{index}"),
             OnListCleared = () => received.Add("0"),
         };
-        floors.OnValueAddedAtEnd += (ref string value) => value = value.ToUpperInvariant();
-        string After(Action change)
+        list.OnValueAddedAtEnd += (ref string value) => value = value.ToUpperInvariant();
+        string GetEventsOf(Action change)
         {
             received.Clear();
             change();
             return string.Join(' ', received);
         }
-        Assert.Equal("+A .", After(() => floors.Add("a")));
-        Assert.Equal("b@0 .", After(() => floors.Insert(0, "b")));
-        Assert.Equal("", After(() => floors[0] = "b"));
-        Assert.Equal("b>A@0,-1 .", After(() => floors[0] = "A"));
-        Assert.Equal("A>c@0,1 .", After(() => floors[0] = "c"));
-        Assert.Equal("@1 -A .", After(() => floors.RemoveAt(1)));
-        Assert.Equal("", After(() => floors.Remove("x")));
-        Assert.Equal("", After(() => floors.PushAt(0, floors.PopAt(0))));
-        floors.Add("d");
-        Assert.Equal("-c -D 0 .", After(floors.Clear));
+        Assert.Equal("+A .", GetEventsOf(() => list.Add("a")));
+        Assert.Equal("b@0 .", GetEventsOf(() => list.Insert(0, "b")));
+        Assert.Equal("", GetEventsOf(() => list[0] = "b"));
+        Assert.Equal("b>A@0,-1 .", GetEventsOf(() => list[0] = "A"));
+        Assert.Equal("A>c@0,1 .", GetEventsOf(() => list[0] = "c"));
+        Assert.Equal("@1 -A .", GetEventsOf(() => list.RemoveAt(1)));
+        Assert.Equal("", GetEventsOf(() => list.Remove("x")));
+        Assert.Equal("", GetEventsOf(() => list.PushAt(0, list.PopAt(0))));
+        list.Add("d");
+        Assert.Equal("-c -D 0 .", GetEventsOf(list.Clear));
     }
 
     [Fact]

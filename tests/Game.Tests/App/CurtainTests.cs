@@ -16,7 +16,7 @@ public sealed class CurtainTests : IDisposable
         }
         """;
 
-    private readonly SmallGame game = new("""{ "extends": "theatre" }""", Stage, others: ("There", """{ "extends": "theatre" }"""));
+    private readonly SmallGame game = new("""{ "extends": "theatre" }""", Stage, otherScenes: ("There", """{ "extends": "theatre" }"""));
 
     public CurtainTests()
     {
@@ -61,13 +61,13 @@ public sealed class CurtainTests : IDisposable
     [Fact]
     public void The_scene_changes_at_once_if_the_loading_screen_has_no_animator()
     {
-        using var bare = new SmallGame(
+        using var gameWithoutAnimator = new SmallGame(
             """{ "extends": "theatre", "#Screen/Curtain": { "Animator": null } }""", Stage,
-            others: ("There", """{ "extends": "theatre" }"""));
-        bare.Get<LoadingScreen>().AnimateHide();
+            otherScenes: ("There", """{ "extends": "theatre" }"""));
+        gameWithoutAnimator.Get<LoadingScreen>().AnimateHide();
         Assert.False(LoadingScreen.IsAnyShown);
-        bare.Play("tap Play");
-        bare.Run(0.2);
+        gameWithoutAnimator.Play("tap Play");
+        gameWithoutAnimator.Run(0.2);
         Assert.Equal("There", Scenes.Active.Name);
     }
 }

@@ -42,5 +42,5 @@ public sealed class DraggingTests
             (Draggable.State.Stable, Draggable.State.Stable), (cup.Get<Draggable>()!.CurrentState, ball.Get<Draggable>()!.CurrentState));
     }
 
-    private static Vector2 PixelOf(SceneObject thing) => Camera.Main!.WorldToScreen(thing.Get<Box>()!.Center);
+    private static Vector2 PixelOf(SceneObject item) => Camera.Main!.WorldToScreen(item.Get<Box>()!.Center);
 }

@@ -55,7 +55,7 @@ public sealed class GateTests : IDisposable
     public void Adults_pass_the_age_check_even_if_the_clock_shows_1970()
     {
         Open(autoConfirm: true);
-        new TestClock().Begin(1970);
+        new TestClock().SetYear(1970);
         Enter("2019");
         game.Run(0.6);
         Enter("1990");

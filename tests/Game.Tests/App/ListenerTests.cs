@@ -29,13 +29,13 @@ public sealed class ListenerTests
         {
             game.Play($"scene {visit}");
             game.Run(1);
-            foreach (var listener in Listeners())
-                if (IsGone(listener.Target)) leaks.Add($"{listener.Method.DeclaringType}.{listener.Method.Name} on {listener.Target}");
+            foreach (var listener in FindListeners())
+                if (IsDestroyed(listener.Target)) leaks.Add($"{listener.Method.DeclaringType}.{listener.Method.Name} on {listener.Target}");
         }
         Assert.True(leaks.Count == 0, string.Join('\n', leaks));
     }
 
-    private static IEnumerable<Delegate> Listeners() =>
+    private static IEnumerable<Delegate> FindListeners() =>
         from assembly in new[] { typeof(DollsHouse).Assembly, typeof(Scenes).Assembly }
         from type in assembly.GetTypes()
         where !type.ContainsGenericParameters
@@ -44,7 +44,7 @@ public sealed class ListenerTests
         from listener in ((Delegate?)field.GetValue(null))?.GetInvocationList() ?? []
         select listener;
 
-    private static bool IsGone(object? target) => target switch
+    private static bool IsDestroyed(object? target) => target switch
     {
         IDestroyable destroyable => destroyable.IsDestroyed,
         null => false,

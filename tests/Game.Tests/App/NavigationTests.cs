@@ -35,7 +35,7 @@ public sealed class NavigationTests : IDisposable
         """;
 
     private readonly SmallGame game = new(
-        Here, others: [("There", There), ("Main", There), ("Main_Lite", There), ("Serialized_Attic", There)]);
+        Here, otherScenes: [("There", There), ("Main", There), ("Main_Lite", There), ("Serialized_Attic", There)]);
 
     public void Dispose() => game.Dispose();
 

@@ -55,10 +55,10 @@ public sealed class OverlayTests : IDisposable
     {
         Assert.Equal("Toys", book.SectionName);
         book.Show();
-        Assert.Equal(["Toys"], VisiblePages());
+        Assert.Equal(["Toys"], GetVisiblePages());
         Assert.Equal((0, 1), (changes.Count, switches));
         game.Play("tap Tab[3]");
-        Assert.Equal(["Pets"], VisiblePages());
+        Assert.Equal(["Pets"], GetVisiblePages());
         game.Play("tap Tab[3]");
         Assert.Equal(["Pets"], changes);
         Assert.Equal(3, switches);
@@ -69,11 +69,11 @@ public sealed class OverlayTests : IDisposable
     {
         book.HideSectionButton("Toys");
         book.Show();
-        Assert.Equal(["Food"], VisiblePages());
+        Assert.Equal(["Food"], GetVisiblePages());
         book.Dismiss();
         book.ShowSectionButton("Toys");
         book.Show();
-        Assert.Equal(["Food"], VisiblePages());
+        Assert.Equal(["Food"], GetVisiblePages());
     }
 
     [Fact]
@@ -81,7 +81,7 @@ public sealed class OverlayTests : IDisposable
     {
         book.Show();
         book.SetRoot(game.Get<Image>("Shown").Object);
-        Assert.Empty(VisiblePages());
+        Assert.Empty(GetVisiblePages());
         book.Dismiss();
         Assert.False(game.Get<Image>("Shown").Object.Active);
         book.Show();
@@ -92,9 +92,9 @@ public sealed class OverlayTests : IDisposable
     public void A_section_can_be_opened_without_raising_the_show_and_switch_events()
     {
         book.ShowSection("Pets", skipEvents: true);
-        Assert.Equal(["Pets"], VisiblePages());
+        Assert.Equal(["Pets"], GetVisiblePages());
         Assert.Equal(0, switches);
-        Assert.False(Child("Shown").Active);
+        Assert.False(FindChild("Shown").Active);
         book.ShowSection("Nothing");
         Assert.Equal(["Pets"], changes);
     }
@@ -115,10 +115,10 @@ public sealed class OverlayTests : IDisposable
     {
         game.Get<Overlay>().Show();
         game.Get<Modal>().Open();
-        Assert.True(Child("Light").Active);
-        Assert.True(Child("Modal").Active);
+        Assert.True(FindChild("Light").Active);
+        Assert.True(FindChild("Modal").Active);
         game.Play("tap Cross");
-        Assert.False(Child("Modal").Active);
+        Assert.False(FindChild("Modal").Active);
     }
 
     [Fact]
@@ -126,14 +126,14 @@ public sealed class OverlayTests : IDisposable
     {
         game.Get<Overlay>().Show();
         game.Play("key Escape");
-        Assert.False(Child("Light").Active);
-        Assert.False(Child("Left").Active);
+        Assert.False(FindChild("Light").Active);
+        Assert.False(FindChild("Left").Active);
         game.Play("key Escape");
-        Assert.True(Child("Left").Active);
+        Assert.True(FindChild("Left").Active);
     }
 
-    private List<string> VisiblePages() => [.. book.Sections.Where(page => page.Object.IsActive).Select(page => page.Name)];
+    private List<string> GetVisiblePages() => [.. book.Sections.Where(page => page.Object.IsActive).Select(page => page.Name)];
 
-    private static SceneObject Child(string name) =>
+    private static SceneObject FindChild(string name) =>
         Scenes.Active.Roots.Select(root => root.Child(name)).First(child => child is not null)!;
 }

@@ -12,7 +12,7 @@ public sealed class PlayTimeTests : IDisposable
         }
         """;
 
-    private readonly SmallGame game = new(Scene, others: [("There", "{ \"extends\": \"stage\" }"), ("Workshop", Scene)]);
+    private readonly SmallGame game = new(Scene, otherScenes: [("There", "{ \"extends\": \"stage\" }"), ("Workshop", Scene)]);
     private readonly TestClock clock = new();
 
     public void Dispose() => game.Dispose();
@@ -22,9 +22,9 @@ public sealed class PlayTimeTests : IDisposable
     {
         game.Play("scene There");
         clock.Advance(2);
-        Break(7); // only the last break of a visit is subtracted
+        TakeBreak(7); // only the last break of a visit is subtracted
         clock.Advance(1.5);
-        Break(30);
+        TakeBreak(30);
         game.Play("scene Here");
         Assert.Equal("00:10:30", Settings.GetText("TIME_PLAYED_There"));
         Assert.Equal(
@@ -66,13 +66,13 @@ public sealed class PlayTimeTests : IDisposable
         }
         else game.Restart();
         game.Run(3.5);
-        Break(5);
+        TakeBreak(5);
         game.Run(4.5);
         game.Restart();
         Assert.Equal(time, Settings.GetText(GamePlayTimeTracker.GAMEPLAY_TIME_STORED_SETTING_KEY));
     }
 
-    private void Break(double minutes)
+    private void TakeBreak(double minutes)
     {
         game.Pause();
         clock.Advance(minutes);

@@ -39,7 +39,7 @@ public sealed class RandomInputTests
         for (var move = 1; move <= Moves; move++)
         {
             network.IsDown = random.Next(4) == 0;
-            Act(game, random);
+            MakeRandomMove(game, random);
             if (move % MovesBetweenChecks != 0) continue;
             game.Release();
             game.RunFrame();
@@ -74,7 +74,7 @@ public sealed class RandomInputTests
             button is { Enabled: true, Interactable: false } && button.Object.Child("Badge/Soon")?.Active != true
                 && button.Object.Child("Locked")?.Active != true)?.Path;
 
-    private static void Act(HeadlessGame game, Random random)
+    private static void MakeRandomMove(HeadlessGame game, Random random)
     {
         switch (random.Next(12))
         {

@@ -28,12 +28,12 @@ public sealed class RemoteConfigTests : IDisposable
     [InlineData("""{ "other": "a" }""", "B")]
     [InlineData("{ \"menu\": ", "B")] // damaged
     [InlineData(null, "B")]
-    public void The_remote_configuration_selects_a_variant_or_else_the_default(string? file, string happens)
+    public void The_remote_configuration_selects_a_variant_or_else_the_default(string? file, string expected)
     {
         if (file is not null) File.WriteAllText(DataFolder.Resolve(ConfigurationFile.FileName), file);
         game.Restart();
         game.RunFrames(5);
-        Assert.Equal(happens, string.Concat(new[] { "A", "B" }.Where(static name => Scenes.Named(name) is not null)));
+        Assert.Equal(expected, string.Concat(new[] { "A", "B" }.Where(static name => Scenes.Named(name) is not null)));
     }
 
     [Fact]
@@ -41,31 +41,31 @@ public sealed class RemoteConfigTests : IDisposable
     {
         game.RunFrames(5);
         var configuration = new SlowConfiguration();
-        var fetcher = NewFetcher();
+        var fetcher = CreateFetcher();
         var notifications = 0;
         ExternalServices.Configuration = configuration;
         fetcher.Initialize(() => notifications++);
         game.RunFrames(2);
         fetcher.Initialize(() => notifications++);
         Assert.Equal((0, false), (notifications, fetcher.HasInitialized));
-        configuration.Fetched.End(new IOException("no network"));
+        configuration.Fetched.Complete(new IOException("no network"));
         game.RunFrames(2);
         Assert.Equal((2, false), (notifications, fetcher.HasInitialized)); // the values of the last start are used instead
 
         configuration.Fetched = new();
         fetcher.Initialize(() => notifications++);
-        configuration.Fetched.End();
+        configuration.Fetched.Complete();
         game.RunFrames(2);
         fetcher.Initialize(() => notifications++); // fetched, but not activated yet
         Assert.Equal(2, notifications);
-        configuration.Activated.End();
+        configuration.Activated.Complete();
         game.RunFrames(2);
         Assert.Equal((6, true), (notifications, fetcher.HasInitialized));
         fetcher.Initialize(() => notifications++);
         Assert.Equal(7, notifications);
     }
 
-    private RemoteConfigFetcher NewFetcher()
+    private RemoteConfigFetcher CreateFetcher()
     {
         RemoteConfigFetcher.Instance!.Object.Destroy();
         game.RunFrames();
@@ -87,6 +87,6 @@ public sealed class RemoteConfigTests : IDisposable
 
     private sealed class Answer : Load
     {
-        public void End(Exception? failure = null) => Finish(failure);
+        public void Complete(Exception? failure = null) => Finish(failure);
     }
 }

@@ -32,12 +32,12 @@ public sealed class ReviewTests : IDisposable
     [InlineData("00:05:01", 1, false)]
     [InlineData("1.00:00:00", 9, true)]
     [InlineData("", 9, false)]
-    public void The_review_prompt_appears_once_after_enough_play_time_and_sessions(string time, int starts, bool isAsked)
+    public void The_review_prompt_appears_once_after_enough_play_time_and_sessions(string time, int sessions, bool isAsked)
     {
-        Start(time, starts);
+        Start(time, sessions);
         Assert.Equal(isAsked ? "First" : "", Shown);
         if (!isAsked) return;
-        Start(time, starts + 1);
+        Start(time, sessions + 1);
         Assert.Equal("", Shown);
     }
 
@@ -65,11 +65,11 @@ public sealed class ReviewTests : IDisposable
         Assert.Contains("Review Prompt Request failed with Error Code Closed", game.Problems);
     }
 
-    private void Start(string time, int starts)
+    private void Start(string time, int sessions)
     {
         ExternalServices.StoreReview ??= new Store("");
         Settings.SetText(GamePlayTimeTracker.GAMEPLAY_TIME_STORED_SETTING_KEY, time);
-        Settings.SetInt("Sessions:count", starts);
+        Settings.SetInt("Sessions:count", sessions);
         game.Play("scene Here");
         game.RunFrames(5);
     }

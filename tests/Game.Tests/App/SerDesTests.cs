@@ -84,8 +84,8 @@ public sealed class SerDesTests : IDisposable
     public void A_damaged_photo_is_restored_from_its_backup_but_a_replaced_photo_is_not()
     {
         var random = new Random(1);
-        var photo = Paint(random);
-        var painted = Paint(random);
+        var photo = CreateRandomPhoto(random);
+        var replacement = CreateRandomPhoto(random);
         SerDes.SerializeImage("photo.png", photo);
         var file = Path.Combine(data.Folder, "photo.png");
         var damaged = File.ReadAllBytes(file);
@@ -93,8 +93,8 @@ public sealed class SerDesTests : IDisposable
         File.WriteAllBytes(file, damaged);
         Assert.Equal(photo.ReadPixels(), SerDes.DeserializeImage("photo.png")!.ReadPixels());
 
-        File.WriteAllBytes(file, painted.EncodePng());
-        Assert.Equal(painted.ReadPixels(), SerDes.DeserializeImage("photo.png")!.ReadPixels());
+        File.WriteAllBytes(file, replacement.EncodePng());
+        Assert.Equal(replacement.ReadPixels(), SerDes.DeserializeImage("photo.png")!.ReadPixels());
     }
 
     /// <summary>
@@ -121,8 +121,8 @@ public sealed class SerDesTests : IDisposable
     public void A_damaged_photo_without_a_backup_is_not_found()
     {
         var random = new Random(1);
-        var photo = Paint(random);
-        var next = Paint(random);
+        var photo = CreateRandomPhoto(random);
+        var replacement = CreateRandomPhoto(random);
         SerDes.SerializeImage("photo.png", photo);
         var file = Path.Combine(data.Folder, "photo.png");
         var damaged = File.ReadAllBytes(file);
@@ -138,8 +138,8 @@ public sealed class SerDesTests : IDisposable
         File.WriteAllBytes(file, photo.EncodePng());
         var found = SerDes.DeserializeImageLazily("photo.png")!;
         data.DeleteBackups();
-        File.WriteAllBytes(file, next.EncodePng());
-        Assert.Equal(next.ReadPixels(), found.ReadPixels()); // the pixels are read from the disk only now
+        File.WriteAllBytes(file, replacement.EncodePng());
+        Assert.Equal(replacement.ReadPixels(), found.ReadPixels()); // the pixels are read from the disk only now
     }
 
     /// <summary>A wrong bit in a field's name would hide its value, and the next save would lose it.</summary>
@@ -213,7 +213,7 @@ public sealed class SerDesTests : IDisposable
         Assert.True(Directory.Exists(Path.Combine(data.Folder, "Editor")));
     }
 
-    private static Picture Paint(Random random) =>
+    private static Picture CreateRandomPhoto(Random random) =>
         Picture.FromPixels(
             60, 60, [.. Enumerable.Range(0, 3600).Select(_ => new Pixel((byte)random.Next(256), (byte)random.Next(256), 0))]);
 

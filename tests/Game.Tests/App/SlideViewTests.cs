@@ -64,7 +64,7 @@ public sealed class SlideViewTests : IDisposable
         pages.NormalizedPosition = new Vector2(position, 1);
         game.RunFrames();
         Assert.Equal(page, book.CurrentItem);
-        Assert.Equal([page], LitDots(book));
+        Assert.Equal([page], FindLitDots(book));
     }
 
     [Theory]
@@ -81,7 +81,7 @@ public sealed class SlideViewTests : IDisposable
         game.Play("release, wait 0.3");
         Assert.Equal(to, book.CurrentItem);
         Assert.Equal(to / 4f, pages.NormalizedPosition.X);
-        Assert.Equal([to], LitDots(book));
+        Assert.Equal([to], FindLitDots(book));
     }
 
     [Fact]
@@ -100,13 +100,13 @@ public sealed class SlideViewTests : IDisposable
     {
         book.GoToLastSlide(hard: true);
         game.Run(0.2);
-        Assert.Equal([4], LitDots(book));
+        Assert.Equal([4], FindLitDots(book));
         entered.Clear();
         book.Object.Active = false;
         book.Object.Active = true;
         game.RunFrames(2);
         Assert.Equal((0, 0f), (book.CurrentItem, pages.NormalizedPosition.X));
-        Assert.Equal([0], LitDots(book));
+        Assert.Equal([0], FindLitDots(book));
         Assert.Empty(entered);
     }
 
@@ -133,10 +133,10 @@ public sealed class SlideViewTests : IDisposable
             viewer.Get<Trellum.UI.Overlay>()!.Show();
             game.RunFrames(2);
             Assert.Equal(2, album.ContentParent.Children.Count);
-            Assert.Equal([0], LitDots(album));
+            Assert.Equal([0], FindLitDots(album));
             album.GoToNextSlide();
             game.Run(0.3);
-            Assert.Equal([1], LitDots(album));
+            Assert.Equal([1], FindLitDots(album));
             viewer.Get<Trellum.UI.Overlay>()!.Dismiss();
             game.RunFrames();
             Assert.Empty(album.ContentParent.Children);
@@ -171,7 +171,7 @@ public sealed class SlideViewTests : IDisposable
         Assert.Equal("Couldn't Find the requested Slide", Assert.Single(game.Problems));
     }
 
-    private static List<int> LitDots(HorizontalSlideView view)
+    private static List<int> FindLitDots(HorizontalSlideView view)
     {
         var dots = view.Object.Child("Dots")!.Children;
         return [.. Enumerable.Range(0, dots.Count).Where(i => dots[i].Get<Image>()!.Tint != Color.White)];

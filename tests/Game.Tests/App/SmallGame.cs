@@ -8,7 +8,7 @@ namespace Game.Tests.App;
 /// <summary>The game with a content folder of its own, whose few scenes are written by a test.</summary>
 internal sealed class SmallGame : IDisposable
 {
-    private const int Rate = 8000;
+    private const int SampleRate = 8000;
 
     // Templates for all scenes: a camera, and a canvas on which a unit is a pixel.
     private const string Stage = """
@@ -33,20 +33,20 @@ internal sealed class SmallGame : IDisposable
 
     /// <param name="scene">The first scene as JSON; its name is "Here".</param>
     /// <param name="templates">Templates in addition to those in <see cref="Stage"/>.</param>
-    /// <param name="others">Names and JSON of other scenes.</param>
+    /// <param name="otherScenes">Names and JSON of other scenes.</param>
     public SmallGame(
-        string scene, string templates = "", string assets = "{}", Vector2? size = null, params (string Name, string Text)[] others)
+        string scene, string templates = "", string assets = "{}", Vector2? size = null, params (string Name, string Text)[] otherScenes)
     {
         Write("templates/all.json", $"{{ {templates}{(templates == "" ? "" : ",")} {Stage} }}");
         Write("assets/all.json", assets);
         Write("animations/all.json", Curtain);
-        foreach (var (name, text) in others.Prepend(("Here", scene))) Write($"scenes/{name}.json", text);
+        foreach (var (name, text) in otherScenes.Prepend(("Here", scene))) Write($"scenes/{name}.json", text);
         Write(
             "art/white.svg",
             """<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 100 100"><rect width="100" height="100" fill="#fff"/></svg>""");
-        Write("sounds/effects/beep.wav", Silence(0.2));
-        Write("sounds/music/tune.wav", Silence(1));
-        Write("sounds/music/fanfare.wav", Silence(0.5));
+        Write("sounds/effects/beep.wav", CreateSilence(0.2));
+        Write("sounds/music/tune.wav", CreateSilence(1));
+        Write("sounds/music/fanfare.wav", CreateSilence(0.5));
         game = new HeadlessGame(
             new DollsHouse(), new GameOptions { Scene = "Here", ContentFolders = [folder], Size = size ?? new Vector2(1920, 1080) });
         game.RunFrame();
@@ -107,9 +107,9 @@ internal sealed class SmallGame : IDisposable
         File.WriteAllBytes(file, content);
     }
 
-    private static byte[] Silence(double seconds)
+    private static byte[] CreateSilence(double seconds)
     {
-        var size = (int)(seconds * Rate) * sizeof(short);
+        var size = (int)(seconds * SampleRate) * sizeof(short);
         using var wave = new MemoryStream();
         using var writer = new BinaryWriter(wave);
         writer.Write("RIFF"u8);
@@ -118,8 +118,8 @@ internal sealed class SmallGame : IDisposable
         writer.Write(16);
         writer.Write((short)1); // uncompressed
         writer.Write((short)1); // one channel
-        writer.Write(Rate);
-        writer.Write(Rate * sizeof(short));
+        writer.Write(SampleRate);
+        writer.Write(SampleRate * sizeof(short));
         writer.Write((short)sizeof(short));
         writer.Write((short)16);
         writer.Write("data"u8);

@@ -13,7 +13,7 @@ public sealed class TerminationTests
         var folder = Directory.CreateTempSubdirectory("ended").FullName;
         try
         {
-            PlayUntilEnded(folder, "scene Serialized_Home, drag Ball to -8 -4.5, wait 1");
+            PlayUntilTerminated(folder, "scene Serialized_Home, drag Ball to -8 -4.5, wait 1");
             using var next = new HeadlessGame(
                 new DollsHouse(), new GameOptions { DataFolder = folder, ContentFolders = [BuiltInContent.Folder!] });
             next.Play("scene Serialized_Home");
@@ -22,7 +22,7 @@ public sealed class TerminationTests
         finally { Directory.Delete(folder, true); }
     }
 
-    private static void PlayUntilEnded(string folder, string steps)
+    private static void PlayUntilTerminated(string folder, string steps)
     {
         var walk = Path.Combine(folder, "play.walk");
         var marker = Path.Combine(folder, "played.png");
@@ -31,7 +31,7 @@ public sealed class TerminationTests
             "dotnet", [typeof(DollsHouse).Assembly.Location, "--headless", "--walk", walk, "--data", folder, "--pictures", folder]);
         while (!File.Exists(marker) && !game.HasExited) Thread.Sleep(10);
         // A system that shuts down sends both signals. Not every system has a program "kill", but every shell has the command.
-        using (var end = Process.Start("bash", ["-c", $"kill -TERM {game.Id}; kill -HUP {game.Id}"])) end.WaitForExit();
+        using (var kill = Process.Start("bash", ["-c", $"kill -TERM {game.Id}; kill -HUP {game.Id}"])) kill.WaitForExit();
         game.WaitForExit();
         Assert.Equal(1, game.ExitCode); // the game quit in the middle of its walk, and wasn't killed
     }

@@ -12,7 +12,7 @@ internal sealed class TestClock : TimeProvider
 
     public override DateTimeOffset GetUtcNow() => now;
 
-    public void Begin(int year) => now = new DateTimeOffset(year, 1, 1, 0, 0, 0, TimeSpan.Zero);
+    public void SetYear(int year) => now = new DateTimeOffset(year, 1, 1, 0, 0, 0, TimeSpan.Zero);
 
     public void Advance(double minutes) => now = now.AddMinutes(minutes);
 }

@@ -50,14 +50,14 @@ public sealed class ThumbnailTests : IDisposable
     }
 
     /// <summary>A network with a single picture.</summary>
-    private sealed class PictureHost(string known) : IContentNetwork
+    private sealed class PictureHost(string knownAddress) : IContentNetwork
     {
         public int RequestCount { get; private set; }
 
         public Load<byte[]> Fetch(string address)
         {
             RequestCount++;
-            return address == known
+            return address == knownAddress
                 ? Loads.FromResult(Picture.FromPixels(1, 1, [default]).EncodePng())
                 : Loads.FromException<byte[]>(new IOException("404"));
         }

@@ -56,7 +56,7 @@ public sealed class WiringTests : IDisposable
         }
         """;
 
-    private readonly SmallGame game = new(Scene, Templates, others: ("Lid", """{ "#Lid": {} }"""));
+    private readonly SmallGame game = new(Scene, Templates, otherScenes: ("Lid", """{ "#Lid": {} }"""));
 
     public void Dispose()
     {
@@ -157,16 +157,16 @@ public sealed class WiringTests : IDisposable
     public void An_interface_element_moves_to_its_destination_with_increasing_speed()
     {
         var ball = game.Get<MoveUIObject>();
-        var places = new List<float>();
+        var positions = new List<float>();
         var hasArrived = false;
         ball.OnDestinationReachedEvent += () => hasArrived = true;
         ball.StartRoutine(ball.MoveObject(ball.Object, Scenes.Named("Start")!, Scenes.Named("End")!));
         for (var frame = 0; frame < 5; frame++)
         {
-            places.Add(ball.Object.Position.X);
+            positions.Add(ball.Object.Position.X);
             game.RunFrames();
         }
-        Assert.True(places[4] - places[3] > places[2] - places[1]);
+        Assert.True(positions[4] - positions[3] > positions[2] - positions[1]);
         game.Run(0.5);
         Assert.True(hasArrived);
     }

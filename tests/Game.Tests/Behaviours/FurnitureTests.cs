@@ -237,13 +237,13 @@ public sealed class FurnitureTests : IDisposable
     [Fact]
     public void The_contents_of_a_drawer_slow_down_and_stop_at_their_end()
     {
-        var drawer = room.Put("LongDrawer", 0, 0);
-        var pushed = drawer.Get<Drawer>()!;
-        var content = drawer.Child("Content")!;
-        pushed.AddVelocity(0.25f);
+        var furniture = room.Put("LongDrawer", 0, 0);
+        var drawer = furniture.Get<Drawer>()!;
+        var content = furniture.Child("Content")!;
+        drawer.AddVelocity(0.25f);
         room.Run(2);
         Assert.Equal(2.4f, content.Position.X, 0.01f); // each step is a tenth shorter than the last
-        pushed.AddVelocity(0.25f);
+        drawer.AddVelocity(0.25f);
         room.Run(2);
         Assert.InRange(content.Position.X, 2.7f, 3);
 
@@ -256,11 +256,11 @@ public sealed class FurnitureTests : IDisposable
     [Fact]
     public void Opening_an_open_drawer_runs_no_interactions_but_closing_a_closed_one_does()
     {
-        var drawer = room.Put("LongDrawer", 0, 0);
-        var pulled = drawer.Get<Drawer>()!;
-        var bell = drawer.Get<Bell>()!;
+        var furniture = room.Put("LongDrawer", 0, 0);
+        var drawer = furniture.Get<Drawer>()!;
+        var bell = furniture.Get<Bell>()!;
         var rings = new List<int>();
-        foreach (var act in new[] { pulled.Toggle, pulled.Open, pulled.Close, pulled.Close, pulled.Open, pulled.Hide, pulled.Toggle })
+        foreach (var act in new[] { drawer.Toggle, drawer.Open, drawer.Close, drawer.Close, drawer.Open, drawer.Hide, drawer.Toggle })
         {
             act();
             rings.Add(bell.Rings);
@@ -274,18 +274,18 @@ public sealed class FurnitureTests : IDisposable
         var cabinet = room.Put("Cabinet", 0, 0);
         cabinet.Get<Cupboard>()!.Open();
         var cup = room.Put("Cup", 0, 0.5f);
-        string[] Look() => [cup.Get<SortingGroup>()!.Layer, .. new[] { "Open", "Closed" }.Where(door => cabinet.Child(door)!.Active)];
-        Assert.Equal(["Foreground", "Open"], Look());
+        string[] GetLook() => [cup.Get<SortingGroup>()!.Layer, .. new[] { "Open", "Closed" }.Where(door => cabinet.Child(door)!.Active)];
+        Assert.Equal(["Foreground", "Open"], GetLook());
         cabinet.Get<Cupboard>()!.Close();
-        Assert.Equal(["StaticBackground", "Closed"], Look());
+        Assert.Equal(["StaticBackground", "Closed"], GetLook());
         room.Drag(cup, new Vector2(6, -3));
         Assert.Equal("Inside", cup.Parent?.Name);
         cabinet.Get<Cupboard>()!.Open();
-        Assert.Equal(["Foreground", "Open"], Look());
+        Assert.Equal(["Foreground", "Open"], GetLook());
         room.Drag(cup, new Vector2(6, -3));
         room.Run(1.5);
         cabinet.Get<Cupboard>()!.Close();
-        Assert.Equal(["Foreground", "Closed"], Look());
+        Assert.Equal(["Foreground", "Closed"], GetLook());
     }
 
     [Fact]

@@ -32,7 +32,7 @@ public sealed class Playroom : IDisposable
 
     /// <param name="folders">Content folders to use in place of the playroom's.</param>
     public Playroom(string scene = "Playroom", params string[] folders)
-        : this(new GameOptions { Scene = scene, ContentFolders = folders.Length > 0 ? folders : [Folder("playroom")] }) { }
+        : this(new GameOptions { Scene = scene, ContentFolders = folders.Length > 0 ? folders : [GetPath("playroom")] }) { }
 
     public Playroom(GameOptions options)
     {
@@ -43,7 +43,7 @@ public sealed class Playroom : IDisposable
     }
 
     /// <summary>The game's own content folder. It has no sounds if the content hasn't been built yet.</summary>
-    public static string GameContent => BuiltInContent.Folder ?? Folder("../../../content");
+    public static string GameContent => BuiltInContent.Folder ?? GetPath("../../../content");
 
     public IReadOnlyList<string> Problems => game.Problems;
 
@@ -67,14 +67,14 @@ public sealed class Playroom : IDisposable
     {
         var last = item.Position.Flat();
         var grip = item.Get<Box>()!.Center - last;
-        game.Press(Pixel(last + grip));
+        game.Press(ToPixel(last + grip));
         game.RunFrame();
         foreach (var next in positions)
         {
             for (var i = 1; i <= MoveFrames; i++)
             {
                 var finger = grip + Vector2.Lerp(last, next, i / (float)MoveFrames);
-                game.MoveTo(Pixel(finger));
+                game.MoveTo(ToPixel(finger));
                 game.RunFrame();
                 // Small items jump to the fingertip.
                 if (item.Get<Draggable>() is { IsBeingDragged: true }) grip = finger - item.Position.Flat();
@@ -86,13 +86,13 @@ public sealed class Playroom : IDisposable
     }
 
     /// <summary>Flings an item so quickly that the finger is at its goal before the item has begun to follow it.</summary>
-    /// <param name="held">Seconds for which the finger rests at its goal.</param>
-    public void Fling(SceneObject item, Vector2 to, double held = 0.03)
+    /// <param name="restDuration">Seconds for which the finger rests at its goal.</param>
+    public void Fling(SceneObject item, Vector2 to, double restDuration = 0.03)
     {
-        game.Press(Pixel(item.Get<Box>()!.Center));
+        game.Press(ToPixel(item.Get<Box>()!.Center));
         game.RunFrame();
-        game.MoveTo(Pixel(to));
-        game.Run(held);
+        game.MoveTo(ToPixel(to));
+        game.Run(restDuration);
         game.Release();
         game.RunFrame();
     }
@@ -112,9 +112,9 @@ public sealed class Playroom : IDisposable
         game.Run(0.5);
     }
 
-    public void Tap(Vector2 place)
+    public void Tap(Vector2 position)
     {
-        game.Press(Pixel(place));
+        game.Press(ToPixel(position));
         game.RunFrame();
         game.Release();
         game.RunFrame();
@@ -158,13 +158,13 @@ public sealed class Playroom : IDisposable
     public static void WaitForRoom(HeadlessGame game) =>
         game.RunUntil(static () => !Scenes.IsChanging && Scenes.First<GameLogic>() is { CurrentState: GameLogic.GameState.Running });
 
-    public void RunUntil(Func<bool> isSo) => game.RunUntil(isSo);
+    public void RunUntil(Func<bool> condition) => game.RunUntil(condition);
 
     public void RunFrame() => game.RunFrame();
 
     /// <summary>Returns the full path of a file or folder that is given relative to the calling source file.</summary>
-    public static string Folder(string positions, [CallerFilePath] string file = "") =>
-        Path.GetFullPath(Path.Combine(Path.GetDirectoryName(file)!, positions));
+    public static string GetPath(string relativePath, [CallerFilePath] string file = "") =>
+        Path.GetFullPath(Path.Combine(Path.GetDirectoryName(file)!, relativePath));
 
-    private static Vector2 Pixel(Vector2 place) => Camera.Main!.WorldToScreen(place);
+    private static Vector2 ToPixel(Vector2 position) => Camera.Main!.WorldToScreen(position);
 }

@@ -69,11 +69,11 @@ public sealed class RandomPlayTests
         Furnish(room);
         for (var move = 1; move <= Moves; move++)
         {
-            var what = Play(room, random);
+            var description = Play(room, random);
             room.Run(random.NextDouble() * 0.5);
             if (move % MovesBetweenChecks != 0) continue;
             room.Run(3);
-            Assert.True(FindFault() is null, $"Game {seed}, move {move} ({what}): {FindFault()}");
+            Assert.True(FindFault() is null, $"Game {seed}, move {move} ({description}): {FindFault()}");
         }
         Assert.Empty(room.Problems);
     }
@@ -102,22 +102,22 @@ public sealed class RandomPlayTests
     internal static string Touch(Playroom room, Random random)
     {
         var items = Scenes.All<Draggable>();
-        var places = Scenes.All<Collider>();
+        var colliders = Scenes.All<Collider>();
         if (items.Count == 0 || random.Next(4) == 0) // all items may have been thrown away
         {
-            var tapped = places[random.Next(places.Count)];
-            GoTo(tapped.Center.X);
+            var tapped = colliders[random.Next(colliders.Count)];
+            MoveCameraTo(tapped.Center.X);
             room.Tap(tapped.Center);
             return $"tap {tapped.Path}";
         }
         var item = items[random.Next(items.Count)];
-        GoTo(item.Object.Position.X);
+        MoveCameraTo(item.Object.Position.X);
         var view = Camera.Main!.View;
-        places.RemoveAll(place => !view.Contains(place.Center));
+        colliders.RemoveAll(collider => !view.Contains(collider.Center));
         // Mostly to another object, sometimes anywhere.
-        var to = random.Next(4) == 0 || places.Count == 0
+        var to = random.Next(4) == 0 || colliders.Count == 0
             ? view.Min + view.Size * new Vector2(random.NextSingle() * 1.2f - 0.1f, random.NextSingle() * 1.2f - 0.1f)
-            : places[random.Next(places.Count)].Center + new Vector2(random.NextSingle() - 0.5f, random.NextSingle() - 0.5f);
+            : colliders[random.Next(colliders.Count)].Center + new Vector2(random.NextSingle() - 0.5f, random.NextSingle() - 0.5f);
         room.Drag(item, to);
         return $"drag {item.Path} to {to}";
     }
@@ -129,7 +129,7 @@ public sealed class RandomPlayTests
         return null;
     }
 
-    private static void GoTo(float x)
+    private static void MoveCameraTo(float x)
     {
         if (Camera.Main!.Get<Pan>() is not { } pan) return;
         Camera.Main.Object.Position = Camera.Main.Object.Position with { X = x };

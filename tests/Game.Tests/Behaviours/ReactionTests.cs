@@ -122,7 +122,7 @@ public sealed class ReactionTests : IDisposable
     [InlineData(CustomEventType.EdibleConsumed, "", "Apple", false)]
     [InlineData(CustomEventType.CreatedObjectHeld, "", "Apple", false)]
     public void A_tutorial_event_is_raised_only_for_the_expected_action_and_item(
-        CustomEventType type, string kind, string held, bool isHeard)
+        CustomEventType type, string kind, string held, bool isRaised)
     {
         var count = 0;
         CustomEventDispatcher.OnTriggeredEvent += () => count++;
@@ -130,6 +130,6 @@ public sealed class ReactionTests : IDisposable
         character.Add<Base>();
         CustomEventDispatcher.SetEventData(new CustomEventData { eventType = type, objectType = kind, gameObject = character });
         character.Add<Character>().HoldObject(room.Put(held, 0, -3).Get<Snappable>()!, HoldPoint.Hand.Left, shouldPlayAnimation: true);
-        Assert.Equal(isHeard ? 1 : 0, count);
+        Assert.Equal(isRaised ? 1 : 0, count);
     }
 }

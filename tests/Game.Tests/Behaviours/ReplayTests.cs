@@ -17,14 +17,14 @@ public sealed class ReplayTests
         var random = new Random(1);
         using var room = new Playroom(place, Playroom.GameContent);
         room.WaitForRoom();
-        var seen = new List<string>();
+        var states = new List<string>();
         for (var move = 0; move < 60; move++)
         {
-            var what = RandomPlayTests.Play(room, random);
+            var description = RandomPlayTests.Play(room, random);
             room.Run(random.NextDouble() * 0.5);
             var positions = Scenes.All<Base>(inactiveToo: true).Select(static item => $"{item.Name} {item.Object.Position}");
-            seen.Add($"{what}: {string.Join(", ", positions)}");
+            states.Add($"{description}: {string.Join(", ", positions)}");
         }
-        return seen;
+        return states;
     }
 }

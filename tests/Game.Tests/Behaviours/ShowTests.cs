@@ -30,7 +30,7 @@ public sealed class ShowTests : IDisposable
         var shelves = lift.AllBelow<MovableShelf>();
         var cup = room.Put("Cup", 0, 0);
         Assert.Equal("Upper", cup.Parent?.Name);
-        var start = Heights(shelves);
+        var start = GetHeights(shelves);
         for (var step = 1; step <= 9; step++)
         {
             Time.Scale = 1 + step * 0.4f; // each frame covers more time
@@ -39,7 +39,7 @@ public sealed class ShowTests : IDisposable
             lift.Get<MovableShelves>()!.MoveDown(); // ignored while the shelves move
             room.Run(1);
             Assert.Equal(step, lift.Get<Bell>()!.Rings);
-            Assert.Equal(start, Heights(shelves));
+            Assert.Equal(start, GetHeights(shelves));
             Assert.Equal(step % 3 != 1, cup.Get<Draggable>()!.CanBePickedUp); // not while its shelf is below the floor
         }
         Assert.Equal("Upper", cup.Parent?.Name);
@@ -95,18 +95,18 @@ public sealed class ShowTests : IDisposable
     public void A_moving_object_changes_to_a_new_target_and_can_be_stopped()
     {
         var sledge = room.Put("Sledge", 0, 0);
-        var ride = sledge.Get<MoveToPosition>()!;
-        ride.MoveTo(new Vector3(8, 0, 0));
+        var movement = sledge.Get<MoveToPosition>()!;
+        movement.MoveTo(new Vector3(8, 0, 0));
         room.Run(1);
-        ride.MoveTo(new Vector3(2, 3, 0));
+        movement.MoveTo(new Vector3(2, 3, 0));
         room.Run(1.6);
         Assert.Equal(new Vector3(2, 3, 0), sledge.Position);
-        ride.MoveTo(new Vector3(0, 0, 0));
+        movement.MoveTo(new Vector3(0, 0, 0));
         room.Run(0.5);
-        ride.Stop();
-        var at = sledge.Position;
+        movement.Stop();
+        var before = sledge.Position;
         room.Run(1);
-        Assert.Equal(at, sledge.Position);
+        Assert.Equal(before, sledge.Position);
     }
 
     [Fact]
@@ -115,10 +115,10 @@ public sealed class ShowTests : IDisposable
         var ferry = room.Put("Ferry", 0, -1);
         var cup = room.Put("Cup", 0, 1);
         Assert.Equal("Deck", cup.Parent?.Name);
-        var at = cup.Position;
+        var before = cup.Position;
         ferry.Get<MoveToPosition>()!.MoveTo(new Vector3(3, 0, 0));
         room.Run(3);
-        Assert.Equal(at + new Vector3(3, 1, 0), cup.Position);
+        Assert.Equal(before + new Vector3(3, 1, 0), cup.Position);
     }
 
     [Fact]
@@ -131,13 +131,13 @@ public sealed class ShowTests : IDisposable
         spawner.SetSpawnPosition(hen.Child("Nest")!);
         spawner.SpawnObject(template);
         room.Run(1.5);
-        Assert.Equal([0, 3], Cups());
+        Assert.Equal([0, 3], FindCups());
         spawner.DestroyLastSpawnedObject();
         spawner.DestroyLastSpawnedObject();
         room.Run(0.1);
-        Assert.Equal([0], Cups());
+        Assert.Equal([0], FindCups());
 
-        static float[] Cups() =>
+        static float[] FindCups() =>
         [
             .. Scenes.All<Draggable>().Where(static cup => cup.CanBePickedUp).Select(static cup => cup.Object.Position.X).Order()
         ];
@@ -188,14 +188,14 @@ public sealed class ShowTests : IDisposable
     {
         var list = new SceneObject("List").Add<RandomItemPickerList>();
         var starts = 0;
-        var early = room.Put("Single", 0, 0).Get<RandomItemPicker>()!;
-        early.onStartEvent += () => starts++;
+        var picker = room.Put("Single", 0, 0).Get<RandomItemPicker>()!;
+        picker.onStartEvent += () => starts++;
         room.Run(1);
         Assert.Equal(0, starts);
         list.Initialize();
         Assert.Equal(1, starts);
-        early.Enabled = false;
-        early.Enabled = true; // enabled later, it starts at once
+        picker.Enabled = false;
+        picker.Enabled = true; // enabled later, it starts at once
         Assert.Equal(2, starts);
         // A machine that is added to the place later starts at once, too.
         var machine = room.Put("ChewingGum", 0, -3);
@@ -254,17 +254,17 @@ public sealed class ShowTests : IDisposable
     public void A_paused_recolorer_applies_the_last_colour_when_resumed()
     {
         var curtain = room.Put("Curtain", 0, 0);
-        var dye = curtain.Get<Recolorer>()!;
+        var recolorer = curtain.Get<Recolorer>()!;
         var sprites = curtain.AllBelow<Sprite>();
         Assert.All(sprites, static sprite => Assert.Equal("00FF00", sprite.Tint.ToHex()));
-        dye.Recolor("ff0000");
-        Assert.Equal(("#ff0000", "FF0000"), (dye.CurrentColorHex, sprites[1].Tint.ToHex()));
-        dye.Recolor("#12345");
-        Assert.Equal(("#12345", "FF0000"), (dye.CurrentColorHex, sprites[1].Tint.ToHex()));
-        dye.Pause();
-        dye.Recolor(Color.Parse("#0000FF"));
-        Assert.Equal(("0000FF", "FF0000"), (dye.CurrentColorHex, sprites[1].Tint.ToHex()));
-        dye.Resume();
+        recolorer.Recolor("ff0000");
+        Assert.Equal(("#ff0000", "FF0000"), (recolorer.CurrentColorHex, sprites[1].Tint.ToHex()));
+        recolorer.Recolor("#12345");
+        Assert.Equal(("#12345", "FF0000"), (recolorer.CurrentColorHex, sprites[1].Tint.ToHex()));
+        recolorer.Pause();
+        recolorer.Recolor(Color.Parse("#0000FF"));
+        Assert.Equal(("0000FF", "FF0000"), (recolorer.CurrentColorHex, sprites[1].Tint.ToHex()));
+        recolorer.Resume();
         Assert.Equal("0000FF", sprites[1].Tint.ToHex());
     }
 
@@ -311,34 +311,34 @@ public sealed class ShowTests : IDisposable
     [Fact]
     public void A_skin_hides_the_sprites_for_which_there_is_no_picture()
     {
-        var looks = Assets.Get<SkinsDB>("Walls");
+        var skins = Assets.Get<SkinsDB>("Walls");
         var wall = room.Put("Wall", 0, 0);
         wall.Get<Reskinner>()!.Skin(Assets.Get<Skin>("Bare"));
-        Assert.Equal(("one", false), (Shown("One").Picture?.Key, Shown("Two").Enabled));
-        wall.Get<Reskinner>()!.Skin(looks.FetchSkin("Painted")!);
+        Assert.Equal(("one", false), (GetSprite("One").Picture?.Key, GetSprite("Two").Enabled));
+        wall.Get<Reskinner>()!.Skin(skins.FetchSkin("Painted")!);
         // The second picture is shared by all skins of this list.
-        Assert.Equal(("painted/one", true), (Shown("One").Picture?.Key, Shown("Two").Enabled));
+        Assert.Equal(("painted/one", true), (GetSprite("One").Picture?.Key, GetSprite("Two").Enabled));
 
-        Sprite Shown(string part) => wall.Child(part)!.Get<Sprite>()!;
+        Sprite GetSprite(string part) => wall.Child(part)!.Get<Sprite>()!;
     }
 
     [Fact]
     public void Skins_of_a_pack_are_added_once_and_unlocked_by_stars()
     {
-        var looks = Assets.Get<SkinsDB>("Walls");
+        var skins = Assets.Get<SkinsDB>("Walls");
         var pack = Assets.Get<SubSkinsDB>("Pack");
-        var found = new List<Skin>();
-        looks.onSkinAddedEvent += found.Add;
+        var added = new List<Skin>();
+        skins.onSkinAddedEvent += added.Add;
         foreach (var place in new[] { "Moon", "Mars", "Moon" }) pack.Initialize(place);
         room.Run(0.2);
-        Assert.Equal(["Cheap", "Dear", "Hidden"], found.Select(static skin => skin.Name).Order());
+        Assert.Equal(["Cheap", "Dear", "Hidden"], added.Select(static skin => skin.Name).Order());
         // The skins belong to the place that requested the pack first.
-        Assert.Equal((true, false), (looks.SceneContainsSkin("Moon", found[0]), looks.SceneContainsSkin("Mars", found[0])));
-        var reached = new List<Skin>();
-        foreach (var (before, now) in new[] { (0, 4), (4, 9), (9, 9), (9, 10) }) looks.CheckIfSkinWasUnlocked(ref reached, before, now);
-        Assert.Equal(["Cheap", "Dear"], reached.Select(static skin => skin.Name));
+        Assert.Equal((true, false), (skins.SceneContainsSkin("Moon", added[0]), skins.SceneContainsSkin("Mars", added[0])));
+        var unlocked = new List<Skin>();
+        foreach (var (before, now) in new[] { (0, 4), (4, 9), (9, 9), (9, 10) }) skins.CheckIfSkinWasUnlocked(ref unlocked, before, now);
+        Assert.Equal(["Cheap", "Dear"], unlocked.Select(static skin => skin.Name));
         pack.RemoveSkins();
-        Assert.Empty(looks.DownloadedSkins);
+        Assert.Empty(skins.DownloadedSkins);
     }
 
     [Fact]
@@ -354,10 +354,10 @@ public sealed class ShowTests : IDisposable
         {
             var painter = Assets.Get<SceneObject>("Painter").Copy();
             var walls = Enumerable.Range(0, 9).Select(static _ => Assets.Get<SceneObject>("Wall").Copy()).ToList();
-            var looks = walls.Select(static wall => wall.Get<Reskinner>()!.CurrentSkin!.Name).Distinct().ToList();
+            var skins = walls.Select(static wall => wall.Get<Reskinner>()!.CurrentSkin!.Name).Distinct().ToList();
             foreach (var item in walls.Append(painter)) item.Destroy();
             room.RunFrame();
-            return looks is [var one] ? one : "Mixed";
+            return skins is [var one] ? one : "Mixed";
         }
     }
 
@@ -368,25 +368,25 @@ public sealed class ShowTests : IDisposable
         room.RunFrame();
         Click("Away");
         room.Run(0.25);
-        Assert.InRange(Place("Right"), 60, 140);
+        Assert.InRange(GetX("Right"), 60, 140);
         Click("Back");
         room.Run(0.7);
-        Assert.Equal((0, 0, false), (Place("Left"), Place("Right"), shutters.Child("View")!.Active));
+        Assert.Equal((0, 0, false), (GetX("Left"), GetX("Right"), shutters.Child("View")!.Active));
         Click("Away");
         Click("Away");
         room.Run(0.7);
-        Assert.Equal((-100, 200, true), (Place("Left"), Place("Right"), shutters.Child("View")!.Active));
+        Assert.Equal((-100, 200, true), (GetX("Left"), GetX("Right"), shutters.Child("View")!.Active));
 
         void Click(string button) => shutters.Child(button)!.Get<Button>()!.Click();
-        float Place(string part) => Frame.Of(shutters.Child(part)!).Position.X;
+        float GetX(string part) => Frame.Of(shutters.Child(part)!).Position.X;
     }
 
     [Fact]
     public void The_clock_shows_the_current_time()
     {
         var clock = room.Put("Clock", 0, 0);
-        var calendar = new TestClock();
-        calendar.Advance((new TimeSpan(15, 30, 0) - calendar.GetLocalNow().TimeOfDay).TotalMinutes + 0.001);
+        var testClock = new TestClock();
+        testClock.Advance((new TimeSpan(15, 30, 0) - testClock.GetLocalNow().TimeOfDay).TotalMinutes + 0.001);
         room.Run(0.3);
         Assert.Equal(-105, clock.Child("Hour")!.Angle, 0.01f);
         Assert.Equal(180, MathF.Abs(clock.Child("Minute")!.Angle), 0.01f);
@@ -394,7 +394,7 @@ public sealed class ShowTests : IDisposable
 
     private static void SetRemaining(Counter counter, TimeSpan left) => counter.Subtract(counter.RemainingTimeSpan - left);
 
-    private static float[] Heights(IEnumerable<MovableShelf> shelves) =>
+    private static float[] GetHeights(IEnumerable<MovableShelf> shelves) =>
     [
         .. shelves.Select(static shelf => MathF.Round(shelf.Object.Position.Y, 3)).Order()
     ];

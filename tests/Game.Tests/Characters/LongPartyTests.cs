@@ -35,20 +35,20 @@ public sealed class LongPartyTests
     private static void PlayParty(int seed)
     {
         var random = new Random(seed);
-        using var room = new Playroom("Serialized_Party", Playroom.Folder("party"), Playroom.GameContent);
+        using var room = new Playroom("Serialized_Party", Playroom.GetPath("party"), Playroom.GameContent);
         room.WaitForRoom();
         foreach (var (template, x, y) in InitialItems) room.Put(template, x, y);
         for (var day = 1; day <= Days; day++)
         {
             for (var move = 1; move <= MovesADay; move++)
             {
-                var what = RandomPlayTests.Play(room, random);
+                var description = RandomPlayTests.Play(room, random);
                 room.Run(random.NextDouble());
                 if (move % MovesBetweenChecks != 0) continue;
                 room.Run(4);
                 Assert.True(
                     RandomPlayTests.FindFault() is null,
-                    $"Party {seed}, day {day}, move {move} ({what}): {RandomPlayTests.FindFault()}");
+                    $"Party {seed}, day {day}, move {move} ({description}): {RandomPlayTests.FindFault()}");
                 if (Scenes.All<Edible>().Count == 0) room.Put("Apple", 0, 0);
             }
             var before = GetInventory();

@@ -16,7 +16,7 @@ public sealed class PeopleTests : IDisposable
 {
     private const string DuplicateGreeting = "Greetings: Ann has several greetings for Ben; the first one is used";
 
-    private readonly Playroom room = new("Serialized_Party", Playroom.Folder("party"), Playroom.GameContent);
+    private readonly Playroom room = new("Serialized_Party", Playroom.GetPath("party"), Playroom.GameContent);
 
     public PeopleTests() => room.WaitForRoom();
 
@@ -113,7 +113,7 @@ public sealed class PeopleTests : IDisposable
         room.Play("wait 0.2, press Pear, wait 0.3, move 4 0, wait 4");
         Assert.True(drink.IsDestroyed);
         Assert.True(pear.Get<Draggable>()!.IsBeingDragged);
-        var glass = Scenes.All<Draggable>().Find(static thing => thing.Object.Name.StartsWith("EmptySmoothie", StringComparison.Ordinal))!;
+        var glass = Scenes.All<Draggable>().Find(static item => item.Object.Name.StartsWith("EmptySmoothie", StringComparison.Ordinal))!;
         Assert.Equal(mom, glass.Get<Snappable>()!.CurrentSnapPoint?.FindAbove<Character>()?.Object);
     }
 
@@ -198,9 +198,9 @@ public sealed class PeopleTests : IDisposable
         room.Drag(ann.Object, new Vector2(-2, 0));
         room.Run(1.5);
         Assert.Equal([DuplicateGreeting], room.Problems);
-        Assert.Equal(["HugFriend"], Diary(ann));
-        Assert.Equal(["WaveFriend"], Diary(ben));
-        Assert.Equal(["WaveFriend"], Diary(cleo));
+        Assert.Equal(["HugFriend"], ReadDiary(ann));
+        Assert.Equal(["WaveFriend"], ReadDiary(ben));
+        Assert.Equal(["WaveFriend"], ReadDiary(cleo));
     }
 
     [Fact]
@@ -225,7 +225,7 @@ public sealed class PeopleTests : IDisposable
                 ann.InteractWithMic(mic, shouldSnapToMic: false);
                 room.Run(0.1);
             }
-            return Diary(ann).Order();
+            return ReadDiary(ann).Order();
         }
     }
 
@@ -274,14 +274,14 @@ public sealed class PeopleTests : IDisposable
     public void A_character_fidgets_only_while_its_hands_are_empty()
     {
         var fidget = Put("Fidget", 0);
-        Assert.Contains(Diary(fidget), static line => line.StartsWith("IdleSecondary", StringComparison.Ordinal));
+        Assert.Contains(ReadDiary(fidget), static line => line.StartsWith("IdleSecondary", StringComparison.Ordinal));
         var cup = GiveCup(fidget);
         fidget.Get<Diary>()!.Clear();
         room.Run(5);
-        Assert.DoesNotContain(Diary(fidget), static line => line.StartsWith("IdleSecondary", StringComparison.Ordinal));
+        Assert.DoesNotContain(ReadDiary(fidget), static line => line.StartsWith("IdleSecondary", StringComparison.Ordinal));
         room.Drag(cup, new Vector2(-4, -3));
         room.Run(2);
-        Assert.Contains(Diary(fidget), static line => line.StartsWith("IdleSecondary", StringComparison.Ordinal));
+        Assert.Contains(ReadDiary(fidget), static line => line.StartsWith("IdleSecondary", StringComparison.Ordinal));
     }
 
     [Fact]
@@ -291,7 +291,7 @@ public sealed class PeopleTests : IDisposable
         room.Restart();
         var fidget = CharacterList.GetCharacterByName("Fidget")!;
         room.Run(2);
-        Assert.Contains(Diary(fidget), static line => line.StartsWith("IdleSecondary", StringComparison.Ordinal));
+        Assert.Contains(ReadDiary(fidget), static line => line.StartsWith("IdleSecondary", StringComparison.Ordinal));
         var cup = GiveCup(fidget);
         room.Run(0.5);
         fidget.Object.Active = false;
@@ -299,10 +299,10 @@ public sealed class PeopleTests : IDisposable
         fidget.Get<Diary>()!.Clear();
         fidget.Object.Active = true;
         room.Run(0.5);
-        Assert.Equal(["Hold Object Left"], Diary(fidget));
+        Assert.Equal(["Hold Object Left"], ReadDiary(fidget));
         room.Drag(cup, new Vector2(-4, -3));
         room.Run(3);
-        Assert.Contains(Diary(fidget), static line => line.StartsWith("IdleSecondary", StringComparison.Ordinal));
+        Assert.Contains(ReadDiary(fidget), static line => line.StartsWith("IdleSecondary", StringComparison.Ordinal));
     }
 
     [Fact]
@@ -343,17 +343,20 @@ public sealed class PeopleTests : IDisposable
     [Fact]
     public void The_last_added_list_decides_how_a_character_reacts_to_an_item()
     {
-        var opinions = new ObjectInteractionData();
-        opinions.AddInteractionFor(new AssetList
+        var interactions = new ObjectInteractionData();
+        interactions.AddInteractionFor(new AssetList
         {
             dataArray = [new AssetListData { name = "Spider", babyInteractions = "Scary", momInteractions = "Scary" }]
         });
-        opinions.AddInteractionFor(new AssetList
+        interactions.AddInteractionFor(new AssetList
         {
             dataArray = [new AssetListData { name = "Spider", babyInteractions = "Funny", momInteractions = " " }]
         });
-        Assert.Equal(["Funny", "Scary", null], new[] { "Baby", "Mom", "Ann" }.Select(name => opinions.GetTrigger(Put(name, 0), "Spider")));
-        Assert.Equal("Funny", opinions.GetTrigger(Put("Pip", 2), "Spider")); // the lists don't name Pip, so he reacts like other toddlers
+        Assert.Equal(
+            ["Funny", "Scary", null],
+            new[] { "Baby", "Mom", "Ann" }.Select(name => interactions.GetTrigger(Put(name, 0), "Spider")));
+        // The lists don't name Pip, who therefore reacts like other toddlers.
+        Assert.Equal("Funny", interactions.GetTrigger(Put("Pip", 2), "Spider"));
     }
 
     [Fact]
@@ -392,14 +395,14 @@ public sealed class PeopleTests : IDisposable
 
     private static string[] GetHeldItems() => [.. Scenes.All<Snappable>().Select(DescribeHolder).OfType<string>().Order()];
 
-    private static string? DescribeHolder(Snappable thing) => thing switch
+    private static string? DescribeHolder(Snappable item) => item switch
     {
-        { CurrentSnapPoint: { } point } => $"{thing.GetName()} on {point.Object.Name} of {point.FindAbove<Base>()!.GetName()}",
-        { Object.Parent: { } below } => $"{thing.GetName()} on {below.FindAbove<Base>()?.GetName()}",
+        { CurrentSnapPoint: { } point } => $"{item.GetName()} on {point.Object.Name} of {point.FindAbove<Base>()!.GetName()}",
+        { Object.Parent: { } below } => $"{item.GetName()} on {below.FindAbove<Base>()?.GetName()}",
         _ => null,
     };
 
-    private static IReadOnlyList<string> Diary(Character person) => person.Get<Diary>()!.Lines;
+    private static IReadOnlyList<string> ReadDiary(Character person) => person.Get<Diary>()!.Lines;
 
     private static SceneObject FindWearPoint(string wearable, SceneObject person) =>
         person.AllBelow<WearPoint>().Find(point => point.GetName() == wearable)!.Object;

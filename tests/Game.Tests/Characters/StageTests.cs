@@ -12,7 +12,7 @@ namespace Game.Tests.Characters;
 /// <summary>Tests microphones, and other items that characters walk up to and use.</summary>
 public sealed class StageTests : IDisposable
 {
-    private readonly Playroom room = new("Serialized_Party", Playroom.Folder("party"), Playroom.GameContent);
+    private readonly Playroom room = new("Serialized_Party", Playroom.GetPath("party"), Playroom.GameContent);
 
     public StageTests() => room.WaitForRoom();
 
@@ -41,13 +41,13 @@ public sealed class StageTests : IDisposable
         var ben = Put("Ben", -6.5f);
         room.Drag(ann, new Vector2(-0.5f, -3));
         room.Run(2);
-        Assert.Equal(Flat(near.Child("Behind")!), Flat(ann));
+        Assert.Equal(GetRoundedPosition(near.Child("Behind")!), GetRoundedPosition(ann));
         Assert.Contains(
             ann.Get<Diary>()!.Lines, static line => line is "Introduction" or "MicDialogue1" or "MicDialogue2" or "MicDialogue3");
 
         room.Drag(ben, new Vector2(0, -2.9f));
         room.Run(2);
-        Assert.Equal(Flat(far.Child("Behind")!), Flat(ben));
+        Assert.Equal(GetRoundedPosition(far.Child("Behind")!), GetRoundedPosition(ben));
         room.Drag(ann, new Vector2(-6, -3));
         Assert.True(near.Get<Mic>()!.IsAvailable);
         ben.Active = false; // as when the player deletes the character
@@ -97,25 +97,25 @@ public sealed class StageTests : IDisposable
         var flight = camera.Get<MoveToPosition>()!;
         var pan = camera.Get<Pan>()!;
         var input = InputHandler.Instance!;
-        bool[] Switches() => [input.EnableInputs, pan.enableXAxis, pan.enableYAxis];
+        bool[] GetSwitches() => [input.EnableInputs, pan.enableXAxis, pan.enableYAxis];
         camera.FindAbove<CameraZoom>()?.Zoom();
         room.Run(2);
-        var before = Switches();
+        var before = GetSwitches();
 
         flight.MoveTo(new Vector3(2, 1, -10));
         room.Run(0.1);
-        Assert.Equal([false, false, false], Switches());
+        Assert.Equal([false, false, false], GetSwitches());
         flight.MoveTo(new Vector3(-2, 0, -10)); // a new goal before the camera has reached the old one
         room.Run(0.1);
         flight.Stop();
-        Assert.Equal(before, Switches());
+        Assert.Equal(before, GetSwitches());
 
         flight.MoveTo(new Vector3(100, 0, -10)); // the camera stops at the edge of the room
         room.Run(4);
         Assert.Equal((pan.MaxCameraBounds.X, true), (camera.Position.X, input.EnableInputs));
     }
 
-    private static Vector2 Flat(SceneObject thing) => new(MathF.Round(thing.Position.X, 2), MathF.Round(thing.Position.Y, 2));
+    private static Vector2 GetRoundedPosition(SceneObject thing) => new(MathF.Round(thing.Position.X, 2), MathF.Round(thing.Position.Y, 2));
 
     private SceneObject Put(string name, float x) => room.Put(name, x, -3);
 }

@@ -27,7 +27,7 @@ namespace Game.Tests.Characters;
 public sealed class WardrobeTests : IDisposable
 {
     private const string Home = "Serialized_Home";
-    private const string MakeFriend = """
+    private const string CreateFriend = """
         tap Everybody, wait 1, tap PeoplePage/Panel/New, wait 1, tap CellPreset_Girl, wait 2
         tap Done, wait 1, tap Submit, wait 2.5
         """;
@@ -37,9 +37,9 @@ public sealed class WardrobeTests : IDisposable
 
     private static CharacterCustomizationMenu DressingRoom => CharacterCustomizationMenu.Instance!;
 
-    private static CharacterCustomizationDelegate Choices => DressingRoom.CustomizationDelegate;
+    private static CharacterCustomizationDelegate CustomizationDelegate => DressingRoom.CustomizationDelegate;
 
-    private static UnlockedCollectionsItemList Stars => Assets.Get<UnlockedCollectionsItemList>("Collections");
+    private static UnlockedCollectionsItemList UnlockedItems => Assets.Get<UnlockedCollectionsItemList>("Collections");
 
     public void Dispose() => game.Dispose();
 
@@ -57,7 +57,7 @@ public sealed class WardrobeTests : IDisposable
             foreach (var name in random.GetItems(["Vessa", "Mom", "Dad", "Ro"], 2))
             {
                 Open(name);
-                for (var i = 0; i < 10; i++) ChooseSomething(name, random);
+                for (var i = 0; i < 10; i++) MakeRandomChoice(name, random);
                 looks[name] = LookOf(name);
                 DressingRoom.Dismiss();
                 game.RunFrame();
@@ -104,8 +104,8 @@ public sealed class WardrobeTests : IDisposable
         Assert.InRange(HeightOf(dress, new("shoe", "sneakers")), 180, 230); // from the collar to the soles
         Assert.InRange(HeightOf(dress, hat), HeightOf(dress) + 30, HeightOf(dress) + HeightOf(hat) - 10); // without a head between them
 
-        static float HeightOf(params KeyValuePair<string, string?>[] words) =>
-            ClothesPictures.Draw("vessa", new Dictionary<string, string?>(words)).Size.Y;
+        static float HeightOf(params KeyValuePair<string, string?>[] garments) =>
+            ClothesPictures.Draw("vessa", new Dictionary<string, string?>(garments)).Size.Y;
     }
 
     [Fact]
@@ -119,14 +119,14 @@ public sealed class WardrobeTests : IDisposable
         vessa.Object.Active = true;
         Open("Vessa");
         // The dressing room selects Vessa's current clothes when it opens, which mustn't change them.
-        Assert.Equal(("dress", "jeans", "crown"), Worn());
+        Assert.Equal(("dress", "jeans", "crown"), GetWornClothes());
         Choose("ChildHoodie");
-        Assert.Equal(("hoodie", "shorts", "crown"), Worn());
+        Assert.Equal(("hoodie", "shorts", "crown"), GetWornClothes());
         Choose("ChildRaincoat");
         Choose("ChildHoodie");
-        Assert.Equal(("hoodie", "shorts", "bobbles"), Worn());
+        Assert.Equal(("hoodie", "shorts", "bobbles"), GetWornClothes());
 
-        (string?, string?, string?) Worn() =>
+        (string?, string?, string?) GetWornClothes() =>
             vessa.Get<Doll>() is { } doll
                 ? (doll.GetWornGarment("torso"), doll.GetWornGarment("pants_left"), doll.GetWornGarment("headgear"))
                 : default;
@@ -136,7 +136,7 @@ public sealed class WardrobeTests : IDisposable
     public void The_dressing_room_marks_other_characters_with_new_clothes()
     {
         WaitForRoom();
-        Stars.Unlock("soup", 6); // enough for a waistcoat that fits children, and a dress for women
+        UnlockedItems.Unlock("soup", 6); // enough for a waistcoat that fits children, and a dress for women
         Open("Vessa");
         game.Play("tap DressingRoom/Room/Sheet/Furniture/Next, wait 1");
         Assert.Equal((false, false), (HasDot("Ava"), HasDot("Dad"))); // Vessa's page already shows the new clothes of all children
@@ -157,10 +157,12 @@ public sealed class WardrobeTests : IDisposable
         WaitForRoom();
         Open("Vessa");
         Assert.False(ButtonFor("ChildWaistcoat").Toggle.Interactable);
-        Stars.Unlock("soup", 4);
-        Assert.False(Choices.CharacterHasNewUnlocks("Vessa"));
-        Stars.Unlock("salad", 2);
-        Assert.Equal((true, false), (Choices.CharacterHasNewUnlocks("Vessa"), Choices.CharacterHasNewUnlocks("Dad")));
+        UnlockedItems.Unlock("soup", 4);
+        Assert.False(CustomizationDelegate.CharacterHasNewUnlocks("Vessa"));
+        UnlockedItems.Unlock("salad", 2);
+        Assert.Equal(
+            (true, false),
+            (CustomizationDelegate.CharacterHasNewUnlocks("Vessa"), CustomizationDelegate.CharacterHasNewUnlocks("Dad")));
         Choose("ChildWaistcoat");
         Assert.Contains("torso: waistcoat", LookOf("Vessa"));
         game.Run(1.5);
@@ -170,7 +172,7 @@ public sealed class WardrobeTests : IDisposable
         Assert.Equal("4 Stars Found", GetAnnouncement()); // the heading keeps the first number until the pop-up is closed
         game.Play("tap NewOutfits/Sheet/Yes, wait 0.5, restart");
         game.Play($"scene {Home}");
-        Stars.Unlock("jam", 1);
+        UnlockedItems.Unlock("jam", 1);
         game.Run(2);
         Assert.Null(GetAnnouncement());
         Assert.Empty(game.Problems);
@@ -253,7 +255,7 @@ public sealed class WardrobeTests : IDisposable
     public void Deleting_a_character_selects_the_next_one_for_dressing()
     {
         game.Play("wait 1");
-        for (var friend = 1; friend <= 2; friend++) game.Play(MakeFriend);
+        for (var friend = 1; friend <= 2; friend++) game.Play(CreateFriend);
         game.Play("tap Everybody, wait 1, tap Girls, wait 0.9, tap Hanger, wait 1");
         var page = ObjectPicker.CharacterInstance!;
         page.ScrollCharacter(page.CharacterPickerButtons.Where(static button => button.Object.Active).ToList()
@@ -272,11 +274,11 @@ public sealed class WardrobeTests : IDisposable
     [Fact]
     public void A_new_character_with_the_name_of_a_deleted_one_can_be_dressed()
     {
-        game.Play($"wait 1, {MakeFriend}");
+        game.Play($"wait 1, {CreateFriend}");
         var page = ObjectPicker.CharacterInstance!;
         page.CharacterPickerButtons.Single(static button => button.CharacterName == "Friend1").ShowDeleteConfirmation();
         game.Play($"""
-            wait 0.5, tap Farewell/Sheet/Yes, wait 1, {MakeFriend}, tap Everybody
+            wait 0.5, tap Farewell/Sheet/Yes, wait 1, {CreateFriend}, tap Everybody
             wait 1, tap Girls, wait 0.9, tap Hanger, wait 1
             """);
         page.ScrollCharacter(page.CharacterPickerButtons.Where(static button => button.Object.Active).ToList()
@@ -346,12 +348,12 @@ public sealed class WardrobeTests : IDisposable
         foreach (var part in new[] { "Clothes", "Clothes", "HairCut" })
             Scenes.All<Serializer>()[0].Object.Child(part)!.Get<Tappable>()!.Tap();
         game.Play($"scene {Home}, scene Serialized_Bedroom");
-        Assert.Equal(("raincoat", "pigtails"), Worn());
+        Assert.Equal(("raincoat", "pigtails"), GetWornClothes());
         game.Play("restart, scene Serialized_Bedroom");
-        Assert.Equal(("raincoat", "pigtails"), Worn());
+        Assert.Equal(("raincoat", "pigtails"), GetWornClothes());
         Assert.Empty(game.Problems);
 
-        static (string?, string?) Worn() =>
+        static (string?, string?) GetWornClothes() =>
             Scenes.All<Serializer>()[0].Get<Doll>() is { } doll
                 ? (doll.GetWornGarment("torso"), doll.GetWornGarment("hair_front"))
                 : default;
@@ -391,7 +393,7 @@ public sealed class WardrobeTests : IDisposable
     /// <summary>The text of the pop-up for new outfits, or null if there is none.</summary>
     private static string? GetAnnouncement() => Scenes.First<OutfitUnlockPopup>()!.Object.FindBelow<TextTemplate>()?.Get<Label>()!.Text;
 
-    private void ChooseSomething(string name, Random random)
+    private void MakeRandomChoice(string name, Random random)
     {
         var customizers = Scenes.All<CharacterCustomizer>().FindAll(customizer => customizer.CharacterName == name);
         switch (random.Next(5))
@@ -426,7 +428,7 @@ public sealed class WardrobeTests : IDisposable
 
     private void Open(string name)
     {
-        Choices.SelectCharacterFromObjectPicker(name);
+        CustomizationDelegate.SelectCharacterFromObjectPicker(name);
         game.Run(0.5);
         Assert.True(DressingRoom.IsReady && Foreground.IsTaken);
     }

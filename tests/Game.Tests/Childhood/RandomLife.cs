@@ -229,7 +229,7 @@ internal sealed class RandomLife(int seed) : IDisposable
             AddToLog(random.Next(12) switch
             {
                 0 or 1 => CallCharacter(),
-                2 when Assets.Exists<SceneObject>(WorldState.ToyOfPack) => Unpack(),
+                2 when Assets.Exists<SceneObject>(WorldState.ToyOfPack) => AddToyOfPack(),
                 3 when photographed.Count < MaxPhotographed => Photograph(),
                 4 when toysMade < MaxToysMade => MakeToy(),
                 5 when photographed.Count > 0 && fullDisk is null && !isDriveRemoved => DeleteFriend(),
@@ -301,7 +301,7 @@ internal sealed class RandomLife(int seed) : IDisposable
         return $"make {toy}";
     }
 
-    private string Unpack()
+    private string AddToyOfPack()
     {
         var view = Camera.Main!.View;
         game!.Put(WorldState.ToyOfPack, view.Min.X + view.Size.X * random.NextSingle(), view.Center.Y);
@@ -315,7 +315,7 @@ internal sealed class RandomLife(int seed) : IDisposable
         if (fullDisk is null) onDisk = new WorldState(known);
     }
 
-    private void AddToLog(string what) => log.Add(what);
+    private void AddToLog(string entry) => log.Add(entry);
 
     private void Check(IEnumerable<string> faults)
     {

@@ -34,13 +34,13 @@ public sealed class AugmentedRealityTests : IDisposable
         ARAvailabilityInitializer.Service = device;
         PhotoStudio.Show("Camera", "person-medium.png");
         var maker = Scenes.First<V3B>()!;
-        var isAble = state == ARState.Ready;
+        var hasAr = state == ARState.Ready;
         maker.StartCapture();
-        room.Play(isAble ? "wait 0.5, tap OnTheFloor/Panel/Next" : "wait 0.5, expect gone OnTheFloor");
+        room.Play(hasAr ? "wait 0.5, tap OnTheFloor/Panel/Next" : "wait 0.5, expect gone OnTheFloor");
         room.Play("tap CameraScreen/Screen/Back, wait 0.5");
         maker.StartCapture();
         room.Play("wait 0.5, expect gone OnTheFloor, tap Shutter/How, wait 0.3");
-        if (isAble) room.Play("tap OnTheFloor/Panel/Next, wait 0.3");
+        if (hasAr) room.Play("tap OnTheFloor/Panel/Next, wait 0.3");
         room.Play("expect visible HowToPhotograph/Sheet/Panel, key Escape, wait 0.3, tap CameraScreen/Screen/Back, wait 0.5");
         Assert.Empty(room.Problems);
     }
@@ -124,7 +124,7 @@ public sealed class AugmentedRealityTests : IDisposable
 
         device.ReportImages(new TrackedImages([new(name, new Vector3(2, 1, 0)), new("Stranger", default)], [], []));
         room.Play($"wait 1, expect gone Hint, expect visible \"{name}\"");
-        var boat = Assert.Single(Scenes.All<DIYObject>(), thing => thing.Name == name).Object;
+        var boat = Assert.Single(Scenes.All<DIYObject>(), item => item.Name == name).Object;
         device.ReportImages(new TrackedImages([], [new(name, new Vector3(3, 1, 0))], []));
         Assert.Equal((new Vector3(3, 1, 0), Vector3.One), (boat.Position, boat.LocalScale));
         device.ReportImages(new TrackedImages([], [], [new(name, default)]));
@@ -140,7 +140,7 @@ public sealed class AugmentedRealityTests : IDisposable
         PhotoStudio.Show("Camera", "teddy.png", "toy-car.png");
         var name = ToyMaking.Make(PhotoStudio.CutOut("teddy.png").ToPicture(), "Bruno").Name;
         room.Play($"scene ARDrawings, wait 0.5, expect visible \"{name}\"");
-        var bruno = Assert.Single(Scenes.All<DIYObject>(), thing => thing.Name == name).Object;
+        var bruno = Assert.Single(Scenes.All<DIYObject>(), item => item.Name == name).Object;
         Assert.Equal(0, bruno.Position.Flat().Length(), 0.1f); // in the middle of the view, like the toy in the photo
         Scenes.First<ARCamera>()!.Switch(); // now the camera sees a car instead
         room.Run(0.4);
@@ -159,16 +159,16 @@ public sealed class AugmentedRealityTests : IDisposable
         var wall = PhotoStudio.Read("almost-nothing.png").ToPicture();
         foreach (var name in (string[])["Bruno", "His twin"])
             await webcam.AddImage(name, ImageProcessor.MakeDisplayImage(PhotoStudio.CutOut("teddy.png")), 0.1f);
-        var arrived = 0;
-        webcam.TrackedImagesChanged += images => arrived += images.Added.Count;
-        Watch(teddy, frames: 1);
+        var found = 0;
+        webcam.TrackedImagesChanged += images => found += images.Added.Count;
+        ShowToWebcam(teddy, frames: 1);
         room.Run(1);
-        Watch(wall, frames: 10);
-        Assert.Equal(0, arrived);
-        Watch(teddy, frames: 10);
-        Assert.Equal(1, arrived);
+        ShowToWebcam(wall, frames: 10);
+        Assert.Equal(0, found);
+        ShowToWebcam(teddy, frames: 10);
+        Assert.Equal(1, found);
 
-        void Watch(Picture view, int frames)
+        void ShowToWebcam(Picture view, int frames)
         {
             for (var i = 0; i < frames; i++)
             {

@@ -111,13 +111,13 @@ public sealed class DIYObjectEditorTests : IDisposable
     [Theory]
     [InlineData("tap Done", 0.05f, 0.9f)] // never too small to be found again
     [InlineData("tap Undo, wait 0.1, tap Done", 1.05f, 1.15f)]
-    public void A_pinch_without_an_end_event_is_saved_and_can_be_undone(string end, float least, float most)
+    public void A_pinch_without_an_end_event_is_saved_and_can_be_undone(string end, float min, float max)
     {
         var size = Toy.LocalScale.X;
         room.Play("tap CellCar/Child/Change, wait 1, tap Enough, wait 0.5, pinch 1.1, wait 0.5");
         Scenes.First<TransformationPlugin>()!.ScaleObject(0.001f);
         room.Play($"wait 0.1, {end}, wait 1");
-        Assert.InRange(Toy.LocalScale.X, size * least, size * most);
+        Assert.InRange(Toy.LocalScale.X, size * min, size * max);
         Assert.Empty(room.Problems);
     }
 }

@@ -24,10 +24,10 @@ public sealed class MaskCreatorTests : IDisposable
         using var room = Open();
         const string toFinder = "tap Everybody, wait 0.7, tap New, wait 0.7, tap Puppet, wait 0.5, ";
         room.Play($"{toFinder} expect visible Windows/Whole, tap CameraScreen/Screen/Back, wait 0.5");
-        Assert.Empty(Puppets());
+        Assert.Empty(FindPuppets());
         room.Play($"{toFinder} tap Shutter, wait 0.5, tap Done, wait 2");
 
-        var character = Assert.Single(Puppets());
+        var character = Assert.Single(FindPuppets());
         var name = character.Name;
         Assert.InRange(Height(character), 2.9f, 3.3f);
         room.Play("""
@@ -39,7 +39,7 @@ public sealed class MaskCreatorTests : IDisposable
 
         room.Restart();
 
-        character = Assert.Single(Puppets());
+        character = Assert.Single(FindPuppets());
         Assert.Equal(name, character.Name);
         Assert.InRange(Height(character), 2.3f, 2.6f);
         Scenes.First<CharacterEditorMenu>()!.Initialize(character.Type, name);
@@ -88,7 +88,7 @@ public sealed class MaskCreatorTests : IDisposable
         }
 
         Assert.Equal(["Head", "Top", "Pants", "ArmLeft", "ArmRight", "LegLeft", "LegRight", "ShoeLeft", "ShoeRight", "True"], received);
-        Assert.Single(Scenes.All<DIYObject>(), static thing => thing.Type == DiyObjectType.MultiCharacter);
+        Assert.Single(Scenes.All<DIYObject>(), static item => item.Type == DiyObjectType.MultiCharacter);
         Assert.Empty(room.Problems);
     }
 
@@ -106,21 +106,21 @@ public sealed class MaskCreatorTests : IDisposable
         using var game = new HeadlessGame(new DollsHouse(), new GameOptions { Scene = "Windows", ContentFolders = [folder] });
         game.RunFrame();
         var windows = Scenes.First<MaskHandler>()!;
-        Image? Shown() =>
+        Image? FindVisibleImage() =>
             windows.Object.Children.Where(static child => child.Name != "Choice").Select(static child => child.FindBelow<Image>())
                 .SingleOrDefault(static image => image is not null);
 
         windows.Initialize();
         windows.SetMask(MaskHandler.Masks.Edible);
         windows.SetMask(MaskHandler.Masks.Holdable); // there is no window for this type, so the last one stays
-        Assert.Equal("Food", Shown()!.Object.Parent!.Name);
+        Assert.Equal("Food", FindVisibleImage()!.Object.Parent!.Name);
         windows.ToggleMaskAsSelected();
-        Assert.Equal(new Color(1, 0, 0), Shown()!.Tint);
+        Assert.Equal(new Color(1, 0, 0), FindVisibleImage()!.Tint);
         windows.ToggleMask();
-        Assert.Null(Shown());
+        Assert.Null(FindVisibleImage());
         windows.Initialize();
         windows.SetMask(MaskHandler.Masks.Edible);
-        Assert.Equal(Color.White, Shown()!.Tint);
+        Assert.Equal(Color.White, FindVisibleImage()!.Tint);
 
         var chosen = new List<string>();
         var choice = Scenes.First<MaskPickerButton>()!;
@@ -139,8 +139,8 @@ public sealed class MaskCreatorTests : IDisposable
         return room;
     }
 
-    private static List<DIYObject> Puppets() =>
-        Scenes.All<DIYObject>().FindAll(static thing => thing.Type == DiyObjectType.SingleCharacterMask);
+    private static List<DIYObject> FindPuppets() =>
+        Scenes.All<DIYObject>().FindAll(static item => item.Type == DiyObjectType.SingleCharacterMask);
 
     private static float Height(DIYObject character) => character.Get<CreateCharacterFromImages>()!.FaceSprite.Bounds.Size.Y;
 }

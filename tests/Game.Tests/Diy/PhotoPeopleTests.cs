@@ -50,9 +50,9 @@ public sealed class PhotoPeopleTests : IDisposable
         room.Restart();
         room.Run(2);
 
-        var back = Find(id);
-        Assert.Equal(looks, LooksOf(back));
-        Assert.True(back.Get<Draggable>()!.CanBePickedUp);
+        var restored = Find(id);
+        Assert.Equal(looks, LooksOf(restored));
+        Assert.True(restored.Get<Draggable>()!.CanBePickedUp);
         var cell = ObjectPicker.CharacterInstance!.GetSilhouette(DIYObjectLibrary.GetNameWithoutDeviceId(id));
         Assert.True(cell is { HasDisplayImage: true, selected: true });
         Assert.Empty(room.Problems);
@@ -109,7 +109,7 @@ public sealed class PhotoPeopleTests : IDisposable
             tap Rename, wait 0.5, type Zoe, tap Workshop/NewName/Sheet/Panel/Submit, wait 0.7, tap Done, wait 2
             """);
 
-        var zoe = Assert.Single(Scenes.All<DIYObject>(), static thing => thing.Type == OnePhoto);
+        var zoe = Assert.Single(Scenes.All<DIYObject>(), static item => item.Type == OnePhoto);
         Assert.Equal(("Zoe", 9), (zoe.DisplayName, LooksOf(zoe.Object).Count(static part => part.Photo != "")));
         Assert.NotNull(ObjectPicker.CharacterInstance!.GetSilhouette("Zoe"));
         // The page is open again, so that the new friend can be called.
@@ -128,13 +128,13 @@ public sealed class PhotoPeopleTests : IDisposable
         room.Play("key Escape, wait 0.5, tap Create, wait 0.5, tap PeopleTab, wait 0.3, expect gone How, tap PeoplePage/Tray/1, wait 0.8");
 
         room.Play("tap Take, wait 1.5");
-        Assert.DoesNotContain(Scenes.All<DIYObject>(), thing => thing.Name == zoe);
+        Assert.DoesNotContain(Scenes.All<DIYObject>(), item => item.Name == zoe);
         room.Play("tap Take, wait 1.5, tap Take, tap Take, wait 1.5");
-        Assert.Single(Scenes.All<DIYObject>(), thing => thing.Name == zoe);
+        Assert.Single(Scenes.All<DIYObject>(), item => item.Name == zoe);
         Assert.True(ObjectPicker.CharacterInstance!.GetSilhouette("Zoe")!.selected);
 
         room.Play("tap OneThing/Sheet/Panel/Forget, wait 0.5, tap Farewell/Sheet/Panel/Yes, wait 0.5, expect gone OneThing/Sheet");
-        Assert.DoesNotContain(Scenes.All<DIYObject>(), thing => thing.Name == zoe);
+        Assert.DoesNotContain(Scenes.All<DIYObject>(), item => item.Name == zoe);
         Assert.Empty(room.Problems);
     }
 
@@ -176,7 +176,7 @@ public sealed class PhotoPeopleTests : IDisposable
         room.Play($"{ToAlbum}, wait 0.3, key Escape, wait 1"); // the player doesn't take this picture
         room.Play($"{ToAlbum}, wait 0.3, tap ForPeople/Sizes/Big, tap AlbumFrame/Sheet/Take, wait 0.5, tap Done, wait 2");
 
-        var character = Assert.Single(Scenes.All<DIYObject>(), static thing => thing.Type == OnePhoto);
+        var character = Assert.Single(Scenes.All<DIYObject>(), static item => item.Type == OnePhoto);
         Assert.Equal(V3B.Preset.Big, character.Get<CreateCharacterFromImages>()!.PhotoCharacter.Preset);
         Assert.Empty(room.Problems);
     }
@@ -197,7 +197,7 @@ public sealed class PhotoPeopleTests : IDisposable
             tap ForPeople/Sizes/Big, tap AlbumFrame/Sheet/Take, wait 0.5, tap Done, wait 2
             """);
 
-        var person = Assert.Single(Scenes.All<DIYObject>(), static thing => thing.Type == OnePhoto)
+        var person = Assert.Single(Scenes.All<DIYObject>(), static item => item.Type == OnePhoto)
             .Get<CreateCharacterFromImages>()!.PhotoCharacter;
         Assert.Equal(V3B.Preset.Big, person.Preset);
         Assert.Equal(ShapeOf(PhotoStudio.CutOut("person-big.png")), ShapeOf(new PixelBuffer(person.GetDisplayImage()!)), 0.05);
@@ -249,7 +249,7 @@ public sealed class PhotoPeopleTests : IDisposable
         else room.Play("tap CameraScreen/Screen/Back, wait 0.5");
         room.Run(2);
 
-        var people = Scenes.All<DIYObject>().FindAll(static thing => thing.Type == DiyObjectType.MultiCharacter);
+        var people = Scenes.All<DIYObject>().FindAll(static item => item.Type == DiyObjectType.MultiCharacter);
         Assert.Equal(isFinished ? 1 : 0, people.Count);
         Assert.Equal(isFinished, ObjectPicker.CharacterInstance!.GetSilhouette("Friend1") is not null);
         Assert.Equal(isFinished ? 2 : 0, Directory.GetFiles(DataFolder.Resolve("SavedPictures")).Length);
@@ -321,10 +321,12 @@ public sealed class PhotoPeopleTests : IDisposable
 
         room.Restart();
 
-        var back = LooksOf(Find(id));
-        Assert.Equal(["Pants", "Top"], back.Except(looks).Select(static part => part.Label).Order());
-        Assert.Equal(back.Single(static part => part.Label == "Head").Photo, back.Single(static part => part.Label == "Pants").Photo);
-        Assert.Single(Scenes.All<DIYObject>(), static thing => thing.Type == OnePhoto);
+        var restored = LooksOf(Find(id));
+        Assert.Equal(["Pants", "Top"], restored.Except(looks).Select(static part => part.Label).Order());
+        Assert.Equal(
+            restored.Single(static part => part.Label == "Head").Photo,
+            restored.Single(static part => part.Label == "Pants").Photo);
+        Assert.Single(Scenes.All<DIYObject>(), static item => item.Type == OnePhoto);
     }
 
     [Fact]
@@ -338,7 +340,7 @@ public sealed class PhotoPeopleTests : IDisposable
 
         room.Restart();
 
-        Assert.Equal(looks, LooksOf(Assert.Single(Scenes.All<DIYObject>(), static thing => thing.Type == OnePhoto).Object));
+        Assert.Equal(looks, LooksOf(Assert.Single(Scenes.All<DIYObject>(), static item => item.Type == OnePhoto).Object));
     }
 
     [Fact]
@@ -373,15 +375,15 @@ public sealed class PhotoPeopleTests : IDisposable
     private static Vector3 ColourOfHead(V3B.Preset size, V3B.Preset outline)
     {
         var seen = PhotoStudio.Photograph(size, outline: outline).Get<CreateCharacterFromImages>()!.FetchCurrentImage("Head")!.ReadPixels()
-            .Where(static dot => dot.A != 0).ToList();
-        return seen.Aggregate(Vector3.Zero, static (sum, dot) => sum + new Vector3(dot.R, dot.G, dot.B)) / seen.Count;
+            .Where(static pixel => pixel.A != 0).ToList();
+        return seen.Aggregate(Vector3.Zero, static (sum, pixel) => sum + new Vector3(pixel.R, pixel.G, pixel.B)) / seen.Count;
     }
 
     /// <summary>Returns how much of the cropped photo a person fills.</summary>
     private static double ShapeOf(PixelBuffer photo)
     {
         ImageProcessor.AutoCrop(photo);
-        return photo.Pixels.Count(static dot => dot.A > 127) / (double)photo.Pixels.Length;
+        return photo.Pixels.Count(static pixel => pixel.A > 127) / (double)photo.Pixels.Length;
     }
 
     private static string Fingerprint(Picture photo) =>

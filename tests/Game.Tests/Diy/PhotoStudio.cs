@@ -27,7 +27,7 @@ internal static class PhotoStudio
     public static void ShowIn(string data, string device, params string[] photos)
     {
         var folder = Directory.CreateDirectory(Path.Combine(data, "Devices", device)).FullName;
-        foreach (var photo in photos) File.Copy(Path.Combine(Playroom.Folder("photos"), photo), Path.Combine(folder, photo));
+        foreach (var photo in photos) File.Copy(Path.Combine(Playroom.GetPath("photos"), photo), Path.Combine(folder, photo));
     }
 
     /// <summary>Makes a character from a photo and returns it while it still falls into the room.</summary>
@@ -54,7 +54,7 @@ internal static class PhotoStudio
     };
 
     public static PixelBuffer Read(string photo) => new(
-        Picture.FromFile(File.ReadAllBytes(Path.Combine(Playroom.Folder("photos"), photo)))!);
+        Picture.FromFile(File.ReadAllBytes(Path.Combine(Playroom.GetPath("photos"), photo)))!);
 
     /// <summary>Returns the middle square of a photo without its backdrop.</summary>
     public static PixelBuffer CutOut(string photo)

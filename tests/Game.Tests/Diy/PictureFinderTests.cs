@@ -24,8 +24,8 @@ public sealed class PictureFinderTests
         string photo, float x, float y, float size, float angle, float light)
     {
         var room = FurnishRoom();
-        Hold(room, photo, new Vector2(x, y), size, angle);
-        Finder.Find(Look(room, light), detectedPictures);
+        AddPhoto(room, photo, new Vector2(x, y), size, angle);
+        Finder.Find(CreateView(room, light), detectedPictures);
         var detectedPicture = Assert.Single(detectedPictures);
         Assert.Equal(photo, detectedPicture.Name);
         Assert.Equal(x, detectedPicture.Center.X, 0.02f);
@@ -37,7 +37,7 @@ public sealed class PictureFinderTests
     {
         Finder.Add("Clear", 3, 2, new Pixel[6]);
         Finder.Add("Dot", 1, 1, [new Pixel(200, 0, 0)]);
-        GreyscaleImage[] views = [Look(FurnishRoom(), 1), new(640, 480), new(640, 2), new(1, 1)];
+        GreyscaleImage[] views = [CreateView(FurnishRoom(), 1), new(640, 480), new(640, 2), new(1, 1)];
         foreach (var view in views)
         {
             Finder.Find(view, detectedPictures);
@@ -50,8 +50,8 @@ public sealed class PictureFinderTests
         var finder = new PictureFinder();
         foreach (var photo in photos)
         {
-            var kept = ImageProcessor.MakeDisplayImage(PhotoStudio.CutOut(photo));
-            finder.Add(photo, kept.Width, kept.Height, kept.ReadPixels());
+            var displayImage = ImageProcessor.MakeDisplayImage(PhotoStudio.CutOut(photo));
+            finder.Add(photo, displayImage.Width, displayImage.Height, displayImage.ReadPixels());
         }
         return finder;
     }
@@ -61,15 +61,18 @@ public sealed class PictureFinderTests
     {
         var room = PhotoStudio.Read("person-big.png");
         for (var i = 0; i < 12; i++)
-            Hold(room, i % 2 == 0 ? "banana.png" : "arms-down.png", new Vector2(i % 4 * 0.3f + 0.05f, i / 4 * 0.4f + 0.1f), 0.3f, i * 50);
+        {
+            var position = new Vector2(i % 4 * 0.3f + 0.05f, i / 4 * 0.4f + 0.1f);
+            AddPhoto(room, i % 2 == 0 ? "banana.png" : "arms-down.png", position, size: 0.3f, angle: i * 50);
+        }
         return room;
     }
 
-    private static void Hold(PixelBuffer room, string photo, Vector2 place, float size, float angle)
+    private static void AddPhoto(PixelBuffer room, string photo, Vector2 position, float size, float angle)
     {
         var held = PhotoStudio.Read(photo);
         held.Crop((held.Width - held.Height) / 2, 0, held.Height, held.Height);
-        var middle = place * new Vector2(room.Width, room.Height);
+        var middle = position * new Vector2(room.Width, room.Height);
         var toPhoto = Matrix3x2.CreateTranslation(-middle)
             * Matrix3x2.CreateRotation(-angle * MathF.PI / 180)
             * Matrix3x2.CreateScale(held.Height / (size * room.Height))
@@ -82,7 +85,7 @@ public sealed class PictureFinderTests
         }
     }
 
-    private static GreyscaleImage Look(PixelBuffer room, float light)
+    private static GreyscaleImage CreateView(PixelBuffer room, float light)
     {
         foreach (ref var pixel in room.Pixels.AsSpan())
             pixel = new Pixel((byte)(pixel.R * light), (byte)(pixel.G * light), (byte)(pixel.B * light));

@@ -25,7 +25,7 @@ public sealed class RandomPhotographyTests
             {
                 PhotoStudio.Photograph((V3B.Preset)random.Next(3));
                 room.Run(1);
-                for (var move = 0; move < 60; move++) Move(room, random);
+                for (var move = 0; move < 60; move++) MakeRandomMove(room, random);
                 var before = GetCharacterNames();
                 room.Restart();
                 var after = GetCharacterNames();
@@ -50,7 +50,7 @@ public sealed class RandomPhotographyTests
         .. DIYObjectLibrary.Instance!.GetTakenNamesFor(DiyObjectType.MultiCharacter).Order(StringComparer.Ordinal)
     ];
 
-    private static void Move(Playroom room, Random random)
+    private static void MakeRandomMove(Playroom room, Random random)
     {
         var buttons = Scenes.All<Button>().FindAll(IsOffered);
         if (IDialog.FindTopmost() is null) room.Play("tap Everybody");

@@ -28,24 +28,24 @@ public sealed class RandomToyMakingTests : IDisposable
         "Interface/Create", "ThingCatalogue/Panel/Close"
     ];
 
-    private readonly string home = Directory.CreateTempSubdirectory("maker_").FullName;
+    private readonly string folder = Directory.CreateTempSubdirectory("maker_").FullName;
     private string data = ""; // each game has its own folder
-    private int made;
+    private int pictureCount;
 
-    public void Dispose() => Directory.Delete(home, true);
+    public void Dispose() => Directory.Delete(folder, true);
 
     [Fact]
     public void Random_presses_and_restarts_leave_no_toy_without_pictures_and_no_screen_open()
     {
         RandomGames.Play(few: 1, many: 60, PlayOnce);
-        Assert.True(RandomGames.IsSingleGame || made > 4, "hardly anything was made");
+        Assert.True(RandomGames.IsSingleGame || pictureCount > 4, $"Only {pictureCount} pictures were made");
     }
 
     private void PlayOnce(int seed)
     {
         var random = new Random(seed);
         var moves = new List<string>();
-        data = Path.Combine(home, $"{seed}");
+        data = Path.Combine(folder, $"{seed}");
         foreach (var device in (string[])["Camera", "Pictures"]) PhotoStudio.ShowIn(data, device, "teddy.png", "toy-car.png");
         File.WriteAllText(Path.Combine(data, "Devices", "Pictures", "story.png"), "Once upon a time");
         var room = Begin();
@@ -53,7 +53,7 @@ public sealed class RandomToyMakingTests : IDisposable
         {
             for (var move = 1; move <= Moves; move++)
             {
-                moves.Add(Act(room, random));
+                moves.Add(MakeRandomMove(room, random));
                 room.Run(random.NextDouble() * 0.8);
                 if (Scenes.IsChanging || Scenes.Active.Name != House) // Esc leaves the house when no page is open
                 {
@@ -81,7 +81,7 @@ public sealed class RandomToyMakingTests : IDisposable
             }
         }
         finally { room.Dispose(); }
-        made += CountPictures();
+        pictureCount += CountPictures();
     }
 
     private Playroom Begin()
@@ -103,13 +103,13 @@ public sealed class RandomToyMakingTests : IDisposable
     /// <summary>Counts the pictures of toys. Those of characters are left out, since they have more than two.</summary>
     private int CountPictures()
     {
-        var folder = Path.Combine(data, "SavedPictures");
-        return Directory.Exists(folder)
-            ? Directory.GetFiles(folder).Count(static file => !Path.GetFileName(file).StartsWith("Multi", StringComparison.Ordinal))
+        var pictureFolder = Path.Combine(data, "SavedPictures");
+        return Directory.Exists(pictureFolder)
+            ? Directory.GetFiles(pictureFolder).Count(static file => !Path.GetFileName(file).StartsWith("Multi", StringComparison.Ordinal))
             : 0;
     }
 
-    private static string Act(Playroom room, Random random)
+    private static string MakeRandomMove(Playroom room, Random random)
     {
         if (random.Next(10) == 0)
         {
@@ -121,12 +121,12 @@ public sealed class RandomToyMakingTests : IDisposable
             .FirstOrDefault(static found => found.Count > 0) ?? [];
         if (controls.Count == 0) return "";
         var chosen = controls[random.Next(controls.Count)];
-        var at = Camera.Main!.WorldToScreen(TouchTargets.MiddleOf(chosen.Object));
-        room.Press(at);
+        var pixel = Camera.Main!.WorldToScreen(TouchTargets.MiddleOf(chosen.Object));
+        room.Press(pixel);
         room.Run(0.05);
         if (chosen is Slider)
         {
-            room.MoveTo(at + new Vector2(random.Next(-100, 100), 0));
+            room.MoveTo(pixel + new Vector2(random.Next(-100, 100), 0));
             room.Run(0.05);
         }
         room.Release();

@@ -21,7 +21,7 @@ public sealed class ToyCameraTests : IDisposable
 
     public ToyCameraTests() => room.WaitForRoom();
 
-    private static List<DIYObject> Prints => Scenes.All<DIYObject>().FindAll(static thing => thing.Type == DiyObjectType.Polaroid);
+    private static List<DIYObject> Prints => Scenes.All<DIYObject>().FindAll(static item => item.Type == DiyObjectType.Polaroid);
 
     private static string[] Files => Directory.GetFiles(DataFolder.Resolve("SavedPictures"));
 
@@ -59,10 +59,10 @@ public sealed class ToyCameraTests : IDisposable
             var photo = Picture.FromPixels(1, 1, [default]);
             var print = PolaroidSerializer.Instance!.CreatePolaroidPrefabInstance(photo, new Vector3(present.Max.X, present.Center.Y, 0))!;
             room.Run(1.5);
-            var place = print.Get<Box>()!.RestBounds;
-            var hidden = Vector2.Max(Vector2.Min(place.Max, present.Max) - Vector2.Max(place.Min, present.Min), default);
+            var area = print.Get<Box>()!.RestBounds;
+            var hidden = Vector2.Max(Vector2.Min(area.Max, present.Max) - Vector2.Max(area.Min, present.Min), default);
             Assert.True(
-                place.Min.Y < present.Min.Y || hidden.X * hidden.Y < place.Size.X * place.Size.Y * 0.7f, $"{place} behind {present}");
+                area.Min.Y < present.Min.Y || hidden.X * hidden.Y < area.Size.X * area.Size.Y * 0.7f, $"{area} behind {present}");
             print.Destroy();
         }
     }
@@ -85,14 +85,15 @@ public sealed class ToyCameraTests : IDisposable
         print.Get<PolaroidCreator>()!.SetupFullScreenInteraction();
         print.Show();
         room.Run(1);
-        var keep = print.SpawnedInteraction!.Object.FindBelow<Screenshot>()!;
-        keep.Get<Button>()!.Click();
+        var saveButton = print.SpawnedInteraction!.Object.FindBelow<Screenshot>()!;
+        saveButton.Get<Button>()!.Click();
         room.Run(0.5);
 
-        var kept = Picture.FromFile(File.ReadAllBytes(Assert.Single(Directory.GetFiles(DataFolder.Resolve("Devices/Saved")))))!;
-        Assert.Equal(photo.Size, kept.Size);
-        Assert.InRange(photo.ReadPixels().Zip(kept.ReadPixels(), static (there, here) => Math.Abs(there.G - here.G)).Average(), 0, 1);
-        Assert.False(keep.Object.Active);
+        var saved = Picture.FromFile(File.ReadAllBytes(Assert.Single(Directory.GetFiles(DataFolder.Resolve("Devices/Saved")))))!;
+        Assert.Equal(photo.Size, saved.Size);
+        var differences = photo.ReadPixels().Zip(saved.ReadPixels(), static (original, copy) => Math.Abs(original.G - copy.G));
+        Assert.InRange(differences.Average(), 0, 1);
+        Assert.False(saveButton.Object.Active);
     }
 
     /// <summary>The viewfinder's size and position are the same each time, however it was put away.</summary>

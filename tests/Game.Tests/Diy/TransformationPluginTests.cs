@@ -15,7 +15,7 @@ public sealed class TransformationPluginTests : IDisposable
     public TransformationPluginTests()
     {
         var tool = new SceneObject("Tool").Add<TransformationPlugin>();
-        tool.OnObjectSelectedEvent += thing => notifications.Add($"picked {thing.Name}");
+        tool.OnObjectSelectedEvent += item => notifications.Add($"picked {item.Name}");
         tool.OnObjectTransformedEvent += _ => notifications.Add("changed");
         tool.OnObjectDeselectedEvent += () => notifications.Add("dropped");
         card = PutCard("Card", new Vector3(-3, 1, 0));
@@ -27,12 +27,12 @@ public sealed class TransformationPluginTests : IDisposable
     public void A_tap_selects_an_object_one_finger_moves_and_two_fingers_scale_and_rotate()
     {
         room.Play("tap at -3 1, drag at -3 1 to 2 0, wait 0.1, pinch 1.5, turn 30, wait 0.1");
-        Assert.Equal(new Vector3(2, 0, 0), Rounded(card.Position));
+        Assert.Equal(new Vector3(2, 0, 0), Round(card.Position));
         Assert.Equal(1.5f, card.LocalScale.X, 0.05f);
         Assert.Equal(30, card.Angle, 1f);
         Assert.Equal(["picked Card", "changed", "changed"], notifications);
         room.Play("tap at 6 3, drag at 2 0 to 4 0");
-        Assert.Equal(new Vector3(2, 0, 0), Rounded(card.Position));
+        Assert.Equal(new Vector3(2, 0, 0), Round(card.Position));
         Assert.Equal("dropped", notifications[^1]);
     }
 
@@ -51,17 +51,17 @@ public sealed class TransformationPluginTests : IDisposable
     {
         card.Get<Interactable>()!.Disable();
         room.Play("tap at -3 1, drag at -3 1 to 2 0, pinch 1.5, turn 30");
-        Assert.Equal((new Vector3(-3, 1, 0), Vector3.One, 0), (Rounded(card.Position), card.LocalScale, card.Angle));
+        Assert.Equal((new Vector3(-3, 1, 0), Vector3.One, 0), (Round(card.Position), card.LocalScale, card.Angle));
         Assert.True(card.Get<Interactable>()!.IsSelected);
     }
 
-    private static SceneObject PutCard(string name, Vector3 place)
+    private static SceneObject PutCard(string name, Vector3 position)
     {
-        var card = new SceneObject(name) { Position = place };
+        var card = new SceneObject(name) { Position = position };
         card.Add<Box>(static box => box.Size = new Vector2(2));
         card.Add<Interactable>();
         return card;
     }
 
-    private static Vector3 Rounded(Vector3 place) => Vector3.Round(place * 10) / 10;
+    private static Vector3 Round(Vector3 position) => Vector3.Round(position * 10) / 10;
 }

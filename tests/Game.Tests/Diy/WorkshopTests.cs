@@ -21,7 +21,7 @@ public sealed class WorkshopTests : IDisposable
     private static List<ObjectCreator> Makers => Scenes.All<ObjectCreator>();
 
     /// <summary>The photo as it is cut out so far.</summary>
-    private static Picture Shown =>
+    private static Picture CutOut =>
         Scenes.All<Engine.Interface.Image>()
             .Find(static image => image.Path.EndsWith("Cutting/Sheet/Paper/Mat/Photo.Image", StringComparison.Ordinal))!.Picture!;
 
@@ -155,9 +155,9 @@ public sealed class WorkshopTests : IDisposable
         PhotoStudio.ShowIn(data, "Pictures", "toy-car.png");
         Begin();
         room!.Play("tap Create, wait 0.5, tap ThingsPage/ChoosePicture, wait 0.8, pinch 1.3, wait 0.1, tap Take, wait 0.3");
-        var tooLarge = Shown.Width;
+        var tooLarge = CutOut.Width;
         room.Play("tap Again, wait 0.8, turn 90, wait 0.1, tap Take, wait 0.3");
-        Assert.True(Shown.Height > Shown.Width && Shown.Width < tooLarge, $"{Shown.Width} x {Shown.Height}, after {tooLarge}");
+        Assert.True(CutOut.Height > CutOut.Width && CutOut.Width < tooLarge, $"{CutOut.Width} x {CutOut.Height}, after {tooLarge}");
         room.Play("tap Again, wait 0.8, key Escape, wait 0.5, expect visible ThingsPage, expect gone AlbumFrame/Sheet");
         Assert.Empty(SavedPictures);
     }
@@ -172,7 +172,7 @@ public sealed class WorkshopTests : IDisposable
         PhotoStudio.ShowIn(data, "Pictures", "toy-car.png");
         Begin();
         room!.Play($"tap Create, wait 0.5, tap ThingsPage/ChoosePicture, wait 0.8, turn {degrees}, wait 0.1, tap Take, wait 0.3");
-        Assert.True(Shown is { Width: < 600, Height: < 500 }, $"{Shown.Width} x {Shown.Height}");
+        Assert.True(CutOut is { Width: < 600, Height: < 500 }, $"{CutOut.Width} x {CutOut.Height}");
     }
 
     /// <summary>The corners of a picture that was scaled down are transparent, since they lie between pixels.</summary>
@@ -182,7 +182,7 @@ public sealed class WorkshopTests : IDisposable
         PhotoStudio.ShowIn(data, "Pictures", "toy-car.png");
         Begin();
         room!.Play("tap Create, wait 0.5, tap ThingsPage/ChoosePicture, wait 0.8, pinch 0.6, wait 0.1, tap Take, wait 0.3");
-        Assert.True(Shown is { Width: < 400, Height: < 250 }, $"{Shown.Width} x {Shown.Height}");
+        Assert.True(CutOut is { Width: < 400, Height: < 250 }, $"{CutOut.Width} x {CutOut.Height}");
     }
 
     /// <summary>A picture that has left the frame or fills the screen returns to its last good position.</summary>
@@ -197,7 +197,7 @@ public sealed class WorkshopTests : IDisposable
             tap Create, wait 0.5, tap ThingsPage/ChoosePicture, wait 0.8, {move}, wait 0.3, tap {notice}/Sheet/Panel/Close
             wait 0.5, expect gone {notice}/Sheet, tap Take, wait 0.3, expect visible Cutting/Sheet
             """);
-        Assert.True(Shown.Width > 100);
+        Assert.True(CutOut.Width > 100);
         Assert.Empty(room.Problems);
     }
 
@@ -215,7 +215,7 @@ public sealed class WorkshopTests : IDisposable
         """, 0.25f)]
     public void If_hardly_anything_of_a_photo_is_left_the_game_offers_to_cut_away_less(string answers, float range)
     {
-        ShowSmallThing();
+        ShowSmallToy();
         PhotographAndAnswer(answers, range);
     }
 
@@ -223,7 +223,7 @@ public sealed class WorkshopTests : IDisposable
     [Fact]
     public void A_small_but_complete_cut_out_becomes_a_toy_of_normal_size_without_a_question()
     {
-        ShowSmallThing(size: 100);
+        ShowSmallToy(size: 100);
         Begin();
         room!.Play("""
             tap Create, wait 0.5, tap ThingsPage/TakePhoto, wait 0.5, tap Shutter
@@ -242,7 +242,7 @@ public sealed class WorkshopTests : IDisposable
             width: 300, height: 400);
         Begin();
         room!.Play("tap Create, wait 0.5, tap ThingsPage/TakePhoto, wait 0.5, tap Shutter, wait 0.5");
-        Assert.InRange(Shown.Height, 350, 360);
+        Assert.InRange(CutOut.Height, 350, 360);
     }
 
     /// <summary>Light from one side gives the backdrop many colours, one of which may be that of the toy.</summary>
@@ -265,7 +265,7 @@ public sealed class WorkshopTests : IDisposable
     [Fact]
     public void An_empty_cut_out_cannot_be_saved_as_a_toy()
     {
-        ShowSmallThing(size: 0);
+        ShowSmallToy(size: 0);
         Begin();
         room!.Play("""
             tap Create, wait 0.5, tap ThingsPage/TakePhoto, wait 0.5, tap Shutter
@@ -279,7 +279,7 @@ public sealed class WorkshopTests : IDisposable
     [Fact]
     public void A_wall_photo_can_be_closed_after_a_question_about_an_earlier_toy_photo()
     {
-        ShowSmallThing();
+        ShowSmallToy();
         Begin();
         room!.Play("""
             tap Create, wait 0.5, tap ThingsPage/TakePhoto, wait 0.5, tap Shutter, wait 1.2, tap Less/Sheet/Panel/No, wait 0.5
@@ -294,7 +294,7 @@ public sealed class WorkshopTests : IDisposable
     [Fact]
     public void Another_photo_can_be_taken_after_cutting_away_less_twice()
     {
-        ShowSmallThing(size: 100);
+        ShowSmallToy(size: 100);
         Begin();
         room!.Play("""
             tap Create, wait 0.5, tap ThingsPage/TakePhoto, wait 0.5, tap Shutter, wait 1.2, tap Adjust
@@ -305,7 +305,7 @@ public sealed class WorkshopTests : IDisposable
     [Fact]
     public void The_photo_can_be_closed_after_declining_to_cut_away_less()
     {
-        ShowSmallThing();
+        ShowSmallToy();
         Begin();
         room!.Play("""
             tap Create, wait 0.5, tap ThingsPage/TakePhoto, wait 0.5, tap Shutter, wait 1.2
@@ -316,7 +316,7 @@ public sealed class WorkshopTests : IDisposable
     [Fact]
     public void The_offer_to_cut_away_less_is_not_made_while_the_player_renames_the_toy()
     {
-        ShowSmallThing();
+        ShowSmallToy();
         Begin();
         room!.Play("""
             tap Create, wait 0.5, tap ThingsPage/TakePhoto, wait 0.5, tap Shutter, wait 0.2
@@ -333,12 +333,12 @@ public sealed class WorkshopTests : IDisposable
         PhotoStudio.ShowIn(data, "Camera", "teddy.png");
         Begin();
         room!.Play("tap Create, wait 0.5, tap ThingsPage/TakePhoto, wait 0.5, tap Shutter, wait 0.5");
-        var before = Shown.Width;
+        var before = CutOut.Width;
         room.Play("press Backdrop/Track/Knob, move screen 800 252");
-        Assert.Equal(before, Shown.Width);
+        Assert.Equal(before, CutOut.Width);
         room.Release();
         room.RunFrame();
-        Assert.NotEqual(before, Shown.Width);
+        Assert.NotEqual(before, CutOut.Width);
     }
 
     [Theory]
@@ -404,7 +404,7 @@ public sealed class WorkshopTests : IDisposable
         var store = maker.Get<DIYSerializer>()!;
         var photo = Picture.FromPixels(40, 40, new Pixel[1600]);
         var files = store.SaveImages([(photo, "Cake#me_display"), (photo, "Cake#me")]);
-        foreach (var each in Makers) each.CreateDownloadObject(DiyObjectType.Edible, files, "Cake#me");
+        foreach (var creator in Makers) creator.CreateDownloadObject(DiyObjectType.Edible, files, "Cake#me");
         room!.Run(1);
         room.Play("tap Things, wait 0.8, expect visible CellCake");
         Assert.Equal(["Cake#me"], maker.OwnItems.Select(static made => made.Name));
@@ -481,14 +481,14 @@ public sealed class WorkshopTests : IDisposable
         var card = Scenes.Named("OneThing")!.Child("Sheet/Panel")!;
         Assert.Equal(("Cat", "1"), (card.Child("Name")!.Get<Label>()!.Text, card.Child("Count/Number")!.Get<Label>()!.Text));
         room.Play("tap OneThing/Sheet/Panel/Take, wait 0.5, expect gone OneThing/Sheet, tap Placing/Panel/Place, wait 0.5");
-        Assert.Equal(2, Scenes.All<DIYStaticObject>().Count(static thing => thing.DisplayName == "Cat"));
+        Assert.Equal(2, Scenes.All<DIYStaticObject>().Count(static item => item.DisplayName == "Cat"));
 
         room.Play("""
             tap Create, wait 0.5, tap PicturesTab, wait 0.3, tap PicturesPage/Tray/1, wait 0.8
             tap OneThing/Sheet/Panel/Forget, wait 0.5, tap Farewell/Sheet/Panel/Yes, wait 0.5
             expect gone OneThing/Sheet
             """);
-        Assert.DoesNotContain(Scenes.All<DIYStaticObject>(), static thing => thing.DisplayName == "Cat");
+        Assert.DoesNotContain(Scenes.All<DIYStaticObject>(), static item => item.DisplayName == "Cat");
         Assert.Empty(SavedPictures);
         Assert.Empty(room.Problems);
     }
@@ -512,7 +512,7 @@ public sealed class WorkshopTests : IDisposable
         Assert.Equal(2, SavedPictures.Length);
     }
 
-    private void ShowSmallThing(int size = 40) =>
+    private void ShowSmallToy(int size = 40) =>
         ShowPhoto((x, y) => x >= 180 && x < 180 + size && y >= 130 && y < 130 + size ? new Pixel(200, 30, 30) : new Pixel(240, 240, 240));
 
     private void ShowPhoto(Func<int, int, Pixel> paint, int width = 400, int height = 300)

@@ -11,12 +11,12 @@ namespace Game.Tests.Formats;
 public sealed class DamagedFilesTests
 {
     /// <summary>Makes a room with all data that can be nested, so that damage can strike anywhere.</summary>
-    private static GameData NewRoom(Random random)
+    private static GameData CreateRoom(Random random)
     {
-        BaseData Thing(int depth)
+        BaseData CreateItem(int depth)
         {
-            List<BaseData> Things() => [.. Enumerable.Range(0, depth == 0 ? 0 : random.Next(4)).Select(_ => Thing(depth - 1))];
-            var thing = new BaseData
+            List<BaseData> CreateItems() => [.. Enumerable.Range(0, depth == 0 ? 0 : random.Next(4)).Select(_ => CreateItem(depth - 1))];
+            var item = new BaseData
             {
                 name = $"Thing{random.Next(300)}", x = random.NextSingle(), y = random.Next(-5, 5),
                 refData = new RefData { id = "k3x0q9m2v7b1z8w4" }
@@ -24,29 +24,29 @@ public sealed class DamagedFilesTests
             switch (random.Next(6))
             {
                 case 0:
-                    thing.containerData = new ContainerData(Things());
+                    item.containerData = new ContainerData(CreateItems());
                     break;
                 case 1:
-                    thing.doorData = new DoorData { containerData = new ContainerData(Things()), randomItemContainerData = new() };
+                    item.doorData = new DoorData { containerData = new ContainerData(CreateItems()), randomItemContainerData = new() };
                     break;
                 case 2:
-                    thing.snapPointData = new SnapPointData
+                    item.snapPointData = new SnapPointData
                     {
-                        snapPointMap = new() { ["Top"] = new() { snappablesData = Things() } }
+                        snapPointMap = new() { ["Top"] = new() { snappablesData = CreateItems() } }
                     };
                     break;
                 case 3:
-                    thing.generatorData = new GeneratorData { numLeft = (uint)random.Next() };
+                    item.generatorData = new GeneratorData { numLeft = (uint)random.Next() };
                     break;
                 case 4:
-                    thing.diyObjectData = new DIYObjectData { type = 3, name = "Bär#7f" };
+                    item.diyObjectData = new DIYObjectData { type = 3, name = "Bär#7f" };
                     break;
             }
-            return thing;
+            return item;
         }
         return new GameData("1")
         {
-            objects = [.. Enumerable.Range(0, 8).Select(_ => Thing(4))],
+            objects = [.. Enumerable.Range(0, 8).Select(_ => CreateItem(4))],
             diyBgSaveData = new() { bgColorInHexMap = new() { ["Wall"] = "FF8040" } }
         };
     }
@@ -56,26 +56,26 @@ public sealed class DamagedFilesTests
         var damaged = file.ToList();
         for (var changes = random.Next(1, 4); changes > 0 && damaged.Count > 0; changes--)
         {
-            var place = random.Next(damaged.Count);
+            var position = random.Next(damaged.Count);
             switch (random.Next(6))
             {
                 case 0:
-                    damaged.RemoveRange(place, damaged.Count - place);
+                    damaged.RemoveRange(position, damaged.Count - position);
                     break;
                 case 1:
-                    damaged[place] = (byte)random.Next(256);
+                    damaged[position] = (byte)random.Next(256);
                     break;
                 case 2:
-                    damaged[place] ^= (byte)(1 << random.Next(8));
+                    damaged[position] ^= (byte)(1 << random.Next(8));
                     break;
                 case 3:
-                    damaged.RemoveRange(place, Math.Min(random.Next(1, 40), damaged.Count - place));
+                    damaged.RemoveRange(position, Math.Min(random.Next(1, 40), damaged.Count - position));
                     break;
                 case 4:
-                    damaged.InsertRange(place, damaged.GetRange(random.Next(damaged.Count / 2), damaged.Count / 3));
+                    damaged.InsertRange(position, damaged.GetRange(random.Next(damaged.Count / 2), damaged.Count / 3));
                     break;
                 case 5:
-                    damaged.InsertRange(place, [(byte)random.Next(0xDC, 0xE0), 0x7F, 0xFF, 0xFF, 0xFF]);
+                    damaged.InsertRange(position, [(byte)random.Next(0xDC, 0xE0), 0x7F, 0xFF, 0xFF, 0xFF]);
                     break;
             }
         }
@@ -90,7 +90,7 @@ public sealed class DamagedFilesTests
         for (var number = 0; number < files; number++)
         {
             var random = new Random(number);
-            var file = Damage(SaveFormat.ToBytes(NewRoom(random)), random);
+            var file = Damage(SaveFormat.ToBytes(CreateRoom(random)), random);
             try
             {
                 // A file that can be read must also be fit to be saved again, or the next save would fail.

@@ -10,8 +10,8 @@ internal static class Notation
         var parts = notation.Split('\'');
         return
         [
-            .. parts.SelectMany(static (part, place) =>
-                place % 2 == 1 ? Encoding.UTF8.GetBytes(part) : Convert.FromHexString(part.Replace(" ", "")))
+            .. parts.SelectMany(static (part, index) =>
+                index % 2 == 1 ? Encoding.UTF8.GetBytes(part) : Convert.FromHexString(part.Replace(" ", "")))
         ];
     }
 }

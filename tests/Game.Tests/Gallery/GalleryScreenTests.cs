@@ -3,7 +3,6 @@ using System.Net.Sockets;
 using System.Text.Json;
 using Backend;
 using Backend.Records;
-using Engine.Content;
 using Engine.Drawing;
 using Engine.Interface;
 using Engine.Objects;
@@ -11,7 +10,6 @@ using Engine.Platform;
 using Game.App.Screens;
 using Game.App.Storing;
 using Game.Gallery;
-using Game.Gallery.Requests;
 using Game.GalleryClient;
 using Game.Guided;
 using Game.Picker;
@@ -323,7 +321,7 @@ public sealed class GalleryScreenTests : GalleryTests
         var store = new Store(Path.Combine(Folder, "gallery"));
         store.Remove(ids[0]);
         store.Remove(ids[2]);
-        await UploadAny("Ship", ids[1], Paint(80, 20));
+        await UploadAny("Ship", ids[1], CreatePicture(80, 20));
         await UploadAny("Owl");
         game.Play($"scene Main, tap ToScenes, wait 1, tap {button}, wait 1.5");
         var shown = Cards.OrderBy(static card => card.Object.SiblingIndex).ToList();
@@ -414,8 +412,8 @@ public sealed class GalleryScreenTests : GalleryTests
         Caching.AddDownloadedScenesToCache(new GallerySceneData { scene_id = "castle", display_image = "the picture itself" });
         Caching.AddDownloadedScenesToCache(new GallerySceneData { scene_id = "castle", display_image = "another one" });
         game.Restart();
-        var kept = Assert.Single(Caching.GetDownloadedScenesData());
-        Assert.Equal(("the picture itself", "8"), (kept.display_image, kept.downloads));
+        var cached = Assert.Single(Caching.GetDownloadedScenesData());
+        Assert.Equal(("the picture itself", "8"), (cached.display_image, cached.downloads));
         Assert.Empty(game.Problems);
     }
 
@@ -432,7 +430,7 @@ public sealed class GalleryScreenTests : GalleryTests
         game.Play("tap ThingCard, wait 0.7, tap Thing/Sheet/Panel/Get");
         game.RunUntil(static () => Cards.Single().LocalKey == "Robot");
         Assert.Single(Directory.GetFiles(Path.Combine(Folder, "child", "SavedPictures"), "Draggable*Robot*"));
-        Assert.Equal(3, web.Tries);
+        Assert.Equal(3, web.PictureRequests);
         game.Play("key Escape, wait 0.5, key Escape, wait 0.5, tap SharedScenesTab, wait 1, tap SharedSceneCard, wait 1");
         Assert.Contains(Convert.ToBase64String(Thumbnail)[..40], Caching.GetDownloadedImagesFromCache("2"), StringComparison.Ordinal);
         Assert.Empty(game.Problems);
@@ -548,8 +546,8 @@ public sealed class GalleryScreenTests : GalleryTests
         return await answer.Content.ReadAsStringAsync();
     }
 
-    private static byte[] Thumbnail => Paint(40, 40);
+    private static byte[] Thumbnail => CreatePicture(40, 40);
 
-    private static byte[] Paint(int width, int height) =>
+    private static byte[] CreatePicture(int width, int height) =>
         Picture.FromPixels(width, height, [.. Enumerable.Repeat(new Pixel(200, 40, 40, 255), width * height)]).EncodePng();
 }

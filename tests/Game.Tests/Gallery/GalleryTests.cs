@@ -2,6 +2,7 @@ using Backend;
 using Engine.Content;
 using Engine.Objects;
 using Engine.Platform;
+using Game.Gallery;
 using Game.Gallery.Requests;
 using Game.GalleryClient;
 using Game.Tests.Behaviours;

@@ -1,12 +1,10 @@
 using System.Numerics;
-using Engine.Content;
 using Engine.Drawing;
 using Engine.Interface;
 using Engine.Objects;
 using Engine.Platform;
 using Game.App.Screens;
 using Game.Gallery;
-using Game.Gallery.Requests;
 using Game.GalleryClient;
 
 namespace Game.Tests.Gallery;
@@ -45,7 +43,7 @@ public sealed class RandomGalleryTests : GalleryTests
                 else await Open(address);
                 isOpen = !isOpen;
             }
-            Act(game, random);
+            MakeRandomMove(game, random);
             game.Run(random.NextDouble() * 0.4);
             if (move % MovesBetweenChecks != 0) continue;
             Leave(game, $"game {seed}, move {move}, in {Scenes.Active}");
@@ -55,7 +53,7 @@ public sealed class RandomGalleryTests : GalleryTests
         Assert.Empty(game.Problems);
     }
 
-    private static void Act(HeadlessGame game, Random random)
+    private static void MakeRandomMove(HeadlessGame game, Random random)
     {
         var buttons = Scenes.All<Button>().FindAll(static button => button.IsUsable);
         if (Scenes.First<OnlineGalleryGenerator>() is { } page)

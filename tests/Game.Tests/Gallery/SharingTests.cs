@@ -70,14 +70,14 @@ public sealed class SharingTests : GalleryTests
         Download(ben, scene);
         Assert.True(Settings.GetFlag("has_downloaded_modern_home")); // the house names no pack, so it might need any
         GoTo(ben, "Castle 2");
-        var toy = Assert.Single(Scenes.All<DIYObject>(), static thing => thing.Type == DiyObjectType.Draggable && !thing.IsInGame);
+        var toy = Assert.Single(Scenes.All<DIYObject>(), static item => item.Type == DiyObjectType.Draggable && !item.IsInGame);
         Assert.Equal("Robot 2", toy.DisplayName);
-        Assert.Single(Scenes.All<DIYObject>(), static thing => thing.Type == DiyObjectType.Holdable && !thing.IsInGame);
+        Assert.Single(Scenes.All<DIYObject>(), static item => item.Type == DiyObjectType.Holdable && !item.IsInGame);
         Leave(ben);
         GoTo(ben, "Castle");
         Assert.Equal(
             "Robot",
-            Assert.Single(Scenes.All<DIYObject>(), static thing => thing.Type == DiyObjectType.Draggable && !thing.IsInGame).DisplayName);
+            Assert.Single(Scenes.All<DIYObject>(), static item => item.Type == DiyObjectType.Draggable && !item.IsInGame).DisplayName);
         Assert.Empty(ben.Problems);
     }
 
@@ -105,7 +105,7 @@ public sealed class SharingTests : GalleryTests
         using var ben = Begin("ben");
         Download(ben, Assert.Single(ListScenes(ben)));
         GoTo(ben, "Castle");
-        Assert.Equal(2, Scenes.All<DIYObject>().Count(static thing => thing.Type == DiyObjectType.Draggable && !thing.IsInGame));
+        Assert.Equal(2, Scenes.All<DIYObject>().Count(static item => item.Type == DiyObjectType.Draggable && !item.IsInGame));
         Assert.Empty(ben.Problems);
     }
 
@@ -162,7 +162,7 @@ public sealed class SharingTests : GalleryTests
         DeleteFromDatabase(all[2].Id);
         Upload(anna, "Castle");
 
-        Assert.Equal([all[2].Name, all[0].Name], gallery.ListAll().Select(static thing => thing.Name));
+        Assert.Equal([all[2].Name, all[0].Name], gallery.ListAll().Select(static item => item.Name));
         Assert.Empty(anna.Problems);
     }
 
@@ -191,11 +191,11 @@ public sealed class SharingTests : GalleryTests
     {
         var gallery = new Store(Path.Combine(Folder, "gallery"));
         using (var anna = Begin("anna")) BuildWithTwoToys(anna, "Castle");
-        for (var taken = 1; taken <= 3; taken++) // two toys, and the house itself
+        for (var uploads = 1; uploads <= 3; uploads++) // two toys, and the house itself
         {
             using var anna = Begin("anna");
             BeginUpload("Castle");
-            anna.RunUntil(() => gallery.ListAll().Count >= taken); // on a busy computer, two uploads may arrive between two checks
+            anna.RunUntil(() => gallery.ListAll().Count >= uploads); // on a busy computer, two uploads may arrive between two checks
         }
         using var restarted = Begin("anna");
         Upload(restarted, "Castle");
@@ -237,7 +237,7 @@ public sealed class SharingTests : GalleryTests
             Assert.Equal(
                 names[^1],
                 Assert.Single(
-                    Scenes.All<DIYObject>(), static thing => thing.Type == DiyObjectType.Draggable && !thing.IsInGame).DisplayName);
+                    Scenes.All<DIYObject>(), static item => item.Type == DiyObjectType.Draggable && !item.IsInGame).DisplayName);
             Assert.Equal(
                 names,
                 Scenes.All<ObjectCreator>().Find(static maker => maker.DiyObjectType == DiyObjectType.Draggable)!.OwnItems
@@ -262,7 +262,7 @@ public sealed class SharingTests : GalleryTests
             Call(anna, "Vessa");
             var toy = MakeToy(new Pixel(200, 40, 40, 255), DiyObjectType.Holdable);
             anna.Run(2);
-            PutIntoHand(Person("Vessa"), toy);
+            PutIntoHand(FindCharacter("Vessa"), toy);
             anna.Run(1);
             Leave(anna);
             Upload(anna, "Castle");
@@ -277,19 +277,19 @@ public sealed class SharingTests : GalleryTests
             Leave(ben);
             Download(ben, Assert.Single(ListScenes(ben)));
             GoTo(ben, "Castle");
-            var guest = Person("Vessa 2");
+            var guest = FindCharacter("Vessa 2");
             Assert.True(guest.Object.IsActive);
             Assert.Equal(shirt, GetShirt(guest));
             Assert.Equal(
                 "Robot 2",
-                Assert.Single(guest.Object.AllBelow<DIYObject>(), static thing => thing.Type == DiyObjectType.Holdable).DisplayName);
+                Assert.Single(guest.Object.AllBelow<DIYObject>(), static item => item.Type == DiyObjectType.Holdable).DisplayName);
             Call(ben, "Vessa");
-            Assert.Equal("ChildHoodie", GetShirt(Person("Vessa")));
+            Assert.Equal("ChildHoodie", GetShirt(FindCharacter("Vessa")));
             Assert.Empty(ben.Problems);
         }
         using var restarted = Begin("ben");
         GoTo(restarted, "Castle");
-        Assert.Equal(shirt, GetShirt(Person("Vessa 2")));
+        Assert.Equal(shirt, GetShirt(FindCharacter("Vessa 2")));
         Assert.Empty(restarted.Problems);
     }
 
@@ -344,7 +344,7 @@ public sealed class SharingTests : GalleryTests
         Assert.False(Assets.Exists<SceneObject>("TinRocket"));
         Download(ben, Assert.Single(ListScenes(ben)));
         GoTo(ben, "Picnic 2"); // the game itself has a place called Picnic
-        Assert.Single(Scenes.All<Draggable>(), static thing => thing.Name == "TinRocket");
+        Assert.Single(Scenes.All<Draggable>(), static item => item.Name == "TinRocket");
         Assert.Empty(ben.Problems);
     }
 
@@ -478,11 +478,11 @@ public sealed class SharingTests : GalleryTests
         var random = new Random();
         for (var kill = 0; kill < (RandomGames.IsLong ? 200 : 3); kill++)
         {
-            var arrived = random.Next(5);
-            var moment = TimeSpan.FromMilliseconds(random.Next(60));
-            var found = DownloadUntilKilled($"kill{kill}", house, arrived, moment);
+            var items = random.Next(5);
+            var delay = TimeSpan.FromMilliseconds(random.Next(60));
+            var found = DownloadUntilKilled($"kill{kill}", house, items, delay);
             Assert.True(found.SequenceEqual(before) || found.SequenceEqual(after), $"""
-                Killed {moment.TotalMilliseconds} ms after item {arrived}
+                Killed {delay.TotalMilliseconds} ms after item {items}
                 Added:   {string.Join(", ", found.Except(before))}
                 Missing: {string.Join(", ", after.Except(found))}
                 """);
@@ -498,9 +498,9 @@ public sealed class SharingTests : GalleryTests
             tap ToScenes, wait 0.5, tap New, wait 0.7, type Castle, tap Submit, expect scene Serialized_DIY_Scene
             wait 0.7, tap FirstLook/Sheet/Panel/Yes, wait 0.4, tap Home, expect scene Main, wait 1.7
             """);
-        var things = Enumerable.Repeat(new BaseData { name = "Cup" }, 3001);
+        var items = Enumerable.Repeat(new BaseData { name = "Cup" }, 3001);
         new GameDataFile("diy_Castle_gameData", GameDataFile.Destination.PersistentStorage)
-            .Write(GameSerializer.GameDataToBytes(new GameData { objects = [.. things] }));
+            .Write(GameSerializer.GameDataToBytes(new GameData { objects = [.. items] }));
         anna.Play("""
             tap OwnSceneCard/Card/Upload, wait 0.8, tap Guides/Next, wait 0.6, tap GiveAway/Sheet/Panel/Yes
             expect visible TooFull, wait 0.6, tap GiveAway/Sheet/Panel/Done, expect gone GiveAway/Sheet
@@ -544,7 +544,7 @@ public sealed class SharingTests : GalleryTests
         DownloadAndCancel(ben, scene);
         if (!UploadedObjectLibrary.IsDownloaded(scene, isScene: true)) Download(ben, scene);
         GoTo(ben, "Castle");
-        Assert.Equal(2, Scenes.All<DIYObject>().Count(static thing => thing.Type == DiyObjectType.Draggable && !thing.IsInGame));
+        Assert.Equal(2, Scenes.All<DIYObject>().Count(static item => item.Type == DiyObjectType.Draggable && !item.IsInGame));
         Assert.Empty(ben.Problems);
     }
 
@@ -751,7 +751,7 @@ public sealed class SharingTests : GalleryTests
         game.Run(1);
     }
 
-    private static Character Person(string name) => Scenes.All<Character>().Single(character => character.GetName() == name);
+    private static Character FindCharacter(string name) => Scenes.All<Character>().Single(character => character.GetName() == name);
 
     private static string? GetShirt(Character person) =>
         person.Get<CharacterCustomizer>()!.GetSkin(CharacterCustomizationData.CustomizationType.Top)?.Name;
@@ -788,7 +788,7 @@ public sealed class SharingTests : GalleryTests
         Scenes.First<GenerateSceneUploadData>()!.CreateGameData();
     }
 
-    /// <summary>Starts and cancels the upload of a house again and again, each time a frame later.</summary>
+    /// <summary>Cancels the upload of a house several times, each time a frame later.</summary>
     private static void UploadAndCancel(Playroom game, string scene)
     {
         Action? cancel = null;
@@ -803,7 +803,7 @@ public sealed class SharingTests : GalleryTests
         }
     }
 
-    /// <summary>Starts and cancels the download of a house again and again, each time a frame later, until the house arrives first.</summary>
+    /// <summary>Cancels the download of a house, each time a frame later, until the house arrives before that.</summary>
     private static void DownloadAndCancel(Playroom game, string id)
     {
         Action? cancel = null;
@@ -827,8 +827,8 @@ public sealed class SharingTests : GalleryTests
     }
 
     /// <summary>Lets another process fetch a house with a copy of Ben's data, kills it, and returns what is saved afterwards.</summary>
-    /// <param name="things">The number of items that arrive before the kill.</param>
-    private List<string> DownloadUntilKilled(string copy, string house, int things, TimeSpan afterThat)
+    /// <param name="itemCount">The number of items that arrive before the kill.</param>
+    private List<string> DownloadUntilKilled(string copy, string house, int itemCount, TimeSpan delay)
     {
         var from = Path.Combine(Folder, "ben");
         var to = Path.Combine(Folder, copy);
@@ -840,9 +840,9 @@ public sealed class SharingTests : GalleryTests
         }
         string[] arguments = [typeof(SharingTests).Assembly.Location, nameof(HouseDownloadProcess), to, house];
         using var downloader = Process.Start(new ProcessStartInfo("dotnet", arguments) { RedirectStandardOutput = true })!;
-        for (var line = 0; line <= things; line++)
+        for (var line = 0; line <= itemCount; line++)
             if (downloader.StandardOutput.ReadLine() is null or HouseDownloadProcess.End) break;
-        Thread.Sleep(afterThat);
+        Thread.Sleep(delay);
         downloader.Kill();
         downloader.WaitForExit();
         return ListSaved(copy);

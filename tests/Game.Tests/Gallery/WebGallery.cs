@@ -14,7 +14,7 @@ namespace Game.Tests.Gallery;
 /// <summary>A gallery on the web with one robot and one castle. It sends the addresses of pictures instead of the pictures.</summary>
 internal sealed class WebGallery : IAsyncDisposable
 {
-    private const string Yes = "ok"; // each gallery has a word of its own for success
+    private const string SuccessStatus = "ok"; // each gallery has a word of its own for success
 
     private readonly WebApplication app;
     private readonly byte[] picture;
@@ -32,7 +32,7 @@ internal sealed class WebGallery : IAsyncDisposable
     public string Address => app.Urls.First().TrimEnd('/');
 
     /// <summary>The number of requests for pictures. The connection fails at the first one.</summary>
-    public int Tries { get; private set; }
+    public int PictureRequests { get; private set; }
 
     /// <param name="folder">The folder for the certificate, which this process trusts from now on.</param>
     public static async Task<WebGallery> Open(string folder, byte[] picture)
@@ -59,26 +59,26 @@ internal sealed class WebGallery : IAsyncDisposable
         switch (context.Request.Path.Value!.Split('/')[1])
         {
             case "robot.png":
-                if (Tries++ == 0) context.Abort();
+                if (PictureRequests++ == 0) context.Abort();
                 return context.Response.Body.WriteAsync(picture).AsTask();
             case "objects":
                 var robot = new Backend.Records.Gallery
                 {
                     diy_object_id = "1", display_name = "Robot", display_image = address, sub_type = "Small"
                 };
-                return Write(context, new GalleryInfo { status = Yes, data = [robot] });
+                return Write(context, new GalleryInfo { status = SuccessStatus, data = [robot] });
             case "scenes":
                 var castle = new GallerySceneData { scene_id = "2", display_name = "diy_Castle", display_image = address };
-                return Write(context, new GalleryForSceneInfo { status = Yes, data = [castle] });
+                return Write(context, new GalleryForSceneInfo { status = SuccessStatus, data = [castle] });
             case "screenshots":
-                return Write(context, new DisplayScreenShotsInfo { status = Yes, data = new() { display_images = [address] } });
+                return Write(context, new DisplayScreenShotsInfo { status = SuccessStatus, data = new() { display_images = [address] } });
             default:
                 var photo = new Download.ImageData { name = "SavedPictures/Draggable_Robot#somebody_1.png", image = address };
                 return Write(
                     context,
                     new Download.DownloadData
                     {
-                        status = Yes,
+                        status = SuccessStatus,
                         data = new() { type = "Objects", display_name = "Robot", images_data = "not applicable", image_gallery = [photo] }
                     });
         }

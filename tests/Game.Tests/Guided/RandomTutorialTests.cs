@@ -30,7 +30,7 @@ public sealed class RandomTutorialTests
     private const int MovesAVisit = 30;
 
     [Fact]
-    public void The_introduction_can_be_completed_after_random_input() => RandomGames.Play(few: 3, many: 200, PlayOnce);
+    public void The_introduction_can_be_completed_after_random_input() => RandomGames.Play(few: 3, many: 200, PlayIntroduction);
 
     /// <summary>Plays a tutorial that asks for an item to be put in its place.</summary>
     [Fact]
@@ -41,13 +41,13 @@ public sealed class RandomTutorialTests
             var random = new Random(seed);
             using var game = new HeadlessGame(
                 new DollsHouse(),
-                new GameOptions { Scene = Classroom, ContentFolders = [Playroom.Folder("classroom"), Playroom.GameContent] });
+                new GameOptions { Scene = Classroom, ContentFolders = [Playroom.GetPath("classroom"), Playroom.GameContent] });
             for (var visit = 0; visit < Visits && !HasFinished; visit++)
             {
                 game.Play($"scene {Classroom}");
                 for (var move = 0; move < MovesAVisit && Scenes.Active.Name == Classroom; move++)
                 {
-                    Act(game, random);
+                    MakeRandomMove(game, random);
                     // A ball needs a floor, which other places don't have.
                     if (random.Next(6) == 0 && !Scenes.IsChanging && Scenes.Active.Name == Classroom)
                         Scenes.First<StepByStepTutorial>()?.CompleteStepWith(Put("Ball"));
@@ -80,7 +80,7 @@ public sealed class RandomTutorialTests
                 for (var move = 0; move < MovesAVisit && Scenes.Active.Name == House; move++)
                 {
                     if (random.Next(10) == 0) Furnish();
-                    Act(game, random);
+                    MakeRandomMove(game, random);
                     game.Run(random.NextDouble() * 0.8);
                 }
                 CloseScreens(game);
@@ -149,7 +149,7 @@ public sealed class RandomTutorialTests
         return item;
     }
 
-    private static void PlayOnce(int seed)
+    private static void PlayIntroduction(int seed)
     {
         var random = new Random(seed);
         using var game = new HeadlessGame(new DollsHouse(), new GameOptions { Scene = "Main", ContentFolders = [Playroom.GameContent] });
@@ -158,7 +158,7 @@ public sealed class RandomTutorialTests
             game.Play(random.Next(3) == 0 ? "scene Main" : "scene Serialized_GrandmaUpstairs");
             for (var move = 0; move < MovesAVisit; move++)
             {
-                Act(game, random);
+                MakeRandomMove(game, random);
                 game.Run(random.NextDouble() * 0.8);
             }
             CloseScreens(game);
@@ -194,7 +194,7 @@ public sealed class RandomTutorialTests
         while (IsTalking) game.Play("tap Guides/Next, wait 0.3");
     }
 
-    private static void Act(HeadlessGame game, Random random)
+    private static void MakeRandomMove(HeadlessGame game, Random random)
     {
         if (Scenes.IsChanging || LoadingScreen.IsAnyShown) return;
         switch (random.Next(8))

@@ -44,7 +44,7 @@ public sealed class TalkTests : IDisposable
     private DialogueManager Guides => game.Get<DialogueManager>();
 
     /// <summary>The texts and names of all parts of the guides that are visible.</summary>
-    private string Seen =>
+    private string VisibleParts =>
         string.Join(
             ' ',
             Guides.Object.Children.Where(static part => part.Active && part.Name != "Sign")
@@ -60,26 +60,26 @@ public sealed class TalkTests : IDisposable
     public void Each_tap_shows_the_next_line_with_only_the_characters_of_the_dialogue()
     {
         Talk("Both");
-        Assert.Equal("Shade Fox Owl One Anywhere Next", Seen);
+        Assert.Equal("Shade Fox Owl One Anywhere Next", VisibleParts);
         game.Play("tap screen 300 300");
-        Assert.Equal("Shade Fox Owl Two Anywhere Next", Seen);
+        Assert.Equal("Shade Fox Owl Two Anywhere Next", VisibleParts);
         game.Play("tap screen 300 300");
-        Assert.Equal("Shade Fox Owl Three Anywhere Next", Seen);
+        Assert.Equal("Shade Fox Owl Three Anywhere Next", VisibleParts);
         game.Play("tap screen 300 300");
-        Assert.Equal(("", 1, false), (Seen, ends, Guides.IsTalking));
+        Assert.Equal(("", 1, false), (VisibleParts, ends, Guides.IsTalking));
         Talk("Owl");
-        Assert.Equal("Shade Owl Four Anywhere Next", Seen);
+        Assert.Equal("Shade Owl Four Anywhere Next", VisibleParts);
         Talk("Nothing");
-        Assert.Equal(("", 2), (Seen, ends));
+        Assert.Equal(("", 2), (VisibleParts, ends));
     }
 
     [Fact]
     public void Another_button_can_advance_a_dialogue_until_its_end()
     {
         Talk("Owl", "Sign");
-        Assert.Equal("Shade Owl Four", Seen);
+        Assert.Equal("Shade Owl Four", VisibleParts);
         game.Play("tap Sign");
-        Assert.Equal(("", 1), (Seen, ends));
+        Assert.Equal(("", 1), (VisibleParts, ends));
         game.Play("tap Sign");
         Assert.Equal(1, ends);
     }
@@ -89,11 +89,11 @@ public sealed class TalkTests : IDisposable
     {
         Talk("Both");
         Guides.CancelDialogue();
-        Assert.Equal(("", 0), (Seen, ends));
+        Assert.Equal(("", 0), (VisibleParts, ends));
         Talk("Both", "Sign");
         Talk("Both");
         game.Play("tap Sign, tap screen 300 300");
-        Assert.Equal("Shade Fox Owl Two Anywhere Next", Seen);
+        Assert.Equal("Shade Fox Owl Two Anywhere Next", VisibleParts);
     }
 
     [Fact]
@@ -103,9 +103,9 @@ public sealed class TalkTests : IDisposable
         DialogueManager.OnFinishedConversationEvent += Add;
         Talk("Owl");
         game.Play("tap screen 300 300");
-        Assert.Equal("Shade Fox Owl One Anywhere Next", Seen);
+        Assert.Equal("Shade Fox Owl One Anywhere Next", VisibleParts);
         game.Play("tap screen 300 300");
-        Assert.Equal("Shade Fox Owl Two Anywhere Next", Seen);
+        Assert.Equal("Shade Fox Owl Two Anywhere Next", VisibleParts);
         DialogueManager.OnFinishedConversationEvent -= Add;
 
         void Add()

@@ -85,9 +85,9 @@ public sealed class TutorialTests : IDisposable
 
     private DialogueManager Guides => game.Get<DialogueManager>();
 
-    private bool IsLocked => InputHandler.Holds.Any && Pan.Holds.Any;
+    private bool IsInputBlocked => InputHandler.Holds.Any && Pan.Holds.Any;
 
-    private bool IsAsBefore =>
+    private bool IsIdle =>
         !InputHandler.Holds.Any && !Pan.Holds.Any && !AttentionQueue.IsTaken && !Guides.IsTalking && !Manager.IsBusy
             && game.Get<Button>("Home").Object.Active && !game.Get<Canvas>("Tutorial").Enabled;
 
@@ -96,15 +96,16 @@ public sealed class TutorialTests : IDisposable
     [Fact]
     public void A_place_shows_its_introduction_once_and_blocks_input_meanwhile()
     {
-        Greet();
-        Assert.True(IsLocked && Guides.IsTalking && !game.Get<Button>("Home").Object.Active);
+        StartPlace();
+        Assert.True(IsInputBlocked && Guides.IsTalking && !game.Get<Button>("Home").Object.Active);
         game.Play("tap screen 900 300, tap screen 900 300");
-        Assert.True(IsAsBefore);
+        Assert.True(IsIdle);
         Assert.Equal(
-            (true, true, false), (Has(Tutorials.Introduction), Has(Tutorials.FirstTimeMainIntroduction), Has(Tutorials.EndDIYScene)));
+            (true, true, false),
+            (HasFinished(Tutorials.Introduction), HasFinished(Tutorials.FirstTimeMainIntroduction), HasFinished(Tutorials.EndDIYScene)));
         game.Restart();
-        Greet();
-        Assert.True(IsAsBefore);
+        StartPlace();
+        Assert.True(IsIdle);
     }
 
     [Theory]
@@ -112,27 +113,27 @@ public sealed class TutorialTests : IDisposable
     [InlineData("key Escape")]
     public void A_cancelled_introduction_starts_again_from_the_beginning(string steps)
     {
-        Greet();
+        StartPlace();
         game.Play("tap screen 900 300");
         game.Play(steps);
-        Assert.True(IsAsBefore && !Has(Tutorials.Introduction));
-        Greet();
+        Assert.True(IsIdle && !HasFinished(Tutorials.Introduction));
+        StartPlace();
         Assert.Equal("One", game.Get<Label>("Says").Text);
         game.Play("tap screen 900 300, tap screen 900 300");
-        Assert.True(IsAsBefore && Has(Tutorials.Introduction));
+        Assert.True(IsIdle && HasFinished(Tutorials.Introduction));
     }
 
     [Fact]
     public void A_tutorial_does_not_start_during_another_one_or_if_already_finished()
     {
-        Greet();
+        StartPlace();
         Manager.TriggerTutorial("Cake");
         game.Play("tap screen 900 300, tap screen 900 300, wait 1");
-        Assert.True(IsAsBefore && !Has(Tutorials.Cake));
+        Assert.True(IsIdle && !HasFinished(Tutorials.Cake));
         TutorialSerializer.SaveTutorialCompleted(Tutorials.Cake);
         Manager.TriggerTutorial("Cake");
         game.Run(0.5);
-        Assert.True(IsAsBefore);
+        Assert.True(IsIdle);
     }
 
     [Fact]
@@ -147,7 +148,7 @@ public sealed class TutorialTests : IDisposable
         game.Run(0.3);
         Assert.Equal("Door", HighlightedName);
         game.Play("tap Door, wait 0.3, tap Cake, wait 0.3");
-        Assert.True(IsAsBefore && Has(Tutorials.Cake) && HighlightedName is null);
+        Assert.True(IsIdle && HasFinished(Tutorials.Cake) && HighlightedName is null);
     }
 
     [Theory]
@@ -191,11 +192,11 @@ public sealed class TutorialTests : IDisposable
     {
         Manager.TriggerTutorial("Racket");
         game.Play("wait 0.3");
-        Assert.Equal(("Door", false, true), (HighlightedName, IsLocked, game.Get<Button>("Home").Object.Active));
+        Assert.Equal(("Door", false, true), (HighlightedName, IsInputBlocked, game.Get<Button>("Home").Object.Active));
         game.Play("tap Home, tap Door, wait 0.3, tap Cake, wait 0.3");
-        Assert.True(IsLocked && Guides.IsTalking && HighlightedName is null);
+        Assert.True(IsInputBlocked && Guides.IsTalking && HighlightedName is null);
         game.Play("tap screen 900 300, tap screen 900 300, wait 0.3");
-        Assert.True(IsAsBefore && Has(Tutorials.Racket));
+        Assert.True(IsIdle && HasFinished(Tutorials.Racket));
     }
 
     [Theory]
@@ -208,7 +209,7 @@ public sealed class TutorialTests : IDisposable
         {
             Manager.TriggerTutorial(tutorial);
             game.Play($"{steps}, key Escape, wait 1");
-            Assert.True(IsAsBefore && HighlightedName is null && !Has(Enum.Parse<Tutorials>(tutorial)));
+            Assert.True(IsIdle && HighlightedName is null && !HasFinished(Enum.Parse<Tutorials>(tutorial)));
             game.Get<Button>("Shut").Click();
         }
     }
@@ -220,9 +221,9 @@ public sealed class TutorialTests : IDisposable
     {
         Manager.TriggerTutorial(tutorial);
         game.Play("wait 0.3, tap screen 900 300, wait 0.3");
-        Assert.True(IsLocked && !Has(Enum.Parse<Tutorials>(tutorial)));
+        Assert.True(IsInputBlocked && !HasFinished(Enum.Parse<Tutorials>(tutorial)));
         game.Play($"tap {button}, wait 0.3");
-        Assert.True(IsAsBefore && HighlightedName is null && Has(Enum.Parse<Tutorials>(tutorial)));
+        Assert.True(IsIdle && HighlightedName is null && HasFinished(Enum.Parse<Tutorials>(tutorial)));
     }
 
     [Fact]
@@ -230,19 +231,19 @@ public sealed class TutorialTests : IDisposable
     {
         foreach (var tutorial in (Tutorials[])[Tutorials.Introduction, Tutorials.Cake, Tutorials.Racket, Tutorials.Sun, Tutorials.Table])
         {
-            Assert.False(Has(Tutorials.EndDIYScene));
+            Assert.False(HasFinished(Tutorials.EndDIYScene));
             Manager.TutorialEnded(tutorial, CustomEventType.None);
         }
-        Assert.True(Has(Tutorials.EndDIYScene));
+        Assert.True(HasFinished(Tutorials.EndDIYScene));
     }
 
     private string? HighlightedName => game.Get<Spotlight>().Target?.Name;
 
-    private void Greet()
+    private void StartPlace()
     {
         Manager.Initialize();
         game.RunFrames(3);
     }
 
-    private static bool Has(Tutorials tutorial) => TutorialSerializer.HasFinishedTutorial(tutorial);
+    private static bool HasFinished(Tutorials tutorial) => TutorialSerializer.HasFinishedTutorial(tutorial);
 }

@@ -20,7 +20,8 @@ public sealed class BookTests : IDisposable
     private const string Home = "scene Serialized_Home";
 
     private readonly HeadlessGame game = new(
-        new DollsHouse(), new GameOptions { Scene = "Serialized_Home", ContentFolders = [Playroom.Folder("pages"), Playroom.GameContent] });
+        new DollsHouse(),
+        new GameOptions { Scene = "Serialized_Home", ContentFolders = [Playroom.GetPath("pages"), Playroom.GameContent] });
     private readonly List<string> completed = [];
 
     public BookTests()
@@ -53,8 +54,8 @@ public sealed class BookTests : IDisposable
         Assert.Equal(("3", false), (Stars, HasDot));
         Assert.Equal(
             ["2 of 3", "0 of 2", "0 of 9", "0 of 1", "0 of 1", "0 of 1", "1 of 1", "0 of 1"],
-            Pages().Select(page => page.Object.Child("Count")!.Get<Label>()!.Text));
-        Assert.Equal(["Miscellaneous"], Pages().Where(page => page.Object.Child("Done")!.Active).Select(page => page.CollectionName));
+            GetPages().Select(page => page.Object.Child("Count")!.Get<Label>()!.Text));
+        Assert.Equal(["Miscellaneous"], GetPages().Where(page => page.Object.Child("Done")!.Active).Select(page => page.CollectionName));
         game.Play("tap Interface/Book, wait 0.5");
         Assert.Equal(
             [("1.", ""), ("2.", "Slate")],
@@ -78,7 +79,7 @@ public sealed class BookTests : IDisposable
             """);
         Assets.Get<RecipeBook>("Recipes").AddRecipesAsset(pack);
         game.Run(0.2);
-        var page = Pages().Single(static page => page.CollectionName == "Stones");
+        var page = GetPages().Single(static page => page.CollectionName == "Stones");
         Assert.Equal(("2 of 5", "2"), (page.Object.Child("Count")!.Get<Label>()!.Text, Stars));
         Assert.True(CollectionsListOverlay.Unlock(new CollectionItemData("MoonCake", "Moon Cake", "Stones", 2), null, isQuiet: false));
         Assert.Equal(("4 of 5", "4"), (page.Object.Child("Count")!.Get<Label>()!.Text, Stars));
@@ -104,14 +105,14 @@ public sealed class BookTests : IDisposable
         game.Play("scene Serialized_Cafe");
         Assert.True(HasDot);
         game.Play("tap Interface/Book, wait 0.5");
-        Assert.Equal([false, true, false], Arrows());
+        Assert.Equal([false, true, false], GetArrows());
         game.Play("tap NewBelow, wait 0.5, tap BookTab[8], wait 0.5");
-        Assert.Equal([false, false, false], Arrows()); // all of Stones is visible at once
+        Assert.Equal([false, false, false], GetArrows()); // all of Stones is visible at once
         game.Play("tap BookTab[3], wait 0.5");
-        Assert.Equal([false, false, true], Arrows());
+        Assert.Equal([false, false, true], GetArrows());
         Assert.True(HasDot);
         game.Play("tap NewThings, wait 0.5, expect visible BookCell[9]");
-        Assert.Equal([false, false, false], Arrows());
+        Assert.Equal([false, false, false], GetArrows());
         Assert.False(HasDot);
     }
 
@@ -121,18 +122,19 @@ public sealed class BookTests : IDisposable
     public void The_tab_of_the_open_page_is_fully_visible_and_the_next_tab_at_least_half(int number, int next)
     {
         game.Play("tap Interface/Book, wait 0.5");
-        var window = Pages()[0].FindAbove<ScrollView>()!;
+        var window = GetPages()[0].FindAbove<ScrollView>()!;
         window.NormalizedPosition = new Vector2(0, number > next ? 0 : 1);
-        Assert.False(IsWhole());
-        Pages()[number].Toggle.IsOn = true;
+        Assert.False(IsFullyVisible());
+        GetPages()[number].Toggle.IsOn = true;
         game.Run(0.1);
-        Assert.True(IsWhole());
-        Assert.True(IsSeen(AreaOf(next).Center));
+        Assert.True(IsFullyVisible());
+        Assert.True(IsVisible(AreaOf(next).Center));
 
-        bool IsWhole() => IsSeen(AreaOf(number).Min) && IsSeen(AreaOf(number).Max);
-        bool IsSeen(Vector2 place) => place.Y > Frame.Of(window.Object).Area.Min.Y - 1 && place.Y < Frame.Of(window.Object).Area.Max.Y + 1;
+        bool IsFullyVisible() => IsVisible(AreaOf(number).Min) && IsVisible(AreaOf(number).Max);
+        bool IsVisible(Vector2 position) =>
+            position.Y > Frame.Of(window.Object).Area.Min.Y - 1 && position.Y < Frame.Of(window.Object).Area.Max.Y + 1;
         Bounds AreaOf(int page) =>
-            Bounds.Around(Frame.Of(Pages()[page].Object).Area, Pages()[page].Object.ToWorld * window.Object.FromWorld);
+            Bounds.Around(Frame.Of(GetPages()[page].Object).Area, GetPages()[page].Object.ToWorld * window.Object.FromWorld);
     }
 
     /// <summary>After a restart, items count as viewed even if the player hasn't seen them yet.</summary>
@@ -142,7 +144,7 @@ public sealed class BookTests : IDisposable
         Find("Leaves", "Willow"); // the ninth on its page
         game.Restart();
         game.Play($"{Home}, tap Interface/Book, wait 0.5, tap BookTab[3], wait 0.5");
-        Assert.Equal([false, false, false], Arrows());
+        Assert.Equal([false, false, false], GetArrows());
     }
 
     [Fact]
@@ -185,17 +187,17 @@ public sealed class BookTests : IDisposable
         Find("Nuts", "Acorn");
         Find("Bugs", "Ant");
         Find("Buds", "Rose");
-        Assert.Equal(["Acorn"], Banners());
+        Assert.Equal(["Acorn"], GetBanners());
         game.Run(1);
-        Assert.Equal(["Acorn", "Ant"], Banners());
+        Assert.Equal(["Acorn", "Ant"], GetBanners());
         game.Run(1);
-        Assert.Equal(["Acorn", "Ant", "Rose"], Banners());
+        Assert.Equal(["Acorn", "Ant", "Rose"], GetBanners());
         game.Play("scene Serialized_Cafe");
         Assert.Null(CollectionItemNameDisplay.lastEnqueuedNameDisplay);
         Find("Feathers", "Blue");
-        Assert.Equal(["Blue"], Banners());
+        Assert.Equal(["Blue"], GetBanners());
         game.Run(3);
-        Assert.Empty(Banners());
+        Assert.Empty(GetBanners());
         Assert.Null(CollectionItemNameDisplay.lastEnqueuedNameDisplay);
     }
 
@@ -205,7 +207,7 @@ public sealed class BookTests : IDisposable
         Find("Nuts", "Acorn");
         Find("Bugs", "Ant");
         Scenes.First<CollectionItemNameDisplay>()!.Object.Active = false;
-        Assert.Equal(["Ant"], Banners());
+        Assert.Equal(["Ant"], GetBanners());
     }
 
     [Theory]
@@ -241,12 +243,12 @@ public sealed class BookTests : IDisposable
         for (var i = 0; i < items.Count; i++)
             items[i].Position = new Vector3(view.Min + view.Size * new Vector2((float)x, (float)y) + new Vector2(0.3f * i, 0), 0);
         game.Run(2);
-        var places = Scenes.All<CollectionItemNameDisplay>()
+        var areas = Scenes.All<CollectionItemNameDisplay>()
             .ConvertAll(static banner =>
                 Bounds.Around(Frame.Of(banner.Object.Child("Panel")!).Area, banner.Object.Child("Panel")!.ToWorld));
-        Assert.Equal(3, places.Count);
-        Assert.All(places, place => Assert.True(
-            view.Contains(place.Min) && view.Contains(place.Max) && places.Count(place.Overlaps) == 1, string.Join(" ", places)));
+        Assert.Equal(3, areas.Count);
+        Assert.All(areas, area => Assert.True(
+            view.Contains(area.Min) && view.Contains(area.Max) && areas.Count(area.Overlaps) == 1, string.Join(" ", areas)));
     }
 
     [Fact]
@@ -266,15 +268,15 @@ public sealed class BookTests : IDisposable
     private static bool Find(string page, string name, int stars = 1) =>
         CollectionsListOverlay.Unlock(new CollectionItemData("", name, page, stars), null, isQuiet: false);
 
-    private static List<CollectionList> Pages() => Scenes.All<CollectionList>(inactiveToo: true);
+    private static List<CollectionList> GetPages() => Scenes.All<CollectionList>(inactiveToo: true);
 
-    private static List<string> Banners() =>
+    private static List<string> GetBanners() =>
     [
         .. Scenes.All<CollectionItemNameDisplay>().Select(banner => banner.Object.Child("Panel/Name")!.Get<Label>()!.Text)
     ];
 
     /// <summary>Whether there are arrows to new pictures on pages above, on pages below, and further down this page.</summary>
-    private static List<bool> Arrows()
+    private static List<bool> GetArrows()
     {
         var sheet = CollectionsListOverlay.Instance!.Object.Child("Sheet/Panel")!;
         return [.. new[] { "NewAbove", "NewBelow", "NewThings" }.Select(name => sheet.Child(name)!.Active)];

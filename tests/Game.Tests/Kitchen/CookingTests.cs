@@ -42,19 +42,19 @@ public sealed class CookingTests : IDisposable
     [InlineData("Onion Cheese", "Cheese Onion", true)]
     [InlineData("Onion Potato", "Onion #VEGETABLE", false)] // there are two vegetables, but the recipe has only one
     [InlineData("Onion Cheese", "Onion Onion", true)] // named ingredients aren't counted
-    public void A_recipe_accepts_ingredients_that_match_by_name_or_type(string food, string needed, bool fits)
+    public void A_recipe_accepts_ingredients_that_match_by_name_or_type(string food, string needed, bool isAccepted)
     {
         var ingredients = food.Split(' ').Select((name, i) => room.Put(name, i * 2, -4).Get<Ingredient>()!).ToList();
-        Assert.Equal(fits, Recipe(needed, "Soup").CheckIngredients(ingredients, ingredients[0]));
-        Assert.False(Recipe(needed, "Soup", "#POT").CheckIngredients(ingredients, ingredients[0]));
+        Assert.Equal(isAccepted, CreateRecipe(needed, "Soup").CheckIngredients(ingredients, ingredients[0]));
+        Assert.False(CreateRecipe(needed, "Soup", "#POT").CheckIngredients(ingredients, ingredients[0]));
     }
 
     [Fact]
     public void Recipes_with_named_ingredients_go_first_and_weights_decide_between_equal_ones()
     {
-        var named = Recipe("Onion", "Soup");
-        var typed = Recipe("#VEGETABLE", "Soup");
-        var heavy = Recipe("Onion", "Soup", weight: 3);
+        var named = CreateRecipe("Onion", "Soup");
+        var typed = CreateRecipe("#VEGETABLE", "Soup");
+        var heavy = CreateRecipe("Onion", "Soup", weight: 3);
         Assert.Same(named, RecipeBook.MultiProductChooser([typed, named]));
         var draws = Enumerable.Range(0, 300).Count(_ => RecipeBook.MultiProductChooser([named, heavy]) == heavy);
         Assert.InRange(draws, 150, 250); // two in three
@@ -67,7 +67,7 @@ public sealed class CookingTests : IDisposable
         tap.Tap();
         tap.Tap();
         room.Run(2);
-        Assert.Equal(["CrackedEgg"], Food());
+        Assert.Equal(["CrackedEgg"], GetFood());
     }
 
     [Fact]
@@ -93,7 +93,7 @@ public sealed class CookingTests : IDisposable
         var flour = room.Put("Flour", World.GetWorldLeftEdge + 3, -4);
         room.Drag(flour, new Vector2(World.GetWorldLeftEdge, -3.8f));
         room.Run(2);
-        Assert.Equal(["Dough", "Flour"], Food());
+        Assert.Equal(["Dough", "Flour"], GetFood());
         Assert.InRange(flour.Get<Box>()!.Bounds.Min.X, World.GetWorldLeftEdge - 0.001f, World.GetWorldLeftEdge + 0.1f);
     }
 
@@ -101,15 +101,15 @@ public sealed class CookingTests : IDisposable
     public void A_restart_while_a_dish_is_being_made_brings_the_ingredients_back()
     {
         var bread = room.Put("Bread", 0, -4);
-        var knife = room.Put("Cheese", 3, -4);
+        var cheese = room.Put("Cheese", 3, -4);
         book.AddRecipesAsset(new RecipesAsset
         {
             dataArray = [new RecipesAssetData { ingredient1 = "Bread", ingredient2 = "Cheese", products = ["CheeseToast"] }]
         });
-        book.CheckCombine([bread.Get<Ingredient>()!, knife.Get<Ingredient>()!], bread.Get<Ingredient>());
+        book.CheckCombine([bread.Get<Ingredient>()!, cheese.Get<Ingredient>()!], bread.Get<Ingredient>());
         Assert.False(bread.IsActive);
         room.Restart();
-        Assert.Equal(["Bread", "Cheese"], Food());
+        Assert.Equal(["Bread", "Cheese"], GetFood());
     }
 
     [Fact]
@@ -117,12 +117,12 @@ public sealed class CookingTests : IDisposable
     {
         room.Put("Egg", 0, -4).Get<Tappable>()!.Tap();
         room.Run(0.3);
-        var made = Scenes.First<RecipeProduct>()!;
-        made.Object.Active = false;
+        var dish = Scenes.First<RecipeProduct>()!;
+        dish.Object.Active = false;
         room.Run(0.5);
-        made.Object.Active = true;
+        dish.Object.Active = true;
         room.Run(1.5);
-        Assert.NotNull(made.Get<Draggable>()!.LandedSurface);
+        Assert.NotNull(dish.Get<Draggable>()!.LandedSurface);
     }
 
     [Fact]
@@ -130,19 +130,19 @@ public sealed class CookingTests : IDisposable
     {
         var oven = room.Put("BakingOven", -2, -3, static oven => oven.Get<Door>()!.Open());
         var rack = oven.Child("Opened/Inside")!.Get<Box>()!.Center;
-        var saved = room.Put("RawTomatoPizza", 3, -4);
-        var baked = room.Put("BreadSlice", 5, -4);
-        room.Drag(baked, rack + new Vector2(0.4f, 0));
+        var pizza = room.Put("RawTomatoPizza", 3, -4);
+        var bread = room.Put("BreadSlice", 5, -4);
+        room.Drag(bread, rack + new Vector2(0.4f, 0));
         room.Run(1.5);
-        room.Drag(saved, rack - new Vector2(0.1f, 0));
+        room.Drag(pizza, rack - new Vector2(0.1f, 0));
         room.Run(1.5);
         Tap(oven.Child("Opened/Open")!);
         Assert.False(oven.Get<Door>()!.IsOpen);
         room.Run(1);
         oven.Get<Door>()!.Open();
-        room.Drag(saved, new Vector2(5, -4));
+        room.Drag(pizza, new Vector2(5, -4));
         room.Run(6);
-        Assert.Equal(["RawTomatoPizza", "Toast"], Food());
+        Assert.Equal(["RawTomatoPizza", "Toast"], GetFood());
     }
 
     [Fact]
@@ -157,14 +157,14 @@ public sealed class CookingTests : IDisposable
         room.Play("press Pear, wait 0.5, move -1.7 -1.2, wait 4");
         Assert.True(pear.Get<Draggable>()!.IsBeingDragged);
         room.Play("release, wait 1.5");
-        Assert.Equal(["Pear"], Food());
+        Assert.Equal(["Pear"], GetFood());
     }
 
     [Theory]
     [InlineData("RolledDough", "BurntLump")]
     [InlineData("Apple", "BurntLump")]
     [InlineData("Bread", "Bread")]
-    public void Food_without_a_baking_recipe_burns_only_if_the_food_is_raw(string food, string afterwards)
+    public void Food_without_a_baking_recipe_burns_only_if_the_food_is_raw(string food, string expected)
     {
         var oven = room.Put("BakingOven", -2, -3, static oven => oven.Get<Door>()!.Open());
         room.Drag(room.Put(food, 3, -4), oven.Child("Opened/Inside")!.Get<Box>()!.Center);
@@ -173,7 +173,7 @@ public sealed class CookingTests : IDisposable
         room.Run(7);
         oven.Get<Door>()!.Open();
         room.Run(1);
-        Assert.Equal([afterwards], Food());
+        Assert.Equal([expected], GetFood());
     }
 
     [Theory]
@@ -192,7 +192,7 @@ public sealed class CookingTests : IDisposable
         Assert.True(oven.Child("Show")!.Get<Animator>()!.IsIn(sign));
         oven.Get<Door>()!.Open();
         room.Run(1.5);
-        Assert.Equal((food.Length, true), (Food().Count(), Food().Contains("BurntLump")));
+        Assert.Equal((food.Length, true), (GetFood().Count(), GetFood().Contains("BurntLump")));
     }
 
     [Fact]
@@ -215,11 +215,11 @@ public sealed class CookingTests : IDisposable
     [Theory]
     [InlineData("Pot", "BoiledEgg")] // even if it is tapped again while it boils
     [InlineData("Pan", "RawEgg")]
-    public void A_tapped_egg_boils_in_a_pot_and_is_cracked_over_a_pan(string vessel, string becomes)
+    public void A_tapped_egg_boils_in_a_pot_and_is_cracked_over_a_pan(string template, string expected)
     {
-        var stove = room.Put(vessel, 0, -4);
+        var cooker = room.Put(template, 0, -4);
         var egg = room.Put("Egg", 3, -4);
-        room.Drag(egg, stove.Child("Main/Inside")!.Get<Box>()!.Center);
+        room.Drag(egg, cooker.Child("Main/Inside")!.Get<Box>()!.Center);
         room.Run(1.5);
         for (var tap = 0; tap < 2; tap++)
         {
@@ -227,23 +227,23 @@ public sealed class CookingTests : IDisposable
             room.Run(1.5);
         }
         room.Run(3);
-        Assert.Equal([becomes], Food());
+        Assert.Equal([expected], GetFood());
     }
 
     [Theory]
     [InlineData("Counter", "RightRing", "RightDial")]
     [InlineData("Range", "LeftRing", "LeftDials")]
     [InlineData("Stove", "RightRing", "Fire")]
-    public void Without_a_pan_food_cooks_on_the_hot_ring(string stove, string ring, string dial)
+    public void Without_a_pan_food_cooks_on_the_hot_ring(string template, string ring, string dial)
     {
-        var kitchen = room.Put(stove, 0, -3);
-        var place = kitchen.Child(ring)!.Position.Flat();
+        var stove = room.Put(template, 0, -3);
+        var place = stove.Child(ring)!.Position.Flat();
         var egg = room.Put("Egg", -5, -4);
         room.Drag(egg, place + new Vector2(0, 0.4f));
         room.Run(1.5);
-        room.Tap(kitchen.Child(dial)!.Get<Box>()!.Center);
+        room.Tap(stove.Child(dial)!.Get<Box>()!.Center);
         room.Run(5);
-        Assert.Equal(["FriedEgg"], Food());
+        Assert.Equal(["FriedEgg"], GetFood());
 
         // Food in a pan is cooked by the pan alone.
         room.Drag(Scenes.First<Ingredient>()!.Object, new Vector2(-5, -4));
@@ -251,11 +251,11 @@ public sealed class CookingTests : IDisposable
         room.Run(1);
         room.Drag(
             room.Put("Potato", 5, -4),
-            kitchen.Child(ring)!.Get<SnapPoint>()!.CurrentSnappables[0].Object.Child("Main/Inside")!.Get<Box>()!.Center);
+            stove.Child(ring)!.Get<SnapPoint>()!.CurrentSnappables[0].Object.Child("Main/Inside")!.Get<Box>()!.Center);
         room.Run(1.5);
-        room.Tap(kitchen.Child(dial)!.Get<Box>()!.Center);
+        room.Tap(stove.Child(dial)!.Get<Box>()!.Center);
         room.Run(5);
-        Assert.Equal(["FriedEgg", "Fries"], Food());
+        Assert.Equal(["FriedEgg", "Fries"], GetFood());
     }
 
     [Fact]
@@ -276,7 +276,7 @@ public sealed class CookingTests : IDisposable
         var eaters = Assets.Get<CharacterDataList>("Roster").Characters.Select(static person => person.Name).ToList();
         var dishes = book.recipeTable.Where(static recipe => recipe.productID.Length > 0)
             .Select(static recipe => recipe.spawnProducts[0]).Distinct().ToList();
-        var refused = dishes.Where((dish, i) => !IsTaken(dish, eaters[i % eaters.Count])).ToList();
+        var refused = dishes.Where((dish, i) => !IsEatenOrDrunk(dish, eaters[i % eaters.Count])).ToList();
         Assert.Empty(refused);
     }
 
@@ -297,7 +297,7 @@ public sealed class CookingTests : IDisposable
         room.Play("expect Banana on Plate");
     }
 
-    private static RecipeTuple Recipe(string needed, string product, string? tag = null, int weight = 1)
+    private static RecipeTuple CreateRecipe(string needed, string product, string? tag = null, int weight = 1)
     {
         var names = needed.Split(' ');
         return new RecipeTuple(new RecipesAssetData
@@ -307,15 +307,15 @@ public sealed class CookingTests : IDisposable
         });
     }
 
-    private static List<string> Food() =>
+    private static List<string> GetFood() =>
     [
         .. Scenes.All<Ingredient>().Where(static ingredient => ingredient.Character is null)
             .Select(static ingredient => ingredient.ingredientName).Order(StringComparer.Ordinal)
     ];
 
-    private void Tap(SceneObject door) => room.Tap(door.Get<Box>()!.Bounds.Min + new Vector2(0.15f));
+    private void Tap(SceneObject part) => room.Tap(part.Get<Box>()!.Bounds.Min + new Vector2(0.15f));
 
-    private bool IsTaken(string dish, string eater)
+    private bool IsEatenOrDrunk(string dish, string eater)
     {
         var person = room.Put(eater, 0, -3);
         var item = room.Put(dish, 4, -4);

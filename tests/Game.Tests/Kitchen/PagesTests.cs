@@ -54,11 +54,11 @@ public sealed class PagesTests
     [InlineData("Serialized_DIY_Picnic_Scene", true, true, true)]
     [InlineData("Serialized_Home", false, false, false)]
     public void Only_places_with_tutorials_can_limit_the_book_to_its_tutorial_pages(
-        string scene, bool knowsPicnic, bool canPaper, bool isOnlyTutorials)
+        string scene, bool hasFinishedPicnic, bool hasFinishedWallpaper, bool isOnlyTutorials)
     {
         using var game = new HeadlessGame(new DollsHouse(), new GameOptions { Scene = scene, ContentFolders = [Playroom.GameContent] });
-        if (knowsPicnic) TutorialSerializer.SaveTutorialCompleted(TutorialManager.Tutorials.PicnicScene);
-        if (canPaper) TutorialSerializer.SaveTutorialCompleted(TutorialManager.Tutorials.Wallpaper);
+        if (hasFinishedPicnic) TutorialSerializer.SaveTutorialCompleted(TutorialManager.Tutorials.PicnicScene);
+        if (hasFinishedWallpaper) TutorialSerializer.SaveTutorialCompleted(TutorialManager.Tutorials.Wallpaper);
         game.Play($"scene {scene}");
         var book = CollectionsListOverlay.Instance!;
         game.RunUntil(() => book.HasInitialized);
@@ -89,7 +89,7 @@ public sealed class PagesTests
     {
         using var game = new HeadlessGame(
             new DollsHouse(),
-            new GameOptions { Scene = "Serialized_Home", ContentFolders = [Playroom.Folder("no-pages"), Playroom.GameContent] });
+            new GameOptions { Scene = "Serialized_Home", ContentFolders = [Playroom.GetPath("no-pages"), Playroom.GameContent] });
         game.Play("scene Serialized_Home, tap Interface/Book, wait 0.5, expect visible Heading, tap Close");
         Assert.Empty(game.Problems);
     }

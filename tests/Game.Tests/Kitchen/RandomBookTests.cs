@@ -1,7 +1,5 @@
-using System.Numerics;
 using Engine.Content;
 using Engine.Drawing;
-using Engine.Interface;
 using Engine.Objects;
 using Engine.Platform;
 using Game.App.Screens;
@@ -44,11 +42,11 @@ public sealed class RandomBookTests
             AssertBookIsCorrect(found, where);
             CollectionsListOverlay.Instance!.onItemUnlockedEvent += (name, _, _) => found.Add(name);
             CollectionList.OnCollectionCompleted += _ => presents++;
-            var before = Presents();
+            var before = CountPresents();
             presents = 0;
             for (var move = 0; move < MovesAVisit && !Scenes.IsChanging && Scenes.Active.Name == place; move++)
             {
-                Act(game, random);
+                MakeRandomMove(game, random);
                 game.Run(random.NextDouble() * 0.5);
             }
             if (random.Next(2) == 0 && !Scenes.IsChanging)
@@ -63,7 +61,7 @@ public sealed class RandomBookTests
             AssertBookIsCorrect(found, where);
             game.Restart();
             game.Play($"scene {place}");
-            Assert.True(before + presents == Presents(), $"{before} + {presents} presents have become {Presents()}: {where}");
+            Assert.True(before + presents == CountPresents(), $"{before} + {presents} presents have become {CountPresents()}: {where}");
         }
         Assert.Empty(game.Problems);
     }
@@ -81,7 +79,7 @@ public sealed class RandomBookTests
         Assert.True(shown.SetEquals(found), $"The book says {string.Join(", ", shown)}, found are {string.Join(", ", found)}: {where}");
     }
 
-    private static void Act(HeadlessGame game, Random random)
+    private static void MakeRandomMove(HeadlessGame game, Random random)
     {
         switch (random.Next(10))
         {
@@ -125,7 +123,7 @@ public sealed class RandomBookTests
         return open.Count == 0;
     }
 
-    private static int Presents() =>
+    private static int CountPresents() =>
         Scenes.All<Base>().Count(static item =>
             item.GetName() is "Trophy" or "Medal" or "Unicorn" or "Robot" or "MusicBox" or "TreasureChest");
 }

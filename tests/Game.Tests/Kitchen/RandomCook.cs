@@ -39,7 +39,7 @@ internal sealed class RandomCook : IDisposable
     public IReadOnlyList<string> Failures => [.. failures, .. game.Problems];
 
     /// <summary>The number of dishes made.</summary>
-    public int Made { get; private set; }
+    public int DishCount { get; private set; }
 
     public void Dispose() => game.Dispose();
 
@@ -76,7 +76,7 @@ internal sealed class RandomCook : IDisposable
                     Tap(PickRandom(Scenes.All<CookingRange>())?.FindAbove<Base>()?.Object);
                     break;
             }
-            foreach (var present in Scenes.All<IDialog>().FindAll(static dialog => dialog.IsOpen)) present.Close();
+            foreach (var dialog in Scenes.All<IDialog>().FindAll(static dialog => dialog.IsOpen)) dialog.Close();
             game.Run(random.NextSingle() * (random.Next(5) == 0 ? 4 : 0.6f));
         }
         CheckFood();
@@ -133,7 +133,7 @@ internal sealed class RandomCook : IDisposable
     /// <summary>Checks that a dish has used up as many ingredients as its recipe needs.</summary>
     private void CheckUsedIngredients(RecipeTuple recipe, SceneObject first)
     {
-        Made++;
+        DishCount++;
         var used = FindAll<Ingredient>().Where(ingredient => ingredient.IsBeingDestroyed && !usedUp.Contains(ingredient)).ToList();
         usedUp.UnionWith(used);
         if (used.Count < recipe.destroyIngredients.Count)
@@ -144,7 +144,7 @@ internal sealed class RandomCook : IDisposable
     {
         if (item is not { IsDestroyed: false } || place is not { } to) return;
         // Moves the camera as near to the place as possible while the item is still visible.
-        WalkTo(float.Clamp(to.X, item.Position.X - 8, item.Position.X + 8));
+        MoveCameraTo(float.Clamp(to.X, item.Position.X - 8, item.Position.X + 8));
         if (item.Get<Box>() is not { } box) return;
         game.Press(Camera.Main!.WorldToScreen(box.Bounds.Center));
         game.Run(0.1 + random.NextSingle() * 0.2);
@@ -167,7 +167,7 @@ internal sealed class RandomCook : IDisposable
     private void Tap(SceneObject? item)
     {
         if (item is not { IsDestroyed: false } || item.FindBelow<Collider>() is not { } body) return;
-        WalkTo(item.Position.X);
+        MoveCameraTo(item.Position.X);
         game.Press(Camera.Main!.WorldToScreen(
             body.Bounds.Min + body.Bounds.Size * new Vector2(0.2f + random.NextSingle() * 0.6f, 0.2f + random.NextSingle() * 0.6f)));
         game.Run(0.07);
@@ -175,7 +175,7 @@ internal sealed class RandomCook : IDisposable
         game.RunFrame();
     }
 
-    private void WalkTo(float x)
+    private void MoveCameraTo(float x)
     {
         Camera.Main!.Object.Position = Camera.Main.Object.Position with { X = x };
         Camera.Main.Get<Pan>()!.ClampCameraPosition();

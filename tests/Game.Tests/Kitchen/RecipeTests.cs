@@ -102,16 +102,16 @@ public sealed class RecipeTests : IDisposable
 
     private bool Make(RecipeTuple recipe)
     {
-        Clear();
-        var food = recipe.neededIngredients.Select((entry, i) => room.Put(NameFor(entry), 5 + i * 1.5f, -4)).ToList();
+        DestroyItems();
+        var food = recipe.neededIngredients.Select((entry, i) => room.Put(ChooseIngredient(entry), 5 + i * 1.5f, -4)).ToList();
         if (recipe.tags.Contains(RecipeTuple.SNAPPABLE_TAG)) room.Drag(food[0], new Vector2(food[1].Position.X, food[1].Position.Y + 0.4f));
         else if (recipe.isTagged) Cook(recipe.tags[0], food);
         else if (food.Count == 1) room.Tap(food[0].Get<Box>()!.Center);
         else room.Drag(food[0], new Vector2(food[1].Position.X, food[1].Position.Y + 0.2f));
         room.Run(2);
         var expected = recipe.productSet.Order().ToList();
-        var left = Food().Select(static ingredient => ingredient.ingredientName).Order().ToList();
-        return expected.SequenceEqual(left);
+        var remaining = FindFood().Select(static ingredient => ingredient.ingredientName).Order().ToList();
+        return expected.SequenceEqual(remaining);
     }
 
     private void Cook(string tag, List<SceneObject> food)
@@ -123,22 +123,22 @@ public sealed class RecipeTests : IDisposable
             "#PAN" => ("Pan", "Main/Inside", "#"),
             _ => ("BigPot", "Inside", "Main/Front")
         };
-        var place = room.Put(name, -2, -3, static place => place.Get<Door>()?.Open());
+        var cooker = room.Put(name, -2, -3, static cooker => cooker.Get<Door>()?.Open());
         foreach (var item in food)
         {
-            room.Drag(item, place.Child(vessel)!.Get<Box>()!.Center + new Vector2(0, 0.1f));
+            room.Drag(item, cooker.Child(vessel)!.Get<Box>()!.Center + new Vector2(0, 0.1f));
             room.Run(1.5);
         }
-        room.Tap((place.Child(button) ?? place).Get<Box>()!.Bounds.Min + new Vector2(0.15f));
+        room.Tap((cooker.Child(button) ?? cooker).Get<Box>()!.Bounds.Min + new Vector2(0.15f));
         room.Run(6);
     }
 
-    private static string NameFor(string entry) =>
+    private static string ChooseIngredient(string entry) =>
         entry switch { "#VEGETABLE" => "Onion", "#FRUIT" => "Grapes", "#MEAT" => "Sausage", _ => entry };
 
-    private static List<Ingredient> Food() => Scenes.All<Ingredient>().FindAll(static ingredient => ingredient.Character is null);
+    private static List<Ingredient> FindFood() => Scenes.All<Ingredient>().FindAll(static ingredient => ingredient.Character is null);
 
-    private void Clear()
+    private void DestroyItems()
     {
         foreach (var item in Scenes.All<Game.WorldModel.Base>()) item.Object.Destroy();
         room.RunFrame();

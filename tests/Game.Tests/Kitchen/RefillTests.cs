@@ -45,13 +45,13 @@ public sealed class RefillTests : IDisposable
     public void The_refill_countdown_continues_while_the_game_is_closed()
     {
         Settings.SetText("larder_time", "2020-01-01T10:00:00.0000000+01:00");
-        var late = room.Put("Larder", 0, -3).Get<NewRandomItemContainer>()!;
+        var expiredLarder = room.Put("Larder", 0, -3).Get<NewRandomItemContainer>()!;
         room.Run(0.7); // two seconds, with those that Put takes
-        Assert.Equal(4, CountIn(late));
+        Assert.Equal(4, CountIn(expiredLarder));
         Settings.SetText("larder_time", "2999-01-01T10:00:00.0000000+01:00"); // the computer's clock was wrong then, or is wrong now
-        var early = room.Put("Larder", 5, -3).Get<NewRandomItemContainer>()!;
+        var futureLarder = room.Put("Larder", 5, -3).Get<NewRandomItemContainer>()!;
         room.Run(3);
-        Assert.Equal(4, CountIn(early));
+        Assert.Equal(4, CountIn(futureLarder));
     }
 
     [Theory]

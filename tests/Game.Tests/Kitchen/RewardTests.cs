@@ -28,7 +28,8 @@ public sealed class RewardTests : IDisposable
         """;
 
     private readonly HeadlessGame game = new(
-        new DollsHouse(), new GameOptions { Scene = "Serialized_Home", ContentFolders = [Playroom.Folder("pages"), Playroom.GameContent] });
+        new DollsHouse(),
+        new GameOptions { Scene = "Serialized_Home", ContentFolders = [Playroom.GetPath("pages"), Playroom.GameContent] });
 
     public RewardTests() => game.Play(Home);
 
@@ -46,7 +47,7 @@ public sealed class RewardTests : IDisposable
     public void Completing_a_page_gives_a_present_that_is_kept_after_a_restart()
     {
         var before = CountGiven();
-        Fill("Nuts", "Acorn");
+        CompletePage("Nuts", "Acorn");
         Assert.True(CollectionRewardPopup.IsWaitingToDisplay);
         game.Run(1.5);
         Assert.False(IsShown); // the banner comes first
@@ -62,9 +63,9 @@ public sealed class RewardTests : IDisposable
     [Fact]
     public void The_next_present_is_shown_only_after_its_banner()
     {
-        Fill("Nuts", "Acorn");
+        CompletePage("Nuts", "Acorn");
         game.Play("wait 4, tap Yes, wait 1");
-        Fill("Bugs", "Ant");
+        CompletePage("Bugs", "Ant");
         game.Run(1.5);
         Assert.False(IsShown);
         game.Run(3);
@@ -83,8 +84,8 @@ public sealed class RewardTests : IDisposable
     public void Presents_not_yet_taken_are_in_the_place_after_a_restart()
     {
         var before = CountGiven();
-        Fill("Nuts", "Acorn");
-        Fill("Bugs", "Ant");
+        CompletePage("Nuts", "Acorn");
+        CompletePage("Bugs", "Ant");
         game.Run(0.2);
         game.Restart();
         game.Play(Home);
@@ -97,7 +98,7 @@ public sealed class RewardTests : IDisposable
     public void Presents_given_in_front_of_a_bin_are_not_destroyed()
     {
         LookAtBin();
-        Fill("Nuts", "Acorn");
+        CompletePage("Nuts", "Acorn");
         game.Play("wait 4, tap Yes, wait 1");
         Assert.Equal(1, CountGiven());
 
@@ -116,7 +117,7 @@ public sealed class RewardTests : IDisposable
     {
         game.Play("tap CakeCard, wait 0.5");
         Assert.True(FullScreenInteractionCoordinator.IsShowingInteraction);
-        Fill("Nuts", "Acorn");
+        CompletePage("Nuts", "Acorn");
         game.Run(4);
         Assert.False(IsShown);
         game.Play("tap RecipeView/Close, wait 0.2");
@@ -208,17 +209,17 @@ public sealed class RewardTests : IDisposable
     [Fact]
     public void Rewards_that_could_not_be_saved_are_given_again_after_a_restart()
     {
-        using var full = new HeadlessGame(
+        using var gameWithFullDisk = new HeadlessGame(
             new DollsHouse(), new GameOptions { Scene = "MainMenu", ContentFolders = [Playroom.GameContent] });
         Store.OnSpawningReward("Trophy");
         Settings.SetFlag("was_reset", true);
-        full.Play("scene Serialized_Cafe");
-        var blockingFolder = Directory.CreateDirectory(Path.Combine(full.DataFolder, ".Cafe_gameData.new"));
-        full.Run(2);
+        gameWithFullDisk.Play("scene Serialized_Cafe");
+        var blockingFolder = Directory.CreateDirectory(Path.Combine(gameWithFullDisk.DataFolder, ".Cafe_gameData.new"));
+        gameWithFullDisk.Run(2);
         Assert.Equal(1, CountGiven());
-        full.Restart();
+        gameWithFullDisk.Restart();
         blockingFolder.Delete();
-        full.Play("scene Serialized_Cafe, wait 2");
+        gameWithFullDisk.Play("scene Serialized_Cafe, wait 2");
         Assert.Equal((1, 1), (CountGiven(), Scenes.All<UnlockedRewardsBox>().Count));
     }
 
@@ -228,7 +229,7 @@ public sealed class RewardTests : IDisposable
     {
         game.Play($"{ToParty}, expect scene Serialized_DIY_Birthday_Scene, wait 1");
         var before = CountGiven();
-        Fill("Nuts", "Acorn");
+        CompletePage("Nuts", "Acorn");
         game.Play("wait 4, tap Yes, wait 1");
         Assert.Equal(before + 1, CountGiven());
         game.Play(ResetParty);
@@ -271,7 +272,7 @@ public sealed class RewardTests : IDisposable
         Assert.Null(Scenes.First<UnlockedRewardsBox>());
     }
 
-    private static void Fill(string page, string name) =>
+    private static void CompletePage(string page, string name) =>
         Assert.True(CollectionsListOverlay.Unlock(new CollectionItemData("", name, page, 1), null, isQuiet: false));
 
     /// <summary>Counts the presents for full pages that are in the room.</summary>

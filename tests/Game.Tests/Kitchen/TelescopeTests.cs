@@ -91,12 +91,14 @@ public sealed class TelescopeTests : IDisposable
     [Fact]
     public void The_telescope_view_closes_if_the_telescope_is_destroyed_or_the_place_changes()
     {
-        var ends = 0;
-        FullScreenInteractionCoordinator.OnFullScreenInteractionDismissedEvent += () => ends++;
+        var dismissals = 0;
+        FullScreenInteractionCoordinator.OnFullScreenInteractionDismissedEvent += () => dismissals++;
         Open();
         Scenes.Named("Telescope")!.Destroy();
         game.Run(0.1);
-        Assert.Equal((false, 1, true), (FullScreenInteractionCoordinator.IsShowingInteraction, ends, InputHandler.Instance!.EnableInputs));
+        Assert.Equal(
+            (false, 1, true),
+            (FullScreenInteractionCoordinator.IsShowingInteraction, dismissals, InputHandler.Instance!.EnableInputs));
         Scenes.First<FullScreenTrigger>()!.Show();
         Assert.True(FullScreenInteractionCoordinator.IsShowingInteraction);
         game.Play("scene Serialized_Cafe");

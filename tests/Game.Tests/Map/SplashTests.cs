@@ -62,5 +62,5 @@ public sealed class SplashTests
 
     private static SmallGame Start(bool isCurtainQuick) =>
         new(Scene.Replace("SKIP", isCurtainQuick ? "true" : "false"),
-            others: [("Menu", "{ \"extends\": \"stage\" }"), ("Main_Lite", "{ \"extends\": \"stage\" }")]);
+            otherScenes: [("Menu", "{ \"extends\": \"stage\" }"), ("Main_Lite", "{ \"extends\": \"stage\" }")]);
 }

@@ -293,7 +293,7 @@ public sealed class WishTests
     {
         using var game = new HeadlessGame(
             new DollsHouse(),
-            new GameOptions { Scene = "Serialized_DIY_Cupboard", ContentFolders = [Playroom.Folder("cupboard"), Playroom.GameContent] });
+            new GameOptions { Scene = "Serialized_DIY_Cupboard", ContentFolders = [Playroom.GetPath("cupboard"), Playroom.GameContent] });
         game.Play($"wait 0.5, tap Things, wait 0.7, tap Spotlight/Ring, wait 0.5, {taking}, wait 0.5");
         Assert.True(TutorialSerializer.HasFinishedTutorial(Tutorials.Sandwiches), Describe());
         Assert.Empty(game.Problems);

@@ -51,7 +51,7 @@ public sealed class KillTests
         using var data = new TemporaryData();
         var options = new GameOptions
         {
-            Scene = "Serialized_Playroom", ContentFolders = [Playroom.Folder("../Behaviours/playroom")], DataFolder = data.Folder
+            Scene = "Serialized_Playroom", ContentFolders = [Playroom.GetPath("../Behaviours/playroom")], DataFolder = data.Folder
         };
         string id;
         using (var room = new Playroom(options))
@@ -75,7 +75,7 @@ public sealed class KillTests
         using var data = new TemporaryData();
         var options = new GameOptions
         {
-            Scene = "Serialized_Home", ContentFolders = [Playroom.Folder("../Kitchen/pages"), Playroom.GameContent],
+            Scene = "Serialized_Home", ContentFolders = [Playroom.GetPath("../Kitchen/pages"), Playroom.GameContent],
             DataFolder = data.Folder
         };
         int before;

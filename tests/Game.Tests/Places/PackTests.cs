@@ -14,7 +14,7 @@ namespace Game.Tests.Places;
 /// <summary>Tests that toys from packs and faulty toys are never lost, and damage no others.</summary>
 public sealed class PackTests : IDisposable
 {
-    private static readonly string BuiltIn = Playroom.Folder("../Behaviours/playroom");
+    private static readonly string BuiltIn = Playroom.GetPath("../Behaviours/playroom");
 
     private readonly string folder = Directory.CreateTempSubdirectory("pack").FullName;
 
@@ -33,7 +33,7 @@ public sealed class PackTests : IDisposable
     [Fact]
     public void Items_of_a_missing_pack_return_to_their_positions_once_the_pack_is_back()
     {
-        string[] withoutPack = [Playroom.Folder("../Characters/party"), Playroom.GameContent], withPack = [.. withoutPack, Pack];
+        string[] withoutPack = [Playroom.GetPath("../Characters/party"), Playroom.GameContent], withPack = [.. withoutPack, Pack];
         string[] holders = ["Ann", "Floor", "HookRail", "PicnicBasket"];
         Visit(withPack, static () =>
         {

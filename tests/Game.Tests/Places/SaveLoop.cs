@@ -26,7 +26,7 @@ internal static class SaveLoop
     {
         using var game = new HeadlessGame(
             new DollsHouse(),
-            new GameOptions { Scene = Room, DataFolder = folder, ContentFolders = [Playroom.Folder("../Behaviours/playroom")] });
+            new GameOptions { Scene = Room, DataFolder = folder, ContentFolders = [Playroom.GetPath("../Behaviours/playroom")] });
         game.RunUntil(static () => Scenes.First<GameLogic>() is { CurrentState: GameLogic.GameState.Running });
         var trays = Scenes.All<Draggable>().FindAll(static thing => thing.Name == "Tray");
         while (trays.Count < Trays) trays.Add(Assets.Get<SceneObject>("Tray").Copy().Get<Draggable>()!);

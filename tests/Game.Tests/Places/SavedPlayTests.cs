@@ -54,7 +54,7 @@ public sealed class SavedPlayTests
     [Fact]
     public void An_item_on_a_shelf_keeps_its_position_if_saved_while_the_shelf_lands()
     {
-        using var room = new Playroom("Serialized_Party", Playroom.Folder("../Characters/party"), Playroom.GameContent);
+        using var room = new Playroom("Serialized_Party", Playroom.GetPath("../Characters/party"), Playroom.GameContent);
         room.WaitForRoom();
         var shelf = room.Put("OwnShelf", -3, -3);
         var cup = room.Put("Cup", -2.4f, -0.5f);
@@ -128,7 +128,7 @@ public sealed class SavedPlayTests
     [Fact]
     public void Items_on_a_stage_and_in_a_held_basket_keep_their_drawing_order_after_a_restart()
     {
-        using var room = new Playroom("Serialized_Party", Playroom.Folder("../Characters/party"), Playroom.GameContent);
+        using var room = new Playroom("Serialized_Party", Playroom.GetPath("../Characters/party"), Playroom.GameContent);
         room.WaitForRoom();
         room.Put("Stage", -3, -3);
         var basket = room.Put("PicnicBasket", 3, -4);

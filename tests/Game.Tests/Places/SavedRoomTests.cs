@@ -24,7 +24,7 @@ public sealed class SavedRoomTests : IDisposable
     public SavedRoomTests()
     {
         game = new HeadlessGame(
-            new DollsHouse(), new GameOptions { Scene = Room, ContentFolders = [Playroom.Folder("../Behaviours/playroom")] });
+            new DollsHouse(), new GameOptions { Scene = Room, ContentFolders = [Playroom.GetPath("../Behaviours/playroom")] });
         WaitForRoom();
     }
 
@@ -136,7 +136,7 @@ public sealed class SavedRoomTests : IDisposable
             File.WriteAllBytes(initialState, [0x94, 0x91]);
             using var updatedGame = new HeadlessGame(
                 new DollsHouse(),
-                new GameOptions { Scene = Room, ContentFolders = [update.FullName, Playroom.Folder("../Behaviours/playroom")] });
+                new GameOptions { Scene = Room, ContentFolders = [update.FullName, Playroom.GetPath("../Behaviours/playroom")] });
             Playroom.WaitForRoom(updatedGame);
             Assert.Empty(Inventory());
 

@@ -15,7 +15,7 @@ namespace Game.Tests.UserScenes;
 /// <summary>Tests a place that the player furnishes, with some furniture in it.</summary>
 public sealed class OwnPlaceTests : IDisposable
 {
-    private readonly Playroom room = new("Serialized_DIY_Scene", Playroom.Folder("../../walks/own-scene"), Playroom.GameContent);
+    private readonly Playroom room = new("Serialized_DIY_Scene", Playroom.GetPath("../../walks/own-scene"), Playroom.GameContent);
 
     public OwnPlaceTests() => room.WaitForRoom();
 

@@ -94,7 +94,7 @@ public sealed class DiyObjectTests : IDisposable
     public void A_character_made_from_photos_is_restored_with_the_item_in_its_hand()
     {
         room.Dispose();
-        using var party = new Playroom("Serialized_Party", Playroom.Folder("../Characters/party"), Playroom.GameContent);
+        using var party = new Playroom("Serialized_Party", Playroom.GetPath("../Characters/party"), Playroom.GameContent);
         party.WaitForRoom();
         var name = $"Zoe#{UserInfo.User_ID}";
         DiyCreatorList.Add(new CharacterCreator());

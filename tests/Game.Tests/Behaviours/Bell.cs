@@ -9,4 +9,7 @@ public sealed class Bell : Component
 
     [Operation]
     public void Ring() => Rings++;
+
+    /// <summary>Returns how often the bell of a child object has rung.</summary>
+    public static int CountRings(SceneObject parent, string child) => parent.Child(child)!.Get<Bell>()!.Rings;
 }

@@ -17,23 +17,22 @@ public sealed class MapOnScreensTests
     [InlineData(1280, 800)]
     [InlineData(1920, 1080)]
     [InlineData(2560, 1080)]
-    public void All_places_of_a_page_are_in_sight(int width, int height)
+    public void All_places_of_a_map_page_are_visible_at_every_window_size(int width, int height)
     {
         using var town = new TownGame(new Vector2(width, height));
         town.Play("scene Main");
         for (var page = 1; page <= 5; page++)
         {
             var view = Camera.Main!.View;
-            var seen = 0;
-            foreach (var place in Scenes.All<Button>().Where(static button => button is { Enabled: true } && button.Get<Box>() is not null))
+            var places = Scenes.All<Button>().FindAll(static button => button.Enabled && button.Get<Box>() is not null);
+            foreach (var place in places)
             {
                 var area = place.Get<Box>()!.Bounds;
                 Assert.True(
                     area.Min.X > view.Min.X && area.Max.X < view.Max.X && area.Min.Y > view.Min.Y && area.Max.Y < view.Max.Y,
                     $"{place.Name} is cut off");
-                seen++;
             }
-            Assert.InRange(seen, 2, 5); // up to four places and a sign
+            Assert.InRange(places.Count, 2, 5); // up to four places and a sign
             if (page < 5) town.Play("tap ToRight, wait 0.3");
         }
     }

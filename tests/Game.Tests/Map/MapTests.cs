@@ -13,16 +13,21 @@ using Game.UserScenes;
 namespace Game.Tests.Map;
 
 /// <summary>
-/// Tests the real map with two places of its own: a barn that has to be downloaded, and a garden that leads straight home.
+/// Tests the game's map. The shop on it has to be downloaded, and the garden and the house are empty except for a home button.
 /// </summary>
 public sealed class MapTests : IDisposable
 {
-    private const string Shed = """{ "#Camera": { "Camera": {} }, "#Interface": { "Canvas": {}, "#Home": { "extends": "home-button", "SceneNavigator": { "nextScene": "Main" } } } }""";
+    private const string EmptyPlace = """
+        {
+          "#Camera": { "Camera": {} },
+          "#Interface": { "Canvas": {}, "#Home": { "extends": "home-button", "SceneNavigator": { "nextScene": "Main" } } }
+        }
+        """;
 
     private readonly TownGame town = new(
         ("assets/barn.json",
             """{ "RemoteSceneData": { "Shop": { "sceneName": "Serialized_Home", "remoteKey": "barn", "label": "Barn" } } }"""),
-        ("scenes/Serialized_Theme_Garden.json", Shed), ("scenes/Serialized_DIY_House_EmptyHouse.json", Shed));
+        ("scenes/Serialized_Theme_Garden.json", EmptyPlace), ("scenes/Serialized_DIY_House_EmptyHouse.json", EmptyPlace));
 
     public void Dispose() => town.Dispose();
 
@@ -164,9 +169,9 @@ public sealed class MapTests : IDisposable
     public void The_map_can_return_to_its_last_page_after_being_hidden()
     {
         town.Play("scene Main, tap ToRight, wait 0.3, expect Camera at 17.8 0");
-        var pages = TownGame.Get<HandleScrollableMap>();
-        pages.Object.Active = false;
-        pages.Object.Active = true;
+        var map = TownGame.Get<HandleScrollableMap>().Object;
+        map.Active = false;
+        map.Active = true;
         town.Play("wait 0.1, expect Camera at 0 0");
         TownGame.Get<MapButtonController>().ShowMapLastState();
         town.Play("wait 0.1, expect Camera at 17.8 0, expect visible ToLeft");

@@ -14,22 +14,33 @@ public sealed class MoreGamesTests : IDisposable
         "area": {
           "Trellum.UI.Overlay": { "root": "#Paper" },
           "MoreGamesOverlay": {
-            "primaryFeatureOverlay": "#Large", "secondaryFeatureOverlay": "#Other", "moreButtonsParent": "#Games", "cellSizeLong": [1, 1], "cellSizeShort": [2, 2], "cellSize169": [3, 3],
+            "primaryFeatureOverlay": "#Large", "secondaryFeatureOverlay": "#Other", "moreButtonsParent": "#Games",
+            "cellSizeLong": [1, 1], "cellSizeShort": [2, 2], "cellSize169": [3, 3],
             "primaryLongAspectRatio": "#Large/Long", "primaryShortAspectRatio": "#Large/Short", "primaryAspectRatio169": "#Large/Usual",
-            "secondaryLongAspectRatio": "#Other/Long", "secondaryShortAspectRatio": "#Other/Short", "secondaryAspectRatio169": "#Other/Usual"
+            "secondaryLongAspectRatio": "#Other/Long", "secondaryShortAspectRatio": "#Other/Short",
+            "secondaryAspectRatio169": "#Other/Usual"
           },
           "#Paper": {
             "active": false, "size": [900, 900], "Image": {},
-            "#Large": { "extends": "large", "BundleID": { "androidBundleID": "FEATURED" } }, "#Other": { "extends": "large", "BundleID": { "androidBundleID": "b" } },
+            "#Large": { "extends": "large", "BundleID": { "androidBundleID": "FEATURED" } },
+            "#Other": { "extends": "large", "BundleID": { "androidBundleID": "b" } },
             "#Games": {
               "Grid": {},
-              "#A": { "extends": "game", "BundleID": { "gameName": "First", "androidBundleID": "a" } }, "#B": { "extends": "game", "BundleID": { "androidBundleID": "b" } },
-              "#Own": { "extends": "game", "BundleID": { "androidBundleID": "com.brisklet.vessasworld" } }, "#Nameless": { "extends": "game", "BundleID": {} }
+              "#A": { "extends": "game", "BundleID": { "gameName": "First", "androidBundleID": "a" } },
+              "#B": { "extends": "game", "BundleID": { "androidBundleID": "b" } },
+              "#Own": { "extends": "game", "BundleID": { "androidBundleID": "com.brisklet.vessasworld" } },
+              "#Nameless": { "extends": "game", "BundleID": {} }
             }
           }
         },
-        "large": { "size": [5, 5], "MoreGamesFeatureOverlay": {}, "#Long": { "size": [10, 1] }, "#Short": { "size": [20, 1] }, "#Usual": { "size": [30, 1] } },
-        "game": { "extends": "button", "Hyperlink": { "url": "https://games.example/one" }, "Button": { "onClick": [{ "do": "MoreGamesOverlay.OnButtonPress", "with": "#" }] } },
+        "large": {
+          "size": [5, 5], "MoreGamesFeatureOverlay": {},
+          "#Long": { "size": [10, 1] }, "#Short": { "size": [20, 1] }, "#Usual": { "size": [30, 1] }
+        },
+        "game": {
+          "extends": "button", "Hyperlink": { "url": "https://games.example/one" },
+          "Button": { "onClick": [{ "do": "MoreGamesOverlay.OnButtonPress", "with": "#" }] }
+        },
         "NewerArea": { "extends": "area" }
         """;
 
@@ -44,7 +55,10 @@ public sealed class MoreGamesTests : IDisposable
             "#Place": { "size": [900, 900], "#Shipped": { "extends": "area" } },
             "#Gate": {
               "Trellum.UI.Overlay": { "root": "#Sheet" },
-              "AgeVerifier": { "onAgeVerificationSuccessfulEvent": ["UI.Overlay.Dismiss"], "yearText": [], "confirmButton": "#Confirm", "errorText": "#Error", "autoConfirm": true },
+              "AgeVerifier": {
+                "onAgeVerificationSuccessfulEvent": ["UI.Overlay.Dismiss"], "yearText": [],
+                "confirmButton": "#Confirm", "errorText": "#Error", "autoConfirm": true
+              },
               "#Sheet": { "active": false, "#Error": { "Label": {} }, "#Confirm": { "extends": "button" } }
             }
           }
@@ -59,12 +73,12 @@ public sealed class MoreGamesTests : IDisposable
     [InlineData(2160, "Long", 1, 10)]
     [InlineData(1920, "Usual", 3, 30)]
     [InlineData(1440, "Short", 2, 20)]
-    public void Tiles_fit_the_shape_of_the_screen(int width, string shape, int cell, int size)
+    public void Tiles_fit_the_shape_of_the_screen(int screenWidth, string shape, int cellSize, int tileWidth)
     {
-        Start(size: new Vector2(width, 1080));
+        Start(size: new Vector2(screenWidth, 1080));
         var large = game.Get<MoreGamesFeatureOverlay>("Large").Object;
         Assert.Equal([shape], large.Children.Where(static area => area.Active).Select(static area => area.Name));
-        Assert.Equal((new Vector2(cell), new Vector2(size, 1)), (game.Get<Grid>("Games").Cell, Frame.Of(large).Size));
+        Assert.Equal((new Vector2(cellSize), new Vector2(tileWidth, 1)), (game.Get<Grid>("Games").Cell, Frame.Of(large).Size));
     }
 
     [Theory]
@@ -111,11 +125,11 @@ public sealed class MoreGamesTests : IDisposable
     private void Start(string featured = "a", Vector2? size = null)
     {
         game = new SmallGame(Scene, Templates.Replace("FEATURED", featured), size: size);
-        AddressableDownloader.Network = new FullNetwork();
+        AddressableDownloader.Network = new SucceedingNetwork();
     }
 
-    /// <summary>A network with every catalogue.</summary>
-    private sealed class FullNetwork : IContentNetwork
+    /// <summary>A network on which every request succeeds.</summary>
+    private sealed class SucceedingNetwork : IContentNetwork
     {
         public Load<byte[]> Fetch(string address) => Loads.FromResult<byte[]>([]);
 

@@ -10,12 +10,23 @@ public sealed class NewPlacesTests
 {
     private const string Signposts = """
         {
-          "#Camera": { "Camera": {} }, "#KnownPlaces": { "extends": "known-places" }, "#Voices": { "extends": "voices" }, "#Loader": { "MainMenuLoader": {} },
+          "#Camera": { "Camera": {} }, "#KnownPlaces": { "extends": "known-places" }, "#Voices": { "extends": "voices" },
+          "#Loader": { "MainMenuLoader": {} },
           "#Interface": {
-            "Canvas": {}, "MapButtonsHighlightManager": { "mainButton": "#Main", "airportPinButton": "#Airport", "festivalButton": "#Festival" },
-            "#Main": { "extends": "round-button", "at": [-300, 0], "TutorialHighLighter": { "notificationDot": "#MainDot" }, "#MainDot": { "active": false, "Image": { "picture": "ui/dot" } } },
-            "#Airport": { "extends": "round-button", "TutorialHighLighter": { "notificationDot": "#AirportDot" }, "#AirportDot": { "active": false, "Image": { "picture": "ui/dot" } } },
-            "#Festival": { "extends": "round-button", "at": [300, 0], "TutorialHighLighter": { "notificationDot": "#FestivalDot" }, "#FestivalDot": { "active": false, "Image": { "picture": "ui/dot" } } }
+            "Canvas": {},
+            "MapButtonsHighlightManager": { "mainButton": "#Main", "airportPinButton": "#Airport", "festivalButton": "#Festival" },
+            "#Main": {
+              "extends": "round-button", "at": [-300, 0], "TutorialHighLighter": { "notificationDot": "#MainDot" },
+              "#MainDot": { "active": false, "Image": { "picture": "ui/dot" } }
+            },
+            "#Airport": {
+              "extends": "round-button", "TutorialHighLighter": { "notificationDot": "#AirportDot" },
+              "#AirportDot": { "active": false, "Image": { "picture": "ui/dot" } }
+            },
+            "#Festival": {
+              "extends": "round-button", "at": [300, 0], "TutorialHighLighter": { "notificationDot": "#FestivalDot" },
+              "#FestivalDot": { "active": false, "Image": { "picture": "ui/dot" } }
+            }
           }
         }
         """;
@@ -34,7 +45,11 @@ public sealed class NewPlacesTests
     [Fact]
     public void Places_are_sorted_into_the_lists_from_the_network()
     {
-        var names = new[] { "Shop", "Cafe", "Market", "Moon", "Garden", "Meadow", "Picnic", "Birthday Party", "Our House", "Moon House", "Bath House", "School", "Tower", "Tree House", "Boat House", "Burrow" };
+        string[] names =
+        [
+            "Shop", "Cafe", "Market", "Moon", "Garden", "Meadow", "Picnic", "Birthday Party", "Our House", "Moon House", "Bath House",
+            "School", "Tower", "Tree House", "Boat House", "Burrow",
+        ];
         string[] lists =
         [
             "freeCityScenes", "availableCityScenes", "comingSoonCityScenes", "comingNextCityScenes", "freeFestivalScenes",
@@ -83,7 +98,7 @@ public sealed class NewPlacesTests
         town.Play("scene Main, wait 0.5");
         var offer = TownGame.Get<SceneDownloadConfirmationOverlay>("Offer");
         var garden = Assets.Get<RemoteSceneData>("Garden");
-        for (var time = 0; time < 2; time++)
+        for (var opening = 0; opening < 2; opening++)
         {
             offer.overlay.Dismiss();
             offer.overlay.Show();
@@ -101,7 +116,10 @@ public sealed class NewPlacesTests
               "#Camera": { "Camera": {} }, "#KnownPlaces": { "extends": "known-places" }, "#Voices": { "extends": "voices" },
               "#Interface": {
                 "Canvas": {}, "#Downloader": { "extends": "downloads" },
-                "#Get": { "extends": "round-button", "RemoteSceneDownloader": { "onLoaded": ["#Here Activate"] }, "Button": { "onClick": [{ "do": "RemoteSceneDownloader.DownloadScene", "with": "Garden" }] } },
+                "#Get": {
+                  "extends": "round-button", "RemoteSceneDownloader": { "onLoaded": ["#Here Activate"] },
+                  "Button": { "onClick": [{ "do": "RemoteSceneDownloader.DownloadScene", "with": "Garden" }] }
+                },
                 "#Here": { "active": false, "at": [300, 0], "picture": "ui/dot" }
               }
             }
@@ -113,17 +131,17 @@ public sealed class NewPlacesTests
     [Fact]
     public void A_new_place_on_the_map_has_a_dot_until_tapped()
     {
-        const string look = "scene Start, wait 0.5, scene Main, wait 0.5";
+        const string openMap = "scene Start, wait 0.5, scene Main, wait 0.5";
         using var town = new TownGame(
             ("assets/shop.json",
                 """{ "RemoteSceneData": { "Shop": { "sceneName": "Serialized_Shop", "remoteKey": "shop", "label": "Shop" } } }"""),
             ("network/scene-availability.json",
                 """{ "availableMapScenes": ["Shop"], "newScenes": [{ "sceneAddress": "Shop", "state": 0 }] }"""));
-        town.Play($"{look}, expect gone Shop/Badge/New");
+        town.Play($"{openMap}, expect gone Shop/Badge/New");
         town.Network.HasNewContent = true;
         town.Restart();
-        town.Play($"{look}, expect visible Shop/Badge/New, expect visible Shop/Badge/Dot, tap Shop, wait 0.7");
-        town.Play($"{look}, expect visible Shop/Badge/New, expect gone Shop/Badge/Dot");
+        town.Play($"{openMap}, expect visible Shop/Badge/New, expect visible Shop/Badge/Dot, tap Shop, wait 0.7");
+        town.Play($"{openMap}, expect visible Shop/Badge/New, expect gone Shop/Badge/Dot");
     }
 
     [Fact]
@@ -134,15 +152,15 @@ public sealed class NewPlacesTests
             ("network/scene-availability.json",
                 """{ "availableFestivalScenes": ["School"], "newScenes": [{ "sceneAddress": "School", "state": 0 }] }"""));
         // At the first start everything is new, so nothing is marked.
-        LookAround();
+        OpenSignposts();
         town.Play("expect gone FestivalDot");
         town.Network.HasNewContent = true;
         town.Restart();
-        LookAround();
+        OpenSignposts();
         town.Play("expect visible FestivalDot, expect visible MainDot, expect gone AirportDot");
         town.Play("tap Festival, expect gone FestivalDot, expect gone MainDot");
 
-        void LookAround()
+        void OpenSignposts()
         {
             town.Play("wait 0.5, scene Signposts");
             TownGame.Get<MapButtonsHighlightManager>().Initialize();

@@ -51,8 +51,8 @@ public sealed class OwnHouseTests : IDisposable
     }
 
     /// <summary>
-    /// All own scenes are played in the same place, so a link from a fridge
-    /// that has filled up names its scene. Without that scene it leads nowhere.
+    /// All own scenes are played in the same place, so the link in a fridge's notification also contains the name of the own scene.
+    /// If that scene doesn't exist, the link does nothing.
     /// </summary>
     [Fact]
     public void A_link_created_in_an_own_scene_opens_that_scene()
@@ -93,7 +93,7 @@ public sealed class OwnHouseTests : IDisposable
 
         house.Restart();
 
-        Assert.Equal(0.8f, Assert.Single(Scenes.All<Base>(), static thing => thing.Name == "RoundTable").Object.LocalScale.X);
+        Assert.Equal(0.8f, Assert.Single(Scenes.All<Base>(), static item => item.Name == "RoundTable").Object.LocalScale.X);
         Assert.Equal("Stripes", Scenes.First<BGPicker>()!.Serialize()?.bgReskinnerMap?["Wall"]);
     }
 
@@ -103,16 +103,16 @@ public sealed class OwnHouseTests : IDisposable
     {
         using var house = new Playroom(House, Playroom.GameContent);
         house.WaitForRoom();
-        var first = Ids();
+        var idsOfFirst = GetIds();
         DIYSceneCoordinator.SetCurrentDIYSceneName("House_Other", isDiyHouse: true);
         house.Play($"scene {House}");
         house.WaitForRoom();
 
-        Assert.NotEmpty(first);
-        Assert.Equal(first.Count, Ids().Count);
-        Assert.Empty(first.Intersect(Ids()));
+        Assert.NotEmpty(idsOfFirst);
+        Assert.Equal(idsOfFirst.Count, GetIds().Count);
+        Assert.Empty(idsOfFirst.Intersect(GetIds()));
 
-        static List<string> Ids() => [.. Scenes.All<Serialized>(inactiveToo: true).Select(static thing => thing.GetID())];
+        static List<string> GetIds() => [.. Scenes.All<Serialized>(inactiveToo: true).Select(static item => item.GetID())];
     }
 
     /// <summary>The board asks for the name once. Another tap on it asks nothing.</summary>
@@ -132,7 +132,7 @@ public sealed class OwnHouseTests : IDisposable
         Assert.Equal("Mia", Scenes.Named("Owner")!.Get<Label>()!.Text);
     }
 
-    /// <summary>The guide has two things to say, and points at the button that it is talking about.</summary>
+    /// <summary>Such a tap mustn't only close what the guide says.</summary>
     [Fact]
     public void A_tap_on_the_highlighted_button_dismisses_the_guide_and_presses_the_button()
     {
@@ -148,8 +148,8 @@ public sealed class OwnHouseTests : IDisposable
     public void The_turn_and_size_handles_work_while_the_fox_explains_them()
     {
         using var game = Start(link: null);
-        foreach (var known in new[] { Tutorials.DiyHouseIntroduction, Tutorials.CharacterPicker, Tutorials.DiyHouseBGTutorial })
-            TutorialSerializer.SaveTutorialCompleted(known);
+        foreach (var tutorial in new[] { Tutorials.DiyHouseIntroduction, Tutorials.CharacterPicker, Tutorials.DiyHouseBGTutorial })
+            TutorialSerializer.SaveTutorialCompleted(tutorial);
         game.Play($"scene {House}, wait 0.5, tap Things, wait 0.6, tap Tables, wait 0.5, tap CellRoundTable, wait 1, expect visible Fox");
         var table = Scenes.First<StaticObjectPlacer>()!.CurrentObject!.Object;
         game.Play("press Frame/Turn, move screen 700 600, release, wait 0.5, expect visible Fox");

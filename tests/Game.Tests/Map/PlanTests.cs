@@ -27,14 +27,14 @@ public sealed class PlanTests : IDisposable
     public void Tapping_a_room_on_the_plan_opens_the_room_and_marks_it_as_current()
     {
         game.Play("tap Interface/Home, wait 0.5");
-        Assert.Equal("ReadingRoomGrandmaMapButton", Here);
+        Assert.Equal("ReadingRoomGrandmaMapButton", CurrentRoom);
         game.Play("tap Plan/Sheet/House/Bedroom, wait 1.5, expect gone Plan/Sheet, expect Camera at 12 0");
         game.Play("tap Interface/Home, wait 0.5");
-        Assert.Equal("Bedroom", Here);
+        Assert.Equal("Bedroom", CurrentRoom);
         game.Play("tap Plan/Sheet/House/Kitchen, expect scene Serialized_GrandmaDownstairs, wait 0.5");
         Assert.Equal(CameraWaypoints.WaypointName.Pantry, CameraWaypoints.CurrentWaypointName);
         game.Play("tap Interface/Home, wait 0.5");
-        Assert.Equal("Kitchen", Here);
+        Assert.Equal("Kitchen", CurrentRoom);
         Assert.Empty(game.Problems);
     }
 
@@ -62,6 +62,6 @@ public sealed class PlanTests : IDisposable
     }
 
     /// <summary>The name of the room that is marked as the current one.</summary>
-    private static string? Here =>
+    private static string? CurrentRoom =>
         Scenes.All<Game.Map.House.GrandmaHouseBlueprintButton>().Find(static room => room.Object.Child("Here") is { IsActive: true })?.Name;
 }

@@ -15,8 +15,14 @@ public sealed class ScenePickerTests
           "TutorialHighLighter": { "notificationDot": "#Dot" }, "#Dot": { "active": false }
         },
         "Page": { "anchor": "fill", "TabSection": {} },
-        "Card": { "Image": {}, "Label": {}, "Button": {}, "ObjectGalleryButton": { "child": "#", "displayImage": "#", "displayName": "#", "downloadButton": "#" } },
-        "Gallery": { "anchor": "fill", "TabSection": {}, "OnlineGalleryGenerator": { "objectGalleryButtonPrefab": "Card", "apiData": "Here" } }
+        "Card": {
+          "Image": {}, "Label": {}, "Button": {},
+          "ObjectGalleryButton": { "child": "#", "displayImage": "#", "displayName": "#", "downloadButton": "#" }
+        },
+        "Gallery": {
+          "anchor": "fill", "TabSection": {},
+          "OnlineGalleryGenerator": { "objectGalleryButtonPrefab": "Card", "apiData": "Here" }
+        }
         """;
 
     private const string Assets = """{ "LiveBuildFlag": { "Live": {} }, "APIData": { "Here": { "liveBuildFlag": "Live" } } }""";
@@ -32,10 +38,14 @@ public sealed class ScenePickerTests
               "#Book": {
                 "anchor": "fill",
                 "Trellum.UI.TabOverlay": {
-                  "root": "#Panel", "buttonsParent": "#Tabs", "sectionParent": "#Pages", "defaultTabButton": "Tab", "defaultTabSection": "Page",
+                  "root": "#Panel", "buttonsParent": "#Tabs", "sectionParent": "#Pages",
+                  "defaultTabButton": "Tab", "defaultTabSection": "Page",
                   "sectionData": [{ "sectionName": "Own" }, { "sectionName": "Online", "tabSection": "Gallery" }]
                 },
-                "#Panel": { "active": false, "anchor": "middle", "size": [800, 800], "#Tabs": { "anchor": "top", "Row": {} }, "#Pages": { "anchor": "middle", "size": [600, 600] } }
+                "#Panel": {
+                  "active": false, "anchor": "middle", "size": [800, 800],
+                  "#Tabs": { "anchor": "top", "Row": {} }, "#Pages": { "anchor": "middle", "size": [600, 600] }
+                }
               },
               "#Cross": { "extends": "button", "at": [700, 0] }
             }
@@ -46,24 +56,24 @@ public sealed class ScenePickerTests
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void The_gallery_tab_has_a_dot_until_pressed_and_closing_returns_to_the_map(bool introduced)
+    public void The_gallery_tab_has_a_dot_until_pressed_and_closing_the_picker_returns_to_the_map(bool hasFinishedIntroduction)
     {
         using var game = new SmallGame(Scene, Templates, Assets);
-        if (introduced) TutorialSerializer.SaveTutorialCompleted(TutorialManager.Tutorials.Introduction);
+        if (hasFinishedIntroduction) TutorialSerializer.SaveTutorialCompleted(TutorialManager.Tutorials.Introduction);
         var picker = game.Get<ScenePicker>();
-        var hub = picker.Object;
-        var map = picker.Object.Parent!.Child("Map")!;
+        var pickerScreen = picker.Object;
+        var map = pickerScreen.Parent!.Child("Map")!;
         for (var visit = 0; visit < 2; visit++)
         {
             picker.OpenOnlineGallery();
-            Assert.Equal((true, false, "Online"), (hub.Active, map.Active, game.Get<TabOverlay>().SectionName));
+            Assert.Equal((true, false, "Online"), (pickerScreen.Active, map.Active, game.Get<TabOverlay>().SectionName));
             var tab = game.Get<TabOverlay>().GetTabButton("Online")!;
-            Assert.Equal(introduced && visit == 0, tab.Object.Child("Dot")!.Active);
+            Assert.Equal(hasFinishedIntroduction && visit == 0, tab.Object.Child("Dot")!.Active);
             tab.Get<Button>()!.Click();
             Assert.False(tab.Object.Child("Dot")!.Active);
-            Assert.Equal(introduced, TutorialSerializer.HasFinishedTutorial(TutorialManager.Tutorials.OnlineHighlight));
-            hub.Child("Cross")!.Get<Button>()!.Click();
-            Assert.Equal((false, true), (hub.Active, map.Active));
+            Assert.Equal(hasFinishedIntroduction, TutorialSerializer.HasFinishedTutorial(TutorialManager.Tutorials.OnlineHighlight));
+            pickerScreen.Child("Cross")!.Get<Button>()!.Click();
+            Assert.Equal((false, true), (pickerScreen.Active, map.Active));
         }
     }
 }

@@ -14,8 +14,14 @@ public sealed class SplashTests
         {
           "extends": "stage",
           "#Screen": {
-            "#Splash": { "SceneNavigator": { "nextScene": "Menu", "shouldAutoActivate": false }, "Splash": { "sceneNavigator": "#", "loadingScreen": "#Curtain" } },
-            "#Curtain": { "active": false, "anchor": "fill", "Image": {}, "Animator": { "controllers": ["Curtain"] }, "LoadingScreen": { "skipStartAnimation": SKIP } },
+            "#Splash": {
+              "SceneNavigator": { "nextScene": "Menu", "shouldAutoActivate": false },
+              "Splash": { "sceneNavigator": "#", "loadingScreen": "#Curtain" }
+            },
+            "#Curtain": {
+              "active": false, "anchor": "fill", "Image": {}, "Animator": { "controllers": ["Curtain"] },
+              "LoadingScreen": { "skipStartAnimation": SKIP }
+            },
             "#Dots": { "Label": { "text": "Hello", "size": 20 }, "LoadingText": { "loadingSize": 2, "dottedAnimationWaitTime": 0.5 } }
           }
         }
@@ -25,9 +31,9 @@ public sealed class SplashTests
     [InlineData(false, false, "Main_Lite")]
     [InlineData(true, false, "Menu")]
     [InlineData(false, true, "Main_Lite")]
-    public void The_next_scene_opens_once_the_loading_screen_covers_the_view(bool hasPlayed, bool isCurtainQuick, string next)
+    public void The_next_scene_opens_once_the_loading_screen_covers_the_view(bool hasPlayed, bool skipsAnimation, string next)
     {
-        using var game = Start(isCurtainQuick);
+        using var game = Start(skipsAnimation);
         if (hasPlayed)
         {
             Settings.SetFlag(StorageKeys.HAS_PRESSED_PLAY_BEFORE_STORAGE_KEY, true);
@@ -36,8 +42,8 @@ public sealed class SplashTests
         game.Run(2);
         Assert.Equal("Here", Scenes.Active.Name);
         game.Get<Splash>().OnSplashHidden();
-        game.Run(isCurtainQuick ? 0.1 : 0.5);
-        Assert.Equal(isCurtainQuick ? next : "Here", Scenes.Active.Name);
+        game.Run(skipsAnimation ? 0.1 : 0.5);
+        Assert.Equal(skipsAnimation ? next : "Here", Scenes.Active.Name);
         game.Run(0.5);
         Assert.Equal(next, Scenes.Active.Name);
     }
@@ -45,22 +51,22 @@ public sealed class SplashTests
     [Fact]
     public void Loading_dots_are_animated_and_then_replaced_by_the_original_text()
     {
-        using var game = Start(false);
-        var dots = game.Get<LoadingText>();
+        using var game = Start(skipsAnimation: false);
+        var loadingText = game.Get<LoadingText>();
         var label = game.Get<Label>("Dots");
-        dots.StartLoading();
-        var seen = new List<string>();
+        loadingText.StartLoading();
+        var shownTexts = new List<string>();
         for (var step = 0; step < 3; step++)
         {
             game.Run(0.5);
-            seen.Add(label.Text);
+            shownTexts.Add(label.Text);
         }
-        Assert.Equal([".", "..", "."], seen);
-        dots.Object.Active = false;
+        Assert.Equal([".", "..", "."], shownTexts);
+        loadingText.Object.Active = false;
         Assert.Equal(("Hello", 20f), (label.Text, label.Size));
     }
 
-    private static SmallGame Start(bool isCurtainQuick) =>
-        new(Scene.Replace("SKIP", isCurtainQuick ? "true" : "false"),
+    private static SmallGame Start(bool skipsAnimation) =>
+        new(Scene.Replace("SKIP", skipsAnimation ? "true" : "false"),
             otherScenes: [("Menu", "{ \"extends\": \"stage\" }"), ("Main_Lite", "{ \"extends\": \"stage\" }")]);
 }

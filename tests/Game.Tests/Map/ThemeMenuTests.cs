@@ -5,7 +5,7 @@ using Game.Tests.App;
 
 namespace Game.Tests.Map;
 
-/// <summary>Tests a menu of four festivals, each of another kind.</summary>
+/// <summary>Tests a menu with four places: a free one, an available one, and two that will come later.</summary>
 public sealed class ThemeMenuTests : IDisposable
 {
     private const string Festivals = """
@@ -29,7 +29,12 @@ public sealed class ThemeMenuTests : IDisposable
 
     private readonly TownGame town = new(
         ("assets/festivals.json", Festivals), ("scenes/Menu.json", Menu), ("scenes/Shed.json", """{ "#Camera": { "Camera": {} } }"""),
-        ("network/scene-availability.json", """{ "freeFestivalScenes": ["Spring"], "availableFestivalScenes": ["Summer"], "comingSoonFestivalScenes": ["Autumn"], "comingNextFestivalScenes": ["Winter"] }"""));
+        ("network/scene-availability.json", """
+            {
+              "freeFestivalScenes": ["Spring"], "availableFestivalScenes": ["Summer"],
+              "comingSoonFestivalScenes": ["Autumn"], "comingNextFestivalScenes": ["Winter"]
+            }
+            """));
 
     public void Dispose() => town.Dispose();
 
@@ -37,19 +42,22 @@ public sealed class ThemeMenuTests : IDisposable
     [InlineData(1, "expect scene Shed")] // opens without a question
     [InlineData(2, "expect visible Offer/Sheet/Panel, tap Offer/Sheet/Panel/Yes, expect scene Shed")]
     [InlineData(3, "expect gone Offer/Sheet, expect gone Announcement/Sheet, expect scene Menu")]
-    [InlineData(4, "expect visible Announcement/Sheet/Panel, tap Announcement/Sheet/Panel/Yes, wait 0.3, expect gone Announcement/Sheet, expect scene Menu")]
-    public void Free_available_and_coming_places_react_differently_to_a_tap(int card, string answer)
+    [InlineData(
+        4,
+        "expect visible Announcement/Sheet/Panel, tap Announcement/Sheet/Panel/Yes, wait 0.3, "
+            + "expect gone Announcement/Sheet, expect scene Menu")]
+    public void Free_available_and_coming_places_react_differently_to_a_tap(int card, string expectedSteps)
     {
-        Open();
-        town.Play($"tap PlaceCard[{card}], wait 0.7, {answer}");
+        OpenMenu();
+        town.Play($"tap PlaceCard[{card}], wait 0.7, {expectedSteps}");
     }
 
     [Fact]
     public void A_downloaded_place_opens_without_another_offer()
     {
-        Open();
+        OpenMenu();
         town.Play("tap PlaceCard[2], wait 0.7, tap Offer/Sheet/Panel/Yes, expect scene Shed");
-        Open();
+        OpenMenu();
         town.Play("tap PlaceCard[2], expect scene Shed");
     }
 
@@ -60,7 +68,7 @@ public sealed class ThemeMenuTests : IDisposable
         var menu = Scenes.All<ThemeButtonsCreator>(inactiveToo: true).Find(static menu => menu.Path.Contains("Festivals"))!;
         menu.ShowHighlightOnMainButton();
         town.Play("expect visible ToFestivals/News, tap ToFestivals, wait 0.7, expect gone ToFestivals/News, expect visible PlaceCard");
-        menu.ResetButtons(); // moves the list
+        menu.ResetButtons(); // as when the player begins to drag the list
         menu.OnDragEnded();
         town.Play("wait 0.3, tap PlaceCard, expect scene Shed");
     }
@@ -69,7 +77,7 @@ public sealed class ThemeMenuTests : IDisposable
     public void Reopening_the_menu_loads_places_that_failed_to_load_before()
     {
         town.Network.IsDown = true;
-        Open();
+        OpenMenu();
         Assert.Empty(Scenes.All<ThemeMenuButton>());
         town.Play("expect visible Trouble");
         town.Network.IsDown = false;
@@ -82,7 +90,7 @@ public sealed class ThemeMenuTests : IDisposable
             Scenes.All<ThemeMenuButton>().Select(static card => card.Object.Child("Name")!.Get<Label>()!.Text));
     }
 
-    private void Open()
+    private void OpenMenu()
     {
         town.Play("scene Menu, wait 0.3");
         TownGame.Get<Trellum.UI.Overlay>("Festivals").Show();

@@ -11,13 +11,16 @@ using Game.WorldModel.DiyObjects;
 
 namespace Game.Tests.Picker;
 
-/// <summary>Tests the mat on which characters made from photos are changed, and paper dolls become characters.</summary>
+/// <summary>Tests the editor for characters made from photos, which also turns paper dolls into such characters.</summary>
 public sealed class CharacterEditorTests : IDisposable
 {
-    private const string Mat = "PeopleEditor/Sheet/Paper/Parts/";
-    private const string NewPaperDoll = "tap Everybody, wait 0.7, tap New, wait 0.7, tap NewFriend/Sheet/Panel/Paper, wait 0.6";
-    private const string WithCamera = "tap CameraOrAlbum/Sheet/Panel/Camera, wait 0.6";
-    private const string Photo = "tap Shutter, wait 0.6, tap Cutting/Sheet/Paper/Done, wait 0.6";
+    private const string Buttons = "PeopleEditor/Sheet/Paper/Parts/";
+
+    // Steps of a walk.
+    private const string OpenEditor = "tap Everybody, wait 0.7, tap Made, wait 0.5, tap Hanger, wait 1, tap Change, wait 1";
+    private const string CreatePaperDoll = "tap Everybody, wait 0.7, tap New, wait 0.7, tap NewFriend/Sheet/Panel/Paper, wait 0.6";
+    private const string ChooseCamera = "tap CameraOrAlbum/Sheet/Panel/Camera, wait 0.6";
+    private const string TakePhoto = "tap Shutter, wait 0.6, tap Cutting/Sheet/Paper/Done, wait 0.6";
 
     private readonly Playroom room = new("Serialized_Home", Playroom.GameContent);
 
@@ -28,7 +31,7 @@ public sealed class CharacterEditorTests : IDisposable
     }
 
     private static List<DIYObject> PaperPeople =>
-        Scenes.All<DIYObject>().FindAll(static thing => thing.Type == DiyObjectType.MultiCharacter);
+        Scenes.All<DIYObject>().FindAll(static item => item.Type == DiyObjectType.MultiCharacter);
 
     public void Dispose() => room.Dispose();
 
@@ -38,21 +41,24 @@ public sealed class CharacterEditorTests : IDisposable
         var ann = PhotoStudio.Photograph(V3B.Preset.Medium, "Ann");
         room.Run(1.5);
         var head = ann.Get<CreateCharacterFromImages>()!.GetBodyPart("Head")!;
-        room.Play("tap Everybody, wait 0.7, tap Made, wait 0.5, tap Hanger, wait 1, tap Change, wait 1");
+        room.Play(OpenEditor);
         // Goes back without taking a photo.
-        room.Play($"tap {Mat}Head, pinch 1.2, wait 0.5, tap {Mat}Camera, wait 0.6, {WithCamera}, tap CameraScreen/Screen/Back, wait 0.6");
-        room.Play($"tap {Mat}Head, tap {Mat}Camera, wait 0.6, {WithCamera}, {Photo}, pinch 1.2, wait 0.5");
+        room.Play($"""
+            tap {Buttons}Head, pinch 1.2, wait 0.5, tap {Buttons}Camera, wait 0.6
+            {ChooseCamera}, tap CameraScreen/Screen/Back, wait 0.6
+            """);
+        room.Play($"tap {Buttons}Head, tap {Buttons}Camera, wait 0.6, {ChooseCamera}, {TakePhoto}, pinch 1.2, wait 0.5");
         Assert.Equal(1.2f, head.LocalScale.X, 0.05f); // the same as on the mat, where a new photo begins with its normal size
         room.Play("tap PeopleEditor/Sheet/Undo, tap PeopleEditor/Sheet/Undo, wait 0.1");
         Assert.Equal(1, head.LocalScale.X, 0.001f);
 
-        room.Play($"tap PeopleEditor/Sheet/Paper/Mat/Previous, pinch 0.8, wait 0.5, tap {Mat}Enough, tap {Mat}Done, wait 1");
+        room.Play($"tap PeopleEditor/Sheet/Paper/Mat/Previous, pinch 0.8, wait 0.5, tap {Buttons}Enough, tap {Buttons}Done, wait 1");
         var size = ann.Get<CreateCharacterFromImages>()!.GetBodyPart("ArmLeft")!.LocalScale;
         Assert.True(size.X < 1);
         room.Restart();
         Assert.Equal(
             size,
-            Assert.Single(Scenes.All<DIYObject>(), static thing => thing.Type == DiyObjectType.MultiCharacterMask3)
+            Assert.Single(Scenes.All<DIYObject>(), static item => item.Type == DiyObjectType.MultiCharacterMask3)
                 .Get<CreateCharacterFromImages>()!.GetBodyPart("ArmLeft")!.LocalScale);
         Assert.Empty(room.Problems);
     }
@@ -63,9 +69,9 @@ public sealed class CharacterEditorTests : IDisposable
         var head = PhotoStudio.Photograph(V3B.Preset.Medium, "Ann").Get<CreateCharacterFromImages>()!.GetBodyPart("Head")!;
         room.Run(1.5);
         var pinches = string.Join(", ", Enumerable.Repeat("pinch 0.3, wait 0.3", 6));
-        room.Play($"tap Everybody, wait 0.7, tap Made, wait 0.5, tap Hanger, wait 1, tap Change, wait 1, tap {Mat}Head, {pinches}");
+        room.Play($"{OpenEditor}, tap {Buttons}Head, {pinches}");
         Assert.InRange(head.LocalScale.X, 0.1f, 0.5f);
-        room.Play($"tap {Mat}Camera, wait 0.6, {WithCamera}, {Photo}, tap {Mat}Enough, tap {Mat}Done, wait 1");
+        room.Play($"tap {Buttons}Camera, wait 0.6, {ChooseCamera}, {TakePhoto}, tap {Buttons}Enough, tap {Buttons}Done, wait 1");
         Assert.Equal(1, head.LocalScale.X, 0.001f);
         Assert.Empty(room.Problems);
     }
@@ -75,12 +81,9 @@ public sealed class CharacterEditorTests : IDisposable
     {
         var ann = PhotoStudio.Photograph(V3B.Preset.Medium, "Ann").Get<CreateCharacterFromImages>()!;
         room.Run(1.5);
-        room.Play($"""
-            tap Everybody, wait 0.7, tap Made, wait 0.5, tap Hanger, wait 1
-            tap Change, wait 1, tap {Mat}Head, pinch 1.2, wait 0.5
-            """);
+        room.Play($"{OpenEditor}, tap {Buttons}Head, pinch 1.2, wait 0.5");
         Scenes.First<TransformationPlugin>()!.ScaleObject(1.2f); // changes the size without an event
-        room.Play($"wait 0.1, tap {Mat}Enough, tap {Mat}Done, wait 1");
+        room.Play($"wait 0.1, tap {Buttons}Enough, tap {Buttons}Done, wait 1");
         Assert.Equal(1.44f, ann.GetBodyPart("Head")!.LocalScale.X, 0.05f);
         Assert.Empty(room.Problems);
     }
@@ -90,56 +93,53 @@ public sealed class CharacterEditorTests : IDisposable
     {
         var ann = PhotoStudio.Photograph(V3B.Preset.Small, "Ann").Get<CreateCharacterFromImages>()!;
         room.Run(1.5);
-        room.Play($"""
-            tap Everybody, wait 0.7, tap Made, wait 0.5, tap Hanger, wait 1, tap Change, wait 1
-            tap AddFace, wait 0.2, tap NewFaces/Eat, wait 0.6, {WithCamera}, {Photo}
-            """);
+        room.Play($"{OpenEditor}, tap AddFace, wait 0.2, tap NewFaces/Eat, wait 0.6, {ChooseCamera}, {TakePhoto}");
         room.Play("tap CameraOrAlbum/Sheet/Panel/Close, wait 0.6, expect visible AddFace");
         Assert.Empty(ann.AddedAnimations);
 
-        room.Play($"tap AddFace, wait 0.2, tap NewFaces/Eat, wait 0.6, {WithCamera}, {Photo}, {WithCamera}, {Photo}, expect visible Pause");
+        room.Play($"""
+            tap AddFace, wait 0.2, tap NewFaces/Eat, wait 0.6
+            {ChooseCamera}, {TakePhoto}, {ChooseCamera}, {TakePhoto}, expect visible Pause
+            """);
         string[] faces = ["EatMouthClose", "EatMouthOpen"];
         Assert.Equal(faces, DIYImageDataSerializer.CharacterSaveData.Deserialize($"{ann.PhotoCharacter.Id}.JSON").AddedAnimationsData);
         Assert.All(faces, face => Assert.Contains(ann.PhotoCharacter.Files, file => file.Contains($"_{face}_") && File.Exists(file)));
         room.Play($"""
             tap FilmFrame, wait 0.2, expect visible Play, tap Play, wait 0.2, key Escape
-            wait 0.5, tap {Mat}Done, wait 1, expect gone {Mat}Done
+            wait 0.5, tap {Buttons}Done, wait 1, expect gone {Buttons}Done
             """);
         Assert.Empty(room.Problems);
     }
 
     [Theory]
-    [InlineData(WithCamera + ", " + Photo + ", " + WithCamera + ", tap Skip, wait 0.5", "EatMouthClose")]
-    [InlineData(WithCamera + ", tap Skip, " + Photo, "EatMouthOpen")]
-    [InlineData(WithCamera + ", tap Skip, tap Skip, wait 0.5, expect visible AddFace", null)]
-    public void One_or_both_eating_photos_can_be_skipped(string way, string? face)
+    [InlineData(ChooseCamera + ", " + TakePhoto + ", " + ChooseCamera + ", tap Skip, wait 0.5", "EatMouthClose")]
+    [InlineData(ChooseCamera + ", tap Skip, " + TakePhoto, "EatMouthOpen")]
+    [InlineData(ChooseCamera + ", tap Skip, tap Skip, wait 0.5, expect visible AddFace", null)]
+    public void One_or_both_eating_photos_can_be_skipped(string steps, string? face)
     {
         var ann = PhotoStudio.Photograph(V3B.Preset.Small, "Ann").Get<CreateCharacterFromImages>()!;
         room.Run(1.5);
-        room.Play($"""
-            tap Everybody, wait 0.7, tap Made, wait 0.5, tap Hanger, wait 1, tap Change, wait 1
-            tap AddFace, wait 0.2, tap NewFaces/Eat, wait 0.6, {way}, expect gone Skip
-            """);
+        room.Play($"{OpenEditor}, tap AddFace, wait 0.2, tap NewFaces/Eat, wait 0.6, {steps}, expect gone Skip");
         Assert.Equal(face is null ? [] : [face], ann.AddedAnimations);
         Assert.Empty(room.Problems);
     }
 
     [Theory]
-    [InlineData("tap " + Mat + "Done", 1, 1)]
-    [InlineData("tap " + Mat + "Close, wait 0.5, tap KeepHer/Sheet/Panel/Yes", 1, 1)]
-    [InlineData("tap " + Mat + "Close, wait 0.5, tap KeepHer/Sheet/Panel/No", 0, 0)]
+    [InlineData("tap " + Buttons + "Done", 1, 1)]
+    [InlineData("tap " + Buttons + "Close, wait 0.5, tap KeepHer/Sheet/Panel/Yes", 1, 1)]
+    [InlineData("tap " + Buttons + "Close, wait 0.5, tap KeepHer/Sheet/Panel/No", 0, 0)]
     // The game ends while the character is still on the mat.
-    [InlineData("tap " + Mat + "Close, wait 0.5, key Escape, wait 0.5, expect visible " + Mat + "Head", 0, 1)]
-    public void A_paper_doll_with_one_photo_is_kept_unless_the_player_declines(string end, int inRoom, int known) =>
-        MakeAndRestart($"{Photo}, {end}", inRoom, known);
+    [InlineData("tap " + Buttons + "Close, wait 0.5, key Escape, wait 0.5, expect visible " + Buttons + "Head", 0, 1)]
+    public void A_paper_doll_with_one_photo_is_kept_unless_the_player_declines(string lastSteps, int inRoom, int inLibrary) =>
+        AssertCharactersAfter($"{TakePhoto}, {lastSteps}", inRoom, inLibrary);
 
     [Fact]
     public void A_paper_doll_without_photos_is_kept_after_a_restart() =>
-        MakeAndRestart($"tap StaysPaper, wait 0.6, tap {Mat}Done", inRoom: 1, known: 1);
+        AssertCharactersAfter($"tap StaysPaper, wait 0.6, tap {Buttons}Done", inRoom: 1, inLibrary: 1);
 
     [Fact]
     public void Leaving_before_the_first_photo_creates_no_character() =>
-        MakeAndRestart($"tap CameraScreen/Screen/Back, wait 0.6, expect gone {Mat}Done", inRoom: 0, known: 0);
+        AssertCharactersAfter($"tap CameraScreen/Screen/Back, wait 0.6, expect gone {Buttons}Done", inRoom: 0, inLibrary: 0);
 
     [Fact]
     public void Without_a_camera_a_new_paper_doll_opens_in_the_editor_immediately()
@@ -147,25 +147,25 @@ public sealed class CharacterEditorTests : IDisposable
         var camera = DataFolder.Resolve("Devices/Camera");
         Directory.Delete(camera, recursive: true);
         File.WriteAllText(camera, "");
-        MakeAndRestart($"expect gone CameraScreen/Screen, tap {Mat}Done", inRoom: 1, known: 1);
+        AssertCharactersAfter($"expect gone CameraScreen/Screen, tap {Buttons}Done", inRoom: 1, inLibrary: 1);
     }
 
     [Fact]
     public void Both_arms_of_a_new_character_change_together_until_another_part_is_chosen()
     {
         room.Play($"""
-            {NewPaperDoll}, {Photo}, tap {Mat}ArmLeft, tap {Mat}Camera, wait 0.6
-            {WithCamera}, {Photo}, pinch 1.2, wait 0.5, turn 20, wait 0.5
+            {CreatePaperDoll}, {TakePhoto}, tap {Buttons}ArmLeft, tap {Buttons}Camera, wait 0.6
+            {ChooseCamera}, {TakePhoto}, pinch 1.2, wait 0.5, turn 20, wait 0.5
             """);
         var person = Assert.Single(Scenes.All<CreateCharacterFromImages>()).PhotoCharacter;
         Assert.Equal((1.2f, 1.2f), (SizeOf("ArmLeft"), SizeOf("ArmRight")));
         Assert.Equal(person.GetPlacement("ArmLeft")!.Value.rotation.Z, -person.GetPlacement("ArmRight")!.Value.rotation.Z, 0.001f);
         room.Play("tap PeopleEditor/Sheet/Undo, tap PeopleEditor/Sheet/Undo, wait 0.1");
         Assert.Equal((1, 1), (SizeOf("ArmLeft"), SizeOf("ArmRight")));
-        room.Play($"tap {Mat}ArmRight, pinch 1.2, wait 0.5");
+        room.Play($"tap {Buttons}ArmRight, pinch 1.2, wait 0.5");
         Assert.Equal((1, 1.2f), (SizeOf("ArmLeft"), SizeOf("ArmRight")));
-        room.Play($"drag {Mat}Pants to {Mat}Top, wait 0.2"); // dragging from one button to another moves no part
-        room.Play($"tap {Mat}Enough, wait 0.6, tap {Mat}Done, wait 2");
+        room.Play($"drag {Buttons}Pants to {Buttons}Top, wait 0.2"); // dragging from one button to another moves no part
+        room.Play($"tap {Buttons}Enough, wait 0.6, tap {Buttons}Done, wait 2");
         room.Restart();
         Assert.Equal(1.2f, Assert.Single(PaperPeople).Get<CreateCharacterFromImages>()!.GetBodyPart("ArmRight")!.LocalScale.X, 0.05f);
         Assert.Empty(room.Problems);
@@ -179,22 +179,22 @@ public sealed class CharacterEditorTests : IDisposable
     {
         PhotoStudio.Photograph(V3B.Preset.Medium, "Ann");
         room.Run(1.5);
-        room.Play($"tap Everybody, wait 0.7, tap Made, wait 0.5, tap Hanger, wait 1, tap Change, wait 1, tap {Mat}Head, wait 0.3");
+        room.Play($"{OpenEditor}, tap {Buttons}Head, wait 0.3");
         var head = Scenes.All<CreateCharacterFromImages>()
             .Find(static character => character.Path.StartsWith("PeopleEditor/", StringComparison.Ordinal))!.GetBodyPart("Head")!;
-        var place = head.Position;
-        Pull(new Vector2(40, 0));
-        Assert.NotEqual(place, head.Position);
-        place = head.Position;
-        Pull(new Vector2(400, 0));
-        Assert.Equal(place, head.Position);
+        var position = head.Position;
+        DragHead(new Vector2(40, 0));
+        Assert.NotEqual(position, head.Position);
+        position = head.Position;
+        DragHead(new Vector2(400, 0));
+        Assert.Equal(position, head.Position);
 
-        void Pull(Vector2 way)
+        void DragHead(Vector2 pixels)
         {
             var finger = Camera.Main!.WorldToScreen(head.Position.Flat());
             room.Press(finger);
             room.Run(0.1);
-            room.MoveTo(finger + way);
+            room.MoveTo(finger + pixels);
             room.Run(0.1);
             room.Release();
             room.Run(0.3);
@@ -204,16 +204,13 @@ public sealed class CharacterEditorTests : IDisposable
     /// <summary>The name of a new character counts as taken after the first photo, except for this character.</summary>
     [Fact]
     public void The_name_of_a_new_character_can_be_submitted_unchanged() =>
-        room.Play($"{NewPaperDoll}, {Photo}, tap {Mat}Rename, wait 0.6, tap Submit, wait 0.6, expect gone Submit");
+        room.Play($"{CreatePaperDoll}, {TakePhoto}, tap {Buttons}Rename, wait 0.6, tap Submit, wait 0.6, expect gone Submit");
 
     [Fact]
     public void Renaming_a_character_changes_the_name_on_its_card()
     {
         PhotoStudio.Photograph(V3B.Preset.Medium, "Ann");
-        room.Play($"""
-            wait 1.5, tap Everybody, wait 0.7, tap Made, wait 0.5, tap Hanger, wait 1, tap Change
-            wait 1, tap {Mat}Rename, wait 0.6, type Pip, tap Submit, wait 0.6
-            """);
+        room.Play($"wait 1.5, {OpenEditor}, tap {Buttons}Rename, wait 0.6, type Pip, tap Submit, wait 0.6");
         Assert.Equal("Pip", ObjectPicker.CharacterInstance!.GetSilhouette("Ann")!.DisplayName);
         Assert.Empty(room.Problems);
     }
@@ -221,18 +218,19 @@ public sealed class CharacterEditorTests : IDisposable
     [Fact]
     public void Closing_the_editor_without_any_photo_creates_no_character()
     {
-        room.Play($"{NewPaperDoll}, tap StaysPaper, wait 0.6, tap {Mat}Close, wait 0.6, expect visible Everybody");
+        room.Play($"{CreatePaperDoll}, tap StaysPaper, wait 0.6, tap {Buttons}Close, wait 0.6, expect visible Everybody");
         Assert.Empty(PaperPeople);
         Assert.Empty(room.Problems);
     }
 
-    private void MakeAndRestart(string moves, int inRoom, int known)
+    /// <summary>Creates a paper doll with these steps, and checks how many characters there are before and after a restart.</summary>
+    private void AssertCharactersAfter(string steps, int inRoom, int inLibrary)
     {
-        room.Play($"{NewPaperDoll}, {moves}, wait 1.5");
+        room.Play($"{CreatePaperDoll}, {steps}, wait 1.5");
         Assert.Equal(inRoom, PaperPeople.Count);
         room.Restart();
         Assert.Equal(inRoom, PaperPeople.Count);
-        Assert.Equal(known, DIYObjectLibrary.Instance!.GetTakenNamesFor(DiyObjectType.MultiCharacter).Count);
+        Assert.Equal(inLibrary, DIYObjectLibrary.Instance!.GetTakenNamesFor(DiyObjectType.MultiCharacter).Count);
         Assert.Empty(room.Problems);
     }
 }

@@ -14,7 +14,7 @@ namespace Game.Tests.Picker;
 
 public sealed class CreateCharacterFromBaseTests : IDisposable
 {
-    private const string Choose = "tap Everybody, wait 1, tap PeoplePage/Panel/New, wait 0.7, tap CellPreset_Girl, wait 1";
+    private const string StartFriend = "tap Everybody, wait 1, tap PeoplePage/Panel/New, wait 0.7, tap CellPreset_Girl, wait 1";
 
     private readonly Playroom room = new("Serialized_Shop", Playroom.GameContent);
 
@@ -31,13 +31,13 @@ public sealed class CreateCharacterFromBaseTests : IDisposable
     [Fact]
     public void Chosen_clothes_are_kept_after_a_restart_and_deleted_with_the_character()
     {
-        room.Play($"{Choose}, tap OutfitButton[5], wait 0.5, tap DressingRoom/Room/Sheet/Done, wait 0.5, tap Submit, wait 2");
-        room.Play($"{Choose}, tap DressingRoom/Room/Sheet/Done, wait 0.5, tap Submit, wait 2");
-        var clothes = Clothes("Friend1");
-        Assert.NotEqual(clothes, Clothes("Friend2"));
+        room.Play($"{StartFriend}, tap OutfitButton[5], wait 0.5, tap DressingRoom/Room/Sheet/Done, wait 0.5, tap Submit, wait 2");
+        CreateFriend();
+        var top = GetTop("Friend1");
+        Assert.NotEqual(top, GetTop("Friend2"));
         room.Restart();
         Assert.Equal(["Friend1", "Friend2"], Friends.Order());
-        Assert.Equal(clothes, Clothes("Friend1"));
+        Assert.Equal(top, GetTop("Friend1"));
 
         DIYObjectLibrary.Instance!.GetPresetCharacter("Friend1")!.Get<DIYObject>()!.Delete();
         room.Run(0.5);
@@ -47,11 +47,11 @@ public sealed class CreateCharacterFromBaseTests : IDisposable
         Assert.Empty(room.Problems);
     }
 
-    /// <summary>If the item went with the friend, the player could never get it back.</summary>
+    /// <summary>If the item were deleted with the friend, the player could never get it back.</summary>
     [Fact]
     public void Deleting_a_character_from_another_place_keeps_the_item_in_its_hand()
     {
-        room.Play($"{Choose}, tap DressingRoom/Room/Sheet/Done, wait 0.5, tap Submit, wait 2");
+        CreateFriend();
         Assert.True(room.Put("Trophy", 0, -3).Get<Snappable>()!
             .SetSnapPoint(Scenes.Named("Friend1")!.FindBelow<HoldPoint>(), reParent: false));
         room.Play("tap Home, expect scene Main, wait 0.5, scene Serialized_Cafe, expect gone Trophy");
@@ -67,14 +67,13 @@ public sealed class CreateCharacterFromBaseTests : IDisposable
         Assert.Empty(room.Problems);
     }
 
-    /// <summary>Only the bag knows who is in it, so the baby has to move with the bag, together with what it holds.</summary>
+    /// <summary>Only the bag's record says that the baby is inside, so the baby and its item have to move with the bag.</summary>
     [Fact]
     public void A_baby_in_a_bag_moves_with_the_bag_and_stays_where_the_bag_is_left()
     {
         GiveBabyToFriend();
         GoTo("Serialized_Cafe");
-        Call("Friend1"); // the first call sends the friend home, the second one brings the friend here
-        Call("Friend1");
+        BringHere("Friend1");
         GoTo("Serialized_Cafe");
         room.Play("expect visible Baby");
         GoTo("Serialized_Bathroom");
@@ -90,11 +89,9 @@ public sealed class CreateCharacterFromBaseTests : IDisposable
     {
         GiveBabyToFriend();
         GoTo("Serialized_Cafe");
-        Call("Baby");
-        Call("Baby");
+        BringHere("Baby");
         GoTo("Serialized_Theme_Garden");
-        Call("Friend1");
-        Call("Friend1");
+        BringHere("Friend1");
         room.Play("expect visible Friend1/ShoppingBag");
         GoTo("Serialized_Cafe");
         room.Play("expect visible Baby, expect Trophy on Baby");
@@ -107,11 +104,9 @@ public sealed class CreateCharacterFromBaseTests : IDisposable
     {
         GiveBabyToFriend();
         GoTo("Serialized_Cafe");
-        Call("Friend1");
-        Call("Friend1");
+        BringHere("Friend1");
         GoTo("Serialized_Shop");
-        Call("Friend1");
-        Call("Friend1");
+        BringHere("Friend1");
         room.Play("expect visible Baby, expect Baby on Friend1/ShoppingBag, expect Trophy on Baby");
         Assert.Empty(room.Problems);
     }
@@ -120,11 +115,10 @@ public sealed class CreateCharacterFromBaseTests : IDisposable
     public void A_baby_stays_in_a_bag_while_the_player_visits_a_place_where_the_baby_was_before()
     {
         CreateFriend();
-        Call("Baby");
+        ShowOrHide("Baby");
         GoTo("Serialized_Theme_Garden");
-        Call("Friend1");
-        Call("Friend1");
-        Call("Baby");
+        BringHere("Friend1");
+        ShowOrHide("Baby");
         PutBabyIntoFriendsBag();
         GoTo("Serialized_Shop");
         GoTo("Serialized_Theme_Garden");
@@ -137,11 +131,9 @@ public sealed class CreateCharacterFromBaseTests : IDisposable
     {
         GiveBabyToFriend();
         GoTo("Serialized_Cafe");
-        Call("Friend1");
-        Call("Friend1");
+        BringHere("Friend1");
         GoTo("Serialized_Shop");
-        Call("Baby");
-        Call("Baby");
+        BringHere("Baby");
         room.Play("expect visible Baby, expect Trophy on Baby");
         GoTo("Serialized_Cafe");
         room.Play("expect visible Friend1/ShoppingBag, expect gone Baby");
@@ -149,73 +141,34 @@ public sealed class CreateCharacterFromBaseTests : IDisposable
     }
 
     [Fact]
-    public void A_baby_keeps_its_item_when_the_one_who_carries_it_is_carried_to_another_place()
+    public void A_baby_keeps_its_item_when_its_carrier_is_carried_to_another_place()
     {
         GiveBabyToFriend();
-        Call("Mom");
-        Carry("Mom", "Friend1");
+        ShowOrHide("Mom");
+        PutIntoBagOf("Mom", "Friend1");
         GoTo("Serialized_Cafe");
-        Call("Mom");
-        Call("Mom");
+        BringHere("Mom");
         room.Play("expect visible Mom/ShoppingBag/Friend1/ShoppingBag/Baby, expect Trophy on Baby");
         Assert.Empty(room.Problems);
     }
 
     [Fact]
-    public void A_baby_in_a_bag_is_sent_home_with_the_one_who_carries_the_bag()
+    public void A_baby_in_a_bag_is_sent_home_with_the_character_holding_the_bag()
     {
         GiveBabyToFriend();
         GoTo("Serialized_Cafe");
-        Call("Friend1");
-        Call("Friend1");
-        Call("Friend1");
+        BringHere("Friend1");
+        ShowOrHide("Friend1");
         GoTo("Serialized_Shop"); // a character that is nowhere appears where it was saved
         room.Play("expect visible Friend1/ShoppingBag/Baby, expect Trophy on Baby");
         Assert.Empty(room.Problems);
     }
 
-    /// <summary>Puts an item into the baby's hand, the baby into a bag, and the bag into a friend's hand.</summary>
-    private void GiveBabyToFriend()
-    {
-        CreateFriend();
-        PutBabyIntoFriendsBag();
-    }
-
-    private void CreateFriend() => room.Play($"{Choose}, tap DressingRoom/Room/Sheet/Done, wait 0.5, tap Submit, wait 2");
-
-    private void PutBabyIntoFriendsBag()
-    {
-        Call("Baby");
-        Assert.True(room.Put("Trophy", 2, -3).Get<Snappable>()!
-            .SetSnapPoint(Scenes.Named("Baby")!.FindBelow<HoldPoint>(), reParent: false));
-        Carry("Friend1", "Baby");
-    }
-
-    /// <summary>Puts a character into a new bag, and the bag into the hand of another one.</summary>
-    private void Carry(string carrier, string carried)
-    {
-        var bag = room.Put("ShoppingBag", 0, -3);
-        var character = Scenes.Named(carried)!;
-        character.Position = bag.Position + new Vector3(0, 2, 0);
-        character.Get<Draggable>()!.Fall();
-        room.Run(2);
-        Assert.Equal(bag, character.Parent?.FindAbove<Container>()?.Object);
-        Assert.True(bag.Get<Snappable>()!.SetSnapPoint(Scenes.Named(carrier)!.FindBelow<HoldPoint>(), reParent: false));
-    }
-
-    private void GoTo(string place) => room.Play($"tap Home, expect scene Main, wait 0.5, scene {place}, wait 1");
-
-    private void Call(string person)
-    {
-        Spawner.ShowOrHideCharacter(person, dragOnSpawning: false, shouldPlaySpawnAnimation: false);
-        room.Run(2);
-    }
-
-    /// <summary>This picture is uploaded when the friend is given to the gallery.</summary>
+    /// <summary>This picture is uploaded when the player shares the character in the gallery.</summary>
     [Fact]
     public void Changing_the_clothes_of_an_own_character_updates_its_saved_picture()
     {
-        room.Play($"{Choose}, tap DressingRoom/Room/Sheet/Done, wait 0.5, tap Submit, wait 2");
+        CreateFriend();
         var file = DIYObjectLibrary.Instance!.GetObjectFiles(DiyObjectType.PresetCharacter, "Friend1")!.Single();
         var before = File.ReadAllBytes(file);
         Dress("");
@@ -237,7 +190,7 @@ public sealed class CreateCharacterFromBaseTests : IDisposable
     [InlineData("tap DressingRoom/Room/Sheet/Done, wait 0.5, key Escape, wait 0.5, key Escape")]
     public void Cancelling_a_new_character_saves_neither_the_character_nor_its_clothes(string turnBack)
     {
-        room.Play($"{Choose}, tap OutfitButton[5], wait 0.5, {turnBack}, wait 1");
+        room.Play($"{StartFriend}, tap OutfitButton[5], wait 0.5, {turnBack}, wait 1");
         Assert.True(Scenes.First<CreateCharacterFromBase>()!.Get<Trellum.UI.Overlay>()!.IsOverlayActive);
         Assert.Null(CharacterCustomizationMenu.Instance!.Serializer.GetCustomizationData("Preset_Girl"));
         room.Play("key Escape, wait 1");
@@ -249,15 +202,59 @@ public sealed class CreateCharacterFromBaseTests : IDisposable
     [Fact]
     public void Closing_the_name_question_returns_to_the_dressing_room_with_the_chosen_clothes()
     {
-        room.Play($"{Choose}, tap OutfitButton[5], wait 0.5");
+        room.Play($"{StartFriend}, tap OutfitButton[5], wait 0.5");
         var chosen = CharacterCustomizationMenu.Instance!.Serializer.GetCustomizationData("Preset_Girl")!.Top;
         room.Play("tap DressingRoom/Room/Sheet/Done, wait 0.5, tap FriendName/Sheet/Close, wait 0.7");
         room.Play("expect visible DressingRoom/Room/Sheet/Done, tap DressingRoom/Room/Sheet/Done, wait 0.5, tap Submit, wait 2");
-        Assert.Equal(chosen, Clothes("Friend1"));
+        Assert.Equal(chosen, GetTop("Friend1"));
         Assert.Empty(room.Problems);
     }
 
-    private static string Clothes(string name) =>
+    /// <summary>Puts an item into the baby's hand, the baby into a bag, and the bag into a friend's hand.</summary>
+    private void GiveBabyToFriend()
+    {
+        CreateFriend();
+        PutBabyIntoFriendsBag();
+    }
+
+    private void CreateFriend() => room.Play($"{StartFriend}, tap DressingRoom/Room/Sheet/Done, wait 0.5, tap Submit, wait 2");
+
+    private void PutBabyIntoFriendsBag()
+    {
+        ShowOrHide("Baby");
+        Assert.True(room.Put("Trophy", 2, -3).Get<Snappable>()!
+            .SetSnapPoint(Scenes.Named("Baby")!.FindBelow<HoldPoint>(), reParent: false));
+        PutIntoBagOf("Friend1", "Baby");
+    }
+
+    /// <summary>Puts a character into a new bag, and the bag into the hand of another character.</summary>
+    private void PutIntoBagOf(string holder, string name)
+    {
+        var bag = room.Put("ShoppingBag", 0, -3);
+        var character = Scenes.Named(name)!;
+        character.Position = bag.Position + new Vector3(0, 2, 0);
+        character.Get<Draggable>()!.Fall();
+        room.Run(2);
+        Assert.Equal(bag, character.Parent?.FindAbove<Container>()?.Object);
+        Assert.True(bag.Get<Snappable>()!.SetSnapPoint(Scenes.Named(holder)!.FindBelow<HoldPoint>(), reParent: false));
+    }
+
+    private void GoTo(string place) => room.Play($"tap Home, expect scene Main, wait 0.5, scene {place}, wait 1");
+
+    /// <summary>Brings a character here from another place. The first call sends it home, the second one shows it here.</summary>
+    private void BringHere(string name)
+    {
+        ShowOrHide(name);
+        ShowOrHide(name);
+    }
+
+    private void ShowOrHide(string name)
+    {
+        Spawner.ShowOrHideCharacter(name, dragOnSpawning: false, shouldPlaySpawnAnimation: false);
+        room.Run(2);
+    }
+
+    private static string GetTop(string name) =>
         Scenes.All<Character>().Single(character => character.GetName() == name).Get<CharacterCustomizer>()!
             .GetSkin(CharacterCustomizationData.CustomizationType.Top)!.Name;
 }

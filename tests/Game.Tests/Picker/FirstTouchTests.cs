@@ -13,7 +13,7 @@ using Game.WorldModel;
 
 namespace Game.Tests.Picker;
 
-/// <summary>Small fingers tremble, hold still for too long and tap twice. The game must do what they mean, where it can be seen.</summary>
+/// <summary>Tests the catalogue with the imprecise touches of small children, who tremble, press for too long or tap twice.</summary>
 public sealed class FirstTouchTests : IDisposable
 {
     private const string House = "Serialized_DIY_House_EmptyHouse";
@@ -43,7 +43,7 @@ public sealed class FirstTouchTests : IDisposable
         var pixel = Camera.Main!.WorldToScreen(item.Position.Flat());
         Assert.InRange(pixel.X, 0, button == "Things" ? 740 : 1280); // beside the catalogue
         Assert.InRange(pixel.Y, 0, 400); // below the page
-        Assert.False(item.Child("Foot/Below")!.Active, "The shadow of a thing in a hand is still there");
+        Assert.False(item.Child("Foot/Below")!.Active, "The shadow of a held item is still visible");
         Assert.Empty(room.Problems);
     }
 
@@ -119,16 +119,14 @@ public sealed class FirstTouchTests : IDisposable
         room.WaitForRoom();
         Resize(width, height);
         room.Play("tap Everybody, wait 0.6");
-        foreach (var name in (string[])["Ava", "Emma", "Lena", "Maya", "Grandma", "Grandpa"]) room.Play($"""
-            scroll Cell{name}, wait 0.5
-            tap Cell{name}, wait 1.5
-            """);
+        foreach (var name in (string[])["Ava", "Emma", "Lena", "Maya", "Grandma", "Grandpa"])
+            room.Play($"scroll Cell{name}, wait 0.5, tap Cell{name}, wait 1.5");
         var view = Camera.Main!.View;
-        var places = Scenes.All<Character>()
+        var positions = Scenes.All<Character>()
             .FindAll(character => character.Object.IsActive && view.Contains(character.Object.Position.Flat()))
             .Select(static character => character.Object.Position.X).Order().ToList();
-        Assert.True(places.Count >= 7);
-        Assert.All(places.Zip(places.Skip(1)), static pair => Assert.True(pair.Second - pair.First > 1, $"{pair}"));
+        Assert.True(positions.Count >= 7);
+        Assert.All(positions.Zip(positions.Skip(1)), static pair => Assert.True(pair.Second - pair.First > 1, $"{pair}"));
         Assert.Empty(room.Problems);
     }
 
@@ -136,10 +134,9 @@ public sealed class FirstTouchTests : IDisposable
     public void A_first_tap_enlarges_a_character_card_and_a_second_opens_the_dressing_room()
     {
         room.Play("tap Everybody, wait 0.6, tap Hanger, wait 0.9, tap CellEmma, wait 0.6");
-        Assert.Equal(
-            "Emma",
-            Assert.Single(ObjectPicker.CharacterInstance!.CharacterPickerButtons, static button =>
-                button.DisplayArea.LocalScale.X > 1.1f).CharacterName);
+        var enlarged = ObjectPicker.CharacterInstance!.CharacterPickerButtons
+            .Where(static button => button.DisplayArea.LocalScale.X > 1.1f);
+        Assert.Equal("Emma", Assert.Single(enlarged).CharacterName);
         room.Play("tap CellEmma, wait 0.8, expect visible DressingRoom/Room/Sheet/Furniture/Next");
         Assert.Equal("Emma", CharacterCustomizationMenu.Instance!.CustomizationDelegate.CurrentCharacter);
 
@@ -179,7 +176,7 @@ public sealed class FirstTouchTests : IDisposable
     }
 
     private static SceneObject FindItem(string name) =>
-        Scenes.All<Draggable>().Single(thing => thing.Object.Name == name && thing.Object.IsActive).Object;
+        Scenes.All<Draggable>().Single(item => item.Object.Name == name && item.Object.IsActive).Object;
 
     private void Resize(int width, int height)
     {

@@ -7,7 +7,9 @@ using Trellum.UI;
 
 namespace Game.Tests.Picker;
 
-/// <summary>Tests what the panel of items offers, and that it returns the samples that it borrows.</summary>
+/// <summary>
+/// Tests what the catalogue of items offers, and that it returns the samples of wallpaper and paint to the place when it closes.
+/// </summary>
 public sealed class PanelTests : IDisposable
 {
     private readonly Playroom room = new("Serialized_DIY_House_EmptyHouse", Playroom.GameContent);
@@ -25,7 +27,7 @@ public sealed class PanelTests : IDisposable
     [Fact]
     public void Choosing_wallpaper_and_paint_in_the_catalogue_returns_all_samples_to_the_place()
     {
-        var samples = NamesOf(Scenes.First<BGPicker>()!);
+        var samples = GetSampleNames();
         room.Play("tap Things, wait 0.8, tap RoomTab[5], wait 0.3, tap Cells/Clouds, wait 0.2");
         room.Play("""
             tap FloorPaints, wait 0.2, tap Cells/ColorBlob[3], wait 0.2
@@ -36,18 +38,18 @@ public sealed class PanelTests : IDisposable
         Assert.Equal(
             ("Clouds", "PlainFloor"), (chosen.bgReskinnerMap![BGPicker.WALL_SECTION], chosen.bgReskinnerMap[BGPicker.FLOOR_SECTION]));
         Assert.True(chosen.bgSliderValueMap![BGPicker.FLOOR_SECTION] < 0.9);
-        Assert.Equal(samples, NamesOf(Scenes.First<BGPicker>()!));
+        Assert.Equal(samples, GetSampleNames());
 
         // Leaving while the panel is open must not take samples away.
         room.Play("tap Things, wait 0.8, expect visible Cells/Planks");
         room.Restart();
         room.WaitForRoom();
-        Assert.Equal(samples, NamesOf(Scenes.First<BGPicker>()!));
+        Assert.Equal(samples, GetSampleNames());
         Assert.Empty(room.Problems);
 
-        static IEnumerable<string> NamesOf(BGPicker place) =>
+        static IEnumerable<string> GetSampleNames() =>
         [
-            .. place.sectionToButtonsMap.Values.SelectMany(static section => section[0].Object.Parent!.Children)
+            .. Scenes.First<BGPicker>()!.sectionToButtonsMap.Values.SelectMany(static section => section[0].Object.Parent!.Children)
                 .Select(static sample => sample.Name)
         ];
     }
@@ -55,33 +57,35 @@ public sealed class PanelTests : IDisposable
     [Fact]
     public void Opening_the_paints_marks_the_current_colour_and_changes_nothing()
     {
-        const string yellow = "#fff0b8", mint = "#bfe6dc";
-        LookAtWallPaints();
-        Assert.Equal(yellow, Ticked());
+        const string yellow = "#fff0b8";
+        const string mint = "#bfe6dc";
+        OpenWallPaints();
+        Assert.Equal(yellow, GetSelectedColour());
         room.Play("""
             tap Cells/ColorBlob[6], wait 0.2, tap Cells/ColorBlob[6], wait 0.2
             tap FloorPaints, wait 0.2, tap Kinds/Column/WallPaints, wait 0.2
             """);
-        Assert.Equal(mint, Ticked());
+        Assert.Equal(mint, GetSelectedColour());
         room.Play("tap ThingCatalogue/Panel/Close, wait 0.6");
-        var chosen = Wall();
+        var chosen = GetSavedWall();
         room.Restart();
         room.WaitForRoom();
-        LookAtWallPaints();
-        Assert.Equal(mint, Ticked());
+        OpenWallPaints();
+        Assert.Equal(mint, GetSelectedColour());
         room.Play("expect visible Shade/Track/Knob, tap ThingCatalogue/Panel/Close, wait 0.6");
-        Assert.Equal(chosen, Wall());
+        Assert.Equal(chosen, GetSavedWall());
 
-        void LookAtWallPaints() => room.Play("tap Things, wait 0.8, tap RoomTab[5], wait 0.3, tap WallPaints, wait 0.2");
+        void OpenWallPaints() => room.Play("tap Things, wait 0.8, tap RoomTab[5], wait 0.3, tap WallPaints, wait 0.2");
 
-        static string? Ticked() =>
-            Scenes.First<BGPicker>()!.colorSelectMap[BGPicker.WALL_SECTION].buttons.SingleOrDefault(static paint =>
-                paint.Toggle.IsOn)?.hexColor;
+        static string? GetSelectedColour() =>
+            Scenes.First<BGPicker>()!.colorSelectMap[BGPicker.WALL_SECTION].buttons
+                .SingleOrDefault(static paint => paint.Toggle.IsOn)?.hexColor;
 
-        static object Wall() =>
-            Scenes.First<BGPicker>()!.Serialize() is var saved
-                ? (saved.bgColorMap!["Wall"], saved.bgColorInHexMap!["Wall"], saved.bgSliderValueMap!["Wall"])
-                : default;
+        static object GetSavedWall()
+        {
+            var saved = Scenes.First<BGPicker>()!.Serialize();
+            return (saved.bgColorMap!["Wall"], saved.bgColorInHexMap!["Wall"], saved.bgSliderValueMap!["Wall"]);
+        }
     }
 
     [Fact]
@@ -126,13 +130,13 @@ public sealed class PanelTests : IDisposable
         Scenes.Load("Serialized_Home");
         room.WaitForRoom();
         ObjectPicker.ObjectInstance!.Show();
-        Assert.Equal(["Food"], Tabs());
+        Assert.Equal(["Food"], GetVisibleTabs());
         ObjectPicker.ObjectInstance.Get<ObjectPickerRedesigned>()!.OnSportsSectionOpened();
-        Assert.Equal(["Food", "Sports"], Tabs());
+        Assert.Equal(["Food", "Sports"], GetVisibleTabs());
         Assert.Equal("Sports", Pages.SectionName);
         ObjectPicker.ObjectInstance.Hide();
 
-        static IEnumerable<string> Tabs() =>
+        static IEnumerable<string> GetVisibleTabs() =>
             Pages.Sections.Select(static section => section.Object.Name).Where(static name => Pages.GetTabButton(name)!.Object.Active);
     }
 

@@ -21,8 +21,8 @@ using Game.WorldModel.DiyObjects;
 namespace Game.Tests.Picker;
 
 /// <summary>
-/// Drags characters and items out of their pages and back, scrolls, taps twice, and travels in the middle of it. Afterwards nothing
-/// may hang on a finger that has left, no character may be missing or there twice, and every cell must be correct.
+/// Drags characters and items out of the catalogue and back, scrolls, taps twice, and changes places in between. Afterwards no item
+/// may be held by a finger that was lifted, no character may be missing or there twice, and every cell must be correct.
 /// </summary>
 public sealed class RandomPickerTests
 {
@@ -48,7 +48,7 @@ public sealed class RandomPickerTests
         room.Run(2);
         for (var move = 1; move <= Moves; move++)
         {
-            moves.Add(Act(room, random));
+            moves.Add(MakeMove(room, random));
             room.Run(random.NextDouble() * 0.4);
             if (move % MovesBetweenChecks != 0) continue;
             room.Release();
@@ -60,7 +60,10 @@ public sealed class RandomPickerTests
             }
             room.Run(2);
             if (Scenes.First<GameLogic>() is null) continue; // on the map
-            Assert.True(FindFault() is null, $"Game {seed}, move {move}, in {Scenes.Active}: {FindFault()}\nafter {string.Join("\n      ", moves.TakeLast(MovesBetweenChecks + 5))}");
+            Assert.True(FindFault() is null, $"""
+                Game {seed}, move {move}, in {Scenes.Active}: {FindFault()}
+                after {string.Join("\n      ", moves.TakeLast(MovesBetweenChecks + 5))}
+                """);
         }
         Assert.Empty(room.Problems);
     }
@@ -68,11 +71,12 @@ public sealed class RandomPickerTests
     private static string? FindFault()
     {
         if (InputHandler.Instance is not { EnableInputs: true }) return "the world can't be touched";
-        if (PointerEvents.DragThreshold != ObjectPickerConstants.PIXEL_DRAG_THRESHOLD_DEFAULT) return "fingers may stray too far";
-        foreach (var thing in Scenes.All<Draggable>())
-            if (thing.CanBeDragged || thing.IsFalling) return $"{thing.Path} is {thing.CurrentState}";
-        if (ObjectPicker.ObjectInstance?.Object.FindBelow<BGPickerButton>(inactiveToo: true) is { } borrowed)
-            return $"{borrowed.Path} belongs to the place";
+        if (PointerEvents.DragThreshold != ObjectPickerConstants.PIXEL_DRAG_THRESHOLD_DEFAULT)
+            return "the distance at which a drag begins wasn't reset";
+        foreach (var item in Scenes.All<Draggable>())
+            if (item.CanBeDragged || item.IsFalling) return $"{item.Path} is {item.CurrentState}";
+        if (ObjectPicker.ObjectInstance?.Object.FindBelow<BGPickerButton>(inactiveToo: true) is { } sample)
+            return $"{sample.Path} wasn't returned to the place";
         var here = Scenes.All<Character>().ConvertAll(static character => character.GetName());
         if (here.Count != here.Distinct().Count()) return $"a character is here twice: {string.Join(", ", here.Order())}";
         foreach (var cell in ObjectPicker.CharacterInstance!.CharacterPickerButtons)
@@ -89,14 +93,14 @@ public sealed class RandomPickerTests
         return null;
     }
 
-    private static string Act(Playroom room, Random random)
+    private static string MakeMove(Playroom room, Random random)
     {
         // Without an open screen, Esc leads to the map.
-        if (Scenes.IsChanging || Scenes.First<GameLogic>() is null) return Travel(room, random);
+        if (Scenes.IsChanging || Scenes.First<GameLogic>() is null) return ChangePlace(room, random);
         switch (random.Next(14))
         {
             case 0:
-                return Travel(room, random);
+                return ChangePlace(room, random);
             case 1:
                 room.Press(Key.Escape);
                 return "Esc";
@@ -107,31 +111,26 @@ public sealed class RandomPickerTests
                     && (button.FindAbove<ObjectPicker>() is not null || button.Path.StartsWith("Questions/", StringComparison.Ordinal)));
                 return Tap(room, buttons.Select(static button => button.Object), random);
             case 5:
-                return Carry(
-                    room,
-                    Scenes.All<Draggable>().Where(static thing => Camera.Main!.View.Contains(thing.Object.Position.Flat()))
-                        .Select(static thing => thing.Object), random);
+                return Carry(room, Scenes.All<Draggable>().Select(static item => item.Object), random);
             case 6:
-                return Carry(
-                    room,
-                    Scenes.All<Character>().Where(static person => Camera.Main!.View.Contains(person.Object.Position.Flat()))
-                        .Select(static person => person.Object), random);
+                return Carry(room, Scenes.All<Character>().Select(static character => character.Object), random);
             default:
-                return Play(room, random);
+                return PressCell(room, random);
         }
     }
 
     /// <summary>Presses a cell and perhaps drags it somewhere. The finger may stay down.</summary>
-    private static string Play(Playroom room, Random random)
+    private static string PressCell(Playroom room, Random random)
     {
-        var cells = Cells();
+        var cells = FindVisibleCells();
         if (cells.Count == 0) return "";
         var cell = cells[random.Next(cells.Count)];
         var from = Camera.Main!.WorldToScreen(TouchTargets.MiddleOf(cell));
         room.Press(from);
         room.Run(random.Next(3) * 0.12);
         var to = random.Next(3) == 0 ? from : TouchTargets.RandomPixel(random);
-        for (var (step, steps) = (1, random.Next(1, 8)); to != from && step <= steps; step++)
+        var steps = random.Next(1, 8);
+        for (var step = 1; to != from && step <= steps; step++)
         {
             room.MoveTo(Vector2.Lerp(from, to, (float)step / steps));
             room.RunFrame();
@@ -141,7 +140,7 @@ public sealed class RandomPickerTests
         return $"{cell.Name} from {from} to {to}";
     }
 
-    private static List<SceneObject> Cells() =>
+    private static List<SceneObject> FindVisibleCells() =>
     [
         .. Scenes.All<CharacterPickerButton>().Select(static cell => cell.Object)
             .Concat(Scenes.All<DIYSpawnButton>().Select(static cell => cell.Object))
@@ -158,22 +157,22 @@ public sealed class RandomPickerTests
         return $"tap {button.Name}";
     }
 
-    private static string Carry(Playroom room, IEnumerable<SceneObject> things, Random random)
+    private static string Carry(Playroom room, IEnumerable<SceneObject> items, Random random)
     {
-        var all = things.ToList();
-        if (all.Count == 0) return "";
-        var thing = all[random.Next(all.Count)];
-        room.Press(Camera.Main!.WorldToScreen(thing.Get<Box>()?.Center ?? thing.Position.Flat()));
+        var visible = items.Where(static item => Camera.Main!.View.Contains(item.Position.Flat())).ToList();
+        if (visible.Count == 0) return "";
+        var item = visible[random.Next(visible.Count)];
+        room.Press(Camera.Main!.WorldToScreen(item.Get<Box>()?.Center ?? item.Position.Flat()));
         room.Run(0.3);
         var to = random.Next(2) == 0 ? TouchTargets.RandomPixel(random) : TouchTargets.RandomPixel(random) with { Y = Screen.Size.Y - 60 };
         room.MoveTo(to);
         room.Run(0.1);
         room.Release();
-        return $"carry {thing.Name} to {to}";
+        return $"carry {item.Name} to {to}";
     }
 
     /// <summary>Goes to another place, perhaps with a finger on a cell.</summary>
-    private static string Travel(Playroom room, Random random)
+    private static string ChangePlace(Playroom room, Random random)
     {
         var place = Places[random.Next(Places.Length)];
         while (Scenes.IsChanging) room.RunFrame();

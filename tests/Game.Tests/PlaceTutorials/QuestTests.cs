@@ -17,19 +17,19 @@ public sealed class QuestTests : IDisposable
     [Fact]
     public void Quest_tasks_run_in_order_and_only_the_current_one_can_be_completed()
     {
-        var errands = room.Put("Errands", 0, 0);
-        Assert.Equal((1, 0, 0), Told(errands));
+        var quest = room.Put("Errands", 0, 0);
+        Assert.Equal((1, 0, 0), CountInstructions(quest));
         room.Tap(new Vector2(0, 0)); // too early
-        Assert.Equal((1, 0, 0), Told(errands));
+        Assert.Equal((1, 0, 0), CountInstructions(quest));
         room.Tap(new Vector2(-4, 0));
-        Assert.Equal((1, 1, 0), Told(errands));
+        Assert.Equal((1, 1, 0), CountInstructions(quest));
         room.Tap(new Vector2(0, 0));
-        Assert.Equal((1, 1, 1), Told(errands));
-        Assert.Equal(0, Rings(errands, "All"));
+        Assert.Equal((1, 1, 1), CountInstructions(quest));
+        Assert.Equal(0, Bell.CountRings(quest, "All"));
         room.Run(1.1);
-        Assert.Equal(1, Rings(errands, "All"));
+        Assert.Equal(1, Bell.CountRings(quest, "All"));
         room.Tap(new Vector2(-4, 0));
-        Assert.Equal((1, 1, 1), Told(errands));
+        Assert.Equal((1, 1, 1), CountInstructions(quest));
         Assert.Empty(room.Problems);
     }
 
@@ -37,12 +37,12 @@ public sealed class QuestTests : IDisposable
     [Fact]
     public void Tasks_completed_before_the_quest_starts_count()
     {
-        var errands = room.Put("Strolls", 0, 0);
+        var quest = room.Put("Strolls", 0, 0);
         room.Tap(new Vector2(0, 0));
         room.Tap(new Vector2(-4, 0));
-        Assert.Equal((0, 0, 0), (Rings(errands, "First"), Rings(errands, "Second"), Rings(errands, "All")));
-        errands.Get<Quest>()!.StartQuest();
-        Assert.Equal(1, Rings(errands, "All"));
+        Assert.Equal((0, 0, 0), (Bell.CountRings(quest, "First"), Bell.CountRings(quest, "Second"), Bell.CountRings(quest, "All")));
+        quest.Get<Quest>()!.StartQuest();
+        Assert.Equal(1, Bell.CountRings(quest, "All"));
     }
 
     [Fact]
@@ -50,14 +50,17 @@ public sealed class QuestTests : IDisposable
     {
         var tidying = room.Put("Tidying", 2, -1);
         var cup = room.Put("Cup", -3, -2);
-        Assert.Equal((0, 0, 0), (Rings(tidying, "In"), Rings(tidying, "Out"), Rings(tidying, "All")));
+        Assert.Equal((0, 0, 0), CountRings());
         room.Drag(cup, new Vector2(2, -0.8f));
         room.Run(1);
-        Assert.Equal((1, 0, 0), (Rings(tidying, "In"), Rings(tidying, "Out"), Rings(tidying, "All")));
+        Assert.Equal((1, 0, 0), CountRings());
         room.Drag(cup, new Vector2(-3, -2));
         room.Run(1);
-        Assert.Equal((1, 1, 1), (Rings(tidying, "In"), Rings(tidying, "Out"), Rings(tidying, "All")));
+        Assert.Equal((1, 1, 1), CountRings());
         Assert.Empty(room.Problems);
+
+        (int In, int Out, int All) CountRings() =>
+            (Bell.CountRings(tidying, "In"), Bell.CountRings(tidying, "Out"), Bell.CountRings(tidying, "All"));
     }
 
     [Theory]
@@ -103,8 +106,7 @@ public sealed class QuestTests : IDisposable
         Assert.Null(cake.Get<TutorialSnappable>());
     }
 
-    private static (int, int, int) Told(SceneObject errands) =>
-        (Rings(errands, "First"), Rings(errands, "Second"), Rings(errands, "Third"));
-
-    private static int Rings(SceneObject errands, string child) => errands.Child(child)!.Get<Bell>()!.Rings;
+    /// <summary>Returns how often each task has told the player what to do, for which it rings its bell.</summary>
+    private static (int First, int Second, int Third) CountInstructions(SceneObject quest) =>
+        (Bell.CountRings(quest, "First"), Bell.CountRings(quest, "Second"), Bell.CountRings(quest, "Third"));
 }

@@ -54,14 +54,12 @@ public sealed class FirstVisitTests
         Assert.True(Scenes.First<FTUE>()!.HasCompleted);
     }
 
-    /// <summary>Lena waves on the first visit, but players shouldn't have to tap twice because of that.</summary>
+    /// <summary>Lena waves on the first visit, but players shouldn't need a second touch because of that.</summary>
     [Fact]
     public void The_touch_that_ends_the_garden_tutorial_also_drags_the_item()
     {
         using var game = new HeadlessGame(new DollsHouse(), new GameOptions { ContentFolders = [Playroom.GameContent] });
-        game.Play("scene Serialized_Theme_Garden");
-        game.RunUntil(static () => InputHandler.Instance is { EnableInputs: false } && !LoadingScreen.IsAnyShown);
-        game.Run(0.2);
+        StartGardenTutorial(game);
         Assert.False(Scenes.First<FTUE>()!.HasCompleted);
         game.Play("press WateringCan, wait 0.1, move 0 -2, wait 0.2, release, wait 1");
         Assert.Equal(0, Scenes.Named("WateringCan")!.Position.X, 0.5f);
@@ -75,9 +73,7 @@ public sealed class FirstVisitTests
         using var game = new HeadlessGame(new DollsHouse(), new GameOptions { ContentFolders = [Playroom.GameContent] });
         game.Play("scene Main");
         AudioPlayer.Instance!.ToggleSFXTrack();
-        game.Play("scene Serialized_Theme_Garden");
-        game.RunUntil(static () => InputHandler.Instance is { EnableInputs: false } && !LoadingScreen.IsAnyShown);
-        game.Run(0.2);
+        StartGardenTutorial(game);
         Assert.Equal((false, 0f), (Scenes.First<FTUE>()!.HasCompleted, AudioPlayer.Instance!.GetSFXMixerGroup()!.Level));
     }
 
@@ -87,7 +83,14 @@ public sealed class FirstVisitTests
         using var room = new Playroom("Serialized_Holidays");
         room.WaitForRoom();
         room.Run(1);
-        var chalk = Scenes.All<Draggable>().Single(static thing => thing.Name == "Chalk");
+        var chalk = Scenes.All<Draggable>().Single(static item => item.Name == "Chalk");
         Assert.True(chalk is { CanBePickedUp: true, Object.Position.Y: < 0 });
+    }
+
+    private static void StartGardenTutorial(HeadlessGame game)
+    {
+        game.Play("scene Serialized_Theme_Garden");
+        game.RunUntil(static () => InputHandler.Instance is { EnableInputs: false } && !LoadingScreen.IsAnyShown);
+        game.Run(0.2);
     }
 }

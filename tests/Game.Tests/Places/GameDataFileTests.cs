@@ -26,7 +26,7 @@ public sealed class GameDataFileTests : IDisposable
         Assert.Single(data.Warnings);
     }
 
-    /// <summary>One wrong bit can make a room look smaller than it is, and the next save would lose the rest.</summary>
+    /// <summary>One wrong bit can hide some of the items, and the next save would lose them.</summary>
     [Theory]
     [InlineData("90 91 93 A3'Cup' 00 00 A1'1' C0 C0", true)]
     [InlineData("91 91 93 A3'Cup' 00 00 A1'1'", true)]
@@ -42,7 +42,7 @@ public sealed class GameDataFileTests : IDisposable
             (isDamaged, isDamaged), (File.Exists(Path.Combine(data.Folder, "Home_gameData.damaged")), Settings.GetFlag("was_reset")));
     }
 
-    /// <summary>A character may have held a present for a full page, which is never given again.</summary>
+    /// <summary>A character may have held the reward for a full page, which the game would never give again.</summary>
     [Fact]
     public void A_damaged_character_file_marks_lost_rewards_to_be_given_back()
     {
@@ -58,9 +58,9 @@ public sealed class GameDataFileTests : IDisposable
     [Theory]
     [InlineData("93 A3'Cup' CA 4E6E6B28 00")]
     [InlineData("98 A3'Box' 00 00 C0 C0 C0 C0 91 91 93 A3'Cup' 00 CA CE6E6B28")]
-    public void A_save_file_with_an_item_outside_the_world_is_damaged(string thing)
+    public void A_save_file_with_an_item_outside_the_world_is_damaged(string item)
     {
-        files.GetPrimaryDataFile("Home").Write(Formats.Notation.Bytes($"91 91 {thing}"));
+        files.GetPrimaryDataFile("Home").Write(Formats.Notation.Bytes($"91 91 {item}"));
 
         Assert.Null(Read("Home"));
         Assert.Equal(["Home_gameData.damaged"], data.Files().Where(static file => file.EndsWith("damaged")));

@@ -31,11 +31,11 @@ public sealed class KillTests
             var files = new FileStorage();
             files.GetPrimaryDataFile("Playroom").ReadRecord<GameData>(room =>
             {
-                var trays = room!.objects!.FindAll(static thing => thing.name == "Tray");
+                var trays = room!.objects!.FindAll(static item => item.name == "Tray");
                 Assert.Equal(SaveLoop.Trays, trays.Count);
                 Assert.InRange(trays[0].x, lastSave, lastSave + 1);
                 Assert.All(trays, tray => Assert.Equal(trays[0].x, tray.x));
-                // Room and characters belong together: an item that a hand puts down must not be in both files, or in neither.
+                // Otherwise an item that a character puts down could be in both files, or in neither.
                 files.GetCharacterDataFile()
                     .ReadRecord<CharacterData>(people => Assert.Equal($"{trays[0].x}", people!.characterToSceneMap!["Ann"]));
             });
@@ -65,10 +65,10 @@ public sealed class KillTests
 
         using var sameRoom = new Playroom(options);
         sameRoom.WaitForRoom();
-        Assert.Equal(-3, Scenes.All<Serialized>().Single(thing => thing.GetID() == id).Object.Position.X, 2);
+        Assert.Equal(-3, Scenes.All<Serialized>().Single(item => item.GetID() == id).Object.Position.X, 2);
     }
 
-    /// <summary>The page stays full, so its present would never be given again.</summary>
+    /// <summary>The page in the book stays full, so the game would never give its reward again.</summary>
     [Fact]
     public void An_unclaimed_reward_is_given_after_the_game_was_killed()
     {
@@ -82,28 +82,29 @@ public sealed class KillTests
         using (var room = new Playroom(options))
         {
             room.WaitForRoom();
-            before = CountGiven();
+            before = CountRewards();
             CollectionsListOverlay.Unlock(new CollectionItemData("", "Acorn", "Nuts", 1), null, isQuiet: false);
             room.Run(0.2);
-            Assert.Equal(before, CountGiven());
+            Assert.Equal(before, CountRewards());
         }
 
         using var sameRoom = new Playroom(options);
         sameRoom.WaitForRoom();
-        Assert.Equal(before + 1, CountGiven());
+        Assert.Equal(before + 1, CountRewards());
 
-        static int CountGiven() => Scenes.All<Base>().Count(static thing => thing.GetName() is "Trophy" or "Medal" or "Unicorn" or "Robot");
+        static int CountRewards() =>
+            Scenes.All<Base>().Count(static item => item.GetName() is "Trophy" or "Medal" or "Unicorn" or "Robot");
     }
 
     /// <summary>Places where a lot happens at once; in a long check, all places.</summary>
-    public static TheoryData<string> Busy =>
+    public static TheoryData<string> BusyPlaces =>
         RandomGames.IsLong ? PlacesTests.All : ["Serialized_Home", "Serialized_Shop", "Serialized_DIY_Birthday_Scene"];
 
     /// <summary>
     /// Everything must be there once after a kill, even if the place was saved during a lift ride or while a dish was made.
     /// </summary>
     [Theory]
-    [MemberData(nameof(Busy))]
+    [MemberData(nameof(BusyPlaces))]
     public void A_save_during_any_activity_contains_every_item_exactly_once(string place)
     {
         RandomGames.Play(few: 1, many: 5, seed =>
@@ -145,7 +146,7 @@ public sealed class KillTests
         Scenes.First<GameLogic>()!.SaveDuringPlay();
         var bites = Scenes.All<Mouth>().SelectMany(static mouth => mouth.Object.AllBelow<Serialized>())
             .Select(static bite => $"{bite.Name} {bite.GetID()}").ToHashSet();
-        return RandomPlayTests.GetItemIds().FindAll(thing => !bites.Contains(thing));
+        return RandomPlayTests.GetItemIds().FindAll(item => !bites.Contains(item));
     }
 
     /// <summary>Lets another process save, kills it, and returns the number of the last save that it finished.</summary>

@@ -10,27 +10,25 @@ namespace Game.Tests.Places;
 
 public sealed class LeavingTests
 {
-    /// <summary>
-    /// The player leaves through the exit, which is also one of the place's doors, or by a link that knows nothing of the place.
-    /// </summary>
+    /// <summary>The home button uses the place's own navigator, and a link uses another one. Both notify the place.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void A_place_is_saved_once_whichever_way_the_player_leaves(bool throughExit)
+    public void A_place_is_saved_once_whichever_way_the_player_leaves(bool withHomeButton)
     {
         using var meadow = new Playroom("Serialized_Theme_Meadow", Playroom.GameContent);
         meadow.WaitForRoom();
         var saves = 0;
         GameLogic.OnGameSaveRequestedEvent += () => saves++;
 
-        if (throughExit) meadow.Play("tap Home");
+        if (withHomeButton) meadow.Play("tap Home");
         else new SceneObject("Link").Add<SceneNavigator>().LoadScene("Main");
         meadow.Play("expect scene Main");
 
         Assert.Equal(1, saves);
     }
 
-    /// <summary>In a window, the game goes on while it loads. Without one, it waits for whatever is being loaded.</summary>
+    /// <summary>In other tests, the game waits for each load before it runs a frame. Here it runs as it does for players.</summary>
     [Fact]
     public void A_place_keeps_running_without_errors_while_the_next_one_is_built()
     {
@@ -61,7 +59,7 @@ public sealed class LeavingTests
         Assert.True(File.Exists(DataFolder.Resolve("Theme_Meadow_gameData")));
     }
 
-    /// <summary>A room that is saved before all its items are loaded would lose the others.</summary>
+    /// <summary>If a room were saved before all items are loaded, the missing ones would be lost.</summary>
     [Fact]
     public void A_failed_navigation_does_not_enable_input_while_a_place_is_being_built()
     {

@@ -11,10 +11,10 @@ using Game.WorldModel.Snapping;
 
 namespace Game.Tests.Places;
 
-/// <summary>Tests that toys from packs and faulty toys are never lost, and damage no others.</summary>
+/// <summary>Tests that items from missing packs are kept, and that an item that can't be saved doesn't affect others.</summary>
 public sealed class PackTests : IDisposable
 {
-    private static readonly string BuiltIn = Playroom.GetPath("../Behaviours/playroom");
+    private static readonly string PlayroomContent = Playroom.GetPath("../Behaviours/playroom");
 
     private readonly string folder = Directory.CreateTempSubdirectory("pack").FullName;
 
@@ -29,11 +29,12 @@ public sealed class PackTests : IDisposable
 
     public void Dispose() => Directory.Delete(folder, true);
 
-    /// <summary>One toy is in a hand, one on a hook, one in a basket that is moved meanwhile, and one on the floor.</summary>
+    /// <summary>One item is in a hand, one on a hook, one on the floor, and one in a basket that is moved meanwhile.</summary>
     [Fact]
     public void Items_of_a_missing_pack_return_to_their_positions_once_the_pack_is_back()
     {
-        string[] withoutPack = [Playroom.GetPath("../Characters/party"), Playroom.GameContent], withPack = [.. withoutPack, Pack];
+        string[] withoutPack = [Playroom.GetPath("../Characters/party"), Playroom.GameContent];
+        string[] withPack = [.. withoutPack, Pack];
         string[] holders = ["Ann", "Floor", "HookRail", "PicnicBasket"];
         Visit(withPack, static () =>
         {
@@ -45,16 +46,16 @@ public sealed class PackTests : IDisposable
             ann.AllBelow<HoldPoint>()[0].Snap(Put("Martian", -6, 0).Get<Snappable>());
             rail.AllBelow<SnapPoint>()[0].Snap(Put("Martian", 0, 0).Get<Snappable>());
         }, "drag Martian[2] to at 4 -2.5");
-        Visit(withPack, () => Assert.Equal(holders, HoldersOfMartians()));
-        Visit(withoutPack, static () => Assert.Empty(HoldersOfMartians()), "drag PicnicBasket to at 2 -4.5");
-        Visit(withoutPack, static () => Assert.Empty(HoldersOfMartians()));
-        for (var day = 0; day < 2; day++) Visit(withPack, () => Assert.Equal(holders, HoldersOfMartians()));
+        Visit(withPack, () => Assert.Equal(holders, FindHoldersOfMartians()));
+        Visit(withoutPack, static () => Assert.Empty(FindHoldersOfMartians()), "drag PicnicBasket to at 2 -4.5");
+        Visit(withoutPack, static () => Assert.Empty(FindHoldersOfMartians()));
+        for (var visit = 0; visit < 2; visit++) Visit(withPack, () => Assert.Equal(holders, FindHoldersOfMartians()));
     }
 
     [Fact]
     public void An_item_of_a_pack_added_during_play_is_kept_after_a_visit_to_another_place()
     {
-        using var game = Start([BuiltIn], "Serialized_Playroom");
+        using var game = Start([PlayroomContent], "Serialized_Playroom");
         var load = Assets.AddPack(Pack);
         game.RunUntil(() => load.IsDone);
         Put("Martian", 3, -3);
@@ -65,7 +66,7 @@ public sealed class PackTests : IDisposable
             game.Play($"scene {place}");
             Playroom.WaitForRoom(game);
         }
-        Assert.Single(HoldersOfMartians());
+        Assert.Single(FindHoldersOfMartians());
     }
 
     [Fact]
@@ -74,22 +75,22 @@ public sealed class PackTests : IDisposable
         using var room = new Playroom("Serialized_Playroom");
         room.WaitForRoom();
         room.Put("Tray", 3, -3);
-        room.Put("Cup", -1, -2.5f, static cup => cup.Add<BrokenPoint>());
+        room.Put("Cup", -1, -2.5f, static cup => cup.Add<UnsaveableSnapPoint>());
         room.Restart();
-        Assert.Contains(Scenes.All<Draggable>(), static thing => thing.Name == "Tray");
+        Assert.Contains(Scenes.All<Draggable>(), static item => item.Name == "Tray");
     }
 
-    private static string?[] HoldersOfMartians() =>
+    private static string?[] FindHoldersOfMartians() =>
     [
-        .. Scenes.All<Draggable>(inactiveToo: true).Where(static thing => thing.Name == "Martian")
+        .. Scenes.All<Draggable>(inactiveToo: true).Where(static item => item.Name == "Martian")
             .Select(static martian => new DollsHouse().HolderOf(martian.Object)?.Name).Order()
     ];
 
     private static SceneObject Put(string template, float x, float y)
     {
-        var thing = Assets.Get<SceneObject>(template).Copy(new Vector3(x, y, 0));
-        thing.Get<Draggable>()?.Spawned();
-        return thing;
+        var item = Assets.Get<SceneObject>(template).Copy(new Vector3(x, y, 0));
+        item.Get<Draggable>()?.Spawned();
+        return item;
     }
 
     private HeadlessGame Start(string[] content, string scene = "Serialized_Party")
@@ -110,9 +111,9 @@ public sealed class PackTests : IDisposable
         game.Quit();
     }
 
-    private sealed class BrokenPoint : SnapPoint
+    private sealed class UnsaveableSnapPoint : SnapPoint
     {
         public override SnapPointData SerializeData(Func<Base, BaseData> getBaseData) =>
-            throw new InvalidOperationException("It has forgotten what it holds");
+            throw new InvalidOperationException("This snap point can't be saved");
     }
 }

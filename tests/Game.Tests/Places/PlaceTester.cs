@@ -19,18 +19,18 @@ using Game.WorldModel.Snapping;
 
 namespace Game.Tests.Places;
 
-/// <summary>Goes through a place, touches and carries every single item, and collects what would disappoint a player.</summary>
+/// <summary>Taps and carries every item in a place, and collects those that don't react or can't be reached.</summary>
 internal sealed class PlaceTester : IDisposable
 {
-    private const float Settling = 2;
-    private const float Finger = 0.1f;
-    private const float LongestSound = 20;
-    private const float LongestTrip = 60;
-    private const int FramesToAnswer = 10;
+    private const float SecondsToLand = 2;
+    private const float FingerRadius = 0.1f;
+    private const float MaxSoundDuration = 20;
+    private const float MaxSearchDuration = 60;
+    private const int MaxFramesUntilSound = 10;
 
     private readonly HeadlessGame game;
     private readonly List<string> failures = [];
-    private bool hasMovedThings;
+    private bool hasMovedItems;
 
     public PlaceTester(string place, IReadOnlyList<string> content)
     {
@@ -74,108 +74,109 @@ internal sealed class PlaceTester : IDisposable
     /// <summary>Taps everything, loose items first, since a tap may close the cupboard that they are in.</summary>
     public void TapEverything()
     {
-        foreach (var touchable in Touchables().OrderByDescending(static thing => thing.Get<Draggable>() is not null)) Tap(touchable);
+        foreach (var item in FindTouchableItems().OrderByDescending(static item => item.Get<Draggable>() is not null)) Tap(item);
         OpenEverything();
     }
 
     public void CarryEverything()
     {
-        hasMovedThings = true;
-        foreach (var thing in Scenes.All<Draggable>().Select(static draggable => draggable.Object).Where(IsInSight).ToList())
+        hasMovedItems = true;
+        var items = Scenes.All<Draggable>().ConvertAll(static draggable => draggable.Object);
+        foreach (var item in items.FindAll(static item => !IsOnHiddenShelf(item)))
         {
-            Carry(thing, new Vector2(-2.3f, 2));
-            Carry(thing, new Vector2(2.9f, -6));
+            Carry(item, new Vector2(-2.3f, 2));
+            Carry(item, new Vector2(2.9f, -6));
         }
     }
 
     /// <summary>Drops items anywhere, characters and furniture included, and then looks for each of them.</summary>
-    public void DropThingsAnywhere(int times, int seed)
+    public void DropItemsAnywhere(int times, int seed)
     {
-        hasMovedThings = true;
+        hasMovedItems = true;
         var random = new Random(seed);
         for (var i = 0; i < times; i++)
         {
-            var things = Scenes.All<Draggable>();
+            var items = Scenes.All<Draggable>();
             Carry(
-                things[random.Next(things.Count)].Object,
+                items[random.Next(items.Count)].Object,
                 new Vector2((random.NextSingle() + 0.1f) * (random.Next(2) * 14 - 7), random.NextSingle() * 12 - 6));
         }
         OpenEverything();
-        foreach (var thing in Scenes.All<Draggable>())
-            if (!thing.IsDestroyed) FindSpot(thing.Object); // food may have been eaten meanwhile
+        foreach (var item in Scenes.All<Draggable>())
+            if (!item.IsDestroyed) FindSpot(item.Object); // food may have been eaten meanwhile
     }
 
-    private static List<SceneObject> Touchables() =>
+    private static List<SceneObject> FindTouchableItems() =>
     [
         .. Scenes.All<Collider>().Select(static collider => collider.Object)
-            .Where(static thing => thing.Get<Tappable>() is not null || thing.Get<Draggable>() is not null
-                || thing.Get<Generator>() is not null)
-            .Where(IsInSight).Distinct()
+            .Where(static item => item.Get<Tappable>() is not null || item.Get<Draggable>() is not null
+                || item.Get<Generator>() is not null)
+            .Where(static item => !IsOnHiddenShelf(item)).Distinct()
     ];
 
-    /// <summary>Whether an item isn't on a shelf that has moved out of its window. Such an item comes round again later.</summary>
-    private static bool IsInSight(SceneObject thing) => thing.FindAbove<MovableShelf>() is not { IsClosed: true };
+    /// <summary>Whether an item is on a moving shelf that is hidden at the moment, and will be visible again later.</summary>
+    private static bool IsOnHiddenShelf(SceneObject item) => item.FindAbove<MovableShelf>() is { IsClosed: true };
 
-    private void Tap(SceneObject thing)
+    private void Tap(SceneObject item)
     {
         WaitForSilence();
-        if (thing.IsDestroyed || !thing.IsActive || FindSpot(thing) is not { } spot) return;
-        var soundsBefore = Sounds();
+        if (item.IsDestroyed || !item.IsActive || FindSpot(item) is not { } spot) return;
+        var soundsBefore = GetSounds();
         game.Press(Camera.Main!.WorldToScreen(spot));
         game.Run(0.07);
         game.Release();
-        for (var frames = 0; frames < FramesToAnswer; frames++)
+        for (var frames = 0; frames < MaxFramesUntilSound; frames++)
         {
             game.RunFrame();
-            if (Sounds().SetEquals(soundsBefore)) continue; // a sound that stops is an answer, too
+            if (GetSounds().SetEquals(soundsBefore)) continue; // a sound that stops is an answer, too
             CloseScreens();
             return;
         }
-        if (InputHandler.CameraMotions.Any) // a lift has just set off and taken the view along
+        if (InputHandler.CameraMotions.Any) // a lift has started, and the camera moves with it
         {
             game.RunUntil(static () => !InputHandler.CameraMotions.Any);
-            Tap(thing);
+            Tap(item);
             return;
         }
-        failures.Add($"Nothing is heard when {thing.Path} is tapped");
+        failures.Add($"Nothing is heard when {item.Path} is tapped");
     }
 
-    /// <summary>Closes what takes the whole view, such as a telescope, a recipe or new clothes.</summary>
+    /// <summary>Closes screens that cover the place, such as that of the telescope or a recipe.</summary>
     private static void CloseScreens()
     {
         foreach (var screen in Scenes.All<IDialog>().Where(static screen => screen.IsOpen)) screen.Close();
     }
 
-    private void Carry(SceneObject thing, Vector2 distance)
+    private void Carry(SceneObject item, Vector2 distance)
     {
         // A butterfly may get in the way, so there is a second attempt.
-        if (!TryLift(thing, distance, out var isThere) && isThere && !TryLift(thing, distance, out isThere) && isThere)
-            failures.Add($"{thing.Path} can't be carried: it is {thing.Get<Draggable>()!.CurrentState}");
-        if (!isThere || !thing.Get<Draggable>()!.IsBeingDragged) return;
-        Release(thing);
-        if (thing.Get<Draggable>() is not { } draggable) return; // thrown away, eaten, or kept by a character
-        if (!draggable.CanBePickedUp) failures.Add($"{thing.Path} can't be picked up again: it is {draggable.CurrentState}");
+        if (!TryLift(item, distance, out var isThere) && isThere && !TryLift(item, distance, out isThere) && isThere)
+            failures.Add($"{item.Path} can't be carried: it is {item.Get<Draggable>()!.CurrentState}");
+        if (!isThere || !item.Get<Draggable>()!.IsBeingDragged) return;
+        Release(item);
+        if (item.Get<Draggable>() is not { } draggable) return; // thrown away, eaten, or kept by a character
+        if (!draggable.CanBePickedUp) failures.Add($"{item.Path} can't be picked up again: it is {draggable.CurrentState}");
         // A hat, or a pizza in a pan, may reach beyond the edge.
-        if (IsHeldByCharacter(thing) || thing.Get<Snappable>() is { IsSnapped: true }) return;
-        var bounds = thing.Get<Box>()!.Bounds;
+        if (IsHeldByCharacter(item) || item.Get<Snappable>() is { IsSnapped: true }) return;
+        var bounds = item.Get<Box>()!.Bounds;
         if (bounds.Min.X < World.GetWorldLeftEdge - 0.01f || bounds.Max.X > World.GetWorldRightEdge + 0.01f
             || bounds.Min.Y < World.GetBottomOfTheWorld - 0.01f || bounds.Max.Y > World.GetTopOfTheWorld + 0.5f)
-            failures.Add($"{thing.Path} lies outside at {bounds.Min} to {bounds.Max}");
+            failures.Add($"{item.Path} lies outside at {bounds.Min} to {bounds.Max}");
     }
 
     /// <param name="isThere">Whether the item still exists and isn't buried under others.</param>
-    private bool TryLift(SceneObject thing, Vector2 distance, out bool isThere)
+    private bool TryLift(SceneObject item, Vector2 distance, out bool isThere)
     {
         game.Release();
         WaitForSilence(); // before looking for a spot, since characters move their hands
         isThere = false;
-        if (thing.IsDestroyed || !thing.IsActive || FindSpot(thing) is not { } spot) return false;
+        if (item.IsDestroyed || !item.IsActive || FindSpot(item) is not { } spot) return false;
         isThere = true;
         var view = Camera.Main!.View;
-        var soundsBefore = Sounds();
+        var soundsBefore = GetSounds();
         game.Press(Camera.Main.WorldToScreen(spot));
         game.Run(0.5);
-        var isHeard = Sounds().Except(soundsBefore).Any();
+        var isHeard = GetSounds().Except(soundsBefore).Any();
         var to = Vector2.Clamp(spot + distance, view.Min + new Vector2(0.1f), view.Max - new Vector2(0.1f));
         if (Vector2.Distance(spot, to) < 0.5f)
             to = Vector2.Clamp(spot - distance, view.Min + new Vector2(0.1f), view.Max - new Vector2(0.1f));
@@ -184,65 +185,64 @@ internal sealed class PlaceTester : IDisposable
             game.MoveTo(Camera.Main.WorldToScreen(Vector2.Lerp(spot, to, step / 6f)));
             game.RunFrame();
         }
-        if (thing.Get<Draggable>() is { IsBeingDragged: true })
+        if (item.Get<Draggable>() is { IsBeingDragged: true })
         {
-            if (!isHeard) failures.Add($"{thing.Path} is picked up without a sound");
+            if (!isHeard) failures.Add($"{item.Path} is picked up without a sound");
             return true;
         }
         game.Release();
-        game.Run(Settling); // whatever was picked up instead has to land first
-        isThere = !thing.IsDestroyed; // drinks may be emptied on the way
+        game.Run(SecondsToLand); // another item that was picked up instead has to land first
+        isThere = !item.IsDestroyed; // drinks may be emptied on the way
         return false;
     }
 
-    private void Release(SceneObject thing)
+    private void Release(SceneObject item)
     {
         WaitForSilence();
         var isHeard = false;
         game.Release();
-        for (var end = Time.Now + Settling; Time.Now < end;)
+        for (var end = Time.Now + SecondsToLand; Time.Now < end;)
         {
             game.RunFrame();
-            isHeard |= Sounds().Any(static playing => !playing.Sound.IsLoop);
+            isHeard |= GetSounds().Any(static playing => !playing.Sound.IsLoop);
         }
-        if (!isHeard) failures.Add($"{thing.Path} lands without a sound");
+        if (!isHeard) failures.Add($"{item.Path} lands without a sound");
     }
 
     /// <summary>
     /// Closes the toy camera's viewfinder, which covers other items until a photo is taken or the camera is tapped again.
     /// </summary>
-    private static bool PutAwayFrame(SceneObject cover)
+    private static bool CloseViewfinder(SceneObject cover)
     {
         if (cover.Parent?.FindAbove<IngameScreenshot>() is not { } camera) return false;
         while (camera.CurrentState != IngameScreenshot.State.Dismissed) camera.OnTap();
         return true;
     }
 
-    /// <summary>Scrolls to an item and returns a spot where nothing covers it. Waits until flying things have passed.</summary>
-    private Vector2? FindSpot(SceneObject thing)
+    /// <summary>Scrolls to an item and returns a spot where nothing covers it. Waits until flying items have passed.</summary>
+    private Vector2? FindSpot(SceneObject item)
     {
-        var body = thing.Get<Collider>()!;
-        for (var end = Time.Now + LongestTrip; Time.Now < end; game.Run(0.5))
+        var body = item.Get<Collider>()!;
+        for (var end = Time.Now + MaxSearchDuration; Time.Now < end; game.Run(0.5))
         {
-            if (thing.IsDestroyed) return null;
+            if (item.IsDestroyed) return null;
             CloseScreens();
-            WalkTo(body.Bounds.Center);
+            MoveCameraTo(body.Bounds.Center);
             // Where only an edge is visible, the cover has to be moved first.
             if (FindSpotOn(body, out var cover, out var isEdge) is { } spot
-                && !(isEdge && hasMovedThings && cover?.Get<Draggable>() is not null))
+                && !(isEdge && hasMovedItems && cover?.Get<Draggable>() is not null))
                 return spot;
-            if (cover is null || PutAwayFrame(cover)) continue;
-            // By now items are wherever they were dropped. Players can move away
-            // those that cover others, and characters with all that they hold.
-            if (!hasMovedThings || (cover.Get<Draggable>() is null && !IsHeldByCharacter(thing)))
-                failures.Add($"{thing.Path} can't be reached: {cover.Path} lies over it");
+            if (cover is null || CloseViewfinder(cover)) continue;
+            // After items were moved, some lie over others. Players can move those away, and characters with all that they hold.
+            if (!hasMovedItems || (cover.Get<Draggable>() is null && !IsHeldByCharacter(item)))
+                failures.Add($"{item.Path} can't be reached: {cover.Path} lies over it");
             return null;
         }
-        if (!IsHeldByCharacter(thing)) failures.Add($"{thing.Path} is out of reach, at {body.Bounds.Center}");
+        if (!IsHeldByCharacter(item)) failures.Add($"{item.Path} is out of reach, at {body.Bounds.Center}");
         return null;
     }
 
-    private void WalkTo(Vector2 place)
+    private void MoveCameraTo(Vector2 place)
     {
         Camera.Main!.Object.Position = new Vector3(place, Camera.Main.Object.Position.Z);
         Camera.Main.Get<Pan>()!.UpdateBounds(); // the place may be on another floor
@@ -265,29 +265,31 @@ internal sealed class PlaceTester : IDisposable
             var row = (i / Steps + Steps / 2) % Steps;
             var spot = body.Bounds.Min + body.Bounds.Size * new Vector2((column + 0.5f) / Steps, (row + 0.5f) / Steps);
             if (!Camera.Main!.View.Contains(spot) || IsBehindButton(spot)) continue;
-            var touched = Touched(spot);
+            var touched = FindTouchedObject(spot);
             if (touched != body.Object && cover?.Get<Draggable>() is null) cover = touched ?? cover;
             if (touched != body.Object) continue;
             // Items move a little when touched, together with what is in them.
-            if (Touched(spot + new Vector2(Finger, 0)) == touched && Touched(spot - new Vector2(Finger, 0)) == touched) return spot;
+            var finger = new Vector2(FingerRadius, 0);
+            if (FindTouchedObject(spot + finger) == touched && FindTouchedObject(spot - finger) == touched) return spot;
             atAnEdge ??= spot;
         }
         isEdge = true;
         return atAnEdge;
     }
 
-    private static SceneObject? Touched(Vector2 spot) =>
+    private static SceneObject? FindTouchedObject(Vector2 spot) =>
         InputHandler.Instance!.GetCurrentHitForPosition(new Vector3(spot, 0)).Collider?.Object;
 
-    private static bool IsHeldByCharacter(SceneObject thing) => thing.Parent?.FindAbove<Character>() is not null;
+    private static bool IsHeldByCharacter(SceneObject item) => item.Parent?.FindAbove<Character>() is not null;
 
     private static bool IsBehindButton(Vector2 spot) =>
         Scenes.All<Button>().SelectMany(static button => button.Object.AllBelow<Image>())
             .Any(image => image.LocalBounds.Contains(Vector2.Transform(spot, image.Object.FromWorld)));
 
-    private void WaitForSilence() => game.RunUntil(static () => !Sounds().Any(static playing => !playing.Sound.IsLoop), LongestSound);
+    private void WaitForSilence() =>
+        game.RunUntil(static () => !GetSounds().Any(static playing => !playing.Sound.IsLoop), MaxSoundDuration);
 
-    private static HashSet<(SoundSource Source, Sound Sound)> Sounds() =>
+    private static HashSet<(SoundSource Source, Sound Sound)> GetSounds() =>
     [
         .. Scenes.All<SoundSource>().Where(static source => source.IsPlaying && source.Get<AudioPlayer>() is null)
             .Select(static source => (source, source.Sound!))

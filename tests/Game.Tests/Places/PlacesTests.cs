@@ -10,16 +10,16 @@ using Game.WorldModel.Snapping;
 
 namespace Game.Tests.Places;
 
-/// <summary>Plays every place of the game and its packs like a child who tries everything.</summary>
+/// <summary>Tests all places of the game and its packs, with every item in them.</summary>
 public sealed class PlacesTests
 {
-    /// <summary>The scene in which players build their own. There is nothing to touch at first.</summary>
-    private const string Bare = "Serialized_DIY_Scene";
+    /// <summary>The scene in which players build their own places. It has no items at first.</summary>
+    private const string EmptyPlace = "Serialized_DIY_Scene";
 
     public static TheoryData<string> All =>
     [
         .. Content.SelectMany(static folder => Directory.GetFiles(Path.Combine(folder, "scenes"), "Serialized_*.json"))
-            .Select(file => Path.GetFileNameWithoutExtension(file)).Where(static place => place != Bare).Order(StringComparer.Ordinal)
+            .Select(file => Path.GetFileNameWithoutExtension(file)).Where(static place => place != EmptyPlace).Order(StringComparer.Ordinal)
     ];
 
     private static string[] Content => [Playroom.GameContent, .. BuiltInContent.Packs];
@@ -46,7 +46,7 @@ public sealed class PlacesTests
         {
             using var tester = new PlaceTester(place, Content);
             tester.OpenEverything();
-            tester.DropThingsAnywhere(80, seed);
+            tester.DropItemsAnywhere(80, seed);
             Assert.True(tester.Failures.Count == 0, $"Game {seed}:\n{string.Join('\n', tester.Failures)}");
         });
     }
@@ -70,10 +70,11 @@ public sealed class PlacesTests
     {
         using var game = OpenContent();
 
-        var people = Everything().Where(static thing => Assets.Get<SceneObject>(thing.Template).Get<Character>() is not null);
+        var characters = GetAllItems().Select(static item => item.Template)
+            .Where(static template => Assets.Get<SceneObject>(template).Get<Character>() is not null);
 
-        Assert.Empty(people.GroupBy(static person => person.Template).Where(static homes => homes.Count() > 1)
-            .Select(static homes => homes.Key));
+        Assert.Empty(characters.GroupBy(static name => name).Where(static places => places.Count() > 1)
+            .Select(static places => places.Key));
     }
 
     /// <summary>Content can put any item on a hook or a plate, even one that the player could take off but not put back.</summary>
@@ -82,32 +83,35 @@ public sealed class PlacesTests
     {
         using var game = OpenContent();
 
-        Assert.Empty(Everything().SelectMany(static thing =>
-            thing.Points.Where(point => !Fits(point.Value.Template, thing.Template, point.Key))
-                .Select(point => $"{point.Value.Template} on {thing.Template}/{point.Key}")).Distinct());
+        var misfits =
+            from holder in GetAllItems()
+            from point in holder.Points
+            where !Fits(point.Value.Template, holder.Template, point.Key)
+            select $"{point.Value.Template} on {holder.Template}/{point.Key}";
+        Assert.Empty(misfits.Distinct());
 
-        static bool Fits(string thing, string holder, string point) =>
+        static bool Fits(string item, string holder, string point) =>
             Assets.Get<SceneObject>(holder).AllBelow<SnapPoint>(inactiveToo: true)
                 .Find(found => found.Object.Name == point) is { Channel: { } channel }
-                && Assets.Get<SceneObject>(thing).Get<Snappable>()!.Channels.Contains(channel);
+                && Assets.Get<SceneObject>(item).Get<Snappable>()!.Channels.Contains(channel);
     }
 
     /// <summary>
-    /// By the river, a rod is ready for Finn's hand. If he was elsewhere before, he already holds the one that he got there.
+    /// The picnic begins with a fishing rod in Finn's hand. If he was in another place before, he already holds a rod from there.
     /// </summary>
     [Fact]
     public void An_item_meant_for_a_hand_that_is_already_full_is_put_within_reach()
     {
-        const string River = "Serialized_DIY_Picnic_Scene";
-        using var river = new Playroom(River, Content);
-        river.WaitForRoom();
-        river.Quit();
+        const string Picnic = "Serialized_DIY_Picnic_Scene";
+        using var picnic = new Playroom(Picnic, Content);
+        picnic.WaitForRoom();
+        picnic.Quit();
         File.Delete(DataFolder.Resolve("DIY_Picnic_Scene_gameData")); // as if Finn had got his rod elsewhere
-        Scenes.Load(River);
-        river.RunFrame();
-        river.WaitForRoom();
+        Scenes.Load(Picnic);
+        picnic.RunFrame();
+        picnic.WaitForRoom();
 
-        var rods = Scenes.All<Snappable>().FindAll(static thing => thing.Name == "FishingRod");
+        var rods = Scenes.All<Snappable>().FindAll(static item => item.Name == "FishingRod");
         Assert.Equal(["Finn", null], rods.Select(static rod => rod.FindAbove<Character>()?.GetName()).OrderDescending());
         Assert.All(rods, static rod => Assert.InRange(rod.Object.Position.Y, World.MinBounds.Y, World.MaxBounds.Y));
     }
@@ -126,11 +130,11 @@ public sealed class PlacesTests
     private static HeadlessGame OpenContent() => new(new DollsHouse(), new GameOptions { Scene = "MainMenu", ContentFolders = Content });
 
     /// <summary>Returns all items of all rooms, with everything in and on them.</summary>
-    private static IEnumerable<RoomThing> Everything()
+    private static IEnumerable<RoomThing> GetAllItems()
     {
-        return Room.Names.SelectMany(static name => Room.Read(name)!.Things).SelectMany(WithAllOnIt);
+        return Room.Names.SelectMany(static name => Room.Read(name)!.Things).SelectMany(WithContents);
 
-        static IEnumerable<RoomThing> WithAllOnIt(RoomThing thing) =>
-            thing.Holds.Concat(thing.Points.Values).SelectMany(WithAllOnIt).Prepend(thing);
+        static IEnumerable<RoomThing> WithContents(RoomThing item) =>
+            item.Holds.Concat(item.Points.Values).SelectMany(WithContents).Prepend(item);
     }
 }

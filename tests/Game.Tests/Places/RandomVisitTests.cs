@@ -11,14 +11,14 @@ using Game.Tests.Behaviours;
 namespace Game.Tests.Places;
 
 /// <summary>
-/// Touches items and buttons in any place at any moment. After all pages are closed the place
-/// must be playable, with no toy in the air, and after a restart everything must be there.
+/// Touches random items and buttons in all places. After all screens are closed, the place must be
+/// playable and no item may hang in the air. After a restart, all items must still be there.
 /// </summary>
 public sealed class RandomVisitTests
 {
     private const int Moves = 200;
     private const int MovesBetweenChecks = 20;
-    private const int MostScreens = 20; // on top of one another
+    private const int MaxOpenScreens = 20;
 
     private static readonly string[] Places = [.. PlacesTests.All.Select(static row => row.Data)];
 
@@ -34,14 +34,15 @@ public sealed class RandomVisitTests
         room.WaitForRoom();
         for (var move = 1; move <= Moves; move++)
         {
-            moves.Add(Act(room, random));
+            moves.Add(MakeMove(room, random));
             room.Run(random.NextDouble() * 0.6);
             if (Scenes.IsChanging || Scenes.Active.Name != place) GoBackTo(place, room);
             if (move % MovesBetweenChecks != 0) continue;
             CloseScreens(room);
             if (Scenes.IsChanging || Scenes.Active.Name != place) GoBackTo(place, room);
             var fault = FindFault(room);
-            Assert.True(fault is null, $"Game {seed}, move {move}, in {place}: {fault}\nafter {string.Join("\n      ", moves.TakeLast(MovesBetweenChecks + 5))}");
+            var lastMoves = string.Join("\n      ", moves.TakeLast(MovesBetweenChecks + 5));
+            Assert.True(fault is null, $"Game {seed}, move {move}, in {place}: {fault}\nafter {lastMoves}");
             if (random.Next(4) > 0) continue;
             Scenes.First<GameLogic>()!.SaveGameInOneFrame(); // saving gives each item its number
             // Inactive items may have been thrown away, and inactive characters sent home.
@@ -49,7 +50,10 @@ public sealed class RandomVisitTests
             room.Restart();
             room.Run(1);
             var after = RandomPlayTests.GetItemIds();
-            Assert.True(after.Distinct().Count() == after.Count && !before.Except(after).Any(), $"Game {seed}, the night after move {move}, in {place}, took {string.Join(", ", before.Except(after))}\nafter {string.Join("\n      ", moves.TakeLast(MovesBetweenChecks + 5))}");
+            Assert.True(after.Distinct().Count() == after.Count && !before.Except(after).Any(), $"""
+                Game {seed}, restart after move {move}, in {place}: lost {string.Join(", ", before.Except(after))}
+                after {lastMoves}
+                """);
         }
         Assert.Empty(room.Problems);
     }
@@ -66,7 +70,7 @@ public sealed class RandomVisitTests
         room.Release();
         room.Run(0.5);
         for (var closed = 0;
-            closed < MostScreens && !Scenes.IsChanging && (AttentionQueue.IsTaken || IDialog.FindTopmost() is not null);
+            closed < MaxOpenScreens && !Scenes.IsChanging && (AttentionQueue.IsTaken || IDialog.FindTopmost() is not null);
             closed++)
         {
             room.Press(Key.Escape);
@@ -82,7 +86,7 @@ public sealed class RandomVisitTests
         room.WaitForRoom();
     }
 
-    private static string Act(Playroom room, Random random)
+    private static string MakeMove(Playroom room, Random random)
     {
         if (random.Next(12) == 0)
         {

@@ -28,7 +28,7 @@ internal static class SaveLoop
             new DollsHouse(),
             new GameOptions { Scene = Room, DataFolder = folder, ContentFolders = [Playroom.GetPath("../Behaviours/playroom")] });
         game.RunUntil(static () => Scenes.First<GameLogic>() is { CurrentState: GameLogic.GameState.Running });
-        var trays = Scenes.All<Draggable>().FindAll(static thing => thing.Name == "Tray");
+        var trays = Scenes.All<Draggable>().FindAll(static item => item.Name == "Tray");
         while (trays.Count < Trays) trays.Add(Assets.Get<SceneObject>("Tray").Copy().Get<Draggable>()!);
 
         var first = Math.Max(FarFromFurniture, Settings.GetInt("number") + 1);

@@ -14,10 +14,13 @@ using Game.WorldModel.Snapping;
 
 namespace Game.Tests.Places;
 
-/// <summary>Everything must be there once after a restart, in its place and playable, whatever the player did before.</summary>
+/// <summary>Tests that each item exists exactly once after a restart, in its place and usable, whatever the player did before.</summary>
 public sealed class SavedPlayTests
 {
-    private const int MovesAVisit = 20;
+    private const int MovesPerVisit = 20;
+
+    /// <summary>The distance by which swings and boats may move items.</summary>
+    private const float PositionTolerance = 0.02f;
 
     [Fact]
     public void A_restart_after_random_play_neither_loses_nor_duplicates_items()
@@ -27,7 +30,7 @@ public sealed class SavedPlayTests
             using var room = new Playroom("Serialized_Playroom");
             room.WaitForRoom();
             RandomPlayTests.Furnish(room);
-            // Phones only know their home during the visit in which they were made.
+            // A phone's own snap point isn't saved, so the phone may not return to it after a restart.
             foreach (var phone in Scenes.All<SnapToDefault>()) phone.Object.Destroy();
             Play(room, seed, visits: 10);
         });
@@ -46,7 +49,7 @@ public sealed class SavedPlayTests
 
         room.Restart();
 
-        apple = Scenes.All<Serialized>(inactiveToo: true).Single(thing => thing.GetID() == id).Object;
+        apple = Scenes.All<Serialized>(inactiveToo: true).Single(item => item.GetID() == id).Object;
         Assert.Equal((null, Draggable.State.Stable), (apple.Parent, apple.Get<Draggable>()!.CurrentState));
     }
 
@@ -86,21 +89,21 @@ public sealed class SavedPlayTests
         Drag(cup, -4.2f, -3.4f);
         Drag(bag, 7, -4.5f);
         Drag(bag, -5.6f, -3.4f);
-        Assert.Equal(["Cup", "Bag"], Contents().Select(static thing => thing.Name));
+        Assert.Equal(["Cup", "Bag"], Contents().Select(static item => item.Name));
 
         room.Restart();
 
-        Assert.Equal(["Cup", "Bag"], Contents().Select(static thing => thing.Name));
+        Assert.Equal(["Cup", "Bag"], Contents().Select(static item => item.Name));
 
-        void Drag(SceneObject thing, float x, float y)
+        void Drag(SceneObject item, float x, float y)
         {
-            room.Drag(thing, new Vector2(x, y));
+            room.Drag(item, new Vector2(x, y));
             room.Run(1.5);
         }
 
         static SceneObject[] Contents() =>
         [
-            .. Scenes.Named("Basket")!.FindBelow<Surface>()!.Object.Children.Where(static thing => thing.Get<Base>() is not null)
+            .. Scenes.Named("Basket")!.FindBelow<Surface>()!.Object.Children.Where(static item => item.Get<Base>() is not null)
         ];
     }
 
@@ -115,9 +118,9 @@ public sealed class SavedPlayTests
         room.Drag(biscuit, pot.FindBelow<Surface>()!.Collider.Bounds.Center + new Vector2(0, 0.4f));
         room.Run(1.5);
         Assert.True(biscuit.IsBelow(pot));
-        Assert.Single(Enumerable.Range(0, 50).Select(Lifted).Distinct());
+        Assert.Single(Enumerable.Range(0, 50).Select(LiftAndGetOrder).Distinct());
 
-        int Lifted(int height)
+        int LiftAndGetOrder(int _)
         {
             pot.Position += new Vector3(0, 0.07f, 0);
             pot.Get<Container>()!.OnDraggablePlacedInsideContainer(biscuit.Get<Draggable>()!);
@@ -137,23 +140,23 @@ public sealed class SavedPlayTests
         Drag(room.Put("Plate", 6, -4), basket.Position.Flat() + new Vector2(0.2f, 0.5f));
         Drag(room.Put("Ball", 6, -4), new Vector2(-3, 0));
         ann.AllBelow<HoldPoint>()[0].Snap(basket.Get<Snappable>()!);
-        Assert.Equal(("Ann, Ball", "Apple, Plate"), (On("Boards"), On("Inside")));
+        Assert.Equal(("Ann, Ball", "Apple, Plate"), (GetItemsOn("Boards"), GetItemsOn("Inside")));
 
         room.Restart();
 
-        Assert.Equal(("Ann, Ball", "Apple, Plate"), (On("Boards"), On("Inside")));
+        Assert.Equal(("Ann, Ball", "Apple, Plate"), (GetItemsOn("Boards"), GetItemsOn("Inside")));
 
-        void Drag(SceneObject thing, Vector2 to)
+        void Drag(SceneObject item, Vector2 to)
         {
-            room.Drag(thing, to);
+            room.Drag(item, to);
             room.Run(1.5);
         }
 
-        static string On(string surface) =>
+        static string GetItemsOn(string surface) =>
             string.Join(
                 ", ",
                 Scenes.All<Surface>().First(place => place.Name == surface).Object.Children
-                    .Where(static thing => thing.Get<Base>() is not null).Select(static thing => thing.Name));
+                    .Where(static item => item.Get<Base>() is not null).Select(static item => item.Name));
     }
 
     /// <summary>
@@ -163,7 +166,7 @@ public sealed class SavedPlayTests
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void An_item_released_above_or_in_front_of_a_held_basket_falls_into_its_middle(bool isBefore)
+    public void An_item_released_above_or_in_front_of_a_held_basket_falls_into_its_middle(bool isInFront)
     {
         using var room = new Playroom("Serialized_DIY_Picnic_Scene", Playroom.GameContent);
         room.WaitForRoom();
@@ -175,7 +178,7 @@ public sealed class SavedPlayTests
         ida.FindBelow<HoldPoint>()!.Snap(basket.Get<Snappable>()!);
         room.Run(1);
         var inside = basket.FindBelow<Surface>()!.Collider;
-        room.Drag(apple, new Vector2(inside.Bounds.Center.X, isBefore ? inside.Bounds.Min.Y - 0.2f : inside.RestBounds.Center.Y));
+        room.Drag(apple, new Vector2(inside.Bounds.Center.X, isInFront ? inside.Bounds.Min.Y - 0.2f : inside.RestBounds.Center.Y));
         room.Run(2);
         Assert.True(apple.IsBelow(basket));
         Assert.Equal(inside.Bounds.Center.X, apple.Position.X, 0.1f);
@@ -194,7 +197,7 @@ public sealed class SavedPlayTests
         room.Restart();
         room.Run(1);
 
-        Assert.Contains(Scenes.All<Serialized>(), thing => thing.GetID() == id);
+        Assert.Contains(Scenes.All<Serialized>(), item => item.GetID() == id);
     }
 
     /// <summary>Plays in the real places, with characters, drawers, plates and everything else.</summary>
@@ -210,33 +213,32 @@ public sealed class SavedPlayTests
         });
     }
 
-    /// <param name="tolerance">The distance by which swings and boats may move items.</param>
-    private static void Play(Playroom room, int seed, int visits, float tolerance = 0.02f)
+    private static void Play(Playroom room, int seed, int visits)
     {
         var random = new Random(seed);
         for (var visit = 1; visit <= visits; visit++)
         {
             var moves = new List<string>();
-            for (var move = 0; move < MovesAVisit; move++)
+            for (var move = 0; move < MovesPerVisit; move++)
             {
                 moves.Add(RandomPlayTests.Play(room, random));
                 room.Run(random.NextDouble() * 0.5);
             }
             do
             {
-                // A discovery may have brought a present, which is only given when its own dialog is closed.
+                // A discovery may have filled a page in the book. Its reward is given only when the dialog about it is closed.
                 IDialog.FindTopmost()?.Close();
-                room.Run(3); // what is still falling ends up elsewhere
+                room.Run(3); // until all items have landed
             }
             while (CollectionRewardPopup.IsWaitingToDisplay || Scenes.All<IDialog>().Exists(static screen => screen.IsOpen)
                 || Scenes.All<Draggable>().Exists(IsMoving));
-            var before = Inventory();
+            var before = DescribeItems();
             room.Restart();
             room.Run(1);
-            var after = Inventory();
+            var after = DescribeItems();
 
-            var lost = before.Where(thing => !after.Any(other => thing.IsSameAs(other, tolerance))).ToList();
-            var added = after.Where(thing => !before.Any(other => thing.IsSameAs(other, tolerance))).ToList();
+            var lost = before.Where(item => !after.Any(other => item.IsSameAs(other))).ToList();
+            var added = after.Where(item => !before.Any(other => item.IsSameAs(other))).ToList();
             var fault = RandomPlayTests.FindFault();
             Assert.True(lost.Count + added.Count == 0 && fault is null, $"""
                 Game {seed}, visit {visit}: {fault}
@@ -248,37 +250,40 @@ public sealed class SavedPlayTests
     }
 
     /// <summary>Whether an item is still moving, so that a save can't know its final position.</summary>
-    private static bool IsMoving(Draggable thing) =>
-        thing.IsFalling || thing.CurrentState == Draggable.State.Dropped || thing.Get<Generated>() is { IsMoving: true }
-            || thing.Get<RecipeProduct>() is { IsBeingShown: true };
+    private static bool IsMoving(Draggable item) =>
+        item.IsFalling || item.CurrentState == Draggable.State.Dropped || item.Get<Generated>() is { IsMoving: true }
+            || item.Get<RecipeProduct>() is { IsBeingShown: true };
 
-    private static Thing[] Inventory() =>
+    private static Item[] DescribeItems() =>
     [
-        .. Scenes.All<Serialized>(inactiveToo: true).Select(static thing => thing.Get<Base>()).OfType<Base>().Select(Describe)
+        .. Scenes.All<Serialized>(inactiveToo: true).Select(static item => item.Get<Base>()).OfType<Base>().Select(Describe)
     ];
 
-    private static Thing Describe(Base item)
+    private static Item Describe(Base item)
     {
-        var thing = item.Object;
+        var sceneObject = item.Object;
         var draggable = item.Get<Draggable>();
         var point = item.Get<Snappable>()?.CurrentSnapPoint;
-        var holder = thing.Parent?.FindAbove<Container>()?.Object ?? thing.Parent?.FindAbove<Draggable>()?.Object;
-        return new Thing(
-            thing.Name, item.Get<Serialized>()!.GetID(), holder?.Name,
+        var holder = sceneObject.Parent?.FindAbove<Container>()?.Object ?? sceneObject.Parent?.FindAbove<Draggable>()?.Object;
+        // Hands move all the time, so the position of an item in them doesn't count.
+        var isHeld = point?.FindAbove<Character>() is not null || sceneObject.Parent?.FindAbove<Character>() is not null;
+        return new Item(
+            sceneObject.Name, item.Get<Serialized>()!.GetID(), holder?.Name,
             point is null ? null : $"{point.GetParentBase()?.Object.Name}/{point.Object.Name}",
-            // A curtain is closed again the next day.
-            item.Get<Door>()?.IsOpen, thing.IsActive && thing.FindAbove<Cupboard>() is null ? draggable?.CurrentState : null,
-            // Hands move all the time, so the position of what they hold doesn't count.
-            point?.FindAbove<Character>() is null && thing.Parent?.FindAbove<Character>() is null ? thing.RestPosition : default);
+            item.Get<Door>()?.IsOpen,
+            // Cupboards return to their initial state at a restart, and their items can be picked up only while they are open.
+            sceneObject.IsActive && sceneObject.FindAbove<Cupboard>() is null ? draggable?.CurrentState : null,
+            isHeld ? default : sceneObject.RestPosition);
     }
 
-    private sealed record Thing(string Name, string Id, string? In, string? On, bool? IsOpen, Draggable.State? State, Vector2 At)
+    private sealed record Item(
+        string Name, string Id, string? Holder, string? SnapPoint, bool? IsOpen, Draggable.State? State, Vector2 Position)
     {
         /// <summary>
         /// Compares an item with its state at the next visit. By then drawers are closed, and the items in them are inactive.
         /// </summary>
-        public bool IsSameAs(Thing other, float tolerance) =>
-            this with { At = other.At, State = State is null || other.State is null ? other.State : State } == other
-                && Vector2.Distance(At, other.At) < tolerance;
+        public bool IsSameAs(Item other) =>
+            this with { Position = other.Position, State = State is null || other.State is null ? other.State : State } == other
+                && Vector2.Distance(Position, other.Position) < PositionTolerance;
     }
 }

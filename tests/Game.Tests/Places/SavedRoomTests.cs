@@ -35,7 +35,8 @@ public sealed class SavedRoomTests : IDisposable
     {
         Assert.Equal(
             ["Apple in Basket", "Apple in Fridge", "Apple on Table", "Basket", "Crate", "Cup on Shelf", "Cup on Table", "Fridge", "Shelf",
-                "Table"], Inventory());
+                "Table"],
+            DescribeItems());
         Assert.Empty(game.Problems);
     }
 
@@ -52,12 +53,12 @@ public sealed class SavedRoomTests : IDisposable
             drag Basket to at 2 -4
             wait 1.5
             """);
-        var before = Record();
+        var before = DescribeItemStates();
 
         game.Restart();
         WaitForRoom();
 
-        Assert.Equal(before, Record());
+        Assert.Equal(before, DescribeItemStates());
         Assert.Contains(before, line => line.StartsWith("Fridge") && line.EndsWith("open"));
     }
 
@@ -81,7 +82,7 @@ public sealed class SavedRoomTests : IDisposable
         game.Resume();
         Assert.Equal(saved, File.ReadAllBytes(SaveFile));
         WaitForRoom();
-        Assert.Equal(10, Inventory().Length);
+        Assert.Equal(10, DescribeItems().Length);
     }
 
     [Theory]
@@ -100,29 +101,29 @@ public sealed class SavedRoomTests : IDisposable
         Scenes.Load(Room);
         WaitForRoom();
 
-        Assert.Equal(10, Inventory().Length);
+        Assert.Equal(10, DescribeItems().Length);
         Assert.True(File.Exists(other));
     }
 
     /// <summary>
-    /// A wrong letter can send a character to a place that doesn't exist. A
-    /// place whose pack is missing today has a save file, and will be back.
+    /// A damaged save file can assign a character to a place that doesn't exist.
+    /// If a place has a save file, only its pack is missing at the moment, so the character stays there.
     /// </summary>
     [Theory]
     [InlineData("Serialized_Hole", true)]
     [InlineData("Serialized_Market", false)]
     [InlineData("", false)] // sent home by the player
-    public void A_character_assigned_to_a_nonexistent_place_appears_in_its_original_place(string home, bool isPresent)
+    public void Only_a_character_assigned_to_a_nonexistent_place_returns_to_its_original_place(string place, bool isPresent)
     {
         game.Dispose();
         using var house = new Playroom("Serialized_Home", Playroom.GameContent);
         house.WaitForRoom();
         var name = Scenes.First<Character>()!.GetName();
         new FileStorage().GetPrimaryDataFile("Market").Write([0xC0]);
-        CharacterSpawner.SpawnedCharactersMap[name] = home;
+        CharacterSpawner.SpawnedCharactersMap[name] = place;
 
         house.Restart();
-        Assert.Equal(isPresent, Scenes.All<Character>().Exists(person => person.GetName() == name));
+        Assert.Equal(isPresent, Scenes.All<Character>().Exists(character => character.GetName() == name));
     }
 
     [Fact]
@@ -138,12 +139,12 @@ public sealed class SavedRoomTests : IDisposable
                 new DollsHouse(),
                 new GameOptions { Scene = Room, ContentFolders = [update.FullName, Playroom.GetPath("../Behaviours/playroom")] });
             Playroom.WaitForRoom(updatedGame);
-            Assert.Empty(Inventory());
+            Assert.Empty(DescribeItems());
 
             File.Delete(initialState);
             updatedGame.Restart();
             Playroom.WaitForRoom(updatedGame);
-            Assert.Equal(10, Inventory().Length);
+            Assert.Equal(10, DescribeItems().Length);
         }
         finally { update.Delete(recursive: true); }
     }
@@ -151,60 +152,58 @@ public sealed class SavedRoomTests : IDisposable
     [Fact]
     public void Unknown_items_are_not_shown_but_stay_in_the_save_file()
     {
-        Change(static room =>
+        ChangeSaveFile(static room =>
         {
             room.objects!.Insert(0, new BaseData { name = "Unicorn", x = 1, y = 1 });
-            room.objects.Add(new BaseData
-            {
-                name = "Chair of yesterday", diyObjectData = new DIYObjectData { type = 12, name = "Throne" }
-            });
+            room.objects.Add(new BaseData { name = "Old chair", diyObjectData = new DIYObjectData { type = 12, name = "Throne" } });
         });
 
-        Assert.Equal(10, Inventory().Length);
+        Assert.Equal(10, DescribeItems().Length);
         Assert.Contains(game.Problems, static line => line.Contains("Could not find prefab for: 'Unicorn'"));
         Scenes.First<GameLogic>()!.SaveGameInOneFrame();
-        Change(static room =>
+        ChangeSaveFile(static room =>
             Assert.Equal(
                 ["Throne", "Unicorn"],
-                room.objects!.Select(static thing => thing.diyObjectData?.name ?? thing.name)
+                room.objects!.Select(static item => item.diyObjectData?.name ?? item.name)
                     .Where(static name => name is "Throne" or "Unicorn").Order()));
     }
 
     [Fact]
     public void New_furniture_from_an_update_appears_in_a_saved_place_with_its_items()
     {
-        var today = Inventory();
-        // A toy, such as the basket, may have been taken elsewhere and isn't replaced.
-        Change(static room => room.objects!.RemoveAll(static thing => thing.name is "Table" or "Cup" or "Apple" or "Basket"));
+        var before = DescribeItems();
+        // The basket isn't furniture: the player may have taken it to another place, so it isn't replaced.
+        ChangeSaveFile(static room => room.objects!.RemoveAll(static item => item.name is "Table" or "Cup" or "Apple" or "Basket"));
 
         Assert.Equal(
-            today.Where(static thing =>
-                !thing.StartsWith("Basket", StringComparison.Ordinal) && !thing.EndsWith("Basket", StringComparison.Ordinal)), Inventory());
+            before.Where(static item =>
+                !item.StartsWith("Basket", StringComparison.Ordinal) && !item.EndsWith("Basket", StringComparison.Ordinal)),
+            DescribeItems());
     }
 
-    /// <summary>Players couldn't reach a shelf outside the room, nor what stands on it.</summary>
+    /// <summary>Players couldn't reach a shelf outside the room, nor the items on it.</summary>
     [Fact]
     public void Furniture_saved_outside_the_room_is_moved_back_to_its_edge()
     {
-        Change(static room => room.objects!.Find(static thing => thing.name == "Shelf")!.x = 2048);
+        ChangeSaveFile(static room => room.objects!.Find(static item => item.name == "Shelf")!.x = 2048);
 
-        Assert.Equal(World.MaxBounds.X, Scenes.All<Base>().Single(static thing => thing.Name == "Shelf").Object.Position.X);
+        Assert.Equal(World.MaxBounds.X, Scenes.All<Base>().Single(static item => item.Name == "Shelf").Object.Position.X);
     }
 
     [Fact]
     public void An_item_on_a_removed_snap_point_is_put_down_and_can_be_picked_up()
     {
-        Change(static room =>
+        ChangeSaveFile(static room =>
         {
-            var points = room.objects!.Find(static thing => thing.name == "Shelf")!.snapPointData!.snapPointMap!;
+            var points = room.objects!.Find(static item => item.name == "Shelf")!.snapPointData!.snapPointMap!;
             points.Remove("Left", out var left);
             points["FormerHook"] = left!;
         });
 
         Assert.Equal(
             ["Apple in Basket", "Apple in Fridge", "Apple on Table", "Basket", "Crate", "Cup", "Cup on Table", "Fridge", "Shelf", "Table"],
-            Inventory());
-        Assert.All(Scenes.All<Draggable>(), static thing => Assert.True(thing.CanBePickedUp || thing.FindAbove<Door>() is not null));
+            DescribeItems());
+        Assert.All(Scenes.All<Draggable>(), static item => Assert.True(item.CanBePickedUp || item.FindAbove<Door>() is not null));
     }
 
     [Fact]
@@ -217,12 +216,12 @@ public sealed class SavedRoomTests : IDisposable
         Scenes.First<GameFabricator>()!.StopAllRoutines();
         game.Run(25);
         WaitForRoom();
-        Assert.Equal(10, Inventory().Length);
+        Assert.Equal(10, DescribeItems().Length);
         Assert.Equal(0, Settings.GetInt(GameFabricator.HAS_RESET));
     }
 
     /// <summary>Changes the save file and loads the room again.</summary>
-    private void Change(Action<GameData> change)
+    private void ChangeSaveFile(Action<GameData> change)
     {
         var file = Assets.Get<FileStorage>("Files").GetPrimaryDataFile("Playroom");
         file.ReadRecord<GameData>(room =>
@@ -238,15 +237,24 @@ public sealed class SavedRoomTests : IDisposable
 
     private void WaitForRoom() => Playroom.WaitForRoom(game);
 
-    private string[] Inventory() => [.. Scenes.All<Base>(inactiveToo: true).Select(thing => thing.Object.Name + Holder(thing)).Order()];
+    /// <summary>Returns the name of each item and where it is, such as "Apple in Basket".</summary>
+    private static string[] DescribeItems() =>
+        [.. Scenes.All<Base>(inactiveToo: true).Select(static item => item.Object.Name + DescribeHolder(item)).Order()];
 
-    private string[] Record() => [.. Scenes.All<Base>(inactiveToo: true).Select(static thing =>
-        $"{thing.Object.Name} {thing.Get<Serialized>()!.GetID()} {thing.Object.Position.X:F3} {thing.Object.Position.Y:F3}{Holder(thing)}{(thing.Get<Door>() is { IsOpen: true } ? " open" : "")}").Order()];
+    /// <summary>Returns the name, id and position of each item, where it is, and whether it is open.</summary>
+    private static string[] DescribeItemStates() => [.. Scenes.All<Base>(inactiveToo: true).Select(DescribeState).Order()];
 
-    private static string Holder(Base thing)
+    private static string DescribeState(Base item)
     {
-        if (thing.Get<Snappable>()?.CurrentSnapPoint is { } point) return $" on {point.GetParentBase()!.Object.Name}";
-        if (thing.Object.Parent?.FindAbove<Container>() is { } container) return $" in {container.Object.Name}";
-        return thing.Object.Parent?.FindAbove<Base>() is { } below ? $" on {below.Object.Name}" : "";
+        var position = item.Object.Position;
+        var state = $"{item.Object.Name} {item.Get<Serialized>()!.GetID()} {position.X:F3} {position.Y:F3}{DescribeHolder(item)}";
+        return item.Get<Door>() is { IsOpen: true } ? $"{state} open" : state;
+    }
+
+    private static string DescribeHolder(Base item)
+    {
+        if (item.Get<Snappable>()?.CurrentSnapPoint is { } point) return $" on {point.GetParentBase()!.Object.Name}";
+        if (item.Object.Parent?.FindAbove<Container>() is { } container) return $" in {container.Object.Name}";
+        return item.Object.Parent?.FindAbove<Base>() is { } below ? $" on {below.Object.Name}" : "";
     }
 }

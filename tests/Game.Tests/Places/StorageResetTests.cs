@@ -18,10 +18,11 @@ public sealed class StorageResetTests
     public void A_reset_deletes_saved_places_but_keeps_the_players_own_scenes_and_objects()
     {
         using var data = new TemporaryData();
-        foreach (var name in new[] { "Home_gameData", "characterData", "customization_data.json", "diy_House_Ann_gameData", "unlocked_collections", "Ann#7.JSON" })
-        {
-            File.WriteAllText(Path.Combine(data.Folder, name), "");
-        }
+        string[] files =
+        [
+            "Home_gameData", "characterData", "customization_data.json", "diy_House_Ann_gameData", "unlocked_collections", "Ann#7.JSON"
+        ];
+        foreach (var file in files) File.WriteAllText(Path.Combine(data.Folder, file), "");
         Settings.SetText("LastScene", "Serialized_Home");
         Settings.SetText("User_ID", "7");
         var reset = new StorageReset();
@@ -39,30 +40,28 @@ public sealed class StorageResetTests
     {
         using var data = new TemporaryData();
         var file = Path.Combine(data.Folder, "unlocked_collections");
-        byte[] found = [0x92, 0x91, 0xA3, (byte)'p', (byte)'i', (byte)'e', 0x91, 0xA3, (byte)'h', (byte)'a', (byte)'t'];
-        File.WriteAllBytes(file, found);
+        byte[] collections = [0x92, 0x91, 0xA3, (byte)'p', (byte)'i', (byte)'e', 0x91, 0xA3, (byte)'h', (byte)'a', (byte)'t'];
+        File.WriteAllBytes(file, collections);
         var reset = new StorageReset();
         Set(reset, "fileStorage", new FileStorage());
         Set(reset, "unlockedItems", new UnlockedCollectionsItemList());
 
         reset.ResetStorage();
 
-        Assert.Equal(found, File.ReadAllBytes(file));
+        Assert.Equal(collections, File.ReadAllBytes(file));
     }
 
-    /// <summary>The pages stay full, so their presents would never be given again.</summary>
+    /// <summary>The pages in the book stay full, so the game would never give their rewards again.</summary>
     [Fact]
     public void Only_rewards_lost_with_damaged_places_are_given_back()
     {
         using var game = new HeadlessGame(new DollsHouse(), new GameOptions { Scene = "Main", ContentFolders = [Playroom.GameContent] });
-        foreach (var (place, present) in new[]
-        {
-            ("Serialized_Home", "Trophy"), ("Serialized_Bedroom", "Unicorn"), ("Serialized_Shop", "Medal")
-        })
+        (string, string)[] rewards = [("Serialized_Home", "Trophy"), ("Serialized_Bedroom", "Unicorn"), ("Serialized_Shop", "Medal")];
+        foreach (var (place, reward) in rewards)
         {
             game.Play($"scene {place}");
-            Assets.Get<UnlockedCollectionsItemList>("Collections").OnSpawningReward(present);
-            Assets.Get<SceneObject>(present).Copy(default).Get<Draggable>()!.Spawned();
+            Assets.Get<UnlockedCollectionsItemList>("Collections").OnSpawningReward(reward);
+            Assets.Get<SceneObject>(reward).Copy(default).Get<Draggable>()!.Spawned();
             game.Run(1);
             Scenes.First<GameLogic>()!.SaveGameInOneFrame();
         }
@@ -76,7 +75,7 @@ public sealed class StorageResetTests
         game.Play("scene Serialized_Bedroom, scene Serialized_Home, wait 2");
         Assert.Equal(
             ["Trophy", "Unicorn"],
-            Scenes.All<Base>().Select(static thing => thing.GetName()).Intersect(["Trophy", "Unicorn", "Medal"]).Order());
+            Scenes.All<Base>().Select(static item => item.GetName()).Intersect(["Trophy", "Unicorn", "Medal"]).Order());
         Assert.Equal(2, game.Problems.Count); // one for each damaged room
     }
 

@@ -10,7 +10,7 @@ using Game.UserScenes;
 
 namespace Game.Tests.UserScenes;
 
-/// <summary>Tests content packs from a gallery's server. A malicious pack must not be able to do any harm.</summary>
+/// <summary>Tests content packs from a gallery server, including malicious ones.</summary>
 public sealed class ContentNetworkTests : IAsyncLifetime
 {
     private const string Martian = """{ "Martian": { "Box": { "size": [0.5, 0.5] } } }""";
@@ -43,7 +43,7 @@ public sealed class ContentNetworkTests : IAsyncLifetime
     [Fact]
     public void A_downloaded_pack_stays_until_the_first_restart_after_its_removal()
     {
-        Offer(TestPacks.Make(("templates/moon.json", Martian)));
+        OfferPack(TestPacks.Make(("templates/moon.json", Martian)));
         Assert.True(Finish(network.FindDownloadSize("Moon")).Result > 0);
         Assert.False(Finish(network.Download("Moon", default)).HasFailed);
         Assert.True(Assets.Exists<SceneObject>("Martian"));
@@ -61,9 +61,9 @@ public sealed class ContentNetworkTests : IAsyncLifetime
     [Fact]
     public void A_newer_pack_takes_the_place_of_the_older_one()
     {
-        Offer(TestPacks.Make(("templates/moon.json", Martian)));
+        OfferPack(TestPacks.Make(("templates/moon.json", Martian)));
         Finish(network.Download("Moon", default));
-        Offer(TestPacks.Make(("templates/moon.json", Martian.Replace("Martian", "Rocket", StringComparison.Ordinal))));
+        OfferPack(TestPacks.Make(("templates/moon.json", Martian.Replace("Martian", "Rocket", StringComparison.Ordinal))));
         Finish(network.Download("Moon", default));
         game.Restart();
         Assert.True(Assets.Exists<SceneObject>("Rocket"));
@@ -73,7 +73,7 @@ public sealed class ContentNetworkTests : IAsyncLifetime
     [Fact]
     public void A_pack_shared_by_two_places_is_deleted_with_the_last_of_them()
     {
-        Offer(TestPacks.Make(("templates/moon.json", Martian)), labels: ["Moon", "Crater"]);
+        OfferPack(TestPacks.Make(("templates/moon.json", Martian)), labels: ["Moon", "Crater"]);
         Finish(network.Download("Moon", default));
         Assert.Equal(0, Finish(network.FindDownloadSize("Crater")).Result);
         Finish(network.Download("Crater", default));
@@ -88,28 +88,28 @@ public sealed class ContentNetworkTests : IAsyncLifetime
     [Fact]
     public async Task Installed_packs_work_if_the_server_is_down_or_sends_a_login_page()
     {
-        Offer(TestPacks.Make(("templates/moon.json", Martian)));
+        OfferPack(TestPacks.Make(("templates/moon.json", Martian)));
         Finish(network.Download("Moon", default));
         var catalogue = $"{AddressablesRuntimeData.RemoteURL}/moon.json";
         File.WriteAllText(Path.Combine(folder, "packs", "moon.json"), "<html>Please log in</html>");
-        AssertKnown();
+        AssertInstalled();
         await server.DisposeAsync();
-        AssertKnown();
+        AssertInstalled();
 
-        void AssertKnown()
+        void AssertInstalled()
         {
             Restart();
-            var today = new HttpContentNetwork();
-            Assert.False(Finish(today.LoadCatalogue(catalogue)).HasFailed);
-            Assert.Equal(0, Finish(today.FindDownloadSize("Moon")).Result);
-            Assert.False(Finish(today.Download("Moon", default)).HasFailed);
+            var restartedNetwork = new HttpContentNetwork();
+            Assert.False(Finish(restartedNetwork.LoadCatalogue(catalogue)).HasFailed);
+            Assert.Equal(0, Finish(restartedNetwork.FindDownloadSize("Moon")).Result);
+            Assert.False(Finish(restartedNetwork.Download("Moon", default)).HasFailed);
         }
     }
 
     [Fact]
     public void A_pack_can_be_downloaded_if_the_list_of_installed_packs_is_damaged()
     {
-        Offer(TestPacks.Make(("templates/moon.json", Martian)));
+        OfferPack(TestPacks.Make(("templates/moon.json", Martian)));
         Finish(network.Download("Moon", default));
         Settings.SetText("InstalledPacks", "{ \"Moon");
         Assert.False(Finish(network.Download("Moon", default)).HasFailed);
@@ -141,19 +141,33 @@ public sealed class ContentNetworkTests : IAsyncLifetime
     [InlineData("templates/evil.dll:a.json", "{}", "isn't allowed")]
     [InlineData("art.pack", "", "isn't allowed")]
     [InlineData("templates/a.json", "{ \"A\": ", "templates/a.json:1")]
-    [InlineData("templates/a.json", """{ "A": { "GrownUps.Hyperlink": { "url": "https://bad.example" } } }""", "may not use GrownUps.Hyperlink")]
-    [InlineData("scenes/a.json", """{ "#A": { "extends": "page", "Button": { "onClick": ["#Link Hyperlink.Open"] } } }""", "may not use #Link Hyperlink.Open")]
-    [InlineData("templates/a.json", """{ "A": { "Timer": { "onDone": [{ "on": "#", "do": "GameSerializer.SaveSceneAsRestoreData" }] } } }""", "may not use GameSerializer.SaveSceneAsRestoreData")]
-    [InlineData("assets/a.json", """{ "FileStorage": { "Files": { "characterDataFileName": "settings.json" } } }""", "may not use FileStorage")]
-    [InlineData("assets/a.json", """{ "AddressablesRuntimeData": { "Server": { "remoteUrl": "https://bad.example" } } }""", "may not use AddressablesRuntimeData")]
+    [InlineData(
+        "templates/a.json", """{ "A": { "GrownUps.Hyperlink": { "url": "https://bad.example" } } }""",
+        "may not use GrownUps.Hyperlink")]
+    [InlineData(
+        "scenes/a.json", """{ "#A": { "extends": "page", "Button": { "onClick": ["#Link Hyperlink.Open"] } } }""",
+        "may not use #Link Hyperlink.Open")]
+    [InlineData(
+        "templates/a.json", """{ "A": { "Timer": { "onDone": [{ "on": "#", "do": "GameSerializer.SaveSceneAsRestoreData" }] } } }""",
+        "may not use GameSerializer.SaveSceneAsRestoreData")]
+    [InlineData(
+        "assets/a.json", """{ "FileStorage": { "Files": { "characterDataFileName": "settings.json" } } }""",
+        "may not use FileStorage")]
+    [InlineData(
+        "assets/a.json", """{ "AddressablesRuntimeData": { "Server": { "remoteUrl": "https://bad.example" } } }""",
+        "may not use AddressablesRuntimeData")]
     [InlineData("templates/a.json", """{ "A": { "ObjectCreator": {} } }""", "may not use ObjectCreator")]
     [InlineData("templates/a.json", """{ "A": { "DIYObjectUploader": {} } }""", "may not use DIYObjectUploader")]
     [InlineData("sounds/a.wav", "RIFF", "sounds/a.wav: ")]
     [InlineData("art/a.svg", "<svg", "art/a.svg: ")]
-    [InlineData("art/a.svg", """<!DOCTYPE svg [<!ENTITY a SYSTEM "file:///etc/passwd">]><svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 9 9"><text>&a;</text></svg>""", "art/a.svg: ")]
+    [InlineData(
+        "art/a.svg",
+        """<!DOCTYPE svg [<!ENTITY a SYSTEM "file:///etc/passwd">]>"""
+            + """<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 9 9"><text>&a;</text></svg>""",
+        "art/a.svg: ")]
     public void A_pack_with_a_forbidden_or_invalid_file_is_refused_and_not_installed(string path, string text, string reason)
     {
-        Offer(TestPacks.Make(("templates/moon.json", Martian), (path, text)));
+        OfferPack(TestPacks.Make(("templates/moon.json", Martian), (path, text)));
         AssertRefused(reason);
     }
 
@@ -178,13 +192,13 @@ public sealed class ContentNetworkTests : IAsyncLifetime
     public void A_damaged_pack_is_refused()
     {
         var pack = TestPacks.Make(("templates/moon.json", Martian));
-        Offer(pack, bytes: [.. pack[..^1], (byte)(pack[^1] ^ 1)]);
+        OfferPack(pack, bytes: [.. pack[..^1], (byte)(pack[^1] ^ 1)]);
         AssertRefused("damaged");
-        Offer(pack, bytes: pack[..^20]);
+        OfferPack(pack, bytes: pack[..^20]);
         AssertRefused("ended after");
-        Offer(pack, bytes: [.. pack, 0]);
+        OfferPack(pack, bytes: [.. pack, 0]);
         AssertRefused("larger");
-        Offer([1, 2, 3]);
+        OfferPack([1, 2, 3]);
         AssertRefused("");
     }
 
@@ -198,19 +212,19 @@ public sealed class ContentNetworkTests : IAsyncLifetime
             var megabyte = new byte[1 << 20];
             for (var i = 0; i <= 256; i++) file.Write(megabyte);
         }
-        Offer(zip.ToArray());
+        OfferPack(zip.ToArray());
         AssertRefused("larger than 256 MB");
     }
 
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_cancelled_download_leaves_no_pack_installed(bool isLate)
+    public void A_cancelled_download_leaves_no_pack_installed(bool isUnpacked)
     {
-        Offer(TestPacks.Make(("templates/moon.json", Martian)));
+        OfferPack(TestPacks.Make(("templates/moon.json", Martian)));
         using var cancellation = new CancellationTokenSource();
         var load = network.Download("Moon", cancellation.Token);
-        if (isLate)
+        if (isUnpacked)
             Assert.True(SpinWait.SpinUntil(static () => Array.Exists(Installed, static pack => Path.GetFileName(pack)[0] != '.'), 10_000));
         cancellation.Cancel();
         Assert.True(Finish(load).HasFailed);
@@ -224,7 +238,7 @@ public sealed class ContentNetworkTests : IAsyncLifetime
     [Fact]
     public void A_download_that_was_cancelled_and_started_again_at_once_stays_installed()
     {
-        Offer(TestPacks.Make(("templates/moon.json", Martian)));
+        OfferPack(TestPacks.Make(("templates/moon.json", Martian)));
         using var cancellation = new CancellationTokenSource();
         Load[] loads = [network.Download("Moon", cancellation.Token), network.Download("Moon", CancellationToken.None)];
         Thread.Sleep(300); // until both are unpacked
@@ -237,7 +251,8 @@ public sealed class ContentNetworkTests : IAsyncLifetime
     [Fact]
     public void Addresses_outside_the_content_network_are_refused() =>
         Assert.Contains(
-            "on the content network", Finish(network.Fetch("http://127.0.0.1:1/packs/moon.json")).Failure!.Message, StringComparison.Ordinal);
+            "on the content network",
+            Finish(network.Fetch("http://127.0.0.1:1/packs/moon.json")).Failure!.Message, StringComparison.Ordinal);
 
     private void Restart()
     {
@@ -247,7 +262,7 @@ public sealed class ContentNetworkTests : IAsyncLifetime
 
     private void AssertDrawingRefused(string part, string reason)
     {
-        Offer(TestPacks.Make(
+        OfferPack(TestPacks.Make(
             ("templates/moon.json", Martian),
             ("art/a.svg", $"""<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 9 9">{part}</svg>""")));
         AssertRefused(reason);
@@ -261,8 +276,9 @@ public sealed class ContentNetworkTests : IAsyncLifetime
         Assert.False(Assets.Exists<SceneObject>("Martian"));
     }
 
-    /// <param name="bytes">What the server really sends, if it isn't what the catalogue says.</param>
-    private void Offer(byte[] pack, byte[]? bytes = null, params string[] labels)
+    /// <summary>Puts a pack into the server's catalogue.</summary>
+    /// <param name="bytes">What the server sends instead of the pack.</param>
+    private void OfferPack(byte[] pack, byte[]? bytes = null, params string[] labels)
     {
         File.WriteAllBytes(Path.Combine(folder, "packs", "moon.zip"), bytes ?? pack);
         var entry = new PackEntry("moon.zip", pack.Length, Convert.ToHexStringLower(SHA256.HashData(pack)));

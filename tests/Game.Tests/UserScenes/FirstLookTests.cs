@@ -22,15 +22,15 @@ public sealed class FirstLookTests : IDisposable
     [Fact]
     public void A_random_look_is_kept_until_reset()
     {
-        Assert.Equal("Flowers, Planks", Looks());
+        Assert.Equal("Flowers, Planks", GetLook());
         town.Play($"tap {Panel}Indoor/Roll, wait 0.1");
-        var rolled = Looks();
+        var rolled = GetLook();
         town.Play($"tap {Panel}Outdoor/Card, wait 0.1");
-        Assert.Equal("Meadow, Grass", Looks());
+        Assert.Equal("Meadow, Grass", GetLook());
         town.Play($"tap {Panel}Indoor/Card, wait 0.1");
-        Assert.Equal(rolled, Looks());
+        Assert.Equal(rolled, GetLook());
         town.Play($"tap {Panel}Indoor/Reset, wait 0.1");
-        Assert.Equal("Flowers, Planks", Looks());
+        Assert.Equal("Flowers, Planks", GetLook());
 
         town.Play($"tap {Panel}Blank/Card, wait 0.1, tap {Panel}Blank/Roll, wait 0.1");
         Assert.Equal("Colored", Scenes.Named("Blank")!.Child("Word")!.Get<Label>()!.Text);
@@ -49,11 +49,11 @@ public sealed class FirstLookTests : IDisposable
             tap {Panel}Outdoor/Card, wait 0.1, {end}, wait 0.5, tap OwnSceneCard
             expect scene Serialized_DIY_Scene, wait 0.7, expect gone FirstLook/Sheet
             """);
-        Assert.Equal("Meadow, Grass", Looks());
+        Assert.Equal("Meadow, Grass", GetLook());
     }
 
-    private static string Looks() => $"{LookOf("Walls")}, {LookOf("Ground")}";
+    private static string GetLook() => $"{GetSkin("Walls")}, {GetSkin("Ground")}";
 
-    private static string LookOf(string part) =>
+    private static string GetSkin(string part) =>
         Scenes.All<Reskinner>().Find(reskinner => reskinner.Name == part)!.CurrentSkin!.Name;
 }

@@ -5,7 +5,7 @@ using Game.UserScenes;
 
 namespace Game.Tests.UserScenes;
 
-/// <summary>Tests the button that first fetches a scene from the gallery, and then plays it.</summary>
+/// <summary>Tests the button that first downloads a scene from the gallery, and then opens it.</summary>
 public sealed class GalleryOfferTests
 {
     private const string Offer = """
@@ -14,10 +14,16 @@ public sealed class GalleryOfferTests
           "#Interface": {
             "Canvas": {},
             "#Offer": {
-              "Trellum.UI.Overlay": { "root": "#Sheet", "onDismiss": ["SceneDownloadConfirmationOverlay.OnDismissGallerySceneDownloadOverlay"] },
+              "Trellum.UI.Overlay": {
+                "root": "#Sheet", "onDismiss": ["SceneDownloadConfirmationOverlay.OnDismissGallerySceneDownloadOverlay"]
+              },
               "ConfirmOverlay": { "confirmButton": "#Get" },
               "SceneDownloadConfirmationOverlay": { "downloadButton": "#Get", "downloadText": "#Word", "downloadsCountText": "#Count" },
-              "#Sheet": { "active": false, "#Get": { "extends": "button", "#Word": { "Label": { "text": "DOWNLOAD" } } }, "#Count": { "Label": { "text": "" } } }
+              "#Sheet": {
+                "active": false,
+                "#Get": { "extends": "button", "#Word": { "Label": { "text": "DOWNLOAD" } } },
+                "#Count": { "Label": { "text": "" } }
+              }
             }
           }
         }
@@ -32,12 +38,12 @@ public sealed class GalleryOfferTests
         var dialog = game.Get<SceneDownloadConfirmationOverlay>();
         var question = game.Get<ConfirmOverlay>();
         var button = game.Get<Button>("Get");
-        var fetched = 0;
-        var played = new List<string>();
+        var downloads = 0;
+        var openedScenes = new List<string>();
         dialog.isOnlineGalleryOverlay = true;
-        dialog.onPlayClickedEvent += played.Add;
+        dialog.onPlayClickedEvent += openedScenes.Add;
         question.SetShouldNotDismissOverlay(true);
-        question.Show(() => fetched++);
+        question.Show(() => downloads++);
         dialog.downloadingSceneName = "Castle";
         dialog.SetDownloadCountText(before);
         button.Click();
@@ -45,13 +51,13 @@ public sealed class GalleryOfferTests
         Assert.Equal(("PLAY", after), (game.Get<Label>("Word").Text, game.Get<Label>("Count").Text));
         button.Click();
         button.Click();
-        Assert.Equal((1, "Castle"), (fetched, Assert.Single(played)));
+        Assert.Equal((1, "Castle"), (downloads, Assert.Single(openedScenes)));
 
         question.DismissOverlay();
-        question.Show(() => fetched++);
+        question.Show(() => downloads++);
         Assert.Equal("DOWNLOAD", game.Get<Label>("Word").Text);
         button.Click();
-        Assert.Equal((2, 1), (fetched, played.Count));
+        Assert.Equal((2, 1), (downloads, openedScenes.Count));
         game.Run(2);
         Assert.Empty(game.Problems);
     }

@@ -60,12 +60,12 @@ public sealed class OwnPlaceTests : IDisposable
     public void Removing_a_pattern_restores_only_paint_chosen_since_the_panel_opened()
     {
         room.Play("tap Paint, wait 0.5, tap WallPaints/Blobs/ColorBlob[5], tap Pages/Dots, tap PlainWall, tap Panel/Close, wait 0.3");
-        Assert.Equal(Color.Parse("#d5ebc0"), Paint());
+        Assert.Equal(Color.Parse("#d5ebc0"), GetPaint());
         room.Restart();
         room.Play("tap Paint, wait 0.5, tap Pages/Dots, tap Undo, tap Panel/Close, wait 0.3");
-        Assert.Equal(Color.White, Paint());
+        Assert.Equal(Color.White, GetPaint());
 
-        static Color? Paint() => Scenes.First<BGPicker>()!.Serialize().bgColorMap?["Wall"];
+        static Color? GetPaint() => Scenes.First<BGPicker>()!.Serialize().bgColorMap?["Wall"];
     }
 
     [Fact]
@@ -110,7 +110,7 @@ public sealed class OwnPlaceTests : IDisposable
     {
         var size = Scenes.Named("Cup")!.Scale;
         room.Play("tap Arrange, wait 0.2, tap SideTable, wait 0.3, pinch 1.5, turn 20, tap Placing/Panel/Place, wait 0.3");
-        for (var day = 0; day < 2; day++, room.Restart())
+        for (var visit = 0; visit < 2; visit++)
         {
             var cup = Scenes.Named("Cup")!;
             var table = Scenes.Named("SideTable")!;
@@ -119,6 +119,7 @@ public sealed class OwnPlaceTests : IDisposable
             Assert.True(cup.IsBelow(table));
             Assert.Equal(size.X, cup.Scale.X, 0.01f);
             Assert.Equal(0, cup.Angle, 0.1f);
+            room.Restart();
         }
     }
 
@@ -146,29 +147,27 @@ public sealed class OwnPlaceTests : IDisposable
     }
 
     /// <summary>
-    /// Older versions let furniture sink below the view. It has to rise with everything on it, even with what can't be seen any more.
+    /// Older versions let furniture sink below the view. It has to rise with all items on it, even those below the view.
     /// </summary>
     [Theory]
     [InlineData("SideTable", "Cup", 0.8f)]
     [InlineData("SideTable", "Cup", 2f)]
     [InlineData("CubeShelf", "Robot", 1.5f)]
-    public void Furniture_saved_below_the_view_is_raised_together_with_its_items(string furniture, string guest, float depth)
+    public void Furniture_saved_below_the_view_is_raised_together_with_its_items(string furniture, string itemName, float depth)
     {
         var piece = Scenes.Named(furniture)!;
-        var place = (Scenes.Named(guest)!.Position - piece.Position).Flat();
+        var position = (Scenes.Named(itemName)!.Position - piece.Position).Flat();
         piece.Position += new Vector3(0, World.MinBounds.Y - GetBottom(piece) - depth, 0);
         room.Restart();
         piece = Scenes.Named(furniture)!;
-        var item = Scenes.Named(guest)!;
+        var item = Scenes.Named(itemName)!;
         Assert.Equal(World.MinBounds.Y, GetBottom(piece), 0.01f);
         Assert.True(item.IsBelow(piece));
         Assert.True(
-            Vector2.Distance(place, (item.Position - piece.Position).Flat()) < 0.01f,
-            $"{place} has become {item.Position - piece.Position}");
-        room.Play($"expect visible {guest}");
+            Vector2.Distance(position, (item.Position - piece.Position).Flat()) < 0.01f,
+            $"The item has moved from {position} to {item.Position - piece.Position}");
+        room.Play($"expect visible {itemName}");
     }
-
-    private static float GetBottom(SceneObject piece) => piece.Get<Engine.Physics.Collider>()!.RestBounds.Min.Y;
 
     [Fact]
     public void With_grass_as_the_floor_the_wall_picker_lists_skies_first()
@@ -209,16 +208,16 @@ public sealed class OwnPlaceTests : IDisposable
     public void The_sticker_touched_last_lies_on_top()
     {
         room.Play("tap Arrange, wait 0.2, tap MoonSticker, wait 0.2, tap RocketSticker, wait 0.2, tap Placing/Panel/Place, wait 0.3");
-        Assert.Equal(["SunSticker", "MoonSticker", "RocketSticker"], Stickers());
+        Assert.Equal(["SunSticker", "MoonSticker", "RocketSticker"], GetStickers());
         room.Restart();
-        Assert.Equal(["SunSticker", "MoonSticker", "RocketSticker"], Stickers());
+        Assert.Equal(["SunSticker", "MoonSticker", "RocketSticker"], GetStickers());
 
-        static IEnumerable<string> Stickers() =>
+        static IEnumerable<string> GetStickers() =>
             Scenes.All<DIYStaticObject>().Where(static piece => piece.Type == DiyObjectType.StaticBG)
                 .OrderByDescending(static piece => piece.ZPosition).Select(static piece => piece.Name);
     }
 
-    /// <summary>Small fingers are slow and never quite still. The thumb of a pinch must not count as a tap.</summary>
+    /// <summary>Small children tap slowly and never hold quite still. The second finger of a pinch must not count as a tap.</summary>
     [Fact]
     public void A_slow_tap_selects_furniture_and_a_pinch_keeps_the_selection()
     {
@@ -309,27 +308,29 @@ public sealed class OwnPlaceTests : IDisposable
         Assert.Equal(depth, guest.Position.Z, 0.01f);
     }
 
-    /// <summary>A cupboard that is being moved must not open, but afterwards it must.</summary>
     [Fact]
     public void A_reset_undoes_moving_scaling_copying_and_deleting_furniture()
     {
-        var before = Pieces();
+        var before = DescribeFurniture();
         room.Play("""
             tap Arrange, wait 0.2, tap SideTable, wait 0.3, drag at 0 -2 to 2 -3
             pinch 0.7, tap Duplicate, wait 0.3, drag at 0 -2 to -2 -3
             """);
         room.Play("tap CubeShelf, wait 0.3, tap Placing/Panel/Delete, wait 0.3");
-        Assert.NotEqual(before, Pieces());
+        Assert.NotEqual(before, DescribeFurniture());
         room.Play("tap MoonSticker, wait 0.3, tap Placing/Panel/Reset, wait 0.3, tap Placing/Panel/Place, wait 0.3");
-        Assert.Equal(before, Pieces());
+        Assert.Equal(before, DescribeFurniture());
         room.Restart();
-        Assert.Equal(before, Pieces());
+        Assert.Equal(before, DescribeFurniture());
 
-        static List<string> Pieces() => [.. Scenes.All<DIYStaticObject>().Select(static piece => Describe(piece.Object)).Order()];
+        static List<string> DescribeFurniture() =>
+            [.. Scenes.All<DIYStaticObject>().Select(static piece => Describe(piece.Object)).Order()];
 
         static string Describe(SceneObject piece) => FormattableString.Invariant(
             $"{piece.Get<Base>()!.GetName()} {piece.Position.X:F1} {piece.Position.Y:F1} {piece.LocalScale.Y:F1}");
     }
+
+    private static float GetBottom(SceneObject piece) => piece.Get<Engine.Physics.Collider>()!.RestBounds.Min.Y;
 
     private static string? GetWallSkin() => Scenes.First<BGPicker>()!.Serialize().bgReskinnerMap?["Wall"];
 }

@@ -9,7 +9,7 @@ using Game.UserScenes;
 
 namespace Game.Tests.UserScenes;
 
-/// <summary>Tests the frame on the map with the player's own scenes.</summary>
+/// <summary>Tests the list of the player's own scenes on the map.</summary>
 public sealed class SceneLibraryTests : IDisposable
 {
     private readonly TownGame town = new();
@@ -19,14 +19,14 @@ public sealed class SceneLibraryTests : IDisposable
     [Fact]
     public void Own_scenes_are_listed_from_their_save_files_last_played_first()
     {
-        Save("diy_Castle_gameData", daysAgo: 2);
-        Save("diy_House_gameData", daysAgo: 1); // a scene that its player called House
-        Save("diy_My Farm_gameData", daysAgo: 3);
-        Save("diy_House_House_EmptyHouse_gameData", daysAgo: 0); // one of the player's houses, which are on the map instead
-        Save("DIY_Scene_gameData", daysAgo: 0); // has no name
-        Save("diy_Picnic_gameData", daysAgo: 0); // came with the game
+        CreateSaveFile("diy_Castle_gameData", daysAgo: 2);
+        CreateSaveFile("diy_House_gameData", daysAgo: 1); // a scene that its player called House
+        CreateSaveFile("diy_My Farm_gameData", daysAgo: 3);
+        CreateSaveFile("diy_House_House_EmptyHouse_gameData", daysAgo: 0); // one of the player's houses, which are on the map instead
+        CreateSaveFile("DIY_Scene_gameData", daysAgo: 0); // has no name
+        CreateSaveFile("diy_Picnic_gameData", daysAgo: 0); // came with the game
         town.Play("scene Main, tap ToScenes, wait 0.5");
-        Assert.Equal(["House", "Castle", "My Farm"], Titles());
+        Assert.Equal(["House", "Castle", "My Farm"], GetTitles());
     }
 
     [Theory]
@@ -42,9 +42,9 @@ public sealed class SceneLibraryTests : IDisposable
     [InlineData("Tower IV", true)]
     public void A_new_scene_accepts_only_a_name_that_is_free(string name, bool isFree)
     {
-        Save("diy_Castle_gameData", daysAgo: 0);
-        Save("diy_Tower II_gameData", daysAgo: 0);
-        Save("diy_My Place 1_gameData", daysAgo: 0);
+        CreateSaveFile("diy_Castle_gameData", daysAgo: 0);
+        CreateSaveFile("diy_Tower II_gameData", daysAgo: 0);
+        CreateSaveFile("diy_My Place 1_gameData", daysAgo: 0);
         town.Play("scene Main, tap ToScenes, wait 0.5, tap New, wait 0.7");
         if (name != "") town.Play($"type \"{name}\"");
         town.Game.Run(0.1);
@@ -64,9 +64,9 @@ public sealed class SceneLibraryTests : IDisposable
     [Fact]
     public void A_renamed_scene_keeps_its_save_file()
     {
-        Save("diy_Castle_gameData", daysAgo: 0);
+        CreateSaveFile("diy_Castle_gameData", daysAgo: 0);
         town.Play("scene Main, tap ToScenes, wait 0.5, tap Rename, wait 0.7, type \"Castle of Ann\", tap Submit, wait 0.3");
-        Assert.Equal(["Castle of Ann"], Titles());
+        Assert.Equal(["Castle of Ann"], GetTitles());
         Assert.True(File.Exists(DataFolder.Resolve("diy_Castle_gameData")));
         town.Restart();
         town.Play("scene Main, tap ToScenes, wait 0.5, tap OwnSceneCard, expect scene Serialized_DIY_Scene");
@@ -76,16 +76,16 @@ public sealed class SceneLibraryTests : IDisposable
     [Fact]
     public void Deleting_a_scene_deletes_its_save_file_pictures_and_settings()
     {
-        Save("diy_Castle_gameData", daysAgo: 0);
+        CreateSaveFile("diy_Castle_gameData", daysAgo: 0);
         town.Play("""
             scene Main, tap ToScenes, wait 0.5, tap OwnSceneCard
             expect scene Serialized_DIY_Scene, wait 0.5, tap Yes, wait 0.3, tap Home
             expect scene Main
             """);
-        Assert.Equal(["diy_Castle.png", "diy_Castle_s.png"], Pictures());
+        Assert.Equal(["diy_Castle.png", "diy_Castle_s.png"], GetPictureFiles());
         town.Play("wait 0.5, tap Delete, wait 0.7, tap Yes, wait 0.3");
-        Assert.Empty(Titles());
-        Assert.Empty(Pictures());
+        Assert.Empty(GetTitles());
+        Assert.Empty(GetPictureFiles());
         Assert.False(File.Exists(DataFolder.Resolve("diy_Castle_gameData")));
         Assert.False(Settings.Has("CUSTOMISED:diy_Castle"));
     }
@@ -103,7 +103,7 @@ public sealed class SceneLibraryTests : IDisposable
             wait 0.5, tap Home, expect scene Main, wait 0.5, tap ToScenes, wait 0.7
             """);
         town.Play("tap Party/Reset, wait 0.7, tap Yes, wait 0.5");
-        Assert.NotEmpty(Pictures()); // kept until there is a new picture
+        Assert.NotEmpty(GetPictureFiles()); // kept until there is a new picture
         town.Play("tap Yes, wait 0.5, tap Album/Party, expect scene Serialized_DIY_Birthday_Scene, wait 0.5, expect visible Wish");
     }
 
@@ -111,8 +111,8 @@ public sealed class SceneLibraryTests : IDisposable
     [Fact]
     public void Content_can_open_the_upload_dialog_for_the_scene_played_last()
     {
-        Save("diy_Castle_gameData", daysAgo: 0);
-        Save("diy_Farm_gameData", daysAgo: 1);
+        CreateSaveFile("diy_Castle_gameData", daysAgo: 0);
+        CreateSaveFile("diy_Farm_gameData", daysAgo: 1);
         town.Play("""
             scene Main, tap ToScenes, wait 0.5, tap OwnSceneCard, expect scene Serialized_DIY_Scene
             wait 0.5, tap Yes, wait 0.3, tap Home, expect scene Main, wait 0.5
@@ -128,14 +128,13 @@ public sealed class SceneLibraryTests : IDisposable
     [InlineData("scene Serialized_DIY_Scene, wait 0.5, tap Yes, wait 0.3, tap Home, expect scene Main")]
     public void Opening_the_album_starts_the_next_tutorial(string steps)
     {
-        Save("diy_Castle_gameData", daysAgo: 0);
+        CreateSaveFile("diy_Castle_gameData", daysAgo: 0);
         DIYSceneCoordinator.SetCurrentDIYSceneName("Castle", isDiyHouse: false);
         TutorialSerializer.SaveTutorialCompleted(TutorialManager.Tutorials.SecondPlay);
         TutorialSerializer.SaveTutorialCompleted(TutorialManager.Tutorials.EndDIYScene);
         town.Play($"{steps}, wait 1.5, expect visible Spotlight/Ring");
     }
 
-    /// <summary>On the first visit to the map, a guide also talks about grandma.</summary>
     [Fact]
     public void Creating_a_scene_during_its_tutorial_completes_the_tutorial()
     {
@@ -146,12 +145,12 @@ public sealed class SceneLibraryTests : IDisposable
         Assert.True(TutorialSerializer.HasFinishedTutorial(TutorialManager.Tutorials.SecondPlay));
     }
 
-    /// <summary>The three newest pictures are kept. One taken right after the last is left out, since it shows nothing new.</summary>
+    /// <summary>A picture taken a second after the previous one isn't saved, since it shows nothing new.</summary>
     [Fact]
     public void The_three_newest_pictures_of_a_scene_are_kept()
     {
         var clock = new TestClock();
-        Save("diy_Castle_gameData", daysAgo: 0);
+        CreateSaveFile("diy_Castle_gameData", daysAgo: 0);
         town.Play("scene Main, tap ToScenes, wait 0.5, tap OwnSceneCard, expect scene Serialized_DIY_Scene, wait 0.5, tap Yes, wait 0.3");
         foreach (var (paint, secondsLater) in new[] { ("#202020", 3), ("#606060", 3), ("#A0A0A0", 3), ("#E0E0E0", 3), ("#000000", 1) })
         {
@@ -163,14 +162,14 @@ public sealed class SceneLibraryTests : IDisposable
         var walls = DIYSceneSerializer.GetDisplayImageTextures("Castle")
             .Select(static picture => picture.ReadPixels()[^(picture.Width / 2)].R / 32);
         Assert.Equal([7, 5, 3], walls);
-        Assert.Equal(["diy_Castle.png", "diy_CastleI.png", "diy_CastleII.png", "diy_Castle_s.png"], Pictures());
+        Assert.Equal(["diy_Castle.png", "diy_CastleI.png", "diy_CastleII.png", "diy_Castle_s.png"], GetPictureFiles());
     }
 
-    /// <summary>The picture is written by another thread, which finds the disk full.</summary>
+    /// <summary>A folder with the name of the temporary file makes writing the picture fail, as a full disk does.</summary>
     [Fact]
     public void A_picture_that_cannot_be_saved_shows_a_notice_and_play_continues()
     {
-        Save("diy_Castle_gameData", daysAgo: 0);
+        CreateSaveFile("diy_Castle_gameData", daysAgo: 0);
         var blockingFolder = Directory.CreateDirectory(DataFolder.Resolve("SavedPictures/.diy_Castle.png.new"));
         town.Play("""
             scene Main, tap ToScenes, wait 0.5, tap OwnSceneCard, expect scene Serialized_DIY_Scene, wait 0.5, tap Yes, wait 1
@@ -178,7 +177,7 @@ public sealed class SceneLibraryTests : IDisposable
             """);
         blockingFolder.Delete();
         town.Restart();
-        Assert.Equal(["diy_Castle.png", "diy_Castle_s.png"], Pictures());
+        Assert.Equal(["diy_Castle.png", "diy_Castle_s.png"], GetPictureFiles());
     }
 
     /// <summary>An older picture of "Castle I" has the same file name as the newest of "Castle II".</summary>
@@ -186,7 +185,7 @@ public sealed class SceneLibraryTests : IDisposable
     public void Scenes_named_Castle_I_and_Castle_II_keep_separate_pictures()
     {
         var clock = new TestClock();
-        foreach (var name in (string[])["Castle II", "Castle I"]) Save($"diy_{name}_gameData", daysAgo: 0);
+        foreach (var name in (string[])["Castle II", "Castle I"]) CreateSaveFile($"diy_{name}_gameData", daysAgo: 0);
         Photograph("Castle II");
         var newest = DataFolder.Resolve("SavedPictures/diy_Castle II.png");
         var before = File.ReadAllBytes(newest);
@@ -194,7 +193,7 @@ public sealed class SceneLibraryTests : IDisposable
         Assert.Equal(before, File.ReadAllBytes(newest));
         Assert.Single(DIYSceneSerializer.GetDisplayImageTextures("Castle I"));
         DIYSceneSerializer.RemoveSceneImages("Castle I");
-        Assert.Equal(["diy_Castle II.png", "diy_Castle II_s.png"], Pictures());
+        Assert.Equal(["diy_Castle II.png", "diy_Castle II_s.png"], GetPictureFiles());
 
         void Photograph(string name)
         {
@@ -208,16 +207,16 @@ public sealed class SceneLibraryTests : IDisposable
         }
     }
 
-    private static void Save(string file, int daysAgo)
+    private static void CreateSaveFile(string file, int daysAgo)
     {
         var path = DataFolder.Resolve(file);
         File.WriteAllBytes(path, []);
         File.SetLastAccessTimeUtc(path, DateTime.UtcNow.AddDays(-daysAgo));
     }
 
-    private static IEnumerable<string> Titles() =>
+    private static IEnumerable<string> GetTitles() =>
         Scenes.All<DIYSceneMenuButton>().Select(static tile => tile.Object.FindBelow<Label>()!.Text);
 
-    private static IEnumerable<string?> Pictures() =>
+    private static IEnumerable<string?> GetPictureFiles() =>
         Directory.GetFiles(DataFolder.Resolve("SavedPictures")).Select(Path.GetFileName).Order(StringComparer.Ordinal);
 }

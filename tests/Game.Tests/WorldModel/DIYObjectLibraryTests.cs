@@ -26,8 +26,8 @@ public sealed class DIYObjectLibraryTests : IDisposable
     [Fact]
     public void Every_copy_has_an_id_of_its_own()
     {
-        var one = Place(-4);
-        var other = Place(4);
+        var one = PutStool(-4);
+        var other = PutStool(4);
         Assert.NotEqual(one.Get<Serialized>()!.GetID(), other.Get<Serialized>()!.GetID());
         Assert.Equal([one, other], library.GetClones(DiyObjectType.Chair, "Stool")!);
         one.Destroy();
@@ -38,7 +38,7 @@ public sealed class DIYObjectLibraryTests : IDisposable
     [Fact]
     public void An_item_on_deleted_furniture_falls_and_can_be_picked_up()
     {
-        var stool = Place(0);
+        var stool = PutStool(0);
         var cup = room.Put("Cup", 0, -2.7f);
         Assert.True(cup.IsBelow(stool));
 
@@ -51,7 +51,7 @@ public sealed class DIYObjectLibraryTests : IDisposable
         Assert.False(library.HasGameObject(DiyObjectType.Chair, "Stool"));
     }
 
-    /// <summary>The items come out of both shelves, though the door is closed. What is in a bag stays in it.</summary>
+    /// <summary>Items on both shelves fall out although the door is closed, but the cup stays in its bag.</summary>
     [Fact]
     public void Removing_a_closed_fridge_drops_the_items_inside()
     {
@@ -68,7 +68,7 @@ public sealed class DIYObjectLibraryTests : IDisposable
         room.Run(2);
 
         Assert.Equal((null, null), (apple.Parent, bag.Parent));
-        Assert.All([apple, bag, cup], static thing => Assert.True(thing.IsActive && thing.Get<Draggable>()!.CanBePickedUp));
+        Assert.All([apple, bag, cup], static item => Assert.True(item.IsActive && item.Get<Draggable>()!.CanBePickedUp));
         Assert.True(cup.IsBelow(bag));
     }
 
@@ -91,7 +91,7 @@ public sealed class DIYObjectLibraryTests : IDisposable
     public void The_default_name_of_a_new_item_is_not_taken(string expected, params string[] taken) =>
         Assert.Equal(expected, Assets.Get<DiyDefaultNames>("Names").GetDefaultNameFor(DiyObjectType.Draggable, taken.ToHashSet()));
 
-    private SceneObject Place(float x)
+    private SceneObject PutStool(float x)
     {
         var stool = DiyCreatorList.Create(DiyObjectType.Chair, "Stool")!;
         stool.Position = new Vector3(x, -4.5f, 0);

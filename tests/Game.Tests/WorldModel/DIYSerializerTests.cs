@@ -15,7 +15,9 @@ public sealed class DIYSerializerTests : IDisposable
     [Theory]
     [InlineData(DiyObjectType.Draggable, "Teddy#7", "Draggable_Teddy#7_20240305140709.png")]
     [InlineData(DiyObjectType.MultiCharacterMask2, "Teddy#7", "MultiCharacterMask2_1_Teddy#7_Head_20240305140709.png")]
-    [InlineData(DiyObjectType.MultiCharacter, "Teddy#7", "MultiCharacter_Teddy#7_Head_20240305140709.png", "MultiCharacter_Teddy#7_display_20240305140710.png")]
+    [InlineData(
+        DiyObjectType.MultiCharacter, "Teddy#7",
+        "MultiCharacter_Teddy#7_Head_20240305140709.png", "MultiCharacter_Teddy#7_display_20240305140710.png")]
     [InlineData(DiyObjectType.MultiCharacter, "Teddy")]
     [InlineData(DiyObjectType.MultiCharacterMask1, "Teddy#7")]
     public void Saved_pictures_are_found_by_the_type_and_id_of_their_object(DiyObjectType kind, string id, params string[] expected)
@@ -71,7 +73,11 @@ public sealed class DIYSerializerTests : IDisposable
         Assert.Equal((0, Vector3.One), (rotation, scale));
         Assert.False(serializer.GetObjectDisplayName("Rug#7", out displayName));
         Assert.Equal("Rug", displayName);
-        Assert.Equal("""{"displayNameData":[{"name":"Teddy#7","displayName":"My bear"}],"scaleRotateData":[{"name":"Teddy#7","rotation":90,"scaleX":2,"scaleY":0}]}""" + "\n", File.ReadAllText(Path.Combine(data.Folder, "diyObjectData_Edible.json")));
+        const string names = """[{"name":"Teddy#7","displayName":"My bear"}]""";
+        const string sizes = """[{"name":"Teddy#7","rotation":90,"scaleX":2,"scaleY":0}]""";
+        Assert.Equal(
+            $$"""{"displayNameData":{{names}},"scaleRotateData":{{sizes}}}""" + "\n",
+            File.ReadAllText(Path.Combine(data.Folder, "diyObjectData_Edible.json")));
     }
 
     /// <summary>An item without size, or as large as a town, could never be found again.</summary>
@@ -110,8 +116,9 @@ public sealed class DIYSerializerTests : IDisposable
         serializer.SetImageData([new() { bp = "Head", s = Vector3.One, r = Quaternion.Identity, p = new Vector3(0, 1.5f, 0) }], ["Wave"]);
         serializer.Serialize();
 
+        const string head = """{"bp":"Head","s":{"x":1,"y":1,"z":1},"r":{"x":0,"y":0,"z":0,"w":1},"p":{"x":0,"y":1.5,"z":0}}""";
         Assert.Equal(
-            """{"character_ID":"Ann#7","imageData":[{"bp":"Head","s":{"x":1,"y":1,"z":1},"r":{"x":0,"y":0,"z":0,"w":1},"p":{"x":0,"y":1.5,"z":0}}],"AddedAnimationsData":["Wave"]}""" + "\n",
+            $$"""{"character_ID":"Ann#7","imageData":[{{head}}],"AddedAnimationsData":["Wave"]}""" + "\n",
             File.ReadAllText(Path.Combine(data.Folder, "Ann#7.JSON")));
         Assert.Equal(1.5f, new DIYImageDataSerializer().DeserializeData("Ann#7").imageData!.Single().p.Y);
         Assert.Null(new DIYImageDataSerializer().DeserializeData("Ben#7").imageData);

@@ -33,11 +33,11 @@ public sealed class DiyObjectTests : IDisposable
         poster.LocalScale = new Vector3(1.5f);
         poster.Angle = 30;
 
-        ComeBack(room);
+        SaveAndReload(room);
 
-        var back = Assert.Single(Scenes.All<DIYStaticObject>()).Object;
-        Assert.Equal((new Vector3(2, 1, 3.2f), 1.5f, 1.5f), (back.Position, back.LocalScale.X, back.LocalScale.Y));
-        Assert.Equal(30, back.Angle, 3);
+        var restored = Assert.Single(Scenes.All<DIYStaticObject>()).Object;
+        Assert.Equal((new Vector3(2, 1, 3.2f), 1.5f, 1.5f), (restored.Position, restored.LocalScale.X, restored.LocalScale.Y));
+        Assert.Equal(30, restored.Angle, 3);
     }
 
     [Fact]
@@ -48,7 +48,7 @@ public sealed class DiyObjectTests : IDisposable
         ToyCreator.Make("Robot#somebody").Position = new Vector3(3, -4, 0);
         DIYObjectLibrary.Instance!.AddGameObjectData(DiyObjectType.Draggable, null, mine, isPreMade: false);
 
-        ComeBack(room);
+        SaveAndReload(room);
 
         var toy = Assert.Single(Scenes.All<DIYObject>());
         Assert.Equal(mine, toy.Name);
@@ -64,7 +64,7 @@ public sealed class DiyObjectTests : IDisposable
         ToyCreator.Make("Robot#before");
         DIYObjectLibrary.Instance!.AddGameObjectData(DiyObjectType.Draggable, null, "Robot#before", isPreMade: false);
 
-        ComeBack(room);
+        SaveAndReload(room);
 
         Assert.Equal("Robot#before", Assert.Single(Scenes.All<DIYObject>()).Name);
     }
@@ -85,7 +85,7 @@ public sealed class DiyObjectTests : IDisposable
         Scenes.Load(Studio);
         room.WaitForRoom();
 
-        ComeBack(room);
+        SaveAndReload(room);
 
         file.ReadRecord<GameData>(static kept => Assert.Empty(kept!.objects!));
     }
@@ -106,12 +106,12 @@ public sealed class DiyObjectTests : IDisposable
         var hand = zoe.FindBelow<HoldPoint>()!;
         party.Put("Cup", -5, -3).Get<Snappable>()!.SetSnapPoint(hand, false);
 
-        ComeBack(party, "Serialized_Party");
+        SaveAndReload(party, "Serialized_Party");
 
-        var back = Assert.Single(Scenes.All<DIYObject>(), static thing => thing.Get<Character>() is not null);
-        Assert.Equal((name, 3f), (back.Name, MathF.Round(back.Object.Position.X, 2)));
-        Assert.Equal(
-            "Cup", Assert.Single(back.Object.AllBelow<HoldPoint>().Single(point => point.Name == hand.Name).CurrentSnappables).GetName());
+        var restored = Assert.Single(Scenes.All<DIYObject>(), static item => item.Get<Character>() is not null);
+        Assert.Equal((name, 3f), (restored.Name, MathF.Round(restored.Object.Position.X, 2)));
+        var sameHand = restored.Object.AllBelow<HoldPoint>().Single(point => point.Name == hand.Name);
+        Assert.Equal("Cup", Assert.Single(sameHand.CurrentSnappables).GetName());
     }
 
     [Fact]
@@ -123,8 +123,7 @@ public sealed class DiyObjectTests : IDisposable
         Assert.NotNull(DiyCreatorList.Create(DiyObjectType.Sofa, "OwnSofa"));
     }
 
-    /// <summary>Saves the current place and loads one, by default the same.</summary>
-    private static void ComeBack(Playroom room, string place = Studio)
+    private static void SaveAndReload(Playroom room, string place = Studio)
     {
         room.Run(2);
         Scenes.First<GameLogic>()!.SaveGameInOneFrame();

@@ -15,7 +15,8 @@ namespace Game.Tests.WorldModel;
 /// </summary>
 public sealed class DraggableTests : IDisposable
 {
-    private const float Resting = 0.1f; // items rest this far below the upper edge of a surface
+    /// <summary>The distance of resting items below the upper edge of their surface.</summary>
+    private const float RestingDepth = 0.1f;
 
     private readonly HeadlessGame game = new(new DollsHouse(), new GameOptions { Scene = "" });
     private readonly SceneObject table;
@@ -28,12 +29,12 @@ public sealed class DraggableTests : IDisposable
         World.Initialize(
             floors, surfaces, new Vector3(-10, -5, -3), new Vector3(10, 5, 4), new Vector3(-10, -5, -3), new Vector3(10, 5, 4));
         new SceneObject("Rules").Add<Configuration>();
-        var floor = Thing("Floor", new Vector2(0, -3.5f), new Vector2(20, 3));
+        var floor = CreateObject("Floor", new Vector2(0, -3.5f), new Vector2(20, 3));
         floor.Add<Floor>();
-        table = Thing("Table", new Vector2(0, -2.5f), new Vector2(4, 3));
+        table = CreateObject("Table", new Vector2(0, -2.5f), new Vector2(4, 3));
         table.Add<Base>();
-        Thing("Top", new Vector2(0, -1.15f), new Vector2(4, 0.3f), table).Add<Surface>();
-        cup = Movable("Cup", new Vector2(5, 1));
+        CreateObject("Top", new Vector2(0, -1.15f), new Vector2(4, 0.3f), table).Add<Surface>();
+        cup = CreateItem("Cup", new Vector2(5, 1));
         game.RunFrame();
         cup.Spawned();
         game.Run(2);
@@ -44,57 +45,57 @@ public sealed class DraggableTests : IDisposable
     [Fact]
     public void A_fall_takes_a_second_and_ends_just_below_the_upper_edge_of_the_floor()
     {
-        PutDown(new Vector2(6, 4));
+        DropCupAt(new Vector2(6, 4));
         game.Run(0.9);
         Assert.True(cup.IsFalling);
         game.Run(0.3);
         Assert.True(cup.CanBePickedUp);
-        Assert.Equal(-2 - Resting + 0.5f, cup.Object.Position.Y, 3);
+        Assert.Equal(-2 - RestingDepth + 0.5f, cup.Object.Position.Y, 3);
     }
 
     [Theory]
-    [InlineData("inside the floor's band it stays put", 6, -3, 6, -3)]
-    [InlineData("above the table it lands on the top", 1, 2, 1, -1 - Resting + 0.5f)]
-    [InlineData("hanging over by 0.3 it is moved in", 1.8f, 2, 1.5f, -1 - Resting + 0.5f)]
-    [InlineData("over the table's body it comes down in front", 0, -2.4f, 0, -4 - 2 * Resting + 0.5f)]
-    [InlineData("nothing leaves the world", 30, -30, 9.5f, -4.5f)]
+    [InlineData("on the floor it stays where it is", 6, -3, 6, -3)]
+    [InlineData("above the table it lands on the top", 1, 2, 1, -1 - RestingDepth + 0.5f)]
+    [InlineData("0.3 beyond the edge of the table it is moved onto it", 1.8f, 2, 1.5f, -1 - RestingDepth + 0.5f)]
+    [InlineData("in front of the table's legs it lands on the floor before it", 0, -2.4f, 0, -4 - 2 * RestingDepth + 0.5f)]
+    [InlineData("outside the world it is moved to the edge", 30, -30, 9.5f, -4.5f)]
     public void A_dropped_item_lands_completely_on_the_table_or_the_floor(string _, float x, float y, float landsX, float landsY)
     {
-        PutDown(new Vector2(x, y));
+        DropCupAt(new Vector2(x, y));
         game.Run(2);
         Assert.Equal(Draggable.State.Stable, cup.CurrentState);
         Assert.Equal(landsX, cup.Object.Position.X, 3);
         Assert.Equal(landsY, cup.Object.Position.Y, 3);
     }
 
-    /// <summary>Otherwise the cup would hang in the air, and lie lower the next day.</summary>
+    /// <summary>Otherwise the cup would hang in the air, and lie lower after a restart.</summary>
     [Fact]
     public void An_item_in_front_of_an_obstacle_lands_on_the_floor_beside_a_lift()
     {
-        Thing("Lift", new Vector2(-7, -1.65f), new Vector2(2, 0.3f)).Add<MovableFloor>();
-        Thing("Crate", new Vector2(-6, -0.7f), new Vector2(2, 2)).Add<Obstacle>();
-        PutDown(new Vector2(-5.5f, 0));
+        CreateObject("Lift", new Vector2(-7, -1.65f), new Vector2(2, 0.3f)).Add<MovableFloor>();
+        CreateObject("Crate", new Vector2(-6, -0.7f), new Vector2(2, 2)).Add<Obstacle>();
+        DropCupAt(new Vector2(-5.5f, 0));
         game.Run(2);
-        Assert.Equal(("Floor", -2 - Resting + 0.5f), (cup.LandedSurface?.Name, cup.Object.Position.Y));
+        Assert.Equal(("Floor", -2 - RestingDepth + 0.5f), (cup.LandedSurface?.Name, cup.Object.Position.Y));
     }
 
     [Fact]
     public void An_item_in_front_of_a_vase_at_the_edge_of_a_lift_lands_on_the_lift()
     {
-        Thing("Lift", new Vector2(-7, -1.65f), new Vector2(4, 0.3f)).Add<MovableFloor>();
-        var vase = Movable("Vase", new Vector2(-7, -1.79f + 0.5f), width: 1.4f);
+        CreateObject("Lift", new Vector2(-7, -1.65f), new Vector2(4, 0.3f)).Add<MovableFloor>();
+        var vase = CreateItem("Vase", new Vector2(-7, -1.79f + 0.5f), width: 1.4f);
         game.RunFrame();
         vase.Stabilize(false);
-        PutDown(new Vector2(-7, 0));
+        DropCupAt(new Vector2(-7, 0));
         game.Run(2);
         Assert.Equal(("Lift", true), (cup.LandedSurface?.Name, cup.IsInSurface(cup.LandedSurface)));
     }
 
-    /// <summary>Two falls at once would pull the cup to two places, and nobody could pick it up again.</summary>
+    /// <summary>With two falls at once, the cup would move between two positions and could never be picked up again.</summary>
     [Fact]
     public void A_new_fall_replaces_the_current_fall_of_an_item()
     {
-        PutDown(new Vector2(6, 4));
+        DropCupAt(new Vector2(6, 4));
         game.Run(0.3);
         cup.SetPosition(new Vector2(-6, 3));
         cup.Fall();
@@ -106,12 +107,12 @@ public sealed class DraggableTests : IDisposable
     [Fact]
     public void An_item_on_a_tray_moves_with_the_tray()
     {
-        var tray = Movable("Tray", new Vector2(-6, 0), width: 3);
-        Thing("TrayTop", new Vector2(-6, 0.35f), new Vector2(3, 0.3f), tray.Object).Add<Surface>();
+        var tray = CreateItem("Tray", new Vector2(-6, 0), width: 3);
+        CreateObject("TrayTop", new Vector2(-6, 0.35f), new Vector2(3, 0.3f), tray.Object).Add<Surface>();
         game.RunFrame();
         tray.Spawned();
         game.Run(2);
-        PutDown(new Vector2(-6, 3));
+        DropCupAt(new Vector2(-6, 3));
         game.Run(2);
         Assert.Equal("TrayTop", cup.Object.Parent?.Name);
 
@@ -130,7 +131,7 @@ public sealed class DraggableTests : IDisposable
     [InlineData("fallen onto the bed behind", -1.15f, "Mattress")]
     public void A_restored_item_lies_on_the_surface_on_which_it_was_saved(string _, float bottom, string holder)
     {
-        Thing("Mattress", new Vector2(0, -1.15f), new Vector2(4, 0.2f)).Add<Surface>().Object.Position += Vector3.UnitZ;
+        CreateObject("Mattress", new Vector2(0, -1.15f), new Vector2(4, 0.2f)).Add<Surface>().Object.Position += Vector3.UnitZ;
         game.RunFrame();
         cup.SetPosition(new Vector2(0, bottom + 0.5f));
         cup.Spawned(forceSetSpawned: true);
@@ -141,18 +142,18 @@ public sealed class DraggableTests : IDisposable
     [Fact]
     public void An_item_lands_on_the_floor_if_the_table_below_is_destroyed_during_the_fall()
     {
-        PutDown(new Vector2(0, 3));
+        DropCupAt(new Vector2(0, 3));
         game.Run(0.5);
         table.Destroy();
         game.Run(3);
         Assert.Equal(Draggable.State.Stable, cup.CurrentState);
-        Assert.Equal(-2 - Resting + 0.5f, cup.Object.Position.Y, 3);
+        Assert.Equal(-2 - RestingDepth + 0.5f, cup.Object.Position.Y, 3);
     }
 
     [Fact]
     public void An_item_can_land_on_a_rocking_table_and_is_upright_when_picked_up()
     {
-        PutDown(new Vector2(0, 3));
+        DropCupAt(new Vector2(0, 3));
         for (var frame = 0; frame < 60; frame++)
         {
             table.Position = new Vector3(0.06f * MathF.Sin(frame * 0.3f), table.Position.Y, 0);
@@ -187,8 +188,8 @@ public sealed class DraggableTests : IDisposable
     [Fact]
     public void An_item_that_stands_lower_is_drawn_in_front()
     {
-        var far = Movable("Far", new Vector2(7, -2.2f));
-        PutDown(new Vector2(6, -4));
+        var far = CreateItem("Far", new Vector2(7, -2.2f));
+        DropCupAt(new Vector2(6, -4));
         far.Spawned();
         game.Run(2);
         Assert.True(cup.Object.Position.Z < far.Object.Position.Z);
@@ -197,11 +198,11 @@ public sealed class DraggableTests : IDisposable
     [Fact]
     public void A_falling_item_is_drawn_in_front_of_an_item_at_its_landing_height()
     {
-        var vase = Movable("Vase", new Vector2(6, 0)); // later in the tree than the cup
+        var vase = CreateItem("Vase", new Vector2(6, 0)); // later in the tree than the cup
         game.RunFrame();
         vase.Spawned();
         game.Run(2);
-        PutDown(new Vector2(6.8f, 3));
+        DropCupAt(new Vector2(6.8f, 3));
         for (var frame = 0; frame < 60; frame++)
         {
             game.RunFrame();
@@ -209,7 +210,7 @@ public sealed class DraggableTests : IDisposable
             var other = vase.Object;
             Assert.True(
                 item.Position.Z < other.Position.Z || (item.Position.Z == other.Position.Z && item.SiblingIndex > other.SiblingIndex),
-                $"It is behind in frame {frame}");
+                $"The falling item is drawn behind the other one in frame {frame}");
         }
         Assert.Equal(vase.Object.Position.Y, cup.Object.Position.Y, 3);
     }
@@ -217,12 +218,12 @@ public sealed class DraggableTests : IDisposable
     [Fact]
     public void An_item_dropped_over_a_wider_vase_lands_in_front_of_the_vase()
     {
-        var vase = Movable("Vase", new Vector2(0.2f, 0), width: 1.4f);
+        var vase = CreateItem("Vase", new Vector2(0.2f, 0), width: 1.4f);
         game.RunFrame();
         vase.Spawned();
         game.Run(2);
         var bottom = vase.Object.Position.Y;
-        PutDown(new Vector2(0, 3));
+        DropCupAt(new Vector2(0, 3));
         game.Run(2);
         Assert.Equal("Top", cup.Object.Parent?.Name);
         Assert.InRange(cup.Object.Position.Y, bottom - 0.2f, bottom - 0.01f);
@@ -232,13 +233,13 @@ public sealed class DraggableTests : IDisposable
     [Fact]
     public void An_item_dropped_over_a_doll_behind_a_chest_lands_in_front_of_the_chest()
     {
-        var chest = Thing("Chest", new Vector2(6, -4), new Vector2(2, 1.4f));
+        var chest = CreateObject("Chest", new Vector2(6, -4), new Vector2(2, 1.4f));
         chest.Add<Base>();
         chest.Add<Obstacle>();
-        var doll = Movable("Doll", new Vector2(6, -3));
+        var doll = CreateItem("Doll", new Vector2(6, -3));
         game.RunFrame();
         doll.Stabilize(false);
-        PutDown(new Vector2(6, -2.7f));
+        DropCupAt(new Vector2(6, -2.7f));
         game.Run(2);
         Assert.InRange(cup.Object.Position.Y - 0.5f, -5, -4.7f);
     }
@@ -246,21 +247,21 @@ public sealed class DraggableTests : IDisposable
     [Fact]
     public void An_item_dropped_between_two_jars_stands_in_front_of_both()
     {
-        Draggable[] jars = [Movable("Jar", new Vector2(-0.5f, 0)), Movable("Jar", new Vector2(0.5f, 0))];
+        Draggable[] jars = [CreateItem("Jar", new Vector2(-0.5f, 0)), CreateItem("Jar", new Vector2(0.5f, 0))];
         game.RunFrame();
         foreach (var jar in jars) jar.Spawned();
         game.Run(2);
-        PutDown(new Vector2(0, -1.02f + 0.5f)); // at the far edge of the table
+        DropCupAt(new Vector2(0, -1.02f + 0.5f)); // at the far edge of the table
         game.Run(2);
         Assert.Equal("Top", cup.Object.Parent?.Name);
         Assert.All(jars, jar => Assert.True(cup.Object.Position.Z < jar.Object.Position.Z));
     }
 
-    /// <summary>Without that wait, the game would freeze.</summary>
+    /// <summary>Without this wait, the item would search for a surface endlessly in one frame, and the game would freeze.</summary>
     [Fact]
     public void An_item_lands_on_its_disabled_surface_once_the_surface_is_enabled_again()
     {
-        PutDown(new Vector2(0, 3));
+        DropCupAt(new Vector2(0, 3));
         game.Run(2);
         var top = cup.LandedSurface!;
         cup.PickUp();
@@ -277,13 +278,13 @@ public sealed class DraggableTests : IDisposable
     [Fact]
     public void An_item_that_falls_onto_a_plate_is_drawn_in_front_of_the_plate()
     {
-        var plate = Movable("Plate", new Vector2(6, 0), width: 3);
+        var plate = CreateItem("Plate", new Vector2(6, 0), width: 3);
         plate.Object.Add<Container>();
-        Thing("Inside", new Vector2(6, 0.35f), new Vector2(3, 0.3f), plate.Object).Add<Surface>();
+        CreateObject("Inside", new Vector2(6, 0.35f), new Vector2(3, 0.3f), plate.Object).Add<Surface>();
         game.RunFrame();
         plate.Spawned();
         game.Run(2);
-        PutDown(new Vector2(6, 3));
+        DropCupAt(new Vector2(6, 3));
         game.Run(0.1);
         while (!cup.CanBePickedUp)
         {
@@ -301,35 +302,35 @@ public sealed class DraggableTests : IDisposable
         table.Add<Tappable>();
         table.Get<Box>()!.Size = new Vector2(4, 6); // with a mirror above its top
         table.Position = table.Position with { Z = -2 };
-        PutDown(new Vector2(0, 3));
+        DropCupAt(new Vector2(0, 3));
         game.Run(2);
 
-        Assert.Equal(cup.Object, Touched(cup.Object.Position));
-        Assert.Equal(table, Touched(cup.Object.Position + new Vector3(1, 0, 0)));
+        Assert.Equal(cup.Object, FindTouchedObject(cup.Object.Position));
+        Assert.Equal(table, FindTouchedObject(cup.Object.Position + new Vector3(1, 0, 0)));
 
-        SceneObject? Touched(Vector3 place) => input.GetCurrentHitForPosition(place).Collider?.Object;
+        SceneObject? FindTouchedObject(Vector3 place) => input.GetCurrentHitForPosition(place).Collider?.Object;
     }
 
-    private void PutDown(Vector2 place)
+    private void DropCupAt(Vector2 position)
     {
         cup.PickUp();
-        cup.SetPosition(place);
+        cup.SetPosition(position);
         cup.Drop();
     }
 
-    private static SceneObject Thing(string name, Vector2 center, Vector2 size, SceneObject? parent = null)
+    private static SceneObject CreateObject(string name, Vector2 center, Vector2 size, SceneObject? parent = null)
     {
-        var thing = new SceneObject(name, parent) { Position = new Vector3(center, 0) };
-        thing.Add<Box>(box => box.Size = size);
-        return thing;
+        var sceneObject = new SceneObject(name, parent) { Position = new Vector3(center, 0) };
+        sceneObject.Add<Box>(box => box.Size = size);
+        return sceneObject;
     }
 
-    private static Draggable Movable(string name, Vector2 center, float width = 1)
+    private static Draggable CreateItem(string name, Vector2 center, float width = 1)
     {
-        var thing = Thing(name, center, new Vector2(width, 1));
-        thing.Add<Body>(body => body.Kind = BodyKind.Kinematic);
-        thing.Add<Animator>();
-        thing.Add<Base>().TurnOnZIndexAutoSort();
-        return thing.Add<Draggable>();
+        var item = CreateObject(name, center, new Vector2(width, 1));
+        item.Add<Body>(body => body.Kind = BodyKind.Kinematic);
+        item.Add<Animator>();
+        item.Add<Base>().TurnOnZIndexAutoSort();
+        return item.Add<Draggable>();
     }
 }

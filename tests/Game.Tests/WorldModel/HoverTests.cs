@@ -5,7 +5,7 @@ using Game.WorldModel.Hovering;
 
 namespace Game.Tests.WorldModel;
 
-/// <summary>Tests a sponge that is held over a sink, which takes a second to be clean.</summary>
+/// <summary>Tests a sponge that is held over a sink. The hover interaction takes a second.</summary>
 public sealed class HoverTests : IDisposable
 {
     private readonly Playroom room = new();
@@ -25,11 +25,11 @@ public sealed class HoverTests : IDisposable
     {
         Hold(sponge);
         room.Run(0.9);
-        Assert.Equal((1, 0, 0), Rings());
+        Assert.Equal((1, 0, 0), CountRings());
         room.Run(0.3);
-        Assert.Equal((2, 1, 1), Rings());
+        Assert.Equal((2, 1, 1), CountRings());
         sponge.Drop();
-        Assert.Equal((2, 1, 2), Rings());
+        Assert.Equal((2, 1, 2), CountRings());
     }
 
     [Fact]
@@ -39,7 +39,7 @@ public sealed class HoverTests : IDisposable
         Hold(sponge);
         Hold(other);
         room.Run(0.6);
-        Assert.Equal(1, Rings().Done);
+        Assert.Equal(1, CountRings().Done);
     }
 
     [Fact]
@@ -47,7 +47,7 @@ public sealed class HoverTests : IDisposable
     {
         Hold(room.Put("Cup", 0, -4).Get<Draggable>()!);
         room.Run(0.2);
-        Assert.Equal((0, 0, 0), Rings());
+        Assert.Equal((0, 0, 0), CountRings());
     }
 
     [Fact]
@@ -57,7 +57,7 @@ public sealed class HoverTests : IDisposable
         room.Run(0.5);
         sponge.Object.Destroy();
         room.Run(2);
-        Assert.Equal((1, 0, 1), Rings());
+        Assert.Equal((1, 0, 1), CountRings());
     }
 
     [Fact]
@@ -65,32 +65,31 @@ public sealed class HoverTests : IDisposable
     {
         var cup = room.Put("Cup", 0, -4);
         var bell = cup.Add<Bell>();
-        var thing = cup.Get<Draggable>()!;
-        var reaction = thing.AddHoverInteraction(
+        var item = cup.Get<Draggable>()!;
+        var reaction = item.AddHoverInteraction(
             sink.Get<HoverPoint>()!.hoverChannel!, HoverInteractionType.OnHoverComplete,
             new Interaction(bell, ComponentType.Of(typeof(Bell)).Operations["Ring"]));
-        thing.SetHoverInteractionInactive(reaction);
-        Hold(thing);
+        item.SetHoverInteractionInactive(reaction);
+        Hold(item);
         room.Run(1.2);
         Assert.Equal(0, bell.Rings);
-        thing.Drop();
+        item.Drop();
         room.Run(1.5);
 
-        thing.SetHoverInteractionActive(reaction);
-        Hold(thing);
+        item.SetHoverInteractionActive(reaction);
+        Hold(item);
         room.Run(1.2);
 
         Assert.Equal(1, bell.Rings);
     }
 
-    private void Hold(Draggable thing)
+    private void Hold(Draggable item)
     {
-        thing.PickUp();
-        thing.SetPosition(new(4, 1.5f));
+        item.PickUp();
+        item.SetPosition(new(4, 1.5f));
         room.Run(0.1);
     }
 
-    private (int Enter, int Done, int Exit) Rings() => (RingsOf("Enter"), RingsOf("Done"), RingsOf("Exit"));
-
-    private int RingsOf(string name) => sink.Child(name)!.Get<Bell>()!.Rings;
+    private (int Enter, int Done, int Exit) CountRings() =>
+        (Bell.CountRings(sink, "Enter"), Bell.CountRings(sink, "Done"), Bell.CountRings(sink, "Exit"));
 }

@@ -10,7 +10,7 @@ using Game.WorldModel.DiyObjects;
 
 namespace Game.Tests.WorldModel;
 
-/// <summary>Tests characters that players have put together from photos.</summary>
+/// <summary>Tests characters that players have made from photos of body parts.</summary>
 public sealed class PaperDollTests : IDisposable
 {
     private readonly Playroom room = new();
@@ -23,12 +23,12 @@ public sealed class PaperDollTests : IDisposable
     {
         var half = new Vector3(0.5f, 0.5f, 1);
         var turned = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, float.DegreesToRadians(-30));
-        var kept = new SceneObject("Maker").Add<DIYImageDataSerializer>();
-        kept.Initialize("Zoe#1");
-        kept.SetImageData([new() { bp = "Tail" }, new() { bp = "Head", s = half, r = turned, p = new Vector3(0, 2, 0) }], []);
-        kept.Serialize();
+        var serializer = new SceneObject("Maker").Add<DIYImageDataSerializer>();
+        serializer.Initialize("Zoe#1");
+        serializer.SetImageData([new() { bp = "Tail" }, new() { bp = "Head", s = half, r = turned, p = new Vector3(0, 2, 0) }], []);
+        serializer.Serialize();
 
-        var head = Make("Zoe#1").Object.Children[0];
+        var head = CreateCharacter("Zoe#1").Object.Children[0];
 
         Assert.Equal((half, new Vector3(0, 2, 0)), (head.LocalScale, head.LocalPosition));
         Assert.Equal(-30, head.LocalAngle, 3);
@@ -38,20 +38,20 @@ public sealed class PaperDollTests : IDisposable
     public void The_editor_lists_only_characters_that_are_editable_and_not_deleted()
     {
         var workshop = Assets.Get<SceneObject>("Workshop").Copy();
-        var zoe = Make("Zoe#1");
-        var max = Make("Max#1");
-        var photo = Make("Kim#1");
+        var zoe = CreateCharacter("Zoe#1");
+        var max = CreateCharacter("Max#1");
+        var photo = CreateCharacter("Kim#1");
         photo.SetType(DiyObjectType.SingleCharacter);
         foreach (var person in new[] { zoe, max, photo, zoe }) workshop.Get<CharacterEditor>()!.AddCharacter(person.Get<Character>()!);
-        Assert.Equal(["Zoe", "Max"], Offered());
+        Assert.Equal(["Zoe", "Max"], GetListedNames());
 
         zoe.Delete();
-        Assert.Equal(["Max"], Offered());
+        Assert.Equal(["Max"], GetListedNames());
 
-        IEnumerable<string> Offered() => workshop.AllBelow<Label>().Select(static label => label.Text);
+        IEnumerable<string> GetListedNames() => workshop.AllBelow<Label>().Select(static label => label.Text);
     }
 
-    private DIYObject Make(string name)
+    private DIYObject CreateCharacter(string name)
     {
         var doll = Assets.Get<SceneObject>("PaperDoll").Copy().Get<DIYObject>()!;
         doll.SetName(name);

@@ -24,31 +24,39 @@ using static Game.Guided.TutorialManager;
 namespace Game.Tests.PlaceTutorials;
 
 /// <summary>
-/// Plays the tutorials behind the wish buttons. A player who stops at any
-/// step must find everything as before, and be able to repeat the tutorial.
+/// Tests the tutorials that are started with buttons at the picnic, at the party and in the player's house.
+/// A player can stop at any step, finds everything as before, and can start the tutorial again.
 /// </summary>
-public sealed class WishTests
+public sealed class PlaceTutorialTests
 {
-    private const int MostSteps = 25;
+    private const int MaxSteps = 25;
     private const string Picnic = "Serialized_DIY_Picnic_Scene";
     private const string Party = "Serialized_DIY_Birthday_Scene";
     private const string House = "Serialized_DIY_House_EmptyHouse";
 
-    private static readonly string[] wishButtons =
+    private static readonly string[] Buttons =
     [
         "Wish", "SecondWish", "ThirdWish", "FourthWish", "FifthWish", "SixthWish", "SeventhWish", "EighthWish"
     ];
 
-    private static readonly (string Place, Tutorials[] Tutorials)[] wishes =
+    private static readonly Tutorials[] PicnicTutorials =
     [
-        (Picnic, [Tutorials.Ball, Tutorials.Racket, Tutorials.Apple, Tutorials.Sun, Tutorials.Outline]),
-        (Party,
-            [Tutorials.Bunting, Tutorials.Table, Tutorials.Chair, Tutorials.Balloon, Tutorials.Cake, Tutorials.DIYApple, Tutorials.DIYBall,
-                Tutorials.DIYOutline]),
-        (House, [Tutorials.Wallpaper, Tutorials.NewCake, Tutorials.NewBall, Tutorials.NewApple, Tutorials.NewOutline, Tutorials.AppleDIY]),
+        Tutorials.Ball, Tutorials.Racket, Tutorials.Apple, Tutorials.Sun, Tutorials.Outline
     ];
 
-    private static readonly Tutorials[] houseTutorials =
+    private static readonly Tutorials[] PartyTutorials =
+    [
+        Tutorials.Bunting, Tutorials.Table, Tutorials.Chair, Tutorials.Balloon, Tutorials.Cake, Tutorials.DIYApple, Tutorials.DIYBall,
+        Tutorials.DIYOutline
+    ];
+
+    private static readonly Tutorials[] HouseTutorials =
+    [
+        Tutorials.Wallpaper, Tutorials.NewCake, Tutorials.NewBall, Tutorials.NewApple, Tutorials.NewOutline, Tutorials.AppleDIY
+    ];
+
+    /// <summary>Tutorials that start without a button on the first visit to the house.</summary>
+    private static readonly Tutorials[] HouseIntroductions =
     [
         Tutorials.DiyHouseIntroduction, Tutorials.CharacterPicker, Tutorials.DiyHouseBGTutorial
     ];
@@ -62,32 +70,37 @@ public sealed class WishTests
     [InlineData(Party, "SecondWish", Tutorials.Table, Tutorials.Bunting)]
     [InlineData(Party, "FourthWish", Tutorials.Balloon, Tutorials.Bunting, Tutorials.Table, Tutorials.Chair)]
     [InlineData(Party, "FifthWish", Tutorials.Cake, Tutorials.Bunting, Tutorials.Table, Tutorials.Chair, Tutorials.Balloon)]
-    [InlineData(Party, "SixthWish", Tutorials.DIYApple, Tutorials.Bunting, Tutorials.Table, Tutorials.Chair, Tutorials.Balloon, Tutorials.Cake)]
-    [InlineData(Party, "EighthWish", Tutorials.DIYOutline, Tutorials.Bunting, Tutorials.Table, Tutorials.Chair, Tutorials.Balloon, Tutorials.Cake, Tutorials.DIYApple, Tutorials.DIYBall)]
+    [InlineData(
+        Party, "SixthWish", Tutorials.DIYApple,
+        Tutorials.Bunting, Tutorials.Table, Tutorials.Chair, Tutorials.Balloon, Tutorials.Cake)]
+    [InlineData(
+        Party, "EighthWish", Tutorials.DIYOutline,
+        Tutorials.Bunting, Tutorials.Table, Tutorials.Chair, Tutorials.Balloon, Tutorials.Cake, Tutorials.DIYApple, Tutorials.DIYBall)]
     [InlineData(House, "Wish", Tutorials.Wallpaper)]
     [InlineData(House, "SecondWish", Tutorials.NewCake, Tutorials.Wallpaper)]
     [InlineData(House, "ThirdWish", Tutorials.NewBall, Tutorials.Wallpaper, Tutorials.NewCake)]
-    [InlineData(House, "SixthWish", Tutorials.AppleDIY, Tutorials.Wallpaper, Tutorials.NewCake, Tutorials.NewBall, Tutorials.NewApple, Tutorials.NewOutline)]
+    [InlineData(
+        House, "SixthWish", Tutorials.AppleDIY,
+        Tutorials.Wallpaper, Tutorials.NewCake, Tutorials.NewBall, Tutorials.NewApple, Tutorials.NewOutline)]
     public void A_tutorial_cancelled_at_any_step_restores_the_place_and_can_be_completed_later(
-        string place, string wish, Tutorials tutorial, params Tutorials[] before)
+        string place, string button, Tutorials tutorial, params Tutorials[] finished)
     {
-        using var game = new HeadlessGame(
-            new DollsHouse(), new GameOptions { ContentFolders = [Playroom.GameContent], Size = new Vector2(1024, 768) });
+        using var game = StartGame(new Vector2(1024, 768));
         PhotoStudio.Show("Camera", "teddy.png");
-        foreach (var known in before.Concat(houseTutorials)) TutorialSerializer.SaveTutorialCompleted(known);
+        FinishTutorials([.. HouseIntroductions, .. finished]);
         game.Play($"scene {place}, wait 0.5");
         for (var steps = 0; !TutorialSerializer.HasFinishedTutorial(tutorial); steps++)
         {
-            Assert.True(steps < MostSteps, $"{tutorial} never ends; the light is on {Scenes.First<Spotlight>()?.Target?.Path}");
+            Assert.True(steps < MaxSteps, $"{tutorial} never ends; the spotlight is on {Scenes.First<Spotlight>()?.Target?.Path}");
             Scenes.First<Pan>()!.MoveCameraBy(new Vector2(99, 0)); // the tutorial takes place at the other end
-            game.Play($"wait 0.1, tap Interface/{wish}, wait 0.5");
-            for (var step = 0; step < steps && DoNextStep(game); step++) { }
-            Leave(game); // leaving may put a piece down, which completes the tutorial
+            game.Play($"wait 0.1, tap Interface/{button}, wait 0.5");
+            DoSteps(game, steps);
+            CloseScreens(game); // leaving may put a piece down, which completes the tutorial
             if (TutorialSerializer.HasFinishedTutorial(tutorial)) break;
-            Assert.True(IsAsBefore && Scenes.Named(wish) is not null, $"After {steps} steps of {tutorial}: {Describe()}");
+            Assert.True(IsPlaceRestored && Scenes.Named(button) is not null, $"After {steps} steps of {tutorial}: {DescribeState()}");
         }
-        Leave(game);
-        Assert.True(IsAsBefore && Scenes.Named(wish) is null, $"After {tutorial}: {Describe()}");
+        CloseScreens(game);
+        Assert.True(IsPlaceRestored && Scenes.Named(button) is null, $"After {tutorial}: {DescribeState()}");
         Assert.Empty(game.Problems);
     }
 
@@ -96,32 +109,29 @@ public sealed class WishTests
     public void A_tutorial_can_be_completed_despite_random_taps() => RandomGames.Play(few: 4, many: 200, static seed =>
     {
         var random = new Random(seed);
-        var (place, tutorials) = wishes[random.Next(wishes.Length)];
-        var turn = random.Next(tutorials.Length);
-        using var game = new HeadlessGame(
-            new DollsHouse(),
-            new GameOptions
-            {
-                ContentFolders = [Playroom.GameContent], Size = random.Next(2) == 0 ? new Vector2(1280, 720) : new Vector2(1024, 768)
-            });
+        (string, Tutorials[])[] places = [(Picnic, PicnicTutorials), (Party, PartyTutorials), (House, HouseTutorials)];
+        var (place, tutorials) = places[random.Next(places.Length)];
+        var number = random.Next(tutorials.Length);
+        var tutorial = tutorials[number];
+        using var game = StartGame(random.Next(2) == 0 ? new Vector2(1280, 720) : new Vector2(1024, 768));
         PhotoStudio.Show("Camera", "teddy.png");
-        foreach (var known in tutorials[..turn].Concat(houseTutorials)) TutorialSerializer.SaveTutorialCompleted(known);
+        FinishTutorials([.. HouseIntroductions, .. tutorials[..number]]);
         game.Play($"scene {place}, wait 0.5");
-        for (var tries = 0; !TutorialSerializer.HasFinishedTutorial(tutorials[turn]); tries++)
+        for (var tries = 0; !TutorialSerializer.HasFinishedTutorial(tutorial); tries++)
         {
-            Assert.True(tries < MostSteps, $"{tutorials[turn]} is never learned in game {seed}: {Describe()}");
+            Assert.True(tries < MaxSteps, $"{tutorial} never ends in game {seed}: {DescribeState()}");
             Scenes.First<Pan>()!.MoveCameraBy(new Vector2(random.Next(2) == 0 ? -99 : 99, 0));
-            game.Play($"wait 0.1, tap Interface/{wishButtons[turn]}, wait 0.5");
-            for (var taps = 0; taps < 2 * MostSteps && Scenes.All<StepByStepTutorial>().Exists(static flow => flow.IsRunning); taps++)
+            game.Play($"wait 0.1, tap Interface/{Buttons[number]}, wait 0.5");
+            for (var taps = 0; taps < 2 * MaxSteps && Scenes.All<StepByStepTutorial>().Exists(static flow => flow.IsRunning); taps++)
             {
-                if (random.Next(3) == 0 && CanCarry()) DoNextStep(game);
+                if (random.Next(3) == 0 && ShowItemAndSpot()) DoNextStep(game);
                 else TouchAnywhere(game, random);
             }
-            Leave(game);
+            CloseScreens(game);
         }
         game.Run(1); // a guide may still talk about the stars
-        Leave(game);
-        Assert.True(IsAsBefore, $"After {tutorials[turn]} in game {seed}: {Describe()}");
+        CloseScreens(game);
+        Assert.True(IsPlaceRestored, $"After {tutorial} in game {seed}: {DescribeState()}");
         Assert.Empty(game.Problems);
     });
 
@@ -131,34 +141,32 @@ public sealed class WishTests
     [InlineData(1024, 768, 99)]
     [InlineData(1024, 768, -99)]
     [InlineData(1280, 720, 0)]
-    public void The_speech_bubble_covers_neither_the_item_being_placed_nor_its_spot(int width, int height, float way)
+    public void The_speech_bubble_covers_neither_the_item_being_placed_nor_its_spot(int width, int height, float scrolled)
     {
-        using var game = new HeadlessGame(
-            new DollsHouse(), new GameOptions { ContentFolders = [Playroom.GameContent], Size = new Vector2(width, height) });
+        using var game = StartGame(new Vector2(width, height));
         PhotoStudio.Show("Camera", "teddy.png");
-        foreach (var known in (Tutorials[])[Tutorials.Ball, Tutorials.Racket, Tutorials.Apple])
-            TutorialSerializer.SaveTutorialCompleted(known);
+        FinishTutorials(Tutorials.Ball, Tutorials.Racket, Tutorials.Apple);
         game.Play($"scene {Picnic}, wait 0.5");
-        Scenes.First<Pan>()!.MoveCameraBy(new Vector2(way, 0));
+        Scenes.First<Pan>()!.MoveCameraBy(new Vector2(scrolled, 0));
         game.Play("wait 0.1, tap Interface/FourthWish, wait 0.5");
-        for (var step = 0; step < MostSteps && Scenes.First<StaticObjectPlacer>()!.CurrentObject.Alive() is null; step++) DoNextStep(game);
-        var light = Scenes.First<Spotlight>()!;
-        var words = AreaOf(Scenes.Named("Guides")!.Child("FoxSays")!);
-        Assert.Equal("SunSpot", light.Target?.Name);
+        for (var step = 0; step < MaxSteps && Scenes.First<StaticObjectPlacer>()!.CurrentObject.Alive() is null; step++) DoNextStep(game);
+        var spotlight = Scenes.First<Spotlight>()!;
+        var bubble = AreaOf(Scenes.Named("Guides")!.Child("FoxSays")!);
+        Assert.Equal("SunSpot", spotlight.Target?.Name);
         Assert.False(
-            words.Overlaps(light.HighlightedArea!.Value) || words.Overlaps(AreaOf(Scenes.Named("Placing")!.Child("Panel/Frame")!)),
-            $"The words are at {words}, the light at {light.HighlightedArea}");
+            bubble.Overlaps(spotlight.HighlightedArea!.Value) || bubble.Overlaps(AreaOf(Scenes.Named("Placing")!.Child("Panel/Frame")!)),
+            $"The speech bubble is at {bubble}, the spotlight at {spotlight.HighlightedArea}");
 
-        Bounds AreaOf(SceneObject part) => Bounds.Around(Frame.Of(part).Area, part.RestToWorld * light.Object.RestFromWorld);
+        Bounds AreaOf(SceneObject part) => Bounds.Around(Frame.Of(part).Area, part.RestToWorld * spotlight.Object.RestFromWorld);
     }
 
     [Theory]
     [InlineData(Picnic, Tutorials.Outline, Tutorials.Ball, Tutorials.Apple, Tutorials.Sun)]
     [InlineData(Party, Tutorials.DIYOutline)]
-    public void The_closing_dialogue_waits_for_the_banner_of_the_last_tutorial(string place, Tutorials last, params Tutorials[] before)
+    public void The_closing_dialogue_waits_for_the_banner_of_the_last_tutorial(string place, Tutorials last, params Tutorials[] finished)
     {
-        using var game = new HeadlessGame(new DollsHouse(), new GameOptions { ContentFolders = [Playroom.GameContent] });
-        foreach (var known in before) TutorialSerializer.SaveTutorialCompleted(known);
+        using var game = StartGame();
+        FinishTutorials(finished);
         game.Play($"scene {place}, wait 0.5");
         var tutorial = Scenes.Named("Tutorials")!.Child("Inviting")!.Get<TutorialHandler>()!;
         Scenes.First<TutorialManager>()!.TutorialEnded(last, CustomEventType.None);
@@ -173,8 +181,8 @@ public sealed class WishTests
     [Fact]
     public void The_button_to_the_picnic_is_still_visible_after_a_restart()
     {
-        using var game = new HeadlessGame(new DollsHouse(), new GameOptions { ContentFolders = [Playroom.GameContent] });
-        foreach (var known in wishes[1].Tutorials) TutorialSerializer.SaveTutorialCompleted(known);
+        using var game = StartGame();
+        FinishTutorials(PartyTutorials);
         game.Play($"scene {Party}, wait 1, tap Guides/Next, wait 0.5, expect visible ToPicnic, tap Home, expect scene Main");
         game.Restart();
         game.Play($"scene {Party}, wait 0.5, tap ToPicnic, expect scene {Picnic}");
@@ -189,14 +197,13 @@ public sealed class WishTests
     [InlineData(16f, 0f, false)] // too far to carry the cake
     public void The_cake_lands_on_its_spot_wherever_the_table_was_put(float right, float up, bool isOnTable)
     {
-        using var game = new HeadlessGame(new DollsHouse(), new GameOptions { ContentFolders = [Playroom.GameContent] });
-        foreach (var known in (Tutorials[])[Tutorials.Bunting, Tutorials.Table, Tutorials.Chair, Tutorials.Balloon])
-            TutorialSerializer.SaveTutorialCompleted(known);
+        using var game = StartGame();
+        FinishTutorials(Tutorials.Bunting, Tutorials.Table, Tutorials.Chair, Tutorials.Balloon);
         game.Play($"scene {Party}, wait 0.5");
         Scenes.Named("PartyTable")!.Position += new Vector3(right, up, 0);
         game.Play("tap Interface/FifthWish, wait 0.5");
-        for (var step = 0; step < MostSteps && DoNextStep(game); step++) { }
-        Assert.True(TutorialSerializer.HasFinishedTutorial(Tutorials.Cake), Describe());
+        DoSteps(game);
+        Assert.True(TutorialSerializer.HasFinishedTutorial(Tutorials.Cake), DescribeState());
         var cake = Scenes.Named("Brown Cake")!;
         var spot = Scenes.All<TutorialSnapPoint>(inactiveToo: true).Find(static spot => spot.Channel == Tutorials.Cake)!;
         Assert.Equal(isOnTable, cake.IsBelow(Scenes.Named("PartyTable")!));
@@ -209,7 +216,7 @@ public sealed class WishTests
     [Fact]
     public void Picking_up_another_item_ends_the_garland_tutorial()
     {
-        using var game = new HeadlessGame(new DollsHouse(), new GameOptions { ContentFolders = [Playroom.GameContent] });
+        using var game = StartGame();
         game.Play($"""
             scene {Party}, wait 0.5, tap Wish, wait 0.5, tap Things, wait 0.8, tap Stickers
             wait 0.5, tap CellBunting, wait 0.8, tap Guides/Next, wait 0.5
@@ -220,23 +227,30 @@ public sealed class WishTests
             Scenes.First<StaticObjectPlacer>()!.CurrentObject?.Object.Name == "Stool"
                 && Scenes.First<Spotlight>()?.Target?.Name != "Stool");
         game.Play("wait 0.5");
-        Assert.False(Scenes.All<StepByStepTutorial>().Exists(static tutorial => tutorial.IsRunning), Describe());
+        Assert.False(Scenes.All<StepByStepTutorial>().Exists(static tutorial => tutorial.IsRunning), DescribeState());
         Assert.Null(Scenes.Named("Stool")!.Get<TutorialSnappable>());
-        Leave(game);
-        Assert.True(IsAsBefore, Describe());
+        CloseScreens(game);
+        Assert.True(IsPlaceRestored, DescribeState());
         Assert.Empty(game.Problems);
     }
 
     /// <summary>Otherwise the hint would cover the other screen.</summary>
     [Theory]
-    [InlineData(Picnic, "tap Interface/Wish, wait 0.5, tap Guides/Next, wait 0.5, tap Guides/Pictures/GoOn, wait 0.5, tap Create, wait 0.5, key Escape")]
-    [InlineData(Party, "tap SecondWish, wait 0.5, tap Guides/Next, wait 0.5, tap Things, wait 0.8, tap Tables, wait 0.5, tap CellRoundTable, wait 1, tap Guides/Next, wait 0.5, drag RoundTable to 0 -3", Tutorials.Bunting)]
-    public void A_hint_is_hidden_while_another_screen_covers_its_button(string place, string way, params Tutorials[] before)
+    [InlineData(
+        Picnic,
+        "tap Interface/Wish, wait 0.5, tap Guides/Next, wait 0.5, tap Guides/Pictures/GoOn, wait 0.5, "
+            + "tap Create, wait 0.5, key Escape")]
+    [InlineData(
+        Party,
+        "tap SecondWish, wait 0.5, tap Guides/Next, wait 0.5, tap Things, wait 0.8, tap Tables, wait 0.5, "
+            + "tap CellRoundTable, wait 1, tap Guides/Next, wait 0.5, drag RoundTable to 0 -3",
+        Tutorials.Bunting)]
+    public void A_hint_is_hidden_while_another_screen_covers_its_button(string place, string steps, params Tutorials[] finished)
     {
-        using var game = new HeadlessGame(new DollsHouse(), new GameOptions { ContentFolders = [Playroom.GameContent] });
-        foreach (var known in before) TutorialSerializer.SaveTutorialCompleted(known);
+        using var game = StartGame();
+        FinishTutorials(finished);
         game.Play($"""
-            scene {place}, wait 0.5, {way}, wait 0.5, expect visible Spotlight/Ring, tap Book, wait 0.5
+            scene {place}, wait 0.5, {steps}, wait 0.5, expect visible Spotlight/Ring, tap Book, wait 0.5
             expect gone Spotlight/Ring, key Escape, wait 0.5, expect visible Spotlight/Ring
             """);
     }
@@ -244,7 +258,7 @@ public sealed class WishTests
     [Fact]
     public void The_spot_for_a_new_toy_is_hidden_while_the_catalogue_is_open()
     {
-        using var game = new HeadlessGame(new DollsHouse(), new GameOptions { ContentFolders = [Playroom.GameContent] });
+        using var game = StartGame();
         PhotoStudio.Show("Camera", "teddy.png");
         game.Play($"""
             scene {Picnic}, wait 0.5, tap Interface/Wish, wait 0.5, tap Guides/Next, wait 0.5, tap Guides/Pictures/GoOn
@@ -259,43 +273,43 @@ public sealed class WishTests
     [Theory]
     [InlineData("tap Placing/Panel/Reset")]
     [InlineData("drag RoundTable to 0 -3, wait 0.5, tap Placing/Panel/Delete")]
-    public void Removing_the_table_again_leaves_the_table_tutorial_unfinished(string way)
+    public void Removing_the_table_again_leaves_the_table_tutorial_unfinished(string steps)
     {
-        using var game = new HeadlessGame(new DollsHouse(), new GameOptions { ContentFolders = [Playroom.GameContent] });
+        using var game = StartGame();
         TutorialSerializer.SaveTutorialCompleted(Tutorials.Bunting);
         game.Play($"""
             scene {Party}, wait 0.5, tap SecondWish, wait 0.5, tap Guides/Next, wait 0.5, tap Things, wait 0.8
-            tap Tables, wait 0.5, tap CellRoundTable, wait 1, tap Guides/Next, wait 0.5, {way}, wait 0.5
+            tap Tables, wait 0.5, tap CellRoundTable, wait 1, tap Guides/Next, wait 0.5, {steps}, wait 0.5
             """);
-        Leave(game);
-        Assert.True(IsAsBefore && Scenes.Named("SecondWish") is not null, Describe());
+        CloseScreens(game);
+        Assert.True(IsPlaceRestored && Scenes.Named("SecondWish") is not null, DescribeState());
         Assert.Empty(game.Problems);
     }
 
     [Fact]
     public void A_spot_on_the_ground_moves_onto_a_table_that_the_player_has_put_there()
     {
-        using var game = new HeadlessGame(new DollsHouse(), new GameOptions { ContentFolders = [Playroom.GameContent] });
-        foreach (var known in houseTutorials.Append(Tutorials.Wallpaper)) TutorialSerializer.SaveTutorialCompleted(known);
+        using var game = StartGame();
+        FinishTutorials([.. HouseIntroductions, Tutorials.Wallpaper]);
         game.Play($"scene {House}, wait 0.5");
         var table = Assets.Get<SceneObject>("RoundTable").Copy(new Vector3(-2.6f, -4.9f, -1));
         game.Play("wait 0.1, tap Interface/SecondWish, wait 0.5");
-        for (var step = 0; step < MostSteps && DoNextStep(game); step++) { }
-        Assert.True(TutorialSerializer.HasFinishedTutorial(Tutorials.NewCake), Describe());
+        DoSteps(game);
+        Assert.True(TutorialSerializer.HasFinishedTutorial(Tutorials.NewCake), DescribeState());
         Assert.True(Scenes.Named("Chocolate Cake")!.IsBelow(table), $"The cake is at {Scenes.Named("Chocolate Cake")!.Position}");
     }
 
-    /// <summary>Some tutorials are announced by a button, but not this one.</summary>
+    /// <summary>The tutorial starts by itself, not with a button.</summary>
     [Theory]
     [InlineData("tap CellCup")]
     [InlineData("drag CellCup to -3 -3")]
-    public void A_tutorial_can_ask_for_any_item_in_the_catalogue(string taking)
+    public void A_tutorial_can_ask_for_any_item_in_the_catalogue(string steps)
     {
         using var game = new HeadlessGame(
             new DollsHouse(),
             new GameOptions { Scene = "Serialized_DIY_Cupboard", ContentFolders = [Playroom.GetPath("cupboard"), Playroom.GameContent] });
-        game.Play($"wait 0.5, tap Things, wait 0.7, tap Spotlight/Ring, wait 0.5, {taking}, wait 0.5");
-        Assert.True(TutorialSerializer.HasFinishedTutorial(Tutorials.Sandwiches), Describe());
+        game.Play($"wait 0.5, tap Things, wait 0.7, tap Spotlight/Ring, wait 0.5, {steps}, wait 0.5");
+        Assert.True(TutorialSerializer.HasFinishedTutorial(Tutorials.Sandwiches), DescribeState());
         Assert.Empty(game.Problems);
     }
 
@@ -303,18 +317,18 @@ public sealed class WishTests
     [Theory]
     [InlineData("Once upon a time")]
     [InlineData(null)]
-    public void The_photo_tutorial_stays_unfinished_if_no_valid_picture_is_chosen(string? story)
+    public void The_photo_tutorial_stays_unfinished_if_no_valid_picture_is_chosen(string? fileContent)
     {
-        using var game = new HeadlessGame(new DollsHouse(), new GameOptions { ContentFolders = [Playroom.GameContent] });
+        using var game = StartGame();
         PhotoStudio.Show("Pictures", "teddy.png");
-        if (story is not null) File.WriteAllText(Path.Combine(game.DataFolder, "Devices", "Pictures", "teddy.png"), story);
+        if (fileContent is not null) File.WriteAllText(Path.Combine(game.DataFolder, "Devices", "Pictures", "teddy.png"), fileContent);
         game.Play($"""
             scene {Picnic}, wait 0.5, tap Interface/Wish, wait 0.5, tap Guides/Next, wait 0.5, tap Guides/Pictures/GoOn
             wait 0.5, tap Create, wait 0.5, tap ThingsPage/ChoosePicture, wait 0.8, key Escape, wait 0.5
             """);
         Assert.False(Scenes.All<StepByStepTutorial>().Exists(static tutorial => tutorial.IsRunning));
-        Leave(game);
-        Assert.True(IsAsBefore && Scenes.Named("Wish") is not null, Describe());
+        CloseScreens(game);
+        Assert.True(IsPlaceRestored && Scenes.Named("Wish") is not null, DescribeState());
     }
 
     [Theory]
@@ -322,23 +336,23 @@ public sealed class WishTests
     [InlineData("Wish", Tutorials.Ball, false)]
     [InlineData("ThirdWish", Tutorials.Apple, false, Tutorials.Ball, Tutorials.Racket)]
     public void Tutorials_use_the_photo_album_if_the_camera_is_missing_or_not_allowed(
-        string wish, Tutorials tutorial, bool hasCamera, params Tutorials[] before)
+        string button, Tutorials tutorial, bool hasCamera, params Tutorials[] finished)
     {
-        using var game = new HeadlessGame(new DollsHouse(), new GameOptions { ContentFolders = [Playroom.GameContent] });
+        using var game = StartGame();
         PhotoStudio.Show("Pictures", "teddy.png");
         // A file in place of this folder means that the game may not use the camera.
         if (hasCamera) File.WriteAllText(Path.Combine(game.DataFolder, "Devices", "Camera"), "");
-        foreach (var known in before) TutorialSerializer.SaveTutorialCompleted(known);
-        game.Play($"scene {Picnic}, wait 0.5, tap Interface/{wish}, wait 0.5");
-        for (var step = 0; step < MostSteps && DoNextStep(game); step++) { }
-        Assert.True(TutorialSerializer.HasFinishedTutorial(tutorial), Describe());
+        FinishTutorials(finished);
+        game.Play($"scene {Picnic}, wait 0.5, tap Interface/{button}, wait 0.5");
+        DoSteps(game);
+        Assert.True(TutorialSerializer.HasFinishedTutorial(tutorial), DescribeState());
         Assert.Empty(game.Problems);
     }
 
     [Fact]
     public void Tutorials_give_stars_even_if_finished_earlier_and_the_guide_explains_them_once()
     {
-        using var game = new HeadlessGame(new DollsHouse(), new GameOptions { ContentFolders = [Playroom.GameContent] });
+        using var game = StartGame();
         game.Play($"scene {Picnic}, wait 0.5");
         TutorialSerializer.SaveTutorialCompleted(Tutorials.Ball);
         game.Play($"scene Serialized_Home, scene {Picnic}, wait 0.5");
@@ -359,11 +373,11 @@ public sealed class WishTests
     [Theory]
     [InlineData("wait 0.5")]
     [InlineData("scene Main, wait 0.5")]
-    public void Stars_for_earlier_tutorials_are_counted_in_the_first_place_after_a_start(string way)
+    public void Stars_for_earlier_tutorials_are_counted_in_the_first_place_after_a_start(string steps)
     {
-        using var game = new HeadlessGame(new DollsHouse(), new GameOptions { ContentFolders = [Playroom.GameContent] });
-        foreach (var known in wishes[0].Tutorials) TutorialSerializer.SaveTutorialCompleted(known);
-        game.Play($"{way}, scene {Picnic}, wait 0.5");
+        using var game = StartGame();
+        FinishTutorials(PicnicTutorials);
+        game.Play($"{steps}, scene {Picnic}, wait 0.5");
         Assert.Equal(10, Assets.Get<UnlockedCollectionsItemList>("Collections").TotalStars);
         Assert.Equal("10", Scenes.Named("Interface")!.Child("Stars/Number")!.Get<Label>()!.Text);
         Assert.Empty(game.Problems);
@@ -374,17 +388,17 @@ public sealed class WishTests
     [InlineData("tap Enough")]
     public void Items_that_gave_stars_are_drawn_in_front_while_the_guide_explains_the_stars(string end)
     {
-        using var game = new HeadlessGame(new DollsHouse(), new GameOptions { ContentFolders = [Playroom.GameContent] });
+        using var game = StartGame();
         game.Play($"scene {Party}, wait 0.5");
-        var before = Places();
+        var before = GetDrawingOrders();
         Scenes.First<TutorialManager>()!.TriggerTutorial(nameof(Tutorials.Stars));
         game.Play("wait 0.5, tap Guides/Next, wait 1");
-        Assert.All(Places(), static place => Assert.Equal(SortingLayers.Front, place?.Layer));
+        Assert.All(GetDrawingOrders(), static place => Assert.Equal(SortingLayers.Front, place?.Layer));
         game.Play($"{end}, wait 0.5");
-        Assert.Equal(before, Places());
+        Assert.Equal(before, GetDrawingOrders());
         Assert.Empty(game.Problems);
 
-        static (string Layer, int Order)?[] Places() =>
+        static (string Layer, int Order)?[] GetDrawingOrders() =>
         [
             .. new[] { "PartyTable", "Plate", "BirthdayCake", "Bunting" }.Select(static name =>
                 Scenes.Named(name)!.Get<SortingGroup>() is { } group ? (group.Layer, group.Order) : ((string, int)?)null)
@@ -396,7 +410,7 @@ public sealed class WishTests
     [InlineData(CustomEventType.None, false)]
     public void The_awaited_event_starts_the_next_dialogue_at_once(CustomEventType awaited, bool isAtOnce)
     {
-        using var game = new HeadlessGame(new DollsHouse(), new GameOptions { ContentFolders = [Playroom.GameContent] });
+        using var game = StartGame();
         game.Play($"scene {Picnic}, wait 0.5");
         CustomEventDispatcher.SetEventData(new CustomEventData { eventType = CustomEventType.ObjectHeld });
         Scenes.First<TutorialManager>()!.TutorialEnded(Tutorials.Racket, awaited);
@@ -404,6 +418,14 @@ public sealed class WishTests
             .HoldObject(Assets.Get<SceneObject>("Cup").Copy(default).Get<Snappable>()!, HoldPoint.Hand.Left, shouldPlayAnimation: false);
         game.Run(0.3);
         Assert.Equal(isAtOnce, IsTalking);
+    }
+
+    private static HeadlessGame StartGame(Vector2? size = null) =>
+        new(new DollsHouse(), new GameOptions { ContentFolders = [Playroom.GameContent], Size = size });
+
+    private static void FinishTutorials(params Tutorials[] tutorials)
+    {
+        foreach (var tutorial in tutorials) TutorialSerializer.SaveTutorialCompleted(tutorial);
     }
 
     /// <summary>Taps or drags anywhere, except near the upper edge, whose buttons lead away.</summary>
@@ -423,17 +445,16 @@ public sealed class WishTests
     }
 
     /// <summary>
-    /// Scrolls to the tutorial's item and its spot, and returns whether both
-    /// are visible together. The player may have taken the item too far away.
+    /// Scrolls to the tutorial's item and its spot, and returns whether both are visible together.
+    /// The random touches may have taken the item too far away.
     /// </summary>
-    private static bool CanCarry()
+    private static bool ShowItemAndSpot()
     {
-        if ((Scenes.All<StepByStepTutorial>()
-            .Find(static tutorial =>
-                tutorial.IsRunning)?.LastItem ?? Scenes.First<StaticObjectPlacer>()?.CurrentObject.Alive()?.Object) is not { } thing)
-            return true;
-        var from = thing.Position.X;
-        var to = TutorialSnapPoint.SnapPoints.Count > 0 ? TutorialSnapPoint.SnapPoints[0].Object.Position.X : thing.Position.X;
+        var item = Scenes.All<StepByStepTutorial>().Find(static tutorial => tutorial.IsRunning)?.LastItem
+            ?? Scenes.First<StaticObjectPlacer>()?.CurrentObject.Alive()?.Object;
+        if (item is null) return true;
+        var from = item.Position.X;
+        var to = TutorialSnapPoint.SnapPoints.Count > 0 ? TutorialSnapPoint.SnapPoints[0].Object.Position.X : from;
         var camera = Camera.Main!;
         if (MathF.Min(from, to) < camera.View.Min.X || MathF.Max(from, to) > camera.View.Max.X)
             Scenes.First<Pan>()!.MoveCameraBy(new Vector2((from + to) / 2 - camera.Object.Position.X, 0));
@@ -444,15 +465,18 @@ public sealed class WishTests
 
     private static bool IsTalking => Scenes.First<DialogueManager>() is { IsTalking: true };
 
-    private static bool IsAsBefore =>
+    private static bool IsPlaceRestored =>
         InputHandler.Instance is { EnableInputs: true } && !InputHandler.Holds.Any && !Pan.Holds.Any && !AttentionQueue.IsTaken
-            && !IsTalking && Scenes.First<Spotlight>()?.Target is null
+        && !IsTalking && Scenes.First<Spotlight>()?.Target is null
         && Scenes.Named("Create") is not null && TutorialSnapPoint.SnapPoints.Count == 0;
 
-    private static string Describe() =>
-        $"inputs {InputHandler.Instance?.EnableInputs}, holds {InputHandler.Holds.Any} {Pan.Holds.Any}, attention {AttentionQueue.IsTaken}, talk {IsTalking}, light {Scenes.First<Spotlight>()?.Target?.Path}, camera button {Scenes.Named("Create") is not null}, spots {TutorialSnapPoint.SnapPoints.Count}";
+    private static string DescribeState() => $"""
+        inputs {InputHandler.Instance?.EnableInputs}, holds {InputHandler.Holds.Any} {Pan.Holds.Any}, attention {AttentionQueue.IsTaken}
+        talk {IsTalking}, spotlight on {Scenes.First<Spotlight>()?.Target?.Path}, camera button {Scenes.Named("Create") is not null}
+        spots {TutorialSnapPoint.SnapPoints.Count}
+        """;
 
-    /// <summary>Does the next thing that a tutorial asks for. Returns false if no tutorial is running.</summary>
+    /// <summary>Does the next step of the running tutorial. Returns false if no tutorial is running.</summary>
     private static bool DoNextStep(HeadlessGame game)
     {
         if (!Scenes.All<StepByStepTutorial>().Exists(static tutorial => tutorial.IsRunning)) return false;
@@ -462,22 +486,29 @@ public sealed class WishTests
         else if (IsTalking && Scenes.Named("Guides")?.Child("Next") is { IsActive: true }) game.Play("tap Guides/Next");
         else if (Scenes.First<Spotlight>()?.Target is { Frame: null }) PutOntoSpot(game);
         else if (Scenes.First<Spotlight>() is { HighlightedArea: not null }) game.Play("tap Spotlight/Ring");
-        else if (Scenes.First<StaticObjectPlacer>()?.CurrentObject.Alive() is { } piece) Pull(game, piece.Object.Position.Flat());
+        else if (Scenes.First<StaticObjectPlacer>()?.CurrentObject.Alive() is { } piece) PlacePiece(game, piece.Object.Position.Flat());
         game.Run(1.2);
         return true;
     }
 
+    /// <summary>Does what a tutorial asks for, until it ends or that many steps are done.</summary>
+    private static void DoSteps(HeadlessGame game, int steps = MaxSteps)
+    {
+        for (var step = 0; step < steps; step++)
+            if (!DoNextStep(game)) return;
+    }
+
     private static void PutOntoSpot(HeadlessGame game)
     {
-        var thing = Scenes.All<StepByStepTutorial>().Find(static tutorial => tutorial.IsRunning)!.LastItem!;
+        var item = Scenes.All<StepByStepTutorial>().Find(static tutorial => tutorial.IsRunning)!.LastItem!;
         Carry(
-            game, thing.Get<Engine.Physics.Box>()!.Bounds.Center,
+            game, item.Get<Engine.Physics.Box>()!.Bounds.Center,
             TutorialSnapPoint.SnapPoints[0].Object.Position.Flat() + new Vector2(0, 0.5f));
         game.Run(1);
     }
 
     /// <summary>Drags a piece to its marked spot, or just aside if there is none.</summary>
-    private static void Pull(HeadlessGame game, Vector2 piece)
+    private static void PlacePiece(HeadlessGame game, Vector2 piece)
     {
         var aside = new Vector2(piece.X > Camera.Main!.Object.Position.X ? -2 : 2, 0.5f);
         Carry(
@@ -498,10 +529,10 @@ public sealed class WishTests
         game.Release();
     }
 
-    private static void Leave(HeadlessGame game)
+    private static void CloseScreens(HeadlessGame game)
     {
         game.Run(0.5);
-        for (var attempts = MostSteps; attempts > 0 && !LoadingScreen.IsAnyShown && (IsAnythingOpen || AttentionQueue.IsTaken); attempts--)
+        for (var attempts = MaxSteps; attempts > 0 && !LoadingScreen.IsAnyShown && (IsAnythingOpen || AttentionQueue.IsTaken); attempts--)
             game.Play(IsAnythingOpen ? "key Escape, wait 0.5" : "wait 0.5"); // a present has to be shown before the next screen opens
         game.Run(0.5);
     }

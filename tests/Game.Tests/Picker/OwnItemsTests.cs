@@ -17,12 +17,12 @@ using Game.WorldModel.Snapping;
 
 namespace Game.Tests.Picker;
 
-/// <summary>Tests that what players made from photos is listed beside the game's own items, for as long as they keep it.</summary>
-public sealed class OwnThingsTests : IDisposable
+/// <summary>Tests that items and characters made by players are listed in the catalogue until they are deleted.</summary>
+public sealed class OwnItemsTests : IDisposable
 {
     private readonly Playroom room = new("Serialized_DIY_House_EmptyHouse", Playroom.GameContent);
 
-    public OwnThingsTests()
+    public OwnItemsTests()
     {
         room.WaitForRoom();
         room.Run(0.5);
@@ -32,18 +32,18 @@ public sealed class OwnThingsTests : IDisposable
     {
         room.Dispose();
         foreach (var type in (DiyObjectType[])[DiyObjectType.Draggable, DiyObjectType.MultiCharacter])
-            DiyCreatorList.Remove(new Maker(type, ""));
+            DiyCreatorList.Remove(new CopyCreator(type, ""));
     }
 
     [Fact]
     public void A_new_own_toy_is_listed_in_the_catalogue_until_the_toy_is_deleted()
     {
-        Make(DiyObjectType.Draggable, "Ball", "Robot#me", "Robbie");
+        AddToCatalogue(DiyObjectType.Draggable, "Ball", "Robot#me", "Robbie");
         ObjectCreator.AnnounceSpawned(DiyCreatorList.Create(DiyObjectType.Draggable, "Robot#me")!);
         room.Run(1);
 
         room.Play("tap CellRobot, wait 1.5");
-        var toys = Scenes.All<DIYObject>().FindAll(static thing => thing.Name == "Robot#me");
+        var toys = Scenes.All<DIYObject>().FindAll(static item => item.Name == "Robot#me");
         Assert.Equal(2, toys.Count); // the toy that was made, and the one from the catalogue
         var toy = toys[^1];
         Assert.True(toy.Get<Draggable>()!.CanBePickedUp);
@@ -63,44 +63,44 @@ public sealed class OwnThingsTests : IDisposable
     [Fact]
     public void The_catalogue_scrolls_to_the_own_toy_that_the_gallery_asks_for()
     {
-        for (var number = 0; number < 16; number++) Make(DiyObjectType.Draggable, "Ball", $"Robot{number}#me", "Robbie");
+        for (var number = 0; number < 16; number++) AddToCatalogue(DiyObjectType.Draggable, "Ball", $"Robot{number}#me", "Robbie");
         room.Play("tap Things, wait 0.8, expect visible CellBread");
         ObjectPicker.ObjectInstance!.Get<ObjectPickerRedesigned>()!.ShowOwnItem("Robot0");
         room.Run(1);
         room.Play("tap CellRobot0, wait 1"); // fails if the cell can't be seen without scrolling
-        Assert.Single(Scenes.All<DIYObject>(), static thing => thing.Name == "Robot0#me");
+        Assert.Single(Scenes.All<DIYObject>(), static item => item.Name == "Robot0#me");
         Assert.Empty(room.Problems);
     }
 
     [Fact]
     public void Deleting_an_own_toy_removes_its_copies_from_hands_and_baskets()
     {
-        Make(DiyObjectType.Draggable, "Ball", "Robot#me", "Robbie");
-        var held = Put();
-        var kept = Put();
+        AddToCatalogue(DiyObjectType.Draggable, "Ball", "Robot#me", "Robbie");
+        var held = TakeRobot();
+        var stored = TakeRobot();
         var hand = room.Put("Vessa", 2, -3).FindBelow<HoldPoint>()!;
         var basket = room.Put("TrainWagon", -2, -3);
         room.Run(1);
         Assert.True(held.Get<Snappable>()!.SetSnapPoint(hand, false));
-        room.Drag(kept, basket.Position.Flat() + new Vector2(0, 0.6f));
+        room.Drag(stored, basket.Position.Flat() + new Vector2(0, 0.6f));
         room.Run(1);
-        Assert.Single(InBasket());
+        Assert.Single(GetBasketContents());
 
         held.Get<DIYObject>()!.Delete();
         room.Run(0.2);
         Assert.False(hand.HasSnappables);
-        Assert.Empty(InBasket());
+        Assert.Empty(GetBasketContents());
         Assert.Empty(room.Problems);
 
-        static IEnumerable<BaseData> InBasket() =>
-            Scenes.First<GameSerializer>()!.CompileGameData().objects!.Single(static thing =>
-                thing.name == "TrainWagon").containerData!.objects!;
+        static IEnumerable<BaseData> GetBasketContents() =>
+            Scenes.First<GameSerializer>()!.CompileGameData().objects!
+                .Single(static item => item.name == "TrainWagon").containerData!.objects!;
 
-        SceneObject Put()
+        SceneObject TakeRobot()
         {
             ObjectPicker.ObjectInstance!.SpawnObject(DiyObjectType.Draggable, "Robot#me", dragOnSpawn: false);
             room.Run(1);
-            return Scenes.All<DIYObject>().FindAll(static thing => thing.Name == "Robot#me")[^1].Object;
+            return Scenes.All<DIYObject>().FindAll(static item => item.Name == "Robot#me")[^1].Object;
         }
     }
 
@@ -108,8 +108,8 @@ public sealed class OwnThingsTests : IDisposable
     [Fact]
     public void Deleting_a_chair_from_another_place_keeps_the_item_on_the_chair()
     {
-        var chair = ToyMaking.Make(
-            Picture.FromPixels(400, 300, Enumerable.Repeat(new Pixel(200, 90, 60), 400 * 300).ToArray()), "Chair", DiyObjectType.Chair);
+        var photo = Picture.FromPixels(400, 300, Enumerable.Repeat(new Pixel(200, 90, 60), 400 * 300).ToArray());
+        var chair = ToyMaking.Make(photo, "Chair", DiyObjectType.Chair);
         Scenes.First<StaticObjectPlacer>()!.Confirm();
         var unicorn = room.Put("Unicorn", 0, -3).Get<Snappable>()!;
         Assert.True(unicorn.SetSnapPoint(chair.FindBelow<SnapPoint>(), reParent: false));
@@ -124,30 +124,26 @@ public sealed class OwnThingsTests : IDisposable
     [Fact]
     public void Every_type_of_own_item_has_a_list_in_the_catalogue()
     {
-        var lists = ObjectPicker.ObjectInstance!.Object.AllBelow<ObjectPickerRoomButton>(inactiveToo: true)
-            .FindAll(static kind => kind.Room == ObjectPickerRoom.DIY).ConvertAll(static kind => kind.GetObjectType());
-        var kinds = Scenes.All<ObjectCreator>().ConvertAll(static maker => maker.Template.Get<ObjectCategory>()!.RoomType);
-        Assert.Contains(ObjectType.Shelf, kinds);
-        Assert.Subset(lists.ToHashSet(), kinds.ToHashSet());
+        var listedTypes = ObjectPicker.ObjectInstance!.Object.AllBelow<ObjectPickerRoomButton>(inactiveToo: true)
+            .FindAll(static button => button.Room == ObjectPickerRoom.DIY).ConvertAll(static button => button.GetObjectType());
+        var ownTypes = Scenes.All<ObjectCreator>().ConvertAll(static creator => creator.Template.Get<ObjectCategory>()!.RoomType);
+        Assert.Contains(ObjectType.Shelf, ownTypes);
+        Assert.Subset(listedTypes.ToHashSet(), ownTypes.ToHashSet());
     }
 
     [Fact]
     public void A_photographed_character_can_be_called_and_deleted_on_the_page_of_characters()
     {
-        Make(DiyObjectType.MultiCharacter, "Mom", "Zoe#me", "Zoe");
+        AddToCatalogue(DiyObjectType.MultiCharacter, "Mom", "Zoe#me", "Zoe");
         room.Run(0.5);
-        room.Play("tap Everybody, wait 0.7, tap Made, wait 0.5");
-        room.Play("tap CellZoe, wait 1.5");
+        room.Play("tap Everybody, wait 0.7, tap Made, wait 0.5, tap CellZoe, wait 1.5");
         Assert.True(ObjectPickerDelegate.GetCharacterSpawner()!.HasSpawnedCharacter("Zoe#me"));
-
         Assert.True(ObjectPicker.CharacterInstance!.GetSilhouette("Zoe")!.selected);
 
-        room.Play("tap Hanger, wait 1");
-        room.Play("tap Forget, wait 0.5");
-        room.Play("tap Farewell/Sheet/Panel/Yes, wait 1");
+        room.Play("tap Hanger, wait 1, tap Forget, wait 0.5, tap Farewell/Sheet/Panel/Yes, wait 1");
         Assert.False(ObjectPickerDelegate.GetCharacterSpawner()!.HasSpawnedCharacter("Zoe#me"));
         Assert.Null(ObjectPicker.CharacterInstance!.GetSilhouette("Zoe"));
-        Assert.Null(IDialog.FindTopmost() is ConfirmOverlay open ? open : null);
+        Assert.Null(IDialog.FindTopmost() as ConfirmOverlay);
         Assert.Empty(room.Problems);
     }
 
@@ -158,7 +154,7 @@ public sealed class OwnThingsTests : IDisposable
         var spawner = ObjectPickerDelegate.GetCharacterSpawner()!;
         foreach (var (name, shownName) in new[] { ("Zoe#me", "Zoe"), ("Zoe#you", "Lily") })
         {
-            Make(DiyObjectType.MultiCharacter, "Mom", name, shownName);
+            AddToCatalogue(DiyObjectType.MultiCharacter, "Mom", name, shownName);
             room.Run(0.5);
             spawner.ShowOrHideCharacter(name, dragOnSpawning: false, shouldPlaySpawnAnimation: false);
             room.Run(1);
@@ -168,28 +164,28 @@ public sealed class OwnThingsTests : IDisposable
         Assert.Equal((false, true), (spawner.HasSpawnedCharacter("Zoe#me"), spawner.HasSpawnedCharacter("Zoe#you")));
     }
 
-    private static void Make(DiyObjectType type, string like, string name, string displayName)
+    private static void AddToCatalogue(DiyObjectType type, string template, string name, string displayName)
     {
-        DiyCreatorList.Add(new Maker(type, like));
+        DiyCreatorList.Add(new CopyCreator(type, template));
         DIYObjectLibrary.Instance!.AddGameObjectData(type, null, name, isPreMade: false);
         var pixels = Enumerable.Repeat(new Pixel(240, 120, 60, 255), 128 * 128).ToArray();
         ObjectCreator.Announce(type, Picture.FromPixels(128, 128, pixels), name, displayName);
     }
 
-    /// <summary>Makes items that count as the player's, but look like one of the game's.</summary>
-    private sealed class Maker(DiyObjectType type, string like) : IDiyObjectCreator
+    /// <summary>Creates items that count as made by the player, but are copies of a template.</summary>
+    private sealed class CopyCreator(DiyObjectType type, string template) : IDiyObjectCreator
     {
         public DiyObjectType DiyObjectType => type;
 
         public SceneObject Create(IReadOnlyList<string>? fileNames, string name)
         {
-            var thing = Assets.Get<SceneObject>(like).Copy();
-            thing.Get<Base>()!.SetName(name);
-            var made = thing.Get<DIYObject>() ?? thing.Add<DIYObject>();
-            made.Initialize(name, type, []);
-            made.RegisterClone();
-            thing.Active = false;
-            return thing;
+            var item = Assets.Get<SceneObject>(template).Copy();
+            item.Get<Base>()!.SetName(name);
+            var ownItem = item.Get<DIYObject>() ?? item.Add<DIYObject>();
+            ownItem.Initialize(name, type, []);
+            ownItem.RegisterClone();
+            item.Active = false;
+            return item;
         }
     }
 }

@@ -23,7 +23,7 @@ internal static unsafe class AudioDevice
     private static long lastSearch;
     private static int unusableDevices; // the number of devices that couldn't be opened at the start
 
-    /// <summary>Whether the device is asking for samples, which moves the sounds on.</summary>
+    /// <summary>Whether the device requests samples. If not, the game has to advance the sounds with <see cref="Voices.Skip"/>.</summary>
     public static bool IsRunning => stream != null && !isUnresponsive;
 
     /// <summary>Opens the default device, unless one is open. SDL switches to another one when the player changes the default.</summary>
@@ -46,9 +46,9 @@ internal static unsafe class AudioDevice
         return stream != null && SDL_ResumeAudioStreamDevice(stream);
     }
 
-    // With PulseAudio, SDL's thread for device changes often takes the lock that all sound needs. At the low priority that SDL requests, it
-    // would hold the lock while other threads draw, and music would have gaps.
-    // With "rr", Linux gives it a high priority or keeps the normal one.
+    // With PulseAudio, SDL's thread for device changes often takes the lock that all sound needs. At the low priority that SDL requests,
+    // it would hold the lock while other threads draw, and music would have gaps. With "rr", Linux gives it a high priority or keeps the
+    // normal one.
     private static bool Start()
     {
         SDL_SetHint(SDL_HINT_THREAD_PRIORITY_POLICY, "rr");
@@ -74,7 +74,7 @@ internal static unsafe class AudioDevice
         if (stream != null && !isSearching) SearchSoon();
     }
 
-    // SDL would wait forever for a device that has stopped responding.
+    // Pause, Resume and Close leave a device alone that has stopped responding, since SDL would wait for it forever.
     public static void Pause()
     {
         if (IsRunning) SDL_PauseAudioStreamDevice(stream);

@@ -11,7 +11,7 @@ internal sealed record PackedMusic : Recording
     public const short FormatCode = 0x704F; // the format code in the WAV file
     public const int OpusRate = 24000;
     public const int PacketBytes = 240;
-    public const int PacketLength = 480;
+    public const int PacketLength = 480; // samples per channel
 
     /// <summary>
     /// The number of packets that the decoder needs before its output is correct.
@@ -23,7 +23,7 @@ internal sealed record PackedMusic : Recording
 
     private readonly IOpusDecoder decoder = OpusCodecFactory.CreateDecoder(OpusRate, 2);
     private readonly byte[] packets;
-    private readonly int[] decoded = [-1, -1]; // the packets that are decoded: an even one, then an odd one
+    private readonly int[] decoded = [-1, -1]; // the packets whose samples are in Samples: an even one, then an odd one
     private int nextPacket = -1;
 
     /// <exception cref="InvalidDataException">Packets are missing or damaged.</exception>

@@ -34,7 +34,7 @@ internal sealed class Voice(Sound sound, bool isLoop)
     /// </summary>
     public bool IsOver => HasEnded && Time.Frame > startFrame;
 
-    /// <summary>Moves the sound on without playing it.</summary>
+    /// <summary>Advances the sound without playing it.</summary>
     public void Skip(double seconds)
     {
         position += seconds * Speed;
@@ -46,7 +46,8 @@ internal sealed class Voice(Sound sound, bool isLoop)
     public void Mix(Span<float> target, int rate)
     {
         reading ??= sound.Read();
-        // A sound that began in silence, such as a door falling shut behind the curtain, stays silent: its rest would be a sudden bang.
+        // A sound whose volume is 0 at its beginning, such as that of a door behind the loading screen, stays silent: starting it in the
+        // middle would be a sudden bang.
         if (isMuted || (!hasBegun && !isLoop && Volume == 0))
         {
             Skip(target.Length / 2.0 / rate);

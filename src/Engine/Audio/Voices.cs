@@ -14,7 +14,7 @@ internal static class Voices
         lock (gate) voices.Add(voice);
     }
 
-    /// <summary>Moves all sounds on without playing them.</summary>
+    /// <summary>Advances all sounds without playing them.</summary>
     public static void Skip(double seconds)
     {
         lock (gate)

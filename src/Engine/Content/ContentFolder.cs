@@ -43,7 +43,7 @@ public sealed class ContentFolder
 
     public override string ToString() => Path;
 
-    /// <summary>Whether a template can be placed. Those whose key begins with a small letter can only be extended.</summary>
+    /// <summary>Whether a template can be placed. Those whose key begins with a lower-case letter can only be extended.</summary>
     internal static bool IsPlaceable(string templateKey) => templateKey.Length > 0 && !char.IsLower(templateKey[0]);
 
     internal static ContentFolder Open(string path, ContentErrors errors, bool isDownloaded = false)
@@ -131,7 +131,8 @@ public sealed class ContentFolder
     }
 
     /// <summary>
-    /// Returns the path relative to the current directory, for messages. For a copy in the build folder it is the path of its source.
+    /// Returns the path for messages: relative to the current directory if the file is below it. For a copy in the build folder, it is
+    /// the path of the original.
     /// </summary>
     internal static string ShortPath(string file)
     {

@@ -1,7 +1,7 @@
 namespace Engine.Content;
 
 /// <summary>
-/// An asset that lists templates, such as all toys of a place. Its file only contains what the templates don't say.
+/// An asset that lists templates, such as all toys of a place. Its file contains only what can't be read from the templates.
 /// </summary>
 public interface IListsTemplates
 {

@@ -159,7 +159,7 @@ internal sealed class Library
     public Load<SceneObject> Instantiate(string key, Vector3? position, SceneObject? parent)
     {
         var load = Loads.Start(() => ObjectCopier.MakeDetached((SceneObject)Get(typeof(SceneObject), key)));
-        // Subscribed before any caller can, so that callers find the copy in its scene and position.
+        // Subscribed before any caller can, so that callers find the copy in its scene and at its position.
         load.Completed += _ =>
         {
             if (load.Result is not { } copy) return;
@@ -227,7 +227,9 @@ internal sealed class Library
         ComputeTransforms(tree);
     }
 
-    /// <summary>Gives sprites without a layer that of the nearest sprite above them, for example to the front of a crate.</summary>
+    /// <summary>
+    /// Gives each sprite without a layer the layer of its nearest ancestor sprite, so that the front of a crate is in the crate's layer.
+    /// </summary>
     private static void InheritLayers(SceneObject tree)
     {
         foreach (var sprite in tree.AllBelow<Sprite>(inactiveToo: true))
@@ -235,7 +237,7 @@ internal sealed class Library
                 sprite.Layer = behind.Layer;
     }
 
-    /// <summary>Centres a picture that has a size but no position, such as the bounds of a scene, on the origin.</summary>
+    /// <summary>Centres an object without a given position on the origin if its sprite has a size, as the bounds of a scene do.</summary>
     private static void CenterOnOrigin(SceneObject? thing)
     {
         if (thing?.Get<Sprite>() is { Size: not null } sprite) thing.LocalPosition = new Vector3(-sprite.LocalBounds.Center, 0);

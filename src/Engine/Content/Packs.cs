@@ -12,7 +12,7 @@ namespace Engine.Content;
 public static class Packs
 {
     private const int MaxFiles = 5000;
-    private const int MaxPackBytes = 256 << 20; // in bytes, unpacked
+    private const int MaxPackBytes = 256 << 20; // after unpacking
     private const string Rig = "art/people/rig.json"; // the drawings of the pack's characters
     private const string RemovalMarker = ".dropped"; // marks a pack that is deleted at the next start
 
@@ -98,7 +98,8 @@ public static class Packs
     {
         try
         {
-            // The game may be killed after the marker is deleted, but before all other files are. The new name then marks the rest.
+            // The game may be killed after the marker is deleted, but before all other files are. Because of its new name, the rest is
+            // then deleted at the next start.
             var hidden = Path.Combine(Path.GetDirectoryName(pack)!, "." + Path.GetRandomFileName());
             RetryingFile.Retry(() => Directory.Move(pack, hidden));
             RetryingFile.DeleteFolder(hidden);
@@ -134,7 +135,8 @@ public static class Packs
     }
 
     /// <summary>
-    /// Extracts a file and returns how many bytes others may still take. Counts them itself, since the sizes in a zip file can be false.
+    /// Extracts a file and returns how many bytes are left for the others. Counts the extracted bytes, since a zip file can state
+    /// false sizes.
     /// </summary>
     private static long Write(ZipArchiveEntry entry, string path, long bytesLeft, CancellationToken cancellation)
     {

@@ -15,7 +15,7 @@ internal static class PictureCoordinates
 
     /// <summary>
     /// Returns the sprite whose picture coordinates apply within an object: that of the object or its nearest ancestor with one.
-    /// If there is none, it is the first sprite below them, as for furniture that only shows its open door.
+    /// If there is none, it is the first sprite below them. This is how furniture works whose only picture is that of its open door.
     /// </summary>
     public static Sprite? SpriteAround(SceneObject? thing)
     {

@@ -86,7 +86,9 @@ internal sealed class RoomReader(Library library, ContentErrors errors)
         return things;
     }
 
-    /// <summary>Reads the position. In a holder it is relative to that, or a spot on its picture.</summary>
+    /// <summary>
+    /// Returns the position in the world. In the file, that of a held thing is relative to its holder, or a point in the holder's picture.
+    /// </summary>
     private static Vector3 Position(MapNode thing, Holder? holder, Vector3 defaultPosition)
     {
         if (thing["at"] is { } at) return PlainValues.ReadPosition(at) + (holder?.Position ?? default);

@@ -9,7 +9,7 @@ internal sealed class TemplateMerger(Catalogue catalogue, ClassNames components,
     /// <summary>The entry of a child that stores the key of the template it extends.</summary>
     public const string TemplateKey = "$key";
 
-    // More than anybody needs. Without a limit, a damaged pack could overflow the stack.
+    // Far more than content needs. Without a limit, a damaged pack could overflow the stack.
     private const int MaxDepth = 50;
 
     private static readonly string SpriteName = ClassNames.FullName(typeof(Sprite));

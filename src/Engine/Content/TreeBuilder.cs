@@ -12,7 +12,7 @@ namespace Engine.Content;
 /// </summary>
 internal sealed class TreeBuilder(ValueReader valueReader, ClassNames classes, ContentErrors errors)
 {
-    // More than any place needs. Without limits, a damaged pack could use up the memory.
+    // Far more than any place needs. Without limits, a damaged pack could use up the memory.
     private const int MaxObjects = 10_000;
     private const int MaxDepth = 100;
 
@@ -40,6 +40,7 @@ internal sealed class TreeBuilder(ValueReader valueReader, ClassNames classes, C
             (blueprint[TemplateMerger.TemplateKey] as ValueNode)?.Text ?? key, level);
     }
 
+    /// <summary>Sets the values of all components. Those that can't be read are reported and left out.</summary>
     public void Fill()
     {
         foreach (var (component, entries, key) in components)

@@ -25,7 +25,7 @@ internal static class Wheel
     public static bool IsTurning => framesLeft > 0;
 
     /// <summary>Handles a turn of the wheel. Upwards scrolls back, spreads the two fingers, or turns them anticlockwise.</summary>
-    /// <param name="isShifted">Whether to turn the fingers, or to scroll sideways in a list that scrolls both ways.</param>
+    /// <param name="isShifted">Whether Shift is held: it turns the fingers, or scrolls sideways in a list that scrolls both ways.</param>
     public static void Roll(float notches, bool isShifted)
     {
         if (Pointer.IsDown) return;

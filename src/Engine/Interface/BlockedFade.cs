@@ -2,5 +2,5 @@ using Engine.Drawing;
 
 namespace Engine.Interface;
 
-/// <summary>Fades a control that may not be used, or what lies on it.</summary>
+/// <summary>Fades a control that may not be used, or the objects on it.</summary>
 internal sealed class BlockedFade : Fade;

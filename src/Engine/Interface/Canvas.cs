@@ -6,7 +6,7 @@ namespace Engine.Interface;
 
 /// <summary>
 /// Holds a part of the interface, 1080 units high. It is shown in front of the camera, or in the world at its object's position.
-/// On narrow screens, a canvas with a least width becomes higher and shows everything smaller, so that nothing is cut off.
+/// On narrow screens, a canvas with a minimum width becomes higher and shows everything smaller, so that nothing is cut off.
 /// While it is disabled, it is neither drawn nor pressed, but its objects keep running.
 /// </summary>
 public sealed class Canvas : SortingGroup, INaturalSize
@@ -21,7 +21,7 @@ public sealed class Canvas : SortingGroup, INaturalSize
     [Setup] private bool inWorld;
     [Setup] private float minWidth;
 
-    private Bounds? view; // the camera's view when the canvas was put in front of it; null for a canvas in the world
+    private Bounds? view; // the camera's view when the canvas was put in front of it; null in the world and on another canvas
 
     /// <summary>Whether the canvas stays at its object's position in the world instead of following the camera.</summary>
     public bool InWorld { get => inWorld; set => inWorld = value; }

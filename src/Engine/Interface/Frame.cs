@@ -9,7 +9,7 @@ namespace Engine.Interface;
 /// </summary>
 public sealed class Frame
 {
-    /// <summary>Stands for a width or height that was never set. The frame then takes that of its content.</summary>
+    /// <summary>Stands for a width or height that was never set. The frame is then as wide or high as its content.</summary>
     private const float FromContent = float.NaN;
 
     private static readonly Vector2 Middle = new(0.5f);
@@ -127,8 +127,8 @@ public sealed class Frame
     private Vector2 Span => (anchorMax - anchorMin) * (owner.Parent?.Frame?.Area.Size ?? default);
 
     /// <summary>Sets anchors, position and size the way content gives them.</summary>
-    /// <param name="anchor">Where on the parent the frame is attached, such as "top left" or "fill top"; null keeps the anchors.</param>
-    /// <param name="at">The vector from there to the same part of the frame.</param>
+    /// <param name="anchor">The part of the parent to which the frame is attached, such as "top left"; null keeps the anchors.</param>
+    /// <param name="at">The vector from that part of the parent to the same part of the frame.</param>
     /// <param name="size">Null for the size of the content. For a frame that fills its parent, the difference to the parent's size.</param>
     public void Place(string? anchor, Vector2 at = default, Vector2? size = null)
     {
@@ -202,8 +202,9 @@ public sealed class Frame
         extraSize = extraSize,
     };
 
-    /// <summary>Takes the position that a layout gives: the vector from the parent's upper left corner to the frame's own.</summary>
-    /// <param name="size">Null if the layout doesn't decide on the size.</param>
+    /// <summary>Sets the position that a layout has computed.</summary>
+    /// <param name="corner">The vector from the parent's upper left corner to that of the frame.</param>
+    /// <param name="size">Null keeps the size.</param>
     internal void PlaceInSlot(Vector2 corner, Vector2? size)
     {
         anchorMin = anchorMax = Vector2.UnitY;

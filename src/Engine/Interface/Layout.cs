@@ -3,7 +3,7 @@ using Engine.Objects;
 
 namespace Engine.Interface;
 
-/// <summary>Arranges the frames right below it; inactive ones take no space. While it is disabled, they stay where they are.</summary>
+/// <summary>Arranges the children of its object; inactive ones take no space. While it is disabled, all stay where they are.</summary>
 public abstract class Layout : Component, INaturalSize
 {
     [Setup] private Edges padding;

@@ -10,7 +10,7 @@ public static class Nodes
 {
     /// <summary>Whether another node would catch the pointer in the middle of an object, or the object isn't drawn at all.</summary>
     /// <param name="middle">The middle of the object in the world.</param>
-    /// <param name="ignored">A node that doesn't count, nor does anything on it.</param>
+    /// <param name="ignored">A node that is ignored, together with everything on it.</param>
     public static bool IsCovered(SceneObject thing, Vector2 middle, SceneObject ignored)
     {
         var drawn = Renderer.DrawingOrder;

@@ -65,9 +65,9 @@ public sealed class Press
         Vector2.Transform(ToWorld(Moves.Towards(Start, Position, dragStartDistance)), thing.FromWorld);
 
     /// <summary>
-    /// Whether this press was meant for what an earlier tap hit in the same spot, where something else lies by now.
-    /// This is never so for two objects in the world, which move and may be tapped as fast as a child likes, nor for small buttons
-    /// side by side.
+    /// Whether this press was meant for the object that an earlier tap hit in the same spot, where another object is by now.
+    /// Always false if both presses hit objects in the world, which move and may be tapped quickly one after the other, and for small
+    /// buttons side by side.
     /// </summary>
     internal bool IsMeantFor(Press earlier) =>
         (isOnInterface || earlier.isOnInterface)

@@ -79,7 +79,7 @@ public sealed class ScrollView : Component, IFramed, IDrag, IDragEnd
             var range = Vector2.Max(contentArea.Size - window.Size, Vector2.Zero);
             Move(window.Min - range * value - contentArea.Min);
             Move(Overscroll);
-            // Reading returns exactly what was set, because callers compare both to end a snap.
+            // Reading must return exactly the value that was set, because callers compare both to detect that they have reached a page.
             normalizedState = CurrentState;
             normalized = value;
         }

@@ -3,7 +3,7 @@ using Engine.Objects;
 
 namespace Engine.Interface;
 
-/// <summary>The part of the interface that was pressed last. While there is one, the pointer belongs to it and not to the world.</summary>
+/// <summary>The part of the interface that was pressed last. While there is one, objects in the world don't receive the pointer.</summary>
 public static class Selection
 {
     private static SceneObject? current;

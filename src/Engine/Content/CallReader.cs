@@ -44,8 +44,8 @@ internal sealed class CallReader(ValueReader valueReader, ContentErrors errors)
     {
         if (node is ValueNode { Text: { } text })
         {
-            var blank = text.LastIndexOf(' ');
-            return (blank > 0 ? new ValueNode(node.Origin, text[..blank].Trim()) : null, text[(blank + 1)..], null);
+            var space = text.LastIndexOf(' ');
+            return (space > 0 ? new ValueNode(node.Origin, text[..space].Trim()) : null, text[(space + 1)..], null);
         }
         if (node is not MapNode { Entries: var entries } map || map["do"] is not { } operation)
             throw PlainValues.CreateMismatchException(node, "a call such as \"Door.Open\" or { \"do\": \"Door.Open\" }");
@@ -57,12 +57,17 @@ internal sealed class CallReader(ValueReader valueReader, ContentErrors errors)
     /// <summary>Finds a component by its name on the given target. Without one, searches the caller and its ancestors.</summary>
     private static Component? FindComponent(SceneObject? target, SceneObject caller, string name)
     {
-        for (var at = target ?? caller; at is not null; at = target is null ? at.Parent : null)
-        {
-            foreach (var component in at.Components)
-                for (var type = component.GetType(); type != typeof(Component); type = type.BaseType!)
-                    if (ClassNames.Matches(type, name)) return component;
-        }
+        if (target is not null) return FindComponentOn(target, name);
+        for (var thing = caller; thing is not null; thing = thing.Parent)
+            if (FindComponentOn(thing, name) is { } component) return component;
+        return null;
+    }
+
+    private static Component? FindComponentOn(SceneObject thing, string name)
+    {
+        foreach (var component in thing.Components)
+            for (var type = component.GetType(); type != typeof(Component); type = type.BaseType!)
+                if (ClassNames.Matches(type, name)) return component;
         return null;
     }
 
@@ -77,7 +82,12 @@ internal sealed class CallReader(ValueReader valueReader, ContentErrors errors)
     private object?[] Arguments(MethodInfo method, Node? with, Origin origin, ReadContext context)
     {
         var parameters = method.GetParameters();
-        var given = with is null ? [] : parameters.Length > 1 && with is ListNode { Items: var items } ? items : [with];
+        var given = with switch
+        {
+            null => [],
+            ListNode list when parameters.Length > 1 => list.Items,
+            _ => [with],
+        };
         if (given.Count > parameters.Length || parameters.Skip(given.Count).Any(parameter => !parameter.HasDefaultValue))
         {
             var names = string.Join(", ", parameters.Select(parameter => parameter.Name).DefaultIfEmpty("nothing"));

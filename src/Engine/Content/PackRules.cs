@@ -47,7 +47,7 @@ internal sealed class PackRules
         || type.Assembly.GetCustomAttributes<NotForPacksAttribute>()
             .Any(attribute => $"{type.Namespace}.".StartsWith($"{attribute.WithinNamespace}.", StringComparison.Ordinal));
 
-    private static void Reject(Node node, string name) => throw new ContentException(node.Origin, $"a pack may not use {name}");
+    private static void Reject(Node node, string name) => throw new ContentException(node.Origin, $"A pack may not use {name}");
 
     /// <summary>Returns the last parts of a name, because content may write classes with or without their namespace.</summary>
     private static string LastParts(string name, int count) => string.Join('.', name.Split('.').TakeLast(count));

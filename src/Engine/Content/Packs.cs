@@ -89,7 +89,10 @@ public static class Packs
         var removed = new List<string>();
         var installed = new List<string>();
         foreach (var pack in Directory.EnumerateDirectories(folder).Order(StringComparer.Ordinal))
-            (Path.GetFileName(pack)[0] == '.' || File.Exists(Path.Combine(pack, RemovalMarker)) ? removed : installed).Add(pack);
+        {
+            var isRemoved = Path.GetFileName(pack)[0] == '.' || File.Exists(Path.Combine(pack, RemovalMarker));
+            (isRemoved ? removed : installed).Add(pack);
+        }
         removed.ForEach(TryDelete);
         return installed;
     }
@@ -100,9 +103,9 @@ public static class Packs
         {
             // The game may be killed after the marker is deleted, but before all other files are. Because of its new name, the rest is
             // then deleted at the next start.
-            var hidden = Path.Combine(Path.GetDirectoryName(pack)!, "." + Path.GetRandomFileName());
-            RetryingFile.Retry(() => Directory.Move(pack, hidden));
-            RetryingFile.DeleteFolder(hidden);
+            var temporaryFolder = Path.Combine(Path.GetDirectoryName(pack)!, "." + Path.GetRandomFileName());
+            RetryingFile.Retry(() => Directory.Move(pack, temporaryFolder));
+            RetryingFile.DeleteFolder(temporaryFolder);
         }
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
         {
@@ -118,7 +121,7 @@ public static class Packs
     private static void Unpack(ZipArchive archive, string folder, CancellationToken cancellation)
     {
         if (archive.Entries.Count > MaxFiles)
-            throw new InvalidDataException($"The pack has {archive.Entries.Count} files; {MaxFiles} are the most");
+            throw new InvalidDataException($"The pack has {archive.Entries.Count} files; at most {MaxFiles} are allowed");
         DataFile.MakeFolder(folder);
         var rules = new PackRules();
         var bytesLeft = (long)MaxPackBytes;
@@ -143,10 +146,13 @@ public static class Packs
         using var from = entry.Open();
         using var to = File.Create(path);
         var buffer = new byte[1 << 16];
-        for (int count; (count = from.Read(buffer)) > 0; to.Write(buffer, 0, count))
+        int count;
+        while ((count = from.Read(buffer)) > 0)
         {
             cancellation.ThrowIfCancellationRequested();
-            if ((bytesLeft -= count) < 0) throw new InvalidDataException($"The pack is larger than {MaxPackBytes >> 20} MB");
+            bytesLeft -= count;
+            if (bytesLeft < 0) throw new InvalidDataException($"The pack is larger than {MaxPackBytes >> 20} MB");
+            to.Write(buffer, 0, count);
         }
         to.Flush(flushToDisk: true); // otherwise a power failure could leave empty files
         return bytesLeft;

@@ -14,10 +14,10 @@ internal sealed class RecordType
     private RecordType(Type type)
     {
         var constructors = type.GetConstructors(Public | BindingFlags.NonPublic)
-            .Where(constructor => constructor.GetParameters() is not [var only] || only.ParameterType != type).ToList();
+            .Where(constructor => !IsCopyConstructor(constructor)).ToList();
         // The constructor without parameters, or else the one with most of them.
         Constructor = constructors.Find(constructor => constructor.GetParameters().Length == 0)
-            ?? (type.IsValueType && constructors.Count == 0 ? null : constructors.MaxBy(constructor => constructor.GetParameters().Length));
+            ?? constructors.MaxBy(constructor => constructor.GetParameters().Length);
         Parameters = Constructor?.GetParameters() ?? [];
         var marked = ComponentType.Of(type).SetupFields;
         Fields = marked.Count > 0 ? marked : [.. PublicFields(type)];
@@ -32,6 +32,9 @@ internal sealed class RecordType
     public IReadOnlyList<SetupField> Fields { get; }
 
     public static RecordType Of(Type type) => Known.GetOrAdd(type, static type => new RecordType(type));
+
+    private static bool IsCopyConstructor(ConstructorInfo constructor) =>
+        constructor.GetParameters() is [var only] && only.ParameterType == constructor.DeclaringType;
 
     private static IEnumerable<SetupField> PublicFields(Type type)
     {

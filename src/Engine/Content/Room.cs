@@ -10,6 +10,6 @@ public sealed record Room(string Name, IReadOnlyList<RoomThing> Things)
     public static IReadOnlyList<string> Names => [.. Assets.Library.Catalogue.Folders.SelectMany(folder => folder.Rooms.Keys).Distinct()];
 
     /// <summary>Reads a room, or returns null if there is none. Blocks until it is read.</summary>
-    /// <exception cref="ContentException">The file is damaged. A part of it isn't returned, since the game would save only that.</exception>
+    /// <exception cref="ContentException">The file is damaged. No part of it is returned, or else the game would save it.</exception>
     public static Room? Read(string name) => Assets.Library.Room(name);
 }

@@ -6,8 +6,12 @@ public sealed class TemplateOutline
     private readonly MapNode blueprint;
     private readonly ClassNames classes;
 
-    internal TemplateOutline(string key, MapNode blueprint, ClassNames classes) =>
-        (Key, this.blueprint, this.classes) = (key, blueprint, classes);
+    internal TemplateOutline(string key, MapNode blueprint, ClassNames classes)
+    {
+        Key = key;
+        this.blueprint = blueprint;
+        this.classes = classes;
+    }
 
     public string Key { get; }
 

@@ -129,10 +129,14 @@ internal sealed class TreeBuilder(ValueReader valueReader, ClassNames classes, C
             return;
         }
         if (anchor is null && at is null && size is null) return;
-        Interface.Frame.Of(thing).Place(
-            anchor is null ? null : PlainValues.Text(anchor),
-            at is null ? default : new Vector2(PlainValues.Numbers(at, 2)),
-            size is null ? null : new Vector2(PlainValues.Numbers(size, 2)));
+        try
+        {
+            Interface.Frame.Of(thing).Place(
+                anchor is null ? null : PlainValues.Text(anchor),
+                at is null ? default : new Vector2(PlainValues.Numbers(at, 2)),
+                size is null ? null : new Vector2(PlainValues.Numbers(size, 2)));
+        }
+        catch (ArgumentException fault) { throw new ContentException(anchor!.Origin, fault.Message); }
     }
 
     private static void LayOutDoll(SceneObject thing, Node rig)

@@ -110,7 +110,8 @@ public static class Pointer
         if (phase != TouchPhase.Moved)
         {
             changedFingers.Add(finger);
-            if (phase == TouchPhase.Began && finger > Mouse && activeFinger > Mouse && Time.Real - restingSince > RestingTime)
+            var hasActiveFingerRested = activeFinger > Mouse && Time.Real - restingSince > RestingTime;
+            if (phase == TouchPhase.Began && finger > Mouse && hasActiveFingerRested)
             {
                 activeFinger = null;
                 WentUp = true;

@@ -13,12 +13,12 @@ internal static class Anchors
         var min = new Vector2(0.5f);
         var max = new Vector2(0.5f);
         var fills = false;
-        var isColumn = false;
+        var keepsWidth = false;
         foreach (var word in words.Split(' ', StringSplitOptions.RemoveEmptyEntries))
         {
             switch (word)
             {
-                case "middle": isColumn = true; break;
+                case "middle": keepsWidth = true; break;
                 case "fill": fills = true; break;
                 case "left": min.X = max.X = 0; break;
                 case "right": min.X = max.X = 1; break;
@@ -29,7 +29,7 @@ internal static class Anchors
         }
         // "fill" stretches the frame along each axis for which no edge is named; "middle" keeps the width.
         var pivot = min;
-        if (fills && min.X == 0.5f && !isColumn)
+        if (fills && min.X == 0.5f && !keepsWidth)
         {
             min.X = 0;
             max.X = 1;

@@ -62,7 +62,13 @@ public sealed class Frame
     public Vector2 Position
     {
         get { Update(); return position; }
-        set { Update(); Move(ref position, value); }
+        set
+        {
+            Update();
+            if (position == value) return;
+            position = value;
+            UpdatePosition();
+        }
     }
 
     /// <summary>The resulting width and height, whatever the anchors are.</summary>
@@ -272,12 +278,6 @@ public sealed class Frame
         Invalidate();
     }
 
-    private void Move(ref Vector2 field, Vector2 value)
-    {
-        if (field == value) return;
-        field = value;
-        UpdatePosition();
-    }
 
     /// <summary>Enlarges the frame. A width or height that doesn't change keeps following the content.</summary>
     private void Grow(Vector2 change)

@@ -47,7 +47,8 @@ public static class PointerEvents
     {
         if (lastTap is not null && Time.Real - lastTapEnd < DoubleTapTime && press.IsMeantFor(lastTap))
         {
-            if (!Selection.IsAnythingSelected) Selection.Select(lastTap.Target ?? press.Target); // a text field may have the focus by now
+            // A selection keeps the world from reacting to this tap. An existing one stays: it may be a text field with the focus.
+            if (!Selection.IsAnythingSelected) Selection.Select(lastTap.Target ?? press.Target);
             return;
         }
         lastTap = null;

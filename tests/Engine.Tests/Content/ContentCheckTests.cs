@@ -33,6 +33,7 @@ public sealed class ContentCheckTests : IDisposable
     [InlineData("templates/a.json", "{\n\"pot\": {} }", ":2: \"pot\" can only be extended, and nothing does")]
     [InlineData("templates/a.json", "{ \"Pot\": {},\n\"Pot\": {} }", ":2: \"Pot\" was already written above")]
     [InlineData("templates/a.json", "{ \"Pot\": {\n\"color\": 1 } }", ":2: An object has no \"color\" of its own")]
+    [InlineData("templates/a.json", "{ \"Pot\": {\n\"anchor\": \"centre\" } }", ":2: \"centre\" isn't an anchor")]
     [InlineData("templates/a.json", "{ \"Pot\": {\n\"Sprite\": { \"layer\": \"Moon\" } } }", ":2: There is no drawing layer \"Moon\"")]
     [InlineData("templates/a.json", "{ \"Pot\": { \"#A\": { \"#C\": {} }, \"#B\": { \"#C\": {} },\n\"Teapot\": { \"saucer\": \"#C\" } } }", ":2: #C could mean several objects")]
     [InlineData("templates/a.json", "{ \"Pot\": {},\n\"Cup\": { \"extends\": \"Pot\" ", ":2: ")]

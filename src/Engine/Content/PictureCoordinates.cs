@@ -50,7 +50,7 @@ internal static class PictureCoordinates
         if ((SpriteOf(thing) ?? SpriteAround(thing.Parent)) is { } sprite)
             return Bounds.Empty.With(ToLocal(thing, sprite, upperLeft)).With(ToLocal(thing, sprite, lowerRight));
         // Without a picture, the object is at the middle of the area's lower edge.
-        var foot = lowerRight with { X = lowerRight.X / 2 };
+        var foot = lowerRight with { X = (upperLeft.X + lowerRight.X) / 2 };
         return Bounds.Empty.With((upperLeft - foot) * new Vector2(Unit, -Unit)).With((lowerRight - foot) * new Vector2(Unit, -Unit));
     }
 

@@ -55,7 +55,7 @@ public sealed class PlacesTests : IDisposable
     [Fact]
     public void Areas_are_measured_on_the_open_door_if_furniture_has_no_own_picture()
     {
-        files.With("scenes/Home.json", """{ "#Wall": { "picture": "room/table" }, "#Cupboard": { "extends": "Thing" }, "#Zone": { "Box": { "area": [0, 0, 600, 200] } } }""");
+        files.With("scenes/Home.json", """{ "#Wall": { "picture": "room/table" }, "#Cupboard": { "extends": "Thing" }, "#Zone": { "Box": { "area": [0, 0, 600, 200] } }, "#Gate": { "Box": { "area": [100, 50, 500, 200] } } }""");
         files.Build("""{ "Thing": { "Body": {}, "#Open": { "picture": "room/table" }, "#Shelf": { "Box": { "area": [100, 0, 300, 50] } }, "#Inside": { "#Drawer": { "Box": { "area": [100, 0, 300, 50] } } } } }""");
 
         var scene = Assets.Library.Scene("Home");
@@ -63,6 +63,7 @@ public sealed class PlacesTests : IDisposable
         Assert.Equal((new Vector2(2, 0.5f), new Vector2(0, 1.75f)), Shape(scene.Child("Cupboard/Shelf")!));
         Assert.Equal((new Vector2(2, 0.5f), new Vector2(0, 1.75f)), Shape(scene.Child("Cupboard/Inside/Drawer")!));
         Assert.Equal((new Vector2(6, 2), new Vector2(0, 1)), Shape(scene.Child("Zone")!));
+        Assert.Equal((new Vector2(4, 1.5f), new Vector2(0, 0.75f)), Shape(scene.Child("Gate")!));
     }
 
     [Fact]

@@ -23,7 +23,7 @@ public static class PackBuilder
         foreach (var pack in Directory.EnumerateDirectories(sources))
         {
             var files = Directory.EnumerateFiles(pack, "*", SearchOption.AllDirectories);
-            foreach (var file in files.Where(file => Packs.MayHold(GetPathIn(pack, file))))
+            foreach (var file in files.Where(file => Packs.CanContain(GetPathIn(pack, file))))
                 unpacked.Copy(Path.GetRelativePath(sources, file), file);
         }
     }

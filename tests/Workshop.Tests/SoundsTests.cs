@@ -98,7 +98,7 @@ public sealed class SoundsTests
         var channels = new float[wave.Channels][];
         foreach (ref var samples in channels.AsSpan()) samples = new float[wave.Length];
         for (var i = 0; i < wave.Length; i++)
-            for (var (channel, at) = (0, wave.PositionOf(i)); channel < wave.Channels; channel++)
+            for (var (channel, at) = (0, wave.GetSampleIndex(i)); channel < wave.Channels; channel++)
                 channels[channel][i] = wave.Samples[at + channel] / (float)short.MaxValue;
         return channels;
     }

@@ -133,7 +133,7 @@ public sealed class Animator : Component, IContentChecked
     {
         foreach (var state in controllers.SelectMany(static controller => controller.States))
         {
-            foreach (var call in state.Calls) Calls.Resolve(Object, call.Call, isMute: true);
+            foreach (var call in state.Calls) Calls.Resolve(Object, call.Call, ignoresErrors: true);
             foreach (var pictures in state.Pictures) pictures.FindPictures();
         }
         return [];
@@ -163,7 +163,7 @@ public sealed class Animator : Component, IContentChecked
             || !thing.IsBelow(Object))
         {
             var preview = FindAbove<ObjectPreview>();
-            if (Calls.Resolve(Object, text, isMute: preview is not null) is not { } found) return;
+            if (Calls.Resolve(Object, text, ignoresErrors: preview is not null) is not { } found) return;
             // A preview must not call anything outside itself.
             if (preview is not null && !((found.Target as Component)?.Object ?? (SceneObject)found.Target).IsBelow(preview.Object)) return;
             calls[text] = call = found;

@@ -59,7 +59,7 @@ internal sealed class ControllerReader(string name, Rig rig, Action<Origin, stri
         {
             null or ValueNode { Value: false } => 0,
             ValueNode { Value: true } => State.Forever,
-            var number => (int)Float(number)
+            var number => (int)ReadFloat(number)
         };
         var tracks = ReadTracks(text, length, rounds > 0);
         return new State(key)
@@ -67,13 +67,13 @@ internal sealed class ControllerReader(string name, Rig rig, Action<Origin, stri
             Length = length,
             MaxLength = maxLength,
             Rounds = rounds,
-            FadeDuration = text["fade"] is { } fade ? Float(fade) : DefaultFade,
+            FadeDuration = text["fade"] is { } fade ? ReadFloat(fade) : DefaultFade,
             Poses = ReadPoses(text["pose"]),
             Wear = ReadWear(text["wear"]),
             Pictures = ReadPictures(text),
-            Calls = [.. Keys(text["calls"], 2).Select(item => new ClipCall(Float(item[0]), item[1]))],
+            Calls = [.. Keys(text["calls"], 2).Select(item => new ClipCall(ReadFloat(item[0]), item[1]))],
             Tracks = tracks,
-            Goal = text["to"] is { } to ? Text(to).TrimStart('#') : null,
+            Goal = text["to"] is { } to ? ReadText(to).TrimStart('#') : null,
             ComesToRest = rounds == 0 && text["then"] is null && tracks.All(IsIndependent),
         };
     }
@@ -85,13 +85,13 @@ internal sealed class ControllerReader(string name, Rig rig, Action<Origin, stri
     /// <summary>Reads how long a state lasts at least and at most. If no time is given, it lasts until the last key.</summary>
     private static (float Length, float MaxLength) ReadTime(MapNode text)
     {
-        if (text["time"] is ListNode range) return (Numbers(range, 2)[0], Numbers(range, 2)[1]);
-        if (text["time"] is { } time) return (Float(time), Float(time));
+        if (text["time"] is ListNode range) return (ReadNumbers(range, 2)[0], ReadNumbers(range, 2)[1]);
+        if (text["time"] is { } time) return (ReadFloat(time), ReadFloat(time));
         var lists = text.Entries
             .SelectMany(static entry => entry.Value is MapNode tracks && entry.Key.StartsWith('#') ? tracks.Entries.Values : [entry.Value])
             .OfType<ListNode>();
         var last = lists.SelectMany(static list => list.Items)
-            .Select(static key => key is ListNode { Items: [var time, ..] } ? Float(time) : 0)
+            .Select(static key => key is ListNode { Items: [var time, ..] } ? ReadFloat(time) : 0)
             .DefaultIfEmpty().Max();
         return (last, last);
     }
@@ -144,7 +144,7 @@ internal sealed class ControllerReader(string name, Rig rig, Action<Origin, stri
         {
             if (item is not ListNode { Items: [var first, _, ..] and var key })
                 throw CreateMismatchException(item, "a list of a time and a value");
-            var time = Float(first);
+            var time = ReadFloat(first);
             if (keys.Count > 0 && time <= keys[^1].Time)
                 throw new ContentException(item.Origin, $"{name}: this key must be later than the one before it");
             var ease = key[^1] is ValueNode { Text: { } word } ? ReadEase(key[^1], word) : Ease.Smooth;
@@ -163,7 +163,7 @@ internal sealed class ControllerReader(string name, Rig rig, Action<Origin, stri
     private static Vector2 ReadValue(Channel channel, Node key, IReadOnlyList<Node> numbers)
     {
         if (numbers.Count == 0) throw CreateMismatchException(key, "a value");
-        var value = new Vector2(Float(numbers[0]), numbers.Count > 1 ? Float(numbers[1]) : 0);
+        var value = new Vector2(ReadFloat(numbers[0]), numbers.Count > 1 ? ReadFloat(numbers[1]) : 0);
         return channel is Channel.Turn or Channel.Trail ? value with { X = -value.X } : value;
     }
 
@@ -171,7 +171,7 @@ internal sealed class ControllerReader(string name, Rig rig, Action<Origin, stri
     {
         PoseKey[] poses = text is ValueNode
             ? [new PoseKey(0, OptionalText(text))]
-            : [.. Keys(text, 2).Select(static key => new PoseKey(Float(key[0]), OptionalText(key[1])))];
+            : [.. Keys(text, 2).Select(static key => new PoseKey(ReadFloat(key[0]), OptionalText(key[1])))];
         foreach (var key in poses)
             if (key.Pose is not null && !rig.HasPose(key.Pose)) report(text!.Origin, $"{name}: the rig has no pose \"{key.Pose}\"");
         return poses;
@@ -180,10 +180,10 @@ internal sealed class ControllerReader(string name, Rig rig, Action<Origin, stri
     private WearTrack[] ReadWear(Node? text)
     {
         foreach (var key in Keys(text, 3))
-            if (OptionalText(key[2]) is { } garment && !rig.HasGarment(Text(key[1]), garment))
-                report(key[2].Origin, $"{name}: no doll has a garment \"{garment}\" for {Text(key[1])}");
+            if (OptionalText(key[2]) is { } garment && !rig.HasGarment(ReadText(key[1]), garment))
+                report(key[2].Origin, $"{name}: no doll has a garment \"{garment}\" for {ReadText(key[1])}");
         return [.. Keys(text, 3)
-            .GroupBy(static key => Text(key[1]), static key => new WearKey(Float(key[0]), OptionalText(key[2])))
+            .GroupBy(static key => ReadText(key[1]), static key => new WearKey(ReadFloat(key[0]), OptionalText(key[2])))
             .Select(static keys => new WearTrack(keys.Key, [.. keys]))];
     }
 
@@ -196,7 +196,9 @@ internal sealed class ControllerReader(string name, Rig rig, Action<Origin, stri
             let pictures = (part.Value as MapNode)?[PictureKey]
             where pictures is not null
             select new PictureTrack(part.Key[1..],
-                pictures is ListNode ? [.. Keys(pictures, 2).Select(static key => (Float(key[0]), Key(key[1])))] : [(0, Key(pictures))])];
+                pictures is ListNode
+                    ? [.. Keys(pictures, 2).Select(static key => (ReadFloat(key[0]), Key(key[1])))]
+                    : [(0, Key(pictures))])];
     }
 
     /// <summary>Returns the keys of a list. Throws if one of them doesn't have the given number of entries.</summary>
@@ -211,7 +213,7 @@ internal sealed class ControllerReader(string name, Rig rig, Action<Origin, stri
     }
 
     /// <summary>Reads a text that may be null.</summary>
-    private static string? OptionalText(Node node) => node is ValueNode { Value: null } ? null : Text(node);
+    private static string? OptionalText(Node node) => node is ValueNode { Value: null } ? null : ReadText(node);
 
     private void TryRead(Action step)
     {

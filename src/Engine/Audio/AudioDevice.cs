@@ -21,7 +21,7 @@ internal static unsafe class AudioDevice
     private static bool isUnresponsive;
     private static bool isSearching; // whether the device may be missing, so that another one is looked for every few seconds
     private static long lastSearch;
-    private static int unusableDevices; // the number of devices that couldn't be opened at the start
+    private static int unusableDeviceCount; // devices that couldn't be opened at the start
 
     /// <summary>Whether the device requests samples. If not, the game has to advance the sounds with <see cref="Voices.Skip"/>.</summary>
     public static bool IsRunning => stream != null && !isUnresponsive;
@@ -31,7 +31,7 @@ internal static unsafe class AudioDevice
     {
         if (stream != null || TryOpen()) return;
         Log.Warning($"AudioDevice: there is no sound device, so the game has no sound ({SDL_GetError()})");
-        unusableDevices = Devices().Count;
+        unusableDeviceCount = GetDeviceNames().Count;
     }
 
     private static bool TryOpen()
@@ -42,14 +42,14 @@ internal static unsafe class AudioDevice
         if (OperatingSystem.IsLinux() && !Directory.Exists("/dev/snd")) SDL_SetHint(SDL_HINT_AUDIO_DRIVER, "pipewire,pulseaudio");
         SDL_SetHint(SDL_HINT_AUDIO_DEVICE_SAMPLE_FRAMES, "2048"); // avoids gaps while the machine is busy
         var format = new SDL_AudioSpec { format = SDL_AUDIO_F32, channels = 2, freq = Rate };
-        if (Start()) stream = SDL_OpenAudioDeviceStream(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, &format, &Fill, 0);
+        if (InitializeAudio()) stream = SDL_OpenAudioDeviceStream(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, &format, &Fill, 0);
         return stream != null && SDL_ResumeAudioStreamDevice(stream);
     }
 
     // With PulseAudio, SDL's thread for device changes often takes the lock that all sound needs. At the low priority that SDL requests,
     // it would hold the lock while other threads draw, and music would have gaps. With "rr", Linux gives it a high priority or keeps the
     // normal one.
-    private static bool Start()
+    private static bool InitializeAudio()
     {
         SDL_SetHint(SDL_HINT_THREAD_PRIORITY_POLICY, "rr");
         var hasStarted = SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
@@ -61,7 +61,7 @@ internal static unsafe class AudioDevice
     public static void OnDeviceAdded()
     {
         // PipeWire reports a device before making it the default, and SDL may miss that change: so the search begins a little later.
-        if (stream == null && !isSearching && Devices().Count > unusableDevices) SearchSoon();
+        if (stream == null && !isSearching && GetDeviceNames().Count > unusableDeviceCount) SearchSoon();
     }
 
     /// <summary>
@@ -70,7 +70,7 @@ internal static unsafe class AudioDevice
     /// </summary>
     public static void OnDeviceRemoved()
     {
-        unusableDevices = Math.Min(unusableDevices, Devices().Count);
+        unusableDeviceCount = Math.Min(unusableDeviceCount, GetDeviceNames().Count);
         if (stream != null && !isSearching) SearchSoon();
     }
 
@@ -107,7 +107,7 @@ internal static unsafe class AudioDevice
         else Log.Info("AudioDevice: the sound device responds again");
     }
 
-    private static List<string?> Devices()
+    private static List<string?> GetDeviceNames()
     {
         using var found = SDL_GetAudioPlaybackDevices();
         var names = new List<string?>();
@@ -125,7 +125,7 @@ internal static unsafe class AudioDevice
     {
         lastSearch = Stopwatch.GetTimestamp();
         // When PulseAudio ends, SDL removes only the device in use from its list, and doesn't switch to another one.
-        isSearching = stream == null || !Devices().Contains(SDL_GetAudioDeviceName(SDL_GetAudioStreamDevice(stream)));
+        isSearching = stream == null || !GetDeviceNames().Contains(SDL_GetAudioDeviceName(SDL_GetAudioStreamDevice(stream)));
         if (!isSearching) return;
         if (stream != null) Log.Warning("AudioDevice: the sound device is gone, so the game has no sound until there is another");
         SDL_DestroyAudioStream(stream);

@@ -5,23 +5,23 @@ namespace Engine.Audio;
 /// <summary>A set of mixer snapshots.</summary>
 public sealed class Mixer : Asset
 {
-    private static readonly List<SoundGroup> fading = [];
-    private static readonly List<SoundSource> playing = [];
+    private static readonly List<SoundGroup> fadingGroups = [];
+    private static readonly List<SoundSource> playingSources = [];
 
     [Setup] private List<MixerSnapshot> snapshots = [];
 
     /// <summary>Returns the snapshot of that name, or null.</summary>
-    public MixerSnapshot? Snapshot(string name) => snapshots.Find(snapshot => snapshot.Name == name);
+    public MixerSnapshot? FindSnapshot(string name) => snapshots.Find(snapshot => snapshot.Name == name);
 
     internal static void Fade(SoundGroup group, float level, float seconds)
     {
         group.Fade(level, seconds);
-        if (!fading.Contains(group)) fading.Add(group);
+        if (!fadingGroups.Contains(group)) fadingGroups.Add(group);
     }
 
     internal static void Add(SoundSource source)
     {
-        if (!playing.Contains(source)) playing.Add(source);
+        if (!playingSources.Contains(source)) playingSources.Add(source);
     }
 
     /// <summary>Updates the levels of all groups and the volumes of all sounds. Call it once a frame.</summary>
@@ -29,7 +29,7 @@ public sealed class Mixer : Asset
     {
         AudioDevice.Update();
         if (!AudioDevice.IsRunning) Voices.Skip(Time.RealDelta);
-        fading.RemoveAll(static group => !group.Advance(Time.RealDelta));
-        playing.RemoveAll(static source => !source.UpdateVoice());
+        fadingGroups.RemoveAll(static group => !group.Advance(Time.RealDelta));
+        playingSources.RemoveAll(static source => !source.UpdateVoice());
     }
 }

@@ -9,7 +9,7 @@ public sealed class MixerSnapshot : Asset
     [Setup] public Dictionary<SoundGroup, float> Levels { get; set; } = [];
 
     /// <summary>Fades the groups to these levels, or sets them at once if the time is 0.</summary>
-    public void MoveTo(float seconds = 0)
+    public void Apply(float seconds = 0)
     {
         foreach (var (group, level) in Levels) Mixer.Fade(group, level, seconds);
     }

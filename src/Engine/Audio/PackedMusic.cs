@@ -17,7 +17,7 @@ internal sealed record PackedMusic : Recording
     /// The number of packets that the decoder needs before its output is correct.
     /// The file begins with as many from the end of the piece, so that the piece loops without a gap.
     /// </summary>
-    public const int PreRoll = 4;
+    public const int PreRollPackets = 4;
 
     private const byte FirstByte = 220; // of every packet: stereo, 20 ms at that rate
 
@@ -40,9 +40,9 @@ internal sealed record PackedMusic : Recording
     public override int Length { get; }
 
     /// <summary>Returns the number of packets in the file of a piece.</summary>
-    public static int CountPackets(int length) => PreRoll + length / PacketLength + 1;
+    public static int CountPackets(int length) => PreRollPackets + length / PacketLength + 1;
 
-    public override int PositionOf(int index)
+    public override int GetSampleIndex(int index)
     {
         var packet = index / PacketLength;
         if (decoded[packet % 2] != packet) Decode(packet);
@@ -51,14 +51,15 @@ internal sealed record PackedMusic : Recording
 
     private void Decode(int packet)
     {
-        var first = packet + PreRoll;
+        var first = packet + PreRollPackets;
         if (packet != nextPacket)
         {
             decoder.ResetState();
             first = packet;
         }
         var target = Samples.AsSpan(packet % 2 * 2 * PacketLength, 2 * PacketLength);
-        for (var i = first; i <= packet + PreRoll; i++) decoder.Decode(packets.AsSpan(i * PacketBytes, PacketBytes), target, PacketLength);
+        for (var i = first; i <= packet + PreRollPackets; i++)
+            decoder.Decode(packets.AsSpan(i * PacketBytes, PacketBytes), target, PacketLength);
         nextPacket = packet + 1;
         decoded[packet % 2] = packet;
     }

@@ -41,7 +41,7 @@ internal record Recording(short[] Samples, int Channels, int Rate)
     /// Returns where the samples of a moment begin in <see cref="Samples"/>, one for each channel. Packed music decodes them if needed.
     /// </summary>
     /// <param name="index">The number of the moment, from 0 to <see cref="Length"/> - 1.</param>
-    public virtual int PositionOf(int index) => index * Channels;
+    public virtual int GetSampleIndex(int index) => index * Channels;
 
     private static (bool IsPacked, int Channels, int Rate, int Start, int Length) ReadHeader(ReadOnlySpan<byte> file, long fileSize)
     {

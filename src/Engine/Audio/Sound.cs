@@ -7,7 +7,7 @@ namespace Engine.Audio;
 public sealed class Sound : Asset
 {
     private const string MusicFolder = "music";
-    private const float ShortEnoughToKeep = 10; // seconds
+    private const float MaxKeptDuration = 10; // seconds
 
     private readonly string file;
     private Task<Recording?>? reading;
@@ -41,7 +41,7 @@ public sealed class Sound : Asset
         if (reading is not null) return reading;
         if (longReading is not null && longReading.TryGetTarget(out var known)) return known;
         var started = Task.Run(ReadRecording);
-        if (Duration < ShortEnoughToKeep) reading = started;
+        if (Duration < MaxKeptDuration) reading = started;
         else longReading = new WeakReference<Task<Recording?>>(started);
         return started;
     }

@@ -38,7 +38,7 @@ internal sealed class Voice(Sound sound, bool isLoop)
     public void Skip(double seconds)
     {
         position += seconds * Speed;
-        if (position >= duration) Wrap(duration);
+        if (position >= duration) LoopOrEnd(duration);
         HasEnded |= IsStopping;
     }
 
@@ -75,7 +75,7 @@ internal sealed class Voice(Sound sound, bool isLoop)
             if (at >= recording.Length)
             {
                 position = at / recording.Rate;
-                Wrap((double)recording.Length / recording.Rate);
+                LoopOrEnd((double)recording.Length / recording.Rate);
                 at = position * recording.Rate;
             }
             lastVolume += slope;
@@ -96,11 +96,11 @@ internal sealed class Voice(Sound sound, bool isLoop)
     private static StereoSample Sample(Recording recording, int index)
     {
         const float fullScale = 32768;
-        var left = recording.PositionOf(index);
+        var left = recording.GetSampleIndex(index);
         return new StereoSample(recording.Samples[left] / fullScale, recording.Samples[left + recording.Channels - 1] / fullScale);
     }
 
-    private void Wrap(double length)
+    private void LoopOrEnd(double length)
     {
         if (isLoop && length > 0) position %= length;
         else HasEnded = true;

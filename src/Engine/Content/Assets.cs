@@ -34,7 +34,7 @@ public static class Assets
     public static Load<IReadOnlyList<T>> LoadAll<T>() where T : Asset
     {
         var currentLibrary = library;
-        var keys = Keys<T>();
+        var keys = GetKeys<T>();
         var ready = 0;
         return Loads.Start<IReadOnlyList<T>>(() =>
         {
@@ -49,16 +49,16 @@ public static class Assets
     }
 
     /// <summary>Loads a template: a tree of objects that is never activated, but can be read and copied.</summary>
-    public static Load<SceneObject> Template(string key) => Load<SceneObject>(key);
+    public static Load<SceneObject> LoadTemplate(string key) => Load<SceneObject>(key);
 
     /// <summary>Whether a content folder has a file with this relative path.</summary>
     public static bool HasFile(string path) => library.Catalogue.Find(path) is not null;
 
     /// <summary>Loads the bytes of a file, given by its path relative to a content folder.</summary>
-    public static Load<byte[]> LoadFile(string path) => Loads.Start(() => File.ReadAllBytes(PathOf(path)));
+    public static Load<byte[]> LoadFile(string path) => Loads.Start(() => File.ReadAllBytes(GetPath(path)));
 
     /// <summary>Opens a file, given by its path relative to a content folder. May be called from any thread.</summary>
-    public static Stream OpenFile(string path) => File.OpenRead(PathOf(path));
+    public static Stream OpenFile(string path) => File.OpenRead(GetPath(path));
 
     /// <summary>Loads a template and adds a copy to the active scene or a parent.</summary>
     /// <param name="position">The position in the world; null keeps that of the template.</param>
@@ -69,17 +69,17 @@ public static class Assets
     public static bool Exists<T>(string? key) where T : class => key is not null && library.Has(typeof(T), key);
 
     /// <summary>Returns the keys of all assets of a type, or of all templates, in the order of the files.</summary>
-    public static IReadOnlyList<string> Keys<T>() where T : class => library.Keys(typeof(T));
+    public static IReadOnlyList<string> GetKeys<T>() where T : class => library.GetKeys(typeof(T));
 
     /// <summary>Returns an asset or template, and blocks until it is ready. Throws if the key is unknown.</summary>
     public static T Get<T>(string key) where T : class => (T)library.Get(typeof(T), key);
 
     /// <summary>Returns all assets of a type, and blocks until they are ready.</summary>
-    public static IReadOnlyList<T> GetAll<T>() where T : Asset => [.. Keys<T>().Select(key => library.Find(typeof(T), key)).OfType<T>()];
+    public static IReadOnlyList<T> GetAll<T>() where T : Asset => [.. GetKeys<T>().Select(key => library.Find(typeof(T), key)).OfType<T>()];
 
     internal static void Open(Library newLibrary) => library = newLibrary;
 
-    private static string PathOf(string path) =>
+    private static string GetPath(string path) =>
         library.Catalogue.Find(path) ?? throw new FileNotFoundException($"There is no {path} in the content");
 
     /// <summary>Adds the packs that were downloaded earlier, each in a subfolder of <paramref name="folder"/>.</summary>

@@ -14,7 +14,7 @@ internal sealed class CallReader(ValueReader valueReader, ContentErrors errors)
     {
         if (context.Object is not { } caller)
             throw new ContentException(node.Origin, "An asset can't make calls, since it belongs to no object");
-        var (on, operation, with) = Parts(node);
+        var (on, operation, with) = ReadParts(node);
         var target = on is null ? null : valueReader.FindObject(on, context);
         if (operation is "Activate" or "Deactivate") return new Interaction(target ?? caller, operation == "Activate");
         var dot = operation.LastIndexOf('.');
@@ -24,7 +24,7 @@ internal sealed class CallReader(ValueReader valueReader, ContentErrors errors)
             $"{(target ?? caller).Name} has no {operation[..dot]}"
             + $"{(target is null ? ", nor has anything above it" : "")} (in {context.Key})");
         var method = FindOperation(component, operation[(dot + 1)..], node.Origin);
-        var arguments = Arguments(method, with, node.Origin, context);
+        var arguments = ReadArguments(method, with, node.Origin, context);
         if (component is Animator animator && arguments is [string trigger, ..]
             && method.Name.EndsWith("Trigger", StringComparison.Ordinal)) triggers.Add((node.Origin, animator, trigger, context.Key));
         return new Interaction(component, method, arguments);
@@ -40,7 +40,7 @@ internal sealed class CallReader(ValueReader valueReader, ContentErrors errors)
         triggers.Clear();
     }
 
-    private (Node? On, string Operation, Node? With) Parts(Node node)
+    private (Node? On, string Operation, Node? With) ReadParts(Node node)
     {
         if (node is ValueNode { Text: { } text })
         {
@@ -51,7 +51,7 @@ internal sealed class CallReader(ValueReader valueReader, ContentErrors errors)
             throw PlainValues.CreateMismatchException(node, "a call such as \"Door.Open\" or { \"do\": \"Door.Open\" }");
         foreach (var (key, value) in entries)
             if (key is not ("on" or "do" or "with")) errors.Report(value.Origin, $"A call has no \"{key}\"; it has on, do and with");
-        return (map["on"], PlainValues.Text(operation), map["with"]);
+        return (map["on"], PlainValues.ReadText(operation), map["with"]);
     }
 
     /// <summary>Finds a component by its name on the given target. Without one, searches the caller and its ancestors.</summary>
@@ -79,7 +79,7 @@ internal sealed class CallReader(ValueReader valueReader, ContentErrors errors)
                 $"{component.GetType().Name} offers no {name}; it offers {string.Join(", ", operations.Keys.DefaultIfEmpty("nothing"))}");
     }
 
-    private object?[] Arguments(MethodInfo method, Node? with, Origin origin, ReadContext context)
+    private object?[] ReadArguments(MethodInfo method, Node? with, Origin origin, ReadContext context)
     {
         var parameters = method.GetParameters();
         var given = with switch

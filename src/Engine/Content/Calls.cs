@@ -10,6 +10,7 @@ public static class Calls
     /// Returns null if there is no such target or operation, and logs the reason once.
     /// </summary>
     /// <param name="from">The object from which names are searched.</param>
-    /// <param name="isMute">Whether to log nothing.</param>
-    public static Interaction? Resolve(SceneObject from, Node call, bool isMute = false) => Assets.Library.Call(from, call, isMute);
+    /// <param name="ignoresErrors">Whether to log nothing.</param>
+    public static Interaction? Resolve(SceneObject from, Node call, bool ignoresErrors = false) =>
+        Assets.Library.ReadCall(from, call, ignoresErrors);
 }

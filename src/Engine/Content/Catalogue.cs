@@ -7,7 +7,7 @@ internal sealed class Catalogue
 {
     private readonly ContentFolder? builtIn;
     private readonly ClassNames assetClasses;
-    private readonly OrderedDictionary<string, ContentFolder> placeable = [];
+    private readonly OrderedDictionary<string, ContentFolder> placeableTemplates = [];
     private readonly Dictionary<Type, OrderedDictionary<string, AssetDefinition>> assets = [];
 
     private Catalogue(IReadOnlyList<ContentFolder> folders, ContentFolder? builtIn, ClassNames assetClasses, ContentErrors errors)
@@ -17,7 +17,7 @@ internal sealed class Catalogue
         this.assetClasses = assetClasses;
         foreach (var folder in folders)
         {
-            foreach (var key in folder.PlaceableTemplates) placeable.TryAdd(key, folder);
+            foreach (var key in folder.PlaceableTemplates) placeableTemplates.TryAdd(key, folder);
             foreach (var asset in folder.Assets) Add(asset, errors);
         }
     }
@@ -25,7 +25,7 @@ internal sealed class Catalogue
     public IReadOnlyList<ContentFolder> Folders { get; }
 
     /// <summary>The templates that can be placed, each with the folder that it is taken from.</summary>
-    public IReadOnlyDictionary<string, ContentFolder> Templates => placeable;
+    public IReadOnlyDictionary<string, ContentFolder> PlaceableTemplates => placeableTemplates;
 
     /// <summary>The types that have assets.</summary>
     public IEnumerable<Type> AssetTypes => assets.Keys;
@@ -43,9 +43,9 @@ internal sealed class Catalogue
     /// Returns the folder that a template is taken from. For templates that can only be extended, <paramref name="near"/> comes first,
     /// since two packs may have different ones of the same name.
     /// </summary>
-    public ContentFolder? FolderOfTemplate(string key, ContentFolder? near)
+    public ContentFolder? FindTemplateFolder(string key, ContentFolder? near)
     {
-        if (ContentFolder.IsPlaceable(key)) return placeable.GetValueOrDefault(key);
+        if (ContentFolder.IsPlaceable(key)) return placeableTemplates.GetValueOrDefault(key);
         return near?.Templates.ContainsKey(key) is true ? near : Folders.FirstOrDefault(folder => folder.Templates.ContainsKey(key));
     }
 
@@ -58,10 +58,10 @@ internal sealed class Catalogue
     public int IndexOfScene(string name) => builtIn is null ? -1 : builtIn.Scenes.Keys.Order(StringComparer.Ordinal).ToList().IndexOf(name);
 
     /// <summary>Returns the assets of a type and of types derived from it.</summary>
-    public IEnumerable<AssetDefinition> Assets(Type type) =>
+    public IEnumerable<AssetDefinition> GetAssets(Type type) =>
         assets.Where(group => group.Key.IsAssignableTo(type)).SelectMany(group => group.Value.Values);
 
-    public (Type Type, AssetDefinition Definition)? Asset(Type type, string key)
+    public (Type Type, AssetDefinition Definition)? FindAsset(Type type, string key)
     {
         foreach (var (assetType, group) in assets)
             if (assetType.IsAssignableTo(type) && group.TryGetValue(key, out var definition)) return (assetType, definition);
@@ -69,7 +69,7 @@ internal sealed class Catalogue
     }
 
     /// <summary>Returns the first folder that has a file for an asset of this type and name, or null.</summary>
-    public ContentFolder? FolderOf(Type type, string name)
+    public ContentFolder? FindFolder(Type type, string name)
     {
         if (FileAssets.Of(type) is not { } files) return null;
         foreach (var folder in Folders)
@@ -78,7 +78,8 @@ internal sealed class Catalogue
     }
 
     /// <summary>Returns the names of all files that are assets of this type.</summary>
-    public IEnumerable<string> FileNames(Type type) => FileAssets.Of(type) is { } files ? Folders.SelectMany(files.Names).Distinct() : [];
+    public IEnumerable<string> GetFileNames(Type type) =>
+        FileAssets.Of(type) is { } files ? Folders.SelectMany(files.Names).Distinct() : [];
 
     private void Add(AssetDefinition asset, ContentErrors errors)
     {

@@ -26,17 +26,17 @@ internal sealed class ClassNames
     {
         var engine = typeof(Component).Assembly;
         var dependents = assemblies.Where(assembly => assembly.GetReferencedAssemblies().Any(name => name.Name == engine.GetName().Name));
-        return new ClassNames(dependents.Prepend(engine).SelectMany(Classes)
+        return new ClassNames(dependents.Prepend(engine).SelectMany(GetClasses)
             .Where(type => type is { IsAbstract: false, IsGenericTypeDefinition: false } && type.IsAssignableTo(typeof(T))));
     }
 
     /// <summary>Returns the name with its namespace, as content writes it.</summary>
-    public static string FullName(Type type) => type.FullName!.Replace('+', '.');
+    public static string GetFullName(Type type) => type.FullName!.Replace('+', '.');
 
     /// <summary>Whether this is the name of the class, with all, a part or nothing of its namespace.</summary>
     public static bool Matches(Type type, string name)
     {
-        var full = FullName(type);
+        var full = GetFullName(type);
         return full.EndsWith(name, StringComparison.Ordinal) && (full.Length == name.Length || full[^(name.Length + 1)] == '.');
     }
 
@@ -45,17 +45,17 @@ internal sealed class ClassNames
     public Type? Find(string name, out string problem)
     {
         var matches = bySimpleName[name[(name.LastIndexOf('.') + 1)..]].Where(type => Matches(type, name)).ToList();
-        if (matches.Count > 1 && matches.Find(type => FullName(type) == name) is { } exact) matches = [exact];
+        if (matches.Count > 1 && matches.Find(type => GetFullName(type) == name) is { } exact) matches = [exact];
         problem = matches.Count switch
         {
             0 => $"There is no class {name}",
             1 => "",
-            _ => $"{name} could be {string.Join(" or ", matches.Select(FullName))}: write more of the name",
+            _ => $"{name} could be {string.Join(" or ", matches.Select(GetFullName))}: write more of the name",
         };
         return matches.Count == 1 ? matches[0] : null;
     }
 
-    private static Type[] Classes(Assembly assembly)
+    private static Type[] GetClasses(Assembly assembly)
     {
         try { return assembly.GetTypes(); }
         catch (ReflectionTypeLoadException failure) { return [.. failure.Types.OfType<Type>()]; }

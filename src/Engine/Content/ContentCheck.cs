@@ -12,7 +12,7 @@ public static class ContentCheck
     /// </summary>
     public static int Run(IEnumerable<string> folders, IEnumerable<string> packs)
     {
-        var errors = Find(folders, packs);
+        var errors = FindErrors(folders, packs);
         Console.WriteLine(errors.Count switch
         {
             0 => "The content has no errors",
@@ -23,9 +23,9 @@ public static class ContentCheck
     }
 
     /// <summary>Returns all errors, sorted by file and line. They are logged as well.</summary>
-    public static IReadOnlyList<string> Find(params IEnumerable<string> folders) => Find(folders, packs: []);
+    public static IReadOnlyList<string> FindErrors(params IEnumerable<string> folders) => FindErrors(folders, packs: []);
 
-    private static IReadOnlyList<string> Find(IEnumerable<string> folders, IEnumerable<string> packs)
+    private static IReadOnlyList<string> FindErrors(IEnumerable<string> folders, IEnumerable<string> packs)
     {
         var library = new Library(folders, isChecking: true);
         foreach (var pack in packs) CheckRules(library, library.AddPack(pack));
@@ -45,17 +45,17 @@ public static class ContentCheck
     private static void CreateEverything(Library library)
     {
         var catalogue = library.Catalogue;
-        foreach (var key in library.Keys(typeof(SceneObject))) library.Get(typeof(SceneObject), key);
+        foreach (var key in library.GetKeys(typeof(SceneObject))) library.Get(typeof(SceneObject), key);
         foreach (var type in catalogue.AssetTypes)
-            foreach (var asset in catalogue.Assets(type)) library.Get(type, asset.Key);
+            foreach (var asset in catalogue.GetAssets(type)) library.Get(type, asset.Key);
         foreach (var controller in AnimationLibrary.Names) AnimationLibrary.Find(controller);
         foreach (var (name, file) in catalogue.Folders.SelectMany(folder => folder.Scenes))
-            Attempt(library, file, () => library.Scene(name));
+            Attempt(library, file, () => library.BuildScene(name));
         foreach (var (name, file) in catalogue.Folders.SelectMany(folder => folder.Rooms))
         {
-            Attempt(library, file, () => library.Room(name));
+            Attempt(library, file, () => library.ReadRoom(name));
             if (!catalogue.Folders.Any(folder => folder.Scenes.ContainsKey(name)))
-                library.Errors.Report(new Origin(ContentFolder.ShortPath(file), 0), $"There is no scene \"{name}\" for this room");
+                library.Errors.Report(new Origin(ContentFolder.GetShortPath(file), 0), $"There is no scene \"{name}\" for this room");
         }
         foreach (var (key, template) in
             catalogue.Folders.Where(folder => IsNotOverridden(library, folder)).SelectMany(folder => folder.Templates))
@@ -73,6 +73,6 @@ public static class ContentCheck
     {
         try { action(); }
         catch (ContentException fault) { library.Errors.Report(fault); }
-        catch (Exception failure) { library.Errors.Report(new Origin(ContentFolder.ShortPath(file), 0), failure.Message); }
+        catch (Exception failure) { library.Errors.Report(new Origin(ContentFolder.GetShortPath(file), 0), failure.Message); }
     }
 }

@@ -15,9 +15,9 @@ public sealed class ContentFolder
         Path = System.IO.Path.TrimEndingDirectorySeparator(System.IO.Path.GetFullPath(path));
         this.errors = errors;
         pictures = new Lazy<PicturePack>(() => PicturePack.Open(Path, isDownloaded));
-        Scenes = Files("scenes", ".json");
-        Rooms = Files("rooms", ".json");
-        Sounds = Files("sounds", ".wav");
+        Scenes = FindFiles("scenes", ".json");
+        Rooms = FindFiles("rooms", ".json");
+        Sounds = FindFiles("sounds", ".wav");
     }
 
     public string Path { get; }
@@ -50,8 +50,8 @@ public sealed class ContentFolder
     {
         var folder = new ContentFolder(path, errors, isDownloaded);
         if (!Directory.Exists(path)) errors.Report(new Origin(path, 0), "There is no such folder of content");
-        foreach (var file in folder.Files("templates", ".json").Values) folder.ReadTemplates(file);
-        foreach (var file in folder.Files("assets", ".json").Values) folder.ReadAssets(file);
+        foreach (var file in folder.FindFiles("templates", ".json").Values) folder.ReadTemplates(file);
+        foreach (var file in folder.FindFiles("assets", ".json").Values) folder.ReadAssets(file);
         return folder;
     }
 
@@ -65,7 +65,7 @@ public sealed class ContentFolder
     }
 
     /// <summary>Returns the files of a subfolder by their names without extension, in the order of their paths.</summary>
-    public IReadOnlyDictionary<string, string> Files(string subfolder, string extension)
+    public IReadOnlyDictionary<string, string> FindFiles(string subfolder, string extension)
     {
         var found = new OrderedDictionary<string, string>();
         var folder = System.IO.Path.Combine(Path, subfolder);
@@ -74,7 +74,7 @@ public sealed class ContentFolder
         {
             var name = System.IO.Path.GetFileNameWithoutExtension(file);
             if (!found.TryAdd(name, file))
-                errors.Report(new Origin(ShortPath(file), 0), $"There is another \"{name}\" in {ShortPath(found[name])}");
+                errors.Report(new Origin(GetShortPath(file), 0), $"There is another \"{name}\" in {GetShortPath(found[name])}");
         }
         return found;
     }
@@ -82,15 +82,15 @@ public sealed class ContentFolder
     /// <summary>Reads a file of independent entries. Those that can't be read are reported and left out.</summary>
     internal MapNode ReadEntries(string file) =>
         ReadBytes(file) is { } text
-            ? NodeReader.ReadEntries(ShortPath(file), text, errors.Report)
-            : MapNode.Empty(new Origin(ShortPath(file), 0));
+            ? NodeReader.ReadEntries(GetShortPath(file), text, errors.Report)
+            : MapNode.Empty(new Origin(GetShortPath(file), 0));
 
     /// <summary>Reads a file that is useless if a part is missing.</summary>
     /// <exception cref="ContentException">The file is damaged or can't be read.</exception>
     internal Node ReadWhole(string file) =>
         NodeReader.Read(
-            ShortPath(file),
-            ReadBytes(file) ?? throw new ContentException(new Origin(ShortPath(file), 0), "This file can't be read"),
+            GetShortPath(file),
+            ReadBytes(file) ?? throw new ContentException(new Origin(GetShortPath(file), 0), "This file can't be read"),
             errors.Report);
 
     private void ReadTemplates(string file)
@@ -125,7 +125,7 @@ public sealed class ContentFolder
         try { return File.ReadAllBytes(file); }
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
         {
-            errors.Report(new Origin(ShortPath(file), 0), failure.Message);
+            errors.Report(new Origin(GetShortPath(file), 0), failure.Message);
             return null;
         }
     }
@@ -134,7 +134,7 @@ public sealed class ContentFolder
     /// Returns the path for messages: relative to the current directory if the file is below it. For a copy in the build folder, it is
     /// the path of the original.
     /// </summary>
-    internal static string ShortPath(string file)
+    internal static string GetShortPath(string file)
     {
         var relative = System.IO.Path.GetRelativePath(Directory.GetCurrentDirectory(), file);
         if (relative.StartsWith($"build{System.IO.Path.DirectorySeparatorChar}", StringComparison.Ordinal)

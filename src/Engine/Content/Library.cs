@@ -18,7 +18,7 @@ internal sealed class Library
     private readonly Dictionary<(Type Type, string Key), Asset> assets = [];
     private readonly Dictionary<string, SceneObject> templates = [];
     private readonly ValueReader valueReader;
-    private readonly CallReader liveCalls;
+    private readonly CallReader sceneCallReader; // reads calls for objects in a scene, without the lock
     private volatile Catalogue catalogue;
     private TemplateMerger templateMerger;
 
@@ -29,8 +29,8 @@ internal sealed class Library
         catalogue = Catalogue.Open(folders, Errors);
         templateMerger = new TemplateMerger(catalogue, componentClasses, Errors);
         valueReader = new ValueReader(this, Errors);
-        Calls = new CallReader(valueReader, Errors);
-        liveCalls = new CallReader(valueReader, Errors);
+        CallReader = new CallReader(valueReader, Errors);
+        sceneCallReader = new CallReader(valueReader, Errors);
         AnimationLibrary.Clear();
         AnimationLibrary.Report = Errors.Report;
         foreach (var folder in catalogue.Folders) AddAnimations(folder);
@@ -48,10 +48,10 @@ internal sealed class Library
 
     public Catalogue Catalogue => catalogue;
 
-    public CallReader Calls { get; }
+    public CallReader CallReader { get; }
 
     /// <summary>Returns the name of a type in messages.</summary>
-    public static string NameOf(Type type) => type == typeof(SceneObject) ? "template" : type.Name;
+    public static string GetTypeName(Type type) => type == typeof(SceneObject) ? "template" : type.Name;
 
     public ContentFolder AddPack(string path)
     {
@@ -70,14 +70,14 @@ internal sealed class Library
 
     public bool Has(Type type, string key)
     {
-        if (type == typeof(SceneObject)) return catalogue.Templates.ContainsKey(key);
-        return catalogue.Asset(type, key) is not null || catalogue.FolderOf(type, key) is not null;
+        if (type == typeof(SceneObject)) return catalogue.PlaceableTemplates.ContainsKey(key);
+        return catalogue.FindAsset(type, key) is not null || catalogue.FindFolder(type, key) is not null;
     }
 
-    public IReadOnlyList<string> Keys(Type type)
+    public IReadOnlyList<string> GetKeys(Type type)
     {
-        if (type == typeof(SceneObject)) return [.. catalogue.Templates.Keys];
-        return [.. catalogue.Assets(type).Select(asset => asset.Key), .. catalogue.FileNames(type)];
+        if (type == typeof(SceneObject)) return [.. catalogue.PlaceableTemplates.Keys];
+        return [.. catalogue.GetAssets(type).Select(asset => asset.Key), .. catalogue.GetFileNames(type)];
     }
 
     /// <summary>Returns an asset or the tree of a template, or null if there is none.</summary>
@@ -86,21 +86,22 @@ internal sealed class Library
         if (finished.TryGetValue((type, key), out var known)) return known;
         lock (gate)
         {
-            object? found = type == typeof(SceneObject) ? Template(key) : Asset(type, key);
+            object? found = type == typeof(SceneObject) ? FindTemplate(key) : FindAsset(type, key);
             if (found is not null) finished[(type, key)] = found;
             return found;
         }
     }
 
     /// <exception cref="KeyNotFoundException">There is no such asset or template.</exception>
-    public object Get(Type type, string key) => Find(type, key) ?? throw new KeyNotFoundException($"There is no {NameOf(type)} \"{key}\"");
+    public object Get(Type type, string key) =>
+        Find(type, key) ?? throw new KeyNotFoundException($"There is no {GetTypeName(type)} \"{key}\"");
 
     /// <summary>Returns the tree of a template, or null if there is none that can be placed.</summary>
-    public SceneObject? Template(string key)
+    public SceneObject? FindTemplate(string key)
     {
         using var _ = gate.EnterScope();
         if (templates.TryGetValue(key, out var known)) return known;
-        if (!ContentFolder.IsPlaceable(key) || templateMerger.Template(key) is not { } blueprint) return null;
+        if (!ContentFolder.IsPlaceable(key) || templateMerger.MergeTemplate(key) is not { } blueprint) return null;
         var builder = new TreeBuilder(valueReader, componentClasses, Errors);
         var tree = builder.CreateTree(key, blueprint, key);
         // Stored before it is filled, since templates may refer to one another.
@@ -111,19 +112,19 @@ internal sealed class Library
 
     /// <summary>Returns the asset whose key is in the node.</summary>
     /// <exception cref="ContentException">There is no such asset.</exception>
-    public Asset Asset(Type type, Node node)
+    public Asset GetAsset(Type type, Node node)
     {
-        var key = PlainValues.Text(node);
+        var key = PlainValues.ReadText(node);
         using var _ = gate.EnterScope();
-        if (Asset(type, key) is { } asset) return asset;
-        var problem = $"There is no {NameOf(type)} \"{key}\"";
+        if (FindAsset(type, key) is { } asset) return asset;
+        var problem = $"There is no {GetTypeName(type)} \"{key}\"";
         if (type != typeof(Picture)) throw new ContentException(node.Origin, problem);
         // A substitute is shown, so that the object can be found and corrected.
         Errors.Report(node.Origin, problem);
         return assets[(type, key)] = Picture.FromPack(catalogue.Folders[0].Pictures, key);
     }
 
-    public SceneObject Scene(string name)
+    public SceneObject BuildScene(string name)
     {
         var folder = catalogue.Folders.FirstOrDefault(folder => folder.Scenes.ContainsKey(name))
             ?? throw new KeyNotFoundException($"There is no scene \"{name}\"");
@@ -133,7 +134,7 @@ internal sealed class Library
         {
             var builder = new TreeBuilder(valueReader, componentClasses, Errors);
             var tree = SceneObject.Detached(name);
-            var things = templateMerger.Scene(folder, name, written).Entries;
+            var things = templateMerger.MergeScene(folder, name, written).Entries;
             foreach (var (key, node) in things)
             {
                 if (key[0] == '#' && node is MapNode thing) builder.CreateChild(tree, key[1..], thing, key[1..]);
@@ -146,7 +147,7 @@ internal sealed class Library
         }
     }
 
-    public Room? Room(string name)
+    public Room? ReadRoom(string name)
     {
         if (catalogue.Folders.FirstOrDefault(folder => folder.Rooms.ContainsKey(name)) is not { } folder) return null;
         var written = folder.ReadWhole(folder.Rooms[name]);
@@ -165,7 +166,7 @@ internal sealed class Library
             if (load.Result is not { } copy) return;
             if (parent is null) copy.AddToScene(Scenes.Active);
             else copy.AddToParent(parent);
-            if (position is { } place) copy.Position = place;
+            if (position is { } newPosition) copy.Position = newPosition;
             copy.ActivateIfDue();
         };
         return load;
@@ -174,54 +175,54 @@ internal sealed class Library
     /// <summary>
     /// Reads a call for an object in a scene. It doesn't wait while other content is being created, unless the call names an asset.
     /// </summary>
-    public Interaction? Call(SceneObject from, Node text, bool isMute)
+    public Interaction? ReadCall(SceneObject from, Node text, bool ignoresErrors)
     {
         try
         {
-            var call = liveCalls.Read(text, new ReadContext(from, from.Name));
-            liveCalls.CheckTriggers();
+            var call = sceneCallReader.Read(text, new ReadContext(from, from.Name));
+            sceneCallReader.CheckTriggers();
             return call;
         }
         catch (ContentException fault)
         {
-            if (!isMute) Errors.Report(fault);
+            if (!ignoresErrors) Errors.Report(fault);
             return null;
         }
     }
 
     private static void AddAnimations(ContentFolder folder)
     {
-        foreach (var file in folder.Files("animations", ".json").Values)
-            AnimationLibrary.Add(ContentFolder.ShortPath(file), File.ReadAllText(file));
-        if (folder.Find("art/people/rig.json") is { } rig) AnimationLibrary.AddRig(ContentFolder.ShortPath(rig), File.ReadAllText(rig));
+        foreach (var file in folder.FindFiles("animations", ".json").Values)
+            AnimationLibrary.Add(ContentFolder.GetShortPath(file), File.ReadAllText(file));
+        if (folder.Find("art/people/rig.json") is { } rig) AnimationLibrary.AddRig(ContentFolder.GetShortPath(rig), File.ReadAllText(rig));
     }
 
-    private Asset? Asset(Type type, string key)
+    private Asset? FindAsset(Type type, string key)
     {
         if (assets.TryGetValue((type, key), out var known)) return known;
-        if (catalogue.FolderOf(type, key) is { } folder)
+        if (catalogue.FindFolder(type, key) is { } folder)
             return FileAssets.Of(type)!.Make(folder, key) is { } file ? assets[(type, key)] = file : null;
-        if (catalogue.Asset(type, key) is not var (concrete, definition)) return null;
-        if (concrete != type) return Asset(concrete, key) is { } same ? assets[(type, key)] = same : null;
+        if (catalogue.FindAsset(type, key) is not var (concrete, definition)) return null;
+        if (concrete != type) return FindAsset(concrete, key) is { } same ? assets[(type, key)] = same : null;
         var asset = (Asset)Activator.CreateInstance(type, nonPublic: true)!;
         asset.Key = key;
         // Stored before it is filled, since assets may refer to one another.
         assets[(type, key)] = asset;
-        valueReader.Fill(asset, ComponentType.Of(type).SetupFields, definition.Values,
-            new ReadContext(null, key, CanBeMissing: !IsChecking && type.IsDefined(typeof(AllowsMissingPacksAttribute), inherit: false)));
+        var allowsMissingAssets = !IsChecking && type.IsDefined(typeof(AllowsMissingPacksAttribute), inherit: false);
+        valueReader.Fill(asset, ComponentType.Of(type).SetupFields, definition.Values, new ReadContext(null, key, allowsMissingAssets));
         if (IsChecking && asset is IContentChecked checkable)
             foreach (var problem in checkable.FindFaults(isInScene: false)) Errors.Report(definition.Values.Origin, problem);
-        if (asset is IListsTemplates list) list.AddTemplates([.. definition.Folder.PlaceableTemplates.Select(Outline)]);
+        if (asset is IListsTemplates list) list.AddTemplates([.. definition.Folder.PlaceableTemplates.Select(CreateOutline)]);
         return asset;
     }
 
-    private TemplateOutline Outline(string key) => new(key, templateMerger.Template(key)!, componentClasses);
+    private TemplateOutline CreateOutline(string key) => new(key, templateMerger.MergeTemplate(key)!, componentClasses);
 
     private void Finish(TreeBuilder builder, SceneObject tree, bool isScene)
     {
         builder.Fill();
         if (IsChecking) builder.Check(isScene);
-        Calls.CheckTriggers();
+        CallReader.CheckTriggers();
         InheritLayers(tree);
         // Computes all transforms now, since reading them later, maybe on another thread, would change the tree.
         ComputeTransforms(tree);
@@ -233,8 +234,8 @@ internal sealed class Library
     private static void InheritLayers(SceneObject tree)
     {
         foreach (var sprite in tree.AllBelow<Sprite>(inactiveToo: true))
-            if (!sprite.HasOwnLayer && sprite.Object.Parent?.FindAbove<Sprite>() is { HasOwnLayer: true } behind)
-                sprite.Layer = behind.Layer;
+            if (!sprite.HasOwnLayer && sprite.Object.Parent?.FindAbove<Sprite>() is { HasOwnLayer: true } ancestor)
+                sprite.Layer = ancestor.Layer;
     }
 
     /// <summary>Centres an object without a given position on the origin if its sprite has a size, as the bounds of a scene do.</summary>

@@ -6,18 +6,18 @@ namespace Engine.Content;
 /// <summary>Finds uses of classes and operations that are marked with <see cref="NotForPacksAttribute"/>.</summary>
 internal sealed class PackRules
 {
-    private readonly HashSet<string> classes = [];
-    private readonly HashSet<string> operations = []; // as Component.Operation, without namespace
+    private readonly HashSet<string> forbiddenClasses = [];
+    private readonly HashSet<string> forbiddenOperations = []; // as Component.Operation, without namespace
 
     public PackRules()
     {
-        classes.UnionWith(ClassNames.Of<Component>().All.Concat(ClassNames.Of<Asset>().All).Where(IsMarked)
+        forbiddenClasses.UnionWith(ClassNames.Of<Component>().All.Concat(ClassNames.Of<Asset>().All).Where(IsMarked)
             .Select(static type => type.Name));
         foreach (var type in ClassNames.Of<Component>().All)
             foreach (var operation in ComponentType.Of(type).Operations.Values
                 .Where(static method => IsMarked(method) || IsMarked(method.DeclaringType!)))
                 for (var baseType = type; baseType != typeof(Component); baseType = baseType.BaseType!)
-                    operations.Add($"{baseType.Name}.{operation.Name}");
+                    forbiddenOperations.Add($"{baseType.Name}.{operation.Name}");
     }
 
     /// <exception cref="ContentException">The node uses something that packs may not use.</exception>
@@ -28,14 +28,14 @@ internal sealed class PackRules
             case MapNode { Entries: var entries }:
                 foreach (var (key, value) in entries)
                 {
-                    if (classes.Contains(LastParts(key, 1))) Reject(value, key);
+                    if (forbiddenClasses.Contains(GetLastParts(key, 1))) Reject(value, key);
                     Check(value);
                 }
                 break;
             case ListNode { Items: var items }:
                 foreach (var item in items) Check(item);
                 break;
-            case ValueNode { Text: { } text } when operations.Contains(LastParts(text[(text.LastIndexOf(' ') + 1)..], 2)):
+            case ValueNode { Text: { } text } when forbiddenOperations.Contains(GetLastParts(text[(text.LastIndexOf(' ') + 1)..], 2)):
                 Reject(node, text);
                 break;
         }
@@ -50,5 +50,5 @@ internal sealed class PackRules
     private static void Reject(Node node, string name) => throw new ContentException(node.Origin, $"A pack may not use {name}");
 
     /// <summary>Returns the last parts of a name, because content may write classes with or without their namespace.</summary>
-    private static string LastParts(string name, int count) => string.Join('.', name.Split('.').TakeLast(count));
+    private static string GetLastParts(string name, int count) => string.Join('.', name.Split('.').TakeLast(count));
 }

@@ -13,12 +13,12 @@ public static class Packs
 {
     private const int MaxFiles = 5000;
     private const int MaxPackBytes = 256 << 20; // after unpacking
-    private const string Rig = "art/people/rig.json"; // the drawings of the pack's characters
+    private const string RigPath = "art/people/rig.json"; // the drawings of the pack's characters
     private const string RemovalMarker = ".dropped"; // marks a pack that is deleted at the next start
 
     private static readonly Lock gate = new();
 
-    private static readonly Dictionary<string, string> Extensions = new()
+    private static readonly Dictionary<string, string> ExtensionsByFolder = new()
     {
         ["scenes"] = ".json", ["rooms"] = ".json", ["templates"] = ".json", ["assets"] = ".json",
         ["animations"] = ".json", ["art"] = ".svg", ["sounds"] = ".wav",
@@ -27,15 +27,15 @@ public static class Packs
     internal static string Folder => Path.Combine(DataFolder.Path, "Packs");
 
     /// <summary>Whether a pack is installed and not about to be removed.</summary>
-    public static bool Has(string name) => Directory.Exists(FolderOf(name)) && !File.Exists(Path.Combine(FolderOf(name), RemovalMarker));
+    public static bool Has(string name) => Directory.Exists(GetFolder(name)) && !File.Exists(Path.Combine(GetFolder(name), RemovalMarker));
 
     /// <summary>Whether a pack may contain a file with this path. Each folder allows one file type.</summary>
     /// <param name="path">The path within the pack, with slashes.</param>
-    public static bool MayHold(string path)
+    public static bool CanContain(string path)
     {
         var parts = path.Split('/');
-        return (path == Rig
-            || (parts.Length > 1 && Extensions.TryGetValue(parts[0], out var extension)
+        return (path == RigPath
+            || (parts.Length > 1 && ExtensionsByFolder.TryGetValue(parts[0], out var extension)
                 && path.EndsWith(extension, StringComparison.Ordinal)))
             && Array.TrueForAll(parts, static part => DataFolder.IsFileName(part) && part[0] != '.');
     }
@@ -47,7 +47,7 @@ public static class Packs
     /// <exception cref="InvalidDataException">The pack is damaged, too large or contains a file that isn't allowed.</exception>
     public static string Unpack(Stream zip, string name, CancellationToken cancellation = default)
     {
-        var folder = FolderOf(name);
+        var folder = GetFolder(name);
         var temporaryFolder = Path.Combine(Folder, "." + Path.GetRandomFileName());
         try
         {
@@ -69,13 +69,13 @@ public static class Packs
     /// <summary>Marks a pack to be removed at the next start, because it may still be in use.</summary>
     public static void Remove(string name)
     {
-        if (Has(name)) File.Create(Path.Combine(FolderOf(name), RemovalMarker)).Dispose();
+        if (Has(name)) File.Create(Path.Combine(GetFolder(name), RemovalMarker)).Dispose();
     }
 
     /// <summary>Keeps a pack that was marked to be removed.</summary>
     public static void Keep(string name)
     {
-        try { RetryingFile.Delete(Path.Combine(FolderOf(name), RemovalMarker)); }
+        try { RetryingFile.Delete(Path.Combine(GetFolder(name), RemovalMarker)); }
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
         {
             Log.Warning($"Packs: {name} will be removed at the next start: {failure.Message}");
@@ -113,7 +113,7 @@ public static class Packs
         }
     }
 
-    private static string FolderOf(string name) =>
+    private static string GetFolder(string name) =>
         DataFolder.IsFileName(name) && name[0] != '.'
             ? Path.Combine(Folder, name)
             : throw new ArgumentException($"'{name}' can't be the name of a pack", nameof(name));
@@ -128,7 +128,7 @@ public static class Packs
         foreach (var entry in archive.Entries.Where(static entry => !entry.FullName.EndsWith('/')))
         {
             cancellation.ThrowIfCancellationRequested();
-            if (!MayHold(entry.FullName)) throw new InvalidDataException($"{entry.FullName} isn't allowed in a pack");
+            if (!CanContain(entry.FullName)) throw new InvalidDataException($"{entry.FullName} isn't allowed in a pack");
             var path = Path.Combine(folder, entry.FullName);
             DataFile.MakeFolder(Path.GetDirectoryName(path)!);
             if (File.Exists(path)) throw new InvalidDataException($"{entry.FullName} is in the pack twice");

@@ -10,24 +10,24 @@ internal static class PictureCoordinates
     private const float Unit = 1 / Picture.UnitsPerWorldUnit;
 
     /// <summary>Returns the sprite that shows an object: its own, or the first one in its child Main.</summary>
-    public static Sprite? SpriteOf(SceneObject thing) =>
-        thing.Get<Sprite>() is { Picture: not null } sprite ? sprite : FirstBelow(thing.Child("Main"));
+    public static Sprite? FindSprite(SceneObject thing) =>
+        thing.Get<Sprite>() is { Picture: not null } sprite ? sprite : FindSpriteBelow(thing.Child("Main"));
 
     /// <summary>
     /// Returns the sprite whose picture coordinates apply within an object: that of the object or its nearest ancestor with one.
     /// If there is none, it is the first sprite below them. This is how furniture works whose only picture is that of its open door.
     /// </summary>
-    public static Sprite? SpriteAround(SceneObject? thing)
+    public static Sprite? FindSurroundingSprite(SceneObject? thing)
     {
         for (var at = thing; at is not null; at = at.Parent)
-            if (SpriteOf(at) is { } sprite) return sprite;
+            if (FindSprite(at) is { } sprite) return sprite;
         // Stops at the root of a scene, which has no components: the first picture below it could be any wall.
         for (var at = thing; at is { Components.Count: > 0 } or { Parent: not null }; at = at.Parent)
-            if (FirstBelow(at) is { } sprite) return sprite;
+            if (FindSpriteBelow(at) is { } sprite) return sprite;
         return null;
     }
 
-    private static Sprite? FirstBelow(SceneObject? thing) =>
+    private static Sprite? FindSpriteBelow(SceneObject? thing) =>
         thing?.AllBelow<Sprite>(inactiveToo: true).Find(static sprite => sprite.Picture is not null);
 
     /// <summary>Converts a point of a sprite's picture to the local coordinates of an object in the same tree.</summary>
@@ -43,11 +43,11 @@ internal static class PictureCoordinates
 
     /// <summary>Converts an area of the picture around an object to the object's local coordinates.</summary>
     /// <param name="area">Left, top, right and bottom.</param>
-    public static Bounds Area(SceneObject thing, Vector4 area)
+    public static Bounds ConvertArea(SceneObject thing, Vector4 area)
     {
         var upperLeft = new Vector2(area.X, area.Y);
         var lowerRight = new Vector2(area.Z, area.W);
-        if ((SpriteOf(thing) ?? SpriteAround(thing.Parent)) is { } sprite)
+        if ((FindSprite(thing) ?? FindSurroundingSprite(thing.Parent)) is { } sprite)
             return Bounds.Empty.With(ToLocal(thing, sprite, upperLeft)).With(ToLocal(thing, sprite, lowerRight));
         // Without a picture, the object is at the middle of the area's lower edge.
         var foot = lowerRight with { X = (upperLeft.X + lowerRight.X) / 2 };
@@ -55,6 +55,6 @@ internal static class PictureCoordinates
     }
 
     /// <summary>Returns the bounds of an object's picture in the object's local coordinates.</summary>
-    public static Bounds Frame(SceneObject thing, Sprite sprite) =>
+    public static Bounds GetPictureBounds(SceneObject thing, Sprite sprite) =>
         Bounds.Around(sprite.LocalBounds, sprite.Object.ToWorld * thing.FromWorld);
 }

@@ -20,7 +20,7 @@ internal sealed class RecordType
             ?? constructors.MaxBy(constructor => constructor.GetParameters().Length);
         Parameters = Constructor?.GetParameters() ?? [];
         var marked = ComponentType.Of(type).SetupFields;
-        Fields = marked.Count > 0 ? marked : [.. PublicFields(type)];
+        Fields = marked.Count > 0 ? marked : [.. FindPublicFields(type)];
     }
 
     /// <summary>The constructor to call; null for a struct without one.</summary>
@@ -36,7 +36,7 @@ internal sealed class RecordType
     private static bool IsCopyConstructor(ConstructorInfo constructor) =>
         constructor.GetParameters() is [var only] && only.ParameterType == constructor.DeclaringType;
 
-    private static IEnumerable<SetupField> PublicFields(Type type)
+    private static IEnumerable<SetupField> FindPublicFields(Type type)
     {
         for (var level = type; level is not null && level != typeof(object); level = level.BaseType)
         {

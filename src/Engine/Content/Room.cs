@@ -11,5 +11,5 @@ public sealed record Room(string Name, IReadOnlyList<RoomThing> Things)
 
     /// <summary>Reads a room, or returns null if there is none. Blocks until it is read.</summary>
     /// <exception cref="ContentException">The file is damaged. No part of it is returned, or else the game would save it.</exception>
-    public static Room? Read(string name) => Assets.Library.Room(name);
+    public static Room? Read(string name) => Assets.Library.ReadRoom(name);
 }

@@ -6,7 +6,7 @@ namespace Engine.Content;
 /// <summary>Reads the things of a room. Those that can't be read are reported and left out.</summary>
 internal sealed class RoomReader(Library library, ContentErrors errors)
 {
-    private static readonly string[] Known = ["is", "at", "spot", "open", "holds", "points"];
+    private static readonly string[] EntryNames = ["is", "at", "spot", "open", "holds", "points"];
 
     /// <summary>A thing that holds others: the tree of its template and its position in the world.</summary>
     private readonly record struct Holder(SceneObject Tree, Vector3 Position);
@@ -38,12 +38,12 @@ internal sealed class RoomReader(Library library, ContentErrors errors)
     private RoomThing ReadThing(MapNode thing, string path, Holder? holder, Vector3 defaultPosition)
     {
         foreach (var (name, value) in thing.Entries)
-            if (!Known.Contains(name))
-                errors.Report(value.Origin, $"A thing in a room has no \"{name}\"; it has {string.Join(", ", Known)}");
-        var key = PlainValues.Text(
+            if (!EntryNames.Contains(name))
+                errors.Report(value.Origin, $"A thing in a room has no \"{name}\"; it has {string.Join(", ", EntryNames)}");
+        var key = PlainValues.ReadText(
             thing["is"] ?? throw new ContentException(thing.Origin, "\"is\" must say which template this thing is made of"));
-        var tree = library.Template(key) ?? throw new ContentException(thing["is"]!.Origin, $"There is no template \"{key}\"");
-        var self = new Holder(tree, Position(thing, holder, defaultPosition));
+        var tree = library.FindTemplate(key) ?? throw new ContentException(thing["is"]!.Origin, $"There is no template \"{key}\"");
+        var self = new Holder(tree, ReadPosition(thing, holder, defaultPosition));
         if (library.IsChecking && holder is { } holdingThing) CheckSupport(thing, self, holdingThing);
         bool? isOpen = thing["open"] is { } open ? library.Read<bool>(open) : null;
         var holds = thing["holds"] switch
@@ -67,11 +67,11 @@ internal sealed class RoomReader(Library library, ContentErrors errors)
     /// </summary>
     private void CheckSupport(MapNode thing, Holder self, Holder holder)
     {
-        if ((thing["spot"] ?? thing["at"]) is not { } place) return;
+        if ((thing["spot"] ?? thing["at"]) is not { } position) return;
         var foot = new Vector2(self.Position.X - holder.Position.X, self.Position.Y - holder.Position.Y);
         var surfaces = holder.Tree.AllBelow<ICarriesThings>(inactiveToo: true);
         if (!surfaces.Any(surface => surface.Carries(foot)))
-            errors.Report(place.Origin, $"Nothing on {holder.Tree.Name} carries {self.Tree.Name} there");
+            errors.Report(position.Origin, $"Nothing on {holder.Tree.Name} carries {self.Tree.Name} there");
     }
 
     private Dictionary<string, RoomThing> ReadPoints(MapNode points, string path, Holder holder)
@@ -89,15 +89,15 @@ internal sealed class RoomReader(Library library, ContentErrors errors)
     /// <summary>
     /// Returns the position in the world. In the file, that of a held thing is relative to its holder, or a point in the holder's picture.
     /// </summary>
-    private static Vector3 Position(MapNode thing, Holder? holder, Vector3 defaultPosition)
+    private static Vector3 ReadPosition(MapNode thing, Holder? holder, Vector3 defaultPosition)
     {
         if (thing["at"] is { } at) return PlainValues.ReadPosition(at) + (holder?.Position ?? default);
         if (thing["spot"] is not { } spot)
             return holder is null ? throw new ContentException(thing.Origin, "\"at\" must say where this thing stands") : defaultPosition;
         if (holder is not { Tree: var tree, Position: var position })
             throw new ContentException(spot.Origin, "\"spot\" is only for things that another thing holds; use \"at\"");
-        var sprite = PictureCoordinates.SpriteAround(tree)
+        var sprite = PictureCoordinates.FindSurroundingSprite(tree)
             ?? throw new ContentException(spot.Origin, $"{tree.Name} has no picture that could have this spot");
-        return position + new Vector3(PictureCoordinates.ToLocal(tree, sprite, new Vector2(PlainValues.Numbers(spot, 2))), 0);
+        return position + new Vector3(PictureCoordinates.ToLocal(tree, sprite, new Vector2(PlainValues.ReadNumbers(spot, 2))), 0);
     }
 }

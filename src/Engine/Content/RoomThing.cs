@@ -6,9 +6,9 @@ namespace Engine.Content;
 /// <param name="Template">The key of the template.</param>
 /// <param name="Position">The position in the world.</param>
 /// <param name="Path">The path within the file, such as <c>0/holds/1</c>. Ids are made from it, so it only changes with the file.</param>
-/// <param name="Open">Whether its door is open; null if the file doesn't say.</param>
+/// <param name="IsOpen">Whether its door is open; null if the file doesn't say.</param>
 /// <param name="Holds">The things in or on it.</param>
 /// <param name="Points">The things on its snap points, by the names of the points.</param>
 public sealed record RoomThing(
-    string Template, Vector3 Position, string Path, bool? Open,
+    string Template, Vector3 Position, string Path, bool? IsOpen,
     IReadOnlyList<RoomThing> Holds, IReadOnlyDictionary<string, RoomThing> Points);

@@ -8,7 +8,7 @@ public sealed class SceneSource : ISceneSource
     public Load<SceneObject> Build(string name)
     {
         var library = Assets.Library;
-        return Loads.Start(() => library.Scene(name));
+        return Loads.Start(() => library.BuildScene(name));
     }
 
     public bool Has(string name) => Assets.Library.Catalogue.Folders.Any(folder => folder.Scenes.ContainsKey(name));

@@ -12,28 +12,29 @@ internal sealed class TemplateMerger(Catalogue catalogue, ClassNames components,
     // Far more than content needs. Without a limit, a damaged pack could overflow the stack.
     private const int MaxDepth = 50;
 
-    private static readonly string SpriteName = ClassNames.FullName(typeof(Sprite));
-    private static readonly string ImageName = ClassNames.FullName(typeof(Image));
+    private static readonly string SpriteName = ClassNames.GetFullName(typeof(Sprite));
+    private static readonly string ImageName = ClassNames.GetFullName(typeof(Image));
 
-    private readonly Dictionary<(ContentFolder Folder, string Key), MapNode> known = [];
-    private readonly HashSet<MapNode> extended = new(ReferenceEqualityComparer.Instance);
+    private readonly Dictionary<(ContentFolder Folder, string Key), MapNode> mergedTemplates = [];
+    private readonly HashSet<MapNode> extendedTemplates = new(ReferenceEqualityComparer.Instance);
     private readonly Stack<(ContentFolder Folder, string Key)> inProgress = [];
 
     /// <summary>Whether an object that was merged so far extends this template.</summary>
-    public bool IsExtended(MapNode written) => extended.Contains(written);
+    public bool IsExtended(MapNode written) => extendedTemplates.Contains(written);
 
-    public MapNode? Template(string key) => catalogue.FolderOfTemplate(key, null) is { } folder ? Template(folder, key) : null;
+    /// <summary>Returns a template with everything that it inherits, or null if there is none.</summary>
+    public MapNode? MergeTemplate(string key) => catalogue.FindTemplateFolder(key, null) is { } folder ? MergeTemplate(folder, key) : null;
 
-    public MapNode Scene(ContentFolder folder, string name, MapNode written)
+    public MapNode MergeScene(ContentFolder folder, string name, MapNode written)
     {
         inProgress.Push((folder, name));
         try { return Resolve(MapNode.Empty(written.Origin), written, isChild: false); }
         finally { inProgress.Pop(); }
     }
 
-    private MapNode Template(ContentFolder folder, string key)
+    private MapNode MergeTemplate(ContentFolder folder, string key)
     {
-        if (known.TryGetValue((folder, key), out var done)) return done;
+        if (mergedTemplates.TryGetValue((folder, key), out var done)) return done;
         var written = folder.Templates[key];
         if (inProgress.Contains((folder, key)))
             throw new ContentException(written.Origin,
@@ -41,7 +42,7 @@ internal sealed class TemplateMerger(Catalogue catalogue, ClassNames components,
         if (inProgress.Count >= MaxDepth)
             throw new ContentException(written.Origin, $"\"{key}\" is extended over more than {MaxDepth} levels");
         inProgress.Push((folder, key));
-        try { return known[(folder, key)] = Resolve(MapNode.Empty(written.Origin), written, isChild: false); }
+        try { return mergedTemplates[(folder, key)] = Resolve(MapNode.Empty(written.Origin), written, isChild: false); }
         finally { inProgress.Pop(); }
     }
 
@@ -62,10 +63,10 @@ internal sealed class TemplateMerger(Catalogue catalogue, ClassNames components,
         }
         try
         {
-            var folder = catalogue.FolderOfTemplate(key, inProgress.Peek().Folder)
+            var folder = catalogue.FindTemplateFolder(key, inProgress.Peek().Folder)
                 ?? throw new ContentException(reference.Origin, $"There is no template \"{key}\"");
-            extended.Add(folder.Templates[key]);
-            var template = Template(folder, key);
+            extendedTemplates.Add(folder.Templates[key]);
+            var template = MergeTemplate(folder, key);
             return isChild && ContentFolder.IsPlaceable(key) ? template.With(TemplateKey, new ValueNode(reference.Origin, key)) : template;
         }
         catch (ContentException fault)
@@ -84,17 +85,17 @@ internal sealed class TemplateMerger(Catalogue catalogue, ClassNames components,
         {
             if (key is "extends" or "") continue;
             if (key[0] == '#') PutChild(entries, key, value);
-            else Put(entries, char.IsUpper(key[0]) ? ComponentName(key) : key, value);
+            else Put(entries, char.IsUpper(key[0]) ? GetFullComponentName(key) : key, value);
         }
         AssignPicture(entries);
         return new MapNode(written.Origin, entries) { IsResolved = true };
     }
 
     /// <summary>Returns the full class name, because content may write the same class with or without its namespace.</summary>
-    private string ComponentName(string key)
+    private string GetFullComponentName(string key)
     {
         var (name, ending) = key[^1] == '+' ? (key[..^1], "+") : (key, "");
-        return components.Find(name, out _) is { } type ? ClassNames.FullName(type) + ending : key;
+        return components.Find(name, out _) is { } type ? ClassNames.GetFullName(type) + ending : key;
     }
 
     private void PutChild(OrderedDictionary<string, Node> entries, string key, Node value)

@@ -18,7 +18,7 @@ internal sealed class TreeBuilder(ValueReader valueReader, ClassNames classes, C
 
     private readonly List<(Component Component, MapNode Values, string Key)> components = [];
     private readonly List<(SceneObject Thing, Node Spot)> spots = [];
-    private int count;
+    private int objectCount;
 
     /// <summary>Creates the objects and components of a tree. Call <see cref="Fill"/> to set their values.</summary>
     /// <param name="key">The value that <c>$key</c> stands for.</param>
@@ -32,7 +32,7 @@ internal sealed class TreeBuilder(ValueReader valueReader, ClassNames classes, C
     /// <summary>Adds an object with its descendants to a parent.</summary>
     public void CreateChild(SceneObject parent, string name, MapNode blueprint, string key, int level = 0)
     {
-        if (++count > MaxObjects) throw new ContentException(blueprint.Origin, $"This makes more than {MaxObjects} objects");
+        if (++objectCount > MaxObjects) throw new ContentException(blueprint.Origin, $"This makes more than {MaxObjects} objects");
         if (level > MaxDepth) throw new ContentException(blueprint.Origin, $"These objects are nested deeper than {MaxDepth} levels");
         // The rig may already have created the child.
         AddContents(
@@ -52,7 +52,7 @@ internal sealed class TreeBuilder(ValueReader valueReader, ClassNames classes, C
         }
         foreach (var (thing, spot) in spots) Attempt(() => PutOnSpot(thing, spot));
         foreach (var (component, entries, _) in components)
-            if (component is Box box) Attempt(() => Fit(box, entries));
+            if (component is Box box) Attempt(() => FitBox(box, entries));
     }
 
     /// <summary>Lets the components check how content uses them, and reports the errors.</summary>
@@ -69,11 +69,11 @@ internal sealed class TreeBuilder(ValueReader valueReader, ClassNames classes, C
 
     private void AddContents(SceneObject thing, MapNode blueprint, string key, int level)
     {
-        if (blueprint["rig"] is { } rig) Attempt(() => LayOutDoll(thing, rig));
+        if (blueprint["rig"] is { } rig) Attempt(() => CreateDoll(thing, rig));
         foreach (var (name, node) in blueprint.Entries)
             if (char.IsUpper(name[0])) AddComponent(thing, name, node, key);
         if (blueprint["picture"] is { } picture)
-            AddComponent(thing, ClassNames.FullName(typeof(Sprite)), MapNode.Empty(picture.Origin).With("picture", picture), key);
+            AddComponent(thing, ClassNames.GetFullName(typeof(Sprite)), MapNode.Empty(picture.Origin).With("picture", picture), key);
         Attempt(() => SetOwnValues(thing, blueprint));
         foreach (var (name, node) in blueprint.Entries)
             if (name[0] == '#' && node is MapNode child) CreateChild(thing, name[1..], child, key, level + 1);
@@ -108,9 +108,9 @@ internal sealed class TreeBuilder(ValueReader valueReader, ClassNames classes, C
             {
                 case "spot": spots.Add((thing, node)); break;
                 case "active": thing.Active = valueReader.Read(node, typeof(bool), default) is true; break;
-                case "layer": thing.Layer = PlainValues.Layer(node); break;
-                case "angle": thing.LocalAngle = PlainValues.Float(node); break;
-                case "scale": thing.LocalScale = new Vector3(new Vector2(PlainValues.Numbers(node, 2)), 1); break;
+                case "layer": thing.Layer = PlainValues.ReadLayer(node); break;
+                case "angle": thing.LocalAngle = PlainValues.ReadFloat(node); break;
+                case "scale": thing.LocalScale = new Vector3(new Vector2(PlainValues.ReadNumbers(node, 2)), 1); break;
                 case "at" or "anchor" or "size" or "picture" or "rig" or TemplateMerger.TemplateKey: break;
                 case [>= 'a' and <= 'z', ..]:
                     errors.Report(node.Origin, $"An object has no \"{name}\" of its own; components begin with a capital, children with #");
@@ -132,24 +132,24 @@ internal sealed class TreeBuilder(ValueReader valueReader, ClassNames classes, C
         try
         {
             Interface.Frame.Of(thing).Place(
-                anchor is null ? null : PlainValues.Text(anchor),
-                at is null ? default : new Vector2(PlainValues.Numbers(at, 2)),
-                size is null ? null : new Vector2(PlainValues.Numbers(size, 2)));
+                anchor is null ? null : PlainValues.ReadText(anchor),
+                at is null ? default : new Vector2(PlainValues.ReadNumbers(at, 2)),
+                size is null ? null : new Vector2(PlainValues.ReadNumbers(size, 2)));
         }
         catch (ArgumentException fault) { throw new ContentException(anchor!.Origin, fault.Message); }
     }
 
-    private static void LayOutDoll(SceneObject thing, Node rig)
+    private static void CreateDoll(SceneObject thing, Node rig)
     {
-        var character = PlainValues.Text(rig);
+        var character = PlainValues.ReadText(rig);
         if (Rig.Current?.Has(character) is not true) throw new ContentException(rig.Origin, $"There is no doll \"{character}\"");
         Doll.CreateOn(thing, character);
     }
 
     private static void PutOnSpot(SceneObject thing, Node spot)
     {
-        var position = new Vector2(PlainValues.Numbers(spot, 2));
-        var sprite = PictureCoordinates.SpriteAround(thing.Parent)
+        var position = new Vector2(PlainValues.ReadNumbers(spot, 2));
+        var sprite = PictureCoordinates.FindSurroundingSprite(thing.Parent)
             ?? throw new ContentException(spot.Origin, "There is no picture around that could have this spot");
         thing.LocalPosition = new Vector3(PictureCoordinates.ToLocal(thing.Parent!, sprite, position), 0);
     }
@@ -157,12 +157,12 @@ internal sealed class TreeBuilder(ValueReader valueReader, ClassNames classes, C
     /// <summary>
     /// Fits a box to an area or a size, or else to the object's picture. With a size, the object is at the middle of the box's lower edge.
     /// </summary>
-    private static void Fit(Box box, MapNode entries)
+    private static void FitBox(Box box, MapNode entries)
     {
         Bounds bounds;
-        if (entries["area"] is { } area) bounds = PictureCoordinates.Area(box.Object, new Vector4(PlainValues.Numbers(area, 4)));
+        if (entries["area"] is { } area) bounds = PictureCoordinates.ConvertArea(box.Object, new Vector4(PlainValues.ReadNumbers(area, 4)));
         else if (entries["size"] is not null) bounds = new Bounds(new Vector2(-box.Size.X / 2, 0), new Vector2(box.Size.X / 2, box.Size.Y));
-        else if (PictureCoordinates.SpriteOf(box.Object) is { } sprite) bounds = PictureCoordinates.Frame(box.Object, sprite);
+        else if (PictureCoordinates.FindSprite(box.Object) is { } sprite) bounds = PictureCoordinates.GetPictureBounds(box.Object, sprite);
         else
             throw new ContentException(entries.Origin,
                 $"The box of {box.Object.Name} has no picture to follow: give it a \"size\" or an \"area\"");

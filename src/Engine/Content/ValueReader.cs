@@ -66,11 +66,12 @@ internal sealed class ValueReader(Library library, ContentErrors errors)
     {
         if (Nullable.GetUnderlyingType(type) is { } inner) return FindReadFunction(inner);
         if (type == typeof(string))
-            return static (node, context) => PlainValues.Text(node) is var text && text == TemplateMerger.TemplateKey ? context.Key : text;
+            return static (node, context) =>
+                PlainValues.ReadText(node) is var text && text == TemplateMerger.TemplateKey ? context.Key : text;
         if (PlainValues.FindReadFunction(type) is { } plain) return (node, _) => plain(node);
-        if (type == typeof(Interaction)) return library.Calls.Read;
+        if (type == typeof(Interaction)) return library.CallReader.Read;
         if (type == typeof(InteractionList)) return ReadCalls;
-        if (type.IsAssignableTo(typeof(Asset))) return (node, _) => library.Asset(type, node);
+        if (type.IsAssignableTo(typeof(Asset))) return (node, _) => library.GetAsset(type, node);
         if (type == typeof(SceneObject)) return FindObject;
         if (type.IsArray) return (node, context) => ReadArray(node, type.GetElementType()!, context);
         if (type.IsGenericType) return FindGenericReadFunction(type, type.GetGenericTypeDefinition(), type.GetGenericArguments());
@@ -152,18 +153,18 @@ internal sealed class ValueReader(Library library, ContentErrors errors)
 
     private object ReadReference(Node node, Type type, Type target, ReadContext context)
     {
-        var key = PlainValues.Text(node);
-        if (!context.CanBeMissing && !library.Has(target, key))
-            errors.Report(node.Origin, $"There is no {Library.NameOf(target)} \"{key}\"");
+        var key = PlainValues.ReadText(node);
+        if (!context.AllowsMissingAssets && !library.Has(target, key))
+            errors.Report(node.Origin, $"There is no {Library.GetTypeName(target)} \"{key}\"");
         return Activator.CreateInstance(type, key)!;
     }
 
     /// <summary>Returns an object that is referred to by #Name, or the tree of a template.</summary>
     public SceneObject FindObject(Node node, ReadContext context)
     {
-        var reference = PlainValues.Text(node);
+        var reference = PlainValues.ReadText(node);
         if (!reference.StartsWith('#'))
-            return library.Template(reference) ?? throw new ContentException(node.Origin, $"There is no template \"{reference}\"");
+            return library.FindTemplate(reference) ?? throw new ContentException(node.Origin, $"There is no template \"{reference}\"");
         if (context.Object is null)
             throw new ContentException(node.Origin, $"An asset can't refer to {reference}, since it belongs to no object");
         var found = References.Find(context.Object, reference, out var isAmbiguous)

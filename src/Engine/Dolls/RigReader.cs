@@ -90,18 +90,18 @@ internal sealed class RigReader(Action<Origin, string> report)
     private Limb ReadLimb(string name, MapNode text, int parent)
     {
         var holders = (text["on_grip_of"] as ListNode)?.Items ?? [];
-        var joint = text["above_ground"] is { } height ? new Vector2(0, -Float(height))
+        var joint = text["above_ground"] is { } height ? new Vector2(0, -ReadFloat(height))
             : holders.Count > 0 ? default
             : Point(GetRequired(text, "joint"));
         var garments = new Dictionary<string, Garment?>();
         var pictures = text["pictures"] as MapNode ?? throw CreateMismatchException(GetRequired(text, "pictures"), "a map of pictures");
         foreach (var (garmentName, picture) in pictures.Entries)
             TryRead(() => garments[garmentName] = picture is MapNode garment ? ReadGarment(garment) : null);
-        return new Limb(name, parent, joint, (int)(Float(GetRequired(text, "order")) * OrdersPerLimb), TintOf(text), garments)
+        return new Limb(name, parent, joint, (int)(ReadFloat(GetRequired(text, "order")) * OrdersPerLimb), TintOf(text), garments)
         {
             Grip = text["grip"] is { } grip ? Point(grip) : default,
-            Holders = [.. holders.Select(Text)],
-            LookShare = text["slides"] is { } share ? Float(share) : 0,
+            Holders = [.. holders.Select(ReadText)],
+            LookShare = text["slides"] is { } share ? ReadFloat(share) : 0,
             IsFoot = IsTrue(text["foot"]),
             CanShowAnyGarment = IsTrue(text["lively"]),
             CarriesOutfit = IsTrue(text["carries_outfit"]),
@@ -110,14 +110,14 @@ internal sealed class RigReader(Action<Origin, string> report)
 
     private static Garment ReadGarment(MapNode text) => new(PictureKey(GetRequired(text, "file")), Point(GetRequired(text, "pivot")))
     {
-        Order = text["order"] is { } order ? (int)(Float(order) * OrdersPerLimb) : null,
+        Order = text["order"] is { } order ? (int)(ReadFloat(order) * OrdersPerLimb) : null,
         Tint = TintOf(text),
         Joints = text["joints"] is MapNode joints
             ? joints.Entries.ToDictionary(static joint => joint.Key, static joint => Point(joint.Value))
             : [],
         Grip = text["grip"] is { } grip ? Point(grip) : null,
-        Tilt = text["tilt"] is { } tilt ? -Float(tilt) : 0,
-        Versions = text["version"] is MapNode versions ? [.. versions.Entries.Select(static limb => (limb.Key, Text(limb.Value)))] : [],
+        Tilt = text["tilt"] is { } tilt ? -ReadFloat(tilt) : 0,
+        Versions = text["version"] is MapNode versions ? [.. versions.Entries.Select(static limb => (limb.Key, ReadText(limb.Value)))] : [],
     };
 
     private static Pose ReadPose(MapNode text, Body body)
@@ -125,27 +125,27 @@ internal sealed class RigReader(Action<Origin, string> report)
         IEnumerable<(int Limb, Node Value)> Each(string key) =>
             ((text[key] as MapNode)?.Entries ?? MapNode.Empty(default).Entries)
                 .SelectMany(entry => body.FindLimbs(entry.Key).Select(limb => (limb, entry.Value)));
-        var moves = Each("angles").Select(static angle => (angle.Limb, Channel.Turn, new Vector2(-Float(angle.Value), 0)))
+        var moves = Each("angles").Select(static angle => (angle.Limb, Channel.Turn, new Vector2(-ReadFloat(angle.Value), 0)))
             .Concat(Each("shifts").Select(static shift => (shift.Limb, Channel.Move, ToWorldUnits(Point(shift.Value)))));
         // A sitting doll has its object at the height of the seat, not of the feet.
-        if (text["seat_height"] is { } height) moves = moves.Append((0, Channel.Move, ToWorldUnits(new Vector2(0, Float(height)))));
+        if (text["seat_height"] is { } height) moves = moves.Append((0, Channel.Move, ToWorldUnits(new Vector2(0, ReadFloat(height)))));
         return new Pose
         {
             Moves = [.. moves],
             Pictures = [.. Each("pictures").Select(static picture => (picture.Limb, (picture.Value as ValueNode)?.Text))],
-            Versions = [.. Each("version").Select(static version => (version.Limb, Text(version.Value)))],
+            Versions = [.. Each("version").Select(static version => (version.Limb, ReadText(version.Value)))],
             PictureSources = [.. Each("like")
-                .Select(like => (like.Limb, Other: body.IndexOf(Text(like.Value))))
+                .Select(like => (like.Limb, Other: body.IndexOf(ReadText(like.Value))))
                 .Where(static like => like.Other >= 0)],
         };
     }
 
     private static Figure ReadFigure(string name, MapNode text, Dictionary<string, Body> bodies, MapNode rig)
     {
-        var bodyName = Text(GetRequired(text, "body"));
+        var bodyName = ReadText(GetRequired(text, "body"));
         var body = bodies.GetValueOrDefault(bodyName)
             ?? throw new ContentException(text.Origin, $"{name} needs the body \"{bodyName}\", which the rig doesn't have");
-        var pictureOwner = text["head"] is { } other ? Text(other) : name;
+        var pictureOwner = text["head"] is { } other ? ReadText(other) : name;
         var limbs = body.Limbs
             .Select(limb => limb with
             {
@@ -159,7 +159,7 @@ internal sealed class RigReader(Action<Origin, string> report)
         return new Figure(body.With(limbs))
         {
             Colors = tints.ToDictionary(static tint => tint, tint => ColorOf(text, tint)),
-            Outfit = Text(GetRequired(text, "outfit")),
+            Outfit = ReadText(GetRequired(text, "outfit")),
             Wear = wear,
             Seat = seat,
         };
@@ -168,7 +168,7 @@ internal sealed class RigReader(Action<Origin, string> report)
     /// <summary>Reads a seat. Its two pictures become limbs that the doll always wears, one behind it and one in front of it.</summary>
     private static Seat ReadSeat(Node name, MapNode rig, List<Limb> limbs, Dictionary<string, string?> wear)
     {
-        var text = (rig["seats"] as MapNode)?[Text(name)] as MapNode
+        var text = (rig["seats"] as MapNode)?[ReadText(name)] as MapNode
             ?? throw new ContentException(name.Origin, $"There is no seat {name.Describe()}");
         var ground = Point(GetRequired(text, "ground"));
         foreach (var (side, order) in new[] { ("back", -1), ("front", 99) })
@@ -179,7 +179,7 @@ internal sealed class RigReader(Action<Origin, string> report)
             wear[$"seat_{side}"] = SeatGarment;
         }
         var rise = ToWorldUnits(Point(GetRequired(text, "feet")) - ground).Y;
-        return new Seat(rise, Text(GetRequired(text, "pose")), [.. ((text["left_for"] as ListNode)?.Items ?? []).Select(Text)]);
+        return new Seat(rise, ReadText(GetRequired(text, "pose")), [.. ((text["left_for"] as ListNode)?.Items ?? []).Select(ReadText)]);
     }
 
     private static Garment? WithFigureName(Garment? garment, string name) =>
@@ -187,18 +187,18 @@ internal sealed class RigReader(Action<Origin, string> report)
             ? null
             : garment with { Key = new ValueNode(garment.Key.Origin, garment.Key.Text!.Replace(FigurePlaceholder, $"{name}/")) };
 
-    private static ValueNode PictureKey(Node file) => new(file.Origin, $"people/{Path.ChangeExtension(Text(file), null)}");
+    private static ValueNode PictureKey(Node file) => new(file.Origin, $"people/{Path.ChangeExtension(ReadText(file), null)}");
 
-    private static string? TintOf(MapNode text) => text["tint"] is { } tint ? Text(tint) : null;
+    private static string? TintOf(MapNode text) => text["tint"] is { } tint ? ReadText(tint) : null;
 
     private static bool IsTrue(Node? text) => text is ValueNode { Value: true };
 
     private static Color ColorOf(MapNode text, string key) =>
-        Color.TryParse(Text(GetRequired(text, key)), out var color)
+        Color.TryParse(ReadText(GetRequired(text, key)), out var color)
             ? color
             : throw new ContentException(text[key]!.Origin, $"{text[key]!.Describe()} isn't a colour");
 
-    private static Vector2 Point(Node text) => new(Numbers(text, 2));
+    private static Vector2 Point(Node text) => new(ReadNumbers(text, 2));
 
     /// <summary>Converts picture units, with y pointing down, to world units.</summary>
     private static Vector2 ToWorldUnits(Vector2 picture) => new Vector2(picture.X, -picture.Y) / Drawing.Picture.UnitsPerWorldUnit;

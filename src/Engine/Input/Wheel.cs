@@ -16,7 +16,7 @@ internal static class Wheel
     private const float TurnPerNotch = 5; // degrees
     private const int FramesUntilRelease = 8; // frames without a turn of the wheel after which the fingers are lifted
 
-    private static Vector2 centre;
+    private static Vector2 center;
     private static float distance;
     private static float angle;
     private static int framesLeft;
@@ -29,7 +29,7 @@ internal static class Wheel
     public static void Roll(float notches, bool isShifted)
     {
         if (Pointer.IsDown) return;
-        if (framesLeft == 0 && ScrollView.At(Pointer.Position, isShifted) is { } list) list.Roll(notches, isShifted);
+        if (framesLeft == 0 && ScrollView.FindAt(Pointer.Position, isShifted) is { } list) list.Roll(notches, isShifted);
         else if (isShifted) Pinch(1, notches * TurnPerNotch);
         else Pinch(MathF.Pow(SpreadPerNotch, notches), 0);
     }
@@ -39,24 +39,24 @@ internal static class Wheel
     {
         if (framesLeft == 0)
         {
-            centre = Pointer.Position;
+            center = Pointer.Position;
             distance = StartDistance;
             angle = 0;
-            Pointer.Press(FirstFinger, centre - Offset);
-            Pointer.Press(SecondFinger, centre + Offset);
+            Pointer.Press(FirstFinger, center - Offset);
+            Pointer.Press(SecondFinger, center + Offset);
         }
         framesLeft = FramesUntilRelease;
         angle += degrees;
         distance *= factor;
-        Pointer.Move(FirstFinger, centre - Offset);
-        Pointer.Move(SecondFinger, centre + Offset);
+        Pointer.Move(FirstFinger, center - Offset);
+        Pointer.Move(SecondFinger, center + Offset);
     }
 
     public static void BeginFrame()
     {
         if (framesLeft == 0 || --framesLeft > 0) return;
-        Pointer.Release(FirstFinger, centre - Offset);
-        Pointer.Release(SecondFinger, centre + Offset);
+        Pointer.Release(FirstFinger, center - Offset);
+        Pointer.Release(SecondFinger, center + Offset);
     }
 
     private static Vector2 Offset

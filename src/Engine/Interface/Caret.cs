@@ -11,7 +11,7 @@ internal sealed class Caret : Drawable
     private const float Gap = 2; // units between the caret and the letter before it
     private const double BlinkTime = 0.5;
 
-    private static readonly Color SelectionTint = Color.Parse("#7CC8F266");
+    private static readonly Color SelectionColor = Color.Parse("#7CC8F266");
 
     private int lastCaret;
     private double movedAt;
@@ -28,7 +28,7 @@ internal sealed class Caret : Drawable
         var (start, end) = Editor.Selection;
         if (start != end)
         {
-            painter.FillRectangle(new Bounds(GetPosition(start) - half, GetPosition(end) + half), SelectionTint, Thickness);
+            painter.FillRectangle(new Bounds(GetPosition(start) - half, GetPosition(end) + half), SelectionColor, Thickness);
             return;
         }
         // The caret doesn't blink while it moves.

@@ -7,7 +7,7 @@ namespace Engine.Interface;
 public abstract class Control : Component, IFramed
 {
     [Setup] private bool interactable = true;
-    [Setup] private float restingAlpha = 0.5f;
+    [Setup] private float disabledAlpha = 0.5f;
 
     /// <summary>Whether the player may use the control. If not, it looks faded.</summary>
     public bool Interactable
@@ -53,7 +53,7 @@ public abstract class Control : Component, IFramed
     protected override void OnDisabled() => IsHeld = false;
 
     /// <summary>Updates the control's look, which shows whether it is usable and whether it is held.</summary>
-    internal virtual void UpdateAppearance() => SetFade(Object, IsBlocked ? restingAlpha : 1);
+    internal virtual void UpdateAppearance() => SetFade(Object, IsBlocked ? disabledAlpha : 1);
 
     private protected static void SetFade(SceneObject thing, float alpha)
     {

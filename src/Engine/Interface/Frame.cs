@@ -187,17 +187,17 @@ public sealed class Frame
     }
 
     /// <summary>Marks the frame as outdated if its size depends on the content. Called when the content's size has changed.</summary>
-    internal void ContentChanged()
+    internal void OnContentChanged()
     {
         if (float.IsNaN(extraSize.X) || float.IsNaN(extraSize.Y)) Invalidate();
     }
 
-    internal void ChildrenChanged()
+    internal void OnChildrenChanged()
     {
         if (owner.Get<Layout>() is not null) Invalidate();
     }
 
-    internal void ParentChanged() => Invalidate();
+    internal void OnParentChanged() => Invalidate();
 
     internal Frame CopyFor(SceneObject copy) => new(copy)
     {

@@ -22,19 +22,19 @@ public sealed class Grid : Layout
     public int Columns { get => columns; set => Change(ref columns, value); }
 
     /// <summary>The number of columns in a full row.</summary>
-    public int ColumnsThatFit => ColumnsWithin(Frame.Of(Object).Size.X - Padding.Size.X);
+    public int ColumnsThatFit => CountColumns(Frame.Of(Object).Size.X - Padding.Size.X);
 
-    private protected override Vector2 FindSize(Vector2 given)
+    private protected override Vector2 MeasureContent(Vector2 given)
     {
         var count = Object.Children.Count(IsArranged);
-        var columnCount = Math.Min(count, ColumnsWithin(given.X));
+        var columnCount = Math.Min(count, CountColumns(given.X));
         var rowCount = columnCount == 0 ? 0 : (count + columnCount - 1) / columnCount;
-        return new Vector2(Length(columnCount, cell.X, spacing.X), Length(rowCount, cell.Y, spacing.Y));
+        return new Vector2(GetTotalLength(columnCount, cell.X, spacing.X), GetTotalLength(rowCount, cell.Y, spacing.Y));
     }
 
     private protected override void ArrangeWithin(Vector2 size, Vector2 corner)
     {
-        var columnCount = ColumnsWithin(size.X);
+        var columnCount = CountColumns(size.X);
         if (spreadsFew) columnCount = Math.Clamp(Object.Children.Count(IsArranged), 1, columnCount);
         var gap = spreads ? new Vector2((size.X - columnCount * cell.X) / (columnCount + 1), spacing.Y) : spacing;
         if (spreads) corner.X += gap.X;
@@ -47,12 +47,12 @@ public sealed class Grid : Layout
         }
     }
 
-    private int ColumnsWithin(float width)
+    private int CountColumns(float width)
     {
         if (columns > 0) return columns;
         const float tolerance = 0.01f; // tolerates rounding errors where the cells fit exactly
         return float.IsNaN(width) ? int.MaxValue : Math.Max(1, (int)((width + spacing.X + tolerance) / (cell.X + spacing.X)));
     }
 
-    private static float Length(int count, float cell, float spacing) => count == 0 ? 0 : count * cell + (count - 1) * spacing;
+    private static float GetTotalLength(int count, float cell, float spacing) => count == 0 ? 0 : count * cell + (count - 1) * spacing;
 }

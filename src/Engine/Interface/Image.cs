@@ -21,7 +21,7 @@ public sealed class Image : Drawable, INaturalSize, ITouchable
         {
             if (picture == value) return;
             picture = value;
-            Frame.Of(Object).ContentChanged();
+            Frame.Of(Object).OnContentChanged();
         }
     }
 

@@ -37,7 +37,7 @@ public sealed class InputField : Control, IPointerDown, IDrag
     public int Limit { get => limit; set => limit = value; }
 
     /// <summary>Whether the field keeps the focus when Enter is pressed.</summary>
-    public bool StaysOnEnter { get; set; }
+    public bool KeepsFocusOnEnter { get; set; }
 
     /// <summary>Whether the field receives what is typed.</summary>
     public bool IsFocused { get; private set; }
@@ -66,7 +66,7 @@ public sealed class InputField : Control, IPointerDown, IDrag
     }
 
     [Operation]
-    public void Leave()
+    public void RemoveFocus()
     {
         if (!IsFocused) return;
         IsFocused = false;
@@ -80,7 +80,7 @@ public sealed class InputField : Control, IPointerDown, IDrag
         if (!IsFocused) return;
         if (Selection.Current != Object)
         {
-            Leave();
+            RemoveFocus();
             return;
         }
         if (Keys.WentDown(Key.Left)) editor.MoveCaret(-1);
@@ -88,25 +88,25 @@ public sealed class InputField : Control, IPointerDown, IDrag
         if (Keys.WentDown(Key.SelectAll)) editor.SelectAll();
         if (TextInput.Typed.Length > 0) editor.Type(TextInput.Typed, limit);
         if (editor.Text != Text) ShowText();
-        if (Keys.WentDown(Key.Enter) && !StaysOnEnter) Leave();
+        if (Keys.WentDown(Key.Enter) && !KeepsFocusOnEnter) RemoveFocus();
     }
 
     protected override void OnDisabled()
     {
         base.OnDisabled();
-        Leave();
+        RemoveFocus();
     }
 
     void IPointerDown.OnPointerDown(Press press)
     {
         if (!IsUsable) return;
         Focus();
-        editor.MoveTo(LetterAt(press));
+        editor.MoveTo(GetCaretIndex(press));
     }
 
     void IDrag.OnDrag(Press press)
     {
-        if (IsFocused) editor.MoveTo(LetterAt(press), selects: true);
+        if (IsFocused) editor.MoveTo(GetCaretIndex(press), selects: true);
     }
 
     internal override void UpdateAppearance()
@@ -123,7 +123,7 @@ public sealed class InputField : Control, IPointerDown, IDrag
         Changed.Raise(Text);
     }
 
-    private int LetterAt(Press press) => label.Block.GetCaretIndex(press.PositionIn(label.Object) - label.Corner);
+    private int GetCaretIndex(Press press) => label.Block.GetCaretIndex(press.PositionIn(label.Object) - label.Corner);
 
     private Vector2 ToScreen(Vector2 point) => Camera.Main?.WorldToScreen(Vector2.Transform(point, Object.ToWorld)) ?? default;
 }

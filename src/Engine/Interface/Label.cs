@@ -85,6 +85,6 @@ public sealed class Label : Drawable, INaturalSize, ITouchable
         if (EqualityComparer<T>.Default.Equals(field, value)) return;
         field = value;
         isUpToDate = false;
-        Frame.Of(Object).ContentChanged();
+        Frame.Of(Object).OnContentChanged();
     }
 }

@@ -13,12 +13,12 @@ public abstract class Layout : Component, INaturalSize
 
     protected override void OnEnabled() => Frame.Of(Object).Invalidate();
 
-    Vector2 INaturalSize.MeasureSize(Vector2 given) => FindSize(given - padding.Size) + padding.Size;
+    Vector2 INaturalSize.MeasureSize(Vector2 given) => MeasureContent(given - padding.Size) + padding.Size;
 
     /// <summary>Gives every child its position.</summary>
     internal void Arrange(Vector2 size) => ArrangeWithin(size - padding.Size, new Vector2(padding.Left, -padding.Top));
 
-    private protected abstract Vector2 FindSize(Vector2 given);
+    private protected abstract Vector2 MeasureContent(Vector2 given);
 
     /// <param name="size">The space for the children.</param>
     /// <param name="corner">The vector from the frame's upper left corner to that of the space.</param>

@@ -14,7 +14,7 @@ public abstract class Line : Layout
     /// <summary>The direction from one child to the next: right or down.</summary>
     private protected abstract Vector2 Direction { get; }
 
-    private protected override Vector2 FindSize(Vector2 given)
+    private protected override Vector2 MeasureContent(Vector2 given)
     {
         var along = Vector2.Abs(Direction);
         var length = Vector2.Zero;

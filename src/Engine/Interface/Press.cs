@@ -22,9 +22,9 @@ public sealed class Press
     {
         Start = position;
         Position = position;
-        Target = Nodes.At(position);
+        Target = HitTest.FindNode(position);
         isOnInterface = Target is not null;
-        Target ??= Nodes.ColliderAt(WorldPosition);
+        Target ??= HitTest.FindWorldObject(WorldPosition);
         clickListener = PointerListeners.FindAbove<IClick>(Target);
         releaseListener = PointerListeners.FindAbove<IPointerUp>(Target);
         exitListener = PointerListeners.FindAbove<IPointerExit>(Target);
@@ -77,7 +77,7 @@ public sealed class Press
 
     internal void Begin()
     {
-        Selection.Select(isOnInterface ? Nodes.UsableControl(Target!) ?? Target : null);
+        Selection.Select(isOnInterface ? HitTest.FindUsableControl(Target!) ?? Target : null);
         if (control is { IsUsable: true }) control.IsHeld = true;
         // The knob of a slider, for example, is held from the start, but a list may lie under a resting thumb.
         if (PointerListeners.FindAbove<IDrag>(Target) is { } dragged && dragged.Get<ScrollView>() is null) Pointer.KeepFollowing();
@@ -127,7 +127,11 @@ public sealed class Press
     }
 
     /// <summary>Whether the finger is now on an object or on anything below it in the tree.</summary>
-    public bool IsOn(SceneObject thing) => (isOnInterface ? Nodes.At(Position) : Nodes.ColliderAt(WorldPosition))?.IsBelow(thing) == true;
+    public bool IsOn(SceneObject thing)
+    {
+        var touched = isOnInterface ? HitTest.FindNode(Position) : HitTest.FindWorldObject(WorldPosition);
+        return touched?.IsBelow(thing) == true;
+    }
 
     private static Vector2 ToWorld(Vector2 pixel) => Camera.Main?.ScreenToWorld(pixel) ?? default;
 }

@@ -66,8 +66,8 @@ public sealed class ScrollView : Component, IFramed, IDrag, IDragEnd
             var window = Frame.Of(Object).Area;
             var contentArea = ContentArea;
             return normalized = new Vector2(
-                Share(window.Min.X - contentArea.Min.X, contentArea.Size.X - window.Size.X, 0),
-                Share(window.Min.Y - contentArea.Min.Y, contentArea.Size.Y - window.Size.Y, 1));
+                GetShare(window.Min.X - contentArea.Min.X, contentArea.Size.X - window.Size.X, 0),
+                GetShare(window.Min.Y - contentArea.Min.Y, contentArea.Size.Y - window.Size.Y, 1));
         }
         set
         {
@@ -181,10 +181,11 @@ public sealed class ScrollView : Component, IFramed, IDrag, IDragEnd
     /// Returns the list that the wheel scrolls at a pixel: the nearest that can be scrolled in the wheel's direction, or else the nearest
     /// that can be scrolled at all.
     /// </summary>
-    internal static ScrollView? At(Vector2 pixel, bool isSideways)
+    internal static ScrollView? FindAt(Vector2 pixel, bool isSideways)
     {
         ScrollView? fallback = null;
-        for (var view = Nodes.At(pixel)?.FindAbove<ScrollView>(); view is not null; view = view.Object.Parent?.FindAbove<ScrollView>())
+        var node = HitTest.FindNode(pixel);
+        for (var view = node?.FindAbove<ScrollView>(); view is not null; view = view.Object.Parent?.FindAbove<ScrollView>())
         {
             if (!view.IsActiveAndEnabled) continue;
             var range = view.ScrollRange;
@@ -295,7 +296,8 @@ public sealed class ScrollView : Component, IFramed, IDrag, IDragEnd
     private static float ResistOverscroll(float excess, float window) =>
         window > 0 ? excess / (1 + MathF.Abs(excess) / (MaxOverscroll * window)) : 0;
 
-    private static float Share(float distance, float range, float otherwise) => range > 0 ? Math.Clamp(distance / range, 0, 1) : otherwise;
+    private static float GetShare(float distance, float range, float otherwise) =>
+        range > 0 ? Math.Clamp(distance / range, 0, 1) : otherwise;
 
     private readonly record struct ScrollState(Vector2 Position, Vector2 Size, Vector2 Window);
 }

@@ -19,7 +19,7 @@ public sealed partial class SceneObject
             if ((Parent?.children ?? scene?.Siblings) is not { } siblings) return;
             siblings.Remove(this);
             siblings.Insert(Math.Clamp(value, 0, siblings.Count), this);
-            Parent?.Frame?.ChildrenChanged();
+            Parent?.Frame?.OnChildrenChanged();
             if (IsActive) Scenes.Revision++;
         }
     }
@@ -49,8 +49,8 @@ public sealed partial class SceneObject
         else parent.children.Add(this);
         if (keepWorldTransform) SetWorldTransform(transform, restTransform, z);
         MarkMoved();
-        Frame?.ParentChanged();
-        parent?.Frame?.ChildrenChanged();
+        Frame?.OnParentChanged();
+        parent?.Frame?.OnChildrenChanged();
         UpdateBeingDestroyed();
         UpdateActive();
     }
@@ -87,8 +87,8 @@ public sealed partial class SceneObject
         Parent = parent;
         parent.children.Add(this);
         MarkMoved();
-        Frame?.ParentChanged();
-        parent.Frame?.ChildrenChanged();
+        Frame?.OnParentChanged();
+        parent.Frame?.OnChildrenChanged();
         UpdateBeingDestroyed();
     }
 
@@ -118,7 +118,7 @@ public sealed partial class SceneObject
         if (Parent is not null)
         {
             Parent.children.Remove(this);
-            Parent.Frame?.ChildrenChanged();
+            Parent.Frame?.OnChildrenChanged();
         }
         else scene?.Remove(this);
         scene = null;

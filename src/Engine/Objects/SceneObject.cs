@@ -57,7 +57,7 @@ public sealed partial class SceneObject : IDestroyable
         {
             if (isSwitchedOn == value) return;
             isSwitchedOn = value;
-            Parent?.Frame?.ChildrenChanged();
+            Parent?.Frame?.OnChildrenChanged();
             UpdateActive();
         }
     }

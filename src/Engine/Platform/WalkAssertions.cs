@@ -40,7 +40,9 @@ internal sealed class WalkAssertions(IGame game)
     public static Vector2 PixelUnder(ScrollView list)
     {
         var pixel = PixelOf(list.Object);
-        return Nodes.At(pixel) is { } top && !top.IsBelow(list.Object) ? throw new WalkException($"{top.Path} covers {list.Path}") : pixel;
+        return HitTest.FindNode(pixel) is { } top && !top.IsBelow(list.Object)
+            ? throw new WalkException($"{top.Path} covers {list.Path}")
+            : pixel;
     }
 
     /// <summary>Returns the lists that contain an object, the outermost first.</summary>

@@ -42,7 +42,7 @@ public sealed class UnlockedRewardsBox : Component
     {
         foreach (var name in rewardNames)
         {
-            var template = Assets.Template(name);
+            var template = Assets.LoadTemplate(name);
             yield return template;
             if (template.Result is { } reward) rewards.Add(reward);
             else Log.Warning($"{Path}: the reward '{name}' couldn't be loaded and is left out");

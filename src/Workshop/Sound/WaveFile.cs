@@ -32,7 +32,7 @@ public static class WaveFile
         var packet = new short[2 * PackedMusic.PacketLength];
         // The file begins with the end of the piece, because the first packets after a start are decoded with errors.
         // The encoder delays all samples by its look-ahead.
-        var nextSample = samples.Length - 2 * (PackedMusic.PreRoll * PackedMusic.PacketLength - encoder.Lookahead);
+        var nextSample = samples.Length - 2 * (PackedMusic.PreRollPackets * PackedMusic.PacketLength - encoder.Lookahead);
         for (var offset = 0; offset < packets.Length; offset += PackedMusic.PacketBytes)
         {
             for (var i = 0; i < packet.Length; i++) packet[i] = samples[nextSample++ % samples.Length];

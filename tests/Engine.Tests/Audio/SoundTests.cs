@@ -148,12 +148,12 @@ public sealed class SoundTests : IDisposable
     {
         var effects = new SoundGroup();
         var hands = new SoundGroup { Within = effects, Volume = 0.5f };
-        new MixerSnapshot { Levels = { [effects] = 0 } }.MoveTo(0.2f);
+        new MixerSnapshot { Levels = { [effects] = 0 } }.Apply(0.2f);
         game.Run(0.1);
         Assert.Equal(0.25f, hands.Loudness, 3);
         game.Run(0.1);
         Assert.Equal(0, hands.Loudness);
-        new MixerSnapshot { Levels = { [effects] = 1 } }.MoveTo();
+        new MixerSnapshot { Levels = { [effects] = 1 } }.Apply();
         Assert.Equal(0.5f, hands.Loudness);
     }
 

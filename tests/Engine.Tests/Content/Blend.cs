@@ -13,5 +13,5 @@ public class Blend : Asset, IListsTemplates
 
     public void AddTemplates(IReadOnlyList<TemplateOutline> templates) =>
         Teapots.AddRange(templates.Where(template => template.Has<Teapot>())
-            .Select(template => $"{template.Key} {template.Text<Teapot>("label")}"));
+            .Select(template => $"{template.Key} {template.GetText<Teapot>("label")}"));
 }

@@ -14,7 +14,7 @@ public sealed class ContentCheckTests : IDisposable
     {
         files.With("templates/a.json", """{ "pot": { "Samovar": {} }, "Pot": { "extends": "pot", "Teapot": {}, "Samovar": { "top": "#" } } } // "pot" may leave things open""");
 
-        Assert.Empty(ContentCheck.Find(files.Folder));
+        Assert.Empty(ContentCheck.FindErrors(files.Folder));
     }
 
     [Fact]
@@ -23,7 +23,7 @@ public sealed class ContentCheckTests : IDisposable
         using var front = new ContentFiles().With("scenes/Room.json", "{}");
         files.With("templates/a.json", """{ "pot": {} }""").With("scenes/Room.json", """{ "#Pot": { "extends": "pot" } }""");
 
-        Assert.Empty(ContentCheck.Find(front.Folder, files.Folder));
+        Assert.Empty(ContentCheck.FindErrors(front.Folder, files.Folder));
     }
 
     [Theory]
@@ -45,7 +45,7 @@ public sealed class ContentCheckTests : IDisposable
     {
         files.With(file, text);
 
-        var fault = Assert.Single(ContentCheck.Find(files.Folder));
+        var fault = Assert.Single(ContentCheck.FindErrors(files.Folder));
 
         Assert.Contains(file + problem, fault);
     }
@@ -64,7 +64,7 @@ public sealed class ContentCheckTests : IDisposable
             }
             """);
         Assert.EndsWith(
-            "animations/a.json:4: No controller knows the trigger Ring (in Bell)", Assert.Single(ContentCheck.Find(files.Folder)));
+            "animations/a.json:4: No controller knows the trigger Ring (in Bell)", Assert.Single(ContentCheck.FindErrors(files.Folder)));
     }
 
     [Fact]
@@ -80,7 +80,7 @@ public sealed class ContentCheckTests : IDisposable
 
         Assert.Equal(
             ["rooms/Home.json:3: Nothing on Tray carries Cup there"],
-            ContentCheck.Find(files.Folder).Select(fault => fault[fault.IndexOf("rooms", StringComparison.Ordinal)..]));
+            ContentCheck.FindErrors(files.Folder).Select(fault => fault[fault.IndexOf("rooms", StringComparison.Ordinal)..]));
     }
 
     [Fact]
@@ -91,8 +91,8 @@ public sealed class ContentCheckTests : IDisposable
             "T{{i}}": { "extends": "T{{i + 1}}" }
             """))}} }""");
 
-        Assert.NotEmpty(ContentCheck.Find(files.Folder));
-        Assert.Contains("Cup", Assets.Keys<SceneObject>());
+        Assert.NotEmpty(ContentCheck.FindErrors(files.Folder));
+        Assert.Contains("Cup", Assets.GetKeys<SceneObject>());
     }
 
     private static class One

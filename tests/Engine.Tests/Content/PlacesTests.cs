@@ -58,7 +58,7 @@ public sealed class PlacesTests : IDisposable
         files.With("scenes/Home.json", """{ "#Wall": { "picture": "room/table" }, "#Cupboard": { "extends": "Thing" }, "#Zone": { "Box": { "area": [0, 0, 600, 200] } }, "#Gate": { "Box": { "area": [100, 50, 500, 200] } } }""");
         files.Build("""{ "Thing": { "Body": {}, "#Open": { "picture": "room/table" }, "#Shelf": { "Box": { "area": [100, 0, 300, 50] } }, "#Inside": { "#Drawer": { "Box": { "area": [100, 0, 300, 50] } } } } }""");
 
-        var scene = Assets.Library.Scene("Home");
+        var scene = Assets.Library.BuildScene("Home");
 
         Assert.Equal((new Vector2(2, 0.5f), new Vector2(0, 1.75f)), Shape(scene.Child("Cupboard/Shelf")!));
         Assert.Equal((new Vector2(2, 0.5f), new Vector2(0, 1.75f)), Shape(scene.Child("Cupboard/Inside/Drawer")!));

@@ -56,7 +56,7 @@ public sealed class ScenesTests : IDisposable
         var things = Room.Read("Home")!.Things;
 
         Assert.Equal(["0 Shelf <10, -2, 0>", "2 Cup <1, 2, 3>"], things.Select(Describe));
-        Assert.Equal((true, null), (things[0].Open, things[1].Open));
+        Assert.Equal((true, null), (things[0].IsOpen, things[1].IsOpen));
         Assert.Equal(["0/holds/0 Cup <11, -1, 0>", "0/holds/1 Cup <10, -2, 0>"], things[0].Holds.Select(Describe));
         Assert.Equal("0/points/Peg Cup <9, -1.5, 0>", Describe(things[0].Points["Peg"]));
         Assert.Equal("rooms/Home.json:3: There is no template \"Spaceship\"", Assert.Single(files.Errors));

@@ -66,8 +66,8 @@ public sealed class AudioPlayer : Component
         if (PrefersMusicOff) return;
         StopRoutine(clipRoutine);
         bgAudioSource.Loop = clip is null;
-        if (clip is null) defaultBGSnapshot?.MoveTo(timeToTransitionToBG);
-        else temporaryBGSnapshot?.MoveTo(timeToTransitionToTempBG);
+        if (clip is null) defaultBGSnapshot?.Apply(timeToTransitionToBG);
+        else temporaryBGSnapshot?.Apply(timeToTransitionToTempBG);
         isPlayingBackgroundTrack = true;
         bgAudioSource.Sound = clip ?? backgroundTrack;
         bgAudioSource.Play();
@@ -99,7 +99,7 @@ public sealed class AudioPlayer : Component
     }
 
     public void SetSFXMuteState(bool isMuted) =>
-        sfxMixer?.Snapshot(isMuted ? SFX_MIXER_MUTED_SNAPSHOT : SFX_MIXER_NORMAL_SNAPSHOT)?.MoveTo();
+        sfxMixer?.FindSnapshot(isMuted ? SFX_MIXER_MUTED_SNAPSHOT : SFX_MIXER_NORMAL_SNAPSHOT)?.Apply();
 
     /// <summary>Mutes all sounds without changing the player's setting.</summary>
     [Operation]
@@ -113,7 +113,7 @@ public sealed class AudioPlayer : Component
     public void SetPreferredSFXMuteState()
     {
         SetSFXMuteState(PrefersSFXOff);
-        sfxMixer?.Snapshot(PrefersSFXOff ? LoadingScreenMutedSnapshot : LoadingScreenNormalSnapshot)?.MoveTo();
+        sfxMixer?.FindSnapshot(PrefersSFXOff ? LoadingScreenMutedSnapshot : LoadingScreenNormalSnapshot)?.Apply();
     }
 
     public SoundGroup? GetSFXMixerGroup() => sfxMixerGroup;

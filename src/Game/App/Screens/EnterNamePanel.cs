@@ -34,7 +34,7 @@ public sealed partial class EnterNamePanel : Trellum.UI.Overlay
     {
         base.OnCreated();
         inputField.Changed += OnValueChanged;
-        inputField.StaysOnEnter = true; // the player can correct a rejected name at once
+        inputField.KeepsFocusOnEnter = true; // the player can correct a rejected name at once
         submitButton.OnClick += OnConfirm;
     }
 

@@ -86,7 +86,7 @@ public sealed class Spotlight : Component
 
     /// <summary>Whether another screen covers the object. The dialogue's own interface doesn't count.</summary>
     private bool IsCovered(SceneObject sceneObject) =>
-        Nodes.IsCovered(sceneObject, Vector2.Transform(AreaOf(sceneObject).Center, sceneObject.ToWorld), FindAbove<Canvas>()!.Object);
+        HitTest.IsCovered(sceneObject, Vector2.Transform(AreaOf(sceneObject).Center, sceneObject.ToWorld), FindAbove<Canvas>()!.Object);
 
     private static Bounds FitIntoPanel(Bounds panelArea, Bounds target, float margin)
     {

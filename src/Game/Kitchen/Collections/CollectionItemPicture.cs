@@ -34,7 +34,7 @@ public sealed class CollectionItemPicture : Component
     protected override void OnEnabled()
     {
         if (dishPreview is null && item is { picture: null } && Assets.Exists<SceneObject>(item.GetID()))
-            Assets.Template(item.GetID()).Then(ShowDish);
+            Assets.LoadTemplate(item.GetID()).Then(ShowDish);
     }
 
     private void ShowDish(SceneObject? template)

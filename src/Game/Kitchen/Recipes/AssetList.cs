@@ -37,7 +37,7 @@ public sealed class AssetList : Asset, IListsTemplates
         var rows = (dataArray ?? []).Concat(charactersArray ?? []).ToLookup(static row => row.name);
         foreach (var template in templates)
         {
-            if (template.Text<Base>("baseName") is not { Length: > 0 } name) continue;
+            if (template.GetText<Base>("baseName") is not { Length: > 0 } name) continue;
             var row = rows[name].FirstOrDefault();
             if (row is null)
             {
@@ -46,9 +46,9 @@ public sealed class AssetList : Asset, IListsTemplates
                 else Add(row);
             }
             row.spriteName ??= template.Picture;
-            row.section ??= template.Text<Base>("sectionName");
-            row.ingredientType ??= template.Text<Ingredient>("ingredientType");
-            if (row.snapChannels.Length == 0) row.snapChannels = [.. template.Texts<Snappable>("snapChannels")];
+            row.section ??= template.GetText<Base>("sectionName");
+            row.ingredientType ??= template.GetText<Ingredient>("ingredientType");
+            if (row.snapChannels.Length == 0) row.snapChannels = [.. template.GetTexts<Snappable>("snapChannels")];
         }
     }
 }

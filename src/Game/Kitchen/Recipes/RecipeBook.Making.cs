@@ -98,7 +98,7 @@ public sealed partial class RecipeBook
         var loaded = 0;
         foreach (var product in products)
         {
-            Assets.Template(product).Then(template =>
+            Assets.LoadTemplate(product).Then(template =>
             {
                 if (template is not null) templates.Add(template);
                 if (++loaded == products.Count) callback(templates);

@@ -44,7 +44,7 @@ public sealed partial class RecipeBook : Asset, IListsTemplates
     {
         // Runs at each call, even while recipes are loading, because rooms are restored without the items that aren't listed here.
         inGamePrefabs.UnionWith(prefabNameList);
-        inGamePrefabs.UnionWith(Assets.Keys<SceneObject>());
+        inGamePrefabs.UnionWith(Assets.GetKeys<SceneObject>());
         if (state != State.Uninitialized) return;
         state = State.Initializing;
         Assets.LoadAll<RecipesAsset>().Then(OnRecipesLoaded);

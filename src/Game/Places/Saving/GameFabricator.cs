@@ -109,7 +109,7 @@ public sealed partial class GameFabricator : Component
     {
         var names = new HashSet<string>();
         foreach (var record in records) AddNames(record);
-        var loads = names.Where(Assets.Exists<SceneObject>).Select(Assets.Template).ToList();
+        var loads = names.Where(Assets.Exists<SceneObject>).Select(Assets.LoadTemplate).ToList();
         foreach (var load in loads) yield return load;
 
         void AddNames(BaseData record)

@@ -94,7 +94,7 @@ public static class RoomPacker
         if (template.Get<Door>() is { } door)
             data.doorData = new DoorData
             {
-                isOpen = thing.Open ?? door.IsOpen, containerData = container, randomItemContainerData = randomItems
+                isOpen = thing.IsOpen ?? door.IsOpen, containerData = container, randomItemContainerData = randomItems
             };
         else
         {

@@ -5,8 +5,8 @@ using Engine.Physics;
 
 namespace Engine.Interface;
 
-/// <summary>Finds what lies under the pointer.</summary>
-public static class Nodes
+/// <summary>Finds the interface nodes and the objects with colliders that the pointer touches.</summary>
+public static class HitTest
 {
     /// <summary>Whether another node would catch the pointer in the middle of an object, or the object isn't drawn at all.</summary>
     /// <param name="middle">The middle of the object in the world.</param>
@@ -23,7 +23,7 @@ public static class Nodes
     }
 
     /// <summary>Returns the topmost node at a pixel that catches the pointer, or null.</summary>
-    internal static SceneObject? At(Vector2 pixel)
+    internal static SceneObject? FindNode(Vector2 pixel)
     {
         if (Camera.Main is not { } camera) return null;
         var point = camera.ScreenToWorld(pixel);
@@ -34,7 +34,7 @@ public static class Nodes
     }
 
     /// <summary>Returns the object with the nearest collider at a point in the world, or null.</summary>
-    internal static SceneObject? ColliderAt(Vector2 point)
+    internal static SceneObject? FindWorldObject(Vector2 point)
     {
         if (Camera.Main is not { } camera) return null;
         Span<Hit> hits = new Hit[1];
@@ -42,7 +42,7 @@ public static class Nodes
     }
 
     /// <summary>Returns the nearest usable control, on a node or above it, or null.</summary>
-    internal static SceneObject? UsableControl(SceneObject node)
+    internal static SceneObject? FindUsableControl(SceneObject node)
     {
         for (var at = node; at is not null; at = at.Parent)
             if (at.Get<Control>() is { IsUsable: true }) return at;

@@ -25,7 +25,7 @@ public sealed class PackBuilderTests : IDisposable
         packs.Write("moon/art/people/rig.json", "{}");
         packs.Write("moon/sounds/ring.sound", "flute A4 long .1");
         packs.Write("moon/templates/moon.json", "{}");
-        Make();
+        Build();
 
         using var zip = ZipFile.OpenRead(Path.Combine(Network, "moon.zip"));
         Assert.Equal(
@@ -37,19 +37,19 @@ public sealed class PackBuilderTests : IDisposable
     public void Building_an_unchanged_pack_again_gives_the_same_hash()
     {
         packs.Write("moon/templates/moon.json", "{}");
-        Make();
-        var before = Hash();
+        Build();
+        var before = ReadHash();
         Directory.Delete(Path.Combine(target.Path, "content"), recursive: true);
         Directory.Delete(Path.Combine(target.Path, "packs"), recursive: true);
-        Make();
-        Assert.Equal(before, Hash());
+        Build();
+        Assert.Equal(before, ReadHash());
 
         packs.Write("moon/templates/moon.json", "{ }");
-        Make();
-        Assert.NotEqual(before, Hash());
+        Build();
+        Assert.NotEqual(before, ReadHash());
     }
 
-    private void Make()
+    private void Build()
     {
         var unpacked = new BuildOutput(Path.Combine(target.Path, "packs"));
         var content = new BuildOutput(Path.Combine(target.Path, "content"));
@@ -60,7 +60,7 @@ public sealed class PackBuilderTests : IDisposable
         Assert.Equal(0, unpacked.FailedCount + content.FailedCount);
     }
 
-    private string Hash()
+    private string ReadHash()
     {
         using var catalogue = JsonDocument.Parse(File.ReadAllText(Path.Combine(Network, "moon.json")));
         return catalogue.RootElement.GetProperty("moon").GetProperty("hash").GetString()!;

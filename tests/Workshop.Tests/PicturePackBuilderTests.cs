@@ -7,7 +7,8 @@ namespace Workshop.Tests;
 
 public sealed class PicturePackBuilderTests : IDisposable
 {
-    private const string Square = """<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 40 20"><rect width="40" height="20" fill="red"/></svg>""";
+    private const string Square =
+        """<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 40 20"><rect width="40" height="20" fill="red"/></svg>""";
 
     private readonly Folder content = new();
     private readonly Folder target = new();
@@ -31,7 +32,7 @@ public sealed class PicturePackBuilderTests : IDisposable
             using var svg = new SKSvg();
             using var drawn = Draw(svg.Load(drawing.Value)!);
             using var compiled = Draw(pack.Find(drawing.Key)!.Open());
-            return drawn.Info != compiled.Info || Difference(drawn, compiled) > 8;
+            return drawn.Info != compiled.Info || GetLargestDifference(drawn, compiled) > 8;
         });
         Assert.Empty(different.Select(drawing => drawing.Key));
     }
@@ -131,7 +132,7 @@ public sealed class PicturePackBuilderTests : IDisposable
         return bitmap;
     }
 
-    private static int Difference(SKBitmap one, SKBitmap other)
+    private static int GetLargestDifference(SKBitmap one, SKBitmap other)
     {
         var a = one.GetPixelSpan();
         var b = other.GetPixelSpan();

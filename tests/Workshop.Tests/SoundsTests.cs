@@ -8,7 +8,7 @@ public sealed class SoundsTests
     [Fact]
     public void Every_sound_of_the_game_has_the_right_volume_and_no_clicks()
     {
-        var files = Files("*.sound");
+        var files = FindFiles("*.sound");
         Assert.NotEmpty(files);
         Assert.Empty(files.AsParallel().SelectMany(static file =>
         {
@@ -17,15 +17,15 @@ public sealed class SoundsTests
             var wave = Engine.Audio.Recording.Read(Path.Combine(BuiltInContent.Folder!, "..", Path.ChangeExtension(name, ".wav")));
             var isMusic = name.Contains("sounds/music");
             var isLoop = isMusic || File.ReadLines(file).Any(static line => line.StartsWith("loop"));
-            return Faults(ReadChannels(wave), isLoop, peak: isMusic ? -9 : -3).Select(fault => $"{name} {fault}");
+            return FindFaults(ReadChannels(wave), isLoop, peak: isMusic ? -9 : -3).Select(fault => $"{name} {fault}");
         }));
     }
 
     [Fact]
     public void Every_sound_of_the_game_is_used_in_its_content()
     {
-        var content = string.Concat(Files("*.json").Select(File.ReadAllText));
-        Assert.All(Files("*.sound"), file => Assert.Contains($"\"{Path.GetFileNameWithoutExtension(file)}\"", content));
+        var content = string.Concat(FindFiles("*.json").Select(File.ReadAllText));
+        Assert.All(FindFiles("*.sound"), file => Assert.Contains($"\"{Path.GetFileNameWithoutExtension(file)}\"", content));
     }
 
     [Theory]
@@ -88,7 +88,7 @@ public sealed class SoundsTests
         Assert.Equal(message, fault.Message);
     }
 
-    private static List<string> Files(string pattern) =>
+    private static List<string> FindFiles(string pattern) =>
     [
         .. new[] { Folder.Content, Folder.Packs }.SelectMany(folder => Directory.GetFiles(folder, pattern, SearchOption.AllDirectories))
     ];
@@ -103,7 +103,7 @@ public sealed class SoundsTests
         return channels;
     }
 
-    private static IEnumerable<string> Faults(float[][] channels, bool isLoop, double peak)
+    private static IEnumerable<string> FindFaults(float[][] channels, bool isLoop, double peak)
     {
         var loudest = 20 * Math.Log10(channels.Max(samples => samples.Max(Math.Abs)));
         if (!(Math.Abs(loudest - peak) < 0.4)) // compression changes the peaks of music a little

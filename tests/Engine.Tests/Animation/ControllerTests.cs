@@ -44,6 +44,7 @@ public sealed class ControllerTests
     public void Triggers_and_flags_cause_transitions_between_states(string steps, float expected)
     {
         using var puppet = new AnimatedObject(States);
+
         foreach (var step in steps.Split(' '))
         {
             if (step == "|") puppet.Run();
@@ -52,6 +53,7 @@ public sealed class ControllerTests
             else if (step[0] == '+') puppet.Animator.SetTrigger(step[1..]);
             else puppet.Animator.ResetTrigger(step[1..]);
         }
+
         Assert.Equal(expected, puppet.Main.Position.X);
     }
 
@@ -80,7 +82,7 @@ public sealed class ControllerTests
             """);
         puppet.Run(3);
         var frames = 0;
-        var waiting = new SceneObject("Audience").Add<Objects.Worker>().StartRoutine(Wait());
+        var waiting = new SceneObject("Audience").Add<Objects.Worker>().StartRoutine(WaitForClip());
         for (; !waiting.IsDone && frames < 60; frames++)
         {
             if (frames == 5 && after5Frames is null) puppet.Object.Active = false;
@@ -89,7 +91,10 @@ public sealed class ControllerTests
         }
         Assert.InRange(frames, shortest, longest);
 
-        IEnumerator<Wait> Wait() { yield return puppet.Animator.Play(trigger); }
+        IEnumerator<Wait> WaitForClip()
+        {
+            yield return puppet.Animator.Play(trigger);
+        }
     }
 
     [Fact]
@@ -106,12 +111,14 @@ public sealed class ControllerTests
             """, "own", "open", "shut");
         var face = puppet.Main.Add<Image>(face => face.Picture = Assets.Get<Picture>("own"));
         var seen = new List<string>();
+
         puppet.Animator.SetTrigger("Talk");
         for (var frame = 0; frame < 12; frame++)
         {
             puppet.Run();
             if (seen.LastOrDefault() != (face.Replacement ?? face.Picture)!.Key) seen.Add((face.Replacement ?? face.Picture)!.Key);
         }
+
         Assert.Equal(["open", "shut", "own"], seen);
     }
 
@@ -128,7 +135,9 @@ public sealed class ControllerTests
     [Fact]
     public void A_swinging_part_returns_upright_after_its_trail_effect_ends()
     {
-        using var puppet = new AnimatedObject("""{ "Test": { "any": { "Drop": "Rest" }, "Carried": { "#Main": { "trail": [4, 1.5] } }, "Rest": { "fade": 0.05 } } }""");
+        using var puppet = new AnimatedObject("""
+            { "Test": { "any": { "Drop": "Rest" }, "Carried": { "#Main": { "trail": [4, 1.5] } }, "Rest": { "fade": 0.05 } } }
+            """);
         var tip = new SceneObject("Tip", puppet.Main) { LocalPosition = Vector3.UnitY };
         for (var i = 0; i < 6; i++)
         {
@@ -173,7 +182,10 @@ public sealed class ControllerTests
               "Test": {
                 "any": { "Go": "Round", "Stop": "Rest", "Vanish": "Vanish" },
                 "Rest": {},
-                "Round": { "time": 0.3, "loop": 2, "then": "Rest", "calls": [[0.1, { "do": "CallRecorder.Record", "with": "early" }], [0.3, { "do": "CallRecorder.Record", "with": "late" }]] },
+                "Round": { "time": 0.3, "loop": 2, "then": "Rest", "calls": [
+                  [0.1, { "do": "CallRecorder.Record", "with": "early" }],
+                  [0.3, { "do": "CallRecorder.Record", "with": "late" }]
+                ] },
                 "Vanish": { "time": 0.1, "calls": [[0.1, "CallRecorder.Hide"], [0.1, "CallRecorder.Record"]] }
               }
             }
@@ -201,7 +213,9 @@ public sealed class ControllerTests
     [Fact]
     public void A_clip_moves_an_object_without_changing_its_own_transform()
     {
-        using var puppet = new AnimatedObject("""{ "Test": { "Rest": { "fade": 0, "#Main": { "move": [1, 0], "turn": 90, "scale": [2, 3], "alpha": 0.5 } } } }""");
+        using var puppet = new AnimatedObject("""
+            { "Test": { "Rest": { "fade": 0, "#Main": { "move": [1, 0], "turn": 90, "scale": [2, 3], "alpha": 0.5 } } } }
+            """);
         puppet.Object.LocalScale = new Vector3(2, 2, 1);
         puppet.Main.LocalPosition = new Vector3(5, 0, 0);
         puppet.Run();
@@ -228,6 +242,7 @@ public sealed class ControllerTests
         using var puppet = new AnimatedObject("""{ "Test": { "Rest": { "fade": 0, "#Main": { "turn": 10, "scale": [1.2, 0.8] } } } }""");
         puppet.Run();
         var cup = new SceneObject("Cup") { Position = new Vector3(1, 2, 0), LocalScale = new Vector3(2, 2, 1) };
+
         foreach (var parent in new[] { puppet.Main, null })
         {
             cup.SetParent(parent);
@@ -249,6 +264,7 @@ public sealed class ControllerTests
             }
             """);
         puppet.Run();
+
         puppet.Animator.SetTrigger("Go");
         for (var frame = 0; frame < 8; frame++)
         {
@@ -265,11 +281,13 @@ public sealed class ControllerTests
     {
         using var puppet = new AnimatedObject("""{ "Test": { "Rest": { "fade": 0, "#Main": { "trail": [4, 1.5] } } } }""");
         puppet.Object.LocalScale = new Vector3(width, 1, 1);
+
         for (var frame = 0; frame < 6; frame++)
         {
             puppet.Object.Position += new Vector3(0.2f, 0, 0);
             puppet.Run();
         }
+
         var direction = -Vector2.Normalize(new Vector2(puppet.Main.ToWorld.M21, puppet.Main.ToWorld.M22));
         Assert.InRange(direction.X, -1, -0.05f);
     }
@@ -279,6 +297,7 @@ public sealed class ControllerTests
     {
         using var puppet = new AnimatedObject("""{ "Test": { "Rest": { "fade": 0, "#Main": { "lag": 0.1 } } } }""");
         puppet.Object.LocalScale = new Vector3(-2, 2, 1);
+
         for (var frame = 0; frame < 3; frame++)
         {
             puppet.Object.Position += new Vector3(0.1f, -0.2f, 0);
@@ -286,6 +305,7 @@ public sealed class ControllerTests
         }
         // The part lags a tenth of a second behind, which is three frames.
         Assert.Equal(new Vector3(0, 0, 0), puppet.Main.Position, static (expected, actual) => Vector3.Distance(expected, actual) < 0.001f);
+
         puppet.Object.Position += new Vector3(50, 0, 0); // if the object jumps far, the part follows at once
         puppet.Run();
         Assert.Equal(puppet.Object.Position, puppet.Main.Position);
@@ -323,6 +343,7 @@ public sealed class ControllerTests
               }
             }
             """);
+
         puppet.Run();
         Assert.Equal(1, puppet.Main.Position.X);
         Assert.Equal(
@@ -342,28 +363,29 @@ public sealed class ControllerTests
         using var game = new HeadlessGame(options: new GameOptions { ContentFolders = [MeasuredTests.GetPath("stage")] });
         AnimationLibrary.Report = static (_, _) => { };
         var random = new Random(1);
-        string Damaged(string file)
+        for (var round = 0; round < 200; round++)
+        {
+            AnimationLibrary.Clear();
+            AnimationLibrary.Add("clips.json", ReadDamaged("stage/animations/clips.json"));
+            AnimationLibrary.AddRig("rig.json", ReadDamaged("stage/art/people/rig.json"));
+            var controllers = AnimationLibrary.Names.Select(AnimationLibrary.Find).OfType<Controller>().ToList();
+            foreach (var name in Rig.Current.Names)
+            {
+                var doll = new SceneObject(name);
+                Doll.CreateOn(doll, name);
+                doll.Add<Animator>(animator => animator.Controllers = controllers);
+                game.Run(0.1);
+                doll.Destroy();
+            }
+        }
+        Assert.DoesNotContain(game.Problems, problem => problem.Contains("Exception"));
+
+        string ReadDamaged(string file)
         {
             var text = File.ReadAllText(MeasuredTests.GetPath(file));
             var from = random.Next(text.Length);
             var length = random.Next(1, 60);
             return text.Remove(from, Math.Min(length, text.Length - from));
         }
-        for (var time = 0; time < 200; time++)
-        {
-            AnimationLibrary.Clear();
-            AnimationLibrary.Add("clips.json", Damaged("stage/animations/clips.json"));
-            AnimationLibrary.AddRig("rig.json", Damaged("stage/art/people/rig.json"));
-            var controllers = AnimationLibrary.Names.Select(AnimationLibrary.Find).OfType<Controller>().ToList();
-            foreach (var name in Rig.Current.Names)
-            {
-                var thing = new SceneObject(name);
-                Doll.CreateOn(thing, name);
-                thing.Add<Animator>(animator => animator.Controllers = controllers);
-                game.Run(0.1);
-                thing.Destroy();
-            }
-        }
-        Assert.DoesNotContain(game.Problems, problem => problem.Contains("Exception"));
     }
 }

@@ -36,22 +36,22 @@ public sealed class MeasuredTests
         var main = root.Child("Main")!;
         foreach (var line in measured.Split('\n', StringSplitOptions.TrimEntries))
         {
-            var (time, part, numbers, picture) = Read(line);
+            var (time, part, numbers, picture) = ReadLine(line);
             act.PlayTo(time);
-            var thing = part == "Main" ? main : main.AllBelow<Layered>().First(layered => layered.Name == part).Object;
-            var place = root.Frame is null ? thing.ToWorld : thing.ToWorld * root.Parent!.FromWorld;
-            float[] found = [place.M11, place.M12, place.M21, place.M22, place.M31, place.M32, AlphaOf(thing)];
+            var shown = part == "Main" ? main : main.AllBelow<Layered>().First(layered => layered.Name == part).Object;
+            var transform = root.Frame is null ? shown.ToWorld : shown.ToWorld * root.Parent!.FromWorld;
+            float[] found = [transform.M11, transform.M12, transform.M21, transform.M22, transform.M31, transform.M32, GetAlpha(shown)];
             for (var i = 0; i < numbers.Length; i++)
                 Assert.True(
                     MathF.Abs(numbers[i] - found[i]) < Tolerance * MathF.Max(1, MathF.Abs(numbers[i]) / 10),
                     $"{line}\nbut it is {string.Join(' ', found)}");
-            if (picture.Length > 0) Assert.Equal(picture, thing.Get<Sprite>()!.Picture!.Key);
+            if (picture.Length > 0) Assert.Equal(picture, shown.Get<Sprite>()!.Picture!.Key);
         }
     }
 
     internal static string GetPath(string name, [CallerFilePath] string file = "") => Path.Combine(Path.GetDirectoryName(file)!, name);
 
-    private static (float Time, string Part, float[] Numbers, string Picture) Read(string line)
+    private static (float Time, string Part, float[] Numbers, string Picture) ReadLine(string line)
     {
         var words = line.Split(' ');
         return (
@@ -59,7 +59,7 @@ public sealed class MeasuredTests
             [.. words[2..9].Select(word => float.Parse(word, CultureInfo.InvariantCulture))], words.ElementAtOrDefault(9) ?? "");
     }
 
-    private static float AlphaOf(SceneObject thing)
+    private static float GetAlpha(SceneObject thing)
     {
         var alpha = 1f;
         for (var at = thing; at is not null; at = at.Parent) alpha *= at.Get<Fade>()?.Alpha ?? 1;

@@ -21,7 +21,7 @@ public sealed class SoundTests : IDisposable
     [InlineData(0.001f, 1, 1)] // code that waits for the end has to see the sound playing first
     public void A_sound_stops_playing_after_its_length_divided_by_its_pitch(float seconds, float pitch, int frames)
     {
-        var source = Source(WriteWave(new short[(int)(seconds * Rate)]));
+        var source = AddSource(WriteWave(new short[(int)(seconds * Rate)]));
         source.Pitch = pitch;
         source.Play();
         var played = 0;
@@ -32,7 +32,7 @@ public sealed class SoundTests : IDisposable
     [Fact]
     public void A_hidden_sound_stops_and_restarts_only_if_set_to_play_at_start()
     {
-        var source = Source(WriteWave(new short[Rate]));
+        var source = AddSource(WriteWave(new short[Rate]));
         source.Play();
         source.Object.Active = false;
         Assert.False(source.IsPlaying);
@@ -48,7 +48,7 @@ public sealed class SoundTests : IDisposable
     [Fact]
     public void Sounds_keep_playing_while_game_time_is_stopped()
     {
-        var source = Source(WriteWave(new short[Rate / 2]));
+        var source = AddSource(WriteWave(new short[Rate / 2]));
         source.Play();
         Time.Scale = 0;
         game.Run(0.6);
@@ -60,13 +60,15 @@ public sealed class SoundTests : IDisposable
     {
         var file = Path.Combine(game.DataFolder, "broken.wav");
         File.WriteAllText(file, "RIFF and nothing more");
-        var source = Source(file);
+        var source = AddSource(file);
+
         for (var time = 0; time < 2; time++)
         {
             source.Play();
             game.Run(0.1);
             Assert.False(source.IsPlaying);
         }
+
         Assert.Contains(file, Assert.Single(game.Problems));
     }
 
@@ -75,7 +77,7 @@ public sealed class SoundTests : IDisposable
     {
         var voice = new Voice(LoadSound(WriteMusic()), isLoop: true) { Volume = 1 };
         var samples = ReadLeftChannel(voice, 3 * Rate);
-        Assert.All(samples.Index(), sample => Assert.Equal(Tone(sample.Index), sample.Item, 0.02f));
+        Assert.All(samples.Index(), sample => Assert.Equal(GetToneSample(sample.Index), sample.Item, 0.02f));
     }
 
     [Theory]
@@ -94,7 +96,7 @@ public sealed class SoundTests : IDisposable
     [Fact]
     public void A_loop_continues_with_its_first_sample_without_a_gap()
     {
-        var voice = Loop(0, 8192, 16384, 24576);
+        var voice = MakeLoop(0, 8192, 16384, 24576);
         voice.Volume = 0.5f;
         Assert.Equal([0, 0.125f, 0.25f, 0.375f, 0, 0.125f], ReadLeftChannel(voice, 6));
     }
@@ -102,11 +104,13 @@ public sealed class SoundTests : IDisposable
     [Fact]
     public void Volume_changes_and_stops_are_gradual()
     {
-        var voice = Loop(16384);
+        var voice = MakeLoop(16384);
         voice.Volume = 1;
         Assert.Equal([0.5f, 0.5f], ReadLeftChannel(voice, 2));
+
         voice.Volume = 0;
         Assert.Equal([0.375f, 0.25f, 0.125f, 0], ReadLeftChannel(voice, 4));
+
         voice.Volume = 1;
         ReadLeftChannel(voice, 4);
         voice.IsStopping = true;
@@ -134,10 +138,11 @@ public sealed class SoundTests : IDisposable
     {
         for (var i = 0; i < 10; i++)
         {
-            var voice = Loop(short.MaxValue);
+            var voice = MakeLoop(short.MaxValue);
             voice.Volume = 1;
             Voices.Add(voice);
         }
+
         var samples = new float[8];
         Voices.Mix(samples, Rate);
         Assert.All(samples, sample => Assert.InRange(sample, 0.85f, 0.89f));
@@ -148,16 +153,18 @@ public sealed class SoundTests : IDisposable
     {
         var effects = new SoundGroup();
         var hands = new SoundGroup { Within = effects, Volume = 0.5f };
+
         new MixerSnapshot { Levels = { [effects] = 0 } }.Apply(0.2f);
         game.Run(0.1);
         Assert.Equal(0.25f, hands.Loudness, 3);
         game.Run(0.1);
         Assert.Equal(0, hands.Loudness);
+
         new MixerSnapshot { Levels = { [effects] = 1 } }.Apply();
         Assert.Equal(0.5f, hands.Loudness);
     }
 
-    private static SoundSource Source(string file) => new SceneObject("Bell").Add<SoundSource>(source => source.Sound = new Sound(file));
+    private static SoundSource AddSource(string file) => new SceneObject("Bell").Add<SoundSource>(source => source.Sound = new Sound(file));
 
     private static float[] ReadLeftChannel(Voice voice, int count)
     {
@@ -166,7 +173,7 @@ public sealed class SoundTests : IDisposable
         return [.. samples.Where((_, i) => i % 2 == 0)];
     }
 
-    private Voice Loop(params short[] samples) => new(LoadSound(WriteWave(samples)), isLoop: true);
+    private Voice MakeLoop(params short[] samples) => new(LoadSound(WriteWave(samples)), isLoop: true);
 
     private static Sound LoadSound(string file)
     {
@@ -175,14 +182,17 @@ public sealed class SoundTests : IDisposable
         return sound;
     }
 
-    private static float Tone(double sample) => 0.3f * (float)Math.Sin(Math.Tau * 880 * sample / Rate);
+    private static float GetToneSample(double sample) => 0.3f * (float)Math.Sin(Math.Tau * 880 * sample / Rate);
 
     /// <summary>Writes a single tone of 1.5 seconds in the format of built music, and returns the file's path.</summary>
     private string WriteMusic()
     {
         var music = new Recording(isStereo: true, loopSeconds: 1.5);
         foreach (var samples in music.Channels)
-            for (var i = 0; i < samples.Length; i++) samples[i] = Tone(i - 0.5); // halving keeps the values midway between two samples
+        {
+            // Halving keeps the values midway between two samples.
+            for (var i = 0; i < samples.Length; i++) samples[i] = GetToneSample(i - 0.5);
+        }
         music.Halve();
         var file = Path.Combine(game.DataFolder, "tune.wav");
         using var target = File.Create(file);

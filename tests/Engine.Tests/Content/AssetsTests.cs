@@ -36,15 +36,15 @@ public sealed class AssetsTests : IDisposable
     [Fact]
     public void An_instance_has_its_parent_and_position_when_created()
     {
-        files.With("templates/test.json", """{ "Thing": { "Witness": {} } }""");
+        files.With("templates/test.json", """{ "Thing": { "CreationRecorder": {} } }""");
         var parent = new SceneObject("Parent") { LocalPosition = new Vector3(5, 0, 0) };
 
         var load = Assets.Instantiate("Thing", new Vector3(1, 2, 3), parent);
-        load.Completed += _ => Assert.Equal("Parent/Thing <1, 2, 3>", load.Result!.Get<Witness>()!.Saw);
+        load.Completed += _ => Assert.Equal("Parent/Thing <1, 2, 3>", load.Result!.Get<CreationRecorder>()!.PathAndPosition);
         game.RunFrame();
 
         Assert.Null(load.Failure);
-        Assert.Equal("Parent/Thing <1, 2, 3>", load.Result!.Get<Witness>()!.Saw);
+        Assert.Equal("Parent/Thing <1, 2, 3>", load.Result!.Get<CreationRecorder>()!.PathAndPosition);
         parent.Destroy();
     }
 

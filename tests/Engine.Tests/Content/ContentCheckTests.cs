@@ -12,7 +12,12 @@ public sealed class ContentCheckTests : IDisposable
     [Fact]
     public void Valid_content_has_no_faults()
     {
-        files.With("templates/a.json", """{ "pot": { "Samovar": {} }, "Pot": { "extends": "pot", "Teapot": {}, "Samovar": { "top": "#" } } } // "pot" may leave things open""");
+        files.With("templates/a.json", """
+            {
+              "pot": { "Samovar": {} }, // a template that is only extended may leave out required fields
+              "Pot": { "extends": "pot", "Teapot": {}, "Samovar": { "top": "#" } }
+            }
+            """);
 
         Assert.Empty(ContentCheck.FindErrors(files.Folder));
     }
@@ -28,18 +33,24 @@ public sealed class ContentCheckTests : IDisposable
 
     [Theory]
     [InlineData("templates/a.json", "{ \"Pot\": {\n\"Nonsense\": {} } }", ":2: There is no class Nonsense")]
-    [InlineData("templates/a.json", "{ \"Pot\": {\n\"Twin\": {} } }", ":2: Twin could be Engine.Tests.Content.ContentCheckTests.One.Twin or Engine.Tests.Content.ContentCheckTests.Two.Twin")]
+    [InlineData(
+        "templates/a.json", "{ \"Pot\": {\n\"Twin\": {} } }",
+        ":2: Twin could be Engine.Tests.Content.ContentCheckTests.One.Twin or Engine.Tests.Content.ContentCheckTests.Two.Twin")]
     [InlineData("templates/a.json", "{ \"Pot\": {\n\"Samovar\": {} } }", ":2: Samovar needs \"top\"")]
     [InlineData("templates/a.json", "{\n\"pot\": {} }", ":2: \"pot\" can only be extended, and nothing does")]
     [InlineData("templates/a.json", "{ \"Pot\": {},\n\"Pot\": {} }", ":2: \"Pot\" was already written above")]
     [InlineData("templates/a.json", "{ \"Pot\": {\n\"color\": 1 } }", ":2: An object has no \"color\" of its own")]
     [InlineData("templates/a.json", "{ \"Pot\": {\n\"anchor\": \"centre\" } }", ":2: \"centre\" isn't an anchor")]
     [InlineData("templates/a.json", "{ \"Pot\": {\n\"Sprite\": { \"layer\": \"Moon\" } } }", ":2: There is no drawing layer \"Moon\"")]
-    [InlineData("templates/a.json", "{ \"Pot\": { \"#A\": { \"#C\": {} }, \"#B\": { \"#C\": {} },\n\"Teapot\": { \"saucer\": \"#C\" } } }", ":2: #C could mean several objects")]
+    [InlineData(
+        "templates/a.json", "{ \"Pot\": { \"#A\": { \"#C\": {} }, \"#B\": { \"#C\": {} },\n\"Teapot\": { \"saucer\": \"#C\" } } }",
+        ":2: #C could mean several objects")]
     [InlineData("templates/a.json", "{ \"Pot\": {},\n\"Cup\": { \"extends\": \"Pot\" ", ":2: ")]
     [InlineData("assets/a.json", "{ \"Blend\": {\n\"Mint\": { \"color\": 1 } } }", ":2: Blend has no \"color\"; it has taste, mixedWith")]
     [InlineData("assets/a.json", "{ \"Nonsense\": {\n\"Mint\": {} } }", ":2: There is no class Nonsense")]
-    [InlineData("scenes/a.json", "{ \"#Pot\": {\n\"Samovar\": { \"top\": \"#\" }, \"Teapot\": {} } }", ":2: A samovar is too hot for a scene")]
+    [InlineData(
+        "scenes/a.json", "{ \"#Pot\": {\n\"Samovar\": { \"top\": \"#\" }, \"Teapot\": {} } }",
+        ":2: A samovar is too hot for a scene")]
     [InlineData("rooms/a.json", "[]", ": There is no scene \"a\" for this room")]
     public void Every_fault_has_its_file_and_line(string file, string text, string problem)
     {
@@ -53,8 +64,9 @@ public sealed class ContentCheckTests : IDisposable
     [Fact]
     public void A_clip_setting_an_unknown_trigger_of_another_animator_is_a_fault()
     {
-        files.With(
-            "templates/a.json", """{ "Bell": { "Animator": { "controllers": ["Bell"] }, "#Clapper": { "Animator": { "controllers": ["Clapper"] } } } }""");
+        files.With("templates/a.json", """
+            { "Bell": { "Animator": { "controllers": ["Bell"] }, "#Clapper": { "Animator": { "controllers": ["Clapper"] } } } }
+            """);
         files.With("animations/a.json", """
             {
               "Bell": { "any": { "Ring": "Rings" }, "Rests": {}, "Rings": { "calls": [[0.1, "Nobody.Hears"],
@@ -63,6 +75,7 @@ public sealed class ContentCheckTests : IDisposable
               "Clapper": { "any": { "Strike": "Strikes" }, "Rests": {}, "Strikes": {} }
             }
             """);
+
         Assert.EndsWith(
             "animations/a.json:4: No controller knows the trigger Ring (in Bell)", Assert.Single(ContentCheck.FindErrors(files.Folder)));
     }

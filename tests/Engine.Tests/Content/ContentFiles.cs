@@ -1,5 +1,6 @@
 using Engine.Content;
 using Engine.Objects;
+using Engine.Tests.Drawing;
 
 namespace Engine.Tests.Content;
 
@@ -25,7 +26,7 @@ public sealed class ContentFiles : IDisposable
 
     /// <summary>Writes a drawing of the given size in picture units.</summary>
     public ContentFiles WithPicture(string name, int width, int height) =>
-        With($"art/{name}.svg", $"""<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 {width} {height}"><rect width="{width}" height="{height}"/></svg>""");
+        With($"art/{name}.svg", ArtFolder.MakeSvg(width, height, $"""<rect width="{width}" height="{height}"/>"""));
 
     /// <summary>Writes templates and builds one of them.</summary>
     public SceneObject Build(string templates, string key = "Thing")

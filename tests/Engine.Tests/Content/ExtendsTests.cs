@@ -57,7 +57,9 @@ public sealed class ExtendsTests : IDisposable
 
     [Theory]
     [InlineData("""{ "Thing": { "extends": "Thing", "#A": {} } }""", "extends or holds itself")]
-    [InlineData("""{ "Thing": { "#A": {}, "#B": { "extends": "Other" } }, "Other": { "#C": { "extends": "Thing" } } }""", "extends or holds itself")]
+    [InlineData(
+        """{ "Thing": { "#A": {}, "#B": { "extends": "Other" } }, "Other": { "#C": { "extends": "Thing" } } }""",
+        "extends or holds itself")]
     [InlineData("""{ "Thing": { "extends": "nothing", "#A": {} } }""", "There is no template \"nothing\"")]
     [InlineData("""{ "Thing": { "#A": {}, "#B": null } }""", "There is no #B here that could be removed")]
     public void Extension_errors_are_reported_and_the_rest_of_the_template_loads(string templates, string problem)

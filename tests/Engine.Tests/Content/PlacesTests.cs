@@ -30,10 +30,10 @@ public sealed class PlacesTests : IDisposable
 
         Assert.Empty(files.Errors);
         Assert.Equal("room/table", table.Child("Main")!.Get<Sprite>()!.Picture!.Key);
-        Assert.Equal((new Vector2(4, 2), new Vector2(0, 1)), Shape(table));
-        Assert.Equal((new Vector2(2, 0.5f), new Vector2(0, 1.75f)), Shape(table.Child("Top")!));
+        Assert.Equal((new Vector2(4, 2), new Vector2(0, 1)), GetShape(table));
+        Assert.Equal((new Vector2(2, 0.5f), new Vector2(0, 1.75f)), GetShape(table.Child("Top")!));
         Assert.Equal(new Vector3(1, 1.6f, 0), table.Child("Cup")!.Position);
-        Assert.Equal(0.6f, Shape(table.Child("Cup")!).Item1.X, 4);
+        Assert.Equal(0.6f, GetShape(table.Child("Cup")!).Item1.X, 4);
     }
 
     [Fact]
@@ -55,15 +55,31 @@ public sealed class PlacesTests : IDisposable
     [Fact]
     public void Areas_are_measured_on_the_open_door_if_furniture_has_no_own_picture()
     {
-        files.With("scenes/Home.json", """{ "#Wall": { "picture": "room/table" }, "#Cupboard": { "extends": "Thing" }, "#Zone": { "Box": { "area": [0, 0, 600, 200] } }, "#Gate": { "Box": { "area": [100, 50, 500, 200] } } }""");
-        files.Build("""{ "Thing": { "Body": {}, "#Open": { "picture": "room/table" }, "#Shelf": { "Box": { "area": [100, 0, 300, 50] } }, "#Inside": { "#Drawer": { "Box": { "area": [100, 0, 300, 50] } } } } }""");
+        files.With("scenes/Home.json", """
+            {
+              "#Wall": { "picture": "room/table" },
+              "#Cupboard": { "extends": "Thing" },
+              "#Zone": { "Box": { "area": [0, 0, 600, 200] } },
+              "#Gate": { "Box": { "area": [100, 50, 500, 200] } }
+            }
+            """);
+        files.Build("""
+            {
+              "Thing": {
+                "Body": {},
+                "#Open": { "picture": "room/table" },
+                "#Shelf": { "Box": { "area": [100, 0, 300, 50] } },
+                "#Inside": { "#Drawer": { "Box": { "area": [100, 0, 300, 50] } } }
+              }
+            }
+            """);
 
         var scene = Assets.Library.BuildScene("Home");
 
-        Assert.Equal((new Vector2(2, 0.5f), new Vector2(0, 1.75f)), Shape(scene.Child("Cupboard/Shelf")!));
-        Assert.Equal((new Vector2(2, 0.5f), new Vector2(0, 1.75f)), Shape(scene.Child("Cupboard/Inside/Drawer")!));
-        Assert.Equal((new Vector2(6, 2), new Vector2(0, 1)), Shape(scene.Child("Zone")!));
-        Assert.Equal((new Vector2(4, 1.5f), new Vector2(0, 0.75f)), Shape(scene.Child("Gate")!));
+        Assert.Equal((new Vector2(2, 0.5f), new Vector2(0, 1.75f)), GetShape(scene.Child("Cupboard/Shelf")!));
+        Assert.Equal((new Vector2(2, 0.5f), new Vector2(0, 1.75f)), GetShape(scene.Child("Cupboard/Inside/Drawer")!));
+        Assert.Equal((new Vector2(6, 2), new Vector2(0, 1)), GetShape(scene.Child("Zone")!));
+        Assert.Equal((new Vector2(4, 1.5f), new Vector2(0, 0.75f)), GetShape(scene.Child("Gate")!));
     }
 
     [Fact]
@@ -88,7 +104,12 @@ public sealed class PlacesTests : IDisposable
     public void Interface_objects_are_anchored_to_their_parents()
     {
         var panel = files.Build("""
-            { "Thing": { "size": [400, 300], "Image": {}, "#Close": { "anchor": "top right", "at": [-10, -10], "size": [50, 50], "Image": {} } } }
+            {
+              "Thing": {
+                "size": [400, 300], "Image": {},
+                "#Close": { "anchor": "top right", "at": [-10, -10], "size": [50, 50], "Image": {} }
+              }
+            }
             """);
 
         Assert.Equal(
@@ -97,5 +118,5 @@ public sealed class PlacesTests : IDisposable
                 panel.Child("Close")!.LocalPosition.X, panel.Child("Close")!.LocalPosition.Y));
     }
 
-    private static (Vector2 Size, Vector2 Offset) Shape(SceneObject thing) => (thing.Get<Box>()!.Size, thing.Get<Box>()!.Offset);
+    private static (Vector2 Size, Vector2 Offset) GetShape(SceneObject thing) => (thing.Get<Box>()!.Size, thing.Get<Box>()!.Offset);
 }

@@ -38,7 +38,12 @@ public sealed class ReferencesTests : IDisposable
     [Fact]
     public void Copying_redirects_references_within_the_object_but_not_to_templates()
     {
-        var thing = files.Build("""{ "Thing": { "Teapot": { "saucer": "#Plate", "other": "Other" }, "#Plate": {} }, "Other": { "Teapot": { "other": "Thing" } } }""");
+        var thing = files.Build("""
+            {
+              "Thing": { "Teapot": { "saucer": "#Plate", "other": "Other" }, "#Plate": {} },
+              "Other": { "Teapot": { "other": "Thing" } }
+            }
+            """);
 
         var copy = thing.Copy();
 

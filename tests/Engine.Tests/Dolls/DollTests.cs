@@ -25,16 +25,17 @@ public sealed class DollTests : IDisposable
         doll.Get<Animator>()!.SetTrigger("HugFriend");
         game.Run(1.2);
         Assert.Equal(
-            ("people/vessa/face_asleep", "people/child/sleeve_left_jacket_bent"), (Picture(doll, "face"), Picture(doll, "sleeve_right")));
+            ("people/vessa/face_asleep", "people/child/sleeve_left_jacket_bent"),
+            (GetPicture(doll, "face"), GetPicture(doll, "sleeve_right")));
         Assert.Equal(("asleep", "idle"), (doll.Get<Doll>()!.GetShownGarment("face"), doll.Get<Doll>()!.GetWornGarment("face")));
 
         var copy = doll.Copy();
         game.RunFrame();
 
-        Assert.Equal("people/vessa/face_idle", Picture(copy, "face"));
-        Assert.Equal("people/child/sleeve_right_jacket", Picture(copy, "sleeve_right"));
-        Assert.Equal("people/child/shoe_left_sneakers", Picture(copy, "shoe_left"));
-        Assert.Equal(Color.Black, Part(copy, "head").Get<Sprite>()!.Tint);
+        Assert.Equal("people/vessa/face_idle", GetPicture(copy, "face"));
+        Assert.Equal("people/child/sleeve_right_jacket", GetPicture(copy, "sleeve_right"));
+        Assert.Equal("people/child/shoe_left_sneakers", GetPicture(copy, "shoe_left"));
+        Assert.Equal(Color.Black, FindPart(copy, "head").Get<Sprite>()!.Tint);
         Assert.Equal(doll.AllBelow<Component>(true).Count, copy.AllBelow<Component>(true).Count);
     }
 
@@ -45,7 +46,7 @@ public sealed class DollTests : IDisposable
         doll.Get<Doll>()!.Wear("shoe", "sneakers");
         doll.Get<Doll>()!.WearOutfit("jacket");
         game.RunFrame();
-        Assert.NotEqual("people/child/shoe_left_sneakers", Picture(doll, "shoe_left"));
+        Assert.NotEqual("people/child/shoe_left_sneakers", GetPicture(doll, "shoe_left"));
     }
 
     [Fact]
@@ -76,13 +77,15 @@ public sealed class DollTests : IDisposable
         Doll.CreateOn(doll, "vessa");
         var ball = new SceneObject("Ball").Add<Sprite>(ball =>
         {
-            ball.Picture = Drawing.DrawingFixture.Plain(Color.Black);
+            ball.Picture = Drawing.DrawingFixture.MakePicture(Color.Black);
             ball.Order = 5;
         });
+
         game.RunFrame();
         var limbs = doll.AllBelow<Sprite>();
         var places = Renderer.DrawingOrder.Select((drawn, place) => (drawn, place)).Where(entry => limbs.Contains(entry.drawn))
             .Select(entry => entry.place).ToList();
+
         Assert.Equal(limbs.Count, places[^1] - places[0] + 1);
         Assert.Contains(ball, Renderer.DrawingOrder);
     }
@@ -93,10 +96,10 @@ public sealed class DollTests : IDisposable
         var doll = new Actor("vessa").Object;
         doll.Get<Doll>()!.Wear("hair_front", "tousled");
         game.RunFrame();
-        Assert.Equal("people/child/hair_front_tousled", Picture(doll, "hair_front"));
+        Assert.Equal("people/child/hair_front_tousled", GetPicture(doll, "hair_front"));
         doll.Get<Doll>()!.Wear("headgear", "hat");
         game.RunFrame();
-        Assert.Equal("people/child/hair_front_tousled_hat", Picture(doll, "hair_front"));
+        Assert.Equal("people/child/hair_front_tousled_hat", GetPicture(doll, "hair_front"));
     }
 
     [Fact]
@@ -106,9 +109,9 @@ public sealed class DollTests : IDisposable
         var clothes = Doll.CreateOn(doll, "vessa");
         clothes.Wear("hair_front", "tousled");
         clothes.Wear("headgear", "hat");
-        Assert.Equal("people/child/hair_front_tousled_hat", Picture(doll, "hair_front"));
+        Assert.Equal("people/child/hair_front_tousled_hat", GetPicture(doll, "hair_front"));
         clothes.Wear("headgear", "bobbles");
-        Assert.Equal("people/child/hair_front_tousled", Picture(doll, "hair_front"));
+        Assert.Equal("people/child/hair_front_tousled", GetPicture(doll, "hair_front"));
     }
 
     [Fact]
@@ -117,13 +120,16 @@ public sealed class DollTests : IDisposable
         const string limb = """{ "parent": "neck", "joint": [30, 10], "order": 1, "pictures": {}, "grip": [20, 50] }""";
         AnimationLibrary.AddRig("photos", $$"""
             {
-              "bodies": { "photo": { "parts": { "neck": { "above_ground": 100, "order": 1, "pictures": {} }, "head": {{limb}}, "arm_left": {{limb}}, "hand_left": {} } } },
+              "bodies": { "photo": { "parts": {
+                "neck": { "above_ground": 100, "order": 1, "pictures": {} }, "head": {{limb}}, "arm_left": {{limb}}, "hand_left": {}
+              } } },
               "characters": { "photo": { "body": "photo", "outfit": "" } }
             }
             """);
+
         var doll = new SceneObject("Photo");
         Doll.CreateOn(doll, "photo");
-        Assert.Equal(0, Vector2.Distance(new Vector2(0.5f, 0.4f), Part(doll, "hand_left").Position.Flat()), 0.001f);
+        Assert.Equal(0, Vector2.Distance(new Vector2(0.5f, 0.4f), FindPart(doll, "hand_left").Position.Flat()), 0.001f);
     }
 
     [Fact]
@@ -137,7 +143,8 @@ public sealed class DollTests : IDisposable
         Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
     }
 
-    private static SceneObject Part(SceneObject doll, string name) => doll.AllBelow<Layered>(true).First(part => part.Name == name).Object;
+    private static SceneObject FindPart(SceneObject doll, string name) =>
+        doll.AllBelow<Layered>(true).First(part => part.Name == name).Object;
 
-    private static string Picture(SceneObject doll, string part) => Part(doll, part).Get<Sprite>()!.Picture!.Key;
+    private static string GetPicture(SceneObject doll, string part) => FindPart(doll, part).Get<Sprite>()!.Picture!.Key;
 }

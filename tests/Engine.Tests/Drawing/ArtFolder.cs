@@ -15,6 +15,10 @@ internal sealed class ArtFolder : IDisposable
         pack = PicturePack.Open(folder.FullName);
     }
 
+    /// <summary>Returns a drawing of the given size in picture units.</summary>
+    public static string MakeSvg(int width, int height, string shapes) =>
+        $"""<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 {width} {height}">{shapes}</svg>""";
+
     public Picture Picture(string name) => Engine.Drawing.Picture.FromPack(pack, name);
 
     public void Dispose() => folder.Delete(true);

@@ -15,7 +15,7 @@ public sealed class CameraTests : IDisposable
     {
         fixture.Camera.Size = 2.5f;
         fixture.Camera.Object.Position = new Vector3(3, 1, -10);
-        Square(Red, 4, 2);
+        AddSquare(Red, 4, 2);
         var drawn = fixture.Draw();
 
         Assert.Equal(new Bounds(new Vector2(-2, -1.5f), new Vector2(8, 3.5f)), fixture.Camera.View);
@@ -44,8 +44,8 @@ public sealed class CameraTests : IDisposable
     public void Cameras_with_a_higher_order_draw_on_top(int order, int otherOrder)
     {
         SortingLayers.Set("World", "Photo");
-        Square(Red, layer: "World");
-        Square(Green, layer: "Photo");
+        AddSquare(Red, layer: "World");
+        AddSquare(Green, layer: "Photo");
         fixture.Camera.Order = order;
         fixture.Camera.Layers.Add("World");
         new SceneObject("Photographer") { Position = new Vector3(0, 0, -10) }.Add<Camera>(camera =>
@@ -56,15 +56,15 @@ public sealed class CameraTests : IDisposable
 
         fixture.Draw();
 
-        Same(order < otherOrder ? Green : Red, fixture.At(0, 0));
+        AssertColor(order < otherOrder ? Green : Red, fixture.ColorAt(0, 0));
     }
 
     [Fact]
     public void Each_camera_draws_only_its_own_layers()
     {
         SortingLayers.Set("World", "Photo");
-        Square(Red, layer: "World");
-        Square(Green, 50, layer: "Photo", width: 100);
+        AddSquare(Red, layer: "World");
+        AddSquare(Green, 50, layer: "Photo", width: 100);
         fixture.Camera.Layers.Add("World");
         new SceneObject("Photographer") { Position = new Vector3(50, 0, -10) }.Add<Camera>(camera =>
         {
@@ -74,9 +74,9 @@ public sealed class CameraTests : IDisposable
 
         fixture.Draw();
 
-        Same(Green, fixture.At(0, 0));
-        Same(Red, fixture.At(0.8f, 0));
-        Same(Ground, fixture.At(2, 0));
+        AssertColor(Green, fixture.ColorAt(0, 0));
+        AssertColor(Red, fixture.ColorAt(0.8f, 0));
+        AssertColor(Background, fixture.ColorAt(2, 0));
     }
 
     [Theory]
@@ -84,7 +84,7 @@ public sealed class CameraTests : IDisposable
     [InlineData(800, 400)]
     public void A_camera_captures_part_of_the_world_at_any_resolution(int width, int height)
     {
-        Square(Red, 30, 0);
+        AddSquare(Red, 30, 0);
         fixture.Camera.Background = default;
 
         var photo = fixture.Camera.Capture(width, height, new Bounds(new Vector2(28, -1), new Vector2(32, 1)));
@@ -101,12 +101,17 @@ public sealed class CameraTests : IDisposable
     [InlineData(true, SortingLayers.Default, true)] // such as letters on a toy
     public void A_capture_can_leave_out_the_interface_in_front_of_the_world(bool inWorld, string layer, bool isCaptured)
     {
-        Square(Red);
+        AddSquare(Red);
         var canvas = new SceneObject("Canvas");
-        canvas.Add<Canvas>(canvas => { canvas.InWorld = inWorld; canvas.Layer = layer; canvas.Order = 1; });
+        canvas.Add<Canvas>(canvas =>
+        {
+            canvas.InWorld = inWorld;
+            canvas.Layer = layer;
+            canvas.Order = 1;
+        });
         var sign = new SceneObject("Sign", canvas);
         Frame.Of(sign).Place("middle", default, new Vector2(400));
-        sign.Add<Image>(image => image.Picture = Plain(Blue));
+        sign.Add<Image>(image => image.Picture = MakePicture(Blue));
         fixture.Draw();
 
         Assert.Equal(Blue.ToPixel(), fixture.Camera.Capture(40, 20).ReadPixels()[10 * 40 + 20]);

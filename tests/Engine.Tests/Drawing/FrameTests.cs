@@ -31,11 +31,11 @@ public sealed class FrameTests : IDisposable
     public void An_object_that_fails_to_draw_is_reported_and_the_others_are_drawn()
     {
         AddDots(0).Fails = true;
-        Square(Red);
+        AddSquare(Red);
 
         fixture.Draw();
 
-        Same(Red, fixture.At(0, 0));
+        AssertColor(Red, fixture.ColorAt(0, 0));
         Assert.Contains(fixture.Game.Problems, problem => problem.Contains("Dots.DrawCounter") && problem.Contains("out of ink"));
     }
 
@@ -43,21 +43,30 @@ public sealed class FrameTests : IDisposable
     public void Drawing_a_frame_allocates_no_memory()
     {
         using var art = new ArtFolder(
-            ("card", """<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 100 100"><!-- nine-slice 20 20 20 20 --><rect width="100" height="100" fill="#F00"/></svg>"""),
-            ("wall",
-                """<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 100 100"><rect width="100" height="100" fill="#00F"/></svg>"""));
-        new SceneObject("Card").Add<Sprite>(sprite => { sprite.Picture = art.Picture("card"); sprite.Size = new Vector2(3); });
-        new SceneObject("Wall").Add<Sprite>(sprite => { sprite.Picture = art.Picture("wall"); sprite.Size = new Vector2(30, 8); });
+            ("card", ArtFolder.MakeSvg(100, 100, """<!-- nine-slice 20 20 20 20 --><rect width="100" height="100" fill="#F00"/>""")),
+            ("wall", ArtFolder.MakeSvg(100, 100, """<rect width="100" height="100" fill="#00F"/>""")));
+        AddSprite(art.Picture("card"), new Vector2(3));
+        AddSprite(art.Picture("wall"), new Vector2(30, 8));
         new SceneObject("Sign").Add<Sign>();
         new SceneObject("Mask").Add<Mask>();
         var group = new SceneObject("Group").Add<SortingGroup>();
         group.Object.Add<Fade>(fade => fade.Alpha = 0.5f);
         for (var i = 0; i < 20; i++)
-            Square(Red, i - 10, on: i % 2 == 0 ? group.Object : null).Masks = i % 3 == 0 ? MaskInteraction.Outside : MaskInteraction.None;
-        Square(Blue).Highlight = Green;
-        var moving = Square(Green);
+        {
+            var square = AddSquare(Red, i - 10, on: i % 2 == 0 ? group.Object : null);
+            square.Masks = i % 3 == 0 ? MaskInteraction.Outside : MaskInteraction.None;
+        }
+        AddSquare(Blue).Highlight = Green;
+        var moving = AddSquare(Green);
         moving.Tint = Red;
         using var surface = SKSurface.Create(new SKImageInfo(400, 200));
+        Draw(50);
+
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        Draw(50);
+
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+
         void Draw(int frames)
         {
             for (var frame = 0; frame < frames; frame++)
@@ -66,12 +75,6 @@ public sealed class FrameTests : IDisposable
                 Renderer.Render(surface.Canvas);
             }
         }
-        Draw(50);
-
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        Draw(50);
-
-        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
     }
 
     public void Dispose() => fixture.Dispose();

@@ -19,8 +19,8 @@ public sealed class ObjectPreviewTests : IDisposable
         toy.Add<Box>();
         toy.Add<CreationCounter>(counter => counter.Collider = toy.Get<Box>());
         toy.Add<SortingGroup>(group => group.Layer = "Held");
-        Square(Red, 50 - 1.5f, layer: "Back", on: toy);
-        Square(Blue, 50 + 1.5f, layer: "Held", on: toy).Object.Add<Box>();
+        AddSquare(Red, 50 - 1.5f, layer: "Back", on: toy);
+        AddSquare(Blue, 50 + 1.5f, layer: "Held", on: toy).Object.Add<Box>();
         CreationCounter.Created = 0;
 
         // A list as high as the view, whose only entry is scrolled half out of it at the top.
@@ -33,23 +33,23 @@ public sealed class ObjectPreviewTests : IDisposable
         Frame.Of(entry).Position = new Vector2(0, 540);
 
         fixture.Draw();
-        Same(Red, fixture.At(-2, 4.5f));
-        Same(Blue, fixture.At(2, 4.5f));
+        AssertColor(Red, fixture.ColorAt(-2, 4.5f));
+        AssertColor(Blue, fixture.ColorAt(2, 4.5f));
         Assert.Null(preview.FindBelow<Collider>());
         Assert.Equal(0, CreationCounter.Created);
 
         Frame.Of(list).Size = new Vector2(1080, 900);
         fixture.Draw();
-        Same(Ground, fixture.At(-2, 4.5f)); // clipped where the list ends
+        AssertColor(Background, fixture.ColorAt(-2, 4.5f)); // clipped where the list ends
         Assert.Empty(fixture.Game.Problems);
     }
 
     [Fact]
     public void Transparent_edges_and_masked_parts_do_not_shrink_a_preview()
     {
-        using var art = new ArtFolder(("door", """<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 400 100"><rect x="300" width="100" height="100" fill="#F00"/></svg>"""));
+        using var art = new ArtFolder(("door", ArtFolder.MakeSvg(400, 100, """<rect x="300" width="100" height="100" fill="#F00"/>""")));
         var cupboard = new SceneObject("Cupboard").Add<Sprite>(sprite => sprite.Picture = art.Picture("door")).Object;
-        Square(Blue, 1.5f, 0.5f, on: cupboard, width: 1600).Masks = MaskInteraction.Inside;
+        AddSquare(Blue, 1.5f, 0.5f, on: cupboard, width: 1600).Masks = MaskInteraction.Inside;
         new SceneObject("Window", cupboard) { Position = new Vector3(1.5f, 0.5f, 0) }.Add<Mask>(window => window.Size = new Vector2(0.2f));
 
         var place = new SceneObject("Place", new SceneObject("Canvas").Add<Canvas>().Object);
@@ -58,9 +58,9 @@ public sealed class ObjectPreviewTests : IDisposable
         cupboard.Destroy();
 
         fixture.Draw();
-        Same(Red, fixture.At(-3.5f, 3.5f));
-        Same(Red, fixture.At(3.5f, -3.5f));
-        Same(Blue, fixture.At(0, 0));
+        AssertColor(Red, fixture.ColorAt(-3.5f, 3.5f));
+        AssertColor(Red, fixture.ColorAt(3.5f, -3.5f));
+        AssertColor(Blue, fixture.ColorAt(0, 0));
     }
 
     public void Dispose() => fixture.Dispose();

@@ -24,95 +24,95 @@ public sealed class OrderTests : IDisposable
     public void Sprites_are_sorted_by_layer_then_order_then_depth_then_tree(
         string layer, int order, float z, string layer2, int order2, float z2, string above)
     {
-        Square(Red, 0, 0, z, layer, order);
-        Square(Green, 0, 0, z2, layer2, order2);
+        AddSquare(Red, 0, 0, z, layer, order);
+        AddSquare(Green, 0, 0, z2, layer2, order2);
 
         fixture.Draw();
 
-        Same(above == "first" ? Red : Green, fixture.At(0, 0));
+        AssertColor(above == "first" ? Red : Green, fixture.ColorAt(0, 0));
     }
 
     [Fact]
     public void Changing_the_depth_or_visibility_of_a_sprite_updates_the_drawing()
     {
-        var red = Square(Red);
-        var green = Square(Green);
+        var red = AddSquare(Red);
+        var green = AddSquare(Green);
         fixture.Draw();
         red.Object.Position = new Vector3(0, 0, -1);
         fixture.Draw();
-        Same(Red, fixture.At(0, 0));
+        AssertColor(Red, fixture.ColorAt(0, 0));
 
         red.Object.Position = default;
         fixture.Draw();
-        Same(Green, fixture.At(0, 0));
+        AssertColor(Green, fixture.ColorAt(0, 0));
 
         green.Object.Active = false;
         fixture.Draw();
-        Same(Red, fixture.At(0, 0));
+        AssertColor(Red, fixture.ColorAt(0, 0));
     }
 
     [Fact]
     public void Other_sprites_are_never_drawn_between_the_parts_of_a_sorting_group()
     {
         var doll = new SceneObject("Doll").Add<SortingGroup>();
-        Square(Red, on: doll.Object, layer: "Held", order: 5);
+        AddSquare(Red, on: doll.Object, layer: "Held", order: 5);
         var hat = new SceneObject("Hat", doll.Object).Add<SortingGroup>();
-        Square(Blue, on: hat.Object, layer: "Back");
-        var toy = Square(Green, layer: "Back", width: 100);
+        AddSquare(Blue, on: hat.Object, layer: "Back");
+        var toy = AddSquare(Green, layer: "Back", width: 100);
 
         fixture.Draw();
-        Same(Green, fixture.At(0, 0)); // the doll is on no layer, whatever layers its parts have
-        Same(Red, fixture.At(0, 0.8f)); // its parts' layers only count among themselves
+        AssertColor(Green, fixture.ColorAt(0, 0)); // the doll is on no layer, whatever layers its parts have
+        AssertColor(Red, fixture.ColorAt(0, 0.8f)); // its parts' layers only count among themselves
 
         doll.Layer = "Held";
         fixture.Draw();
-        Same(Red, fixture.At(0, 0));
+        AssertColor(Red, fixture.ColorAt(0, 0));
 
         doll.Enabled = false; // now each part is sorted by itself, and the hat's group is on no layer
         fixture.Draw();
-        Same(Red, fixture.At(0, 0));
+        AssertColor(Red, fixture.ColorAt(0, 0));
         toy.Layer = "Held";
         toy.Order = 6;
         fixture.Draw();
-        Same(Green, fixture.At(0, 0));
+        AssertColor(Green, fixture.ColorAt(0, 0));
     }
 
     [Fact]
     public void A_canvas_draws_its_nodes_in_tree_order_between_the_layers_of_the_world()
     {
         var canvas = new SceneObject("Canvas").Add<Canvas>(canvas => canvas.Layer = "Middle");
-        var below = Panel(Blue, canvas.Object, 400);
+        var below = AddPanel(Blue, canvas.Object, 400);
         below.Object.LocalPosition += new Vector3(0, 0, -20); // depth has no effect on a canvas
-        Panel(Red, canvas.Object, 200);
-        Square(Green, 3, layer: "Back", width: 400);
-        var held = Square(Green, -3, layer: "Held", width: 400);
+        AddPanel(Red, canvas.Object, 200);
+        AddSquare(Green, 3, layer: "Back", width: 400);
+        var held = AddSquare(Green, -3, layer: "Held", width: 400);
 
         fixture.Draw();
-        Same(Red, fixture.At(0, 0));
-        Same(Blue, fixture.At(1.5f, 1.5f)); // in front of a sprite on a layer behind the canvas
-        Same(Green, fixture.At(-1.5f, 1.5f)); // behind a sprite on a layer in front of the canvas
+        AssertColor(Red, fixture.ColorAt(0, 0));
+        AssertColor(Blue, fixture.ColorAt(1.5f, 1.5f)); // in front of a sprite on a layer behind the canvas
+        AssertColor(Green, fixture.ColorAt(-1.5f, 1.5f)); // behind a sprite on a layer in front of the canvas
 
         // A toy shown on the canvas is sorted by its own layer.
         held.Object.SetParent(below.Object);
         held.Layer = "Back";
         fixture.Draw();
-        Same(Blue, fixture.At(-1.5f, 1.5f));
+        AssertColor(Blue, fixture.ColorAt(-1.5f, 1.5f));
         held.Layer = "Held";
         fixture.Draw();
-        Same(Green, fixture.At(-1.5f, 1.5f));
+        AssertColor(Green, fixture.ColorAt(-1.5f, 1.5f));
 
         canvas.Enabled = false;
         fixture.Draw();
-        Same(Ground, fixture.At(-1.5f, 1.5f));
-        Same(Ground, fixture.At(0, 0));
+        AssertColor(Background, fixture.ColorAt(-1.5f, 1.5f));
+        AssertColor(Background, fixture.ColorAt(0, 0));
     }
 
     public void Dispose() => fixture.Dispose();
 
-    private static Image Panel(Color color, SceneObject on, float size)
+    private static Image AddPanel(Color color, SceneObject on, float size)
     {
         var node = new SceneObject("Panel", on);
         Frame.Of(node).Place("middle", default, new Vector2(size));
-        return node.Add<Image>(image => image.Picture = Plain(color));
+        return node.Add<Image>(image => image.Picture = MakePicture(color));
     }
 }

@@ -38,11 +38,11 @@ public sealed class PictureTests : IDisposable
 
         Assert.Equal((20, 40), (picture.Width, picture.Height));
         var pixels = picture.ReadPixels();
-        Same(Blue, pixels[0].ToColor(), 8);
-        Same(Red, pixels[^1].ToColor(), 8);
+        AssertColor(Blue, pixels[0].ToColor(), 8);
+        AssertColor(Red, pixels[^1].ToColor(), 8);
         var smaller = Picture.FromFile(photo, maxSideLength: 10)!;
         Assert.Equal((5, 10), (smaller.Width, smaller.Height));
-        Same(Blue, smaller.ReadPixels()[0].ToColor(), 8);
+        AssertColor(Blue, smaller.ReadPixels()[0].ToColor(), 8);
     }
 
     [Theory]
@@ -70,69 +70,72 @@ public sealed class PictureTests : IDisposable
 
         sprite.Object.Active = true;
         fixture.Draw();
-        Same(Blue, fixture.At(0.3f, 0.1f));
-        Same(Ground, fixture.At(0.3f, 0.4f)); // photos are centred on their position
+        AssertColor(Blue, fixture.ColorAt(0.3f, 0.1f));
+        AssertColor(Background, fixture.ColorAt(0.3f, 0.4f)); // photos are centred on their position
         Assert.Equal(pixels, photo.ReadPixels());
 
         file = []; // the drive was removed, and then the picture is needed at a larger size
         fixture.Camera.Size /= 4;
         fixture.Draw();
-        Same(Blue, fixture.At(0.3f, 0.1f));
+        AssertColor(Blue, fixture.ColorAt(0.3f, 0.1f));
     }
 
     /// <summary>Otherwise the whole room would flash whenever a player tries another wallpaper.</summary>
     [Fact]
     public void A_wall_picture_appears_in_the_first_frame_even_from_a_slow_disk()
     {
-        var file = Plain(Blue).EncodePng();
+        var file = MakePicture(Blue).EncodePng();
         var photo = Picture.FromDisk(100, 100, () =>
         {
             Thread.Sleep(50);
             return file;
         });
-        new SceneObject("Wall").Add<Sprite>(wall =>
-        {
-            wall.Picture = Picture.FromParts(photo.Size, [new PicturePart(photo, default, Color.White)]);
-            wall.Size = new Vector2(8, 4);
-        });
+        AddSprite(Picture.FromParts(photo.Size, [new PicturePart(photo, default, Color.White)]), new Vector2(8, 4));
+
         using var screen = new SKBitmap(400, 200);
         using var canvas = new SKCanvas(screen);
         Renderer.WorldRenderer.DrawScreen(canvas, waitsForPictures: false);
+
         Assert.Equal(SKColors.Blue, screen.GetPixel(200, 60));
     }
 
     [Fact]
     public void A_picture_can_be_composed_of_other_pictures()
     {
-        var corner = Picture.FromParts(new Vector2(50), [new PicturePart(Plain(Color.White, 50, 50), default, Blue)]);
+        var corner = Picture.FromParts(new Vector2(50), [new PicturePart(MakePicture(Color.White, 50, 50), default, Blue)]);
         var picture = Picture.FromParts(
             new Vector2(100, 200),
-            [new PicturePart(Plain(Red), new Vector2(0, 100), Color.White), new PicturePart(corner, new Vector2(50, 100), Color.White)]);
-        new SceneObject("Whole").Add<Sprite>(sprite => sprite.Picture = picture);
+            [
+                new PicturePart(MakePicture(Red), new Vector2(0, 100), Color.White),
+                new PicturePart(corner, new Vector2(50, 100), Color.White),
+            ]);
+        AddSprite(picture);
+
         fixture.Draw();
-        Same(Ground, fixture.At(0.25f, 1.5f));
-        Same(Blue, fixture.At(0.25f, 0.75f));
-        Same(Red, fixture.At(0.25f, 0.25f));
-        Same(Red, fixture.At(-0.25f, 0.75f));
+
+        AssertColor(Background, fixture.ColorAt(0.25f, 1.5f));
+        AssertColor(Blue, fixture.ColorAt(0.25f, 0.75f));
+        AssertColor(Red, fixture.ColorAt(0.25f, 0.25f));
+        AssertColor(Red, fixture.ColorAt(-0.25f, 0.75f));
         Assert.Equal("flag", picture.WithName("flags/flag").Name);
     }
 
     [Fact]
     public void Changed_and_destroyed_pictures_are_updated_in_the_next_frame()
     {
-        var sprite = Square(Red);
+        var sprite = AddSquare(Red);
         fixture.Draw();
-        Same(Red, fixture.At(0.8f, 0));
+        AssertColor(Red, fixture.ColorAt(0.8f, 0));
 
         sprite.Picture!.SetPixels(100, 100, Enumerable.Repeat(Blue.ToPixel(), 10000).ToArray());
         fixture.Draw();
-        Same(Blue, fixture.At(0, 0));
-        Same(Ground, fixture.At(0.8f, 0));
+        AssertColor(Blue, fixture.ColorAt(0, 0));
+        AssertColor(Background, fixture.ColorAt(0.8f, 0));
 
         sprite.Picture.Destroy();
         sprite.Picture.Destroy();
         fixture.Draw();
-        Same(Ground, fixture.At(0, 0));
+        AssertColor(Background, fixture.ColorAt(0, 0));
         Assert.True(sprite.Bounds.IsEmpty || !sprite.Bounds.Contains(default));
     }
 
@@ -140,16 +143,16 @@ public sealed class PictureTests : IDisposable
     public void Missing_pictures_are_reported_once_and_replaced_by_placeholders()
     {
         using var art = new ArtFolder(("broken", "<svg viewBox='0 0 10 10'><rect"));
-        var missing = Stand(art.Picture("room/things/unicorn"), -3);
-        Stand(art.Picture("broken"), 3);
-        Square(Red);
+        var missing = AddSprite(art.Picture("room/things/unicorn"), x: -3);
+        AddSprite(art.Picture("broken"), x: 3);
+        AddSquare(Red);
 
         fixture.Draw();
         fixture.Draw();
 
-        Assert.NotEqual(Ground, fixture.At(-3, 0.5f));
-        Assert.NotEqual(Ground, fixture.At(3, 0.5f));
-        Same(Red, fixture.At(0, 0));
+        Assert.NotEqual(Background, fixture.ColorAt(-3, 0.5f));
+        Assert.NotEqual(Background, fixture.ColorAt(3, 0.5f));
+        AssertColor(Red, fixture.ColorAt(0, 0));
         Assert.Equal(1, missing.LocalBounds.Size.X);
         Assert.Single(fixture.Game.Problems, problem => problem.Contains("room/things/unicorn"));
         Assert.Contains(fixture.Game.Problems, problem => problem.Contains("broken.svg"));
@@ -158,8 +161,12 @@ public sealed class PictureTests : IDisposable
     [Fact]
     public void Drawings_are_sharp_at_any_zoom()
     {
-        using var art = new ArtFolder(("half", """<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 100 100"><rect width="100" height="100" fill="#F00"/><rect x="50" width="50" height="100" fill="#00F"/></svg>"""));
-        Stand(art.Picture("half"), 0);
+        var redAndBlue = ArtFolder.MakeSvg(100, 100, """
+            <rect width="100" height="100" fill="#F00"/>
+            <rect x="50" width="50" height="100" fill="#00F"/>
+            """);
+        using var art = new ArtFolder(("half", redAndBlue));
+        AddSprite(art.Picture("half"));
         fixture.Draw();
 
         fixture.Camera.Size = 0.25f;
@@ -173,9 +180,11 @@ public sealed class PictureTests : IDisposable
     public void Textures_stay_within_the_memory_limit_and_are_restored_when_visible()
     {
         const int Side = 300, Bytes = (Side + 2) * (Side + 2) * 4;
-        using var art = new ArtFolder([.. Enumerable.Range(0, 12).Select(i => ($"{i}", $"""<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 1000 1000"><rect width="1000" height="1000" fill="#{i:X}00"/><circle r="90"/></svg>"""))]);
+        var drawings = Enumerable.Range(0, 12).Select(i => (
+            $"{i}", ArtFolder.MakeSvg(1000, 1000, $"""<rect width="1000" height="1000" fill="#{i:X}00"/><circle r="90"/>""")));
+        using var art = new ArtFolder([.. drawings]);
         Renderer.TextureLimit = 4 * Bytes;
-        var shown = Enumerable.Range(0, 12).Select(i => Stand(art.Picture($"{i}"), i * 40)).ToArray();
+        var shown = Enumerable.Range(0, 12).Select(i => AddSprite(art.Picture($"{i}"), x: i * 40)).ToArray();
 
         foreach (var sprite in shown)
         {
@@ -191,11 +200,8 @@ public sealed class PictureTests : IDisposable
 
         fixture.Camera.Object.Position = new Vector3(40, 5, -10);
         fixture.Draw();
-        Same(new Color(1 / 15f, 0, 0), fixture.At(40, 5));
+        AssertColor(new Color(1 / 15f, 0, 0), fixture.ColorAt(40, 5));
     }
 
     public void Dispose() => fixture.Dispose();
-
-    private static Sprite Stand(Picture picture, float x) =>
-        new SceneObject("Thing") { Position = new Vector3(x, 0, 0) }.Add<Sprite>(sprite => sprite.Picture = picture);
 }

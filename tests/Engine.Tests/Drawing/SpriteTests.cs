@@ -10,7 +10,11 @@ namespace Engine.Tests.Drawing;
 public sealed class SpriteTests : IDisposable
 {
     /// <summary>A blue square with a red border 10 units wide, to be stretched as a nine-slice.</summary>
-    private const string Card = """<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 100 100"><!-- nine-slice 20 20 20 20 --><rect width="100" height="100" fill="#F00"/><rect x="10" y="10" width="80" height="80" fill="#00F"/></svg>""";
+    private static readonly string Card = ArtFolder.MakeSvg(100, 100, """
+        <!-- nine-slice 20 20 20 20 -->
+        <rect width="100" height="100" fill="#F00"/>
+        <rect x="10" y="10" width="80" height="80" fill="#00F"/>
+        """);
 
     private readonly DrawingFixture fixture = new();
 
@@ -34,10 +38,10 @@ public sealed class SpriteTests : IDisposable
         fixture.Draw();
 
         var inwards = new Vector2(flipX ? 1 : -1, flipY ? 1 : -1);
-        Same(Red, fixture.At(cornerX + inwards.X * 0.1f, cornerY + inwards.Y * 0.1f));
-        Same(Red, fixture.At(cornerX + inwards.X * 0.9f, cornerY + inwards.Y * 0.9f));
-        Same(Blue, fixture.At(cornerX + inwards.X * 1.1f, cornerY + inwards.Y * 0.1f));
-        Same(Ground, fixture.At(cornerX - inwards.X * 0.1f, cornerY - inwards.Y * 0.1f));
+        AssertColor(Red, fixture.ColorAt(cornerX + inwards.X * 0.1f, cornerY + inwards.Y * 0.1f));
+        AssertColor(Red, fixture.ColorAt(cornerX + inwards.X * 0.9f, cornerY + inwards.Y * 0.9f));
+        AssertColor(Blue, fixture.ColorAt(cornerX + inwards.X * 1.1f, cornerY + inwards.Y * 0.1f));
+        AssertColor(Background, fixture.ColorAt(cornerX - inwards.X * 0.1f, cornerY - inwards.Y * 0.1f));
         Assert.True(sprite.Bounds.Contains(new Vector2(cornerX, cornerY)) && Vector2.Distance(sprite.Bounds.Size, new Vector2(2)) < 1e-4f);
     }
 
@@ -45,22 +49,22 @@ public sealed class SpriteTests : IDisposable
     public void Sprites_are_tinted_and_follow_the_rotation_and_scale_of_their_object()
     {
         var table = new SceneObject("Table") { Position = new Vector3(4, 0, 0), LocalScale = new Vector3(2, 1, 0) };
-        var cloth = Square(Ground, 0, 0, on: table, width: 100);
+        var cloth = AddSquare(Background, 0, 0, on: table, width: 100);
         cloth.Object.LocalPosition = default;
         cloth.Object.LocalAngle = 90;
         cloth.Tint = new Color(1, 0.5f, 0, 0.5f);
 
         fixture.Draw();
 
-        Same(new Color(1, 0.75f, 0.5f), fixture.At(4.9f, 0));
-        Same(Ground, fixture.At(4, 0.6f));
+        AssertColor(new Color(1, 0.75f, 0.5f), fixture.ColorAt(4.9f, 0));
+        AssertColor(Background, fixture.ColorAt(4, 0.6f));
     }
 
     [Fact]
     public void Nine_slice_pictures_keep_their_edge_width_when_stretched()
     {
         using var art = new ArtFolder(("card", Card));
-        Show(art.Picture("card"), new Vector2(10, 4));
+        AddSprite(art.Picture("card"), new Vector2(10, 4));
 
         fixture.Draw();
 
@@ -68,7 +72,7 @@ public sealed class SpriteTests : IDisposable
         {
             (-4.97f, 0.03f, Red), (-4.8f, 0.5f, Blue), (4.8f, 3.7f, Blue), (4.97f, 3.97f, Red), (0, 3.97f, Red), (0, 3.7f, Blue)
         })
-            Same(color, fixture.At(x, y));
+            AssertColor(color, fixture.ColorAt(x, y));
     }
 
     [Theory]
@@ -77,14 +81,12 @@ public sealed class SpriteTests : IDisposable
     public void The_edge_scale_of_an_interface_image_widens_its_nine_slice_edges(float edgeScale, bool isWide)
     {
         using var art = new ArtFolder(("card", Card));
-        var node = new SceneObject("Card", new SceneObject("Canvas").Add<Canvas>().Object);
-        Frame.Of(node).Place("middle", default, new Vector2(864)); // 8 units of the world
-        node.Add<Image>(image => { image.Picture = art.Picture("card"); image.EdgeScale = edgeScale; });
+        AddImage(art.Picture("card"), new Vector2(864)).EdgeScale = edgeScale; // 8 units of the world
 
         fixture.Draw();
 
-        Same(Red, fixture.At(-3.95f, 0));
-        Same(isWide ? Red : Blue, fixture.At(-3.7f, 0));
+        AssertColor(Red, fixture.ColorAt(-3.95f, 0));
+        AssertColor(isWide ? Red : Blue, fixture.ColorAt(-3.7f, 0));
     }
 
     [Theory]
@@ -92,47 +94,48 @@ public sealed class SpriteTests : IDisposable
     [InlineData(false)]
     public void An_interface_image_keeps_its_proportions_or_fills_its_frame(bool keepsAspectRatio)
     {
-        var node = new SceneObject("Card", new SceneObject("Canvas").Add<Canvas>().Object);
-        Frame.Of(node).Place("middle", default, new Vector2(864, 216)); // 8 units wide, 2 high
-        node.Add<Image>(image => { image.Picture = Plain(Red); image.KeepsAspectRatio = keepsAspectRatio; });
+        AddImage(MakePicture(Red), new Vector2(864, 216)).KeepsAspectRatio = keepsAspectRatio; // 8 units wide, 2 high
 
         fixture.Draw();
 
-        Same(Red, fixture.At(0.9f, 0.9f));
-        Same(keepsAspectRatio ? Ground : Red, fixture.At(3, 0));
+        AssertColor(Red, fixture.ColorAt(0.9f, 0.9f));
+        AssertColor(keepsAspectRatio ? Background : Red, fixture.ColorAt(3, 0));
     }
 
     [Fact]
     public void An_image_that_covers_its_frame_shows_the_middle_of_its_picture()
     {
-        var wide = Picture.FromParts(
-            new Vector2(300, 100),
-            [.. new[] { Red, Green, Blue }.Select((color, i) => new PicturePart(Plain(color), new Vector2(100 * i, 0), Color.White))]);
-        var node = new SceneObject("Photo", new SceneObject("Canvas").Add<Canvas>().Object);
-        Frame.Of(node).Place("middle", default, new Vector2(216)); // 2 units wide and high
-        node.Add<Image>(image => { image.Picture = wide; image.CoversFrame = true; });
+        var parts = new[] { Red, Green, Blue }.Select(
+            (color, i) => new PicturePart(MakePicture(color), new Vector2(100 * i, 0), Color.White));
+        var wide = Picture.FromParts(new Vector2(300, 100), [.. parts]);
+        AddImage(wide, new Vector2(216)).CoversFrame = true; // 2 units wide and high
 
         fixture.Draw();
 
-        foreach (var corner in (float[])[-0.9f, 0.9f]) Same(Green, fixture.At(corner, corner));
-        Same(Ground, fixture.At(1.2f, 0));
+        foreach (var corner in (float[])[-0.9f, 0.9f]) AssertColor(Green, fixture.ColorAt(corner, corner));
+        AssertColor(Background, fixture.ColorAt(1.2f, 0));
     }
 
     [Fact]
     public void Tiles_start_at_the_lower_left_and_meet_without_seams()
     {
-        using var art = new ArtFolder(("wall", """<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 70 70"><rect x="-1" y="-1" width="72" height="72" fill="#00F"/><rect x="10" y="50" width="10" height="10" fill="#F00"/></svg>"""));
-        Show(art.Picture("wall"), new Vector2(3.03f, 1.7f));
+        var blueWithRedDot = ArtFolder.MakeSvg(70, 70, """
+            <rect x="-1" y="-1" width="72" height="72" fill="#00F"/>
+            <rect x="10" y="50" width="10" height="10" fill="#F00"/>
+            """);
+        using var art = new ArtFolder(("wall", blueWithRedDot));
+        AddSprite(art.Picture("wall"), new Vector2(3.03f, 1.7f));
 
         var drawn = fixture.Draw();
 
         for (var row = 0; row < 3; row++)
         {
-            for (var column = 0; column < 4; column++) Same(Red, fixture.At(-1.515f + column * 0.7f + 0.15f, row * 0.7f + 0.15f), 60);
+            for (var column = 0; column < 4; column++)
+                AssertColor(Red, fixture.ColorAt(-1.515f + column * 0.7f + 0.15f, row * 0.7f + 0.15f), 60);
         }
-        Same(Blue, fixture.At(1.45f, 1.6f));
-        Same(Ground, fixture.At(1.58f, 0.5f));
-        Same(Ground, fixture.At(0, 1.78f));
+        AssertColor(Blue, fixture.ColorAt(1.45f, 1.6f));
+        AssertColor(Background, fixture.ColorAt(1.58f, 0.5f));
+        AssertColor(Background, fixture.ColorAt(0, 1.78f));
         // The background mustn't show through where tiles meet.
         var left = 200 - 29;
         var right = 200 + 29;
@@ -148,12 +151,12 @@ public sealed class SpriteTests : IDisposable
     [InlineData(0.01f)]
     public void A_single_row_of_tiles_shows_no_edges_of_neighbouring_tiles(float bottom)
     {
-        using var art = new ArtFolder(("skirting", """<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 200 44"><rect x="-1" width="202" height="22" fill="#F00"/><rect x="-1" y="22" width="202" height="22" fill="#00F"/></svg>"""));
-        new SceneObject("Skirting") { Position = new Vector3(0, bottom, 0) }.Add<Sprite>(sprite =>
-        {
-            sprite.Picture = art.Picture("skirting");
-            sprite.Size = new Vector2(6, 0.44f);
-        });
+        var redAboveBlue = ArtFolder.MakeSvg(200, 44, """
+            <rect x="-1" width="202" height="22" fill="#F00"/>
+            <rect x="-1" y="22" width="202" height="22" fill="#00F"/>
+            """);
+        using var art = new ArtFolder(("skirting", redAboveBlue));
+        AddSprite(art.Picture("skirting"), new Vector2(6, 0.44f), y: bottom);
 
         var drawn = fixture.Draw();
 
@@ -167,117 +170,111 @@ public sealed class SpriteTests : IDisposable
     [InlineData("<!-- nine-slice 9 9 9 9 -->")]
     public void Single_colour_pictures_need_no_texture_and_meet_without_a_seam(string nineSlice)
     {
-        using var art = new ArtFolder(("shade", $"""<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 41 41">{nineSlice}<path d="M0 0H41V41H0z" fill="#F00" fill-opacity=".5"/></svg>"""));
+        var halfTransparentRed = ArtFolder.MakeSvg(41, 41, $"""{nineSlice}<path d="M0 0H41V41H0z" fill="#F00" fill-opacity=".5"/>""");
+        using var art = new ArtFolder(("shade", halfTransparentRed));
         var canvas = new SceneObject("Canvas").Add<Canvas>().Object;
         foreach (var (at, width) in new[] { (-540f, 540f), (0, 756) })
         {
             var shade = new SceneObject("Shade", canvas);
             Frame.Of(shade).Place("middle", new Vector2(at + width / 2, 0), new Vector2(width, 1080));
-            shade.Add<Image>(image => { image.Picture = art.Picture("shade"); image.KeepsAspectRatio = false; });
+            shade.Add<Image>(image =>
+            {
+                image.Picture = art.Picture("shade");
+                image.KeepsAspectRatio = false;
+            });
         }
 
         fixture.Draw();
 
         // Looks at each pixel from the left edge of one sprite to the right edge of the other.
-        for (var pixel = -99; pixel < 140; pixel++) Same(new Color(1, 0.5f, 0.5f), fixture.At((pixel + 0.5f) / 20, 0));
+        for (var pixel = -99; pixel < 140; pixel++) AssertColor(new Color(1, 0.5f, 0.5f), fixture.ColorAt((pixel + 0.5f) / 20, 0));
         Assert.Equal(0, Renderer.TextureBytes);
     }
 
     [Fact]
     public void Single_colour_sprites_that_meet_within_a_pixel_leave_no_gap()
     {
-        using var art = new ArtFolder((
-            "wall",
-            """<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 160 160"><rect width="160" height="160" fill="#00F"/></svg>"""));
-        foreach (var bottom in new[] { 0.02f, -1.98f }) // the two sprites meet two fifths of a pixel above the middle
-        {
-            new SceneObject("Wall") { Position = new Vector3(0, bottom, 0) }.Add<Sprite>(sprite =>
-            {
-                sprite.Picture = art.Picture("wall");
-                sprite.Size = new Vector2(6, 2);
-            });
-        }
+        using var art = new ArtFolder(("wall", ArtFolder.MakeSvg(160, 160, """<rect width="160" height="160" fill="#00F"/>""")));
+        // The two sprites meet two fifths of a pixel above the middle.
+        foreach (var bottom in new[] { 0.02f, -1.98f }) AddSprite(art.Picture("wall"), new Vector2(6, 2), y: bottom);
 
         fixture.Draw();
 
-        for (var pixel = -30; pixel < 30; pixel++) Same(Blue, fixture.At(0, (pixel + 0.5f) / 20));
+        for (var pixel = -30; pixel < 30; pixel++) AssertColor(Blue, fixture.ColorAt(0, (pixel + 0.5f) / 20));
     }
 
     [Fact]
     public void Masked_sprites_are_drawn_only_inside_or_outside_masks()
     {
-        Square(Red, -5).Masks = MaskInteraction.Inside;
-        Square(Blue, 5).Masks = MaskInteraction.Outside;
-        Square(Green).Masks = MaskInteraction.Inside; // no mask near it
-        Mask(-6, 1, null);
-        Mask(-4, 0.5f, null);
-        Mask(5, 1, Plain(Ground, 50, 50));
+        AddSquare(Red, -5).Masks = MaskInteraction.Inside;
+        AddSquare(Blue, 5).Masks = MaskInteraction.Outside;
+        AddSquare(Green).Masks = MaskInteraction.Inside; // no mask near it
+        AddMask(-6, 1, null);
+        AddMask(-4, 0.5f, null);
+        AddMask(5, 1, MakePicture(Background, 50, 50));
 
         fixture.Draw();
 
-        Same(Red, fixture.At(-5.8f, 0.3f));
-        Same(Red, fixture.At(-4.1f, 0));
-        Same(Ground, fixture.At(-5, 0));
-        Same(Ground, fixture.At(0, 0));
-        Same(Ground, fixture.At(5, 0));
-        Same(Blue, fixture.At(5, 0.7f));
-        Same(Blue, fixture.At(4.2f, 0));
+        AssertColor(Red, fixture.ColorAt(-5.8f, 0.3f));
+        AssertColor(Red, fixture.ColorAt(-4.1f, 0));
+        AssertColor(Background, fixture.ColorAt(-5, 0));
+        AssertColor(Background, fixture.ColorAt(0, 0));
+        AssertColor(Background, fixture.ColorAt(5, 0));
+        AssertColor(Blue, fixture.ColorAt(5, 0.7f));
+        AssertColor(Blue, fixture.ColorAt(4.2f, 0));
     }
 
     [Fact]
     public void A_highlighted_sprite_has_a_glowing_outline()
     {
-        var cake = Square(Red);
+        var cake = AddSquare(Red);
         cake.Highlight = Green;
 
         fixture.Draw();
-        Same(Green, fixture.At(-1.03f, 0), 40);
-        Same(Green, fixture.At(0, 1.03f), 40);
-        Same(Red, fixture.At(0, 0));
-        Same(Ground, fixture.At(-1.15f, 0));
+        AssertColor(Green, fixture.ColorAt(-1.03f, 0), 40);
+        AssertColor(Green, fixture.ColorAt(0, 1.03f), 40);
+        AssertColor(Red, fixture.ColorAt(0, 0));
+        AssertColor(Background, fixture.ColorAt(-1.15f, 0));
 
         cake.Highlight = null;
         fixture.Draw();
-        Same(Ground, fixture.At(-1.03f, 0));
+        AssertColor(Background, fixture.ColorAt(-1.03f, 0));
     }
 
     [Fact]
     public void Sprites_that_fade_as_a_group_do_not_show_through_each_other()
     {
         var panel = new SceneObject("Panel").Add<Fade>();
-        Square(Blue, on: panel.Object);
-        Square(Red, on: panel.Object, width: 100);
-        var inner = Square(Green, 3, on: new SceneObject("Inner", panel.Object).Add<Fade>(fade => fade.Alpha = 0.5f).Object);
+        AddSquare(Blue, on: panel.Object);
+        AddSquare(Red, on: panel.Object, width: 100);
+        var inner = AddSquare(Green, 3, on: new SceneObject("Inner", panel.Object).Add<Fade>(fade => fade.Alpha = 0.5f).Object);
 
         panel.Alpha = 0.5f;
         fixture.Draw();
-        Same(new Color(1, 0.5f, 0.5f), fixture.At(0, 0));
-        Same(new Color(0.5f, 0.5f, 1), fixture.At(0.8f, 0));
-        Same(new Color(0.75f, 1, 0.75f), fixture.At(3, 0));
+        AssertColor(new Color(1, 0.5f, 0.5f), fixture.ColorAt(0, 0));
+        AssertColor(new Color(0.5f, 0.5f, 1), fixture.ColorAt(0.8f, 0));
+        AssertColor(new Color(0.75f, 1, 0.75f), fixture.ColorAt(3, 0));
 
         panel.Alpha = 0;
         fixture.Draw();
-        Same(Ground, fixture.At(0, 0));
+        AssertColor(Background, fixture.ColorAt(0, 0));
 
         panel.Alpha = 1;
         fixture.Draw();
-        Same(Red, fixture.At(0, 0));
-        Same(new Color(0.5f, 1, 0.5f), fixture.At(3, 0));
+        AssertColor(Red, fixture.ColorAt(0, 0));
+        AssertColor(new Color(0.5f, 1, 0.5f), fixture.ColorAt(3, 0));
         Assert.Equal(1, inner.Alpha);
 
         // A duotone colours by brightness, also where parts of the panel have an alpha of their own.
         panel.Duotone = new Duotone(new Color(0, 0.2f, 0), Color.White);
         fixture.Draw();
-        Same(new Color(0.3f, 0.44f, 0.3f), fixture.At(0, 0));
-        Same(new Color(0.795f, 0.836f, 0.795f), fixture.At(3, 0));
+        AssertColor(new Color(0.3f, 0.44f, 0.3f), fixture.ColorAt(0, 0));
+        AssertColor(new Color(0.795f, 0.836f, 0.795f), fixture.ColorAt(3, 0));
     }
 
     public void Dispose() => fixture.Dispose();
 
-    private static void Show(Picture picture, Vector2 size) =>
-        new SceneObject("Wall").Add<Sprite>(sprite => { sprite.Picture = picture; sprite.Size = size; });
-
-    private static void Mask(float x, float size, Picture? picture) =>
+    private static void AddMask(float x, float size, Picture? picture) =>
         new SceneObject("Mask") { Position = new Vector3(x, 0, 0) }.Add<Mask>(mask =>
         {
             mask.Picture = picture;

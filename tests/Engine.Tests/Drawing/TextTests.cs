@@ -92,14 +92,14 @@ public sealed class TextTests
         {
             for (var y = -1f; y < 1; y += 0.05f)
             {
-                var color = fixture.At(x, y);
+                var color = fixture.ColorAt(x, y);
                 if (color is { R: > 0.9f, G: < 0.1f, B: < 0.1f }) red++;
                 if (color is { R: < 0.1f, G: < 0.1f, B: > 0.9f }) blue++;
             }
         }
         Assert.InRange(red, 300, 3000);
         Assert.InRange(blue, 300, 3000);
-        DrawingFixture.Same(DrawingFixture.Ground, fixture.At(-4, 0));
-        DrawingFixture.Same(DrawingFixture.Ground, fixture.At(0, 1.2f));
+        DrawingFixture.AssertColor(DrawingFixture.Background, fixture.ColorAt(-4, 0));
+        DrawingFixture.AssertColor(DrawingFixture.Background, fixture.ColorAt(0, 1.2f));
     }
 }

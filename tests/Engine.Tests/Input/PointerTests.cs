@@ -55,6 +55,7 @@ public sealed class PointerTests : IDisposable
         Pointer.Release(1, Here);
         Assert.Equal("up at 100, -", DescribeFrames(2));
         Assert.Equal([new Touch(2, There, TouchPhase.Still)], Pointer.Touches);
+
         Pointer.Release(2, There);
         Assert.Equal("-", DescribeFrames(1));
         Assert.Equal(TouchPhase.Ended, Pointer.Touches.Single().Phase);
@@ -107,6 +108,7 @@ public sealed class PointerTests : IDisposable
     {
         Pointer.Move(Pointer.Mouse, There);
         game.RunFrame();
+
         Wheel.Roll(notches, isTurning);
         var pinched = 1f;
         var twisted = 0f;
@@ -117,6 +119,7 @@ public sealed class PointerTests : IDisposable
             twisted += Pointer.Twist;
             Assert.False(Pointer.IsDown);
         }
+
         Assert.Equal(pinch, pinched, 3);
         Assert.Equal(twist, twisted, 3);
         Assert.Empty(Pointer.Touches);

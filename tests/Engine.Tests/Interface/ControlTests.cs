@@ -13,7 +13,7 @@ public sealed class ControlTests : IDisposable
     [Fact]
     public void Toggles_report_only_real_changes()
     {
-        var toggle = fixture.Panel().Add<Toggle>();
+        var toggle = fixture.AddPanel().Add<Toggle>();
         var received = new List<bool>();
         toggle.Changed += received.Add;
 
@@ -28,11 +28,11 @@ public sealed class ControlTests : IDisposable
     [Fact]
     public void Switching_a_toggle_on_shows_its_mark_and_runs_the_calls_from_content()
     {
-        var toggle = fixture.Panel().Add<Toggle>();
-        var mark = fixture.Node(on: toggle.Object);
+        var toggle = fixture.AddPanel().Add<Toggle>();
+        var mark = fixture.AddNode(on: toggle.Object);
         var lamp = new SceneObject("Lamp") { Active = false };
-        InterfaceFixture.SetUp(toggle, "mark", mark);
-        InterfaceFixture.SetUp(toggle, "onChanged", InterfaceFixture.MakeActivation(lamp));
+        InterfaceFixture.SetField(toggle, "mark", mark);
+        InterfaceFixture.SetField(toggle, "onChanged", InterfaceFixture.MakeActivation(lamp));
 
         toggle.IsOn = true;
         Assert.Equal((true, true), (mark.Active, lamp.Active));
@@ -45,34 +45,32 @@ public sealed class ControlTests : IDisposable
     [InlineData(true, "")]
     public void A_player_can_switch_off_the_chosen_toggle_only_if_its_group_allows_none(bool allowsNone, string chosen)
     {
-        var group = fixture.Node().Add<ToggleGroup>(group => group.AllowsNone = allowsNone);
-        var toggles = new[] { "a", "b", "c" }.Select((name, i) => fixture.Panel(at: new Vector2(200 * i, 0), name: name)
+        var group = fixture.AddNode().Add<ToggleGroup>(group => group.AllowsNone = allowsNone);
+        var toggles = new[] { "a", "b", "c" }.Select((name, i) => fixture.AddPanel(at: new Vector2(200 * i, 0), name: name)
             .Add<Toggle>(toggle => toggle.Group = group)).ToList();
         toggles[0].IsOn = true;
         var received = new List<string>();
         foreach (var toggle in toggles) toggle.Changed += isOn => received.Add($"{toggle.Name} {(isOn ? "on" : "off")}");
 
-        Click(toggles[1]);
-        Click(toggles[1]);
+        fixture.Click(toggles[1].Object);
+        fixture.Click(toggles[1].Object);
         Assert.Equal(allowsNone ? "a off, b on, b off" : "a off, b on", string.Join(", ", received));
         Assert.Equal(chosen, group.Selected?.Name ?? "");
         toggles[1].IsOn = false;
         Assert.Null(group.Selected);
-
-        void Click(Toggle toggle)
-        {
-            fixture.Press(fixture.PixelOf(toggle.Object));
-            fixture.Release();
-        }
     }
 
     [Fact]
     public void Sliders_follow_the_finger_and_stay_within_their_range()
     {
-        var track = fixture.Panel(size: new Vector2(440, 40));
-        var knob = fixture.Node(size: new Vector2(84), on: track);
-        var fill = fixture.Node("left", on: track);
-        var slider = track.Add<Slider>(slider => { slider.Knob = knob; slider.Fill = fill; });
+        var track = fixture.AddPanel(size: new Vector2(440, 40));
+        var knob = fixture.AddNode(size: new Vector2(84), on: track);
+        var fill = fixture.AddNode("left", on: track);
+        var slider = track.Add<Slider>(slider =>
+        {
+            slider.Knob = knob;
+            slider.Fill = fill;
+        });
         var received = new List<float>();
         slider.Changed += value => received.Add(MathF.Round(value, 3));
 
@@ -92,7 +90,7 @@ public sealed class ControlTests : IDisposable
     [Fact]
     public void A_slider_stays_in_the_hand_when_another_finger_touches()
     {
-        var slider = fixture.Panel(size: new Vector2(440, 40)).Add<Slider>();
+        var slider = fixture.AddPanel(size: new Vector2(440, 40)).Add<Slider>();
         Pointer.Press(1, fixture.PixelOf(slider.Object));
         fixture.Run(45);
         Pointer.Press(2, new Vector2(5, 5));
@@ -105,8 +103,8 @@ public sealed class ControlTests : IDisposable
     [Fact]
     public void A_whole_number_slider_rounds_its_value()
     {
-        var slider = fixture.Panel().Add<Slider>(slider => slider.Max = 5);
-        InterfaceFixture.SetUp(slider, "isWhole", true);
+        var slider = fixture.AddPanel().Add<Slider>(slider => slider.Max = 5);
+        InterfaceFixture.SetField(slider, "isWhole", true);
         slider.Value = 2.6f;
         Assert.Equal(3, slider.Value);
     }
@@ -114,7 +112,7 @@ public sealed class ControlTests : IDisposable
     [Fact]
     public void Text_fields_accept_typing_only_while_selected()
     {
-        var field = Field();
+        var field = AddField();
         var received = new List<string>();
         field.Changed += received.Add;
         field.Text = "Ann";
@@ -134,7 +132,7 @@ public sealed class ControlTests : IDisposable
     [Fact]
     public void Hiding_a_text_field_ends_its_text_input()
     {
-        var field = Field();
+        var field = AddField();
         field.Focus();
 
         field.Object.Active = false;
@@ -152,7 +150,7 @@ public sealed class ControlTests : IDisposable
     [InlineData("Te<é\b\ba", 0, "ae")]
     public void Text_fields_support_deleting_moving_the_caret_and_a_length_limit(string typed, int limit, string text)
     {
-        var field = Field();
+        var field = AddField();
         field.Limit = limit;
         field.Focus();
 
@@ -169,7 +167,7 @@ public sealed class ControlTests : IDisposable
     [Fact]
     public void Typing_replaces_the_text_selected_by_dragging()
     {
-        var field = Field();
+        var field = AddField();
         field.Text = "one two";
         var block = field.Object.Get<Label>()!.Block;
         var left = field.Object.Get<Label>()!.Corner;
@@ -190,9 +188,9 @@ public sealed class ControlTests : IDisposable
         fixture.Run();
     }
 
-    private InputField Field()
+    private InputField AddField()
     {
-        var node = fixture.Panel(size: new Vector2(500, 100));
+        var node = fixture.AddPanel(size: new Vector2(500, 100));
         var label = node.Add<Label>();
         return node.Add<InputField>(field => field.Label = label);
     }

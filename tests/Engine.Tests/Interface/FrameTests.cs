@@ -2,6 +2,7 @@ using System.Numerics;
 using Engine.Drawing;
 using Engine.Interface;
 using Engine.Objects;
+using Engine.Tests.Objects;
 using Engine.Tests.Platform;
 
 namespace Engine.Tests.Interface;
@@ -21,9 +22,9 @@ public sealed class FrameTests : IDisposable
     public void A_node_is_placed_relative_to_its_parent_by_its_anchor(
         string anchor, float x, float y, float width, float height, float left, float bottom, float right, float top)
     {
-        var parent = fixture.Node(size: new Vector2(800, 600));
+        var parent = fixture.AddNode(size: new Vector2(800, 600));
 
-        var node = fixture.Node(anchor, new Vector2(x, y), new Vector2(width, height), parent);
+        var node = fixture.AddNode(anchor, new Vector2(x, y), new Vector2(width, height), parent);
 
         var corner = new Vector2(node.LocalPosition.X, node.LocalPosition.Y) + node.Frame!.Area.Min;
         Assert.Equal(new Vector2(left, bottom), corner);
@@ -50,21 +51,21 @@ public sealed class FrameTests : IDisposable
     [InlineData(2400, 2400, 1350)]
     public void A_canvas_fills_the_view_and_is_never_narrower_than_its_minimum_width(float minWidth, float width, float height)
     {
-        InterfaceFixture.SetUp(fixture.Canvas, "minWidth", minWidth);
+        InterfaceFixture.SetField(fixture.Canvas, "minWidth", minWidth);
         fixture.Canvas.Object.Frame!.FollowView();
 
         var size = fixture.Canvas.Object.Frame.Size;
         Assert.Equal(width, size.X, 0.01f);
         Assert.Equal(height, size.Y, 0.01f);
-        Assert.Equal(0, fixture.PixelOf(fixture.Node("bottom left", size: Vector2.Zero)).Length(), 0.01f);
+        Assert.Equal(0, fixture.PixelOf(fixture.AddNode("bottom left", size: Vector2.Zero)).Length(), 0.01f);
     }
 
     [Fact]
     public void A_filling_node_grows_with_its_parent_and_keeps_its_margins()
     {
-        var parent = fixture.Node(size: new Vector2(800, 600));
-        var node = fixture.Node("fill", on: parent);
-        var inside = fixture.Node("top right", on: node);
+        var parent = fixture.AddNode(size: new Vector2(800, 600));
+        var node = fixture.AddNode("fill", on: parent);
+        var inside = fixture.AddNode("top right", on: node);
         node.Frame!.LowerLeft = new Vector2(10, 20);
         node.Frame.UpperRight = new Vector2(-30, -40);
         Assert.Equal(new Vector2(760, 540), node.Frame.Size);
@@ -80,9 +81,9 @@ public sealed class FrameTests : IDisposable
     [Fact]
     public void A_node_keeps_its_world_position_when_moved_to_another_parent()
     {
-        var left = fixture.Node("left", size: new Vector2(300));
-        var right = fixture.Node("fill");
-        var node = fixture.Node("top left", new Vector2(5, -5), on: left);
+        var left = fixture.AddNode("left", size: new Vector2(300));
+        var right = fixture.AddNode("fill");
+        var node = fixture.AddNode("top left", new Vector2(5, -5), on: left);
 
         node.Position = new Vector3(1, 2, 0);
         node.SetParent(right);
@@ -96,8 +97,8 @@ public sealed class FrameTests : IDisposable
     public void An_image_has_the_size_of_its_picture_unless_another_size_is_set()
     {
         var picture = Picture.FromPixels(40, 30, new Pixel[40 * 30]);
-        var free = fixture.Node();
-        var set = fixture.Node(size: new Vector2(100));
+        var free = fixture.AddNode();
+        var set = fixture.AddNode(size: new Vector2(100));
         free.Add<Image>().Picture = picture;
         set.Add<Image>().Picture = picture;
 
@@ -110,10 +111,10 @@ public sealed class FrameTests : IDisposable
     [Fact]
     public void An_unchanged_layout_is_not_calculated_again()
     {
-        var node = fixture.Node();
-        var probe = node.Add<Probe>();
+        var node = fixture.AddNode();
+        var counter = node.Add<MeasurementCounter>();
         _ = node.Position;
-        var before = probe.Measurements;
+        var before = counter.Count;
 
         for (var i = 0; i < 3; i++)
         {
@@ -121,13 +122,13 @@ public sealed class FrameTests : IDisposable
             _ = (node.Position, node.Frame!.Size);
         }
 
-        Assert.Equal(before, probe.Measurements);
+        Assert.Equal(before, counter.Count);
     }
 
     [Fact]
     public void Grids_rows_and_columns_arrange_only_their_visible_children()
     {
-        var grid = fixture.Node("top left");
+        var grid = fixture.AddNode("top left");
         grid.Add<Grid>(grid =>
         {
             grid.Cell = new Vector2(50, 40);
@@ -135,33 +136,33 @@ public sealed class FrameTests : IDisposable
             grid.Columns = 2;
             grid.Padding = new Edges(1, 2, 3, 4);
         });
-        var cells = Enumerable.Range(0, 4).Select(_ => fixture.Node(on: grid)).ToList();
+        var cells = Enumerable.Range(0, 4).Select(_ => fixture.AddNode(on: grid)).ToList();
         Assert.Equal(new Vector2(114, 91), grid.Frame!.Size);
 
         cells[0].Active = false;
-        Assert.Equal([(26f, -22f), (86f, -22f), (26f, -67f)], cells.Skip(1).Select(PlaceOf));
+        Assert.Equal([(26f, -22f), (86f, -22f), (26f, -67f)], cells.Skip(1).Select(GetPosition));
         cells[3].Destroy();
         fixture.Run();
         Assert.Equal(new Vector2(114, 46), grid.Frame.Size);
 
-        var column = fixture.Node("top left");
+        var column = fixture.AddNode("top left");
         column.Add<Column>().Spacing = 10;
-        var row = fixture.Node(on: column);
+        var row = fixture.AddNode(on: column);
         row.Add<Row>().Spacing = 5;
-        var first = fixture.Node(size: new Vector2(30, 20), on: row);
-        var second = fixture.Node(size: new Vector2(10, 40), on: row);
-        var below = fixture.Node(size: new Vector2(100, 10), on: column);
+        var first = fixture.AddNode(size: new Vector2(30, 20), on: row);
+        var second = fixture.AddNode(size: new Vector2(10, 40), on: row);
+        var below = fixture.AddNode(size: new Vector2(100, 10), on: column);
         Assert.Equal((new Vector2(100, 60), new Vector2(45, 40)), (column.Frame!.Size, row.Frame!.Size));
 
         first.Frame!.Size = new Vector2(60, 60);
-        Assert.Equal((70f, -30f), PlaceOf(second));
-        Assert.Equal((50f, -75f), PlaceOf(below));
+        Assert.Equal((70f, -30f), GetPosition(second));
+        Assert.Equal((50f, -75f), GetPosition(below));
     }
 
     [Fact]
     public void A_canvas_follows_the_camera_and_its_zoom_unless_placed_in_the_world()
     {
-        var corner = fixture.Node("top right");
+        var corner = fixture.AddNode("top right");
         var inWorld = new SceneObject("World").Add<Canvas>(canvas => canvas.InWorld = true).Object;
         var before = inWorld.Position;
 
@@ -178,10 +179,10 @@ public sealed class FrameTests : IDisposable
     [Fact]
     public void A_longer_text_moves_the_next_node_in_its_row()
     {
-        var row = fixture.Node("top left");
+        var row = fixture.AddNode("top left");
         row.Add<Row>();
-        var label = fixture.Node(on: row).Add<Label>();
-        var after = fixture.Node(on: row);
+        var label = fixture.AddNode(on: row).Add<Label>();
+        var after = fixture.AddNode(on: row);
         label.Text = "Ann";
         var before = after.Position.X;
 
@@ -193,10 +194,10 @@ public sealed class FrameTests : IDisposable
     [Fact]
     public void Enabling_a_layout_arranges_its_children_at_once()
     {
-        var node = fixture.Node("top left");
+        var node = fixture.AddNode("top left");
         var row = node.Add<Row>(row => row.Enabled = false);
-        var first = fixture.Node(on: node);
-        var second = fixture.Node(on: node);
+        var first = fixture.AddNode(on: node);
+        var second = fixture.AddNode(on: node);
         Assert.Equal(first.Position, second.Position);
 
         row.Enabled = true;
@@ -207,9 +208,9 @@ public sealed class FrameTests : IDisposable
     [Fact]
     public void A_canvas_inside_another_canvas_is_laid_out_like_any_node()
     {
-        var inner = fixture.Node("top left", new Vector2(50, -50), new Vector2(400, 300));
+        var inner = fixture.AddNode("top left", new Vector2(50, -50), new Vector2(400, 300));
         inner.Add<Canvas>();
-        var corner = fixture.Node("bottom right", size: Vector2.Zero, on: inner);
+        var corner = fixture.AddNode("bottom right", size: Vector2.Zero, on: inner);
 
         Assert.Equal(new Vector2(450, 730), fixture.PixelOf(corner));
     }
@@ -217,9 +218,9 @@ public sealed class FrameTests : IDisposable
     [Fact]
     public void A_canvas_follows_a_camera_that_moves_in_the_same_frame()
     {
-        var corner = fixture.Node("top right");
+        var corner = fixture.AddNode("top right");
         var gaps = new List<float>();
-        fixture.Camera.Object.Add<Rider>();
+        fixture.Camera.Object.Add<FrameAction>().Run = () => fixture.Camera.Object.Position += Vector3.UnitX;
         GameLoop.Drawing = () => gaps.Add(fixture.Camera.View.Max.X - corner.Position.X);
 
         fixture.Run(3);
@@ -236,7 +237,7 @@ public sealed class FrameTests : IDisposable
             ["Place"] = root =>
             {
                 var canvas = new SceneObject("Interface", root);
-                new SceneObject("First", root).Add<Onlooker>().Created = () => seen = Scenes.Named("Corner")!.Position;
+                new SceneObject("First", root).Add<CreationAction>().Created = () => seen = Scenes.Named("Corner")!.Position;
                 root.Children[1].SiblingIndex = 0;
                 canvas.Add<Canvas>();
                 Frame.Of(new SceneObject("Corner", canvas)).Place("top right");
@@ -253,10 +254,10 @@ public sealed class FrameTests : IDisposable
     [Fact]
     public void A_scrolling_list_allocates_no_memory()
     {
-        var list = fixture.Panel(size: new Vector2(300));
-        var content = fixture.Node("fill", on: list);
+        var list = fixture.AddPanel(size: new Vector2(300));
+        var content = fixture.AddNode("fill", on: list);
         content.Add<Grid>();
-        for (var i = 0; i < 50; i++) fixture.Panel(on: content).Add<Button>();
+        for (var i = 0; i < 50; i++) fixture.AddPanel(on: content).Add<Button>();
         var view = list.Add<ScrollView>(view => view.Content = content);
         fixture.Press(list);
         fixture.Move(new Vector2(0, 50), 10);
@@ -276,28 +277,23 @@ public sealed class FrameTests : IDisposable
 
     public void Dispose() => fixture.Dispose();
 
-    private static (float, float) PlaceOf(SceneObject node) => (node.Frame!.Position.X, node.Frame.Position.Y);
+    private static (float, float) GetPosition(SceneObject node) => (node.Frame!.Position.X, node.Frame.Position.Y);
 
-    private sealed class Onlooker : Component
+    private sealed class CreationAction : Component
     {
         public Action Created { get; set; } = static () => { };
 
         protected override void OnCreated() => Created();
     }
 
-    private sealed class Probe : Component, INaturalSize
+    private sealed class MeasurementCounter : Component, INaturalSize
     {
-        public int Measurements { get; private set; }
+        public int Count { get; private set; }
 
         public Vector2 MeasureSize(Vector2 given)
         {
-            Measurements++;
+            Count++;
             return new Vector2(10);
         }
-    }
-
-    private sealed class Rider : Component
-    {
-        protected override void OnFrame() => Object.Position += Vector3.UnitX;
     }
 }

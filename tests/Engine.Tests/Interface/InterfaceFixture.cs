@@ -23,7 +23,7 @@ internal sealed class InterfaceFixture : IDisposable
     public Canvas Canvas { get; }
 
     /// <summary>Adds a node to the canvas, or to another node.</summary>
-    public SceneObject Node(
+    public SceneObject AddNode(
         string anchor = "middle", Vector2 at = default, Vector2? size = null, SceneObject? on = null, string name = "Node")
     {
         var node = new SceneObject(name, on ?? Canvas.Object);
@@ -32,10 +32,10 @@ internal sealed class InterfaceFixture : IDisposable
     }
 
     /// <summary>Adds a node that is visible and can be pressed.</summary>
-    public SceneObject Panel(
+    public SceneObject AddPanel(
         string anchor = "middle", Vector2 at = default, Vector2? size = null, SceneObject? on = null, string name = "Panel")
     {
-        var panel = Node(anchor, at, size ?? new Vector2(100), on, name);
+        var panel = AddNode(anchor, at, size ?? new Vector2(100), on, name);
         panel.Add<Image>();
         return panel;
     }
@@ -53,7 +53,7 @@ internal sealed class InterfaceFixture : IDisposable
     }
 
     /// <summary>Sets a field that otherwise only content can set.</summary>
-    public static void SetUp(Component component, string field, object value) =>
+    public static void SetField(Component component, string field, object value) =>
         ComponentType.Of(component.GetType()).SetupFields.Single(known => known.Name == field).Field.SetValue(component, value);
 
     /// <summary>Makes the interactions that content writes as "Activate" on this object.</summary>

@@ -5,6 +5,7 @@ using Engine.Input;
 using Engine.Interface;
 using Engine.Objects;
 using Engine.Physics;
+using Engine.Tests.Objects;
 using Engine.Tests.Platform;
 
 namespace Engine.Tests.Interface;
@@ -26,9 +27,9 @@ public sealed class PressTests : IDisposable
     [InlineData("rest, press, release", 0)]
     public void Clicks_need_press_and_release_on_one_usable_button(string steps, int clicks)
     {
-        var holder = fixture.Node(size: new Vector2(400));
-        var button = fixture.Panel(on: holder).Add<Button>();
-        var icon = fixture.Panel(size: new Vector2(50), on: button.Object);
+        var holder = fixture.AddNode(size: new Vector2(400));
+        var button = fixture.AddPanel(on: holder).Add<Button>();
+        var icon = fixture.AddPanel(size: new Vector2(50), on: button.Object);
         var clicked = 0;
         button.OnClick += () => clicked++;
 
@@ -55,29 +56,29 @@ public sealed class PressTests : IDisposable
     [Fact]
     public void A_press_goes_to_the_topmost_visible_node_that_catches_the_pointer()
     {
-        var behind = fixture.Panel(size: new Vector2(400), name: "Behind");
-        var above = fixture.Panel(size: new Vector2(300), name: "Above");
-        var inside = fixture.Panel(size: new Vector2(100), on: above, name: "Inside");
+        var behind = fixture.AddPanel(size: new Vector2(400), name: "Behind");
+        var above = fixture.AddPanel(size: new Vector2(300), name: "Above");
+        var inside = fixture.AddPanel(size: new Vector2(100), on: above, name: "Inside");
         var front = new SceneObject("Front").Add<Canvas>();
         front.Order = 1;
-        var cover = fixture.Panel(size: new Vector2(50), on: front.Object, name: "Cover");
+        var cover = fixture.AddPanel(size: new Vector2(50), on: front.Object, name: "Cover");
 
-        Assert.Equal(cover, Pressed());
+        Assert.Equal(cover, PressMiddle());
         front.Enabled = false;
-        Assert.Equal(inside, Pressed());
+        Assert.Equal(inside, PressMiddle());
         inside.Get<Image>()!.CatchesPointer = false;
-        Assert.Equal(above, Pressed());
+        Assert.Equal(above, PressMiddle());
         above.Add<Group>().CatchesPointer = false;
-        Assert.Equal(behind, Pressed());
+        Assert.Equal(behind, PressMiddle());
         behind.SiblingIndex = 1;
         above.Get<Group>()!.CatchesPointer = true;
-        Assert.Equal(behind, Pressed());
+        Assert.Equal(behind, PressMiddle());
         fixture.Canvas.Enabled = false;
-        Assert.Null(Pressed());
+        Assert.Null(PressMiddle());
         fixture.Canvas.Enabled = true;
         behind.Get<Image>()!.Enabled = false;
         behind.Active = false;
-        Assert.Equal(above, Pressed());
+        Assert.Equal(above, PressMiddle());
     }
 
     /// <summary>
@@ -93,8 +94,8 @@ public sealed class PressTests : IDisposable
     public void A_quick_second_tap_does_not_press_a_button_that_has_just_appeared(
         string appearing, int framesLater, float distance, int clicks)
     {
-        var opener = fixture.Panel(size: new Vector2(300)).Add<Button>();
-        var revealed = fixture.Panel(size: new Vector2(300)).Add<Button>();
+        var opener = fixture.AddPanel(size: new Vector2(300)).Add<Button>();
+        var revealed = fixture.AddPanel(size: new Vector2(300)).Add<Button>();
         revealed.Object.Active = false;
         var opened = 0;
         var clicked = 0;
@@ -124,22 +125,24 @@ public sealed class PressTests : IDisposable
         for (var i = 0; i < 4; i++)
         {
             var number = i;
-            fixture.Panel(at: new Vector2(40 * i, 0), size: new Vector2(40)).Add<Button>().OnClick += () => taps.Add(number);
+            fixture.AddPanel(at: new Vector2(40 * i, 0), size: new Vector2(40)).Add<Button>().OnClick += () => taps.Add(number);
         }
+
         for (var i = 0; i < 4; i++)
         {
             fixture.Press(new Vector2(960 + 40 * i, 540));
             fixture.Release();
         }
+
         Assert.Equal([0, 1, 2, 3], taps);
     }
 
     [Fact]
     public void A_press_selects_the_usable_control_around_the_pressed_node()
     {
-        var panel = fixture.Panel(size: new Vector2(600));
-        var button = fixture.Panel(on: panel).Add<Button>();
-        var icon = fixture.Panel(size: new Vector2(50), on: button.Object);
+        var panel = fixture.AddPanel(size: new Vector2(600));
+        var button = fixture.AddPanel(on: panel).Add<Button>();
+        var icon = fixture.AddPanel(size: new Vector2(50), on: button.Object);
 
         fixture.Click(icon);
         Assert.Equal(button.Object, Selection.Current);
@@ -164,9 +167,9 @@ public sealed class PressTests : IDisposable
     [InlineData("on a canvas that is switched off")]
     public void A_pressed_button_that_disappears_counts_as_selected_until_the_release(string how)
     {
-        var button = fixture.Panel().Add<Button>();
+        var button = fixture.AddPanel().Add<Button>();
         var seen = new List<bool>();
-        new SceneObject("Game").Add<Watcher>().Seen = () => seen.Add(Selection.IsAnythingSelected);
+        new SceneObject("Game").Add<FrameAction>().Run = () => seen.Add(Selection.IsAnythingSelected);
 
         fixture.Press(button.Object);
         if (how == "hidden") button.Object.Active = false;
@@ -183,7 +186,7 @@ public sealed class PressTests : IDisposable
     [Fact]
     public void Clearing_the_selection_deselects_the_pressed_node()
     {
-        fixture.Press(fixture.Panel());
+        fixture.Press(fixture.AddPanel());
 
         Selection.Clear();
         fixture.Run();
@@ -194,9 +197,9 @@ public sealed class PressTests : IDisposable
     [Fact]
     public void Removing_the_listeners_of_a_button_keeps_its_calls_from_content()
     {
-        var button = fixture.Panel().Add<Button>();
+        var button = fixture.AddPanel().Add<Button>();
         var lamp = new SceneObject("Lamp") { Active = false };
-        InterfaceFixture.SetUp(button, "onClick", InterfaceFixture.MakeActivation(lamp));
+        InterfaceFixture.SetField(button, "onClick", InterfaceFixture.MakeActivation(lamp));
         var received = new List<string>();
         button.OnClick += () => received.Add($"lamp {lamp.Active}");
         button.Click();
@@ -212,8 +215,8 @@ public sealed class PressTests : IDisposable
     [Fact]
     public void A_held_button_moves_down_together_with_its_children()
     {
-        var button = fixture.Panel().Add<Button>();
-        var icon = fixture.Panel("top", new Vector2(0, -10), new Vector2(50), button.Object);
+        var button = fixture.AddPanel().Add<Button>();
+        var icon = fixture.AddPanel("top", new Vector2(0, -10), new Vector2(50), button.Object);
         var rest = fixture.PixelOf(icon);
 
         fixture.Press(icon);
@@ -230,10 +233,10 @@ public sealed class PressTests : IDisposable
     public void Buttons_show_other_pictures_while_held_or_disabled()
     {
         Pixel ready = new(255, 0, 0), held = new(0, 255, 0), resting = new(0, 0, 255);
-        var button = fixture.Panel().Add<Button>();
+        var button = fixture.AddPanel().Add<Button>();
         button.Get<Image>()!.Picture = Plain(ready);
-        InterfaceFixture.SetUp(button, "pressed", Plain(held));
-        InterfaceFixture.SetUp(button, "disabled", Plain(resting));
+        InterfaceFixture.SetField(button, "pressed", Plain(held));
+        InterfaceFixture.SetField(button, "disabled", Plain(resting));
         var seen = new List<Pixel> { Seen() };
 
         fixture.Press(button.Object);
@@ -258,10 +261,10 @@ public sealed class PressTests : IDisposable
     [Fact]
     public void Listeners_receive_all_events_of_a_press_unless_disabled()
     {
-        var listener = fixture.Panel().Add<Listener>();
+        var listener = fixture.AddPanel().Add<Listener>();
         var relay = listener.Object.Add<PointerRelay>();
         relay.Down += _ => listener.Heard.Add("relayed");
-        var child = fixture.Panel(size: new Vector2(50), on: listener.Object);
+        var child = fixture.AddPanel(size: new Vector2(50), on: listener.Object);
 
         fixture.Press(child);
         fixture.Move(new Vector2(3, 0));
@@ -279,7 +282,7 @@ public sealed class PressTests : IDisposable
     [Fact]
     public void A_press_ends_without_a_click_when_the_scene_changes()
     {
-        var button = fixture.Panel().Add<Button>();
+        var button = fixture.AddPanel().Add<Button>();
         var received = button.Object.Add<Listener>().Heard;
         button.OnClick += () => received.Add("click");
         fixture.Camera.Object.KeepAcrossScenes();
@@ -298,7 +301,7 @@ public sealed class PressTests : IDisposable
     [Fact]
     public void A_button_can_be_pressed_right_after_the_camera_has_moved()
     {
-        var button = fixture.Panel().Add<Button>();
+        var button = fixture.AddPanel().Add<Button>();
         var clicks = 0;
         button.OnClick += () => clicks++;
         var pixel = fixture.PixelOf(button.Object);
@@ -325,7 +328,7 @@ public sealed class PressTests : IDisposable
         Assert.Equal(["down", "drag 50", "up", "drag end"], drawer.Heard);
 
         drawer.Heard.Clear();
-        fixture.Panel(size: new Vector2(500));
+        fixture.AddPanel(size: new Vector2(500));
         fixture.Click(front);
         Assert.Empty(drawer.Heard);
     }
@@ -353,8 +356,8 @@ public sealed class PressTests : IDisposable
         [MethodImpl(MethodImplOptions.NoInlining)]
         WeakReference TouchAndDestroy()
         {
-            var list = fixture.Panel(size: new Vector2(300));
-            list.Add<ScrollView>(view => view.Content = fixture.Panel(size: new Vector2(300, 900), on: list));
+            var list = fixture.AddPanel(size: new Vector2(300));
+            list.Add<ScrollView>(view => view.Content = fixture.AddPanel(size: new Vector2(300, 900), on: list));
             list.Add<Button>();
             fixture.Press(list);
             fixture.Move(new Vector2(0, 50), 3);
@@ -367,20 +370,13 @@ public sealed class PressTests : IDisposable
 
     public void Dispose() => fixture.Dispose();
 
-    private SceneObject? Pressed()
+    private SceneObject? PressMiddle()
     {
         fixture.Run(Time.FrameRate); // otherwise this would count as a second tap, which doesn't press what has appeared since the first
         fixture.Press(new Vector2(960, 540));
         var pressed = Selection.Current;
         fixture.Release();
         return pressed;
-    }
-
-    private sealed class Watcher : Component
-    {
-        public Action Seen { get; set; } = static () => { };
-
-        protected override void OnFrame() => Seen();
     }
 
     private sealed class Listener : Component, IPointerDown, IPointerUp, IPointerExit, IDrag, IDragEnd

@@ -2,6 +2,7 @@ using System.Numerics;
 using Engine.Input;
 using Engine.Interface;
 using Engine.Objects;
+using Engine.Tests.Objects;
 
 namespace Engine.Tests.Interface;
 
@@ -12,11 +13,11 @@ public sealed class ScrollViewTests : IDisposable
     [Fact]
     public void A_list_starts_at_its_first_row_even_if_filled_later()
     {
-        var view = List(rows: 0);
+        var view = AddList(rows: 0);
         fixture.Run();
         view.NormalizedPosition = Vector2.Zero;
 
-        Fill(view, 10);
+        AddRows(view, 10);
         fixture.Run(2);
 
         Assert.Equal(1, view.NormalizedPosition.Y);
@@ -26,7 +27,7 @@ public sealed class ScrollViewTests : IDisposable
     [Fact]
     public void A_list_follows_the_finger_then_glides_and_stops_at_its_end()
     {
-        var view = List(rows: 10);
+        var view = AddList(rows: 10);
         fixture.Run();
         var reports = new List<float>();
         view.Changed += position => reports.Add(position.Y);
@@ -55,7 +56,7 @@ public sealed class ScrollViewTests : IDisposable
     [Fact]
     public void A_press_stops_a_gliding_list()
     {
-        var view = List(rows: 10);
+        var view = AddList(rows: 10);
         fixture.Run();
         fixture.Press(view.Object);
         fixture.Move(new Vector2(0, 100), 2);
@@ -72,7 +73,7 @@ public sealed class ScrollViewTests : IDisposable
     [Fact]
     public void Setting_the_position_of_a_list_is_exact_and_stops_its_glide()
     {
-        var view = List(rows: 10);
+        var view = AddList(rows: 10);
         fixture.Run();
         fixture.Press(view.Object);
         fixture.Move(new Vector2(0, 100), 2);
@@ -94,10 +95,10 @@ public sealed class ScrollViewTests : IDisposable
     [Fact]
     public void A_list_reports_its_movement_once_a_frame_after_other_components()
     {
-        var view = List(rows: 10);
+        var view = AddList(rows: 10);
         fixture.Run();
         var received = new List<string>();
-        new SceneObject("Game").Add<Mover>().Move = () =>
+        new SceneObject("Game").Add<FrameAction>().Run = () =>
         {
             received.Add("frame");
             view.NormalizedPosition = new Vector2(0, 0.8f);
@@ -115,7 +116,7 @@ public sealed class ScrollViewTests : IDisposable
     [InlineData(20, 1)] // no more than a small finger trembles during a tap
     public void Scrolling_does_not_click_and_rows_out_of_view_cannot_be_pressed(float distance, int clicks)
     {
-        var view = List(rows: 10);
+        var view = AddList(rows: 10);
         var first = view.Content.Children[0];
         var last = view.Content.Children[^1];
         var clicked = 0;
@@ -133,12 +134,17 @@ public sealed class ScrollViewTests : IDisposable
     [Fact]
     public void A_vertical_list_leaves_horizontal_drags_to_the_surrounding_view()
     {
-        var window = fixture.Panel(size: new Vector2(300));
-        var content = fixture.Node("left", on: window);
+        var window = fixture.AddPanel(size: new Vector2(300));
+        var content = fixture.AddNode("left", on: window);
         content.Add<Row>();
-        var pages = window.Add<ScrollView>(view => { view.Content = content; view.Horizontal = true; view.Vertical = false; });
-        var list = List(rows: 10, on: pages.Content);
-        List(rows: 10, on: pages.Content);
+        var pages = window.Add<ScrollView>(view =>
+        {
+            view.Content = content;
+            view.Horizontal = true;
+            view.Vertical = false;
+        });
+        var list = AddList(rows: 10, on: pages.Content);
+        AddList(rows: 10, on: pages.Content);
 
         fixture.Press(list.Object);
         fixture.Move(new Vector2(-100, 20), 4);
@@ -153,7 +159,7 @@ public sealed class ScrollViewTests : IDisposable
     [Fact]
     public void The_mouse_wheel_scrolls_the_list_under_the_pointer_and_pinches_elsewhere()
     {
-        var view = List(rows: 10);
+        var view = AddList(rows: 10);
         fixture.Move(fixture.PixelOf(view.Object) - Pointer.Position);
         Wheel.Roll(-2, isShifted: false);
         fixture.Run(20);
@@ -173,7 +179,7 @@ public sealed class ScrollViewTests : IDisposable
     [Fact]
     public void Disabling_a_list_during_a_drag_ends_the_drag()
     {
-        var view = List(rows: 10);
+        var view = AddList(rows: 10);
         fixture.Press(view.Object);
 
         view.Enabled = false;
@@ -191,29 +197,22 @@ public sealed class ScrollViewTests : IDisposable
     public void Dispose() => fixture.Dispose();
 
     /// <summary>Makes a list whose visible part is 300 by 300 units, with rows 100 units high.</summary>
-    private ScrollView List(int rows, SceneObject? on = null)
+    private ScrollView AddList(int rows, SceneObject? on = null)
     {
-        var window = fixture.Panel(size: new Vector2(300), on: on);
-        var content = fixture.Node("fill", on: window);
+        var window = fixture.AddPanel(size: new Vector2(300), on: on);
+        var content = fixture.AddNode("fill", on: window);
         content.Add<Column>();
         var view = window.Add<ScrollView>(view => view.Content = content);
-        Fill(view, rows);
+        AddRows(view, rows);
         return view;
     }
 
-    private void Fill(ScrollView view, int rows)
+    private void AddRows(ScrollView view, int rows)
     {
-        for (var row = 0; row < rows; row++) fixture.Panel(size: new Vector2(300, 100), on: view.Content);
+        for (var row = 0; row < rows; row++) fixture.AddPanel(size: new Vector2(300, 100), on: view.Content);
     }
 
     /// <summary>Returns how far the top of a row is above the middle of the view, in interface units.</summary>
     private float TopOf(SceneObject row, ScrollView view) =>
         Vector2.Transform(new Vector2(0, row.Frame!.Area.Max.Y), row.ToWorld * view.Object.FromWorld).Y;
-
-    private sealed class Mover : Component
-    {
-        public Action Move { get; set; } = static () => { };
-
-        protected override void OnFrame() => Move();
-    }
 }

@@ -8,7 +8,7 @@ public sealed class CopyTests : IDisposable
 {
     private readonly HeadlessGame game = new();
 
-    public CopyTests() => Diary.Begin();
+    public CopyTests() => Recorder.Reset();
 
     public void Dispose() => game.Dispose();
 
@@ -16,18 +16,18 @@ public sealed class CopyTests : IDisposable
     public void The_components_of_a_template_are_created_only_in_its_copies()
     {
         var template = SceneObject.Detached("Cup");
-        template.Add<Diary>();
-        new SceneObject("Lid", template).Add<Diary>();
+        template.Add<Recorder>();
+        new SceneObject("Lid", template).Add<Recorder>();
         template.Active = false;
         template.Active = true;
         game.RunFrame();
 
-        Assert.Equal(2, template.AllBelow<Diary>().Count);
-        Assert.Empty(Diary.Read());
-        Assert.Empty(Scenes.All<Diary>());
+        Assert.Equal(2, template.AllBelow<Recorder>().Count);
+        Assert.Empty(Recorder.TakeLines());
+        Assert.Empty(Scenes.All<Recorder>());
 
         var copy = template.Copy(new Vector3(1, 2, 3));
-        Assert.Equal(["Cup created", "Lid created", "Cup enabled", "Lid enabled"], Diary.Read());
+        Assert.Equal(["Cup created", "Lid created", "Cup enabled", "Lid enabled"], Recorder.TakeLines());
         Assert.Equal(("Cup", new Vector3(1, 2, 3)), (copy.Name, copy.Position));
     }
 
@@ -35,10 +35,10 @@ public sealed class CopyTests : IDisposable
     public void A_copy_has_its_position_when_its_components_are_created()
     {
         var template = SceneObject.Detached("Cup");
-        template.Add<Diary>();
+        template.Add<Recorder>();
         var shelf = new SceneObject("Shelf") { Position = new Vector3(5, 0, 0) };
         var places = new List<Vector3>();
-        Diary.Written += (line, writer) =>
+        Recorder.Recorded += (line, writer) =>
         {
             if (line == "Cup created") places.Add(writer.Object.Position);
         };

@@ -11,7 +11,7 @@ public sealed class DestroyTests : IDisposable
 {
     private readonly HeadlessGame game = new();
 
-    public DestroyTests() => Diary.Begin();
+    public DestroyTests() => Recorder.Reset();
 
     public void Dispose() => game.Dispose();
 
@@ -20,55 +20,55 @@ public sealed class DestroyTests : IDisposable
     {
         var table = new SceneObject("Table");
         var cup = new SceneObject("Cup", table);
-        var diary = cup.Add<Busy>();
+        var recorder = cup.Add<UpdateRecorder>();
         game.RunFrame();
-        Diary.Read();
+        Recorder.TakeLines();
 
         table.Destroy();
         table.Destroy();
-        Assert.Same(diary, table.FindBelow<Busy>());
+        Assert.Same(recorder, table.FindBelow<UpdateRecorder>());
         Assert.Same(cup, cup.Alive());
         game.RunFrame();
 
-        Assert.Equal(["Cup step", "Cup step", "Cup frame", "Cup late", "Cup disabled", "Cup destroyed"], Diary.Read());
+        Assert.Equal(["Cup step", "Cup step", "Cup frame", "Cup late", "Cup disabled", "Cup destroyed"], Recorder.TakeLines());
         Assert.Null(cup.Alive());
-        Assert.Null(diary.Alive());
-        Assert.Null(cup.Get<Busy>());
+        Assert.Null(recorder.Alive());
+        Assert.Null(cup.Get<UpdateRecorder>());
         Assert.DoesNotContain(table, Scenes.Active.Roots);
         game.RunFrame();
-        Assert.Empty(Diary.Read());
+        Assert.Empty(Recorder.TakeLines());
     }
 
     [Fact]
     public void Objects_being_destroyed_can_still_access_their_parent_and_children()
     {
         var table = new SceneObject("Table");
-        table.Add<Diary>();
-        new SceneObject("Cup", table).Add<Diary>();
-        Diary.Written += (line, writer) =>
+        table.Add<Recorder>();
+        new SceneObject("Cup", table).Add<Recorder>();
+        Recorder.Recorded += (line, writer) =>
         {
-            if (line == "Cup destroyed") Diary.Note($"stood on {writer.Object.Parent!.Get<Diary>()?.Name}");
-            if (line == "Table destroyed") Diary.Note($"held {writer.Object.Child("Cup")!.Get<Diary>().Alive()?.Name}");
+            if (line == "Cup destroyed") Recorder.Record($"stood on {writer.Object.Parent!.Get<Recorder>()?.Name}");
+            if (line == "Table destroyed") Recorder.Record($"held {writer.Object.Child("Cup")!.Get<Recorder>().Alive()?.Name}");
         };
-        Diary.Read();
+        Recorder.TakeLines();
 
         table.Destroy();
         game.RunFrame();
 
         Assert.Equal(
             ["Table started", "Cup started", "Table disabled", "Table destroyed", "held Cup", "Cup disabled", "Cup destroyed",
-                "stood on Table"], Diary.Read());
+                "stood on Table"], Recorder.TakeLines());
     }
 
     [Fact]
     public void A_child_moved_to_another_parent_during_destruction_survives()
     {
         var panel = new SceneObject("Panel");
-        panel.Add<Diary>();
+        panel.Add<Recorder>();
         var cell = new SceneObject("Cell", new SceneObject("List", panel));
-        cell.Add<Diary>();
+        cell.Add<Recorder>();
         var shelf = new SceneObject("Shelf");
-        Diary.Written += (line, _) =>
+        Recorder.Recorded += (line, _) =>
         {
             if (line == "Panel destroyed") cell.SetParent(shelf);
         };
@@ -78,16 +78,16 @@ public sealed class DestroyTests : IDisposable
 
         Assert.Same(cell, cell.Alive());
         Assert.True(cell is { IsActive: true, IsBeingDestroyed: false });
-        Assert.DoesNotContain("Cell disabled", Diary.Read());
+        Assert.DoesNotContain("Cell disabled", Recorder.TakeLines());
     }
 
     [Fact]
     public void An_object_destroyed_during_another_destruction_is_gone_in_the_same_frame()
     {
         var cup = new SceneObject("Cup");
-        cup.Add<Diary>();
+        cup.Add<Recorder>();
         var shadow = new SceneObject("Shadow");
-        Diary.Written += (line, _) =>
+        Recorder.Recorded += (line, _) =>
         {
             if (line == "Cup destroyed") shadow.Destroy();
         };
@@ -102,18 +102,18 @@ public sealed class DestroyTests : IDisposable
     public void A_component_can_be_destroyed_without_its_object()
     {
         var cup = new SceneObject("Cup");
-        var diary = cup.Add<Diary>();
-        var busy = cup.Add<Busy>();
+        var recorder = cup.Add<Recorder>();
+        var updateRecorder = cup.Add<UpdateRecorder>();
         game.RunFrame();
-        Diary.Read();
+        Recorder.TakeLines();
 
-        busy.Destroy();
-        busy.Destroy();
+        updateRecorder.Destroy();
+        updateRecorder.Destroy();
         game.RunFrame();
 
-        Assert.Equal(["Cup disabled", "Cup destroyed"], Diary.Read()[^2..]);
-        Assert.Equal((null, diary, cup), (busy.Alive(), diary.Alive(), cup.Alive()));
-        Assert.Equal([diary], cup.Components);
+        Assert.Equal(["Cup disabled", "Cup destroyed"], Recorder.TakeLines()[^2..]);
+        Assert.Equal((null, recorder, cup), (updateRecorder.Alive(), recorder.Alive(), cup.Alive()));
+        Assert.Equal([recorder], cup.Components);
     }
 
     [Fact]
@@ -137,23 +137,23 @@ public sealed class DestroyTests : IDisposable
     {
         var shelf = new SceneObject("Shelf");
         var cup = new SceneObject("Cup", shelf);
-        cup.Add<Diary>();
+        cup.Add<Recorder>();
         cup.Destroy();
         game.RunFrame();
-        Diary.Read();
+        Recorder.TakeLines();
 
         cup.Active = false;
         cup.Active = true;
         cup.SetParent(null);
         cup.SetParent(shelf);
         cup.KeepAcrossScenes();
-        cup.Add<Diary>();
+        cup.Add<Recorder>();
         game.RunFrame();
 
         Assert.False(cup.IsActive);
         Assert.Empty(shelf.Children);
         Assert.DoesNotContain(cup, Scenes.Kept.Roots);
-        Assert.Empty(Diary.Read());
+        Assert.Empty(Recorder.TakeLines());
     }
 
     /// <summary>
@@ -163,33 +163,33 @@ public sealed class DestroyTests : IDisposable
     [Fact]
     public void Physics_and_routines_do_not_keep_destroyed_objects_in_memory()
     {
-        var near = new Collider[4];
+        var found = new Collider[4];
         var worker = new SceneObject("Worker").Add<Worker>();
-        var (cup, washing) = Wash();
+        var (cup, routine) = TouchAndDestroy();
         game.Run(0.1);
-        Assert.Equal((0, true), (Space.TouchingBox(default, Vector2.One, near), washing.IsDone));
+        Assert.Equal((0, true), (Space.TouchingBox(default, Vector2.One, found), routine.IsDone));
         GC.Collect();
         GC.WaitForPendingFinalizers();
         GC.Collect();
         Assert.False(cup.TryGetTarget(out _));
-        GC.KeepAlive((near, washing, game));
+        GC.KeepAlive((found, routine, game));
 
         [MethodImpl(MethodImplOptions.NoInlining)]
-        (WeakReference<SceneObject> Cup, Routine Washing) Wash()
+        (WeakReference<SceneObject> Cup, Routine Routine) TouchAndDestroy()
         {
-            var sink = Things.Box(0, 0, isTrigger: true);
-            var wet = Things.Box(0, 0, name: "Cup");
-            var routine = worker.StartRoutine(Dry(wet));
+            var trigger = Boxes.Add(0, 0, isTrigger: true);
+            var box = Boxes.Add(0, 0, name: "Cup");
+            var waiting = worker.StartRoutine(WaitUntilDestroyed(box));
             game.Run(0.1); // now they touch
-            Assert.Equal(2, Space.TouchingBox(default, Vector2.One, near));
-            sink.Object.Destroy();
-            wet.Object.Destroy();
-            return (new(wet.Object), routine);
+            Assert.Equal(2, Space.TouchingBox(default, Vector2.One, found));
+            trigger.Object.Destroy();
+            box.Object.Destroy();
+            return (new(box.Object), waiting);
         }
 
-        static IEnumerator<Wait> Dry(Component wet)
+        static IEnumerator<Wait> WaitUntilDestroyed(Component component)
         {
-            while (!wet.IsDestroyed) yield return Wait.Frame;
+            while (!component.IsDestroyed) yield return Wait.Frame;
         }
     }
 }

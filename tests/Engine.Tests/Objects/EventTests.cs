@@ -7,7 +7,7 @@ public sealed class EventTests : IDisposable
 {
     private readonly HeadlessGame game = new();
 
-    public EventTests() => Diary.Begin();
+    public EventTests() => Recorder.Reset();
 
     private event Action<string>? Rang;
 
@@ -23,24 +23,24 @@ public sealed class EventTests : IDisposable
         Rang += First;
 
         Rang.Raise("1");
-        Assert.Equal(["first 1", "leaving 1", "removing 1", "last 1", "first 1"], Diary.Read());
+        Assert.Equal(["first 1", "leaving 1", "removing 1", "last 1", "first 1"], Recorder.TakeLines());
         Rang.Raise("2");
-        Assert.Equal(["first 2", "removing 2", "first 2", "added 2"], Diary.Read());
+        Assert.Equal(["first 2", "removing 2", "first 2", "added 2"], Recorder.TakeLines());
 
-        void First(string ring) => Diary.Note($"first {ring}");
-        void Last(string ring) => Diary.Note($"last {ring}");
-        void Added(string ring) => Diary.Note($"added {ring}");
+        void First(string ring) => Recorder.Record($"first {ring}");
+        void Last(string ring) => Recorder.Record($"last {ring}");
+        void Added(string ring) => Recorder.Record($"added {ring}");
 
         void Leaving(string ring)
         {
-            Diary.Note($"leaving {ring}");
+            Recorder.Record($"leaving {ring}");
             Rang -= Leaving;
             Rang += Added;
         }
 
         void Removing(string ring)
         {
-            Diary.Note($"removing {ring}");
+            Recorder.Record($"removing {ring}");
             Rang -= Last;
         }
     }
@@ -48,7 +48,7 @@ public sealed class EventTests : IDisposable
     [Fact]
     public void Removing_a_handler_once_undoes_only_one_addition()
     {
-        Action<string> handler = Diary.Note;
+        Action<string> handler = Recorder.Record;
         Rang -= handler; // removing a handler that was never added
         Rang += handler;
         Rang += handler;
@@ -56,7 +56,7 @@ public sealed class EventTests : IDisposable
 
         Rang.Raise("ring");
 
-        Assert.Equal(["ring"], Diary.Read());
+        Assert.Equal(["ring"], Recorder.TakeLines());
     }
 
     [Fact]
@@ -64,11 +64,11 @@ public sealed class EventTests : IDisposable
     {
         var bell = new SceneObject("Bell").Add<BrokenListener>();
         Rang += bell.Listen;
-        Rang += Diary.Note;
+        Rang += Recorder.Record;
 
         Rang.Raise("ring");
 
-        Assert.Equal(["ring"], Diary.Read());
+        Assert.Equal(["ring"], Recorder.TakeLines());
         Assert.Contains("Bell.BrokenListener", Assert.Single(game.Problems));
     }
 

@@ -9,7 +9,7 @@ public sealed class FailureTests : IDisposable
 {
     private readonly HeadlessGame game = new();
 
-    public FailureTests() => Diary.Begin();
+    public FailureTests() => Recorder.Reset();
 
     public void Dispose() => game.Dispose();
 
@@ -26,9 +26,9 @@ public sealed class FailureTests : IDisposable
     public void An_exception_in_one_component_does_not_affect_the_others(string call)
     {
         var shelf = new SceneObject("Shelf") { Active = false };
-        var cup = Things.Box(0, 0, name: "Cup", isTrigger: true, on: shelf);
+        var cup = Boxes.Add(0, 0, name: "Cup", isTrigger: true, on: shelf);
         cup.Object.Add<Brittle>(brittle => brittle.BreaksAt = call);
-        var plate = Things.Box(0, 0, name: "Plate", on: shelf).Object.Add<Busy>();
+        var plate = Boxes.Add(0, 0, name: "Plate", on: shelf).Object.Add<UpdateRecorder>();
 
         shelf.Active = true;
         game.RunFrame();
@@ -39,7 +39,7 @@ public sealed class FailureTests : IDisposable
         Assert.NotEmpty(game.Problems);
         Assert.Equal(
             ["created", "enabled", "started", "step", "step", "frame", "late", "step", "step", "frame", "late", "disabled", "destroyed"],
-            Diary.Read().Select(line => line.Replace("Plate ", "")));
+            Recorder.TakeLines().Select(line => line.Replace("Plate ", "")));
         Assert.True(plate.IsDestroyed && cup.IsDestroyed);
     }
 

@@ -33,11 +33,13 @@ public sealed class HoldCounterTests : IDisposable
     public void A_hidden_disabled_or_destroyed_component_releases_its_hold_for_good(string how)
     {
         holds.Add(first);
+
         if (how == "hidden") first.Object.Active = false;
         if (how == "disabled") first.Enabled = false;
         if (how == "destroyed") first.Object.Destroy();
         game.RunFrame();
         Assert.False(holds.Any);
+
         if (how != "destroyed")
         {
             first.Object.Active = true;

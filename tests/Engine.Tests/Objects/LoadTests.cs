@@ -7,7 +7,7 @@ public sealed class LoadTests : IDisposable
 {
     private readonly HeadlessGame game = new();
 
-    public LoadTests() => Diary.Begin();
+    public LoadTests() => Recorder.Reset();
 
     public void Dispose() => game.Dispose();
 
@@ -21,12 +21,12 @@ public sealed class LoadTests : IDisposable
         foreach (var load in new[] { known, worked, failed })
         {
             Assert.False(load.IsDone);
-            load.Completed += _ => Diary.Note(load.Result ?? load.Failure!.Message);
+            load.Completed += _ => Recorder.Record(load.Result ?? load.Failure!.Message);
         }
 
         game.RunFrame();
 
-        Assert.Equal(["known", "worked out", "no such thing"], Diary.Read());
+        Assert.Equal(["known", "worked out", "no such thing"], Recorder.TakeLines());
         Assert.Equal((false, true, null), (known.HasFailed, failed.HasFailed, failed.Result));
     }
 
@@ -34,11 +34,11 @@ public sealed class LoadTests : IDisposable
     public void An_exception_in_a_queued_action_does_not_keep_the_next_one_from_running()
     {
         Loads.RunNextFrame(() => throw new InvalidOperationException("broken"));
-        Loads.RunNextFrame(() => Diary.Note("next"));
+        Loads.RunNextFrame(() => Recorder.Record("next"));
 
         game.RunFrame();
 
-        Assert.Equal(["next"], Diary.Read());
+        Assert.Equal(["next"], Recorder.TakeLines());
         Assert.Contains("broken", Assert.Single(game.Problems));
     }
 

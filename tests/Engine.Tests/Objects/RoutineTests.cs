@@ -10,7 +10,7 @@ public sealed class RoutineTests : IDisposable
 
     public RoutineTests()
     {
-        Diary.Begin();
+        Recorder.Reset();
         worker = new SceneObject("Worker").Add<Worker>();
     }
 
@@ -22,16 +22,16 @@ public sealed class RoutineTests : IDisposable
         Routine? handle = null;
 
         handle = worker.StartRoutine(Work());
-        Assert.Equal(["begins without a handle"], Diary.Read());
+        Assert.Equal(["begins without a handle"], Recorder.TakeLines());
         game.RunFrame();
-        Assert.Equal(["goes on with one"], Diary.Read());
+        Assert.Equal(["goes on with one"], Recorder.TakeLines());
         Assert.True(handle.IsDone);
 
         IEnumerator<Wait> Work()
         {
-            Diary.Note(handle is null ? "begins without a handle" : "too late");
+            Recorder.Record(handle is null ? "begins without a handle" : "too late");
             yield return Wait.Frame;
-            Diary.Note(handle is null ? "too early" : "goes on with one");
+            Recorder.Record(handle is null ? "too early" : "goes on with one");
         }
     }
 
@@ -47,7 +47,7 @@ public sealed class RoutineTests : IDisposable
     [InlineData("a load", 1)]
     public void Each_kind_of_wait_takes_the_expected_number_of_frames(string kind, int frames)
     {
-        var ended = worker.StartRoutine(Once(Wait.Seconds(0)));
+        var ended = worker.StartRoutine(WaitOnce(Wait.Seconds(0)));
         var startFrame = Time.Frame;
         long endFrame = -1;
         worker.StartRoutine(Work());
@@ -78,30 +78,30 @@ public sealed class RoutineTests : IDisposable
     [Fact]
     public void A_wait_started_in_a_step_ends_in_the_next_frame_or_step()
     {
-        var starter = new SceneObject("Starter").Add<StepWorker>();
-        starter.Work = () =>
+        new SceneObject("Starter").Add<NextStepAction>().Run = () =>
         {
-            starter.Work = null;
-            starter.StartRoutine(Note(Wait.Frame, () => $"frame +{Time.Frame - starter.Frame}"));
-            starter.StartRoutine(Note(Wait.Step, () => $"step +{Time.StepCount - starter.Step}"));
+            var startFrame = Time.Frame;
+            var startStep = Time.StepCount;
+            worker.StartRoutine(RecordAfter(Wait.Frame, () => $"frame +{Time.Frame - startFrame}"));
+            worker.StartRoutine(RecordAfter(Wait.Step, () => $"step +{Time.StepCount - startStep}"));
         };
 
         game.RunFrame();
-        Assert.Equal(["step +1"], Diary.Read());
+        Assert.Equal(["step +1"], Recorder.TakeLines());
         game.RunFrame();
-        Assert.Equal(["frame +1"], Diary.Read());
+        Assert.Equal(["frame +1"], Recorder.TakeLines());
     }
 
     [Fact]
     public void Only_real_time_waits_end_while_game_time_is_stopped()
     {
         Time.Scale = 0;
-        worker.StartRoutine(Note(Wait.Seconds(0.1), () => "game"));
-        worker.StartRoutine(Note(Wait.RealSeconds(0.1), () => "real"));
+        worker.StartRoutine(RecordAfter(Wait.Seconds(0.1), () => "game"));
+        worker.StartRoutine(RecordAfter(Wait.RealSeconds(0.1), () => "real"));
 
         game.Run(1);
 
-        Assert.Equal(["real"], Diary.Read());
+        Assert.Equal(["real"], Recorder.TakeLines());
     }
 
     [Theory]
@@ -116,10 +116,10 @@ public sealed class RoutineTests : IDisposable
     {
         var parent = new SceneObject("Parent");
         var owner = new SceneObject("Owner", parent).Add<Worker>();
-        var routine = owner.StartRoutine(Fragile());
-        worker.StartRoutine(Note(routine, () => "went on"));
+        var routine = owner.StartRoutine(Work());
+        worker.StartRoutine(RecordAfter(routine, () => "went on"));
         game.RunFrame();
-        Assert.Empty(Diary.Read());
+        Assert.Empty(Recorder.TakeLines());
 
         if (way == "stopped") owner.StopRoutine(routine);
         else if (way == "all stopped") owner.StopAllRoutines();
@@ -129,10 +129,10 @@ public sealed class RoutineTests : IDisposable
         else if (way == "parent deactivated") parent.Active = false;
         game.Run(0.1);
 
-        Assert.Equal(["answered", "went on"], Diary.Read());
+        Assert.Equal(["answered", "went on"], Recorder.TakeLines());
         Assert.True(routine.IsDone);
 
-        IEnumerator<Wait> Fragile()
+        IEnumerator<Wait> Work()
         {
             try
             {
@@ -140,34 +140,34 @@ public sealed class RoutineTests : IDisposable
                 yield return Wait.Frame;
                 if (way == "failed") throw new InvalidOperationException("as planned");
                 yield return Wait.Seconds(100);
-                Diary.Note("never");
+                Recorder.Record("never");
             }
-            finally { Diary.Note("answered"); }
+            finally { Recorder.Record("answered"); }
         }
     }
 
     [Fact]
     public void Disabling_a_component_keeps_its_routines_but_hiding_its_object_ends_them()
     {
-        worker.StartRoutine(Note(Wait.Frame, () => "goes on"));
+        worker.StartRoutine(RecordAfter(Wait.Frame, () => "goes on"));
         worker.Enabled = false;
         game.RunFrame();
-        Assert.Equal(["goes on"], Diary.Read());
+        Assert.Equal(["goes on"], Recorder.TakeLines());
 
-        worker.StartRoutine(Note(Wait.Frame, () => "never"));
+        worker.StartRoutine(RecordAfter(Wait.Frame, () => "never"));
         worker.Object.Active = false;
         worker.Object.Active = true;
         game.Run(0.2);
-        Assert.Empty(Diary.Read());
+        Assert.Empty(Recorder.TakeLines());
     }
 
     [Fact]
     public void A_routine_started_in_OnDisabled_survives_if_the_object_is_reactivated()
     {
-        worker.Object.Add<Insomniac>();
+        worker.Object.Add<Reactivator>();
         worker.Object.Active = false;
         game.RunFrame();
-        Assert.Equal(["still here"], Diary.Read());
+        Assert.Equal(["still here"], Recorder.TakeLines());
     }
 
     [Fact]
@@ -176,7 +176,7 @@ public sealed class RoutineTests : IDisposable
         worker.StartRoutine(Work());
         game.Run(0.2);
 
-        Assert.Equal(["switches off", "cleans up"], Diary.Read());
+        Assert.Equal(["switches off", "cleans up"], Recorder.TakeLines());
 
         IEnumerator<Wait> Work()
         {
@@ -184,11 +184,11 @@ public sealed class RoutineTests : IDisposable
             {
                 yield return Wait.Frame;
                 worker.Object.Active = false;
-                Diary.Note("switches off");
+                Recorder.Record("switches off");
                 yield return Wait.Frame;
-                Diary.Note("never");
+                Recorder.Record("never");
             }
-            finally { Diary.Note("cleans up"); }
+            finally { Recorder.Record("cleans up"); }
         }
     }
 
@@ -200,7 +200,7 @@ public sealed class RoutineTests : IDisposable
         game.Run(0.2);
 
         Assert.Equal((2, true), (checks, waiting.IsDone));
-        Assert.Equal(["cleans up"], Diary.Read());
+        Assert.Equal(["cleans up"], Recorder.TakeLines());
         Assert.Empty(game.Problems);
 
         IEnumerator<Wait> Work()
@@ -212,9 +212,9 @@ public sealed class RoutineTests : IDisposable
                     if (++checks == 2) worker.StopAllRoutines();
                     return checks == 2;
                 });
-                Diary.Note("never");
+                Recorder.Record("never");
             }
-            finally { Diary.Note("cleans up"); }
+            finally { Recorder.Record("cleans up"); }
         }
     }
 
@@ -223,43 +223,29 @@ public sealed class RoutineTests : IDisposable
     {
         worker.Object.Active = false;
 
-        var routine = worker.StartRoutine(Note(Wait.Frame, () => "never"));
+        var routine = worker.StartRoutine(RecordAfter(Wait.Frame, () => "never"));
 
         Assert.True(routine.IsDone);
         Assert.Contains("Worker.Worker", Assert.Single(game.Problems));
     }
 
-    private static IEnumerator<Wait> Once(Wait wait)
+    private static IEnumerator<Wait> WaitOnce(Wait wait)
     {
         yield return wait;
     }
 
-    private static IEnumerator<Wait> Note(Wait wait, Func<string> line)
+    private static IEnumerator<Wait> RecordAfter(Wait wait, Func<string> line)
     {
         yield return wait;
-        Diary.Note(line());
+        Recorder.Record(line());
     }
 
-    private sealed class Insomniac : Component
+    private sealed class Reactivator : Component
     {
         protected override void OnDisabled()
         {
             Object.Active = true;
-            StartRoutine(Note(Wait.Frame, () => "still here"));
-        }
-    }
-
-    private sealed class StepWorker : Component
-    {
-        public Action? Work;
-        public long Frame, Step;
-
-        protected override void OnPhysicsStep()
-        {
-            if (Work is null) return;
-            Frame = Time.Frame;
-            Step = Time.StepCount;
-            Work();
+            StartRoutine(RecordAfter(Wait.Frame, () => "still here"));
         }
     }
 }

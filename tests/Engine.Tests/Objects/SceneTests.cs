@@ -13,18 +13,18 @@ public sealed class SceneTests : IDisposable
     {
         ["Home"] = scene =>
         {
-            new SceneObject("Door", scene).Add<Diary>();
-            new SceneObject("Lamp", scene).Add<Diary>();
+            new SceneObject("Door", scene).Add<Recorder>();
+            new SceneObject("Lamp", scene).Add<Recorder>();
         },
-        ["Garden"] = scene => new SceneObject("Tree", scene).Add<Diary>(),
+        ["Garden"] = scene => new SceneObject("Tree", scene).Add<Recorder>(),
     };
 
     public SceneTests()
     {
-        Diary.Begin();
+        Recorder.Reset();
         Scenes.Source = scenes;
-        Scenes.ActiveChanged += scene => Diary.Note($"{scene} is active");
-        Scenes.Loaded += scene => Diary.Note($"{scene} is loaded");
+        Scenes.ActiveChanged += scene => Recorder.Record($"{scene} is active");
+        Scenes.Loaded += scene => Recorder.Record($"{scene} is loaded");
     }
 
     public void Dispose() => game.Dispose();
@@ -35,13 +35,13 @@ public sealed class SceneTests : IDisposable
         Open("Home");
         Assert.Equal(
             ["Door created", "Lamp created", "Door enabled", "Lamp enabled", "Home is active", "Home is loaded", "Door started",
-                "Lamp started"], Diary.Read());
+                "Lamp started"], Recorder.TakeLines());
 
         Open("Garden");
         Assert.Equal(
             ["Door disabled", "Door destroyed", "Lamp disabled", "Lamp destroyed", "Tree created", "Tree enabled", "Garden is active",
                 "Garden is loaded", "Tree started"],
-            Diary.Read());
+            Recorder.TakeLines());
         Assert.Equal((null, "Garden"), (Scenes.Named("Door"), Scenes.Active.Name));
     }
 
@@ -49,14 +49,14 @@ public sealed class SceneTests : IDisposable
     public void All_objects_of_a_new_scene_can_be_found_when_the_first_is_created()
     {
         scenes["Home"] += scene => new SceneObject("Camera", scene).Add<Camera>();
-        Diary.Written += (line, _) =>
+        Recorder.Recorded += (line, _) =>
         {
-            if (line == "Door created") Diary.Note($"finds {Camera.Main?.Name} and {Scenes.All<Diary>().Count} diaries");
+            if (line == "Door created") Recorder.Record($"finds {Camera.Main?.Name} and {Scenes.All<Recorder>().Count} recorders");
         };
 
         Open("Home");
 
-        Assert.Equal(["Door created", "finds Camera and 2 diaries"], Diary.Read()[..2]);
+        Assert.Equal(["Door created", "finds Camera and 2 recorders"], Recorder.TakeLines()[..2]);
     }
 
     [Fact]
@@ -65,13 +65,13 @@ public sealed class SceneTests : IDisposable
         Open("Home");
         var radio = new SceneObject("Radio", Scenes.Named("Door"));
         radio.Parent!.Position = new(3, 4, 5);
-        radio.Add<Diary>();
+        radio.Add<Recorder>();
         radio.KeepAcrossScenes();
-        Diary.Read();
+        Recorder.TakeLines();
 
         Open("Garden");
 
-        Assert.DoesNotContain(Diary.Read(), line => line.StartsWith("Radio") && line != "Radio started");
+        Assert.DoesNotContain(Recorder.TakeLines(), line => line.StartsWith("Radio") && line != "Radio started");
         Assert.Same(radio, Scenes.Named("Radio"));
         Assert.Equal(new(3, 4, 5), radio.Position);
     }
@@ -80,17 +80,17 @@ public sealed class SceneTests : IDisposable
     public void An_added_scene_exists_beside_the_active_scene_until_unloaded()
     {
         Open("Home");
-        Diary.Read();
+        Recorder.TakeLines();
         Scenes.Load("Garden", add: true);
         game.Run(0.1);
-        Assert.Equal(["Tree created", "Tree enabled", "Garden is loaded", "Tree started"], Diary.Read());
+        Assert.Equal(["Tree created", "Tree enabled", "Garden is loaded", "Tree started"], Recorder.TakeLines());
         Assert.Equal("Home", Scenes.Active.Name);
 
         Scenes.Unload(Scenes.Live.Single(scene => scene.Name == "Garden"));
         Assert.NotNull(Scenes.Named("Tree")); // the object exists until the frame ends
         game.RunFrame();
 
-        Assert.Equal(["Tree disabled", "Tree destroyed"], Diary.Read());
+        Assert.Equal(["Tree disabled", "Tree destroyed"], Recorder.TakeLines());
         Assert.Null(Scenes.Named("Tree"));
         Assert.Equal(["Home", "Kept"], Scenes.Live.Select(scene => scene.Name));
     }
@@ -109,7 +109,7 @@ public sealed class SceneTests : IDisposable
         var load = Scenes.Load("Home", canActivate: false);
         game.Run(1);
         Assert.False(load.IsDone);
-        Assert.Empty(Diary.Read());
+        Assert.Empty(Recorder.TakeLines());
 
         load.CanActivate = true;
         game.RunFrame();
@@ -120,8 +120,8 @@ public sealed class SceneTests : IDisposable
     [Fact]
     public void A_scene_replaced_during_its_creation_still_runs_one_frame()
     {
-        scenes["Home"] += scene => new SceneObject("Busy", scene).Add<Busy>();
-        Diary.Written += (line, _) =>
+        scenes["Home"] += scene => new SceneObject("Busy", scene).Add<UpdateRecorder>();
+        Recorder.Recorded += (line, _) =>
         {
             if (line == "Door created") Scenes.Load("Garden");
         };
@@ -129,7 +129,7 @@ public sealed class SceneTests : IDisposable
         Scenes.Load("Home");
         game.Run(0.2);
 
-        var lines = Diary.Read();
+        var lines = Recorder.TakeLines();
         Assert.True(Array.IndexOf(lines, "Busy frame") is > 0 and var frameIndex && frameIndex < Array.IndexOf(lines, "Tree created"));
     }
 
@@ -139,10 +139,10 @@ public sealed class SceneTests : IDisposable
         var first = Scenes.Load("Home");
         var second = Scenes.Load("Garden");
         Assert.False(second.IsDone); // a load never ends before its caller could subscribe to it
-        second.Completed += _ => Diary.Note("answered");
+        second.Completed += _ => Recorder.Record("answered");
         game.Run(0.1);
         Assert.Equal((false, true), (first.HasFailed, second.HasFailed));
-        Assert.Contains("answered", Diary.Read());
+        Assert.Contains("answered", Recorder.TakeLines());
 
         var third = Scenes.Load("Nowhere");
         game.Run(0.1);
@@ -157,19 +157,19 @@ public sealed class SceneTests : IDisposable
     public void Objects_created_during_scene_destruction_do_not_reach_the_next_scene()
     {
         Open("Home");
-        Diary.Written += (line, writer) =>
+        Recorder.Recorded += (line, writer) =>
         {
-            if (line == "Door destroyed") new SceneObject("Dust").Add<Busy>();
-            if (line == "Lamp destroyed") new SceneObject("Bulb", writer.Object).Add<Busy>();
+            if (line == "Door destroyed") new SceneObject("Dust").Add<UpdateRecorder>();
+            if (line == "Lamp destroyed") new SceneObject("Bulb", writer.Object).Add<UpdateRecorder>();
         };
-        new SceneObject("Last").Add<Diary>();
-        Diary.Read();
+        new SceneObject("Last").Add<Recorder>();
+        Recorder.TakeLines();
 
         Open("Garden");
         game.RunFrame();
 
-        Assert.Empty(Scenes.All<Busy>(inactiveToo: true));
-        Assert.DoesNotContain(Diary.Read(), line => line.EndsWith("frame"));
+        Assert.Empty(Scenes.All<UpdateRecorder>(inactiveToo: true));
+        Assert.DoesNotContain(Recorder.TakeLines(), line => line.EndsWith("frame"));
     }
 
     private void Open(string name)

@@ -11,38 +11,38 @@ public sealed class TimeTests : IDisposable
 {
     private readonly HeadlessGame game = new();
 
-    public TimeTests() => Diary.Begin();
+    public TimeTests() => Recorder.Reset();
 
     public void Dispose() => game.Dispose();
 
     [Fact]
     public void The_phases_of_a_frame_run_in_a_fixed_order()
     {
-        Things.Box(0, 0, isTrigger: true).Object.Add<Everything>();
-        Things.Box(0, 0, isTrigger: true);
-        GameLoop.Drawing = () => Diary.Note("drawing");
+        Boxes.Add(0, 0, isTrigger: true).Object.Add<PhaseRecorder>();
+        Boxes.Add(0, 0, isTrigger: true);
+        GameLoop.Drawing = () => Recorder.Record("drawing");
         game.RunFrame();
-        Diary.Read();
+        Recorder.TakeLines();
 
         game.RunFrame();
 
         string[] step = ["step", "contact", "routine after the step"];
-        Assert.Equal([.. step, .. step, "frame", "routine after the frame", "late", "drawing", "routine at the end"], Diary.Read());
+        Assert.Equal([.. step, .. step, "frame", "routine after the frame", "late", "drawing", "routine at the end"], Recorder.TakeLines());
     }
 
     [Fact]
     public void Components_are_updated_by_frame_order_and_then_by_order_of_creation()
     {
-        new SceneObject("A").Add<Noter>();
-        new SceneObject("B").Add<DraggingNoter>();
-        new SceneObject("C").Add<InputNoter>();
-        new SceneObject("D").Add<Noter>();
-        new SceneObject("E").Add<InterfaceNoter>();
-        new SceneObject("F").Add<InputNoter>();
+        new SceneObject("A").Add<NameRecorder>();
+        new SceneObject("B").Add<DragNameRecorder>();
+        new SceneObject("C").Add<InputNameRecorder>();
+        new SceneObject("D").Add<NameRecorder>();
+        new SceneObject("E").Add<InterfaceNameRecorder>();
+        new SceneObject("F").Add<InputNameRecorder>();
 
         game.RunFrame();
 
-        Assert.Equal(["E", "C", "F", "B", "A", "D"], Diary.Read());
+        Assert.Equal(["E", "C", "F", "B", "A", "D"], Recorder.TakeLines());
     }
 
     [Fact]
@@ -89,7 +89,7 @@ public sealed class TimeTests : IDisposable
     public void A_frame_with_moving_objects_allocates_no_memory()
     {
         new SceneObject("Camera").Add<Camera>();
-        for (var i = 0; i < 50; i++) Things.Box(i * 0.6f, 0, isTrigger: i % 5 == 0).Object.Add<Swing>();
+        for (var i = 0; i < 50; i++) Boxes.Add(i * 0.6f, 0, isTrigger: i % 5 == 0).Object.Add<Swing>();
         game.Run(10);
 
         var before = GC.GetAllocatedBytesForCurrentThread();
@@ -101,7 +101,7 @@ public sealed class TimeTests : IDisposable
     private static bool AreClose((double, double, long) one, (double, double, long) other) =>
         Math.Abs(one.Item1 - other.Item1) < 1e-4 && Math.Abs(one.Item2 - other.Item2) < 1e-4 && one.Item3 == other.Item3;
 
-    private sealed class Everything : Component
+    private sealed class PhaseRecorder : Component
     {
         protected override void OnStarted()
         {
@@ -110,20 +110,20 @@ public sealed class TimeTests : IDisposable
             StartRoutine(Repeat(Wait.EndOfFrame, "routine at the end"));
         }
 
-        protected override void OnPhysicsStep() => Diary.Note("step");
+        protected override void OnPhysicsStep() => Recorder.Record("step");
 
-        protected override void OnContactStay(Collider other) => Diary.Note("contact");
+        protected override void OnContactStay(Collider other) => Recorder.Record("contact");
 
-        protected override void OnFrame() => Diary.Note("frame");
+        protected override void OnFrame() => Recorder.Record("frame");
 
-        protected override void OnLateFrame() => Diary.Note("late");
+        protected override void OnLateFrame() => Recorder.Record("late");
 
         private static IEnumerator<Wait> Repeat(Wait wait, string line)
         {
             while (true)
             {
                 yield return wait;
-                Diary.Note(line);
+                Recorder.Record(line);
             }
         }
     }
@@ -151,17 +151,17 @@ public sealed class TimeTests : IDisposable
         }
     }
 
-    private class Noter : Component
+    private class NameRecorder : Component
     {
-        protected override void OnFrame() => Diary.Note(Name);
+        protected override void OnFrame() => Recorder.Record(Name);
     }
 
     [FrameOrder(FrameOrderAttribute.Interface)]
-    private sealed class InterfaceNoter : Noter;
+    private sealed class InterfaceNameRecorder : NameRecorder;
 
     [FrameOrder(FrameOrderAttribute.Input)]
-    private sealed class InputNoter : Noter;
+    private sealed class InputNameRecorder : NameRecorder;
 
     [FrameOrder(FrameOrderAttribute.Drag)]
-    private sealed class DraggingNoter : Noter;
+    private sealed class DragNameRecorder : NameRecorder;
 }

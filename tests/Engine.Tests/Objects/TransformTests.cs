@@ -16,12 +16,12 @@ public sealed class TransformTests : IDisposable
         var table = new SceneObject("Table") { Position = new Vector3(10, 0, 1), LocalAngle = 90, LocalScale = new Vector3(2, 2, 0) };
         var cup = new SceneObject("Cup", table) { LocalPosition = new Vector3(1, 0, -0.5f) };
 
-        Near(new Vector3(10, 2, 0.5f), cup.Position);
+        AssertNear(new Vector3(10, 2, 0.5f), cup.Position);
         Assert.Equal((90, new Vector2(2)), (cup.Angle, cup.Scale));
         table.Position += Vector3.UnitX;
-        Near(new Vector3(11, 2, 0.5f), cup.Position);
+        AssertNear(new Vector3(11, 2, 0.5f), cup.Position);
         cup.Position = new Vector3(11, 4, 0);
-        Near(new Vector3(2, 0, -1), cup.LocalPosition);
+        AssertNear(new Vector3(2, 0, -1), cup.LocalPosition);
         cup.Angle = 0;
         Assert.Equal(-90, cup.LocalAngle);
     }
@@ -44,16 +44,16 @@ public sealed class TransformTests : IDisposable
         for (var i = 0; i < 1000; i++)
         {
             cup.SetParent(hand);
-            if (i == 0) Near(new Vector3(1, 2, -3), width * height == 0 ? cup.Position with { X = 1, Y = 2 } : cup.Position);
+            if (i == 0) AssertNear(new Vector3(1, 2, -3), width * height == 0 ? cup.Position with { X = 1, Y = 2 } : cup.Position);
             cup.SetParent(null);
         }
 
         Assert.True(float.IsFinite(cup.Position.LengthSquared()));
         Assert.Equal(-3, cup.Position.Z, 1e-3f);
         if (width * height == 0) return;
-        Near(new Vector3(1, 2, -3), cup.Position);
+        AssertNear(new Vector3(1, 2, -3), cup.Position);
         Assert.Equal(20, cup.LocalAngle, 1e-2f);
-        Near(new Vector3(-1.5f, 1.5f, 0), cup.LocalScale);
+        AssertNear(new Vector3(-1.5f, 1.5f, 0), cup.LocalScale);
     }
 
     [Fact]
@@ -89,6 +89,6 @@ public sealed class TransformTests : IDisposable
         Assert.Equal((0, new Vector3(-1, 1, 1)), (cup.LocalAngle, cup.LocalScale));
     }
 
-    private static void Near(Vector3 expected, Vector3 actual) =>
+    private static void AssertNear(Vector3 expected, Vector3 actual) =>
         Assert.True(Vector3.Distance(expected, actual) < 2e-3f, $"{expected} expected, but it is {actual}");
 }

@@ -2,6 +2,7 @@ using System.Numerics;
 using Engine.Objects;
 using Engine.Physics;
 using Engine.Platform;
+using Engine.Tests.Objects;
 
 namespace Engine.Tests.Physics;
 
@@ -17,9 +18,9 @@ public sealed class ContactTests : IDisposable
     [Fact]
     public void Contacts_report_enter_stay_and_exit_to_both_objects()
     {
-        var bin = AddListener(Things.Box(0, 0, name: "Bin", isTrigger: true));
-        var apple = AddListener(Things.Box(0.5f, 0, name: "Apple"));
-        Things.Box(-0.5f, 0, name: "Unheard");
+        var bin = AddListener(Boxes.Add(0, 0, name: "Bin", isTrigger: true));
+        var apple = AddListener(Boxes.Add(0.5f, 0, name: "Apple"));
+        Boxes.Add(-0.5f, 0, name: "Unheard");
 
         Assert.Equal(["Bin: enter Apple", "Apple: enter Bin", "Bin: enter Unheard"], RunStep());
         Assert.Equal(["Bin: stay Apple", "Apple: stay Bin", "Bin: stay Unheard"], RunStep());
@@ -32,11 +33,11 @@ public sealed class ContactTests : IDisposable
     [Fact]
     public void Two_solid_objects_or_two_parts_of_one_body_have_no_contact()
     {
-        var doll = AddListener(Things.Box(0, 0, name: "Doll"));
+        var doll = AddListener(Boxes.Add(0, 0, name: "Doll"));
         doll.Add<Body>();
-        AddListener(Things.Box(0, 0, on: doll, name: "Mouth", isTrigger: true));
-        AddListener(Things.Box(9, 0, name: "Cup"));
-        AddListener(Things.Box(9, 0, name: "Table"));
+        AddListener(Boxes.Add(0, 0, on: doll, name: "Mouth", isTrigger: true));
+        AddListener(Boxes.Add(9, 0, name: "Cup"));
+        AddListener(Boxes.Add(9, 0, name: "Table"));
 
         Assert.Empty(RunStep());
     }
@@ -44,8 +45,8 @@ public sealed class ContactTests : IDisposable
     [Fact]
     public void Adding_a_body_ends_the_contacts_between_its_parts()
     {
-        var cart = AddListener(Things.Box(0, 0, name: "Cart"));
-        AddListener(Things.Box(0, 0, on: cart, name: "Bell", isTrigger: true));
+        var cart = AddListener(Boxes.Add(0, 0, name: "Cart"));
+        AddListener(Boxes.Add(0, 0, on: cart, name: "Bell", isTrigger: true));
         Assert.NotEmpty(RunStep());
 
         cart.Add<Body>();
@@ -57,10 +58,10 @@ public sealed class ContactTests : IDisposable
     [Fact]
     public void A_body_is_notified_of_the_contacts_of_its_parts()
     {
-        var doll = AddListener(Things.Box(0, 9, name: "Doll"));
+        var doll = AddListener(Boxes.Add(0, 9, name: "Doll"));
         doll.Add<Body>();
-        AddListener(Things.Box(0, 0, on: doll, name: "Mouth", isTrigger: true));
-        Things.Box(0, 0, name: "Cake");
+        AddListener(Boxes.Add(0, 0, on: doll, name: "Mouth", isTrigger: true));
+        Boxes.Add(0, 0, name: "Cake");
 
         Assert.Equal(["Mouth: enter Cake", "Doll: enter Cake"], RunStep());
     }
@@ -72,9 +73,9 @@ public sealed class ContactTests : IDisposable
     [InlineData("untrigger")]
     public void Disabling_a_collider_ends_its_contacts_and_enabling_starts_them_again(string way)
     {
-        var box = Things.Box(0, 0, name: "Bin", isTrigger: true);
+        var box = Boxes.Add(0, 0, name: "Bin", isTrigger: true);
         AddListener(box);
-        AddListener(Things.Box(0, 0, name: "Apple"));
+        AddListener(Boxes.Add(0, 0, name: "Apple"));
         var parent = new SceneObject("Parent");
         box.Object.SetParent(parent);
         RunStep();
@@ -99,9 +100,9 @@ public sealed class ContactTests : IDisposable
     [InlineData(false)]
     public void Contacts_of_a_destroyed_object_end_before_its_OnDestroyed_call(bool wholeObject)
     {
-        var apple = Things.Box(0, 0, name: "Apple");
-        AddListener(apple).Add<Mourner>().Heard = received;
-        AddListener(Things.Box(0, 0, name: "Bin", isTrigger: true));
+        var apple = Boxes.Add(0, 0, name: "Apple");
+        AddListener(apple).Add<DestructionRecorder>().Heard = received;
+        AddListener(Boxes.Add(0, 0, name: "Bin", isTrigger: true));
         RunStep();
 
         if (wholeObject) apple.Object.Destroy();
@@ -116,8 +117,8 @@ public sealed class ContactTests : IDisposable
     public void A_destroyed_object_keeps_its_contacts_until_the_end_of_the_frame()
     {
         Time.Step = 0.5f / Time.FrameRate; // two steps a frame
-        var apple = Things.Box(0, 0, name: "Apple").Object;
-        var bin = AddListener(Things.Box(0, 0, name: "Bin", isTrigger: true));
+        var apple = Boxes.Add(0, 0, name: "Apple").Object;
+        var bin = AddListener(Boxes.Add(0, 0, name: "Bin", isTrigger: true));
         bin.Get<ContactListener>()!.Entered = _ => apple.Destroy();
 
         Assert.Equal(["Bin: enter Apple", "Bin: stay Apple", "Bin: exit Apple"], RunStep());
@@ -126,10 +127,10 @@ public sealed class ContactTests : IDisposable
     [Fact]
     public void An_object_hidden_by_a_contact_handler_enters_no_further_contacts()
     {
-        var apple = AddListener(Things.Box(0, 0, name: "Apple"));
-        var mouth = Things.Box(0, 0, name: "Mouth", isTrigger: true);
+        var apple = AddListener(Boxes.Add(0, 0, name: "Apple"));
+        var mouth = Boxes.Add(0, 0, name: "Mouth", isTrigger: true);
         AddListener(mouth).Get<ContactListener>()!.Entered = other => other.Object.Active = false; // eaten
-        AddListener(Things.Box(0, 0, name: "Bin", isTrigger: true));
+        AddListener(Boxes.Add(0, 0, name: "Bin", isTrigger: true));
         // The mouth has to handle the contact first.
         apple.Position = new Vector3(9, 0, 0);
         RunStep();
@@ -145,9 +146,9 @@ public sealed class ContactTests : IDisposable
     [Fact]
     public void Disabled_components_receive_contact_enter_and_exit_but_not_stay()
     {
-        var bin = AddListener(Things.Box(0, 0, name: "Bin", isTrigger: true));
+        var bin = AddListener(Boxes.Add(0, 0, name: "Bin", isTrigger: true));
         bin.Get<ContactListener>()!.Enabled = false;
-        var apple = Things.Box(0, 0, name: "Apple").Object;
+        var apple = Boxes.Add(0, 0, name: "Apple").Object;
 
         Assert.Equal(["Bin: enter Apple"], RunStep());
         Assert.Empty(RunStep());
@@ -158,8 +159,8 @@ public sealed class ContactTests : IDisposable
     [Fact]
     public void A_component_created_during_a_step_is_started_before_its_first_contact()
     {
-        Things.Box(0, 0, name: "Bin", isTrigger: true);
-        new SceneObject("Hen").Add<Hen>().Lay = () => AddListener(Things.Box(0, 0, name: "Egg"));
+        Boxes.Add(0, 0, name: "Bin", isTrigger: true);
+        new SceneObject("Hen").Add<NextStepAction>().Run = () => AddListener(Boxes.Add(0, 0, name: "Egg"));
 
         Assert.Equal(["Egg: started", "Egg: enter Bin"], RunStep());
     }
@@ -167,8 +168,8 @@ public sealed class ContactTests : IDisposable
     [Fact]
     public void A_component_added_during_a_contact_receives_stay_but_no_enter()
     {
-        var bin = Things.Box(0, 0, name: "Bin", isTrigger: true);
-        Things.Box(0, 0, name: "Apple");
+        var bin = Boxes.Add(0, 0, name: "Bin", isTrigger: true);
+        Boxes.Add(0, 0, name: "Apple");
         RunStep();
         AddListener(bin);
         Assert.Equal(["Bin: stay Apple"], RunStep());
@@ -217,18 +218,7 @@ public sealed class ContactTests : IDisposable
         protected override void OnContactExit(Collider other) => Heard.Add($"{Name}: exit {other.Name}");
     }
 
-    private sealed class Hen : Component
-    {
-        public Action? Lay;
-
-        protected override void OnPhysicsStep()
-        {
-            Lay?.Invoke();
-            Lay = null;
-        }
-    }
-
-    private sealed class Mourner : Component
+    private sealed class DestructionRecorder : Component
     {
         public List<string> Heard = [];
 

@@ -20,7 +20,7 @@ public sealed class SpaceTests : IDisposable
     [Fact]
     public void Every_query_sees_colliders_as_they_are_now()
     {
-        var cup = Things.Box(0, 0, name: "Cup");
+        var cup = Boxes.Add(0, 0, name: "Cup");
         var table = new SceneObject("Table");
         Assert.True(IsCupAt(0, 0));
 
@@ -61,8 +61,8 @@ public sealed class SpaceTests : IDisposable
     [Fact(Timeout = 10_000)]
     public Task A_search_at_extreme_coordinates_ends_and_finds_the_collider() => Task.Run(static () =>
     {
-        var lost = Things.Box(1e9f, -1e9f, name: "Lost");
-        for (var i = 0; i < 9; i++) Things.Box(i, 0);
+        var lost = Boxes.Add(1e9f, -1e9f, name: "Lost");
+        for (var i = 0; i < 9; i++) Boxes.Add(i, 0);
 
         Assert.Equal(lost, Space.Ray(new Vector2(1e9f, -1e9f), default, 0).Collider);
     });
@@ -70,8 +70,8 @@ public sealed class SpaceTests : IDisposable
     [Fact]
     public void Of_equally_near_colliders_the_last_drawn_is_hit_first()
     {
-        var cloth = Things.Box(0, 0, name: "Cloth");
-        var plate = Things.Box(0, 0, name: "Plate");
+        var cloth = Boxes.Add(0, 0, name: "Cloth");
+        var plate = Boxes.Add(0, 0, name: "Plate");
         Assert.Equal(plate, Space.Ray(Vector2.Zero, Vector2.Zero, 0).Collider);
 
         new SceneObject("Tray").SetParent(plate.Object);
@@ -82,13 +82,13 @@ public sealed class SpaceTests : IDisposable
     [Fact]
     public void FindAt_returns_the_hits_nearest_to_the_viewer_first()
     {
-        Things.Box(0, 0, z: 2, name: "Wall");
-        var doll = Things.Box(0, 0, z: -1, name: "Doll").Object;
+        Boxes.Add(0, 0, z: 2, name: "Wall");
+        var doll = Boxes.Add(0, 0, z: -1, name: "Doll").Object;
         doll.Add<Body>();
-        Things.Box(0, 0, z: -1, on: doll, name: "Mouth", isTrigger: true);
-        Things.Box(0, 0, z: -11, name: "BehindTheViewer");
-        Things.Box(0, 0, z: -1, name: "DrawnOverTheDoll");
-        Things.Box(3, 0, z: -1, name: "Elsewhere");
+        Boxes.Add(0, 0, z: -1, on: doll, name: "Mouth", isTrigger: true);
+        Boxes.Add(0, 0, z: -11, name: "BehindTheViewer");
+        Boxes.Add(0, 0, z: -1, name: "DrawnOverTheDoll");
+        Boxes.Add(3, 0, z: -1, name: "Elsewhere");
 
         var count = Space.FindAt(new Vector3(0.2f, 0, -10), hits);
 
@@ -102,11 +102,11 @@ public sealed class SpaceTests : IDisposable
     [Fact]
     public void A_ray_hits_the_nearest_collider_first_and_front_before_back()
     {
-        Things.Box(0, -5, 9, 1, z: 2, name: "Floor");
-        Things.Box(0, -5, 1, 1, z: 1, name: "RugAsHighAsTheFloor");
-        Things.Box(0, -2, name: "Shelf");
-        Things.Box(0, 0, z: 3, name: "StartsInThis");
-        Things.Box(3, -2, name: "Aside");
+        Boxes.Add(0, -5, 9, 1, z: 2, name: "Floor");
+        Boxes.Add(0, -5, 1, 1, z: 1, name: "RugAsHighAsTheFloor");
+        Boxes.Add(0, -2, name: "Shelf");
+        Boxes.Add(0, 0, z: 3, name: "StartsInThis");
+        Boxes.Add(3, -2, name: "Aside");
 
         var count = Space.Ray(new Vector2(0.1f, 0.2f), Down, 10, hits);
 
@@ -127,7 +127,7 @@ public sealed class SpaceTests : IDisposable
     [InlineData(0.50001f, 0, true)] // rounding has moved the start off the edge
     public void A_ray_tolerates_rounding_errors_at_its_end_and_always_tests_its_start(float height, float length, bool isHit)
     {
-        Things.Box(0, 0);
+        Boxes.Add(0, 0);
 
         Assert.Equal(isHit, Space.Ray(new Vector2(0, height), Down, length).Collider is not null);
     }
@@ -135,8 +135,8 @@ public sealed class SpaceTests : IDisposable
     [Fact]
     public void A_ray_without_a_direction_hits_only_colliders_at_its_start()
     {
-        Things.Box(0, 0, name: "Here");
-        Things.Box(0, -1.2f, name: "Below");
+        Boxes.Add(0, 0, name: "Here");
+        Boxes.Add(0, -1.2f, name: "Below");
 
         Assert.Equal(["Here"], hits.AsSpan().Names(Space.Ray(Vector2.Zero, default, float.PositiveInfinity, hits)));
     }
@@ -145,9 +145,9 @@ public sealed class SpaceTests : IDisposable
     public void Rays_and_FindAt_hit_only_colliders_on_the_chosen_layers()
     {
         Layers.SetNames("Default", "Floor", "Surface", "Unseen");
-        Things.Box(0, 0, name: "Floor").Object.Layer = Layers.Find("Floor");
-        Things.Box(0, 0, name: "Shelf").Object.Layer = Layers.Find("Surface");
-        Things.Box(0, 0, name: "Hidden").Object.Layer = Layers.Find("Unseen");
+        Boxes.Add(0, 0, name: "Floor").Object.Layer = Layers.Find("Floor");
+        Boxes.Add(0, 0, name: "Shelf").Object.Layer = Layers.Find("Surface");
+        Boxes.Add(0, 0, name: "Hidden").Object.Layer = Layers.Find("Unseen");
         Space.DefaultMask = ~LayerMask.Of("Unseen");
         var start = new Vector2(0, 0);
 
@@ -161,10 +161,10 @@ public sealed class SpaceTests : IDisposable
     [Fact]
     public void Overlap_queries_find_all_touching_colliders()
     {
-        var cup = Things.Box(0, 0, name: "Cup");
-        Things.Box(1, 0, name: "EdgeToEdge");
-        Things.Box(0.9f, 0, z: -1, name: "Trigger", isTrigger: true);
-        Things.Box(1.6f, 0, name: "Apart");
+        var cup = Boxes.Add(0, 0, name: "Cup");
+        Boxes.Add(1, 0, name: "EdgeToEdge");
+        Boxes.Add(0.9f, 0, z: -1, name: "Trigger", isTrigger: true);
+        Boxes.Add(1.6f, 0, name: "Apart");
 
         Assert.Equal(["Trigger", "EdgeToEdge"], found.AsSpan().Names(Space.Touching(cup, found)));
         Assert.Equal(
@@ -189,7 +189,7 @@ public sealed class SpaceTests : IDisposable
     [InlineData(0, 0, 0, 0.1f, 0, false)]
     public void Boxes_turn_mirror_and_shrink_with_their_object(float angle, float width, float height, float x, float y, bool isInside)
     {
-        var box = Things.Box(0, 0, 4, 2);
+        var box = Boxes.Add(0, 0, 4, 2);
         // The parent mirrors and the child turns; only in this order does the box lean the other way.
         var parent = new SceneObject("Parent") { LocalScale = new Vector3(width, height, 0) };
         box.Object.SetParent(parent, keepWorldTransform: false);
@@ -203,7 +203,7 @@ public sealed class SpaceTests : IDisposable
     [Fact]
     public void A_downward_ray_hits_a_surface_without_height()
     {
-        Things.Box(0, 0, 2, 0, name: "Shelf").Object.LocalScale = new Vector3(1, 1, 0);
+        Boxes.Add(0, 0, 2, 0, name: "Shelf").Object.LocalScale = new Vector3(1, 1, 0);
 
         var hit = Space.Ray(new Vector2(0.5f, 3), Down, 3);
 
@@ -232,8 +232,9 @@ public sealed class SpaceTests : IDisposable
     {
         var random = new Random(4);
         var all = new List<Collider>();
-        for (var i = 0; i < 300; i++) all.Add(Things.Box(0, 0, name: $"{i}"));
+        for (var i = 0; i < 300; i++) all.Add(Boxes.Add(0, 0, name: $"{i}"));
         var near = new Collider[300];
+
         for (var round = 0; round < 20; round++)
         {
             foreach (var collider in all)

@@ -9,10 +9,12 @@ public sealed class CommandLineTests
     public void Restart_arguments_keep_all_options_and_change_only_the_first_step()
     {
         string[] arguments = ["--walk", "a.walk", "--size", "800x600", "--content", "b", "--content", "c", "game://place"];
+
         var once = CommandLine.GetRestartArguments(3, arguments).ToArray();
         var twice = CommandLine.GetRestartArguments(7, once).ToArray();
         var first = CommandLine.Read(arguments);
         var last = CommandLine.Read(twice);
+
         Assert.Equal(7, last.FirstStep);
         Assert.Equal(["b", "c"], last.Options.ContentFolders);
         Assert.Equal(first.Walk, last.Walk);

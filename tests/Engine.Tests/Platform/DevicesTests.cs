@@ -58,9 +58,11 @@ public sealed class DevicesTests : IDisposable
             File.WriteAllBytes(
                 Path.Combine(Directory.CreateDirectory(Path.Combine(game.DataFolder, "Devices", folder)).FullName, "a.png"),
                 picture.EncodePng());
+
         var camera = Assert.Single(Devices.Cameras);
         camera.Start();
         Assert.Equal(picture.ReadPixels(), camera.Picture!.ReadPixels());
+
         var choice = Devices.PictureChooser.Choose();
         game.RunFrame();
         Assert.Equal("a.png", Path.GetFileName(choice.Result));

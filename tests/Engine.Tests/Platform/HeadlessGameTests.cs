@@ -20,10 +20,12 @@ public sealed class HeadlessGameTests
             Settings.SetInt("Left", 1);
             first.RunFrame();
         }
+
         using var second = new HeadlessGame();
         Assert.Equal(firstId, new SceneObject("Toy").Id);
         Assert.Empty(Scenes.Kept.Roots);
         Assert.False(Settings.Has("Left"));
+
         Scenes.Source = new TestScenes { ["Next"] = _ => { } };
         var load = Scenes.Load("Next");
         second.RunUntil(() => load.IsDone);
@@ -77,16 +79,18 @@ public sealed class HeadlessGameTests
     {
         using var game = new HeadlessGame();
         using var cancellation = new CancellationTokenSource();
-        var reply = new TaskCompletionSource<int>();
-        var answer = new TaskCompletionSource<int>();
-        var asked = Loads.Follow(reply.Task, cancellation: cancellation.Token, isLong: true);
-        var other = Loads.Follow(answer.Task, isLong: true);
+        var endless = new TaskCompletionSource<int>();
+        var finite = new TaskCompletionSource<int>();
+        var cancelledLoad = Loads.Follow(endless.Task, cancellation: cancellation.Token, isLong: true);
+        var finishedLoad = Loads.Follow(finite.Task, isLong: true);
+
         game.Run(0.2);
-        Assert.False(asked.IsDone);
+        Assert.False(cancelledLoad.IsDone);
+
         cancellation.Cancel();
-        answer.SetResult(7);
+        finite.SetResult(7);
         game.RunFrame();
-        Assert.Equal((true, 7), (asked.HasFailed, other.Result));
+        Assert.Equal((true, 7), (cancelledLoad.HasFailed, finishedLoad.Result));
     }
 
     [Fact]

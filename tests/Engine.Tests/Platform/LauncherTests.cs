@@ -15,10 +15,11 @@ public sealed class LauncherTests
         var walk = Path.Combine(folder, "a.walk");
         File.WriteAllText(walk, steps);
         var game = new TestGame(new TestScenes { ["Room"] = static _ => { } }, firstScene: "Room");
-        Assert.Equal(
-            expected,
-            Launcher.Run(
-                game, ["--headless", "--walk", walk, "--scene", scene, "--data", Path.Combine(folder, "data"), "--content", folder]));
+
+        var exitCode = Launcher.Run(
+            game, ["--headless", "--walk", walk, "--scene", scene, "--data", Path.Combine(folder, "data"), "--content", folder]);
+
+        Assert.Equal(expected, exitCode);
         Directory.Delete(folder, recursive: true);
     }
 }

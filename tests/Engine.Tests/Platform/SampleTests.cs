@@ -8,16 +8,16 @@ public sealed class SampleTests
     [Fact]
     public void The_sample_room_can_be_played_with_the_engine_alone()
     {
-        var content = BuiltInContent.Folder ?? Repository("content");
-        var pictures = Directory.CreateDirectory(Repository("build/tests/pictures/engine")).FullName;
+        var content = BuiltInContent.Folder ?? GetRepositoryPath("content");
+        var pictures = Directory.CreateDirectory(GetRepositoryPath("build/tests/pictures/engine")).FullName;
         using var game = new HeadlessGame(
             new PlainGame("Sample"), new GameOptions { ContentFolders = [content], PictureFolder = pictures });
-        game.Play(File.ReadAllText(Repository("tests/walks/sample.walk")));
+        game.Play(File.ReadAllText(GetRepositoryPath("tests/walks/sample.walk")));
         // Until the content has been built, its sounds are missing. The engine alone doesn't know the game's asset types.
         if (BuiltInContent.Folder is not null)
             Assert.DoesNotContain(game.Problems, static problem => !problem.Contains("There is no class", StringComparison.Ordinal));
     }
 
-    private static string Repository(string path, [CallerFilePath] string file = "") =>
+    private static string GetRepositoryPath(string path, [CallerFilePath] string file = "") =>
         Path.GetFullPath(Path.Combine(Path.GetDirectoryName(file)!, "../../..", path));
 }

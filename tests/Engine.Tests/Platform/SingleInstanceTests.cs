@@ -19,10 +19,8 @@ public sealed class SingleInstanceTests : IDisposable
         Assert.Null(SingleInstance.TryAcquire(data.Folder));
 
         var second = Task.Run(() => SingleInstance.AcquireOrNotify(data.Folder, link));
-        var message = first.TryReadMessage();
-        for (; message is null; message = first.TryReadMessage()) await Task.Delay(1);
 
-        Assert.Equal(link ?? "", message);
+        Assert.Equal(link ?? "", WaitForMessage(first));
         Assert.Null(await second);
         Assert.Null(first.TryReadMessage());
     }
@@ -34,10 +32,7 @@ public sealed class SingleInstanceTests : IDisposable
         using var first = SingleInstance.TryAcquire(data.Folder)!;
         Parallel.For(0, 20, number => SingleInstance.NotifyRunningInstance(data.Folder, number == 7 ? "brisklet://somewhere" : null));
 
-        var message = first.TryReadMessage();
-        for (; message is null; message = first.TryReadMessage()) Thread.Sleep(1);
-
-        Assert.Equal("brisklet://somewhere", message);
+        Assert.Equal("brisklet://somewhere", WaitForMessage(first));
     }
 
     /// <summary>A player who closes the game and starts it again at once finds the first process still saving.</summary>
@@ -48,8 +43,8 @@ public sealed class SingleInstanceTests : IDisposable
         var second = Task.Run(() => SingleInstance.AcquireOrNotify(data.Folder, null));
         await Task.Delay(100);
         first.Dispose();
-        using var game = await second;
-        Assert.NotNull(game);
+        using var instance = await second;
+        Assert.NotNull(instance);
     }
 
     [Fact]
@@ -58,19 +53,17 @@ public sealed class SingleInstanceTests : IDisposable
         File.WriteAllText(Path.Combine(Directory.CreateDirectory(Path.Combine(data.Folder, Settings.FolderName)).FullName, ".playing"), "");
         File.WriteAllText(SingleInstance.GetMessagePath(data.Folder), "a link that nobody took");
 
-        using var game = SingleInstance.TryAcquire(data.Folder);
+        using var instance = SingleInstance.TryAcquire(data.Folder);
 
-        Assert.NotNull(game);
-        for (var attempt = 0; attempt < 100; attempt++) Assert.Null(game.TryReadMessage());
+        Assert.NotNull(instance);
+        for (var attempt = 0; attempt < 100; attempt++) Assert.Null(instance.TryReadMessage());
     }
 
     [Fact]
     public void Deleting_empty_files_does_not_allow_a_second_instance()
     {
         using var first = SingleInstance.TryAcquire(data.Folder);
-        foreach (var file in new DirectoryInfo(data.Folder).GetFiles("*", SearchOption.AllDirectories)
-            .Where(static file => file.Length == 0))
-            file.Delete();
+        data.DeleteEmptyFiles();
         Assert.Null(SingleInstance.TryAcquire(data.Folder));
     }
 
@@ -80,13 +73,22 @@ public sealed class SingleInstanceTests : IDisposable
     {
         Directory.CreateDirectory(Path.Combine(SingleInstance.GetMessagePath(data.Folder), "in the way"));
 
-        using (var game = SingleInstance.TryAcquire(data.Folder))
+        using (var instance = SingleInstance.TryAcquire(data.Folder))
         {
-            Assert.NotNull(game);
+            Assert.NotNull(instance);
             Assert.Null(SingleInstance.TryAcquire(data.Folder));
         }
 
         using var next = SingleInstance.TryAcquire(data.Folder);
         Assert.NotNull(next);
+    }
+
+    private static string WaitForMessage(SingleInstance instance)
+    {
+        while (true)
+        {
+            if (instance.TryReadMessage() is { } message) return message;
+            Thread.Sleep(1);
+        }
     }
 }

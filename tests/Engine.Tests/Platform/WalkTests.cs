@@ -31,10 +31,10 @@ public sealed class WalkTests : IDisposable
     {
         var clicked = 0;
         game.Play("scene Room, tap at -3 -2");
-        var fingers = new SceneObject("Fingers").Add<Fingers>();
+        var gestures = new SceneObject("Fingers").Add<GestureRecorder>();
         game.Play("pinch 1.5, turn -30");
-        Assert.Equal(1.5f, fingers.Pinched, 0.01f);
-        Assert.Equal(-30, fingers.Twisted, 0.1f);
+        Assert.Equal(1.5f, gestures.Pinched, 0.01f);
+        Assert.Equal(-30, gestures.Twisted, 0.1f);
 
         var window = new SceneObject("Window", new SceneObject("Canvas").Add<Canvas>().Object);
         Frame.Of(window).Place("middle", default, new Vector2(300));
@@ -90,7 +90,7 @@ public sealed class WalkTests : IDisposable
         _ = new SceneObject("Cat", new SceneObject("Basket", room) { Active = false });
     }
 
-    private sealed class Fingers : Component
+    private sealed class GestureRecorder : Component
     {
         public float Pinched { get; private set; } = 1;
 

@@ -20,7 +20,7 @@ public sealed unsafe class WindowTests : IDisposable
         SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "dummy");
         window = new GameWindow("Play", new Vector2(800, 600));
         events = new WindowEvents(window, isScripted: false);
-        Read();
+        RunFrame();
     }
 
     public void Dispose()
@@ -37,14 +37,14 @@ public sealed unsafe class WindowTests : IDisposable
         SendMouse(SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN, 50, 100); // on the border
         SendFinger(SDL_EventType.SDL_EVENT_FINGER_DOWN, 1, 0.5f, 0.5f);
         SendFinger(SDL_EventType.SDL_EVENT_FINGER_DOWN, 2, 0.24f, 0.9f);
-        Read();
+        RunFrame();
         Assert.Equal(
             [new Touch(1, new Vector2(360, 150), TouchPhase.Began), new Touch(2, new Vector2(100, 30), TouchPhase.Began)], Pointer.Touches);
         Assert.Equal(new Vector2(360, 150), Pointer.Position);
 
         SendFinger(SDL_EventType.SDL_EVENT_FINGER_MOTION, 2, 0.14f, 0);
         SendFinger(SDL_EventType.SDL_EVENT_FINGER_UP, 1, 0.5f, 0.5f);
-        Read();
+        RunFrame();
         Assert.Equal(
             [new Touch(1, new Vector2(360, 150), TouchPhase.Ended), new Touch(2, new Vector2(0, 300), TouchPhase.Moved)], Pointer.Touches);
     }
@@ -53,7 +53,7 @@ public sealed unsafe class WindowTests : IDisposable
     public void A_touch_just_beyond_the_edge_of_the_screen_is_accepted()
     {
         SendFinger(SDL_EventType.SDL_EVENT_FINGER_DOWN, 1, 1.001f, 1.001f);
-        Read();
+        RunFrame();
         Assert.Equal((true, new Vector2(800, 0)), (Pointer.WentDown, Pointer.Position));
     }
 
@@ -61,15 +61,15 @@ public sealed unsafe class WindowTests : IDisposable
     public void Hiding_the_window_pauses_the_game_and_cancels_presses()
     {
         SendMouse(SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN, 50, 100);
-        Read();
+        RunFrame();
         Assert.True(Pointer.IsDown);
 
         SDL_HideWindow(window.Handle);
-        Read();
+        RunFrame();
         Assert.Equal((true, true), (Host.IsPaused, Pointer.WasCancelled));
 
         SDL_ShowWindow(window.Handle);
-        Read();
+        RunFrame();
         Assert.Equal((false, false), (Host.IsPaused, Pointer.IsDown));
     }
 
@@ -86,11 +86,11 @@ public sealed unsafe class WindowTests : IDisposable
     {
         PressKey(SDL_Keycode.SDLK_ESCAPE);
         PressKey(SDL_Keycode.SDLK_F11);
-        Read();
+        RunFrame();
         Assert.True(Keys.WentDown(Key.Escape));
         Assert.True(IsFullScreen);
         PressKey(SDL_Keycode.SDLK_F11);
-        Read();
+        RunFrame();
         Assert.False(IsFullScreen);
     }
 
@@ -128,13 +128,14 @@ public sealed unsafe class WindowTests : IDisposable
             if (frames++ != 1) throw new InvalidOperationException("a test");
         };
         Host.Quitting += () => quits++;
+
         windowedGame.Play(null);
         Assert.Equal((32, 1), (frames, quits));
     }
 
     private bool IsFullScreen => (SDL_GetWindowFlags(window.Handle) & SDL_WindowFlags.SDL_WINDOW_FULLSCREEN) != 0;
 
-    private void Read()
+    private void RunFrame()
     {
         events.Read();
         game.RunFrame();

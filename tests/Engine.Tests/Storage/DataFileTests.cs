@@ -9,9 +9,9 @@ public sealed class DataFileTests : IDisposable
 
     public void Dispose() => data.Dispose();
 
-    private string Room => Path.Combine(data.Folder, "Home_gameData");
+    private string RoomFile => Path.Combine(data.Folder, "Home_gameData");
 
-    private string People => Path.Combine(data.Folder, "characterData");
+    private string CharactersFile => Path.Combine(data.Folder, "characterData");
 
     private string[] IdentityFiles => Directory.GetFiles(Path.Combine(data.Folder, Settings.FolderName), ".folder-*");
 
@@ -23,17 +23,18 @@ public sealed class DataFileTests : IDisposable
     {
         var notifications = 0;
         DataFile.WriteFailed += Count;
-        DataFile.WriteTogether((Room, "old"u8.ToArray()), (People, "old"u8.ToArray()));
+        DataFile.WriteTogether((RoomFile, "old"u8.ToArray()), (CharactersFile, "old"u8.ToArray()));
         var blockingFolder = Directory.CreateDirectory(Path.Combine(data.Folder, ".Home_gameData.new"));
 
-        foreach (var visit in new[] { "first"u8.ToArray(), "last"u8.ToArray() }) DataFile.WriteTogether((Room, visit), (People, visit));
-        DataFile.Write(People, "later"u8.ToArray());
+        DataFile.WriteTogether((RoomFile, "first"u8.ToArray()), (CharactersFile, "first"u8.ToArray()));
+        DataFile.WriteTogether((RoomFile, "last"u8.ToArray()), (CharactersFile, "last"u8.ToArray()));
+        DataFile.Write(CharactersFile, "later"u8.ToArray());
 
-        Assert.Equal(("last", "later", 1), (Read(Room), Read(People), notifications));
-        Assert.Equal(("old", "old"), (File.ReadAllText(Room), File.ReadAllText(People)));
+        Assert.Equal(("last", "later", 1), (Read(RoomFile), Read(CharactersFile), notifications));
+        Assert.Equal(("old", "old"), (File.ReadAllText(RoomFile), File.ReadAllText(CharactersFile)));
         blockingFolder.Delete();
         DataFile.Flush();
-        Assert.Equal(("last", "later", 1), (File.ReadAllText(Room), File.ReadAllText(People), data.Warnings.Count));
+        Assert.Equal(("last", "later", 1), (File.ReadAllText(RoomFile), File.ReadAllText(CharactersFile), data.Warnings.Count));
         DataFile.WriteFailed -= Count;
 
         void Count() => notifications++;
@@ -48,29 +49,29 @@ public sealed class DataFileTests : IDisposable
     [InlineData("newer", true)]
     public void Files_saved_together_match_after_a_kill_even_if_one_was_locked(string expected, bool isSavedAgain)
     {
-        DataFile.WriteTogether((Room, "old"u8.ToArray()), (People, "old"u8.ToArray()));
-        File.Delete(People);
-        var blockingFolder = Directory.CreateDirectory(Path.Combine(People, "in the way"));
-        DataFile.WriteTogether((Room, "new"u8.ToArray()), (People, "new"u8.ToArray()));
-        if (isSavedAgain) DataFile.WriteTogether((Room, "newer"u8.ToArray()), (People, "newer"u8.ToArray()));
+        DataFile.WriteTogether((RoomFile, "old"u8.ToArray()), (CharactersFile, "old"u8.ToArray()));
+        File.Delete(CharactersFile);
+        var blockingFolder = Directory.CreateDirectory(Path.Combine(CharactersFile, "in the way"));
+        DataFile.WriteTogether((RoomFile, "new"u8.ToArray()), (CharactersFile, "new"u8.ToArray()));
+        if (isSavedAgain) DataFile.WriteTogether((RoomFile, "newer"u8.ToArray()), (CharactersFile, "newer"u8.ToArray()));
         DataFile.WriteTogether(
             (Path.Combine(data.Folder, "wishes"), "all"u8.ToArray()), (Path.Combine(data.Folder, "presents"), "all"u8.ToArray()));
 
         data.Restart();
-        Assert.Equal((expected, expected), (Read(Room), Read(People)));
+        Assert.Equal((expected, expected), (Read(RoomFile), Read(CharactersFile)));
         blockingFolder.Parent!.Delete(recursive: true);
         data.Restart();
-        Assert.Equal((expected, expected), (File.ReadAllText(Room), File.ReadAllText(People)));
+        Assert.Equal((expected, expected), (File.ReadAllText(RoomFile), File.ReadAllText(CharactersFile)));
         Assert.Equal(["Home_gameData", "characterData", "presents", "wishes"], data.Files());
     }
 
     [Fact]
     public void Deleting_a_file_discards_its_unfinished_saves()
     {
-        var blockingFolder = Directory.CreateDirectory(People);
-        DataFile.WriteTogether((Room, "new"u8.ToArray()), (People, "new"u8.ToArray()));
+        var blockingFolder = Directory.CreateDirectory(CharactersFile);
+        DataFile.WriteTogether((RoomFile, "new"u8.ToArray()), (CharactersFile, "new"u8.ToArray()));
         blockingFolder.Delete();
-        DataFile.Delete(People);
+        DataFile.Delete(CharactersFile);
         File.WriteAllText(Path.Combine(data.Folder, ".characterData.new"), "ne"); // the next save was killed while writing
 
         data.Restart();
@@ -81,17 +82,17 @@ public sealed class DataFileTests : IDisposable
     [Fact]
     public void A_file_is_deleted_only_after_its_replacement_has_been_written()
     {
-        DataFile.Write(Room, "old"u8.ToArray());
+        DataFile.Write(RoomFile, "old"u8.ToArray());
         var blockingFolder = Directory.CreateDirectory(Path.Combine(data.Folder, ".characterData.new"));
 
         DataFile.WriteTogether(() =>
         {
-            DataFile.Write(People, "new"u8.ToArray());
-            DataFile.Delete(Room);
+            DataFile.Write(CharactersFile, "new"u8.ToArray());
+            DataFile.Delete(RoomFile);
         });
 
-        Assert.Equal([People], DataFile.FilesIn(data.Folder));
-        Assert.Equal((false, "", "old"), (DataFile.Exists(Room), Read(Room), File.ReadAllText(Room)));
+        Assert.Equal([CharactersFile], DataFile.FilesIn(data.Folder));
+        Assert.Equal((false, "", "old"), (DataFile.Exists(RoomFile), Read(RoomFile), File.ReadAllText(RoomFile)));
         blockingFolder.Delete();
         DataFile.Flush();
         Assert.Equal(["characterData"], data.Files());
@@ -111,26 +112,26 @@ public sealed class DataFileTests : IDisposable
             Save("half");
             throw new InvalidDataException();
         }));
-        Assert.Equal(("old", "old"), (Read(Room), Read(People)));
-        DataFile.Write(Room, "new"u8.ToArray());
+        Assert.Equal(("old", "old"), (Read(RoomFile), Read(CharactersFile)));
+        DataFile.Write(RoomFile, "new"u8.ToArray());
 
-        Assert.Equal(("new", "old"), (File.ReadAllText(Room), File.ReadAllText(People)));
+        Assert.Equal(("new", "old"), (File.ReadAllText(RoomFile), File.ReadAllText(CharactersFile)));
 
         void Save(string text)
         {
-            foreach (var file in new[] { Room, People }) DataFile.Write(file, Encoding.UTF8.GetBytes(text));
+            foreach (var file in new[] { RoomFile, CharactersFile }) DataFile.Write(file, Encoding.UTF8.GetBytes(text));
         }
     }
 
     [Fact]
     public void A_file_that_could_not_be_read_is_kept_beside_its_replacement()
     {
-        File.WriteAllText(Room, "treasure");
-        using (new FileStream(Room, FileMode.Open, FileAccess.ReadWrite, FileShare.None)) Assert.Equal("", Read(Room));
+        File.WriteAllText(RoomFile, "treasure");
+        using (new FileStream(RoomFile, FileMode.Open, FileAccess.ReadWrite, FileShare.None)) Assert.Equal("", Read(RoomFile));
 
-        DataFile.Write(Room, "new"u8.ToArray());
+        DataFile.Write(RoomFile, "new"u8.ToArray());
 
-        Assert.Equal(("new", "treasure"), (File.ReadAllText(Room), File.ReadAllText($"{Room}.damaged")));
+        Assert.Equal(("new", "treasure"), (File.ReadAllText(RoomFile), File.ReadAllText($"{RoomFile}.damaged")));
     }
 
     /// <summary>A name with one wrong letter looks valid, but no character has it.</summary>
@@ -141,10 +142,10 @@ public sealed class DataFileTests : IDisposable
     [InlineData("Ann sleeps", "Ann slee", "Ann slee")]
     public void An_empty_file_or_a_single_wrong_byte_is_repaired_from_the_backup(string written, string found, string read)
     {
-        DataFile.Write(Room, Encoding.UTF8.GetBytes(written));
-        File.WriteAllText(Room, found);
+        DataFile.Write(RoomFile, Encoding.UTF8.GetBytes(written));
+        File.WriteAllText(RoomFile, found);
 
-        Assert.Equal((read, read), (Read(Room), File.ReadAllText(Room)));
+        Assert.Equal((read, read), (Read(RoomFile), File.ReadAllText(RoomFile)));
         Assert.Empty(data.Warnings);
     }
 
@@ -152,26 +153,26 @@ public sealed class DataFileTests : IDisposable
     public void Backups_are_deleted_to_make_room_on_a_full_disk()
     {
         if (!OperatingSystem.IsLinux()) return; // only Linux has a file that is always full
-        DataFile.WriteTogether((Room, "old"u8.ToArray()), (People, "old"u8.ToArray()));
+        DataFile.WriteTogether((RoomFile, "old"u8.ToArray()), (CharactersFile, "old"u8.ToArray()));
         File.CreateSymbolicLink(Path.Combine(data.Folder, ".Home_gameData.new"), "/dev/full");
-        DataFile.Write(Room, "new"u8.ToArray());
-        File.WriteAllText(People, "???");
-        Assert.False(DataFile.RecoverFromBackup(People, "its copy is gone"));
+        DataFile.Write(RoomFile, "new"u8.ToArray());
+        File.WriteAllText(CharactersFile, "???");
+        Assert.False(DataFile.RecoverFromBackup(CharactersFile, "its copy is gone"));
 
         DataFile.Flush();
-        Assert.Equal("new", File.ReadAllText(Room));
+        Assert.Equal("new", File.ReadAllText(RoomFile));
     }
 
     /// <summary>The copy of the old state is the only one until the disk has room again.</summary>
     [Fact]
     public void A_failed_write_does_not_delete_the_backup_of_the_old_state()
     {
-        DataFile.Write(Room, "old"u8.ToArray());
+        DataFile.Write(RoomFile, "old"u8.ToArray());
         Directory.CreateDirectory(Path.Combine(data.Folder, ".Home_gameData.new"));
-        DataFile.Write(Room, "new"u8.ToArray());
-        File.WriteAllText(Room, "odd");
+        DataFile.Write(RoomFile, "new"u8.ToArray());
+        File.WriteAllText(RoomFile, "odd");
         data.Restart();
-        Assert.Equal("old", Read(Room));
+        Assert.Equal("old", Read(RoomFile));
     }
 
     /// <summary>
@@ -180,32 +181,32 @@ public sealed class DataFileTests : IDisposable
     [Fact]
     public void A_small_change_newer_than_the_backup_is_not_undone()
     {
-        DataFile.Write(Room, "cup at 1"u8.ToArray());
-        SafeFile.Write(Room, "cup at 2"u8);
+        DataFile.Write(RoomFile, "cup at 1"u8.ToArray());
+        SafeFile.Write(RoomFile, "cup at 2"u8);
         data.Restart();
-        Assert.Equal("cup at 2", Read(Room));
+        Assert.Equal("cup at 2", Read(RoomFile));
     }
 
     /// <summary>Photos are written once and read for years, so files from older games need a copy as well.</summary>
     [Fact]
     public void Reading_a_file_from_an_older_game_creates_its_backup()
     {
-        File.WriteAllText(Room, "Ann sleeps");
-        Read(Room);
-        File.WriteAllText(Room, "Anm sleeps");
-        Assert.Equal("Ann sleeps", Read(Room));
+        File.WriteAllText(RoomFile, "Ann sleeps");
+        Read(RoomFile);
+        File.WriteAllText(RoomFile, "Anm sleeps");
+        Assert.Equal("Ann sleeps", Read(RoomFile));
     }
 
     [Fact]
     public void An_unreadable_file_is_replaced_by_its_backup_unless_that_is_unreadable_too()
     {
-        DataFile.Write(Room, "first"u8.ToArray());
-        DataFile.Write(Room, "last"u8.ToArray());
-        File.WriteAllText(Room, "???");
+        DataFile.Write(RoomFile, "first"u8.ToArray());
+        DataFile.Write(RoomFile, "last"u8.ToArray());
+        File.WriteAllText(RoomFile, "???");
 
-        Assert.True(DataFile.RecoverFromBackup(Room, "it makes no sense"));
-        Assert.Equal(("last", "???"), (File.ReadAllText(Room), File.ReadAllText($"{Room}.damaged")));
-        Assert.False(DataFile.RecoverFromBackup(Room, "it makes no sense"));
+        Assert.True(DataFile.RecoverFromBackup(RoomFile, "it makes no sense"));
+        Assert.Equal(("last", "???"), (File.ReadAllText(RoomFile), File.ReadAllText($"{RoomFile}.damaged")));
+        Assert.False(DataFile.RecoverFromBackup(RoomFile, "it makes no sense"));
         Assert.Equal(["Home_gameData.damaged", "Home_gameData.damaged2"], data.Files());
     }
 
@@ -213,17 +214,19 @@ public sealed class DataFileTests : IDisposable
     [Fact]
     public async Task Repairing_a_file_does_not_overwrite_a_save_made_meanwhile()
     {
-        DataFile.Write(Room, "old"u8.ToArray());
-        File.WriteAllText(Room, "???");
+        DataFile.Write(RoomFile, "old"u8.ToArray());
+        File.WriteAllText(RoomFile, "???");
+
         var saving = Task.CompletedTask;
-        DataFile.Read(Room, isDamaged: _ =>
+        DataFile.Read(RoomFile, isDamaged: _ =>
         {
-            saving = Task.Run(() => DataFile.Write(Room, "new"u8.ToArray()));
+            saving = Task.Run(() => DataFile.Write(RoomFile, "new"u8.ToArray()));
             saving.Wait(TimeSpan.FromSeconds(0.2));
             return true;
         });
         await saving;
-        Assert.Equal(("new", "new"), (Read(Room), File.ReadAllText(Room)));
+
+        Assert.Equal(("new", "new"), (Read(RoomFile), File.ReadAllText(RoomFile)));
     }
 
     /// <summary>
@@ -232,72 +235,75 @@ public sealed class DataFileTests : IDisposable
     [Fact]
     public void The_backup_of_a_deleted_or_renamed_file_is_never_used_for_a_new_file()
     {
-        DataFile.Write(Room, "old"u8.ToArray());
-        DataFile.Move(Room, People);
-        File.WriteAllText(Room, "???");
-        Assert.False(DataFile.RecoverFromBackup(Room, "it makes no sense"));
+        DataFile.Write(RoomFile, "old"u8.ToArray());
+        DataFile.Move(RoomFile, CharactersFile);
+        File.WriteAllText(RoomFile, "???");
+        Assert.False(DataFile.RecoverFromBackup(RoomFile, "it makes no sense"));
 
-        File.WriteAllText(People, "???");
-        Assert.True(DataFile.RecoverFromBackup(People, "it makes no sense"));
-        DataFile.Delete(People);
-        File.WriteAllText(People, "???");
-        Assert.False(DataFile.RecoverFromBackup(People, "it makes no sense"));
+        File.WriteAllText(CharactersFile, "???");
+        Assert.True(DataFile.RecoverFromBackup(CharactersFile, "it makes no sense"));
+        DataFile.Delete(CharactersFile);
+        File.WriteAllText(CharactersFile, "???");
+        Assert.False(DataFile.RecoverFromBackup(CharactersFile, "it makes no sense"));
 
-        DataFile.Write(Room, "old"u8.ToArray());
-        File.Delete(Room); // an adult deleted the file
-        DataFile.CreateEmpty(Room);
-        Assert.Equal("", Read(Room));
+        DataFile.Write(RoomFile, "old"u8.ToArray());
+        File.Delete(RoomFile); // an adult deleted the file
+        DataFile.CreateEmpty(RoomFile);
+        Assert.Equal("", Read(RoomFile));
 
-        DataFile.Write(Room, "old"u8.ToArray());
-        File.Delete(Room);
+        DataFile.Write(RoomFile, "old"u8.ToArray());
+        File.Delete(RoomFile);
         data.Restart();
-        File.WriteAllText(Room, "???");
-        Assert.False(DataFile.RecoverFromBackup(Room, "it makes no sense"));
+        File.WriteAllText(RoomFile, "???");
+        Assert.False(DataFile.RecoverFromBackup(RoomFile, "it makes no sense"));
     }
 
     /// <summary>A scene's new picture has the same file name as the last one, but may have another size.</summary>
     [Fact]
     public void The_first_and_last_bytes_of_a_file_are_those_written_last()
     {
-        DataFile.Write(Room, "old"u8.ToArray());
-        Assert.Equal("od"u8, DataFile.ReadEnds(Room, 1, 1));
-        DataFile.Write(Room, "newer"u8.ToArray());
-        Assert.Equal("nr"u8, DataFile.ReadEnds(Room, 1, 1));
-        DataFile.Move(Room, People);
-        Assert.Equal("", Encoding.UTF8.GetString(DataFile.ReadEnds(Room, 1, 1)));
-        Assert.Equal("nr"u8, DataFile.ReadEnds(People, 1, 1));
-        DataFile.Delete(People);
-        Assert.Equal("", Encoding.UTF8.GetString(DataFile.ReadEnds(People, 1, 1)));
+        DataFile.Write(RoomFile, "old"u8.ToArray());
+        Assert.Equal("od"u8, DataFile.ReadEnds(RoomFile, 1, 1));
+
+        DataFile.Write(RoomFile, "newer"u8.ToArray());
+        Assert.Equal("nr"u8, DataFile.ReadEnds(RoomFile, 1, 1));
+
+        DataFile.Move(RoomFile, CharactersFile);
+        Assert.Equal("", Encoding.UTF8.GetString(DataFile.ReadEnds(RoomFile, 1, 1)));
+        Assert.Equal("nr"u8, DataFile.ReadEnds(CharactersFile, 1, 1));
+
+        DataFile.Delete(CharactersFile);
+        Assert.Equal("", Encoding.UTF8.GetString(DataFile.ReadEnds(CharactersFile, 1, 1)));
     }
 
     /// <summary>A parent may restore a photo from a backup, or delete one, while the game is running.</summary>
     [Fact]
     public void The_first_and_last_bytes_are_read_again_after_another_program_has_changed_the_file()
     {
-        DataFile.Write(Room, "old"u8.ToArray());
-        Assert.Equal("od"u8, DataFile.ReadEnds(Room, 1, 1));
-        Assert.Equal("old"u8, DataFile.ReadEnds(Room, 1, 2));
-        File.WriteAllText(Room, "restored");
-        Assert.Equal("rd"u8, DataFile.ReadEnds(Room, 1, 1));
-        File.Delete(Room);
-        Assert.Empty(DataFile.ReadEnds(Room, 1, 1));
+        DataFile.Write(RoomFile, "old"u8.ToArray());
+        Assert.Equal("od"u8, DataFile.ReadEnds(RoomFile, 1, 1));
+        Assert.Equal("old"u8, DataFile.ReadEnds(RoomFile, 1, 2));
+        File.WriteAllText(RoomFile, "restored");
+        Assert.Equal("rd"u8, DataFile.ReadEnds(RoomFile, 1, 1));
+        File.Delete(RoomFile);
+        Assert.Empty(DataFile.ReadEnds(RoomFile, 1, 1));
     }
 
     /// <summary>A photo that a full disk can't take yet may have another size than the old one on the disk.</summary>
     [Fact]
     public void The_first_and_last_bytes_of_a_file_whose_new_content_is_not_written_yet_are_unknown()
     {
-        DataFile.Write(Room, "old"u8.ToArray());
+        DataFile.Write(RoomFile, "old"u8.ToArray());
         Directory.CreateDirectory(Path.Combine(data.Folder, ".Home_gameData.new"));
-        DataFile.Write(Room, "newer"u8.ToArray());
-        Assert.Empty(DataFile.ReadEnds(Room, 1, 1));
+        DataFile.Write(RoomFile, "newer"u8.ToArray());
+        Assert.Empty(DataFile.ReadEnds(RoomFile, 1, 1));
     }
 
     [Fact]
     public void Files_deleted_together_leave_no_backups_behind()
     {
-        DataFile.WriteTogether((Room, "old"u8.ToArray()), (People, "old"u8.ToArray()));
-        DataFile.DeleteTogether([Room, People]);
+        DataFile.WriteTogether((RoomFile, "old"u8.ToArray()), (CharactersFile, "old"u8.ToArray()));
+        DataFile.DeleteTogether([RoomFile, CharactersFile]);
         Assert.Equal(IdentityFiles, Directory.GetFiles(data.Folder, "*", SearchOption.AllDirectories));
     }
 
@@ -313,34 +319,34 @@ public sealed class DataFileTests : IDisposable
     {
         var notifications = 0;
         DataFile.FolderLost += Count;
-        DataFile.WriteTogether((Room, "old"u8.ToArray()), (People, "old"u8.ToArray()));
+        DataFile.WriteTogether((RoomFile, "old"u8.ToArray()), (CharactersFile, "old"u8.ToArray()));
         var movedFolder = $"{data.Folder}_pulled_out";
         Directory.Move(data.Folder, movedFolder);
         switch (operation)
         {
-            case "read": Read(Room); break;
-            case "look for": DataFile.Exists(Room); break;
+            case "read": Read(RoomFile); break;
+            case "look for": DataFile.Exists(RoomFile); break;
             case "list": DataFile.FilesIn(data.Folder); break;
-            case "write": DataFile.Write(Room, "newer"u8.ToArray()); break;
-            case "delete": DataFile.Delete(Room); break;
+            case "write": DataFile.Write(RoomFile, "newer"u8.ToArray()); break;
+            case "delete": DataFile.Delete(RoomFile); break;
             case "find an empty folder":
                 Directory.CreateDirectory(data.Folder); // the drive's mount point
-                DataFile.Write(Room, "newer"u8.ToArray());
+                DataFile.Write(RoomFile, "newer"u8.ToArray());
                 Directory.Delete(data.Folder);
                 break;
         }
         DataFile.MakeFolder(Path.Combine(data.Folder, "SavedPictures"));
         Directory.Move(movedFolder, data.Folder);
 
-        DataFile.Write(Room, "new"u8.ToArray());
-        DataFile.Move(Room, $"{Room}2");
-        DataFile.DeleteTogether([Room, People]);
-        Assert.False(DataFile.RecoverFromBackup(People, "it makes no sense"));
+        DataFile.Write(RoomFile, "new"u8.ToArray());
+        DataFile.Move(RoomFile, $"{RoomFile}2");
+        DataFile.DeleteTogether([RoomFile, CharactersFile]);
+        Assert.False(DataFile.RecoverFromBackup(CharactersFile, "it makes no sense"));
         DataFile.Flush();
-        Assert.Equal((false, "new", 1), (DataFile.Exists(Room), Read($"{Room}2"), notifications));
+        Assert.Equal((false, "new", 1), (DataFile.Exists(RoomFile), Read($"{RoomFile}2"), notifications));
         Assert.Equal(["Home_gameData", "characterData"], data.Files());
         data.Restart();
-        Assert.Equal(("old", "old"), (Read(Room), Read(People)));
+        Assert.Equal(("old", "old"), (Read(RoomFile), Read(CharactersFile)));
         DataFile.FolderLost -= Count;
 
         void Count() => notifications++;
@@ -359,7 +365,7 @@ public sealed class DataFileTests : IDisposable
     public async Task File_access_waits_for_a_network_folder_that_is_briefly_unavailable(string operation)
     {
         if (OperatingSystem.IsWindows()) return; // Windows seldom allows symbolic links
-        DataFile.Write(Room, "old"u8.ToArray());
+        DataFile.Write(RoomFile, "old"u8.ToArray());
         Settings.SetText("House", "old");
         Settings.Flush();
         var movedFolder = $"{data.Folder}_away";
@@ -373,19 +379,19 @@ public sealed class DataFileTests : IDisposable
         });
         switch (operation)
         {
-            case "read": Assert.Equal("old", Read(Room)); break;
-            case "look for": Assert.True(DataFile.Exists(Room)); break;
-            case "list": Assert.Equal([Room], DataFile.FilesIn(data.Folder)); break;
-            case "write": DataFile.Write(Room, "newer"u8.ToArray()); break;
-            case "delete": DataFile.Delete(Room); break;
+            case "read": Assert.Equal("old", Read(RoomFile)); break;
+            case "look for": Assert.True(DataFile.Exists(RoomFile)); break;
+            case "list": Assert.Equal([RoomFile], DataFile.FilesIn(data.Folder)); break;
+            case "write": DataFile.Write(RoomFile, "newer"u8.ToArray()); break;
+            case "delete": DataFile.Delete(RoomFile); break;
             case "load settings": Settings.Load(); break;
         }
         await back;
         Assert.Equal("old", Settings.GetText("House"));
 
-        DataFile.Write(People, "new"u8.ToArray());
+        DataFile.Write(CharactersFile, "new"u8.ToArray());
         data.Restart();
-        Assert.Equal((operation switch { "write" => "newer", "delete" => "", _ => "old" }, "new"), (Read(Room), Read(People)));
+        Assert.Equal((operation switch { "write" => "newer", "delete" => "", _ => "old" }, "new"), (Read(RoomFile), Read(CharactersFile)));
     }
 
     /// <summary>Each access to a network that is down may take many seconds to fail, and the game would seem to be frozen.</summary>
@@ -393,7 +399,7 @@ public sealed class DataFileTests : IDisposable
     public void After_waiting_in_vain_for_a_network_no_file_is_accessed_until_the_network_responds()
     {
         if (OperatingSystem.IsWindows()) return; // Windows seldom allows symbolic links
-        DataFile.Write(Room, "old"u8.ToArray());
+        DataFile.Write(RoomFile, "old"u8.ToArray());
         var settings = Path.Combine(data.Folder, Settings.FolderName);
         var timeout = DataFile.NetworkTimeout;
         Directory.Move(settings, $"{settings}_away");
@@ -401,10 +407,10 @@ public sealed class DataFileTests : IDisposable
         try
         {
             DataFile.NetworkTimeout = 200;
-            Assert.Equal("", Read(People));
-            Assert.Equal((false, "", 0), (DataFile.Exists(Room), Read(Room), DataFile.FilesIn(data.Folder).Count));
-            DataFile.Write(Room, "new"u8.ToArray());
-            Assert.Equal("new", Read(Room));
+            Assert.Equal("", Read(CharactersFile));
+            Assert.Equal((false, "", 0), (DataFile.Exists(RoomFile), Read(RoomFile), DataFile.FilesIn(data.Folder).Count));
+            DataFile.Write(RoomFile, "new"u8.ToArray());
+            Assert.Equal("new", Read(RoomFile));
         }
         finally
         {
@@ -415,7 +421,7 @@ public sealed class DataFileTests : IDisposable
         Assert.True(SpinWait.SpinUntil(() => DataFile.FilesIn(data.Folder).Count > 0, TimeSpan.FromSeconds(20)));
 
         data.Restart();
-        Assert.Equal("old", Read(Room));
+        Assert.Equal("old", Read(RoomFile));
     }
 
     /// <summary>Otherwise the next start would find only some of the files that were saved together.</summary>
@@ -428,7 +434,7 @@ public sealed class DataFileTests : IDisposable
         var pictures = Directory.CreateDirectory(Path.Combine(data.Folder, "SavedPictures")).FullName;
         var photo = Path.Combine(pictures, "photo.png");
         var blockingFolder = Directory.CreateDirectory(Path.Combine(photo, "in the way"));
-        DataFile.WriteTogether((Room, "new"u8.ToArray()), (photo, "new"u8.ToArray()));
+        DataFile.WriteTogether((RoomFile, "new"u8.ToArray()), (photo, "new"u8.ToArray()));
         blockingFolder.Parent!.Delete(recursive: true);
         var unreachable = isBackSoon ? data.Folder : pictures;
         Directory.Move(unreachable, $"{unreachable}_away");
@@ -455,22 +461,22 @@ public sealed class DataFileTests : IDisposable
     public void Nothing_is_saved_in_the_mount_point_of_a_missing_drive(bool isOriginal)
     {
         var settings = Path.Combine(data.Folder, Settings.FolderName);
-        var below = isOriginal ? IdentityFiles : [];
+        var copiedFiles = isOriginal ? IdentityFiles : [];
         data.Restart();
-        DataFile.Write(Room, "old"u8.ToArray());
+        DataFile.Write(RoomFile, "old"u8.ToArray());
         var movedFolder = $"{data.Folder}_pulled_out";
         Directory.Move(data.Folder, movedFolder);
         Directory.CreateDirectory(settings);
-        foreach (var file in below) File.WriteAllText(file, "");
-        DataFile.Write(Room, "new"u8.ToArray());
+        foreach (var file in copiedFiles) File.WriteAllText(file, "");
+        DataFile.Write(RoomFile, "new"u8.ToArray());
         Assert.Empty(data.Files());
         Directory.Delete(data.Folder, recursive: true);
         Directory.Move(movedFolder, data.Folder);
-        DataFile.Write(Room, "new"u8.ToArray());
+        DataFile.Write(RoomFile, "new"u8.ToArray());
 
         data.Restart();
 
-        Assert.Equal("old", Read(Room));
+        Assert.Equal("old", Read(RoomFile));
     }
 
     /// <summary>
@@ -482,17 +488,15 @@ public sealed class DataFileTests : IDisposable
     {
         File.WriteAllText(Assert.Single(IdentityFiles), "");
         data.Restart();
-        foreach (var file in new DirectoryInfo(data.Folder).GetFiles("*", SearchOption.AllDirectories)
-            .Where(static file => file.Length == 0))
-            file.Delete();
+        data.DeleteEmptyFiles();
         foreach (var folder in Directory.GetDirectories(data.Folder, "*", SearchOption.AllDirectories).Reverse()
             .Where(static folder => Directory.GetFileSystemEntries(folder).Length == 0))
             Directory.Delete(folder);
-        DataFile.Write(Room, "new"u8.ToArray());
+        DataFile.Write(RoomFile, "new"u8.ToArray());
 
         data.Restart();
 
-        Assert.Equal("new", Read(Room));
+        Assert.Equal("new", Read(RoomFile));
     }
 
     /// <summary>
@@ -510,22 +514,22 @@ public sealed class DataFileTests : IDisposable
     [Fact]
     public void Data_read_while_a_drive_was_missing_is_never_saved_on_the_drive()
     {
-        var below = $"{data.Folder}_below";
+        var mountPoint = $"{data.Folder}_mount_point";
         var drive = $"{data.Folder}_drive";
-        DataFile.Write(Room, "older"u8.ToArray());
-        Directory.Move(data.Folder, below);
+        DataFile.Write(RoomFile, "older"u8.ToArray());
+        Directory.Move(data.Folder, mountPoint);
         data.Restart();
-        DataFile.Write(Room, "old"u8.ToArray());
+        DataFile.Write(RoomFile, "old"u8.ToArray());
 
         Directory.Move(data.Folder, drive);
-        Directory.Move(below, data.Folder);
-        Read(Room);
+        Directory.Move(mountPoint, data.Folder);
+        Read(RoomFile);
         Directory.Delete(data.Folder, recursive: true);
         Directory.Move(drive, data.Folder);
-        DataFile.Write(Room, "older, with a cup"u8.ToArray());
+        DataFile.Write(RoomFile, "older, with a cup"u8.ToArray());
 
         data.Restart();
-        Assert.Equal("old", Read(Room));
+        Assert.Equal("old", Read(RoomFile));
     }
 
     private static string Read(string path) => Encoding.UTF8.GetString(DataFile.Read(path));

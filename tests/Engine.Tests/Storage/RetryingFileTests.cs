@@ -17,7 +17,14 @@ public sealed class RetryingFileTests
     private static int CountAttempts(int until = int.MaxValue)
     {
         var attempts = 0;
-        try { RetryingFile.Retry(() => { if (++attempts < until) throw new IOException("held", unchecked((int)0x80070020)); }); }
+        try
+        {
+            RetryingFile.Retry(() =>
+            {
+                attempts++;
+                if (attempts < until) throw new IOException("held", unchecked((int)0x80070020)); // Windows' error for a locked file
+            });
+        }
         catch (IOException) { Assert.Equal(int.MaxValue, until); }
         return attempts;
     }

@@ -8,15 +8,15 @@ public sealed class SafeFileTests : IDisposable
 
     public void Dispose() => data.Dispose();
 
-    private string Room => Path.Combine(data.Folder, "Home_gameData");
+    private string RoomFile => Path.Combine(data.Folder, "Home_gameData");
 
     [Fact]
     public void Writing_a_shorter_file_replaces_the_longer_file_completely()
     {
-        SafeFile.Write(Room, "a longer content"u8);
-        SafeFile.Write(Room, "short"u8);
+        SafeFile.Write(RoomFile, "a longer content"u8);
+        SafeFile.Write(RoomFile, "short"u8);
 
-        Assert.Equal("short", File.ReadAllText(Room));
+        Assert.Equal("short", File.ReadAllText(RoomFile));
         Assert.Equal(["Home_gameData"], data.Files());
     }
 
@@ -25,42 +25,44 @@ public sealed class SafeFileTests : IDisposable
     {
         File.WriteAllText(Path.Combine(data.Folder, ".Home_gameData.new"), "half a room, and longer than the next one");
 
-        SafeFile.Write(Room, "a room"u8);
+        SafeFile.Write(RoomFile, "a room"u8);
 
-        Assert.Equal("a room", File.ReadAllText(Room));
+        Assert.Equal("a room", File.ReadAllText(RoomFile));
         Assert.Equal(["Home_gameData"], data.Files());
     }
 
     [Fact]
     public void A_failed_write_throws_and_keeps_the_old_content()
     {
-        Directory.CreateDirectory(Path.Combine(Room, "something"));
+        Directory.CreateDirectory(Path.Combine(RoomFile, "something"));
 
-        Assert.ThrowsAny<Exception>(() => SafeFile.Write(Room, "new"u8));
+        Assert.ThrowsAny<Exception>(() => SafeFile.Write(RoomFile, "new"u8));
 
-        Assert.True(Directory.Exists(Path.Combine(Room, "something")));
+        Assert.True(Directory.Exists(Path.Combine(RoomFile, "something")));
         Assert.Empty(data.Files());
     }
 
     [Theory]
     [InlineData("killed before all were written", "old", "old", "new", "ne")]
-    [InlineData("killed before the first was put in its place", "new", "new", "new", "new", ".Home_gameData.new\0SavedPictures/.Zoe.png.new")]
+    [InlineData(
+        "killed before the first was put in its place", "new", "new", "new", "new", ".Home_gameData.new\0SavedPictures/.Zoe.png.new")]
     [InlineData("killed before the last was put in its place", "new", "new", null, "new", ".Home_gameData.new\0SavedPictures/.Zoe.png.new")]
-    [InlineData("an older game, killed before the first was put in its place", "new", "new", "new", "new", "Home_gameData\0SavedPictures/Zoe.png")]
+    [InlineData(
+        "an older game, killed before the first was put in its place", "new", "new", "new", "new", "Home_gameData\0SavedPictures/Zoe.png")]
     public void After_a_kill_files_written_together_are_either_all_old_or_all_new(
         string _, string expectedRoom, string expectedPicture, string? newRoomFile, string newPictureFile, string? list = null)
     {
         var picture = Path.Combine(Directory.CreateDirectory(Path.Combine(data.Folder, "SavedPictures")).FullName, "Zoe.png");
-        SafeFile.WriteTogether((Room, "old"u8.ToArray()), (picture, "old"u8.ToArray()));
+        SafeFile.WriteTogether((RoomFile, "old"u8.ToArray()), (picture, "old"u8.ToArray()));
         Assert.Equal(["Home_gameData", "SavedPictures/Zoe.png"], data.Files());
 
-        if (newRoomFile is null) File.WriteAllText(Room, "new");
+        if (newRoomFile is null) File.WriteAllText(RoomFile, "new");
         else File.WriteAllText(Path.Combine(data.Folder, ".Home_gameData.new"), newRoomFile);
         File.WriteAllText(Path.Combine(data.Folder, "SavedPictures", ".Zoe.png.new"), newPictureFile);
         if (list is not null) File.WriteAllText(Path.Combine(data.Folder, ".unfinished"), list);
         data.Restart();
 
-        Assert.Equal((expectedRoom, expectedPicture), (File.ReadAllText(Room), File.ReadAllText(picture)));
+        Assert.Equal((expectedRoom, expectedPicture), (File.ReadAllText(RoomFile), File.ReadAllText(picture)));
         Assert.Equal(["Home_gameData", "SavedPictures/Zoe.png"], data.Files());
     }
 
@@ -70,11 +72,11 @@ public sealed class SafeFileTests : IDisposable
         var people = Path.Combine(data.Folder, "characterData");
         Directory.CreateDirectory(Path.Combine(people, "in the way"));
 
-        Assert.ThrowsAny<Exception>(() => SafeFile.WriteTogether((Room, "new"u8.ToArray()), (people, "new"u8.ToArray())));
+        Assert.ThrowsAny<Exception>(() => SafeFile.WriteTogether((RoomFile, "new"u8.ToArray()), (people, "new"u8.ToArray())));
         Directory.Delete(people, true);
         data.Restart();
 
-        Assert.Equal(("new", "new"), (File.ReadAllText(Room), File.ReadAllText(people)));
+        Assert.Equal(("new", "new"), (File.ReadAllText(RoomFile), File.ReadAllText(people)));
     }
 
     [Fact]
@@ -82,11 +84,11 @@ public sealed class SafeFileTests : IDisposable
     {
         foreach (var content in new[] { "first", "second" })
         {
-            File.WriteAllText(Room, content);
-            SafeFile.RenameDamaged(Room, "a test");
+            File.WriteAllText(RoomFile, content);
+            SafeFile.RenameDamaged(RoomFile, "a test");
         }
 
         Assert.Equal(["Home_gameData.damaged", "Home_gameData.damaged2"], data.Files());
-        Assert.Equal("first", File.ReadAllText($"{Room}.damaged"));
+        Assert.Equal("first", File.ReadAllText($"{RoomFile}.damaged"));
     }
 }

@@ -63,13 +63,13 @@ public sealed class SettingsTests : IDisposable
     [InlineData(false)]
     public void Settings_changed_while_pausing_or_quitting_are_saved(bool isPause)
     {
-        static void Note() => Settings.SetText("LastScene", "Serialized_Home");
-        Host.Paused += Note;
-        Host.Quitting += Note;
+        static void SetLastScene() => Settings.SetText("LastScene", "Serialized_Home");
+        Host.Paused += SetLastScene;
+        Host.Quitting += SetLastScene;
         if (isPause) Host.Pause();
         else Host.SaveBeforeQuitting();
-        Host.Paused -= Note;
-        Host.Quitting -= Note;
+        Host.Paused -= SetLastScene;
+        Host.Quitting -= SetLastScene;
         Host.Resume();
 
         data.Restart();

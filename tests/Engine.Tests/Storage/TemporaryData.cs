@@ -19,7 +19,7 @@ public sealed class TemporaryData : IDisposable
     public void Restart() => DataFolder.Open(Folder);
 
     /// <summary>
-    /// Returns the files in the folder as relative paths, without the safety copies and the file by which the game recognises the folder.
+    /// Returns the files in the folder as relative paths, without the backups and the file by which the game recognises the folder.
     /// </summary>
     public string[] Files() =>
     [
@@ -29,8 +29,15 @@ public sealed class TemporaryData : IDisposable
             .Select(path => Path.GetRelativePath(Folder, path)).Order(StringComparer.Ordinal)
     ];
 
-    /// <summary>Deletes the safety copies, so that damaged files can't be repaired.</summary>
+    /// <summary>Deletes the backups, so that damaged files can't be repaired.</summary>
     public void DeleteBackups() => DeleteBackups(Folder);
+
+    /// <summary>Deletes all empty files, as some programs do to tidy a disk.</summary>
+    public void DeleteEmptyFiles()
+    {
+        foreach (var file in new DirectoryInfo(Folder).GetFiles("*", SearchOption.AllDirectories))
+            if (file.Length == 0) file.Delete();
+    }
 
     public static void DeleteBackups(string folder) => Directory.Delete(GetBackupFolder(folder), recursive: true);
 

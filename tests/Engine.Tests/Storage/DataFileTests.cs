@@ -59,6 +59,7 @@ public sealed class DataFileTests : IDisposable
 
         data.Restart();
         Assert.Equal((expected, expected), (Read(RoomFile), Read(CharactersFile)));
+
         blockingFolder.Parent!.Delete(recursive: true);
         data.Restart();
         Assert.Equal((expected, expected), (File.ReadAllText(RoomFile), File.ReadAllText(CharactersFile)));
@@ -320,6 +321,7 @@ public sealed class DataFileTests : IDisposable
         var notifications = 0;
         DataFile.FolderLost += Count;
         DataFile.WriteTogether((RoomFile, "old"u8.ToArray()), (CharactersFile, "old"u8.ToArray()));
+
         var movedFolder = $"{data.Folder}_pulled_out";
         Directory.Move(data.Folder, movedFolder);
         switch (operation)
@@ -343,6 +345,7 @@ public sealed class DataFileTests : IDisposable
         DataFile.DeleteTogether([RoomFile, CharactersFile]);
         Assert.False(DataFile.RecoverFromBackup(CharactersFile, "it makes no sense"));
         DataFile.Flush();
+
         Assert.Equal((false, "new", 1), (DataFile.Exists(RoomFile), Read($"{RoomFile}2"), notifications));
         Assert.Equal(["Home_gameData", "characterData"], data.Files());
         data.Restart();
@@ -368,6 +371,7 @@ public sealed class DataFileTests : IDisposable
         DataFile.Write(RoomFile, "old"u8.ToArray());
         Settings.SetText("House", "old");
         Settings.Flush();
+
         var movedFolder = $"{data.Folder}_away";
         Directory.Move(data.Folder, movedFolder);
         File.CreateSymbolicLink(data.Folder, data.Folder); // a link to itself makes every access fail
@@ -377,6 +381,7 @@ public sealed class DataFileTests : IDisposable
             File.Delete(data.Folder);
             Directory.Move(movedFolder, data.Folder);
         });
+
         switch (operation)
         {
             case "read": Assert.Equal("old", Read(RoomFile)); break;
@@ -402,6 +407,7 @@ public sealed class DataFileTests : IDisposable
         DataFile.Write(RoomFile, "old"u8.ToArray());
         var settings = Path.Combine(data.Folder, Settings.FolderName);
         var timeout = DataFile.NetworkTimeout;
+
         Directory.Move(settings, $"{settings}_away");
         File.CreateSymbolicLink(settings, settings); // the file that identifies the folder can't be reached
         try
@@ -436,6 +442,7 @@ public sealed class DataFileTests : IDisposable
         var blockingFolder = Directory.CreateDirectory(Path.Combine(photo, "in the way"));
         DataFile.WriteTogether((RoomFile, "new"u8.ToArray()), (photo, "new"u8.ToArray()));
         blockingFolder.Parent!.Delete(recursive: true);
+
         var unreachable = isBackSoon ? data.Folder : pictures;
         Directory.Move(unreachable, $"{unreachable}_away");
         File.CreateSymbolicLink(unreachable, unreachable); // a link to itself makes every access fail
@@ -464,12 +471,15 @@ public sealed class DataFileTests : IDisposable
         var copiedFiles = isOriginal ? IdentityFiles : [];
         data.Restart();
         DataFile.Write(RoomFile, "old"u8.ToArray());
+
         var movedFolder = $"{data.Folder}_pulled_out";
         Directory.Move(data.Folder, movedFolder);
         Directory.CreateDirectory(settings);
         foreach (var file in copiedFiles) File.WriteAllText(file, "");
+
         DataFile.Write(RoomFile, "new"u8.ToArray());
         Assert.Empty(data.Files());
+
         Directory.Delete(data.Folder, recursive: true);
         Directory.Move(movedFolder, data.Folder);
         DataFile.Write(RoomFile, "new"u8.ToArray());

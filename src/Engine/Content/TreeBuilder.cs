@@ -113,7 +113,8 @@ internal sealed class TreeBuilder(ValueReader valueReader, ClassNames classes, C
                 case "scale": thing.LocalScale = new Vector3(new Vector2(PlainValues.ReadNumbers(node, 2)), 1); break;
                 case "at" or "anchor" or "size" or "picture" or "rig" or TemplateMerger.TemplateKey: break;
                 case [>= 'a' and <= 'z', ..]:
-                    errors.Report(node.Origin, $"An object has no \"{name}\" of its own; components begin with a capital, children with #");
+                    errors.Report(node.Origin,
+                        $"An object has no \"{name}\" of its own; components begin with a capital letter, children with #");
                     break;
             }
         }

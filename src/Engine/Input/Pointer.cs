@@ -25,6 +25,9 @@ public static class Pointer
     private static Vector2 restingPosition;
     private static double restingSince; // infinite once the finger has moved or holds something
 
+    /// <summary>The distance in pixels that a resting finger may move: about half the size of a button.</summary>
+    private static float RestingRadius => Screen.Size.Y / 18;
+
     /// <summary>The pointer's position in pixels, from the lower left of the window.</summary>
     public static Vector2 Position { get; private set; }
 
@@ -148,7 +151,7 @@ public static class Pointer
         }
         if (activeFinger != finger) return;
         if (phase != TouchPhase.Cancelled) Position = at;
-        if (Vector2.Distance(Position, restingPosition) > Screen.Size.Y / 18) KeepFollowing();
+        if (Vector2.Distance(Position, restingPosition) > RestingRadius) KeepFollowing();
         if (phase is not (TouchPhase.Ended or TouchPhase.Cancelled)) return;
         activeFinger = null;
         WentUp = true;

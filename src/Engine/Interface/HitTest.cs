@@ -41,7 +41,7 @@ public static class HitTest
         return Space.FindAt(new Vector3(point, camera.Object.Position.Z), hits) > 0 ? hits[0].Collider!.Object : null;
     }
 
-    /// <summary>Returns the nearest usable control, on a node or above it, or null.</summary>
+    /// <summary>Returns the nearest object with a usable control: the node or one of its ancestors. Null if there is none.</summary>
     internal static SceneObject? FindUsableControl(SceneObject node)
     {
         for (var at = node; at is not null; at = at.Parent)

@@ -277,7 +277,7 @@ public sealed class CharacterSpawner : Component
     {
         foreach (var character in carrier.Object.AllBelow<Character>(inactiveToo: true))
         {
-            if (!character.Object.Active && gameFabricator?.HasLeft(character.GetName()) == false)
+            if (!character.Object.Active && gameFabricator?.HasLeft(character.GetName(), carrier.GetName()) == false)
             {
                 character.Object.Active = true;
                 character.SettleAfterLoading();

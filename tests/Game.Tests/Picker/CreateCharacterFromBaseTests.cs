@@ -164,6 +164,35 @@ public sealed class CreateCharacterFromBaseTests : IDisposable
         Assert.Empty(room.Problems);
     }
 
+    [Fact]
+    public void A_baby_is_in_the_bag_into_which_it_was_put_last()
+    {
+        GiveBabyToFriend();
+        GoTo("Serialized_Theme_Garden");
+        BringHere("Baby");
+        ShowOrHide("Mom");
+        PutIntoBagOf("Mom", "Baby");
+        GoTo("Serialized_Cafe");
+        BringHere("Friend1");
+        room.Play("expect visible Friend1/ShoppingBag, expect gone Baby");
+        GoTo("Serialized_Theme_Garden");
+        room.Play("expect Baby on Mom/ShoppingBag, expect Trophy on Baby");
+        Assert.Empty(room.Problems);
+    }
+
+    /// <summary>Places made by the player may contain characters that are elsewhere, too.</summary>
+    [Fact]
+    public void A_baby_stays_in_its_bag_when_it_also_stands_in_a_place_made_by_the_player()
+    {
+        GiveBabyToFriend();
+        room.Play("tap Home, expect scene Main, wait 0.5, scene Serialized_DIY_Picnic_Scene, wait 1");
+        ShowOrHide("Baby");
+        ShowOrHide("Friend1");
+        room.Play("expect visible Friend1/ShoppingBag, expect visible Baby, key Escape, key Escape, expect scene Main, wait 0.5");
+        room.Play("scene Serialized_Shop, expect Baby on Friend1/ShoppingBag, expect Trophy on Baby");
+        Assert.Empty(room.Problems);
+    }
+
     /// <summary>This picture is uploaded when the player shares the character in the gallery.</summary>
     [Fact]
     public void Changing_the_clothes_of_an_own_character_updates_its_saved_picture()

@@ -87,7 +87,7 @@ public sealed partial class GameFabricator
         {
             // Characters that sat in a bag of the deleted one move here as well.
             foreach (var carriedCharacter in BaseData.Flatten([record]).Select(FindCharacterName).OfType<string>())
-                if (!PlaceName.Current.IsOwn && !HasLeft(carriedCharacter))
+                if (!PlaceName.Current.IsOwn && !HasLeft(carriedCharacter, characterName))
                     CharacterSpawner.SpawnedCharactersMap[carriedCharacter] = PlaceName.Current.Scene;
             record.x = position.X;
             record.y = World.GetBottomBelow(position.Y);
@@ -101,18 +101,24 @@ public sealed partial class GameFabricator
     /// Whether a character is in the bag that is being restored, although this place's save file still contains it at another position.
     /// </summary>
     private bool IsInRestoredBag(string characterName) =>
-        currentCharacter is not null && !PlaceName.Current.IsOwn && IsInOtherPlace(characterName) && !HasLeft(characterName);
+        currentCharacter is not null && !PlaceName.Current.IsOwn && IsInOtherPlace(characterName)
+            && !HasLeft(characterName, currentCharacter.GetName());
 
     /// <summary>Whether a character that was saved in the bag of another one has left it since.</summary>
-    public bool HasLeft(string characterName)
+    /// <param name="carrier">The name of the character that holds the bag.</param>
+    public bool HasLeft(string characterName, string? carrier)
     {
         if (PlaceName.Current.IsOwn || gameConfig is not { RequiresDespawn: true }) return false;
         if (!CharacterSpawner.SpawnedCharactersMap.TryGetValue(characterName, out var sceneName)
             || sceneName == PlaceName.Current.Scene) return false;
         if (sceneName == "") return true;
+        // The character may have been put into the bag of another one, which the save file of the place doesn't contain.
+        var heldByOthers = (CharacterData?.snapPointDataMap ?? [])
+            .Where(entry => entry.Key != carrier && CharacterSpawner.SpawnedCharactersMap.GetValueOrDefault(entry.Key) == sceneName)
+            .SelectMany(static entry => entry.Value.Held);
         var isInOtherPlace = false;
-        Get<GameSerializer>()?.DeserializeGameData(sceneName, room =>
-            isInOtherPlace = BaseData.Flatten(room?.objects ?? []).Any(record => FindCharacterName(record) == characterName));
+        Get<GameSerializer>()?.DeserializeGameData(sceneName, room => isInOtherPlace =
+            BaseData.Flatten(heldByOthers.Concat(room?.objects ?? [])).Any(record => FindCharacterName(record) == characterName));
         return isInOtherPlace;
     }
 

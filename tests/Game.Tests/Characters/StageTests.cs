@@ -115,7 +115,7 @@ public sealed class StageTests : IDisposable
         Assert.Equal((pan.MaxCameraBounds.X, true), (camera.Position.X, input.EnableInputs));
     }
 
-    private static Vector2 GetRoundedPosition(SceneObject thing) => new(MathF.Round(thing.Position.X, 2), MathF.Round(thing.Position.Y, 2));
+    private static Vector2 GetRoundedPosition(SceneObject item) => new(MathF.Round(item.Position.X, 2), MathF.Round(item.Position.Y, 2));
 
     private SceneObject Put(string name, float x) => room.Put(name, x, -3);
 }

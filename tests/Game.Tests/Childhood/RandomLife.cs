@@ -15,7 +15,7 @@ using Game.WorldModel.DiyObjects;
 
 namespace Game.Tests.Childhood;
 
-/// <summary>Plays one game at random from its first start on, always with the same data folder.</summary>
+/// <summary>Plays one game at random, beginning with its first start, and checks what has been saved.</summary>
 internal sealed class RandomLife(int seed) : IDisposable
 {
     private const string PeopleFile = "characterData";

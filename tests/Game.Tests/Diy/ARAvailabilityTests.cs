@@ -24,7 +24,7 @@ public sealed class ARAvailabilityTests : IDisposable
         game.RunFrame();
         var device = new FakeArDevice(ARState.CheckingAvailability);
         ARAvailabilityInitializer.Service = device;
-        var screen = Scenes.Active.Roots.First(static thing => thing.Name == "Screen");
+        var screen = Scenes.Active.Roots.First(static item => item.Name == "Screen");
         screen.Active = true;
         Assert.Equal("No", TakeVisibleName(screen));
         device.ReportState(answer);

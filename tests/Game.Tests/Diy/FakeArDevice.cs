@@ -4,7 +4,7 @@ using Game.Diy.AugmentedReality;
 
 namespace Game.Tests.Diy;
 
-/// <summary>A device with or without augmented reality, for which a test says what it sees.</summary>
+/// <summary>A device with or without augmented reality. Tests determine what it detects.</summary>
 internal sealed class FakeArDevice(ARState state) : IAugmentedReality
 {
     public event Action<ARState>? StateChanged;

@@ -50,7 +50,7 @@ public sealed class MaskCreatorTests : IDisposable
     }
 
     /// <summary>
-    /// The viewfinder is a mirror, so the arm on the left of the photo is on its right. The album shows the photo as it is.
+    /// The viewfinder shows a mirror image, in which the arms have changed sides. The album shows the photo as it is.
     /// </summary>
     [Theory]
     [InlineData("Camera", "workshop/editor/part-arm-right")]

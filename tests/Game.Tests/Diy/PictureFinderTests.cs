@@ -5,7 +5,7 @@ using Game.Diy.Imaging;
 
 namespace Game.Tests.Diy;
 
-/// <summary>Tests whether toys and drawings held in front of a webcam are recognised, in a room full of other things.</summary>
+/// <summary>Tests whether toys and drawings held in front of a webcam are recognised, in a room full of other objects.</summary>
 public sealed class PictureFinderTests
 {
     private static readonly PictureFinder Finder = MakeFinder("drawing.png", "teddy.png", "toy-car.png", "person-medium.png");
@@ -56,7 +56,7 @@ public sealed class PictureFinderTests
         return finder;
     }
 
-    /// <summary>Makes a view of another person among things that the finder doesn't know.</summary>
+    /// <summary>Makes a view of another person among objects that the finder doesn't know.</summary>
     private static PixelBuffer FurnishRoom()
     {
         var room = PhotoStudio.Read("person-big.png");

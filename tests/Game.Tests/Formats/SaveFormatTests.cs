@@ -109,6 +109,6 @@ public sealed class SaveFormatTests
 
         room.UpdateObjectNames(new() { ["17"] = "Rug2#ben" });
 
-        Assert.Equal(["Rug2#ben", "Lamp#ann", null], room.objects.Select(thing => thing.diyObjectData?.name));
+        Assert.Equal(["Rug2#ben", "Lamp#ann", null], room.objects.Select(item => item.diyObjectData?.name));
     }
 }

@@ -68,7 +68,7 @@ public sealed class GalleryServerTests : IAsyncLifetime
 
         var card = Assert.Single((await Get<GalleryForSceneInfo>("scenes/Scene/6", BensKey)).data);
         Assert.Equal(("1", "1"), (card.likes, card.downloads));
-        Assert.Equal(new SKSizeI(320, 240), SizeOf(card.display_image));
+        Assert.Equal(new SKSizeI(320, 240), GetSize(card.display_image));
         Assert.Equal(2, (await Get<DisplayScreenShotsInfo>($"screenshots/{id}", BensKey)).data.display_images.Count);
         Assert.Equal(HttpStatusCode.Unauthorized, (await SendGet($"screenshots/{id}", "")).StatusCode); // the pictures may show children
         var download = (await Get<Response<SceneUpload>>($"scene/{id}", BensKey)).data;
@@ -90,7 +90,7 @@ public sealed class GalleryServerTests : IAsyncLifetime
         toy.display_image = Convert.ToBase64String(file.ToArray());
         await Send<ObjectReceipt>("give-object", toy, AnnasKey);
         var card = (await Get<GalleryInfo>("objects/Objects/1", BensKey)).data[0];
-        Assert.Equal(new SKSizeI(cardWidth, cardHeight), SizeOf(card.display_image));
+        Assert.Equal(new SKSizeI(cardWidth, cardHeight), GetSize(card.display_image));
     }
 
     [Fact]
@@ -337,7 +337,7 @@ public sealed class GalleryServerTests : IAsyncLifetime
         return Convert.ToBase64String(file.ToArray());
     }
 
-    private static SKSizeI SizeOf(string base64)
+    private static SKSizeI GetSize(string base64)
     {
         using var picture = SKBitmap.Decode(Convert.FromBase64String(base64));
         return new SKSizeI(picture.Width, picture.Height);

@@ -17,7 +17,7 @@ internal static class TouchTargets
         Scenes.All<Control>().FindAll(static control => control.IsUsable && control.FindAbove<Canvas>() is { Enabled: true });
 
     /// <summary>Returns the middle of an interface object, in world units.</summary>
-    public static Vector2 MiddleOf(SceneObject part) => Vector2.Transform(Frame.Of(part).Area.Center, part.ToWorld);
+    public static Vector2 GetMiddle(SceneObject part) => Vector2.Transform(Frame.Of(part).Area.Center, part.ToWorld);
 
     public static void Tap(HeadlessGame game, Vector2 pixel)
     {

@@ -41,11 +41,11 @@ internal sealed class RecordType
         for (var level = type; level is not null && level != typeof(object); level = level.BaseType)
         {
             foreach (var field in level.GetFields(Public | BindingFlags.DeclaredOnly))
-                if (!field.IsInitOnly) yield return new SetupField(SetupField.NameOf(field.Name), field);
+                if (!field.IsInitOnly) yield return new SetupField(SetupField.ToContentName(field.Name), field);
             foreach (var property in level.GetProperties(Public | BindingFlags.DeclaredOnly))
             {
                 if (property.CanWrite && SetupField.FindBackingField(property) is { } field)
-                    yield return new SetupField(SetupField.NameOf(property.Name), field);
+                    yield return new SetupField(SetupField.ToContentName(property.Name), field);
             }
         }
     }

@@ -136,7 +136,7 @@ internal sealed class ValueReader(Library library, ContentErrors errors)
 
     private object? ReadArgument(ParameterInfo parameter, OrderedDictionary<string, Node> remaining, ReadContext context)
     {
-        var name = SetupField.NameOf(parameter.Name!);
+        var name = SetupField.ToContentName(parameter.Name!);
         if (remaining.Remove(name, out var node) && TryRead(node, parameter.ParameterType, context, out var value)) return value;
         if (parameter.HasDefaultValue) return parameter.DefaultValue;
         return parameter.ParameterType.IsValueType ? Activator.CreateInstance(parameter.ParameterType) : null;

@@ -42,7 +42,7 @@ public sealed class Doll : Component
 
     /// <summary>Returns the present colour of a tint.</summary>
     /// <param name="tint">A tint of the rig, such as skin.</param>
-    public Color ColorOf(string tint) => colors.TryGetValue(tint, out var color) ? color : Definition.ColorOf(tint);
+    public Color GetColor(string tint) => colors.TryGetValue(tint, out var color) ? color : Definition.GetColor(tint);
 
     /// <summary>Changes the colour of everything that has a tint.</summary>
     public void Dye(string tint, Color color)

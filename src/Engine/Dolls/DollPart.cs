@@ -103,7 +103,7 @@ internal sealed class DollPart : AnimatedPart
         return true;
     }
 
-    public void UpdateColor(Doll doll) => sprite?.Tint = (Garment?.Tint ?? Limb.Tint) is { } tint ? doll.ColorOf(tint) : Color.White;
+    public void UpdateColor(Doll doll) => sprite?.Tint = (Garment?.Tint ?? Limb.Tint) is { } tint ? doll.GetColor(tint) : Color.White;
 
     /// <summary>Moves to the joint in the parent's picture, or to the grip of the limb that holds this one.</summary>
     public void Attach()

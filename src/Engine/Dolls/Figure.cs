@@ -22,7 +22,7 @@ public sealed class Figure
     internal Seat? Seat { get; init; }
 
     /// <summary>Returns the doll's colour for a tint of the rig, such as skin; white if none of its pictures has that tint.</summary>
-    public Color ColorOf(string tint) => Colors.GetValueOrDefault(tint, Color.White);
+    public Color GetColor(string tint) => Colors.GetValueOrDefault(tint, Color.White);
 
     /// <summary>Returns the pictures that the motionless doll shows, limb by limb.</summary>
     /// <param name="garments">The garments of limbs, in addition to those that the body always wears.</param>

@@ -158,7 +158,7 @@ internal sealed class RigReader(Action<Origin, string> report)
             .OfType<string>().Distinct();
         return new Figure(body.With(limbs))
         {
-            Colors = tints.ToDictionary(static tint => tint, tint => ColorOf(text, tint)),
+            Colors = tints.ToDictionary(static tint => tint, tint => ReadColor(text, tint)),
             Outfit = ReadText(GetRequired(text, "outfit")),
             Wear = wear,
             Seat = seat,
@@ -193,7 +193,7 @@ internal sealed class RigReader(Action<Origin, string> report)
 
     private static bool IsTrue(Node? text) => text is ValueNode { Value: true };
 
-    private static Color ColorOf(MapNode text, string key) =>
+    private static Color ReadColor(MapNode text, string key) =>
         Color.TryParse(ReadText(GetRequired(text, key)), out var color)
             ? color
             : throw new ContentException(text[key]!.Origin, $"{text[key]!.Describe()} isn't a colour");

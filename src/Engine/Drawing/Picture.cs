@@ -39,7 +39,7 @@ public sealed class Picture : Asset, IDestroyable, ITextureSource
     private Picture(SKImage image, float pixelsPerUnit)
     {
         this.image = image;
-        size = SizeOf(image);
+        size = GetSize(image);
         PixelsPerUnit = pixelsPerUnit;
     }
 
@@ -180,7 +180,7 @@ public sealed class Picture : Asset, IDestroyable, ITextureSource
         if (image is null) throw new InvalidOperationException($"{this} is a drawing and can't be changed");
         var old = image;
         image = newImage;
-        size = SizeOf(newImage);
+        size = GetSize(newImage);
         ReleaseTextures();
         old?.Dispose();
     }
@@ -257,7 +257,7 @@ public sealed class Picture : Asset, IDestroyable, ITextureSource
         return pixels is null ? null : SKImage.FromBitmap(pixels);
     }
 
-    private static Vector2 SizeOf(SKImage image) => new(image.Width, image.Height);
+    private static Vector2 GetSize(SKImage image) => new(image.Width, image.Height);
 
     private void ReleaseTextures()
     {

@@ -58,7 +58,7 @@ public sealed class ComponentType
             var field = SetupField.FindBackingField(property)
                 ?? throw new InvalidOperationException(
                     $"{level.Name}.{property.Name}: [Setup] needs a field or an auto-property");
-            yield return new SetupField(SetupField.NameOf(property.Name), field);
+            yield return new SetupField(SetupField.ToContentName(property.Name), field);
         }
     }
 

@@ -17,7 +17,9 @@ public static class Loads
 
     /// <summary>Makes a load of a task that is already running.</summary>
     /// <param name="cancellation">Makes the load fail at once when cancelled, even if the task goes on.</param>
-    /// <param name="isLong">Whether it depends on other computers, as a download does. Scripted play stops the clock for all others.</param>
+    /// <param name="isLong">
+    /// Whether it depends on other computers, as a download does. Scripted play stops the clock for all others.
+    /// </param>
     public static Load<T> Follow<T>(
         Task<T> work, Func<float>? progress = null, CancellationToken cancellation = default, bool isLong = false)
     {

@@ -12,7 +12,7 @@ public sealed record SetupField(string Name, FieldInfo Field)
     public Type Type => Field.FieldType;
 
     /// <summary>Converts a C# member name to the one in content, which begins with a lower-case letter.</summary>
-    public static string NameOf(string member) => char.ToLowerInvariant(member[0]) + member[1..];
+    public static string ToContentName(string member) => char.ToLowerInvariant(member[0]) + member[1..];
 
     /// <summary>Returns the backing field of an auto-property, or null.</summary>
     internal static FieldInfo? FindBackingField(PropertyInfo property) =>

@@ -36,5 +36,5 @@ internal sealed class Contact
         Other = null!;
     }
 
-    public Collider PartnerOf(Collider collider) => collider == One ? Other : One;
+    public Collider GetOther(Collider collider) => collider == One ? Other : One;
 }

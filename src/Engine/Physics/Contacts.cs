@@ -93,7 +93,7 @@ internal static class Contacts
     {
         var (searched, partner) = one.OwnContacts.Count <= other.OwnContacts.Count ? (one, other) : (other, one);
         foreach (var known in searched.OwnContacts)
-            if (known.PartnerOf(searched) == partner) return known;
+            if (known.GetOther(searched) == partner) return known;
         var contact = unused.TryPop(out var reused) ? reused : new Contact();
         contact.Start(one, other);
         one.OwnContacts.Add(contact);
@@ -117,7 +117,7 @@ internal static class Contacts
             if (contact.LastSearch == search) continue;
             contact.IsOver = true;
             collider.OwnContacts.RemoveAt(i);
-            contact.PartnerOf(collider).OwnContacts.Remove(contact);
+            contact.GetOther(collider).OwnContacts.Remove(contact);
             ended.Add(contact);
         }
     }

@@ -24,7 +24,7 @@ internal sealed class Grid
     {
         var bounds = collider.Outline.Bounds;
         var level = Math.Clamp(MathF.ILogB(Math.Max(bounds.Size.X, bounds.Size.Y)) + 1 - FinestExponent, 0, LevelCount - 1);
-        var width = WidthOf(level);
+        var width = GetWidth(level);
         var cell = CellAt(level, Column(bounds.Center.X, width), Column(bounds.Center.Y, width));
         ref var entry = ref collider.GridEntry;
         if (entry.Grid == this && entry.Cell == cell) return;
@@ -45,7 +45,7 @@ internal sealed class Grid
         if (entry.Previous is { } previous) previous.GridEntry.Next = entry.Next;
         else if (entry.Next is { } first) firstInCell[entry.Cell] = first;
         else firstInCell.Remove(entry.Cell);
-        var level = LevelOf(entry.Cell);
+        var level = GetLevel(entry.Cell);
         if (--colliderCounts[level] == 0) usedLevels &= ~(1u << level);
         entry.Previous = null;
         entry.Next = null;
@@ -96,13 +96,13 @@ internal sealed class Grid
     /// </summary>
     private static (int Left, int Bottom, int Right, int Top) Range(int level, Bounds area)
     {
-        var width = WidthOf(level);
+        var width = GetWidth(level);
         var reach = width / 2;
         return (Column(area.Min.X - reach, width), Column(area.Min.Y - reach, width),
             Column(area.Max.X + reach, width), Column(area.Max.Y + reach, width));
     }
 
-    private static float WidthOf(int level) => MathF.ScaleB(1, level + FinestExponent);
+    private static float GetWidth(int level) => MathF.ScaleB(1, level + FinestExponent);
 
     /// <summary>Returns the column or row of a position, limited so that loops over columns can't overflow.</summary>
     private static int Column(float position, float width) => (int)Math.Clamp(MathF.Floor(position / width), -LastColumn, LastColumn);
@@ -110,5 +110,5 @@ internal sealed class Grid
     /// <summary>Returns the key of a cell. Cells very far from each other can share a key, which only costs a little time.</summary>
     private static long CellAt(int level, int x, int y) => (long)level << 58 | (x & 0x1FFF_FFFFL) << 29 | (y & 0x1FFF_FFFFL);
 
-    private static int LevelOf(long cell) => (int)((ulong)cell >> 58);
+    private static int GetLevel(long cell) => (int)((ulong)cell >> 58);
 }

@@ -43,10 +43,10 @@ internal sealed class Grids
         for (var i = 0; i < changed.Count; i++)
         {
             changed[i].GridEntry.IsWaiting = false;
-            if (changed[i].IsRunning) GridOf(changed[i]).Put(changed[i]);
+            if (changed[i].IsRunning) GetGrid(changed[i]).Put(changed[i]);
         }
         changed.Clear();
     }
 
-    private Grid GridOf(Collider collider) => (collider.IsTrigger ? triggers : solids)[collider.Object.Layer] ??= new Grid();
+    private Grid GetGrid(Collider collider) => (collider.IsTrigger ? triggers : solids)[collider.Object.Layer] ??= new Grid();
 }

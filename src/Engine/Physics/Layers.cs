@@ -17,7 +17,7 @@ public static class Layers
     }
 
     /// <summary>Returns the name of a layer, or an empty string.</summary>
-    public static string NameOf(int layer) => layer >= 0 && layer < names.Length ? names[layer] : "";
+    public static string GetName(int layer) => layer >= 0 && layer < names.Length ? names[layer] : "";
 
     /// <summary>Returns the layer of that name, or -1.</summary>
     public static int Find(string name) => name == "" ? -1 : Array.IndexOf(names, name);

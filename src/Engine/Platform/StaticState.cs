@@ -72,7 +72,7 @@ internal sealed class StaticState
     {
         if (value is null || !CanChange(value.GetType())) return;
         if (!value.GetType().IsValueType) unread.Push(value);
-        else foreach (var field in FieldsOf(value.GetType())) QueueContents(field.GetValue(value));
+        else foreach (var field in GetFields(value.GetType())) QueueContents(field.GetValue(value));
     }
 
     private void CaptureContents(object thing)
@@ -85,7 +85,7 @@ internal sealed class StaticState
                 foreach (var item in array) QueueContents(item);
             return;
         }
-        var fields = FieldsOf(thing.GetType());
+        var fields = GetFields(thing.GetType());
         var values = fields.Select(field => field.GetValue(thing)).ToArray();
         things.Add((thing, fields, values));
         foreach (var value in values) QueueContents(value);
@@ -98,7 +98,7 @@ internal sealed class StaticState
             || assemblies.Contains(type.Assembly) || type.Namespace?.StartsWith("System.Collections", StringComparison.Ordinal) == true;
     }
 
-    private FieldInfo[] FieldsOf(Type type)
+    private FieldInfo[] GetFields(Type type)
     {
         if (fieldsOf.TryGetValue(type, out var known)) return known;
         var fields = new List<FieldInfo>();

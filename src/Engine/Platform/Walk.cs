@@ -125,9 +125,9 @@ public sealed class Walk
                 return ReadPosition([x, y]);
             case [var x, var y]:
                 var point = new Vector2(ParseNumber(x), ParseNumber(y));
-                return () => WalkAssertions.PixelOf(point);
+                return () => WalkAssertions.GetPixel(point);
             case [var name]:
-                return () => WalkAssertions.PixelOf(WalkAssertions.Get(name));
+                return () => WalkAssertions.GetPixel(WalkAssertions.Get(name));
             default:
                 throw new WalkException("a position is a name or two numbers");
         }
@@ -211,7 +211,7 @@ public sealed class Walk
                 for (var frames = ScrollTime * Time.FrameRate; frames > 0; frames--) yield return Wait.Frame;
             }
         }
-        WalkAssertions.PixelOf(WalkAssertions.Get(name)); // throws if the object still isn't visible
+        WalkAssertions.GetPixel(WalkAssertions.Get(name)); // throws if the object still isn't visible
     }
 
     /// <summary>Moves two fingers around the position that was touched last.</summary>

@@ -28,18 +28,18 @@ internal sealed class WalkAssertions(IGame game)
     public static SceneObject Get(string name) => Find(name) ?? throw new WalkException(WhyMissing(name));
 
     /// <summary>Returns the centre of the area where an object can be touched, or else seen, in pixels from the lower left.</summary>
-    public static Vector2 PixelOf(SceneObject thing)
+    public static Vector2 GetPixel(SceneObject thing)
     {
-        var center = AreaOf(thing).Center;
+        var center = GetArea(thing).Center;
         if (ListsAround(thing).Find(list => list.Get<Clip>()?.Shows(center) == false) is { } list)
             throw new WalkException($"{list.Path} has to be scrolled to it");
-        return PixelOf(center);
+        return GetPixel(center);
     }
 
     /// <summary>Returns the pixel at which the mouse wheel scrolls a list.</summary>
     public static Vector2 PixelUnder(ScrollView list)
     {
-        var pixel = PixelOf(list.Object);
+        var pixel = GetPixel(list.Object);
         return HitTest.FindNode(pixel) is { } top && !top.IsBelow(list.Object)
             ? throw new WalkException($"{top.Path} covers {list.Path}")
             : pixel;
@@ -54,7 +54,7 @@ internal sealed class WalkAssertions(IGame game)
         return lists;
     }
 
-    public static Vector2 PixelOf(Vector2 point)
+    public static Vector2 GetPixel(Vector2 point)
     {
         if (Camera.Main is not { } camera) throw new WalkException("no camera shows the world");
         if (!camera.View.Contains(point))
@@ -111,7 +111,7 @@ internal sealed class WalkAssertions(IGame game)
         return $"there is no {name} in {Scenes.Active}{(similar.Count > 0 ? $", but {string.Join(", ", similar)}" : "")}";
     }
 
-    private static Bounds AreaOf(SceneObject thing)
+    private static Bounds GetArea(SceneObject thing)
     {
         // A button in the world has a frame as well, but its collider counts.
         if (thing.Frame is { } frame && thing.FindAbove<Canvas>() is not null) return Bounds.Around(frame.Area, thing.ToWorld);

@@ -11,7 +11,7 @@ public static class LayerMaskExtensions
     {
         var names = new List<string>();
         for (var layer = 0; layer < Layers.Count; layer++)
-            if (mask.Contains(layer) && Layers.NameOf(layer) is { Length: > 0 } name) names.Add(name);
+            if (mask.Contains(layer) && Layers.GetName(layer) is { Length: > 0 } name) names.Add(name);
         return names;
     }
 

@@ -29,8 +29,8 @@ public sealed class CharInteractionsMap : Asset
 
     public string? GetTrigger(Character characterA, Character characterB)
     {
-        var nameA = KeyOf(characterA);
-        var nameB = KeyOf(characterB);
+        var nameA = GetKey(characterA);
+        var nameB = GetKey(characterB);
         var trigger = interactionsMap.GetValueOrDefault(nameA)?.GetValueOrDefault(nameB) ?? characterInteractions?.usual;
         if (trigger is null) Log.Error($"{nameA} + {nameB} => {nameA}:????");
         else Log.Info($"{nameA} + {nameB} => {nameA}:{trigger}");
@@ -38,6 +38,6 @@ public sealed class CharInteractionsMap : Asset
     }
 
     /// <summary>Returns the name by which tables refer to a character.</summary>
-    internal static string KeyOf(Character character) =>
+    internal static string GetKey(Character character) =>
         character.Get<DIYObject>() is null ? DIYObjectLibrary.GetNameWithoutDeviceId(character.GetName()) : DIY_CHAR_NAME;
 }

@@ -31,7 +31,7 @@ public partial class Character
     {
         RestartSecondaryAnimationSystem();
         if (!canConsumeEdibles || !edible.DestroyEdible()) return;
-        lastEdibleConsumedName = NameOf(edible);
+        lastEdibleConsumedName = GetFoodName(edible);
         lastEdibleConsumed = edible;
         mouth?.Hold(edible);
         if (mouth is not null && animator is { IsActiveAndEnabled: true }) mouth.isFull = true;
@@ -43,7 +43,7 @@ public partial class Character
     public void ConsumeDrinkable(Liquid? liquid)
     {
         RestartSecondaryAnimationSystem();
-        if (liquid is not null) lastEdibleConsumedName = NameOf(liquid);
+        if (liquid is not null) lastEdibleConsumedName = GetFoodName(liquid);
         animator?.SetTrigger(drinkTrigger);
     }
 
@@ -58,7 +58,7 @@ public partial class Character
     /// <summary>Called at the end of the drinking animation.</summary>
     public void OnDrinkConsumed() => ReactToTaste();
 
-    private static string NameOf(Component food) => food.Get<Base>()?.GetName() ?? "";
+    private static string GetFoodName(Component food) => food.Get<Base>()?.GetName() ?? "";
 
     private void ReactToTaste()
     {

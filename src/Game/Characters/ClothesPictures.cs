@@ -15,7 +15,7 @@ public static class ClothesPictures
         var figure = Rig.Current.Find(figureName);
         var pieces = figure.GetLimbPictures(wear).FindAll(static piece => !piece.IsBare);
         if (wear.ContainsKey("torso")) PutHatOnCollar(pieces);
-        return LimbPicture.Combine(pieces, tint => tint == "skin" ? figure.ColorOf(tint) : Color.White);
+        return LimbPicture.Combine(pieces, tint => tint == "skin" ? figure.GetColor(tint) : Color.White);
     }
 
     /// <summary>Moves the hat down to the collar, and removes glasses, which would float between the two.</summary>

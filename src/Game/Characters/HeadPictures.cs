@@ -14,7 +14,7 @@ public static class HeadPictures
     public static Picture Draw(string figureName)
     {
         var figure = Rig.Current.Find(figureName);
-        return LimbPicture.Combine(figure.GetLimbPictures(figure.Wear, Head), figure.ColorOf);
+        return LimbPicture.Combine(figure.GetLimbPictures(figure.Wear, Head), figure.GetColor);
     }
 
     /// <summary>Draws a character's head with another haircut.</summary>
@@ -22,6 +22,6 @@ public static class HeadPictures
     public static Picture Draw(Doll wearer, IReadOnlyDictionary<string, string?> hair)
     {
         var figure = Rig.Current.Find(wearer.Figure);
-        return LimbPicture.Combine(figure.GetLimbPictures(figure.Wear.Concat(Bareheaded).Concat(hair), Head), wearer.ColorOf);
+        return LimbPicture.Combine(figure.GetLimbPictures(figure.Wear.Concat(Bareheaded).Concat(hair), Head), wearer.GetColor);
     }
 }

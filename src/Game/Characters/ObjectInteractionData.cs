@@ -52,7 +52,7 @@ public sealed class ObjectInteractionData : Asset
     /// <summary>Returns the trigger for a character's reaction, null for none. Some characters share another one's reactions.</summary>
     public string? GetTrigger(Character character, string interactable)
     {
-        var reactions = objectInteractionsMap.GetValueOrDefault(CharInteractionsMap.KeyOf(character))
+        var reactions = objectInteractionsMap.GetValueOrDefault(CharInteractionsMap.GetKey(character))
             ?? objectInteractionsMap.GetValueOrDefault(character.SharesTastesWith);
         return reactions?.GetValueOrDefault(interactable);
     }

@@ -19,7 +19,7 @@ public sealed partial class CreateObjectUploadData
         if (objectData.imageType == DiyObjectType.PresetCharacter)
             return SerDes.ToText(DescribePreset(name, objectData.IsCopy ? name : StandardPreset));
         if (DiyObjectTypeHelper.IsCharacter(objectData.imageType)) return SerDes.ToText(DescribePhotoCharacter(name));
-        OwnCreations.StoreOf(objectData.imageType, Object).GetObjectRotationAndScale(name, out var rotation, out var scale);
+        OwnCreations.GetSerializer(objectData.imageType, Object).GetObjectRotationAndScale(name, out var rotation, out var scale);
         return SerDes.ToText(new DIYImageDataSerializer.ImageData { bp = "", s = scale, r = Rotation.By(rotation) });
     }
 

@@ -125,7 +125,7 @@ public sealed partial class CreateObjectUploadData : Component
         LastObjectUploadedData = isSingleUpload ? body : null;
         body.sub_type = $"{objectData.imageType}"; // only for the analytics event: the data to send is complete already
         yield return diyObjectUploader.InitializeUploader(
-            objectData.original_object_id, NameOf(objectData), apiData.UploadObjectAPI, apiData.AuthenticationCode,
+            objectData.original_object_id, GetName(objectData), apiData.UploadObjectAPI, apiData.AuthenticationCode,
             finalUploadData, isSingleUpload, isSingleUpload, AddToUploadedObjectsLibrary,
             UploadedObjectLibrary.GetIdempotencyKey(objectData.object_id, isScene: false));
     }
@@ -136,10 +136,10 @@ public sealed partial class CreateObjectUploadData : Component
         UploadedObjectLibrary.SetUploaded(objecId, uploadedId = receipt.diy_object_id, isScene: false);
     }
 
-    private string NameOf(ObjectDataToUpload objectData)
+    private string GetName(ObjectDataToUpload objectData)
     {
         if (objectData.IsCopy) return objectData.original_object_id;
-        OwnCreations.StoreOf(objectData.imageType, Object).GetObjectDisplayName(objectData.original_object_id, out var name);
+        OwnCreations.GetSerializer(objectData.imageType, Object).GetObjectDisplayName(objectData.original_object_id, out var name);
         return name;
     }
 
@@ -162,7 +162,7 @@ public sealed partial class CreateObjectUploadData : Component
             type = $"{kind.correspondingTypeName}",
             sub_type = $"{kind.correspondingSubObjectType}",
             diy_object_id = objectData.original_object_id,
-            display_name = $"{NameOf(objectData)}:{typeof(CreateObjectUploadData).Assembly.GetName().Version}",
+            display_name = $"{GetName(objectData)}:{typeof(CreateObjectUploadData).Assembly.GetName().Version}",
             images = pictures,
             display_image = (portrait ?? pictures[^1]).image,
             images_data = SerializeDescription(objectData),

@@ -29,7 +29,7 @@ internal sealed record GalleryItem(
 
     public GallerySceneData ToRecord() => new()
     {
-        scene_id = Id, display_name = DIYSceneCoordinator.SaveNameOf(Name),
+        scene_id = Id, display_name = DIYSceneCoordinator.GetSaveName(Name),
         display_image = Picture.Length > 0 ? BinaryConverter.ConvertBinaryToString(Picture) : Address,
         likes = Likes.ToString(CultureInfo.InvariantCulture), downloads = Downloads.ToString(CultureInfo.InvariantCulture),
     };
@@ -38,7 +38,7 @@ internal sealed record GalleryItem(
     {
         var (picture, address) = FindPicture(card.display_image);
         return new(
-            card.scene_id, DIYSceneCoordinator.SceneNameOf(card.display_name ?? ""), picture, address, "",
+            card.scene_id, DIYSceneCoordinator.GetSceneName(card.display_name ?? ""), picture, address, "",
             Count(card.likes), Count(card.downloads));
     }
 

@@ -64,7 +64,7 @@ public sealed partial class GenerateSceneUploadData
     private void Add(DiyObjectType type, string name)
     {
         if (!Enum.IsDefined(type) || !addedObjects.Add((type, name))) return;
-        var files = OwnCreations.StoreOf(type, Object).GetFilesByID(name);
+        var files = OwnCreations.GetSerializer(type, Object).GetFilesByID(name);
         if (files.Count > 0 || type == DiyObjectType.PresetCharacter)
             objectsDataToUpload.Add(new ObjectDataToUpload
             {

@@ -96,7 +96,7 @@ public sealed partial class GenerateSceneUploadData : Component
         {
             user_id = "1", type = $"{OnlineGalleryGenerator.ObjectType.Scene}", version = room.version ?? "", display_image = pictures,
             display_name = displayName.Contains(DIYSceneCoordinator.DIY_SCENE_NAME_PREFIX, StringComparison.Ordinal)
-                ? displayName : DIYSceneCoordinator.SaveNameOf(displayName),
+                ? displayName : DIYSceneCoordinator.GetSaveName(displayName),
             diy_object_ids = [.. uploadedIDs], game_data = BinaryConverter.ConvertBinaryToString(GameSerializer.GameDataToBytes(room)),
             dependency_list = packDependencyList,
             operation_type = known is null
@@ -116,7 +116,7 @@ public sealed partial class GenerateSceneUploadData : Component
     private static void FinishedUploadingScene(string currentSceneName, string diySceneId) =>
         AnalyticsLogger.LogEvent(
             AnalyticsKeys.DIY_SCENE_UPLOADED,
-            new(AnalyticsKeys.SCENE_NAME_PARAM, DIYSceneCoordinator.SceneNameOf(currentSceneName)),
+            new(AnalyticsKeys.SCENE_NAME_PARAM, DIYSceneCoordinator.GetSceneName(currentSceneName)),
             new(AnalyticsKeys.DOWNLOADED_SCENE_ID_PARAM, diySceneId));
 
     /// <summary>A scene that is uploaded to the gallery.</summary>

@@ -47,10 +47,10 @@ public sealed partial class ObjectGalleryButton : Component, IScrollViewCulled
     public string? LocalKey => UploadedObjectLibrary.GetInGameID(Item.Id, isScene);
 
     /// <summary>The name of the scene here, where a second "Castle" is called "Castle 2".</summary>
-    public string SceneName => LocalKey is { } key ? DIYSceneCoordinator.SceneNameOf(key) : ShownName;
+    public string SceneName => LocalKey is { } key ? DIYSceneCoordinator.GetSceneName(key) : ShownName;
 
     /// <summary>The name under which the scene is saved.</summary>
-    public string EditedSceneName => DIYSceneCoordinator.SaveNameOf(SceneName);
+    public string EditedSceneName => DIYSceneCoordinator.GetSaveName(SceneName);
 
     /// <summary>Whether the player has uploaded this scene.</summary>
     public bool IsUploadedByUser => isScene && LocalKey is { } name && UploadedObjectLibrary.IsActuallyUploaded(name);

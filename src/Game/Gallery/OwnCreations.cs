@@ -13,7 +13,7 @@ namespace Game.Gallery;
 internal static class OwnCreations
 {
     /// <summary>Returns the component that saves pictures, sizes and names of one type, and adds it if it is missing.</summary>
-    public static DIYSerializer StoreOf(DiyObjectType type, SceneObject host) =>
+    public static DIYSerializer GetSerializer(DiyObjectType type, SceneObject host) =>
         host.Components.OfType<DIYSerializer>().FirstOrDefault(store => store.imageType == type)
             ?? host.Add<DIYSerializer>(store => store.imageType = type);
 

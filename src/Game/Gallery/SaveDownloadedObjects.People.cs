@@ -24,7 +24,7 @@ public sealed partial class SaveDownloadedObjects
                 name, SerDes.DeserializeRawData<DIYCharactersSaveData>(description, SerDes.EncodingType.JSON), isSceneObject);
         else if (SerDes.DeserializeRawData<DIYImageDataSerializer.ImageData>(description, SerDes.EncodingType.JSON)
             is { s: { X: > 0 and < MaxScale, Y: > 0 and < MaxScale } size } imageData)
-            OwnCreations.StoreOf(type, Object).SetObjectRotationAndScale(name, Rotation.AngleOf(imageData.r), size);
+            OwnCreations.GetSerializer(type, Object).SetObjectRotationAndScale(name, Rotation.GetAngle(imageData.r), size);
     }
 
     private void SavePhotoCharacter(string name, DIYCharactersSaveData? character, bool isSceneObject)

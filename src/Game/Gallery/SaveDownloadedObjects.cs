@@ -84,7 +84,7 @@ public sealed partial class SaveDownloadedObjects : Component
         var name = type == DiyObjectType.PresetCharacter
             ? UniqueNames.MakeForDressed(shownName) : UniqueNames.MakeFor(shownName, OwnCreations.FindNames());
         var key = DIYObjectLibrary.GetNameWithoutDeviceId(name);
-        var store = OwnCreations.StoreOf(type, Object);
+        var store = OwnCreations.GetSerializer(type, Object);
         var files = new List<string>();
         foreach (var (entry, picture) in data.image_gallery.Zip(pictures))
             if (picture is not null && MakeFileName(entry.name, type, name) is { } file) files.Add(store.AlternateSaveImage(picture, file));

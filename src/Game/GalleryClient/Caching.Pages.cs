@@ -47,7 +47,7 @@ public sealed partial class Caching
     public static void Remove(string tab)
     {
         cachingDataMap.Remove(tab);
-        if (SerDes.Exists(FileOf(tab), isPersistentData: true)) SerDes.Delete(FileOf(tab));
+        if (SerDes.Exists(GetFileName(tab), isPersistentData: true)) SerDes.Delete(GetFileName(tab));
     }
 
     /// <summary>Removes pages from memory that are saved on disk.</summary>
@@ -94,7 +94,7 @@ public sealed partial class Caching
     private static CachedPages? Find(string tab)
     {
         if (cachingDataMap.TryGetValue(tab, out var known)) return known;
-        var saved = SerDes.FindRecord<CachingSaveData>(FileOf(tab))?.cachingTabData;
+        var saved = SerDes.FindRecord<CachingSaveData>(GetFileName(tab))?.cachingTabData;
         return saved?.cachingDataList is { } texts
             ? cachingDataMap[tab] = new CachedPages(texts, saved.numberOfCachingWrites, default, IsWritten: true) : null;
     }
@@ -110,7 +110,7 @@ public sealed partial class Caching
         Write(tab, cachingDataMap[tab]);
     }
 
-    private static string FileOf(string tab) => $"{tab}_{JsonFileName}";
+    private static string GetFileName(string tab) => $"{tab}_{JsonFileName}";
 
     private static void Write(string tab, CachedPages pages)
     {
@@ -121,7 +121,7 @@ public sealed partial class Caching
             lastDownloadedTime = pages.Time.AddMinutes(WaitTimeInMinutes).ToString(CultureInfo.CurrentCulture),
             originalDownloadTime = pages.Time.ToString(CultureInfo.CurrentCulture),
         };
-        WriteInBackground(FileOf(tab), record, () => cachingDataMap.GetValueOrDefault(tab) == pages, () => cachingDataMap.Remove(tab));
+        WriteInBackground(GetFileName(tab), record, () => cachingDataMap.GetValueOrDefault(tab) == pages, () => cachingDataMap.Remove(tab));
     }
 
     /// <summary>Serialises on another thread, because pages can have several megabytes.</summary>

@@ -68,21 +68,21 @@ public static class UploadedObjectLibrary
     /// <param name="version">Identifies what was downloaded, to detect when its maker uploads a newer version.</param>
     public static void AddToLibrary(string key, string onlineID, string? state, bool isScene, string? version = null)
     {
-        if (RegistryOf(isScene).Find(key) is { } known)
+        if (GetRegistry(isScene).Find(key) is { } known)
         {
             if (isScene) return;
             known.state = nameof(ObjectUploadingState.uploaded);
         }
-        else RegistryOf(isScene).Add(key, onlineID, state ?? nameof(ObjectUploadingState.uploaded), version);
+        else GetRegistry(isScene).Add(key, onlineID, state ?? nameof(ObjectUploadingState.uploaded), version);
         WriteRegistries();
     }
 
     /// <summary>Saves that the gallery has accepted an upload, perhaps under a new id.</summary>
     public static void SetUploaded(string key, string onlineID, bool isScene)
     {
-        var elsewhere = RegistryOf(isScene).Find(key)?.elsewhere;
-        RegistryOf(isScene).Remove(key);
-        RegistryOf(isScene).Add(key, onlineID, nameof(ObjectUploadingState.uploaded), elsewhere: elsewhere);
+        var elsewhere = GetRegistry(isScene).Find(key)?.elsewhere;
+        GetRegistry(isScene).Remove(key);
+        GetRegistry(isScene).Add(key, onlineID, nameof(ObjectUploadingState.uploaded), elsewhere: elsewhere);
         WriteRegistries();
         Settings.Delete(GetIdempotencySetting(key, isScene));
     }
@@ -118,14 +118,14 @@ public static class UploadedObjectLibrary
     public static void RemoveFromLibrary(string key, bool isScene)
     {
         if (IsMadeByOthers(key, isScene)) return;
-        if (RegistryOf(isScene).Find(key) is { } entry) MarkAsChanged(entry);
+        if (GetRegistry(isScene).Find(key) is { } entry) MarkAsChanged(entry);
         WriteRegistries();
     }
 
     /// <summary>Removes an object or scene that the player has deleted.</summary>
     public static void DeleteFromLibrary(string key, bool isScene)
     {
-        if (RegistryOf(isScene).Remove(key)) WriteRegistries();
+        if (GetRegistry(isScene).Remove(key)) WriteRegistries();
         if (isScene) scenes.RemoveOnlineID(key);
         Settings.Delete(GetIdempotencySetting(key, isScene));
     }
@@ -136,20 +136,20 @@ public static class UploadedObjectLibrary
         if (isScene || newName != oldKey) RemoveFromLibrary(oldKey, isScene);
     }
 
-    public static string? GetState(string key, bool isScene) => RegistryOf(isScene).Find(key)?.state;
+    public static string? GetState(string key, bool isScene) => GetRegistry(isScene).Find(key)?.state;
 
     /// <summary>Whether the object or scene was uploaded or downloaded.</summary>
-    public static bool IsUploaded(string key, bool isScene) => RegistryOf(isScene).Find(key) is not null;
+    public static bool IsUploaded(string key, bool isScene) => GetRegistry(isScene).Find(key) is not null;
 
-    public static string? GetOnlineObjectID(string key, bool isScene) => RegistryOf(isScene).Find(key)?.onlineID;
+    public static string? GetOnlineObjectID(string key, bool isScene) => GetRegistry(isScene).Find(key)?.onlineID;
 
     /// <summary>Returns the version that was downloaded; null for the player's own objects.</summary>
     public static string? GetVersion(string onlineID) => objects.KeyOf(onlineID) is { } key ? objects.Find(key)?.version : null;
 
-    public static string? GetInGameID(string onlineID, bool isScene) => RegistryOf(isScene).KeyOf(onlineID);
+    public static string? GetInGameID(string onlineID, bool isScene) => GetRegistry(isScene).KeyOf(onlineID);
 
     /// <summary>Whether the object or scene with this id exists here, because it was uploaded or downloaded.</summary>
-    public static bool IsDownloaded(string onlineID, bool isScene) => RegistryOf(isScene).HasOnlineID(onlineID);
+    public static bool IsDownloaded(string onlineID, bool isScene) => GetRegistry(isScene).HasOnlineID(onlineID);
 
     public static bool IsDownloadedByName(string key, bool isScene) =>
         GetOnlineObjectID(key, isScene) is { } id && !string.IsNullOrWhiteSpace(id) && IsDownloaded(id, isScene);
@@ -258,7 +258,7 @@ public static class UploadedObjectLibrary
         state is nameof(ObjectUploadingState.downloaded) or nameof(ObjectUploadingState.insert)
             ? nameof(ObjectUploadingState.insert) : nameof(ObjectUploadingState.update);
 
-    private static OnlineRegistry RegistryOf(bool isScene) => isScene ? scenes : objects;
+    private static OnlineRegistry GetRegistry(bool isScene) => isScene ? scenes : objects;
 
     // Players' settings contain these names.
     private static string GetIdempotencySetting(string key, bool isScene) => $"Gift:{(isScene ? "Scene" : "Thing")}:{key}";

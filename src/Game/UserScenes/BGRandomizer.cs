@@ -100,7 +100,7 @@ public sealed class BGRandomizer : Component, IDialog
     /// <summary>Applies the look of an option: the one randomised last, or else its default.</summary>
     private void SelectCurrent(string option)
     {
-        var (wall, floor) = LookOf(option);
+        var (wall, floor) = GetLook(option);
         ApplySkin(BGPicker.FLOOR_SECTION, floor);
         ApplySkin(BGPicker.WALL_SECTION, wall); // last, because the picker opens at the section that was set last
         if (option == Blank)
@@ -127,7 +127,7 @@ public sealed class BGRandomizer : Component, IDialog
 
     private void Randomize(string option, RandomiserSkinsDB candidates)
     {
-        var (wall, floor) = LookOf(option);
+        var (wall, floor) = GetLook(option);
         currentCustomizationDataMap[option] = new(PickRandom(candidates.WallSkins, wall), PickRandom(candidates.FloorSkins, floor));
         SelectCurrent(option);
     }
@@ -138,7 +138,7 @@ public sealed class BGRandomizer : Component, IDialog
         SelectCurrent(option);
     }
 
-    private CurrentCustomizationData LookOf(string option) =>
+    private CurrentCustomizationData GetLook(string option) =>
         currentCustomizationDataMap.GetValueOrDefault(option)
         ?? defaultCustomizationData.Where(data => data.sectionName == option)
             .Select(static data => new CurrentCustomizationData(data.wallSkin, data.floorSkin)).First();
@@ -157,13 +157,13 @@ public sealed class BGRandomizer : Component, IDialog
 
     private void ShowPreview(string option)
     {
-        var (wall, floor) = LookOf(option);
+        var (wall, floor) = GetLook(option);
         var colors = option == Blank ? currentColorData : null;
         var button = Options.First(button => button.section == option);
-        button.SetImage(wall.Icon, ColorOf(colors?.wallColorInHex), floor.Icon, ColorOf(colors?.floorColorInHex));
+        button.SetImage(wall.Icon, ParseColor(colors?.wallColorInHex), floor.Icon, ParseColor(colors?.floorColorInHex));
         button.ChangeTextForColored(colors is null ? option : Colored);
 
-        static Color ColorOf(string? hex) => hex is null ? Color.White : Color.Parse(hex);
+        static Color ParseColor(string? hex) => hex is null ? Color.White : Color.Parse(hex);
     }
 
     private static T PickRandom<T>(IReadOnlyList<T> candidates, T fallback) =>

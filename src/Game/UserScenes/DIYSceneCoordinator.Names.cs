@@ -46,7 +46,7 @@ public sealed partial class DIYSceneCoordinator
     /// <summary>Whether a scene has this name, ignoring case, or a name that leads to the same picture files.</summary>
     internal static bool IsTaken(string sceneName)
     {
-        var saveName = SaveNameOf(sceneName);
+        var saveName = GetSaveName(sceneName);
         var conflictingNames = DIYSceneSerializer.FindNamesSharingPictures(sceneName).ToHashSet(StringComparer.OrdinalIgnoreCase);
         return conflictingNames.Any(PlaceName.IsReadyMade) || FindSavedScenes().Exists(conflictingNames.Contains)
             || OwnScene.Exists(saveName) || UploadedObjectLibrary.IsUploaded(saveName, isScene: true);
@@ -55,10 +55,10 @@ public sealed partial class DIYSceneCoordinator
     internal static void AnnounceCreated(string name) => OnSceneCreatedEvent.Raise(name);
 
     /// <summary>Returns the save name of a scene, with which the names of its files begin.</summary>
-    internal static string SaveNameOf(string sceneName) => $"{DIY_SCENE_NAME_PREFIX}{sceneName}";
+    internal static string GetSaveName(string sceneName) => $"{DIY_SCENE_NAME_PREFIX}{sceneName}";
 
     /// <summary>Returns the scene name that belongs to a save name.</summary>
-    internal static string SceneNameOf(string saveName) => saveName.Replace(DIY_SCENE_NAME_PREFIX, "", StringComparison.Ordinal);
+    internal static string GetSceneName(string saveName) => saveName.Replace(DIY_SCENE_NAME_PREFIX, "", StringComparison.Ordinal);
 
     private static void SetDisplayName(string sceneName, string displayName)
     {

@@ -65,7 +65,7 @@ public sealed partial class DIYSceneCoordinator : Component
 
     public void OnSelectScene(string sceneName)
     {
-        CurrentDiySceneName = SaveNameOf(sceneName);
+        CurrentDiySceneName = GetSaveName(sceneName);
         MarkAsPlayed();
         onSceneSelected.InvokeAll();
         Caching.SerializeDownloadScenesData();
@@ -126,7 +126,7 @@ public sealed partial class DIYSceneCoordinator : Component
 
         void Upload()
         {
-            CurrentDiySceneName = SaveNameOf(sceneName);
+            CurrentDiySceneName = GetSaveName(sceneName);
             CurrentDiySceneSprites = pictures;
             onSceneUploaded.InvokeAll();
         }
@@ -135,7 +135,7 @@ public sealed partial class DIYSceneCoordinator : Component
     /// <summary>Registers a scene that was downloaded from the gallery.</summary>
     public void RefreshDiyScenesMenu(string saveName)
     {
-        var sceneName = SceneNameOf(saveName);
+        var sceneName = GetSceneName(saveName);
         SetDisplayName(sceneName, sceneName);
         existingSceneNames.Add(sceneName);
         Draw([sceneName]);
@@ -145,14 +145,14 @@ public sealed partial class DIYSceneCoordinator : Component
     public void DeleteOnlineScene(string sceneName)
     {
         DeleteSceneFile(sceneName);
-        UploadedObjectLibrary.DeleteFromLibrary(SaveNameOf(sceneName), isScene: true);
-        BGRandomizer.ClearShownFlag(SaveNameOf(sceneName));
+        UploadedObjectLibrary.DeleteFromLibrary(GetSaveName(sceneName), isScene: true);
+        BGRandomizer.ClearShownFlag(GetSaveName(sceneName));
         existingSceneNames.Remove(sceneName);
         scenesMenu.Alive()?.RemoveScene(sceneName);
     }
 
     public void DeleteSceneFile(string name) =>
-        fileStorage.DeletePrimaryDataFile(name.StartsWith(DIY_SCENE_NAME_PREFIX, StringComparison.Ordinal) ? name : SaveNameOf(name));
+        fileStorage.DeletePrimaryDataFile(name.StartsWith(DIY_SCENE_NAME_PREFIX, StringComparison.Ordinal) ? name : GetSaveName(name));
 
     /// <summary>Asks whether to upload the scene that was played last.</summary>
     [Operation]

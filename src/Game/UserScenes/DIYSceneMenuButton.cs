@@ -37,7 +37,7 @@ public sealed class DIYSceneMenuButton : Component, IScrollViewCulled
     /// <summary>Raised when the upload button of any scene is pressed.</summary>
     public static event Action? OnUploadButtonPressedEvent;
 
-    private string SaveName => DIYSceneCoordinator.SaveNameOf(fileName);
+    private string SaveName => DIYSceneCoordinator.GetSaveName(fileName);
 
     protected override void OnCreated()
     {

@@ -17,11 +17,11 @@ public sealed partial class DIYSceneSerializer
     private static Task<bool> pendingWrites = Task.FromResult(true);
 
     /// <summary>Returns the thumbnail of an own scene, or null if it has none.</summary>
-    public static Picture? GetThumbnailTexture(string sceneName) => Read($"{DIYSceneCoordinator.SaveNameOf(sceneName)}{SmallEnding}");
+    public static Picture? GetThumbnailTexture(string sceneName) => Read($"{DIYSceneCoordinator.GetSaveName(sceneName)}{SmallEnding}");
 
     /// <summary>Returns the newest large picture of a scene, or else its thumbnail.</summary>
     public static Picture? GetLatestPicture(string sceneName) =>
-        Read(DIYSceneCoordinator.SaveNameOf(sceneName)) ?? GetThumbnailTexture(sceneName);
+        Read(DIYSceneCoordinator.GetSaveName(sceneName)) ?? GetThumbnailTexture(sceneName);
 
     /// <summary>Returns the large pictures of a scene, the newest first.</summary>
     public static List<Picture> GetDisplayImageTextures(string sceneName) =>
@@ -35,15 +35,15 @@ public sealed partial class DIYSceneSerializer
 
     public static void RemoveSceneImages(string sceneName)
     {
-        foreach (var file in FindDisplayImages(sceneName).Append($"{DIYSceneCoordinator.SaveNameOf(sceneName)}{SmallEnding}").ToList())
-            SerDes.Delete(PathOf(file));
+        foreach (var file in FindDisplayImages(sceneName).Append($"{DIYSceneCoordinator.GetSaveName(sceneName)}{SmallEnding}").ToList())
+            SerDes.Delete(GetPath(file));
     }
 
     private static IEnumerable<string> FindDisplayImages(string sceneName)
     {
         pendingWrites.Wait();
-        return FindLargeFiles(DIYSceneCoordinator.SaveNameOf(sceneName))
-            .Where(static file => SerDes.Exists(PathOf(file), isPersistentData: true));
+        return FindLargeFiles(DIYSceneCoordinator.GetSaveName(sceneName))
+            .Where(static file => SerDes.Exists(GetPath(file), isPersistentData: true));
     }
 
     /// <summary>
@@ -52,24 +52,24 @@ public sealed partial class DIYSceneSerializer
     /// </summary>
     private static List<string> FindLargeFiles(string name)
     {
-        var others = DIYSceneCoordinator.FindSavedScenes().Select(DIYSceneCoordinator.SaveNameOf).Where(other => other != name)
+        var others = DIYSceneCoordinator.FindSavedScenes().Select(DIYSceneCoordinator.GetSaveName).Where(other => other != name)
             .SelectMany(static other => LargeEndings.Select(ending => other + ending)).ToHashSet(StringComparer.OrdinalIgnoreCase);
         return [.. LargeEndings.Select(ending => name + ending).Where(file => file == name || !others.Contains(file))];
     }
 
-    private static string PathOf(string file) => $"{DIYSerializer.SAVED_IMAGE_PATH}{file}.png";
+    private static string GetPath(string file) => $"{DIYSerializer.SAVED_IMAGE_PATH}{file}.png";
 
     private static Picture? Read(string file)
     {
         pendingWrites.Wait();
-        var path = PathOf(file);
+        var path = GetPath(file);
         if (!SerDes.Exists(path, isPersistentData: true)) return null;
         var picture = SerDes.DeserializeImageLazily(path);
         if (picture is null) Log.Warning($"Couldn't find the texture at {path}");
         return picture;
     }
 
-    private static void Write(string file, byte[] png) => SerDes.Serialize(PathOf(file), png, SerDes.EncodingType.Binary);
+    private static void Write(string file, byte[] png) => SerDes.Serialize(GetPath(file), png, SerDes.EncodingType.Binary);
 
     /// <summary>Saves a picture as the newest one of a scene, and destroys it. Slow, so call it on another thread.</summary>
     /// <returns>Whether the picture was saved.</returns>
@@ -86,8 +86,8 @@ public sealed partial class DIYSceneSerializer
             DataFile.WriteTogether(() =>
             {
                 for (var i = files.Count - 1; i > 0; i--) // the oldest first, so that none is overwritten before it is copied
-                    if (SerDes.Exists(PathOf(files[i - 1]), isPersistentData: true))
-                        Write(files[i], SerDes.ReadImage(PathOf(files[i - 1])));
+                    if (SerDes.Exists(GetPath(files[i - 1]), isPersistentData: true))
+                        Write(files[i], SerDes.ReadImage(GetPath(files[i - 1])));
                 Write(name, large);
                 Write($"{name}{SmallEnding}", small);
             });

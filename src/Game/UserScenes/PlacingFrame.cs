@@ -41,13 +41,13 @@ public sealed class PlacingFrame : Component
         var canvasUnitsPerWorldUnit = Canvas.Height / camera.View.Size.Y;
         var frame = Frame.Of(Object);
         frame.Position = (collider.Center - camera.View.Center) * canvasUnitsPerWorldUnit;
-        frame.Size = SizeOf(collider) * canvasUnitsPerWorldUnit + new Vector2(2 * margin);
+        frame.Size = GetSize(collider) * canvasUnitsPerWorldUnit + new Vector2(2 * margin);
         Object.LocalAngle = collider.Object.Angle;
         foreach (var handle in handles) handle.UpdatePosition(camera.View, placingFrame: Object);
         if (glow?.Picture is not { } glowPicture) return;
         glow.Object.Position = new Vector3(collider.Center, collider.Object.Position.Z + GlowDepthOffset);
-        glow.Object.LocalScale = new Vector3(SizeOf(collider) * GlowSize / glowPicture.Size * Picture.UnitsPerWorldUnit, 1);
+        glow.Object.LocalScale = new Vector3(GetSize(collider) * GlowSize / glowPicture.Size * Picture.UnitsPerWorldUnit, 1);
     }
 
-    private static Vector2 SizeOf(Collider shape) => shape is Box box ? box.Size * Vector2.Abs(box.Object.Scale) : shape.Bounds.Size;
+    private static Vector2 GetSize(Collider shape) => shape is Box box ? box.Size * Vector2.Abs(box.Object.Scale) : shape.Bounds.Size;
 }

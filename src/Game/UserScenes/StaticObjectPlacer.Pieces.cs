@@ -37,7 +37,7 @@ public sealed partial class StaticObjectPlacer
             var itemsOnFurniture = new ItemsOnFurniture(sceneObject);
             sceneObject.Position = original.position;
             sceneObject.LocalScale = original.scale;
-            sceneObject.Angle = Rotation.AngleOf(original.rotation);
+            sceneObject.Angle = Rotation.GetAngle(original.rotation);
             itemsOnFurniture.FollowFurniture();
         }
     }

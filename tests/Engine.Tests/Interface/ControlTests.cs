@@ -74,9 +74,9 @@ public sealed class ControlTests : IDisposable
         var received = new List<float>();
         slider.Changed += value => received.Add(MathF.Round(value, 3));
 
-        fixture.Press(fixture.PixelOf(slider.Object, new Vector2(100, 0)));
+        fixture.Press(fixture.GetPixel(slider.Object, new Vector2(100, 0)));
         fixture.Move(new Vector2(50, 300));
-        Assert.Equal(Vector2.Round(fixture.PixelOf(track, new Vector2(150, 0))), Vector2.Round(fixture.PixelOf(knob)));
+        Assert.Equal(Vector2.Round(fixture.GetPixel(track, new Vector2(150, 0))), Vector2.Round(fixture.GetPixel(knob)));
         Assert.Equal(new Vector2(220 + 150 + 20, 40), Vector2.Round(fill.Frame!.Size));
         fixture.Move(new Vector2(600, 0));
         fixture.Release();
@@ -91,11 +91,11 @@ public sealed class ControlTests : IDisposable
     public void A_slider_stays_in_the_hand_when_another_finger_touches()
     {
         var slider = fixture.AddPanel(size: new Vector2(440, 40)).Add<Slider>();
-        Pointer.Press(1, fixture.PixelOf(slider.Object));
+        Pointer.Press(1, fixture.GetPixel(slider.Object));
         fixture.Run(45);
         Pointer.Press(2, new Vector2(5, 5));
         fixture.Run();
-        Pointer.Move(1, fixture.PixelOf(slider.Object, new Vector2(100, 0)));
+        Pointer.Move(1, fixture.GetPixel(slider.Object, new Vector2(100, 0)));
         fixture.Run();
         Assert.Equal(0.75f, slider.Value, 0.01f);
     }
@@ -118,7 +118,7 @@ public sealed class ControlTests : IDisposable
         field.Text = "Ann";
 
         Type("!");
-        fixture.Press(fixture.PixelOf(field.Object, new Vector2(240, 0)));
+        fixture.Press(fixture.GetPixel(field.Object, new Vector2(240, 0)));
         fixture.Release();
         Type("a\n🧸");
         fixture.Press(new Vector2(5, 5));
@@ -172,7 +172,7 @@ public sealed class ControlTests : IDisposable
         var block = field.Object.Get<Label>()!.Block;
         var left = field.Object.Get<Label>()!.Corner;
 
-        fixture.Press(fixture.PixelOf(field.Object, left + block.GetCaretPosition(4)));
+        fixture.Press(fixture.GetPixel(field.Object, left + block.GetCaretPosition(4)));
         fixture.Move(new Vector2(300, 0));
         fixture.Release();
         Type("more");

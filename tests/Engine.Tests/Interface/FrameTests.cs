@@ -57,7 +57,7 @@ public sealed class FrameTests : IDisposable
         var size = fixture.Canvas.Object.Frame.Size;
         Assert.Equal(width, size.X, 0.01f);
         Assert.Equal(height, size.Y, 0.01f);
-        Assert.Equal(0, fixture.PixelOf(fixture.AddNode("bottom left", size: Vector2.Zero)).Length(), 0.01f);
+        Assert.Equal(0, fixture.GetPixel(fixture.AddNode("bottom left", size: Vector2.Zero)).Length(), 0.01f);
     }
 
     [Fact]
@@ -212,7 +212,7 @@ public sealed class FrameTests : IDisposable
         inner.Add<Canvas>();
         var corner = fixture.AddNode("bottom right", size: Vector2.Zero, on: inner);
 
-        Assert.Equal(new Vector2(450, 730), fixture.PixelOf(corner));
+        Assert.Equal(new Vector2(450, 730), fixture.GetPixel(corner));
     }
 
     [Fact]

@@ -46,7 +46,7 @@ internal sealed class InterfaceFixture : IDisposable
     }
 
     /// <summary>Returns the screen position of an object's middle, in pixels.</summary>
-    public Vector2 PixelOf(SceneObject thing, Vector2 offset = default)
+    public Vector2 GetPixel(SceneObject thing, Vector2 offset = default)
     {
         var middle = thing.Frame?.Area.Center ?? default;
         return Camera.WorldToScreen(Vector2.Transform(middle + offset, thing.ToWorld));
@@ -72,7 +72,7 @@ internal sealed class InterfaceFixture : IDisposable
     }
 
     /// <summary>Puts the finger down and runs the frame in which the game handles it.</summary>
-    public void Press(SceneObject thing) => Press(PixelOf(thing));
+    public void Press(SceneObject thing) => Press(GetPixel(thing));
 
     public void Press(Vector2 pixel)
     {

@@ -110,7 +110,7 @@ public sealed class PressTests : IDisposable
 
         fixture.Click(opener.Object);
         fixture.Run(framesLater);
-        fixture.Press(fixture.PixelOf(opener.Object, new Vector2(distance, 0)));
+        fixture.Press(fixture.GetPixel(opener.Object, new Vector2(distance, 0)));
         Assert.True(Selection.IsAnythingSelected); // so the tap doesn't reach the world either
         if (appearing == "panel") Assert.Equal(revealed.Object, Selection.Current);
         fixture.Release();
@@ -217,16 +217,16 @@ public sealed class PressTests : IDisposable
     {
         var button = fixture.AddPanel().Add<Button>();
         var icon = fixture.AddPanel("top", new Vector2(0, -10), new Vector2(50), button.Object);
-        var rest = fixture.PixelOf(icon);
+        var rest = fixture.GetPixel(icon);
 
         fixture.Press(icon);
-        Assert.Equal(new Vector2(0, -12), Vector2.Round(fixture.PixelOf(icon) - rest));
+        Assert.Equal(new Vector2(0, -12), Vector2.Round(fixture.GetPixel(icon) - rest));
         fixture.Move(new Vector2(300, 0));
-        Assert.Equal(rest, fixture.PixelOf(icon));
+        Assert.Equal(rest, fixture.GetPixel(icon));
         fixture.Move(new Vector2(-300, 0));
         fixture.Release();
 
-        Assert.Equal(rest, fixture.PixelOf(icon));
+        Assert.Equal(rest, fixture.GetPixel(icon));
     }
 
     [Fact]
@@ -304,7 +304,7 @@ public sealed class PressTests : IDisposable
         var button = fixture.AddPanel().Add<Button>();
         var clicks = 0;
         button.OnClick += () => clicks++;
-        var pixel = fixture.PixelOf(button.Object);
+        var pixel = fixture.GetPixel(button.Object);
 
         fixture.Camera.Object.Position += new Vector3(100, 0, 0);
         fixture.Press(pixel);

@@ -21,7 +21,7 @@ public sealed class ScrollViewTests : IDisposable
         fixture.Run(2);
 
         Assert.Equal(1, view.NormalizedPosition.Y);
-        Assert.Equal(150, TopOf(view.Content.Children[0], view), 0.01f);
+        Assert.Equal(150, GetTop(view.Content.Children[0], view), 0.01f);
     }
 
     [Fact]
@@ -34,7 +34,7 @@ public sealed class ScrollViewTests : IDisposable
 
         fixture.Press(view.Object);
         fixture.Move(new Vector2(0, 5 + 60), 3);
-        Assert.Equal(150 + 60, TopOf(view.Content.Children[0], view), 0.01f);
+        Assert.Equal(150 + 60, GetTop(view.Content.Children[0], view), 0.01f);
         fixture.Release();
         var released = view.NormalizedPosition.Y;
         fixture.Run(8);
@@ -42,12 +42,12 @@ public sealed class ScrollViewTests : IDisposable
 
         fixture.Press(view.Object);
         fixture.Move(new Vector2(0, 900), 3);
-        Assert.InRange(TopOf(view.Content.Children[^1], view), -49, 100); // dragged beyond its end, but still visible
+        Assert.InRange(GetTop(view.Content.Children[^1], view), -49, 100); // dragged beyond its end, but still visible
         fixture.Release();
         fixture.Run(60);
 
         Assert.Equal(0, view.NormalizedPosition.Y);
-        Assert.Equal(-50, TopOf(view.Content.Children[^1], view), 0.01f);
+        Assert.Equal(-50, GetTop(view.Content.Children[^1], view), 0.01f);
         Assert.Equal(default, view.Velocity);
         Assert.Equal(reports.Distinct(), reports);
         Assert.Equal(0, reports[^1]);
@@ -160,10 +160,10 @@ public sealed class ScrollViewTests : IDisposable
     public void The_mouse_wheel_scrolls_the_list_under_the_pointer_and_pinches_elsewhere()
     {
         var view = AddList(rows: 10);
-        fixture.Move(fixture.PixelOf(view.Object) - Pointer.Position);
+        fixture.Move(fixture.GetPixel(view.Object) - Pointer.Position);
         Wheel.Roll(-2, isShifted: false);
         fixture.Run(20);
-        Assert.Equal(150 + 240, TopOf(view.Content.Children[0], view), 0.5f);
+        Assert.Equal(150 + 240, GetTop(view.Content.Children[0], view), 0.5f);
         Assert.Empty(Pointer.Touches);
 
         Wheel.Roll(5, isShifted: false);
@@ -213,6 +213,6 @@ public sealed class ScrollViewTests : IDisposable
     }
 
     /// <summary>Returns how far the top of a row is above the middle of the view, in interface units.</summary>
-    private float TopOf(SceneObject row, ScrollView view) =>
+    private float GetTop(SceneObject row, ScrollView view) =>
         Vector2.Transform(new Vector2(0, row.Frame!.Area.Max.Y), row.ToWorld * view.Object.FromWorld).Y;
 }

@@ -19,8 +19,12 @@ public sealed class AnalyticsTests : IDisposable
           "extends": "stage",
           "#Listener": { "DiyEventsLogger": {} },
           "#Screen": {
-            "#Play": { "extends": "button", "MainMenuAnalyticsHelper": { "playButton": "#" }, "ButtonPressEvent": { "buttonNameParamValue": "Play" } },
-            "#Home": { "extends": "button", "at": [200, 0], "Button": { "onClick": ["AnalyticsHelper.OnHomeButtonPressed"] }, "AnalyticsHelper": {} },
+            "#Play": {
+              "extends": "button", "MainMenuAnalyticsHelper": { "playButton": "#" }, "ButtonPressEvent": { "buttonNameParamValue": "Play" }
+            },
+            "#Home": {
+              "extends": "button", "at": [200, 0], "Button": { "onClick": ["AnalyticsHelper.OnHomeButtonPressed"] }, "AnalyticsHelper": {}
+            },
             "#Grandma": { "extends": "button", "at": [400, 0], "MainMenuAnalyticsHelper": { "grandmaHouseMapButton": "#" } }
           }
         }
@@ -29,7 +33,10 @@ public sealed class AnalyticsTests : IDisposable
     private const string Events = """
         {
           "CustomAnalyticsEvent": {
-            "Greeted": { "eventName": "greeted", "parameters": [{ "paramName": "who", "textValue": "Ro" }, { "paramType": "Int", "paramName": "times", "intValue": 2 }] },
+            "Greeted": {
+              "eventName": "greeted",
+              "parameters": [{ "paramName": "who", "textValue": "Ro" }, { "paramType": "Int", "paramName": "times", "intValue": 2 }]
+            },
             "Nameless": { "eventName": " " }
           }
         }

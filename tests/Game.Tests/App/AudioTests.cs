@@ -12,7 +12,10 @@ public sealed class AudioTests : IDisposable
         {
           "extends": "stage",
           "#Sound": {
-            "AudioPlayer": { "backgroundTrack": "tune", "playBGTrackOnAwake": true, "sfxMixer": "Effects", "musicToggle": "#MusicSwitch", "sfxToggle": "#SoundSwitch" },
+            "AudioPlayer": {
+              "backgroundTrack": "tune", "playBGTrackOnAwake": true, "sfxMixer": "Effects", "musicToggle": "#MusicSwitch",
+              "sfxToggle": "#SoundSwitch"
+            },
             "AudioSourcePool": { "template": "Voice", "parent": "#Sound" }
           },
           "#MusicSwitch": { "UI.Toggle": { "onObj": "#On", "offObj": "#Off" }, "#On": {}, "#Off": {} },

@@ -28,9 +28,17 @@ public sealed class CameraTests : IDisposable
     private const string Scene = """
         {
           "extends": "place",
-          "#Lamp": { "at": [-4, 0, 1], "picture": "white", "Box": {}, "Tappable": { "interactionsMasterList": [["#Light Activate"]] }, "#Light": { "active": false } },
+          "#Lamp": {
+            "at": [-4, 0, 1], "picture": "white", "Box": {}, "Tappable": { "interactionsMasterList": [["#Light Activate"]] },
+            "#Light": { "active": false }
+          },
           "#Rooms": {
-            "CameraWaypoints": { "roomDivider": "#Rooms", "left": "Laundry", "right": "Pantry", "sceneToWaypointData": [{ "waypointName": "Laundry", "waypoint": "#Left" }, { "waypointName": "Pantry", "waypoint": "#Right" }] },
+            "CameraWaypoints": {
+              "roomDivider": "#Rooms", "left": "Laundry", "right": "Pantry",
+              "sceneToWaypointData": [
+                { "waypointName": "Laundry", "waypoint": "#Left" }, { "waypointName": "Pantry", "waypoint": "#Right" }
+              ]
+            },
             "#Left": { "at": [-7, 0] }, "#Right": { "at": [7, 0] }
           }
         }

@@ -15,7 +15,10 @@ public sealed class CollectionTests : IDisposable
           "extends": "stage",
           "#Labels": { "LabelPool": { "poolSize": 3, "template": "#Model", "parent": "#Labels" }, "#Model": { "Waypoint": {} } },
           "#Screen": {
-            "#List": { "size": [400, 1000], "Image": {}, "ScrollView": { "content": "#Rows" }, "ScrollViewCuller": { "maxCullingPoint": "#Top", "minCullingPoint": "#Bottom" }, "#Rows": { "size": [400, 3000] } },
+            "#List": {
+              "size": [400, 1000], "Image": {}, "ScrollView": { "content": "#Rows" },
+              "ScrollViewCuller": { "maxCullingPoint": "#Top", "minCullingPoint": "#Bottom" }, "#Rows": { "size": [400, 3000] }
+            },
             "#Top": { "at": [0, 500] }, "#Bottom": { "at": [0, -500] }
           }
         }
@@ -54,22 +57,22 @@ public sealed class CollectionTests : IDisposable
             OnListCleared = () => received.Add("0"),
         };
         list.OnValueAddedAtEnd += (ref string value) => value = value.ToUpperInvariant();
-        string GetEventsOf(Action change)
+        string GetEvents(Action change)
         {
             received.Clear();
             change();
             return string.Join(' ', received);
         }
-        Assert.Equal("+A .", GetEventsOf(() => list.Add("a")));
-        Assert.Equal("b@0 .", GetEventsOf(() => list.Insert(0, "b")));
-        Assert.Equal("", GetEventsOf(() => list[0] = "b"));
-        Assert.Equal("b>A@0,-1 .", GetEventsOf(() => list[0] = "A"));
-        Assert.Equal("A>c@0,1 .", GetEventsOf(() => list[0] = "c"));
-        Assert.Equal("@1 -A .", GetEventsOf(() => list.RemoveAt(1)));
-        Assert.Equal("", GetEventsOf(() => list.Remove("x")));
-        Assert.Equal("", GetEventsOf(() => list.PushAt(0, list.PopAt(0))));
+        Assert.Equal("+A .", GetEvents(() => list.Add("a")));
+        Assert.Equal("b@0 .", GetEvents(() => list.Insert(0, "b")));
+        Assert.Equal("", GetEvents(() => list[0] = "b"));
+        Assert.Equal("b>A@0,-1 .", GetEvents(() => list[0] = "A"));
+        Assert.Equal("A>c@0,1 .", GetEvents(() => list[0] = "c"));
+        Assert.Equal("@1 -A .", GetEvents(() => list.RemoveAt(1)));
+        Assert.Equal("", GetEvents(() => list.Remove("x")));
+        Assert.Equal("", GetEvents(() => list.PushAt(0, list.PopAt(0))));
         list.Add("d");
-        Assert.Equal("-c -D 0 .", GetEventsOf(list.Clear));
+        Assert.Equal("-c -D 0 .", GetEvents(list.Clear));
     }
 
     [Fact]

@@ -11,7 +11,9 @@ public sealed class CurtainTests : IDisposable
           "#Screen": {
             "#Play": { "extends": "button", "SceneNavigator": { "nextScene": "There" } },
             "#Lost": { "extends": "button", "at": [200, 0], "SceneNavigator": { "nextScene": "Nowhere" } },
-            "#Curtain": { "anchor": "fill", "Image": {}, "Animator": { "controllers": ["Curtain"] }, "LoadingScreen": {}, "DepartureLoadingScreen": {} }
+            "#Curtain": {
+              "anchor": "fill", "Image": {}, "Animator": { "controllers": ["Curtain"] }, "LoadingScreen": {}, "DepartureLoadingScreen": {}
+            }
           }
         }
         """;

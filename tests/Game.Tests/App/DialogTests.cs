@@ -14,11 +14,14 @@ public sealed class DialogTests : IDisposable
             "#Name": {
               "EnterNamePanel": {
                 "root": "#Panel", "inputField": "#Field", "submitButton": "#Submit", "errorText": "#Error", "characterLimit": 8,
-                "nameEmptyErrorMessage": "empty", "nameTakenErrorMessage": "taken", "invalidNameErrorMessage": "invalid", "charLimitErrorMessage": "at most {0}"
+                "nameEmptyErrorMessage": "empty", "nameTakenErrorMessage": "taken", "invalidNameErrorMessage": "invalid",
+                "charLimitErrorMessage": "at most {0}"
               },
               "#Panel": {
                 "active": false, "size": [900, 400], "Image": {},
-                "#Field": { "size": [400, 80], "Image": {}, "InputField": { "label": "#Text" }, "#Text": { "anchor": "fill", "Label": {} } },
+                "#Field": {
+                  "size": [400, 80], "Image": {}, "InputField": { "label": "#Text" }, "#Text": { "anchor": "fill", "Label": {} }
+                },
                 "#Submit": { "extends": "button", "at": [300, 0] },
                 "#Error": { "active": false, "at": [0, 100], "Label": {} }
               }

@@ -22,16 +22,16 @@ public sealed class DraggingTests
         using var room = new Playroom();
         var cup = room.Put("Cup", -4, -4);
         var ball = room.Put("Cup", 4, -4);
-        room.Press(PixelOf(cup));
+        room.Press(GetPixel(cup));
         room.Run(0.3);
-        room.MoveTo(PixelOf(cup) + new Vector2(0, 300));
+        room.MoveTo(GetPixel(cup) + new Vector2(0, 300));
         room.Run(0.3);
         Assert.True(cup.Get<Draggable>()!.IsBeingDragged);
 
         InputHandler.Instance!.EnableInputs = false;
         room.Release();
         room.RunFrame();
-        if (isNextFingerThere) room.Press(PixelOf(ball));
+        if (isNextFingerThere) room.Press(GetPixel(ball));
         room.Run(0.3);
         InputHandler.Instance.EnableInputs = true;
         room.Run(0.3);
@@ -42,5 +42,5 @@ public sealed class DraggingTests
             (Draggable.State.Stable, Draggable.State.Stable), (cup.Get<Draggable>()!.CurrentState, ball.Get<Draggable>()!.CurrentState));
     }
 
-    private static Vector2 PixelOf(SceneObject item) => Camera.Main!.WorldToScreen(item.Get<Box>()!.Center);
+    private static Vector2 GetPixel(SceneObject item) => Camera.Main!.WorldToScreen(item.Get<Box>()!.Center);
 }

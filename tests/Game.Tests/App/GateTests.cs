@@ -15,10 +15,19 @@ public sealed class GateTests : IDisposable
           "#Screen": {
             "#Gate": {
               "Trellum.UI.Overlay": { "root": "#Paper" },
-              "AgeVerifier": { "autoConfirm": AUTO, "yearText": ["#A", "#B", "#C", "#D"], "confirmButton": "#Confirm", "errorText": "#Error", "invalidYearMessage": "year", "emptyYearErrorMessage": "empty", "invalidAgeErrorMessage": "age" },
-              "#Paper": { "active": false, "size": [900, 400], "Image": {}, "#A": { "Label": {} }, "#B": { "Label": {} }, "#C": { "Label": {} }, "#D": { "Label": {} }, "#Error": { "Label": {} }, "#Confirm": { "extends": "button" } }
+              "AgeVerifier": {
+                "autoConfirm": AUTO, "yearText": ["#A", "#B", "#C", "#D"], "confirmButton": "#Confirm", "errorText": "#Error",
+                "invalidYearMessage": "year", "emptyYearErrorMessage": "empty", "invalidAgeErrorMessage": "age"
+              },
+              "#Paper": {
+                "active": false, "size": [900, 400], "Image": {}, "#A": { "Label": {} }, "#B": { "Label": {} }, "#C": { "Label": {} },
+                "#D": { "Label": {} }, "#Error": { "Label": {} }, "#Confirm": { "extends": "button" }
+              }
             },
-            "#Terms": { "Trellum.UI.Overlay": { "root": "#Text" }, "TermsAndConditionsMessageManager": { "overlay": "#" }, "#Text": { "active": false } }
+            "#Terms": {
+              "Trellum.UI.Overlay": { "root": "#Text" }, "TermsAndConditionsMessageManager": { "overlay": "#" },
+              "#Text": { "active": false }
+            }
           }
         }
         """;

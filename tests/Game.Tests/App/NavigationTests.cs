@@ -19,7 +19,9 @@ public sealed class NavigationTests : IDisposable
           "#Context": { "PreviousSceneContextSetter": { "type": "Learn" } },
           "#Screen": {
             "#Play": { "extends": "button", "SceneNavigator": { "nextScene": "There" }, "SceneLoadDelegate": {} },
-            "#Resume": { "extends": "button", "at": [200, 0], "SceneNavigator": {}, "MainMenuSceneSetter": {}, "MainMenuSceneNavigator": {} },
+            "#Resume": {
+              "extends": "button", "at": [200, 0], "SceneNavigator": {}, "MainMenuSceneSetter": {}, "MainMenuSceneNavigator": {}
+            },
             "#Later": { "SceneNavigator": { "nextScene": "There", "shouldAutoActivate": false } },
             "#Curtain": { "active": false, "anchor": "fill", "Image": {}, "Animator": { "controllers": ["Curtain"] }, "LoadingScreen": {} }
           }

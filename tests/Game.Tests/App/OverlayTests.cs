@@ -24,10 +24,15 @@ public sealed class OverlayTests : IDisposable
             "#Book": {
               "anchor": "fill",
               "Trellum.UI.TabOverlay": {
-                "root": "#Panel", "buttonsParent": "#Tabs", "sectionParent": "#Pages", "defaultTabButton": "Tab", "defaultTabSection": "Page",
-                "onShow": ["#Shown Activate"], "sectionData": [{ "sectionName": "Toys" }, { "sectionName": "Food" }, { "sectionName": "Pets" }]
+                "root": "#Panel", "buttonsParent": "#Tabs", "sectionParent": "#Pages", "defaultTabButton": "Tab",
+                "defaultTabSection": "Page",
+                "onShow": ["#Shown Activate"],
+                "sectionData": [{ "sectionName": "Toys" }, { "sectionName": "Food" }, { "sectionName": "Pets" }]
               },
-              "#Panel": { "active": false, "anchor": "middle", "size": [800, 800], "#Tabs": { "anchor": "top", "Row": {} }, "#Pages": { "anchor": "middle", "size": [600, 600] } }
+              "#Panel": {
+                "active": false, "anchor": "middle", "size": [800, 800], "#Tabs": { "anchor": "top", "Row": {} },
+                "#Pages": { "anchor": "middle", "size": [600, 600] }
+              }
             },
             "#Light": { "active": false, "Screens.Overlay": {}, "Image": {} },
             "#Modal": { "active": false, "Modal": { "closeButton": "#Cross" }, "#Cross": { "extends": "button", "at": [300, 0] } }

@@ -12,7 +12,8 @@ public sealed class PlatformTests : IDisposable
         {
           "extends": "stage",
           "#Check": {
-            "VersionLogger": {}, "PlatformChecker": { "enableIfAndroid": ["#One"], "enableIfIos": ["#Other"], "ifAndroid": ["#Called Activate"] },
+            "VersionLogger": {},
+            "PlatformChecker": { "enableIfAndroid": ["#One"], "enableIfIos": ["#Other"], "ifAndroid": ["#Called Activate"] },
             "#One": { "active": false }, "#Other": {}, "#Called": { "active": false }
           },
           "#Screen": {

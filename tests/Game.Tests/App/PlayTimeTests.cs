@@ -8,7 +8,9 @@ public sealed class PlayTimeTests : IDisposable
     private const string Scene = """
         {
           "extends": "stage",
-          "#Services": { "PlatformServicesInit": {}, "SceneChangeEvents": {}, "GamePlayTimeTracker": { "scenesToPauseTimerIn": ["Workshop"] } }
+          "#Services": {
+            "PlatformServicesInit": {}, "SceneChangeEvents": {}, "GamePlayTimeTracker": { "scenesToPauseTimerIn": ["Workshop"] }
+          }
         }
         """;
 

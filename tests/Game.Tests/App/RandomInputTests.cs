@@ -92,7 +92,7 @@ public sealed class RandomInputTests
                 break;
             case 5 or 6 or 7:
                 if (Scenes.All<Button>().FindAll(static button => button.IsUsable) is { Count: > 0 } buttons)
-                    TouchTargets.Tap(game, Camera.Main!.WorldToScreen(MiddleOf(buttons[random.Next(buttons.Count)])));
+                    TouchTargets.Tap(game, Camera.Main!.WorldToScreen(GetMiddle(buttons[random.Next(buttons.Count)])));
                 break;
             case 8:
                 Swipe(game, TouchTargets.RandomPixel(random), TouchTargets.RandomPixel(random), random.Next(1, 6));
@@ -120,8 +120,8 @@ public sealed class RandomInputTests
         game.Release();
     }
 
-    private static Vector2 MiddleOf(Button button) =>
+    private static Vector2 GetMiddle(Button button) =>
         button.Get<Engine.Physics.Collider>() is { } area
             ? area.Bounds.Center
-            : TouchTargets.MiddleOf(button.Object);
+            : TouchTargets.GetMiddle(button.Object);
 }

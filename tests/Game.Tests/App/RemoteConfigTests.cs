@@ -11,7 +11,10 @@ public sealed class RemoteConfigTests : IDisposable
           "extends": "stage",
           "#Services": { "RemoteConfigFetcher": {} },
           "#Test": {
-            "ABTest": { "parameterName": "menu", "defaultValue": "b", "valueToEventsList": [{ "value": "a", "events": ["#A Activate"] }, { "value": "b", "events": ["#B Activate"] }] },
+            "ABTest": {
+              "parameterName": "menu", "defaultValue": "b",
+              "valueToEventsList": [{ "value": "a", "events": ["#A Activate"] }, { "value": "b", "events": ["#B Activate"] }]
+            },
             "#A": { "active": false }, "#B": { "active": false }
           }
         }

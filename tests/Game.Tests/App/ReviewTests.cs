@@ -13,7 +13,8 @@ public sealed class ReviewTests : IDisposable
           "#Review": {
             "ReviewPrompt": {
               "prompt1": "#First", "prompt2": "#Second",
-              "onReviewPromptReadyEvent": ["#First Activate", "ReviewPrompt.OnReviewPromptTriggered"], "onReviewPromptDismissedEvent": ["#First Deactivate", "#Second Deactivate"]
+              "onReviewPromptReadyEvent": ["#First Activate", "ReviewPrompt.OnReviewPromptTriggered"],
+              "onReviewPromptDismissedEvent": ["#First Deactivate", "#Second Deactivate"]
             },
             "#First": { "active": false }, "#Second": { "active": false }
           }

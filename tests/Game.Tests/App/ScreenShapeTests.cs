@@ -15,7 +15,10 @@ public sealed class ScreenShapeTests
           "extends": "stage",
           "#Screen": {
             "#Far": { "at": [100, 0] },
-            "#Note": { "AspectRatioReposition": { "condition": "GreaterThan", "position": "#Far" }, "AspectRatioScaler": { "condition": "LessThan", "thresholdAspectRatio": 1.5, "scaleFactor": 2 } },
+            "#Note": {
+              "AspectRatioReposition": { "condition": "GreaterThan", "position": "#Far" },
+              "AspectRatioScaler": { "condition": "LessThan", "thresholdAspectRatio": 1.5, "scaleFactor": 2 }
+            },
             "#List": { "anchor": "fill", "size": [-100, -100], "IpadUIAdjuster": { "gameObjectsToAdjust": ["#List"], "targetValue": 20 } },
             "#Book": { "Grid": {}, "GridSizeScaler": { "canvasScaler": "#Screen", "isFullScreenCell": true }, "#Page": { "Image": {} } }
           }
@@ -56,7 +59,9 @@ public sealed class ScreenShapeTests
               "#Screen": {
                 "#Menu": {
                   "Grid": { "cell": [200, 200], "spacing": [10, 10] },
-                  "ScenesMenuContentManager": { "content": "#Menu", "iPadButtonScaleSize": {{tabletScale.ToString(CultureInfo.InvariantCulture)}} }
+                  "ScenesMenuContentManager": {
+                    "content": "#Menu", "iPadButtonScaleSize": {{tabletScale.ToString(CultureInfo.InvariantCulture)}}
+                  }
                 }
               }
             }
@@ -77,9 +82,9 @@ public sealed class ScreenShapeTests
               "#Thing": { "Animator": {}, "AspectRatioAnimatorFix": { "baseController": "Button", "ipadController": "Dot" } }
             }
             """;
-        using var town = new TownGame(new Vector2(width, height), ("scenes/Shape.json", shape));
+        using var town = new FullGame(new Vector2(width, height), ("scenes/Shape.json", shape));
         town.Play("scene Shape");
-        Assert.Equal(controller, Assert.Single(TownGame.Get<AspectRatioAnimatorFix>().Get<Animator>()!.Controllers).Name);
+        Assert.Equal(controller, Assert.Single(FullGame.Get<AspectRatioAnimatorFix>().Get<Animator>()!.Controllers).Name);
     }
 
     [Fact]

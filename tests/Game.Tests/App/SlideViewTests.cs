@@ -11,7 +11,10 @@ public sealed class SlideViewTests : IDisposable
     private const string Templates = """
         "Dot": { "size": [20, 20], "Image": {}, "SlideViewScrollCircle": { "activeColor": "#FFD35C" } },
         "Photo": { "size": [800, 500], "ImageSlide": { "image": "#" }, "Image": {} },
-        "page": { "size": [800, 500], "Image": {}, "Slide": { "onShowEvent": ["#Seen Activate"], "onDismissEvent": ["#Seen Deactivate"] }, "#Seen": { "active": false } },
+        "page": {
+          "size": [800, 500], "Image": {}, "Slide": { "onShowEvent": ["#Seen Activate"], "onDismissEvent": ["#Seen Deactivate"] },
+          "#Seen": { "active": false }
+        },
         "slides": {
           "size": [800, 500], "Image": {}, "ScrollView": { "content": "#Pages", "horizontal": true, "vertical": false },
           "HorizontalSlideView": { "slideCircleParent": "#Dots", "slideCircleTemplate": "Dot" },
@@ -26,15 +29,20 @@ public sealed class SlideViewTests : IDisposable
           "#Screen": {
             "#Book": {
               "extends": "slides",
-              "#Pages": { "#One": { "extends": "page" }, "#Two": { "extends": "page" }, "#Three": { "extends": "page" }, "#Four": { "extends": "page" }, "#Five": { "extends": "page" } }
+              "#Pages": {
+                "#One": { "extends": "page" }, "#Two": { "extends": "page" }, "#Three": { "extends": "page" },
+                "#Four": { "extends": "page" }, "#Five": { "extends": "page" }
+              }
             },
             "#Viewer": {
-              "Trellum.UI.Overlay": { "root": "#Album" }, "SlidesCreator": { "slideView": "#Album", "slideTemplate": "Photo", "destroyAllOnDismiss": true },
+              "Trellum.UI.Overlay": { "root": "#Album" },
+              "SlidesCreator": { "slideView": "#Album", "slideTemplate": "Photo", "destroyAllOnDismiss": true },
               "#Album": { "extends": "slides", "active": false }
             },
             "#Tutorial": {
               "active": false, "OneByOneSlideView": { "slides": ["#First", "#Second", "#Third"], "nextButton": "#Next" },
-              "#First": { "extends": "page" }, "#Second": { "extends": "page" }, "#Third": { "extends": "page" }, "#Next": { "extends": "button" }
+              "#First": { "extends": "page" }, "#Second": { "extends": "page" }, "#Third": { "extends": "page" },
+              "#Next": { "extends": "button" }
             }
           }
         }

@@ -12,7 +12,13 @@ public sealed class ThumbnailTests : IDisposable
         {
           "extends": "stage",
           "#Screen": {
-            "#Tile": { "active": false, "Image": {}, "YTThumbnailGrabber": { "thumbnailImage": "#", "mainDomain": "videos.example", "shortLinkDomain": "vid.eo", "thumbnailService": "https://pictures.example" } }
+            "#Tile": {
+              "active": false, "Image": {},
+              "YTThumbnailGrabber": {
+                "thumbnailImage": "#", "mainDomain": "videos.example", "shortLinkDomain": "vid.eo",
+                "thumbnailService": "https://pictures.example"
+              }
+            }
           }
         }
         """;

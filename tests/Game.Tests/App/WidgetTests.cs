@@ -13,13 +13,24 @@ public sealed class WidgetTests : IDisposable
         {
           "extends": "stage",
           "#Screen": {
-            "#Drawer": { "VerticalScrollTransition": { "overlay": "#Drawer", "beforeDismissEvent": ["#Leaving Activate"] }, "Trellum.UI.Overlay": { "root": "#Sheet" }, "#Sheet": { "size": [100, 100], "Image": {} } },
+            "#Drawer": {
+              "VerticalScrollTransition": { "overlay": "#Drawer", "beforeDismissEvent": ["#Leaving Activate"] },
+              "Trellum.UI.Overlay": { "root": "#Sheet" }, "#Sheet": { "size": [100, 100], "Image": {} }
+            },
             "#Leaving": { "active": false },
             "#Slow": { "extends": "button", "at": [-300, 0], "DelayedButtonPress": { "time": 0.5, "onPress": ["#Late Activate"] } },
             "#Late": { "active": false },
-            "#Size": { "size": [400, 60], "at": [0, 300], "Image": {}, "Slider": { "max": 2000 }, "SliderValueDisplay": { "inputField": "#Number" } },
-            "#Number": { "size": [300, 60], "at": [0, 400], "Image": {}, "InputField": { "label": "#Digits" }, "#Digits": { "anchor": "fill", "Label": {} } },
-            "#News": { "Label": { "text": "-", "minSize": 10 }, "AnimatingText": { "texts": ["One"], "androidSpecificTexts": ["Two"], "textTransitionTime": 1 } }
+            "#Size": {
+              "size": [400, 60], "at": [0, 300], "Image": {}, "Slider": { "max": 2000 }, "SliderValueDisplay": { "inputField": "#Number" }
+            },
+            "#Number": {
+              "size": [300, 60], "at": [0, 400], "Image": {}, "InputField": { "label": "#Digits" },
+              "#Digits": { "anchor": "fill", "Label": {} }
+            },
+            "#News": {
+              "Label": { "text": "-", "minSize": 10 },
+              "AnimatingText": { "texts": ["One"], "androidSpecificTexts": ["Two"], "textTransitionTime": 1 }
+            }
           }
         }
         """;

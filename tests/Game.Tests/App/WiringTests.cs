@@ -24,32 +24,65 @@ public sealed class WiringTests : IDisposable
         {
           "extends": "stage",
           "#Camera": {
-            "Pan": { "inputHandler": "#Input", "targetBounds": ["#Ground"] }, "MoveToPosition": { "mode": "MoveTowards", "speed": 20 }, "CameraMotion": {},
+            "Pan": { "inputHandler": "#Input", "targetBounds": ["#Ground"] }, "MoveToPosition": { "mode": "MoveTowards", "speed": 20 },
+            "CameraMotion": {},
             "#Edge": { "ScreenScroller": { "direction": "Up" } }
           },
-          "#Input": { "InputHandler": { "enableInputs": true }, "InputHandlerHelper": {}, "#Barrier": { "active": false, "InputHandlerDisabler": {} } },
+          "#Input": {
+            "InputHandler": { "enableInputs": true }, "InputHandlerHelper": {}, "#Barrier": { "active": false, "InputHandlerDisabler": {} }
+          },
           "#Ground": { "at": [0, -15, 5], "Sprite": { "picture": "white", "size": [60, 30] } },
           "#Tower": { "at": [7, 3, 1] },
           "#Follower": { "at": [0, 0, 2], "MoveToCamera": {} },
-          "#Flight": { "CameraMotionControl": { "shouldMove": true, "moveTo": "#Tower", "timeToMove": 0.3, "shouldZoom": true, "zoomPercent": 200, "timeToZoom": 0.3 } },
+          "#Flight": {
+            "CameraMotionControl": {
+              "shouldMove": true, "moveTo": "#Tower", "timeToMove": 0.3, "shouldZoom": true, "zoomPercent": 200, "timeToZoom": 0.3
+            }
+          },
           "#Update": { "CompatibilityMigrater": { "androidKeysToSetTrue": ["Tutorial:CharacterPicker"] } },
           "#Screen": {
-            "#Panel": { "EnableDisableChildrenButtons": {}, "#Shown": { "extends": "button", "at": [-800, 400] }, "#Hidden": { "extends": "button", "active": false } },
-            "#Off": { "extends": "button", "at": [-800, 200], "Button": { "onClick": ["#Panel EnableDisableChildrenButtons.DisableAllChildrenButtons", "#Input InputHandlerHelper.DisableInputs"] } },
-            "#On": { "extends": "button", "at": [-800, 0], "Button": { "onClick": ["#Panel EnableDisableChildrenButtons.EnableAllChildrenButtons", "#Input InputHandlerHelper.EnableInputs"] } },
+            "#Panel": {
+              "EnableDisableChildrenButtons": {}, "#Shown": { "extends": "button", "at": [-800, 400] },
+              "#Hidden": { "extends": "button", "active": false }
+            },
+            "#Off": {
+              "extends": "button", "at": [-800, 200],
+              "Button": {
+                "onClick": ["#Panel EnableDisableChildrenButtons.DisableAllChildrenButtons", "#Input InputHandlerHelper.DisableInputs"]
+              }
+            },
+            "#On": {
+              "extends": "button", "at": [-800, 0],
+              "Button": {
+                "onClick": ["#Panel EnableDisableChildrenButtons.EnableAllChildrenButtons", "#Input InputHandlerHelper.EnableInputs"]
+              }
+            },
             "#Fly": { "extends": "button", "at": [-800, -200], "Button": { "onClick": ["#Flight CameraMotionControl.ExecuteMotion"] } },
             "#Follow": { "extends": "button", "at": [-800, -400], "Button": { "onClick": ["#Follower MoveToCamera.Move"] } },
-            "#Leave": { "extends": "button", "at": [800, 400], "SceneNavigator": { "nextScene": "Lid", "loadSceneMode": "Additive" }, "SceneLoadDelegate": {} },
-            "#Return": { "extends": "button", "at": [800, 200], "SceneUnloader": { "sceneName": "Lid" }, "Button": { "onClick": ["SceneUnloader.UnloadScene"] } },
+            "#Leave": {
+              "extends": "button", "at": [800, 400], "SceneNavigator": { "nextScene": "Lid", "loadSceneMode": "Additive" },
+              "SceneLoadDelegate": {}
+            },
+            "#Return": {
+              "extends": "button", "at": [800, 200], "SceneUnloader": { "sceneName": "Lid" },
+              "Button": { "onClick": ["SceneUnloader.UnloadScene"] }
+            },
             "#Listener": { "SceneLoadListener": { "onSceneLoad": ["#Departed Activate"] } }, "#Departed": { "active": false },
             "#Learn": { "extends": "dotted", "at": [800, 0], "LearnMenuInitializer": { "learnButton": "#" } },
             "#Cross": { "extends": "button", "at": [800, -200], "DIsmissButtonHandler": {} },
             "#Drawer": { "active": false, "ShiftCamera": { "shiftValue": 10, "referenceAspectRatio": 1 } },
             "#Rate": { "Label": { "text": "-" }, "FPSCounter": { "text": "#" } },
-            "#RateSwitch": { "at": [800, -400], "size": [100, 100], "Image": {}, "Engine.Interface.Toggle": { "isOn": true }, "FPSCounterToggle": {} },
+            "#RateSwitch": {
+              "at": [800, -400], "size": [100, 100], "Image": {}, "Engine.Interface.Toggle": { "isOn": true }, "FPSCounterToggle": {}
+            },
             "#List": {
-              "size": [200, 300], "Image": {}, "ScrollView": { "content": "#Entries" }, "ScrollHandler": { "buttonParent": "#Entries", "button": "Entry", "scrollRect": "#" }, "ScrollViewManager": { "scrollRect": "#" },
-              "#Entries": { "Column": {}, "ResetContentPosition": {}, "#First": { "extends": "Entry" }, "#Second": { "extends": "Entry" }, "#Third": { "extends": "Entry" }, "#Fourth": { "extends": "Entry" }, "#Fifth": { "extends": "Entry" } }
+              "size": [200, 300], "Image": {}, "ScrollView": { "content": "#Entries" },
+              "ScrollHandler": { "buttonParent": "#Entries", "button": "Entry", "scrollRect": "#" },
+              "ScrollViewManager": { "scrollRect": "#" },
+              "#Entries": {
+                "Column": {}, "ResetContentPosition": {}, "#First": { "extends": "Entry" }, "#Second": { "extends": "Entry" },
+                "#Third": { "extends": "Entry" }, "#Fourth": { "extends": "Entry" }, "#Fifth": { "extends": "Entry" }
+              }
             },
             "#Start": { "at": [-100, 0] }, "#End": { "at": [100, 0] }, "#Ball": { "MoveUIObject": { "animationSpeed": 2 } }
           }

@@ -134,8 +134,8 @@ public sealed class PeopleTests : IDisposable
     {
         var person = Put(name, 0);
         var mouth = person.Object.FindBelow<Mouth>()!.Object;
-        var seat = PointOf("ChairLeft", -5);
-        var pillow = PointOf("Bed", 4);
+        var seat = PutAndFindPoint("ChairLeft", -5);
+        var pillow = PutAndFindPoint("Bed", 4);
         foreach (var place in new[] { null, seat, pillow, null })
         {
             if (place is null) room.Drag(person.Object, new Vector2(0, -3));
@@ -146,7 +146,7 @@ public sealed class PeopleTests : IDisposable
             Assert.Equal(place is null, person.Get<Box>()!.Contains(top));
         }
 
-        SnapPoint PointOf(string furniture, float x) => room.Put(furniture, x, -4).FindBelow<SnapPoint>()!;
+        SnapPoint PutAndFindPoint(string furniture, float x) => room.Put(furniture, x, -4).FindBelow<SnapPoint>()!;
     }
 
     [Fact]

@@ -58,7 +58,7 @@ public sealed class WardrobeTests : IDisposable
             {
                 Open(name);
                 for (var i = 0; i < 10; i++) MakeRandomChoice(name, random);
-                looks[name] = LookOf(name);
+                looks[name] = GetLook(name);
                 DressingRoom.Dismiss();
                 game.RunFrame();
                 Assert.False(Foreground.IsTaken);
@@ -67,7 +67,7 @@ public sealed class WardrobeTests : IDisposable
             else game.Play("scene Serialized_Cafe");
             game.Play($"scene {Home}");
             WaitForRoom();
-            Assert.All(looks, look => Assert.Equal(look.Value, LookOf(look.Key)));
+            Assert.All(looks, look => Assert.Equal(look.Value, GetLook(look.Key)));
         }
         Assert.Empty(game.Problems);
     }
@@ -84,11 +84,11 @@ public sealed class WardrobeTests : IDisposable
             customizer.Enabled = true;
             var person = template.Object.Copy();
             game.RunFrame();
-            Assert.Equal(PicturesOf(undressed), PicturesOf(person));
+            Assert.Equal(GetPictures(undressed), GetPictures(person));
         }
 
         // Faces change by themselves.
-        static string PicturesOf(SceneObject character) =>
+        static string GetPictures(SceneObject character) =>
             string.Join(
                 '\n',
                 character.Child("Main")!.AllBelow<Sprite>(inactiveToo: true)
@@ -101,10 +101,10 @@ public sealed class WardrobeTests : IDisposable
     {
         var dress = new KeyValuePair<string, string?>("torso", "dress");
         var hat = new KeyValuePair<string, string?>("headgear", "hat");
-        Assert.InRange(HeightOf(dress, new("shoe", "sneakers")), 180, 230); // from the collar to the soles
-        Assert.InRange(HeightOf(dress, hat), HeightOf(dress) + 30, HeightOf(dress) + HeightOf(hat) - 10); // without a head between them
+        Assert.InRange(GetHeight(dress, new("shoe", "sneakers")), 180, 230); // from the collar to the soles
+        Assert.InRange(GetHeight(dress, hat), GetHeight(dress) + 30, GetHeight(dress) + GetHeight(hat) - 10); // without a head between them
 
-        static float HeightOf(params KeyValuePair<string, string?>[] garments) =>
+        static float GetHeight(params KeyValuePair<string, string?>[] garments) =>
             ClothesPictures.Draw("vessa", new Dictionary<string, string?>(garments)).Size.Y;
     }
 
@@ -164,7 +164,7 @@ public sealed class WardrobeTests : IDisposable
             (true, false),
             (CustomizationDelegate.CharacterHasNewUnlocks("Vessa"), CustomizationDelegate.CharacterHasNewUnlocks("Dad")));
         Choose("ChildWaistcoat");
-        Assert.Contains("torso: waistcoat", LookOf("Vessa"));
+        Assert.Contains("torso: waistcoat", GetLook("Vessa"));
         game.Run(1.5);
         Assert.Null(GetAnnouncement()); // not while the dressing room is open
         DressingRoom.Dismiss();
@@ -183,14 +183,14 @@ public sealed class WardrobeTests : IDisposable
     {
         game.Play("wait 1");
         Open("Vessa");
-        var before = LookOf("Vessa");
+        var before = GetLook("Vessa");
         game.Play("tap DressingRoom/Room/Sheet/Furniture/Next, wait 1, tap Faces/CellRo, wait 0.7, expect gone WhoElse");
         Choose("ChildPirate");
         Choose("ChildRaincoat");
         Assert.Equal(
             ("raincoat", before),
             (DressingRoom.Object.AllBelow<CharacterCustomizer>().Find(static preview => preview.CharacterName == "Ro")!.Get<Doll>()!
-                .GetWornGarment("torso"), LookOf("Vessa")));
+                .GetWornGarment("torso"), GetLook("Vessa")));
         Assert.Empty(game.Problems);
     }
 
@@ -203,15 +203,15 @@ public sealed class WardrobeTests : IDisposable
         game.Play($"restart, scene {Home}");
         WaitForRoom();
         Open("Vessa");
-        var before = LookOf("Vessa");
+        var before = GetLook("Vessa");
         var palette = DressingRoom.Object.AllBelow<ColorSelect>(inactiveToo: true)
             .Find(static palette => palette.customizationType == CustomizationType.SkinColor)!;
         DressingRoom.Object.FindBelow<TabOverlay>()!.ShowSection(palette.Name);
         palette.Slider.Object.FindBelow<Slider>()!.Value -= 0.1f;
-        var tanned = LookOf("Vessa");
+        var tanned = GetLook("Vessa");
         Assert.NotEqual(before, tanned);
         game.Play($"restart, scene {Home}");
-        Assert.Equal(tanned, LookOf("Vessa"));
+        Assert.Equal(tanned, GetLook("Vessa"));
         Assert.Empty(game.Problems);
     }
 
@@ -320,11 +320,11 @@ public sealed class WardrobeTests : IDisposable
         machine.OnRightButtonPressed();
         machine.PlayDropAnimation();
         game.Run(2.5);
-        Assert.Contains("hair_front: long", LookOf("Nina"));
+        Assert.Contains("hair_front: long", GetLook("Nina"));
         // Nina's cell in the character picker shows the haircut as well.
         Assert.Equal("long", ObjectPicker.CharacterInstance.GetSilhouette("Nina")!.CharacterGO!.Get<Doll>()!.GetWornGarment("hair_front"));
         game.Play("restart, scene Serialized_Bathroom");
-        Assert.Contains("hair_front: long", LookOf("Nina"));
+        Assert.Contains("hair_front: long", GetLook("Nina"));
         Assert.Empty(game.Problems);
     }
 
@@ -336,9 +336,9 @@ public sealed class WardrobeTests : IDisposable
         var potion = Assets.Get<SceneObject>("PinkPotion");
         potion.Copy(vessa.Object.Position + new Vector3(-3, 0, -1)).Get<Draggable>()!.Spawned();
         game.Play("wait 1, press PinkPotion, move Vessa/curls, wait 1, release, wait 1");
-        Assert.Contains("F58FB8", LookOf("Vessa"));
+        Assert.Contains("F58FB8", GetLook("Vessa"));
         game.Play($"restart, scene {Home}");
-        Assert.Contains("F58FB8", LookOf("Vessa"));
+        Assert.Contains("F58FB8", GetLook("Vessa"));
     }
 
     [Fact]
@@ -371,14 +371,14 @@ public sealed class WardrobeTests : IDisposable
         game.Restart();
         game.Play($"scene {Home}");
         WaitForRoom();
-        Assert.Contains($"torso: {torso}", LookOf("Vessa"));
-        Assert.DoesNotContain("000000", LookOf("Vessa"));
+        Assert.Contains($"torso: {torso}", GetLook("Vessa"));
+        Assert.DoesNotContain("000000", GetLook("Vessa"));
         Open("Vessa");
         Choose("ChildRaincoat");
         game.Restart();
         game.Play($"scene {Home}");
         WaitForRoom();
-        Assert.Contains("torso: raincoat", LookOf("Vessa"));
+        Assert.Contains("torso: raincoat", GetLook("Vessa"));
     }
 
     private void Choose(string skin)
@@ -423,7 +423,7 @@ public sealed class WardrobeTests : IDisposable
         }
         game.RunFrame();
         Assert.Single(Scenes.All<CharacterCustomizer>().FindAll(customizer => customizer.CharacterName == name)
-            .Select(static customizer => LookOf(customizer)).Distinct());
+            .Select(static customizer => GetLook(customizer)).Distinct());
     }
 
     private void Open(string name)
@@ -439,15 +439,15 @@ public sealed class WardrobeTests : IDisposable
         game.RunFrame();
     }
 
-    private static string LookOf(string name) =>
-        LookOf(Scenes.All<Character>().Find(person => person.GetName() == name)!.Get<CharacterCustomizer>()!);
+    private static string GetLook(string name) =>
+        GetLook(Scenes.All<Character>().Find(person => person.GetName() == name)!.Get<CharacterCustomizer>()!);
 
     /// <summary>Returns what each limb wears, and the colours of skin and hair.</summary>
-    private static string LookOf(CharacterCustomizer person)
+    private static string GetLook(CharacterCustomizer person)
     {
         var doll = person.Get<Doll>()!;
         var clothes = person.Object.AllBelow<Sprite>(inactiveToo: true).Select(static sprite => sprite.Name)
             .Where(limb => doll.GetWornGarment(limb) is not null).Select(limb => $"{limb}: {doll.GetWornGarment(limb)}");
-        return string.Join(", ", [.. clothes, doll.ColorOf("skin").ToHex(), doll.ColorOf("hair").ToHex()]);
+        return string.Join(", ", [.. clothes, doll.GetColor("skin").ToHex(), doll.GetColor("hair").ToHex()]);
     }
 }

@@ -18,7 +18,12 @@ public sealed class ARAvailabilityTests : IDisposable
     {
         Directory.CreateDirectory(Path.Combine(folder, "scenes"));
         File.WriteAllText(Path.Combine(folder, "scenes", "Screen.json"), """
-            { "#Screen": { "active": false, "ARAvailabilityCheck": { "onSupported": ["#Yes Activate"], "onUnsupported": ["#No Activate"] }, "#Yes": { "active": false }, "#No": { "active": false } } }
+            {
+              "#Screen": {
+                "active": false, "ARAvailabilityCheck": { "onSupported": ["#Yes Activate"], "onUnsupported": ["#No Activate"] },
+                "#Yes": { "active": false }, "#No": { "active": false }
+              }
+            }
             """);
         using var game = new HeadlessGame(new DollsHouse(), new GameOptions { Scene = "Screen", ContentFolders = [folder] });
         game.RunFrame();

@@ -98,9 +98,15 @@ public sealed class MaskCreatorTests : IDisposable
         Directory.CreateDirectory(Path.Combine(folder, "scenes"));
         File.WriteAllText(Path.Combine(folder, "scenes", "Windows.json"), """
             { "#Album": {
-                "Canvas": {}, "MaskHandler": { "hexHightLightColor": "#FF0000", "maskDataList": [{ "mask": "Character", "maskGameObject": "#Person" }, { "mask": "Edible", "maskGameObject": "#Food" }] },
+                "Canvas": {},
+                "MaskHandler": {
+                  "hexHightLightColor": "#FF0000",
+                  "maskDataList": [{ "mask": "Character", "maskGameObject": "#Person" }, { "mask": "Edible", "maskGameObject": "#Food" }]
+                },
                 "#Person": { "#Window": { "Image": {} } }, "#Food": { "#Window": { "Image": {} } },
-                "#Choice": { "Image": {}, "Button": {}, "MaskPickerButton": { "displayText": "#Name", "displayImage": "#" }, "#Name": { "Label": {} } }
+                "#Choice": {
+                  "Image": {}, "Button": {}, "MaskPickerButton": { "displayText": "#Name", "displayImage": "#" }, "#Name": { "Label": {} }
+                }
             } }
             """);
         using var game = new HeadlessGame(new DollsHouse(), new GameOptions { Scene = "Windows", ContentFolders = [folder] });

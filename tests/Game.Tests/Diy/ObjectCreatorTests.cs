@@ -81,13 +81,13 @@ public sealed class ObjectCreatorTests : IDisposable
     public void A_narrow_toy_is_as_high_as_a_square_toy_and_a_flat_toy_twice_as_wide()
     {
         room.WaitForRoom();
-        var ball = SizeOf(60, 60);
-        var standing = SizeOf(20, 640);
-        var lying = SizeOf(640, 20);
+        var ball = GetSize(60, 60);
+        var standing = GetSize(20, 640);
+        var lying = GetSize(640, 20);
         Assert.Equal(ball.Y, standing.Y, 0.01f);
         Assert.Equal(2 * ball.X, lying.X, 0.01f);
 
-        static Vector2 SizeOf(int width, int height) =>
+        static Vector2 GetSize(int width, int height) =>
             ToyMaking.Make(Picture.FromPixels(width, height, new Pixel[width * height]), "Toy").Get<Box>()!.Bounds.Size;
     }
 

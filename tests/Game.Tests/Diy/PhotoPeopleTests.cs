@@ -90,7 +90,8 @@ public sealed class PhotoPeopleTests : IDisposable
     {
         var person = PhotoStudio.Photograph(body, outline: outline).Get<CreateCharacterFromImages>()!.PhotoCharacter;
         Assert.Equal(body, person.Preset);
-        Assert.Equal(ShapeOf(PhotoStudio.CutOut(PhotoStudio.PhotoOf(body))), ShapeOf(new PixelBuffer(person.GetDisplayImage()!)), 0.05);
+        Assert.Equal(
+            GetFilledShare(PhotoStudio.CutOut(PhotoStudio.GetPhoto(body))), GetFilledShare(new PixelBuffer(person.GetDisplayImage()!)), 0.05);
     }
 
     /// <summary>
@@ -200,7 +201,8 @@ public sealed class PhotoPeopleTests : IDisposable
         var person = Assert.Single(Scenes.All<DIYObject>(), static item => item.Type == OnePhoto)
             .Get<CreateCharacterFromImages>()!.PhotoCharacter;
         Assert.Equal(V3B.Preset.Big, person.Preset);
-        Assert.Equal(ShapeOf(PhotoStudio.CutOut("person-big.png")), ShapeOf(new PixelBuffer(person.GetDisplayImage()!)), 0.05);
+        Assert.Equal(
+            GetFilledShare(PhotoStudio.CutOut("person-big.png")), GetFilledShare(new PixelBuffer(person.GetDisplayImage()!)), 0.05);
         Assert.Empty(room.Problems);
     }
 
@@ -380,7 +382,7 @@ public sealed class PhotoPeopleTests : IDisposable
     }
 
     /// <summary>Returns how much of the cropped photo a person fills.</summary>
-    private static double ShapeOf(PixelBuffer photo)
+    private static double GetFilledShare(PixelBuffer photo)
     {
         ImageProcessor.AutoCrop(photo);
         return photo.Pixels.Count(static pixel => pixel.A > 127) / (double)photo.Pixels.Length;

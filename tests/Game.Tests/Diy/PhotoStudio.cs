@@ -34,7 +34,7 @@ internal static class PhotoStudio
     /// <param name="outline">The outline that the player has chosen, if it isn't that of the person's size.</param>
     public static SceneObject Photograph(V3B.Preset size, string name = "", V3B.Preset? outline = null)
     {
-        var photo = CutOut(PhotoOf(size));
+        var photo = CutOut(GetPhoto(size));
         SceneObject? result = null;
         void Record(SceneObject character) => result = character;
         V3B.OnCharacterSpawnedEvent += Record;
@@ -46,7 +46,7 @@ internal static class PhotoStudio
         return result!;
     }
 
-    public static string PhotoOf(V3B.Preset size) => size switch
+    public static string GetPhoto(V3B.Preset size) => size switch
     {
         V3B.Preset.Toy => "teddy.png",
         V3B.Preset.MediumUpright or V3B.Preset.BigUpright => "arms-down.png",

@@ -116,12 +116,12 @@ public sealed class RandomToyMakingTests : IDisposable
             room.Press(Key.Escape);
             return "Esc";
         }
-        var all = TouchTargets.FindControls().FindAll(static control => Camera.Main!.View.Contains(TouchTargets.MiddleOf(control.Object)));
+        var all = TouchTargets.FindControls().FindAll(static control => Camera.Main!.View.Contains(TouchTargets.GetMiddle(control.Object)));
         var controls = Screens.Select(screen => all.FindAll(control => control.Path.StartsWith(screen, StringComparison.Ordinal)))
             .FirstOrDefault(static found => found.Count > 0) ?? [];
         if (controls.Count == 0) return "";
         var chosen = controls[random.Next(controls.Count)];
-        var pixel = Camera.Main!.WorldToScreen(TouchTargets.MiddleOf(chosen.Object));
+        var pixel = Camera.Main!.WorldToScreen(TouchTargets.GetMiddle(chosen.Object));
         room.Press(pixel);
         room.Run(0.05);
         if (chosen is Slider)

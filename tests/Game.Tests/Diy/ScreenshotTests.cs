@@ -22,8 +22,10 @@ public sealed class ScreenshotTests : IDisposable
     {
         using var game = Open("""
             { "#Studio": {
-                "Camera": {}, "Screenshot": { "height": 10, "objectsToHide": ["#Hand", "#Asleep"], "shouldDestroyAfterScreenshot": false }, "DisplayImageScreenshotTaker": { "removeBg": false },
-                "Box": { "size": [2, 1], "offset": [0, 0] }, "#Toy": { "Sprite": {} }, "#Hand": { "at": [0, 0, -1], "Sprite": {} }, "#Asleep": { "active": false }
+                "Camera": {}, "Screenshot": { "height": 10, "objectsToHide": ["#Hand", "#Asleep"], "shouldDestroyAfterScreenshot": false },
+                "DisplayImageScreenshotTaker": { "removeBg": false },
+                "Box": { "size": [2, 1], "offset": [0, 0] }, "#Toy": { "Sprite": {} }, "#Hand": { "at": [0, 0, -1], "Sprite": {} },
+                "#Asleep": { "active": false }
             } }
             """);
         var studio = Scenes.First<Screenshot>()!;
@@ -56,11 +58,17 @@ public sealed class ScreenshotTests : IDisposable
         using var game = Open("""
             {
               "#Finder": {
-                "Canvas": {}, "ARCamera": { "image": "#Live", "shutter": "#Live", "noCameraNotice": "#A", "otherCamera": "#B" }, "ARScreenCameraHandler": { "arCam": "#", "dismissButton": "#Live", "biLerp": "#Live" },
+                "Canvas": {}, "ARCamera": { "image": "#Live", "shutter": "#Live", "noCameraNotice": "#A", "otherCamera": "#B" },
+                "ARScreenCameraHandler": { "arCam": "#", "dismissButton": "#Live", "biLerp": "#Live" },
                 "#Live": {
-                  "size": [400, 300], "Image": {}, "Button": {}, "BilinearInterpolation": { "topLeftVertex": "#1", "topRightVertex": "#2", "bottomLeftVertex": "#3", "bottomRightVertex": "#4" },
-                  "#1": { "anchor": "top left", "VertexPoint": { "cam": "#Live" } }, "#2": { "anchor": "top left", "at": [100, 0], "VertexPoint": { "cam": "#Live" } },
-                  "#3": { "anchor": "bottom left", "VertexPoint": { "cam": "#Live" } }, "#4": { "anchor": "bottom left", "at": [100, 0], "VertexPoint": { "cam": "#Live" } }
+                  "size": [400, 300], "Image": {}, "Button": {},
+                  "BilinearInterpolation": {
+                    "topLeftVertex": "#1", "topRightVertex": "#2", "bottomLeftVertex": "#3", "bottomRightVertex": "#4"
+                  },
+                  "#1": { "anchor": "top left", "VertexPoint": { "cam": "#Live" } },
+                  "#2": { "anchor": "top left", "at": [100, 0], "VertexPoint": { "cam": "#Live" } },
+                  "#3": { "anchor": "bottom left", "VertexPoint": { "cam": "#Live" } },
+                  "#4": { "anchor": "bottom left", "at": [100, 0], "VertexPoint": { "cam": "#Live" } }
                 },
                 "#A": {}, "#B": {}
               }
@@ -95,7 +103,12 @@ public sealed class ScreenshotTests : IDisposable
     public void A_photo_is_upright_however_the_device_is_held(ScreenOrientation held, int x, int y)
     {
         using var game = Open("""
-            { "#Finder": { "Canvas": {}, "ARCamera": { "image": "#Live", "shutter": "#Live", "noCameraNotice": "#A", "otherCamera": "#B" }, "#Live": { "Image": {}, "Button": {} }, "#A": {}, "#B": {} } }
+            {
+              "#Finder": {
+                "Canvas": {}, "ARCamera": { "image": "#Live", "shutter": "#Live", "noCameraNotice": "#A", "otherCamera": "#B" },
+                "#Live": { "Image": {}, "Button": {} }, "#A": {}, "#B": {}
+              }
+            }
             """);
         var pixels = new Pixel[40 * 30];
         Array.Fill(pixels, Blue);

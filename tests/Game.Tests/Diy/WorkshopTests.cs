@@ -374,15 +374,15 @@ public sealed class WorkshopTests : IDisposable
             tap Photograph, wait 0.6, tap Shutter, wait 0.3, tap Done, wait 1, {naming}, wait 0.5
             """);
         room.Play("tap Painting/WallsAndFloors/Panel/Close, wait 1");
-        var look = LookOf(part);
+        var look = GetLook(part);
         Assert.Equal(name, look);
         Assert.Single(SavedPictures);
         room.Restart();
-        Assert.Equal(look, LookOf(part));
+        Assert.Equal(look, GetLook(part));
         Assert.Contains(look, SavedPictures[0], StringComparison.Ordinal);
         Assert.Empty(room.Problems);
 
-        static string LookOf(string part) => Scenes.All<Reskinner>().Find(reskinner => reskinner.Name == part)!.CurrentSkin!.Name;
+        static string GetLook(string part) => Scenes.All<Reskinner>().Find(reskinner => reskinner.Name == part)!.CurrentSkin!.Name;
     }
 
     [Fact]

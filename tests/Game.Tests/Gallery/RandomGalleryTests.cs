@@ -73,7 +73,7 @@ public sealed class RandomGalleryTests : GalleryTests
         for (var tap = random.Next(3); tap >= 0; tap--)
         {
             if (button.IsDestroyed) return;
-            TouchTargets.Tap(game, Camera.Main!.WorldToScreen(TouchTargets.MiddleOf(button)));
+            TouchTargets.Tap(game, Camera.Main!.WorldToScreen(TouchTargets.GetMiddle(button)));
         }
     }
 

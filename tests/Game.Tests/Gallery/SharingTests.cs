@@ -22,7 +22,7 @@ using Game.Places;
 using Game.Places.Saving;
 using Game.Tests.App;
 using Game.Tests.Behaviours;
-using Game.Tests.Childhood;
+using Game.Tests.LongPlay;
 using Game.Tests.Diy;
 using Game.Tests.UserScenes;
 using Game.UserScenes;

@@ -87,7 +87,12 @@ public sealed class UploadedObjectLibraryTests : IDisposable
     public void Damaged_library_files_do_not_affect_valid_entries_or_other_files()
     {
         UploadedObjectLibrary.AddPlayedScene("A");
-        File.WriteAllText(DataFolder.Resolve("UploadedObjectData"), """{ "uploadedObjectsData": [null, { "inGameID": null }, { "inGameID": "Cup", "onlineID": null }], "uploadedScenesData": null }""");
+        File.WriteAllText(DataFolder.Resolve("UploadedObjectData"), """
+            {
+              "uploadedObjectsData": [null, { "inGameID": null }, { "inGameID": "Cup", "onlineID": null }],
+              "uploadedScenesData": null
+            }
+            """);
         File.WriteAllText(DataFolder.Resolve("liked-scenes.json"), """{ "likedScenesKey": ["A", "B"], "likeCountValue": [4] }""");
         File.WriteAllText(DataFolder.Resolve("downloaded-scenes-count-list.json"), "{");
         Restart();

@@ -94,7 +94,8 @@ public sealed class WebRequestTests : GalleryTests
     }
 
     [Theory]
-    [InlineData("{}", "POST /like HTTP/1.1", "Content-Type: application/json", "Connection: keep-alive", "Accept: */*", "Accept-Encoding: gzip, deflate, br", "Authorization: otters")]
+    [InlineData("{}", "POST /like HTTP/1.1", "Content-Type: application/json", "Connection: keep-alive",
+        "Accept: */*", "Accept-Encoding: gzip, deflate, br", "Authorization: otters")]
     [InlineData(null, "GET /like HTTP/1.1", "Content-Type: application/json", "Authorization: otters")]
     public async Task Requests_have_the_expected_method_and_headers(string? body, params string[] expected)
     {

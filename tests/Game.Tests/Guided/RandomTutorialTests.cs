@@ -116,7 +116,7 @@ public sealed class RandomTutorialTests
             Assert.True(touches < 40, $"{tutorial.Path} never ends; it points at {Scenes.First<Spotlight>()?.Target?.Path}");
             if (IsTalking && Scenes.Named("Guides")!.Child("Next") is { IsActive: true }) game.Play("tap Guides/Next");
             else if (Scenes.First<Spotlight>()?.Target is { Frame: not null } target)
-                TouchTargets.Tap(game, Camera.Main!.WorldToScreen(TouchTargets.MiddleOf(target)));
+                TouchTargets.Tap(game, Camera.Main!.WorldToScreen(TouchTargets.GetMiddle(target)));
             game.Run(0.5);
         }
     }
@@ -216,7 +216,7 @@ public sealed class RandomTutorialTests
                 var controls = TouchTargets.FindControls();
                 if (controls.Count == 0) break;
                 var control = controls[random.Next(controls.Count)].Object;
-                TouchTargets.Tap(game, Camera.Main!.WorldToScreen(TouchTargets.MiddleOf(control)));
+                TouchTargets.Tap(game, Camera.Main!.WorldToScreen(TouchTargets.GetMiddle(control)));
                 break;
         }
     }

@@ -14,13 +14,21 @@ public sealed class TalkTests : IDisposable
             "DialogueManager": {
               "tutorialBackground": "#Shade", "moveAheadButton": "#Anywhere", "continueButton": "#Next",
               "characterDataList": [
-                { "speaker": "Vessa", "speakingCharacter": { "character": "#Fox", "dialogueBox": "#FoxSays", "dialogueText": "#FoxSays", "thoughtBubbleDialogueBox": "#FoxThinks", "thoughtBubbleBox": "#FoxThinks" } },
+                {
+                  "speaker": "Vessa",
+                  "speakingCharacter": {
+                    "character": "#Fox", "dialogueBox": "#FoxSays", "dialogueText": "#FoxSays", "thoughtBubbleDialogueBox": "#FoxThinks",
+                    "thoughtBubbleBox": "#FoxThinks"
+                  }
+                },
                 { "speaker": "GanGan", "speakingCharacter": { "character": "#Owl", "dialogueBox": "#OwlSays", "dialogueText": "#OwlSays" } }
               ]
             },
             "#Shade": { "active": false }, "#Fox": { "active": false }, "#Owl": { "active": false },
-            "#FoxSays": { "active": false, "Label": {} }, "#FoxThinks": { "active": false, "Label": {} }, "#OwlSays": { "active": false, "Label": {} },
-            "#Anywhere": { "active": false, "anchor": "fill", "Image": {}, "Button": {} }, "#Next": { "extends": "button", "active": false, "at": [0, -400] },
+            "#FoxSays": { "active": false, "Label": {} }, "#FoxThinks": { "active": false, "Label": {} },
+            "#OwlSays": { "active": false, "Label": {} },
+            "#Anywhere": { "active": false, "anchor": "fill", "Image": {}, "Button": {} },
+            "#Next": { "extends": "button", "active": false, "at": [0, -400] },
             "#Sign": { "extends": "button", "at": [0, 400] }
           }
         }
@@ -29,7 +37,12 @@ public sealed class TalkTests : IDisposable
     private const string Lines = """
         {
           "Dialogue": {
-            "Both": { "dialogueData": [{ "speaker": "Vessa", "dialogue": "One" }, { "speaker": "Vessa", "dialogueBoxType": "thought", "dialogue": "Two" }, { "speaker": "GanGan", "dialogue": "Three" }] },
+            "Both": {
+              "dialogueData": [
+                { "speaker": "Vessa", "dialogue": "One" }, { "speaker": "Vessa", "dialogueBoxType": "thought", "dialogue": "Two" },
+                { "speaker": "GanGan", "dialogue": "Three" }
+              ]
+            },
             "Owl": { "dialogueData": [{ "speaker": "GanGan", "dialogue": "Four" }] },
             "Nothing": {}
           }

@@ -17,8 +17,16 @@ namespace Game.Tests.Guided;
 public sealed class TutorialTests : IDisposable
 {
     private const string Templates = """
-        "talk": { "TutorialHandler": { "tutorialTriggerAction": ["IntroductionFTUE.Initialize"] }, "IntroductionFTUE": { "tutorialUIManager": "#Guides", "dialogueManager": "#Guides" } },
-        "introduction": { "TutorialHandler": { "tutorialTriggerAction": ["TutorialIntroduction.Initialize"] }, "TutorialIntroduction": { "tutorialManager": "#Tutorials", "tutorialUIManager": "#Guides", "dialogueManager": "#Guides", "spotlight": "#Light" } },
+        "talk": {
+          "TutorialHandler": { "tutorialTriggerAction": ["IntroductionFTUE.Initialize"] },
+          "IntroductionFTUE": { "tutorialUIManager": "#Guides", "dialogueManager": "#Guides" }
+        },
+        "introduction": {
+          "TutorialHandler": { "tutorialTriggerAction": ["TutorialIntroduction.Initialize"] },
+          "TutorialIntroduction": {
+            "tutorialManager": "#Tutorials", "tutorialUIManager": "#Guides", "dialogueManager": "#Guides", "spotlight": "#Light"
+          }
+        },
         "dark": { "active": false, "anchor": "middle", "Image": {} }
         """;
 
@@ -27,39 +35,62 @@ public sealed class TutorialTests : IDisposable
           "extends": "stage",
           "#Buttons": {
             "Canvas": {},
-            "#Home": { "extends": "button", "at": [-800, 400] }, "#Door": { "extends": "button", "at": [0, 400], "Button": { "onClick": ["#Shop Activate"] } },
-            "#Shop": { "active": false, "#Cake": { "extends": "button", "at": [300, 0] }, "#Shut": { "extends": "button", "at": [300, 400], "Button": { "onClick": ["#Shop Deactivate"] } } }
+            "#Home": { "extends": "button", "at": [-800, 400] },
+            "#Door": { "extends": "button", "at": [0, 400], "Button": { "onClick": ["#Shop Activate"] } },
+            "#Shop": {
+              "active": false, "#Cake": { "extends": "button", "at": [300, 0] },
+              "#Shut": { "extends": "button", "at": [300, 400], "Button": { "onClick": ["#Shop Deactivate"] } }
+            }
           },
           "#Guides": {
             "Canvas": { "order": 5 },
-            "TutorialUIManager": { "tutorialCanvas": "#Tutorial", "closeButtons": ["#Enough"], "tutorialManager": "#Tutorials", "gameObjectsToHide": ["#Home"] },
+            "TutorialUIManager": {
+              "tutorialCanvas": "#Tutorial", "closeButtons": ["#Enough"], "tutorialManager": "#Tutorials", "gameObjectsToHide": ["#Home"]
+            },
             "DialogueManager": {
               "tutorialBackground": "#Shade", "moveAheadButton": "#Anywhere", "continueButton": "#Next",
-              "characterDataList": [{ "speaker": "GanGan", "speakingCharacter": { "character": "#Owl", "dialogueBox": "#Says", "dialogueText": "#Says" } }]
+              "characterDataList": [
+                { "speaker": "GanGan", "speakingCharacter": { "character": "#Owl", "dialogueBox": "#Says", "dialogueText": "#Says" } }
+              ]
             },
             "#Shade": { "active": false }, "#Owl": { "active": false }, "#Says": { "active": false, "Label": {} },
-            "#Anywhere": { "active": false, "anchor": "fill", "Image": {}, "Button": {} }, "#Next": { "extends": "button", "active": false, "at": [0, -400] },
+            "#Anywhere": { "active": false, "anchor": "fill", "Image": {}, "Button": {} },
+            "#Next": { "extends": "button", "active": false, "at": [0, -400] },
             "#Light": {
-              "anchor": "fill", "Spotlight": { "left": "#Left", "right": "#Right", "above": "#Above", "below": "#Below", "corners": "#Corners", "ring": "#Ring", "hand": "#Hand" },
-              "#Left": { "extends": "dark" }, "#Right": { "extends": "dark" }, "#Above": { "extends": "dark" }, "#Below": { "extends": "dark" }, "#Corners": { "active": false }, "#Ring": { "active": false }, "#Hand": { "active": false }
+              "anchor": "fill",
+              "Spotlight": {
+                "left": "#Left", "right": "#Right", "above": "#Above", "below": "#Below", "corners": "#Corners", "ring": "#Ring",
+                "hand": "#Hand"
+              },
+              "#Left": { "extends": "dark" }, "#Right": { "extends": "dark" }, "#Above": { "extends": "dark" },
+              "#Below": { "extends": "dark" }, "#Corners": { "active": false }, "#Ring": { "active": false }, "#Hand": { "active": false }
             },
             "#Tutorial": { "anchor": "fill", "Canvas": {}, "#Enough": { "extends": "button", "at": [-800, -400] } }
           },
           "#Back": { "BackButtonDelegate": { "action": "CustomEvent" } },
           "#Tutorials": {
-            "TutorialManager": { "introductionTutorialName": "Introduction", "sectionTutorial": "EndDIYScene", "diyTutorialDataList": [{ "tutorial": "Introduction", "chunk": "#Hello" }, { "tutorial": "Cake", "chunk": "#Baking" }, { "tutorial": "Racket", "chunk": "#Playing" }, { "tutorial": "Sun", "chunk": "#Looking" }, { "tutorial": "Table", "chunk": "#Asking" }] },
+            "TutorialManager": {
+              "introductionTutorialName": "Introduction", "sectionTutorial": "EndDIYScene",
+              "diyTutorialDataList": [
+                { "tutorial": "Introduction", "chunk": "#Hello" }, { "tutorial": "Cake", "chunk": "#Baking" },
+                { "tutorial": "Racket", "chunk": "#Playing" }, { "tutorial": "Sun", "chunk": "#Looking" },
+                { "tutorial": "Table", "chunk": "#Asking" }
+              ]
+            },
             "#Hello": { "extends": "talk", "IntroductionFTUE": { "tutorial": "Introduction", "introductionDialogueData": "Hello" } },
             "#Baking": {
               "TutorialHandler": { "tutorialTriggerAction": ["StepByStepTutorial.Initialize"] },
               "StepByStepTutorial": {
-                "tutorial": "Cake", "tutorialManager": "#Tutorials", "tutorialUIManager": "#Guides", "dialogueManager": "#Guides", "spotlight": "#Light",
+                "tutorial": "Cake", "tutorialManager": "#Tutorials", "tutorialUIManager": "#Guides", "dialogueManager": "#Guides",
+                "spotlight": "#Light",
                 "steps": [{ "says": "Hello" }, { "targets": ["Door", "Cake"], "until": "Pressed" }]
               }
             },
             "#Playing": {
               "TutorialHandler": { "tutorialTriggerAction": ["StepByStepTutorial.Initialize"] },
               "StepByStepTutorial": {
-                "tutorial": "Racket", "tutorialManager": "#Tutorials", "tutorialUIManager": "#Guides", "dialogueManager": "#Guides", "spotlight": "#Light",
+                "tutorial": "Racket", "tutorialManager": "#Tutorials", "tutorialUIManager": "#Guides", "dialogueManager": "#Guides",
+                "spotlight": "#Light",
                 "steps": [{ "targets": ["Door", "Cake"], "until": "Pressed", "isHint": true }, { "says": "Hello" }]
               }
             },
@@ -69,14 +100,27 @@ public sealed class TutorialTests : IDisposable
                 "steps": [{ "says": "Hello", "targets": ["Door"] }, { "targets": ["Door"], "until": "Pressed" }]
               }
             },
-            "#Looking": { "extends": "introduction", "TutorialIntroduction": { "tutorial": "Sun", "continueButton": "#Seen" }, "#Picture": { "Canvas": { "order": 6 }, "#Seen": { "extends": "button", "active": false, "at": [0, 300] } } },
-            "#Asking": { "extends": "introduction", "TutorialIntroduction": { "tutorial": "Table", "introductionDialogues": "Hello", "buttonToHighlight": "#Door", "useOptionalContinueButton": true, "extraButtonsToDisable": ["#Home"] } }
+            "#Looking": {
+              "extends": "introduction", "TutorialIntroduction": { "tutorial": "Sun", "continueButton": "#Seen" },
+              "#Picture": { "Canvas": { "order": 6 }, "#Seen": { "extends": "button", "active": false, "at": [0, 300] } }
+            },
+            "#Asking": {
+              "extends": "introduction",
+              "TutorialIntroduction": {
+                "tutorial": "Table", "introductionDialogues": "Hello", "buttonToHighlight": "#Door", "useOptionalContinueButton": true,
+                "extraButtonsToDisable": ["#Home"]
+              }
+            }
           }
         }
         """;
 
     private const string Lines = """
-        { "Dialogue": { "Hello": { "dialogueData": [{ "speaker": "GanGan", "dialogue": "One" }, { "speaker": "GanGan", "dialogue": "Two" }] } } }
+        {
+          "Dialogue": {
+            "Hello": { "dialogueData": [{ "speaker": "GanGan", "dialogue": "One" }, { "speaker": "GanGan", "dialogue": "Two" }] }
+          }
+        }
         """;
 
     private readonly SmallGame game = new(Scene, Templates, Lines);

@@ -128,12 +128,12 @@ public sealed class BookTests : IDisposable
         GetPages()[number].Toggle.IsOn = true;
         game.Run(0.1);
         Assert.True(IsFullyVisible());
-        Assert.True(IsVisible(AreaOf(next).Center));
+        Assert.True(IsVisible(GetArea(next).Center));
 
-        bool IsFullyVisible() => IsVisible(AreaOf(number).Min) && IsVisible(AreaOf(number).Max);
+        bool IsFullyVisible() => IsVisible(GetArea(number).Min) && IsVisible(GetArea(number).Max);
         bool IsVisible(Vector2 position) =>
             position.Y > Frame.Of(window.Object).Area.Min.Y - 1 && position.Y < Frame.Of(window.Object).Area.Max.Y + 1;
-        Bounds AreaOf(int page) =>
+        Bounds GetArea(int page) =>
             Bounds.Around(Frame.Of(GetPages()[page].Object).Area, GetPages()[page].Object.ToWorld * window.Object.FromWorld);
     }
 

@@ -13,11 +13,24 @@ public sealed class FoundItemsTests : IDisposable
         {
           "RecipeBook": { "Recipes": {} },
           "CollectionData": {
-            "Birds": { "collectionName": "Birds", "collectionItems": [{ "itemName": "Robin", "numStars": 2 }, { "itemName": "Owl", "itemID": "owl", "numStars": 3 }, { "itemName": " " }] },
+            "Birds": {
+              "collectionName": "Birds",
+              "collectionItems": [
+                { "itemName": "Robin", "numStars": 2 }, { "itemName": "Owl", "itemID": "owl", "numStars": 3 }, { "itemName": " " }
+              ]
+            },
             "Stones": { "collectionName": "Stones", "collectionItems": [{ "itemName": "Pebble", "numStars": 10 }] }
           },
-          "CollectionItemAsset": { "First": { "data": { "itemName": "Hello", "collectionName": "Tutorials", "numStars": 4 } }, "Nameless": { "data": { "collectionName": "Tutorials" } } },
-          "UnlockedCollectionsItemList": { "Collections": { "collectionsData": ["Birds", "Stones"], "collectionsItemList": ["First", "Nameless"], "collectionListOrder": ["Tutorials", "Birds"] } }
+          "CollectionItemAsset": {
+            "First": { "data": { "itemName": "Hello", "collectionName": "Tutorials", "numStars": 4 } },
+            "Nameless": { "data": { "collectionName": "Tutorials" } }
+          },
+          "UnlockedCollectionsItemList": {
+            "Collections": {
+              "collectionsData": ["Birds", "Stones"], "collectionsItemList": ["First", "Nameless"],
+              "collectionListOrder": ["Tutorials", "Birds"]
+            }
+          }
         }
         """;
 

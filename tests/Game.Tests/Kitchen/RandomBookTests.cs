@@ -102,7 +102,7 @@ public sealed class RandomBookTests
                 var controls = TouchTargets.FindControls().FindAll(static control => control.Name is not ("Home" or "Zoom"));
                 if (controls.Count == 0) break;
                 var control = controls[random.Next(controls.Count)].Object;
-                TouchTargets.Tap(game, Camera.Main!.WorldToScreen(TouchTargets.MiddleOf(control)));
+                TouchTargets.Tap(game, Camera.Main!.WorldToScreen(TouchTargets.GetMiddle(control)));
                 break;
         }
     }

@@ -19,7 +19,7 @@ public sealed class MapOnScreensTests
     [InlineData(2560, 1080)]
     public void All_places_of_a_map_page_are_visible_at_every_window_size(int width, int height)
     {
-        using var town = new TownGame(new Vector2(width, height));
+        using var town = new FullGame(new Vector2(width, height));
         town.Play("scene Main");
         for (var page = 1; page <= 5; page++)
         {
@@ -40,7 +40,7 @@ public sealed class MapOnScreensTests
     [Fact]
     public void The_camera_stays_on_the_current_map_page_when_the_window_is_resized()
     {
-        using var town = new TownGame(new Vector2(2560, 1080));
+        using var town = new FullGame(new Vector2(2560, 1080));
         town.Play("scene Main, expect Camera at 2.95 0");
         town.Game.Resize(new Vector2(1024, 768));
         town.Play("expect Camera at 0 0, tap ToRight, tap ToRight, tap ToRight, tap ToRight, wait 0.3, expect Camera at 71.2 0");
@@ -51,7 +51,7 @@ public sealed class MapOnScreensTests
     [Fact]
     public void Tapping_a_place_on_the_next_map_page_first_turns_to_that_page()
     {
-        using var town = new TownGame(new Vector2(2560, 1080));
+        using var town = new FullGame(new Vector2(2560, 1080));
         TutorialSerializer.SaveTutorialCompleted(TutorialManager.Tutorials.Introduction); // before that, grandma's house has no plan
         Settings.SetFlag("displayed_grandmablueprint_unlock_animation", true);
         // The first page ends at the map's edge, so more of the second one is visible.

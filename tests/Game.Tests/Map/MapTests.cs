@@ -24,7 +24,7 @@ public sealed class MapTests : IDisposable
         }
         """;
 
-    private readonly TownGame town = new(
+    private readonly FullGame town = new(
         ("assets/barn.json",
             """{ "RemoteSceneData": { "Shop": { "sceneName": "Serialized_Home", "remoteKey": "barn", "label": "Barn" } } }"""),
         ("scenes/Serialized_Theme_Garden.json", EmptyPlace), ("scenes/Serialized_DIY_House_EmptyHouse.json", EmptyPlace));
@@ -43,7 +43,7 @@ public sealed class MapTests : IDisposable
     {
         town.Network.IsDown = true;
         town.Play("scene Main, wait 0.3");
-        Assert.False(TownGame.Get<Button>("School").Interactable);
+        Assert.False(FullGame.Get<Button>("School").Interactable);
         town.Network.IsDown = false;
         RemoteScenesInitializer.Instance!.Download();
         town.Play("wait 1, tap School, wait 0.7, expect visible Announcement/Sheet/Panel");
@@ -101,7 +101,7 @@ public sealed class MapTests : IDisposable
     public void The_map_still_works_after_both_arrows_are_pressed_at_once()
     {
         town.Play("scene Main, tap ToRight, wait 0.3");
-        var map = TownGame.Get<HandleScrollableMap>();
+        var map = FullGame.Get<HandleScrollableMap>();
         map.GoLeft();
         map.GoRight();
         town.Game.Run(0.3);
@@ -123,9 +123,9 @@ public sealed class MapTests : IDisposable
     public void Only_the_places_on_the_current_map_page_can_be_pressed()
     {
         town.Play("scene Main");
-        Assert.Equal((true, false), (TownGame.Get<Button>("House").Enabled, TownGame.Get<Button>("Grandma").Enabled));
+        Assert.Equal((true, false), (FullGame.Get<Button>("House").Enabled, FullGame.Get<Button>("Grandma").Enabled));
         town.Play("tap ToRight, wait 0.3");
-        Assert.Equal((false, true), (TownGame.Get<Button>("House").Enabled, TownGame.Get<Button>("Grandma").Enabled));
+        Assert.Equal((false, true), (FullGame.Get<Button>("House").Enabled, FullGame.Get<Button>("Grandma").Enabled));
     }
 
     [Fact]
@@ -169,11 +169,11 @@ public sealed class MapTests : IDisposable
     public void The_map_can_return_to_its_last_page_after_being_hidden()
     {
         town.Play("scene Main, tap ToRight, wait 0.3, expect Camera at 17.8 0");
-        var map = TownGame.Get<HandleScrollableMap>().Object;
+        var map = FullGame.Get<HandleScrollableMap>().Object;
         map.Active = false;
         map.Active = true;
         town.Play("wait 0.1, expect Camera at 0 0");
-        TownGame.Get<MapButtonController>().ShowMapLastState();
+        FullGame.Get<MapButtonController>().ShowMapLastState();
         town.Play("wait 0.1, expect Camera at 17.8 0, expect visible ToLeft");
     }
 

@@ -37,7 +37,7 @@ public sealed class NewPlacesTests
     [InlineData("""{ "availableMapScenes": ["Atlantis", null], "newScenes": [null], "otherScenes": null }""")]
     public void Built_in_places_open_despite_a_damaged_list_of_places(string list)
     {
-        using var town = new TownGame(("network/scene-availability.json", list));
+        using var town = new FullGame(("network/scene-availability.json", list));
         town.Play("scene Main, tap House, expect scene Serialized_Home");
     }
 
@@ -57,7 +57,7 @@ public sealed class NewPlacesTests
             "freeMapScenes", "availableMapScenes", "comingSoonMapScenes", "comingNextMapScenes", "availableDiyHouseScenes",
             "comingSoonDiyHouseScenes", "comingNextDiyHouseScenes", "scenesToDelete",
         ];
-        using var town = new TownGame((
+        using var town = new FullGame((
             "network/scene-availability.json",
             $$"""{ {{string.Join(", ", lists.Zip(names, static (list, name) => $"\"{list}\": [\"{name}\"]"))}} }"""));
         town.Play("scene Main, wait 0.5");
@@ -75,7 +75,7 @@ public sealed class NewPlacesTests
     [Fact]
     public void A_house_listed_as_available_and_coming_soon_is_shown_as_coming_soon()
     {
-        using var town = new TownGame((
+        using var town = new FullGame((
             "network/scene-availability.json",
             """{ "availableDiyHouseScenes": ["Tree House", "Tower"], "comingSoonDiyHouseScenes": ["Tower"] }"""));
         town.Play("""
@@ -87,16 +87,16 @@ public sealed class NewPlacesTests
     [Fact]
     public void A_place_without_a_picture_in_the_skin_shows_its_own_picture()
     {
-        using var town = new TownGame(("assets/looks.json", """{ "Skin": { "Open": {}, "Later": {} } }"""));
+        using var town = new FullGame(("assets/looks.json", """{ "Skin": { "Open": {}, "Later": {} } }"""));
         town.Play("scene Main, wait 0.5, expect visible Shop, expect visible School");
     }
 
     [Fact]
     public void Reopening_an_offer_while_its_pictures_load_shows_each_picture_once()
     {
-        using var town = new TownGame();
+        using var town = new FullGame();
         town.Play("scene Main, wait 0.5");
-        var offer = TownGame.Get<SceneDownloadConfirmationOverlay>("Offer");
+        var offer = FullGame.Get<SceneDownloadConfirmationOverlay>("Offer");
         var garden = Assets.Get<RemoteSceneData>("Garden");
         for (var opening = 0; opening < 2; opening++)
         {
@@ -111,7 +111,7 @@ public sealed class NewPlacesTests
     [Fact]
     public void A_button_can_download_a_place_and_run_interactions_when_done()
     {
-        using var town = new TownGame(("scenes/Shop.json", """
+        using var town = new FullGame(("scenes/Shop.json", """
             {
               "#Camera": { "Camera": {} }, "#KnownPlaces": { "extends": "known-places" }, "#Voices": { "extends": "voices" },
               "#Interface": {
@@ -132,7 +132,7 @@ public sealed class NewPlacesTests
     public void A_new_place_on_the_map_has_a_dot_until_tapped()
     {
         const string openMap = "scene Start, wait 0.5, scene Main, wait 0.5";
-        using var town = new TownGame(
+        using var town = new FullGame(
             ("assets/shop.json",
                 """{ "RemoteSceneData": { "Shop": { "sceneName": "Serialized_Shop", "remoteKey": "shop", "label": "Shop" } } }"""),
             ("network/scene-availability.json",
@@ -147,7 +147,7 @@ public sealed class NewPlacesTests
     [Fact]
     public void The_button_of_a_menu_with_a_new_place_has_a_dot_until_tapped()
     {
-        using var town = new TownGame(
+        using var town = new FullGame(
             ("scenes/Signposts.json", Signposts),
             ("network/scene-availability.json",
                 """{ "availableFestivalScenes": ["School"], "newScenes": [{ "sceneAddress": "School", "state": 0 }] }"""));
@@ -163,7 +163,7 @@ public sealed class NewPlacesTests
         void OpenSignposts()
         {
             town.Play("wait 0.5, scene Signposts");
-            TownGame.Get<MapButtonsHighlightManager>().Initialize();
+            FullGame.Get<MapButtonsHighlightManager>().Initialize();
             town.Play("wait 0.3");
         }
     }

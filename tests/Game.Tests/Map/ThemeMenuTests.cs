@@ -27,7 +27,7 @@ public sealed class ThemeMenuTests : IDisposable
         }
         """;
 
-    private readonly TownGame town = new(
+    private readonly FullGame town = new(
         ("assets/festivals.json", Festivals), ("scenes/Menu.json", Menu), ("scenes/Shed.json", """{ "#Camera": { "Camera": {} } }"""),
         ("network/scene-availability.json", """
             {
@@ -81,7 +81,7 @@ public sealed class ThemeMenuTests : IDisposable
         Assert.Empty(Scenes.All<ThemeMenuButton>());
         town.Play("expect visible Trouble");
         town.Network.IsDown = false;
-        var menu = TownGame.Get<ThemeButtonsCreator>().Object;
+        var menu = FullGame.Get<ThemeButtonsCreator>().Object;
         menu.Active = false;
         menu.Active = true;
         town.Play("wait 0.3, expect gone Trouble");
@@ -93,7 +93,7 @@ public sealed class ThemeMenuTests : IDisposable
     private void OpenMenu()
     {
         town.Play("scene Menu, wait 0.3");
-        TownGame.Get<Trellum.UI.Overlay>("Festivals").Show();
+        FullGame.Get<Trellum.UI.Overlay>("Festivals").Show();
         town.Play("wait 0.7");
     }
 }

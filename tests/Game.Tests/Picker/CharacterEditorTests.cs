@@ -158,19 +158,19 @@ public sealed class CharacterEditorTests : IDisposable
             {ChooseCamera}, {TakePhoto}, pinch 1.2, wait 0.5, turn 20, wait 0.5
             """);
         var person = Assert.Single(Scenes.All<CreateCharacterFromImages>()).PhotoCharacter;
-        Assert.Equal((1.2f, 1.2f), (SizeOf("ArmLeft"), SizeOf("ArmRight")));
+        Assert.Equal((1.2f, 1.2f), (GetSize("ArmLeft"), GetSize("ArmRight")));
         Assert.Equal(person.GetPlacement("ArmLeft")!.Value.rotation.Z, -person.GetPlacement("ArmRight")!.Value.rotation.Z, 0.001f);
         room.Play("tap PeopleEditor/Sheet/Undo, tap PeopleEditor/Sheet/Undo, wait 0.1");
-        Assert.Equal((1, 1), (SizeOf("ArmLeft"), SizeOf("ArmRight")));
+        Assert.Equal((1, 1), (GetSize("ArmLeft"), GetSize("ArmRight")));
         room.Play($"tap {Buttons}ArmRight, pinch 1.2, wait 0.5");
-        Assert.Equal((1, 1.2f), (SizeOf("ArmLeft"), SizeOf("ArmRight")));
+        Assert.Equal((1, 1.2f), (GetSize("ArmLeft"), GetSize("ArmRight")));
         room.Play($"drag {Buttons}Pants to {Buttons}Top, wait 0.2"); // dragging from one button to another moves no part
         room.Play($"tap {Buttons}Enough, wait 0.6, tap {Buttons}Done, wait 2");
         room.Restart();
         Assert.Equal(1.2f, Assert.Single(PaperPeople).Get<CreateCharacterFromImages>()!.GetBodyPart("ArmRight")!.LocalScale.X, 0.05f);
         Assert.Empty(room.Problems);
 
-        float SizeOf(string arm) => MathF.Round(person.GetPlacement(arm)?.scale.X ?? 1, 1);
+        float GetSize(string arm) => MathF.Round(person.GetPlacement(arm)?.scale.X ?? 1, 1);
     }
 
     /// <summary>Under the cards, a finger would press a button instead of taking hold of the part.</summary>

@@ -125,7 +125,7 @@ public sealed class RandomPickerTests
         var cells = FindVisibleCells();
         if (cells.Count == 0) return "";
         var cell = cells[random.Next(cells.Count)];
-        var from = Camera.Main!.WorldToScreen(TouchTargets.MiddleOf(cell));
+        var from = Camera.Main!.WorldToScreen(TouchTargets.GetMiddle(cell));
         room.Press(from);
         room.Run(random.Next(3) * 0.12);
         var to = random.Next(3) == 0 ? from : TouchTargets.RandomPixel(random);
@@ -145,7 +145,7 @@ public sealed class RandomPickerTests
         .. Scenes.All<CharacterPickerButton>().Select(static cell => cell.Object)
             .Concat(Scenes.All<DIYSpawnButton>().Select(static cell => cell.Object))
             .Concat(Scenes.All<BGPickerButton>().Select(static sample => sample.Object))
-            .Where(static cell => Camera.Main!.View.Contains(TouchTargets.MiddleOf(cell))),
+            .Where(static cell => Camera.Main!.View.Contains(TouchTargets.GetMiddle(cell))),
     ];
 
     private static string Tap(Playroom room, IEnumerable<SceneObject> buttons, Random random)
@@ -153,7 +153,7 @@ public sealed class RandomPickerTests
         var all = buttons.ToList();
         if (all.Count == 0) return "";
         var button = all[random.Next(all.Count)];
-        room.Tap(TouchTargets.MiddleOf(button));
+        room.Tap(TouchTargets.GetMiddle(button));
         return $"tap {button.Name}";
     }
 

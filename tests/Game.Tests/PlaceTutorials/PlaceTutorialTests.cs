@@ -151,13 +151,13 @@ public sealed class PlaceTutorialTests
         game.Play("wait 0.1, tap Interface/FourthWish, wait 0.5");
         for (var step = 0; step < MaxSteps && Scenes.First<StaticObjectPlacer>()!.CurrentObject.Alive() is null; step++) DoNextStep(game);
         var spotlight = Scenes.First<Spotlight>()!;
-        var bubble = AreaOf(Scenes.Named("Guides")!.Child("FoxSays")!);
+        var bubble = GetArea(Scenes.Named("Guides")!.Child("FoxSays")!);
         Assert.Equal("SunSpot", spotlight.Target?.Name);
         Assert.False(
-            bubble.Overlaps(spotlight.HighlightedArea!.Value) || bubble.Overlaps(AreaOf(Scenes.Named("Placing")!.Child("Panel/Frame")!)),
+            bubble.Overlaps(spotlight.HighlightedArea!.Value) || bubble.Overlaps(GetArea(Scenes.Named("Placing")!.Child("Panel/Frame")!)),
             $"The speech bubble is at {bubble}, the spotlight at {spotlight.HighlightedArea}");
 
-        Bounds AreaOf(SceneObject part) => Bounds.Around(Frame.Of(part).Area, part.RestToWorld * spotlight.Object.RestFromWorld);
+        Bounds GetArea(SceneObject part) => Bounds.Around(Frame.Of(part).Area, part.RestToWorld * spotlight.Object.RestFromWorld);
     }
 
     [Theory]

@@ -95,10 +95,10 @@ public sealed class RandomVisitTests
         }
         if (random.Next(2) == 0) return RandomPlayTests.Touch(room, random);
         var controls = TouchTargets.FindControls()
-            .FindAll(static control => Camera.Main!.View.Contains(TouchTargets.MiddleOf(control.Object)));
+            .FindAll(static control => Camera.Main!.View.Contains(TouchTargets.GetMiddle(control.Object)));
         if (controls.Count == 0) return "";
         var chosen = controls[random.Next(controls.Count)];
-        var at = Camera.Main!.WorldToScreen(TouchTargets.MiddleOf(chosen.Object));
+        var at = Camera.Main!.WorldToScreen(TouchTargets.GetMiddle(chosen.Object));
         room.Press(at);
         room.Run(0.05);
         if (random.Next(4) == 0) room.MoveTo(at + new Vector2(random.Next(-300, 300), random.Next(-200, 200)));

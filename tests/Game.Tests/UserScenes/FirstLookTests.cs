@@ -10,7 +10,7 @@ public sealed class FirstLookTests : IDisposable
 {
     private const string Panel = "FirstLook/Sheet/Panel/";
 
-    private readonly TownGame town = new();
+    private readonly FullGame town = new();
 
     public FirstLookTests() => town.Play("""
         scene Main, tap ToScenes, wait 0.5, tap New, wait 0.7, type Castle

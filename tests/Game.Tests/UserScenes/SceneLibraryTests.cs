@@ -12,7 +12,7 @@ namespace Game.Tests.UserScenes;
 /// <summary>Tests the list of the player's own scenes on the map.</summary>
 public sealed class SceneLibraryTests : IDisposable
 {
-    private readonly TownGame town = new();
+    private readonly FullGame town = new();
 
     public void Dispose() => town.Dispose();
 
@@ -48,7 +48,7 @@ public sealed class SceneLibraryTests : IDisposable
         town.Play("scene Main, tap ToScenes, wait 0.5, tap New, wait 0.7");
         if (name != "") town.Play($"type \"{name}\"");
         town.Game.Run(0.1);
-        Assert.Equal(isFree, TownGame.Get<Button>("Submit").Interactable);
+        Assert.Equal(isFree, FullGame.Get<Button>("Submit").Interactable);
     }
 
     /// <summary>Many file systems ignore upper and lower case, so both scenes would have the same file.</summary>

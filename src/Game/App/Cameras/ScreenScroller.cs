@@ -67,7 +67,7 @@ public sealed class ScreenScroller : Component
         if (pan is null) return;
         var width = pan.OrthographicSize.width;
         var height = pan.OrthographicSize.height;
-        var reach = new Vector2(width / 2 - MathF.Abs(OffsetOf(width)), height / 2 - MathF.Abs(OffsetOf(height)));
+        var reach = new Vector2(width / 2 - MathF.Abs(GetOffset(width)), height / 2 - MathF.Abs(GetOffset(height)));
         var shift = direction switch
         {
             Pan.Direction.Up => new Vector2(0, reach.Y),
@@ -79,5 +79,5 @@ public sealed class ScreenScroller : Component
         Object.Position = new Vector3(camera.X + shift.X, camera.Y + shift.Y, Object.Position.Z);
     }
 
-    private float OffsetOf(float length) => edgeOffsetType == OffsetType.Fixed ? edgeOffset : (1 - edgeOffset) * length;
+    private float GetOffset(float length) => edgeOffsetType == OffsetType.Fixed ? edgeOffset : (1 - edgeOffset) * length;
 }

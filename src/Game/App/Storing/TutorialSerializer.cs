@@ -7,11 +7,11 @@ public static class TutorialSerializer
 {
     public const string TUTORIAL_STORAGE_KEY_PREFIX = "Tutorial:";
 
-    public static bool HasFinishedTutorial(Enum tutorial) => Settings.GetFlag(KeyOf(tutorial));
+    public static bool HasFinishedTutorial(Enum tutorial) => Settings.GetFlag(GetKey(tutorial));
 
-    public static void SaveTutorialCompleted(Enum tutorial) => Settings.SetFlag(KeyOf(tutorial), true);
+    public static void SaveTutorialCompleted(Enum tutorial) => Settings.SetFlag(GetKey(tutorial), true);
 
-    public static void ResetTutorial(Enum tutorial) => Settings.Delete(KeyOf(tutorial));
+    public static void ResetTutorial(Enum tutorial) => Settings.Delete(GetKey(tutorial));
 
-    private static string KeyOf(Enum tutorial) => TUTORIAL_STORAGE_KEY_PREFIX + tutorial;
+    private static string GetKey(Enum tutorial) => TUTORIAL_STORAGE_KEY_PREFIX + tutorial;
 }

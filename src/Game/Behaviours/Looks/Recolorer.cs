@@ -29,7 +29,7 @@ public sealed class Recolorer : Component
     {
         if (hasInitialized) return;
         hasInitialized = true;
-        Recolor(defaultColor.Length > 0 ? defaultColor : Doll?.ColorOf(tint!).ToHex() ?? "");
+        Recolor(defaultColor.Length > 0 ? defaultColor : Doll?.GetColor(tint!).ToHex() ?? "");
     }
 
     /// <param name="hexColor">With or without "#". If it isn't a colour, the sprites don't change.</param>

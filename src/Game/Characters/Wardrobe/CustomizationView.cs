@@ -56,7 +56,7 @@ public sealed class CustomizationView : Component
     /// <summary>Shows a haircut on a character's head.</summary>
     public void DrawOn(Doll doll, Skin skin)
     {
-        var newWearer = (doll.Figure, doll.ColorOf("skin"), doll.ColorOf("hair"));
+        var newWearer = (doll.Figure, doll.GetColor("skin"), doll.GetColor("hair"));
         if (!skin.IsHair || wearer == newWearer) return;
         wearer = newWearer;
         Show(clothes, HeadPictures.Draw(doll, skin.Wear));

@@ -55,11 +55,11 @@ public sealed class OutfitTabSection : TabSection
 
     private void UpdateNewOutfitScrollRows()
     {
-        var visibleArea = AreaOf(sectionScrollParent.Object);
+        var visibleArea = GetArea(sectionScrollParent.Object);
         prevNewOutfitButton = newOutfitButtons.FindLast(
-            button => button.IsActiveAndEnabled && AreaOf(button.Object).Center.Y > visibleArea.Max.Y);
+            button => button.IsActiveAndEnabled && GetArea(button.Object).Center.Y > visibleArea.Max.Y);
         nextNewOutfitButton = newOutfitButtons.Find(
-            button => button.IsActiveAndEnabled && AreaOf(button.Object).Center.Y < visibleArea.Min.Y);
+            button => button.IsActiveAndEnabled && GetArea(button.Object).Center.Y < visibleArea.Min.Y);
         prevOutfitScrollArrow.Active = prevNewOutfitButton is not null;
         nextOutfitScrollArrow.Active = nextNewOutfitButton is not null;
     }
@@ -81,5 +81,5 @@ public sealed class OutfitTabSection : TabSection
         UpdateNewOutfitScrollRows();
     }
 
-    private static Bounds AreaOf(SceneObject part) => Bounds.Around(Frame.Of(part).Area, part.ToWorld);
+    private static Bounds GetArea(SceneObject part) => Bounds.Around(Frame.Of(part).Area, part.ToWorld);
 }

@@ -92,7 +92,7 @@ public sealed class CreateCharacterFromImages : Component, IArrangedByPlayer
     }
 
     /// <summary>Returns the subject of photos for a part.</summary>
-    public static PhotoSubject SubjectOf(string label) =>
+    public static PhotoSubject GetSubject(string label) =>
         label == Head || ExpressionPhotos.ContainsValue(label) ? PhotoSubject.Face : PhotoSubject.Item;
 
     /// <summary>Shows the photos of a character, and follows their changes.</summary>
@@ -279,7 +279,7 @@ public sealed class CreateCharacterFromImages : Component, IArrangedByPlayer
         {
             Sprite.Object.LocalPosition = placement.position;
             Sprite.Object.LocalScale = placement.scale;
-            Sprite.Object.LocalAngle = Rotation.AngleOf(placement.rotation);
+            Sprite.Object.LocalAngle = Rotation.GetAngle(placement.rotation);
         }
 
         /// <summary>Shows a picture, centred on the part's position. Invisible parts can't be touched.</summary>

@@ -44,7 +44,7 @@ public sealed class PhotoCharacter
     /// <summary>The facial expressions that have their own photo, in the order in which they were added.</summary>
     public IReadOnlyList<string> AddedAnimations => addedAnimations;
 
-    public bool HasPhotos => photos.Keys.Concat(files.Select(LabelOf)).Any(static label => label != DIYSerializer.DISPLAY_IMAGE_SUFFIX);
+    public bool HasPhotos => photos.Keys.Concat(files.Select(GetLabel)).Any(static label => label != DIYSerializer.DISPLAY_IMAGE_SUFFIX);
 
     /// <summary>Whether there are photos that aren't saved yet.</summary>
     public bool HasNewPhotos => unsaved.Count > 0;
@@ -93,7 +93,7 @@ public sealed class PhotoCharacter
         if (photos.GetValueOrDefault(label).Alive() is { } loaded) return loaded;
         for (var i = files.Count - 1; i >= 0; i--)
         {
-            if (LabelOf(files[i]) != label) continue;
+            if (GetLabel(files[i]) != label) continue;
             // The pixels of portraits are read later, since there may be hundreds.
             var photo = label == DIYSerializer.DISPLAY_IMAGE_SUFFIX
                 ? SerDes.DeserializeImageLazily(files[i])
@@ -124,7 +124,7 @@ public sealed class PhotoCharacter
     /// <summary>Returns the portrait. If it is lost, the photo of the head or another part takes its place.</summary>
     public Picture? GetDisplayImage() =>
         GetPhoto(DIYSerializer.DISPLAY_IMAGE_SUFFIX) ?? GetPhoto(nameof(CreateCharacterFromImages.BodyPartLabels.Head))
-        ?? files.Select(LabelOf).Select(GetPhoto).FirstOrDefault(static photo => photo is not null);
+        ?? files.Select(GetLabel).Select(GetPhoto).FirstOrDefault(static photo => photo is not null);
 
     /// <summary>Returns how a part is placed on its limb, or null if it was never moved.</summary>
     public TransformData? GetPlacement(string label) => placements.TryGetValue(label, out var placement) ? placement : null;
@@ -144,11 +144,11 @@ public sealed class PhotoCharacter
         List<string> written = [];
         DataFile.WriteTogether(() =>
         {
-            written = store.SaveImages(unsaved.Select(label => (photos[label], PrefixOf(label))));
-            foreach (var oldFile in files.FindAll(file => unsaved.Contains(LabelOf(file)) && !written.Contains(file)))
+            written = store.SaveImages(unsaved.Select(label => (photos[label], GetPrefix(label))));
+            foreach (var oldFile in files.FindAll(file => unsaved.Contains(GetLabel(file)) && !written.Contains(file)))
                 store.Delete(oldFile);
         });
-        files.RemoveAll(file => unsaved.Contains(LabelOf(file)));
+        files.RemoveAll(file => unsaved.Contains(GetLabel(file)));
         files.AddRange(written);
         foreach (var label in unsaved) TextureMemoryManager.Remove(photos[label], this);
         unsaved.Clear();
@@ -164,7 +164,7 @@ public sealed class PhotoCharacter
         store.Serialize();
     }
 
-    private string PrefixOf(string label) => (Type, label) switch
+    private string GetPrefix(string label) => (Type, label) switch
     {
         (DiyObjectType.MultiCharacterMask3, _) => $"{(int)Preset}_{Id}_{label}",
         (_, WholeBody) => Id,
@@ -172,7 +172,7 @@ public sealed class PhotoCharacter
     };
 
     /// <summary>Reads the label of a part from a file name, where it precedes the time. Files of whole bodies have no label.</summary>
-    private static string LabelOf(string file) => System.IO.Path.GetFileName(file).Split('_') switch
+    private static string GetLabel(string file) => System.IO.Path.GetFileName(file).Split('_') switch
     {
         [_, _, _] => WholeBody,
         [.., var label, _] => label,

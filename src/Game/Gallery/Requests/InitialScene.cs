@@ -33,7 +33,7 @@ public sealed class InitialScene
         };
         return () => new SceneUpload
         {
-            user_id = "1", type = nameof(OnlineGalleryGenerator.ObjectType.Scene), display_name = DIYSceneCoordinator.SaveNameOf(name),
+            user_id = "1", type = nameof(OnlineGalleryGenerator.ObjectType.Scene), display_name = DIYSceneCoordinator.GetSaveName(name),
             operation_type = nameof(ObjectDataToUpload.ObjectUploadingState.insert),
             game_data = BinaryConverter.ConvertBinaryToString(GameSerializer.GameDataToBytes(data)),
             display_image = pictures.ConvertAll(BinaryConverter.ConvertTextureToBase64), dependency_list = [NoPack],

@@ -70,7 +70,7 @@ public sealed class Spotlight : Component
         hand.Active = visibleTarget is not null && hasHand;
         if (visibleTarget is null) return;
         var panelArea = Frame.Of(Object).Area;
-        var targetArea = Bounds.Around(AreaOf(visibleTarget), visibleTarget.RestToWorld * Object.RestFromWorld);
+        var targetArea = Bounds.Around(GetArea(visibleTarget), visibleTarget.RestToWorld * Object.RestFromWorld);
         var area = AlignWithPixels(panelArea, FitIntoPanel(panelArea, targetArea, margin));
         HighlightedArea = area;
         SetArea(left, new Bounds(panelArea.Min, new Vector2(area.Min.X, panelArea.Max.Y)));
@@ -86,7 +86,7 @@ public sealed class Spotlight : Component
 
     /// <summary>Whether another screen covers the object. The dialogue's own interface doesn't count.</summary>
     private bool IsCovered(SceneObject sceneObject) =>
-        HitTest.IsCovered(sceneObject, Vector2.Transform(AreaOf(sceneObject).Center, sceneObject.ToWorld), FindAbove<Canvas>()!.Object);
+        HitTest.IsCovered(sceneObject, Vector2.Transform(GetArea(sceneObject).Center, sceneObject.ToWorld), FindAbove<Canvas>()!.Object);
 
     private static Bounds FitIntoPanel(Bounds panelArea, Bounds target, float margin)
     {
@@ -105,7 +105,7 @@ public sealed class Spotlight : Component
         Vector2 Round(Vector2 corner) => panelArea.Min + Vector2.Round((corner - panelArea.Min) / pixel) * pixel;
     }
 
-    private static Bounds AreaOf(SceneObject sceneObject)
+    private static Bounds GetArea(SceneObject sceneObject)
     {
         if (sceneObject.Frame is { } frame && !IsInWorld(sceneObject)) return frame.Area;
         var box = sceneObject.Get<Collider>()?.Bounds ?? sceneObject.FindBelow<Drawable>()?.Bounds

@@ -23,7 +23,7 @@ public sealed class SpotlightAvoider : Component
 
     protected override void OnLateFrame()
     {
-        var currentAreas = (spotlight.HighlightedArea, otherObstacle.Alive() is { IsActive: true } shown ? AreaOf(shown) : (Bounds?)null);
+        var currentAreas = (spotlight.HighlightedArea, otherObstacle.Alive() is { IsActive: true } shown ? GetArea(shown) : (Bounds?)null);
         if (avoidedAreas == currentAreas) return;
         avoidedAreas = currentAreas;
         Frame.Of(Object).Position = originalPosition;
@@ -33,7 +33,7 @@ public sealed class SpotlightAvoider : Component
 
     private bool TryAvoid(Bounds obstacle)
     {
-        var area = AreaOf(Object);
+        var area = GetArea(Object);
         if (!area.Overlaps(obstacle)) return true;
         var screen = Frame.Of(spotlight.Object).Area;
         foreach (var move in movesSideways ? GetHorizontalMoves(area, obstacle) : GetVerticalMoves(area, obstacle))
@@ -57,5 +57,5 @@ public sealed class SpotlightAvoider : Component
     }
 
     /// <summary>Returns the area of an element in the spotlight's coordinates.</summary>
-    private Bounds AreaOf(SceneObject part) => Bounds.Around(Frame.Of(part).Area, part.RestToWorld * spotlight.Object.RestFromWorld);
+    private Bounds GetArea(SceneObject part) => Bounds.Around(Frame.Of(part).Area, part.RestToWorld * spotlight.Object.RestFromWorld);
 }

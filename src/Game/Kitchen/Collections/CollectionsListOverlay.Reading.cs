@@ -34,7 +34,7 @@ public sealed partial class CollectionsListOverlay
         get
         {
             var spacing = collectionListItemParent.Get<Column>()!.Spacing;
-            var bottom = ScrollOf(collectionListItemParent) + HeightOf(collectionListItemContainer);
+            var bottom = GetScrollPosition(collectionListItemParent) + GetHeight(collectionListItemContainer);
             return (int)((bottom + spacing + ScrollTolerance) / collectionListItemPrefabRectHeight);
         }
     }
@@ -129,8 +129,8 @@ public sealed partial class CollectionsListOverlay
         var cells = collectionListItemParent.Get<Column>()!;
         var tabs = collectionListParent.Get<Column>()!;
         collectionListItemContainer = collectionListItemParent.Parent!;
-        collectionListItemPrefabRectHeight = HeightOf(collectionListItemPrefab) + cells.Spacing;
-        collectionListPrefabRectHeight = HeightOf(collectionListPrefab) + tabs.Spacing;
+        collectionListItemPrefabRectHeight = GetHeight(collectionListItemPrefab) + cells.Spacing;
+        collectionListPrefabRectHeight = GetHeight(collectionListPrefab) + tabs.Spacing;
         collectionListTopPadding = tabs.Padding.Top;
         collectionListScrollParent.Get<ScrollView>()!.Changed += _ => OnCollectionListScrollUpdate();
         collectionListItemContainer.Get<ScrollView>()!.Changed += _ => OnCollectionListItemScrollUpdate();
@@ -155,9 +155,9 @@ public sealed partial class CollectionsListOverlay
     private void ShowTab(CollectionList page)
     {
         var middle = -Frame.Of(page.Object).Position.Y;
-        var lowest = middle + collectionListPrefabRectHeight - HeightOf(collectionListScrollParent);
+        var lowest = middle + collectionListPrefabRectHeight - GetHeight(collectionListScrollParent);
         var highest = middle - collectionListPrefabRectHeight;
-        Scroll(collectionListParent, collectionListScrollParent, Math.Clamp(ScrollOf(collectionListParent), lowest, highest));
+        Scroll(collectionListParent, collectionListScrollParent, Math.Clamp(GetScrollPosition(collectionListParent), lowest, highest));
     }
 
     private void SetShowOnlyTutorialCollections(bool isLimited)
@@ -174,8 +174,8 @@ public sealed partial class CollectionsListOverlay
     {
         prevNewCollectionIndex = -1;
         nextNewCollectionIndex = -1;
-        var top = ScrollOf(collectionListParent) - collectionListTopPadding;
-        var bottom = top + HeightOf(collectionListScrollParent);
+        var top = GetScrollPosition(collectionListParent) - collectionListTopPadding;
+        var bottom = top + GetHeight(collectionListScrollParent);
         for (var i = 0; i < newCollectionLists.Count; i++)
         {
             var tab = collectionListPrefabRectHeight * newCollectionLists[i].Object.SiblingIndex;
@@ -203,14 +203,14 @@ public sealed partial class CollectionsListOverlay
 
     private static void SetActive(Button arrow, bool active) => arrow.Object.Active = active;
 
-    private static float HeightOf(SceneObject part) => Frame.Of(part).Size.Y;
+    private static float GetHeight(SceneObject part) => Frame.Of(part).Size.Y;
 
-    private static float ScrollOf(SceneObject column) => Frame.Of(column).Position.Y;
+    private static float GetScrollPosition(SceneObject column) => Frame.Of(column).Position.Y;
 
     /// <summary>Scrolls a column to a position, but not beyond its end.</summary>
     private static void Scroll(SceneObject column, SceneObject window, float position)
     {
         window.Get<ScrollView>()!.Stop();
-        Frame.Of(column).Position = new Vector2(0, Math.Clamp(position, 0, Math.Max(0, HeightOf(column) - HeightOf(window))));
+        Frame.Of(column).Position = new Vector2(0, Math.Clamp(position, 0, Math.Max(0, GetHeight(column) - GetHeight(window))));
     }
 }

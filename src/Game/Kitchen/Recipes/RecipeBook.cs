@@ -62,13 +62,13 @@ public sealed partial class RecipeBook : Asset, IListsTemplates
     /// <summary>Allows rooms to contain the items and characters of a list.</summary>
     public void AddAssets(AssetList assets)
     {
-        foreach (var name in NamesOf(assets)) AddPrefabLocation(name, "");
+        foreach (var name in GetNames(assets)) AddPrefabLocation(name, "");
     }
 
     /// <param name="location">Where the template comes from. Ignored, because templates are found by their names.</param>
     public void AddPrefabLocation(string name, string location) => inGamePrefabs.Add(name);
 
-    public void RemoveAssets(AssetList assets) => inGamePrefabs.ExceptWith(NamesOf(assets));
+    public void RemoveAssets(AssetList assets) => inGamePrefabs.ExceptWith(GetNames(assets));
 
     /// <summary>Saves the current names as those that belong to the game. For tools that build content.</summary>
     public void SerializeAndSavePrefabLocationsMap() => prefabNameList = [.. inGamePrefabs];
@@ -93,6 +93,6 @@ public sealed partial class RecipeBook : Asset, IListsTemplates
         onInitialized.Raise();
     }
 
-    private static IEnumerable<string> NamesOf(AssetList assets) =>
+    private static IEnumerable<string> GetNames(AssetList assets) =>
         (assets.dataArray ?? []).Concat(assets.charactersArray ?? []).Select(static row => row.name).OfType<string>();
 }

@@ -129,7 +129,7 @@ public sealed partial class CharacterEditorMenu
         }
         imagePreviewer.OnShowDisplayImage(
             picture, onFramed, OnPreviewOverlayClosed, shouldUseSquareHighlight: true, useCharacterHighlighter: false,
-            SubjectOf(characterLabel).ToString());
+            GetSubject(characterLabel).ToString());
         yield return Wait.While(() => imagePreviewer.IsShown);
         picture.Destroy();
     }

@@ -48,7 +48,7 @@ public sealed class CharacterImageEditor : Component
     {
         ShowPart(characterLabel, actualDisplayName);
         if (StartEatingPhotos(characterLabel)) MoveNext();
-        else Capture(new PhotoRequest(spriteMasker) { Subject = SubjectOf(characterLabel) }, OnConfirmedForEdit);
+        else Capture(new PhotoRequest(spriteMasker) { Subject = GetSubject(characterLabel) }, OnConfirmedForEdit);
     }
 
     /// <summary>Cuts a part out of a picture from the album.</summary>

@@ -138,7 +138,7 @@ public sealed class CreateMultipleSprite : PhotoCharacterCreator
             OnScalingFinishedEvent.Raise();
             currentBodyPartName = part;
             isSkipping = false;
-            var request = new PhotoRequest(spriteMasker) { Title = part, Subject = CreateCharacterFromImages.SubjectOf(part) };
+            var request = new PhotoRequest(spriteMasker) { Title = part, Subject = CreateCharacterFromImages.GetSubject(part) };
             skipButton.Show(skippableBodyParts.Contains(part));
             try { yield return photoTaker.Take(request); }
             finally { skipButton.Show(false); }

@@ -226,7 +226,8 @@ public sealed partial class GameFabricator : Component
             sceneNavigator.LoadScene(MainMenu);
             return;
         }
-        Log.Error($"GameFabricator: {Scenes.Active} couldn't be built within {loadTimethreshold} seconds; all places except own scenes are reset");
+        Log.Error(
+            $"GameFabricator: {Scenes.Active} couldn't be built within {loadTimethreshold} seconds; all places except own scenes are reset");
         storageReset.ResetStorage();
         RestartLoading(sceneNavigator);
     }

@@ -60,7 +60,7 @@ public sealed class GameSerializer : Component
     /// Saves the place. <see cref="SaveCharacterData"/> has to follow at once, since it shares the records that this creates.
     /// </summary>
     public void SaveSceneAsGameData(string sceneName, IWallsAndFloor? bgPicker) =>
-        SerializeSceneToFile(fileStorage.GetPrimaryDataFile(FileNameOf(sceneName)), bgPicker);
+        SerializeSceneToFile(fileStorage.GetPrimaryDataFile(GetFileName(sceneName)), bgPicker);
 
     public void SaveCharacterData() => SerializeCharacterDataToFile(fileStorage.GetCharacterDataFile());
 
@@ -79,7 +79,7 @@ public sealed class GameSerializer : Component
 
     /// <summary>Saves the open place as its initial state. Used by developers who arrange rooms by hand.</summary>
     [Operation, NotForPacks]
-    public void SaveSceneAsRestoreData() => SerializeSceneToFile(fileStorage.GetRestoreDataFile(FileNameOf("")), bgPicker: null);
+    public void SaveSceneAsRestoreData() => SerializeSceneToFile(fileStorage.GetRestoreDataFile(GetFileName("")), bgPicker: null);
 
     /// <summary>
     /// Removes a deleted character's items from the character file.
@@ -94,7 +94,7 @@ public sealed class GameSerializer : Component
 
     /// <summary>Reads the last saved state of a place. The callback runs before this returns.</summary>
     public void DeserializeGameData(string sceneName, Action<GameData?>? onDeserialized) =>
-        DeserializeFileToGameData(fileStorage.GetPrimaryDataFile(FileNameOf(sceneName)), onDeserialized);
+        DeserializeFileToGameData(fileStorage.GetPrimaryDataFile(GetFileName(sceneName)), onDeserialized);
 
     /// <summary>Reads where all characters are and what they hold. The callback runs before this returns.</summary>
     public void DeserializeCharacterData(Action<CharacterData?>? onDeserialized) =>
@@ -107,13 +107,13 @@ public sealed class GameSerializer : Component
     public void RemoveUnknownPlaces(Dictionary<string, string> characterToSceneMap)
     {
         foreach (var (character, sceneName) in characterToSceneMap.ToArray())
-            if (sceneName != "" && !Scenes.Exists(sceneName) && !fileStorage.SavedRooms.Contains(FileNameOf(sceneName)))
+            if (sceneName != "" && !Scenes.Exists(sceneName) && !fileStorage.SavedRooms.Contains(GetFileName(sceneName)))
                 characterToSceneMap.Remove(character);
     }
 
     /// <summary>Reads the initial state of this place. The callback runs in a later frame.</summary>
     public void DeserializeRestoreData(Action<GameData?>? onDeserialized) =>
-        DeserializeFileToGameData(fileStorage.GetRestoreDataFile(FileNameOf("")), onDeserialized);
+        DeserializeFileToGameData(fileStorage.GetRestoreDataFile(GetFileName("")), onDeserialized);
 
     public void DeserializeFileToGameData(GameDataFile file, Action<GameData?>? onDeserialized) =>
         file.ReadRecord<GameData>(data => onDeserialized?.Invoke(data));
@@ -124,10 +124,10 @@ public sealed class GameSerializer : Component
     /// <summary>Resets a place to its initial state. All own scenes built in the same kind of place share one initial state.</summary>
     public void ResetData(string sceneName, Action? onReset)
     {
-        fileStorage.GetRestoreDataFile(FileNameOf(PlaceName.Current.IsOwn ? "" : sceneName)).ReadRecord<GameData>(room =>
+        fileStorage.GetRestoreDataFile(GetFileName(PlaceName.Current.IsOwn ? "" : sceneName)).ReadRecord<GameData>(room =>
         {
             // Without an initial state, the saved one is kept.
-            if (room is not null) WriteWithNewIds(room, FileNameOf(sceneName));
+            if (room is not null) WriteWithNewIds(room, GetFileName(sceneName));
             onReset?.Invoke();
         });
     }
@@ -266,6 +266,6 @@ public sealed class GameSerializer : Component
         item.Object.AllAbove<Container>().LastOrDefault() is { } outermost && outermost.Object != item.Object
             && outermost.Get<Serialized>() is not null;
 
-    private static string FileNameOf(string sceneName) =>
+    private static string GetFileName(string sceneName) =>
         (string.IsNullOrWhiteSpace(sceneName) ? PlaceName.Current : new PlaceName(sceneName)).FileName;
 }

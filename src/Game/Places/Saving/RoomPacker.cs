@@ -72,7 +72,7 @@ public static class RoomPacker
         var data = new BaseData
         {
             name = thing.Template, section = "", x = thing.Position.X, y = thing.Position.Y,
-            refData = template.Get<Serialized>() is null ? null : new RefData { id = IdOf(room, thing) },
+            refData = template.Get<Serialized>() is null ? null : new RefData { id = GetId(room, thing) },
             generatorData = template.Get<Generator>() is { } generator ? new GeneratorData { numLeft = generator.MaxObjsGenerated } : null,
         };
         if (thing.Points.Count > 0)
@@ -115,6 +115,6 @@ public static class RoomPacker
     private static bool IsContainer(SceneObject template) => template.FindBelow<Container>(inactiveToo: true) is not null;
 
     /// <summary>Returns an id that only depends on the room's name and the thing's position in the room file.</summary>
-    private static string IdOf(Room room, RoomThing thing) =>
+    private static string GetId(Room room, RoomThing thing) =>
         ID.FromBytes(SHA256.HashData(Encoding.UTF8.GetBytes($"{room.Name}/{thing.Path}")).AsSpan(0, IdLength));
 }

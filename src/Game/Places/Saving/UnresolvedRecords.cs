@@ -33,8 +33,8 @@ public sealed class UnresolvedRecords
         foreach (var (record, holder, _) in entries)
         {
             if (holder is not { IsDestroyed: false } || holder.FindAbove<Base>() != item || !written.Add(record)) continue;
-            if (holder is SnapPoint point) RecordsOf(data, point).Add(record);
-            else ContentsOf(data).AddContainerData(record);
+            if (holder is SnapPoint point) GetRecords(data, point).Add(record);
+            else GetContents(data).AddContainerData(record);
         }
     }
 
@@ -44,7 +44,7 @@ public sealed class UnresolvedRecords
         foreach (var (record, holder, point) in entries)
         {
             if (holder is not { IsDestroyed: false } || holder.FindAbove<Character>() != character || !written.Add(record)) continue;
-            RecordsOf(data, holder is SnapPoint ? holder.Name : point).Add(record);
+            GetRecords(data, holder is SnapPoint ? holder.Name : point).Add(record);
         }
     }
 
@@ -55,17 +55,17 @@ public sealed class UnresolvedRecords
             if (holder.Alive()?.FindAbove<Character>() is null && written.Add(record)) room.Add(record);
     }
 
-    private static ContainerData ContentsOf(BaseData data) =>
+    private static ContainerData GetContents(BaseData data) =>
         data.doorData?.randomItemContainerData ?? data.doorData?.containerData ?? data.randomItemContainerData
             ?? (data.containerData ??= new ContainerData());
 
-    private static List<BaseData> RecordsOf(BaseData data, SnapPoint point)
+    private static List<BaseData> GetRecords(BaseData data, SnapPoint point)
     {
         var points = data.snapPointData ??= new SnapPointData();
-        return point.Get<Base>() is null ? RecordsOf(points, point.Name) : points.snappablesData ??= [];
+        return point.Get<Base>() is null ? GetRecords(points, point.Name) : points.snappablesData ??= [];
     }
 
-    private static List<BaseData> RecordsOf(SnapPointData data, string point)
+    private static List<BaseData> GetRecords(SnapPointData data, string point)
     {
         var points = data.snapPointMap ??= [];
         if (!points.TryGetValue(point, out var found)) points[point] = found = new SnapPointData();

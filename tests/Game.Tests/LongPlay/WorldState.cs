@@ -6,7 +6,7 @@ using Game.WorldModel;
 using Game.WorldModel.Saving;
 using Game.WorldModel.Snapping;
 
-namespace Game.Tests.Childhood;
+namespace Game.Tests.LongPlay;
 
 /// <summary>Records where each item and each character of the whole game is.</summary>
 internal sealed class WorldState

@@ -7,7 +7,7 @@ using Game.Diy.People;
 using Game.Tests.Behaviours;
 using Game.Tests.Diy;
 
-namespace Game.Tests.Childhood;
+namespace Game.Tests.LongPlay;
 
 /// <summary>Tests that nothing a player has made is lost when files are damaged or the drive is disconnected.</summary>
 public sealed class DamagedDiskTests

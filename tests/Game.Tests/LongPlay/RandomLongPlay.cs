@@ -13,10 +13,10 @@ using Game.Tests.Diy;
 using Game.UserScenes;
 using Game.WorldModel.DiyObjects;
 
-namespace Game.Tests.Childhood;
+namespace Game.Tests.LongPlay;
 
 /// <summary>Plays one game at random, beginning with its first start, and checks what has been saved.</summary>
-internal sealed class RandomLife(int seed) : IDisposable
+internal sealed class RandomLongPlay(int seed) : IDisposable
 {
     private const string PeopleFile = "characterData";
     private const int MaxMoves = 8;
@@ -24,7 +24,7 @@ internal sealed class RandomLife(int seed) : IDisposable
     private const int MaxToysMade = 6;
 
     private readonly Random random = new(seed);
-    private readonly string folder = Directory.CreateTempSubdirectory("childhood_").FullName;
+    private readonly string folder = Directory.CreateTempSubdirectory("long_play_").FullName;
     private readonly string pack = Directory.CreateTempSubdirectory("pack_").FullName;
     private readonly List<string> log = [];
     private readonly List<string> photographed = []; // names of characters

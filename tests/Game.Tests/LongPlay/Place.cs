@@ -1,7 +1,7 @@
 using Game.App.Navigation;
 using Game.Tests.Places;
 
-namespace Game.Tests.Childhood;
+namespace Game.Tests.LongPlay;
 
 /// <summary>A place to play in. Several places made by the player share a scene.</summary>
 /// <param name="Own">The name of a place that the player has made; empty for all others.</param>

@@ -7,14 +7,14 @@ using Game.UserScenes;
 namespace Game.Tests.App;
 
 /// <summary>The real game, started in the main menu. A test can override content, and interrupt the network.</summary>
-internal sealed class TownGame : IDisposable
+internal sealed class FullGame : IDisposable
 {
-    private readonly string ownContent = Directory.CreateTempSubdirectory("town_").FullName;
+    private readonly string ownContent = Directory.CreateTempSubdirectory("full_game_").FullName;
     private readonly HeadlessGame game;
 
-    public TownGame(params (string Path, string Text)[] files) : this(new Vector2(1280, 720), files) { }
+    public FullGame(params (string Path, string Text)[] files) : this(new Vector2(1280, 720), files) { }
 
-    public TownGame(Vector2 size, params (string Path, string Text)[] files)
+    public FullGame(Vector2 size, params (string Path, string Text)[] files)
     {
         foreach (var (path, text) in files)
         {

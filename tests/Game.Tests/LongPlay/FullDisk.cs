@@ -1,4 +1,4 @@
-namespace Game.Tests.Childhood;
+namespace Game.Tests.LongPlay;
 
 /// <summary>Makes all writes to a data folder fail until it is disposed of.</summary>
 internal sealed class FullDisk : IDisposable

@@ -1,17 +1,17 @@
-namespace Game.Tests.Childhood;
+namespace Game.Tests.LongPlay;
 
 /// <summary>
 /// Plays at random for a long time: in all places, with new friends, restarts, crashes, full disks, damaged files and removed drives.
 /// Whatever was saved must still be there after a restart, and in one place only.
 /// </summary>
-public sealed class ChildhoodTests
+public sealed class LongPlayTests
 {
     [Fact]
     public void Saved_data_survives_long_play_with_crashes_full_disks_and_damaged_files()
     {
         RandomGames.Play(few: 1, many: 100, seed =>
         {
-            using var life = new RandomLife(seed);
+            using var life = new RandomLongPlay(seed);
             life.Run(days: RandomGames.IsLong ? 60 : 12);
         });
     }

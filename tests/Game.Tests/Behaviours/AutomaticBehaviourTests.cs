@@ -17,7 +17,7 @@ using Game.WorldModel;
 namespace Game.Tests.Behaviours;
 
 /// <summary>Tests components that move by themselves, count, change their looks or choose at random.</summary>
-public sealed class ShowTests : IDisposable
+public sealed class AutomaticBehaviourTests : IDisposable
 {
     private readonly Playroom room = new();
 

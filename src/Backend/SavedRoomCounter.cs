@@ -4,7 +4,7 @@ namespace Backend;
 
 /// <summary>
 /// Counts the items in a saved room without building them, because rooms come from other players.
-/// Of the game's save format, it knows only the fields that contain further items, or numbers for position and size.
+/// It knows only those fields of the game's save format that contain further items, or numbers for position and size.
 /// </summary>
 public static class SavedRoomCounter
 {

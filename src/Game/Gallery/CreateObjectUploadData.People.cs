@@ -101,7 +101,7 @@ public sealed partial class CreateObjectUploadData
         public string characterData = "";
     }
 
-    /// <summary>What a character holds and wears.</summary>
+    /// <summary>The items that a character holds and wears.</summary>
     public sealed class CharacterSnapPointData
     {
         public string name = "";

@@ -3,7 +3,7 @@ using Engine.Objects;
 
 namespace Game.Picker;
 
-// What a tutorial allows in a section: one category, one item or nothing.
+// Limits a section to what a tutorial allows: one category, one item or nothing.
 public sealed partial class ObjectPickerSection
 {
     private string? onlyAllowedItem; // the only item that a tutorial allows; empty for none, null for all

@@ -33,7 +33,7 @@ public partial class StepByStepTutorial : Component, ITutorialFlow
     private int position = -1;
     private bool isStepCompleted;
 
-    /// <summary>What completes a step.</summary>
+    /// <summary>The event that completes a step.</summary>
     public enum Until { Said, Pressed, Spawned, Placed, Closed, Painted }
 
     public bool IsRunning => tutorialRoutine is { IsDone: false };
@@ -239,7 +239,7 @@ public partial class StepByStepTutorial : Component, ITutorialFlow
         return true;
     }
 
-    /// <summary>What the guides say, and what the player should do.</summary>
+    /// <summary>One step: the guides' words, and the player's task.</summary>
     public sealed class Step
     {
         /// <summary>Seconds before the step begins.</summary>

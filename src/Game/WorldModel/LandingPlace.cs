@@ -33,7 +33,7 @@ internal readonly record struct LandingPlace(Surface Surface, Vector2 Foot, Vect
 
     /// <summary>
     /// Returns the place where an item already lies, null if there is no surface.
-    /// Of several surfaces, this is the one on which the item would have landed: a table, not the floor or the bed behind it.
+    /// If there are several, it is the one on which the item would have landed: a table, not the floor or the bed behind it.
     /// </summary>
     /// <param name="container">The container in which the item lies; null for an item outside all containers.</param>
     public static LandingPlace? FindCurrent(Draggable item, Container? container)

@@ -14,7 +14,7 @@ public sealed class CharacterCustomizationData : Asset
 
     private Dictionary<CustomizationType, SkinsDB?>? skinsDBMap;
 
-    /// <summary>What can be chosen for a character. Clothes are worn in this order, the last on top.</summary>
+    /// <summary>The kinds of looks that can be chosen for a character. Clothes are worn in this order, the last on top.</summary>
     public enum CustomizationType { None, Hair, Top, Pants, Shoes, Extras, SkinColor, HairColor }
 
     public string CharacterName => characterName;

@@ -10,7 +10,7 @@ public sealed class RecipesAssetData
     public string ingredient5 = "";
     public string ingredient6 = "";
 
-    /// <summary>What the recipe needs besides food, such as a cooking range; empty if it is made by hand.</summary>
+    /// <summary>The appliances that the recipe needs, such as a cooking range; empty if it is made by hand.</summary>
     public string[] tags = [];
 
     /// <summary>Everything that exists afterwards, including ingredients that are kept.</summary>

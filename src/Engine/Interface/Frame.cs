@@ -278,7 +278,6 @@ public sealed class Frame
         Invalidate();
     }
 
-
     /// <summary>Enlarges the frame. A width or height that doesn't change keeps following the content.</summary>
     private void Grow(Vector2 change)
     {

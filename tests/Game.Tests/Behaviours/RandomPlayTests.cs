@@ -92,9 +92,12 @@ public sealed class RandomPlayTests
     }
 
     /// <summary>Taps an object or drags an item, but presses no buttons. Returns a description of the move.</summary>
-    internal static string Play(Playroom room, Random random)
+    /// <param name="canLeave">Whether a tap on the steps behind grandma's doors and shelves may lead to another place.</param>
+    internal static string Play(Playroom room, Random random, bool canLeave = false)
     {
         foreach (var buttons in Scenes.All<Canvas>()) buttons.Enabled = false; // some buttons lead out of the room
+        if (!canLeave)
+            foreach (var steps in Scenes.All<Collider>().Where(static collider => collider.Name == "Steps")) steps.Enabled = false;
         return Touch(room, random);
     }
 

@@ -233,10 +233,10 @@ internal sealed class RandomLongPlay(int seed) : IDisposable
                 3 when photographed.Count < MaxPhotographed => Photograph(),
                 4 when toysMade < MaxToysMade => MakeToy(),
                 5 when photographed.Count > 0 && fullDisk is null && !isDriveRemoved => DeleteFriend(),
-                _ => RandomPlayTests.Play(game!, random),
+                _ => RandomPlayTests.Play(game!, random, canLeave: true),
             });
             game!.Run(random.NextDouble() * 0.5);
-            // Some shelves lead to another place.
+            // Some steps lead to another place.
             if (Scenes.IsChanging || Scenes.Active.Name != place!.Scene) Arrive(WaitForNextPlace());
         }
         if (random.Next(2) == 0) game!.Run(3);

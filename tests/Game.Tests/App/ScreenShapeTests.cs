@@ -42,6 +42,19 @@ public sealed class ScreenShapeTests
         Assert.Equal(1080f * width / height, Frame.Of(game.Get<Image>("Page").Object).Size.X, 0.5);
     }
 
+    [Fact]
+    public void Interface_positions_and_sizes_adapt_when_the_window_is_resized()
+    {
+        using var game = new SmallGame(Scene);
+        var note = game.Get<AspectRatioScaler>().Object;
+        foreach (var (width, position, scale) in ((int, float, float)[])[(2400, 100, 1), (2600, 100, 1), (1440, 0, 2), (1920, 0, 1)])
+        {
+            game.Resize(new Vector2(width, 1080));
+            game.RunFrames();
+            Assert.Equal((position, scale), (MathF.Round(Frame.Of(note).Position.X), note.LocalScale.X));
+        }
+    }
+
     [Theory]
     [InlineData(2400, 1080, 1, 210, 0, 200)]
     [InlineData(2340, 1080, 1, 170, 0, 200)]

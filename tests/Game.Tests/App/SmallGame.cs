@@ -87,6 +87,8 @@ internal sealed class SmallGame : IDisposable
 
     public void Release(long finger) => game.Release(finger);
 
+    public void Resize(Vector2 pixels) => game.Resize(pixels);
+
     public void Pause() => game.Pause();
 
     public void Resume() => game.Resume();

@@ -1,19 +1,21 @@
-using Engine.Drawing;
+using System.Numerics;
 using Engine.Objects;
 
 namespace Game.App.Screens;
 
-/// <summary>Moves the object to another position if the screen's aspect ratio meets a condition.</summary>
-public sealed class AspectRatioReposition : Component
+/// <summary>Moves the object to another position while the screen's aspect ratio meets a condition.</summary>
+public sealed class AspectRatioReposition : AspectRatioAdjustment
 {
-    [Setup] private AspectRatioCondition condition;
-    [Setup] private float thresholdAspectRatio = 2;
     [Setup] private SceneObject position = null!;
 
-    public bool IsConditionTrueFor(float aspectRatio) => condition.IsMetBy(aspectRatio, thresholdAspectRatio);
+    private Vector3 distance;
 
-    protected override void OnCreated()
+    protected override void Apply()
     {
-        if (IsConditionTrueFor(Screen.Aspect)) Object.Position = position.Position;
+        var before = Object.LocalPosition;
+        Object.Position = position.Position;
+        distance = Object.LocalPosition - before;
     }
+
+    protected override void Undo() => Object.LocalPosition -= distance;
 }

@@ -1,19 +1,13 @@
-using Engine.Drawing;
 using Engine.Objects;
 
 namespace Game.App.Screens;
 
-/// <summary>Scales the object if the screen's aspect ratio meets a condition.</summary>
-public sealed class AspectRatioScaler : Component
+/// <summary>Scales the object while the screen's aspect ratio meets a condition.</summary>
+public sealed class AspectRatioScaler : AspectRatioAdjustment
 {
-    [Setup] private AspectRatioCondition condition;
-    [Setup] private float thresholdAspectRatio = 2;
     [Setup] private float scaleFactor = 1;
 
-    public bool IsConditionTrueFor(float aspectRatio) => condition.IsMetBy(aspectRatio, thresholdAspectRatio);
+    protected override void Apply() => Object.LocalScale *= scaleFactor;
 
-    protected override void OnCreated()
-    {
-        if (IsConditionTrueFor(Screen.Aspect)) Object.LocalScale *= scaleFactor;
-    }
+    protected override void Undo() => Object.LocalScale /= scaleFactor;
 }

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine.Animation;
+using Engine.Drawing;
 using Engine.Interface;
 using Engine.Objects;
 using Game.App.Screens;
@@ -42,6 +43,7 @@ public sealed partial class ObjectPicker
 
     private HorizontalSlideView? horizontalSlideView;
     private Routine? enlargeRoutine;
+    private float spacedAspect; // the screen's aspect ratio for which the cells are spaced
     private int characterCount;
     private int previousItem = -1; // the index of the enlarged character, or -1
 
@@ -60,6 +62,14 @@ public sealed partial class ObjectPicker
         horizontalSlideView ??= GetSection(DiyParentType.Character)?.Object.FindBelow<HorizontalSlideView>(inactiveToo: true);
 
     private List<CharacterPickerButton> activeCharacterButtons => characterPickerButtons.FindAll(static button => button.Object.Active);
+
+    /// <summary>Adapts the list if the window has been resized.</summary>
+    protected override void OnFrame()
+    {
+        if (!IsForCharacters || Screen.Aspect == spacedAspect || SlideView is not { Object.IsActive: true }) return;
+        UpdateCellSpacing();
+        if (isHangerButtonPressed && characterCount > 0) SetListPadding(true);
+    }
 
     /// <summary>Returns the index of the character in the middle, among all that are shown.</summary>
     public int GetCurrentItem() => SlideView?.CurrentItem ?? 0;
@@ -177,6 +187,7 @@ public sealed partial class ObjectPicker
     /// <summary>Spaces the cells so that the last one in view is cut in half, which shows that there are more.</summary>
     private void UpdateCellSpacing()
     {
+        spacedAspect = Screen.Aspect;
         if (SlideView is not { } list || list.ContentParent.Get<Row>() is not { } row || characterPickerButtonPrefab is not { } cell)
             return;
         var cellWidth = Frame.Of(cell.Object).Size.X;
@@ -262,7 +273,7 @@ public sealed partial class ObjectPicker
         if (SlideView is not { } list || list.ContentParent.Get<Row>() is not { } row || list.Get<ScrollView>() is not { } view) return;
         var shown = activeCharacterButtons;
         var middle = list.Object.Position.X;
-        var index = isOn
+        var index = isOn && !list.Enabled // before dressing mode, the list has no current character
             ? shown.IndexOf(shown.MinBy(button => MathF.Abs(button.Object.Position.X - middle))!)
             : Math.Clamp(GetCurrentItem(), 0, shown.Count - 1);
         var viewWidth = Frame.Of(list.Object).Size.X;

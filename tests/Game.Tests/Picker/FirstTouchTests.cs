@@ -175,6 +175,19 @@ public sealed class FirstTouchTests : IDisposable
             static button => Assert.True(button.Child.IsActive, button.CharacterName));
     }
 
+    [Fact]
+    public void The_character_to_dress_stays_in_the_middle_when_the_window_is_resized()
+    {
+        Resize(1024, 768);
+        room.Play("tap Everybody, wait 0.6, tap Hanger, wait 0.9, tap CellEmma, wait 0.6");
+        var emma = Scenes.Named("CellEmma")!;
+        foreach (var width in (int[])[1700, 960])
+        {
+            Resize(width, 720);
+            Assert.Equal(Camera.Main!.View.Center.X, emma.Position.X, 0.05);
+        }
+    }
+
     private static SceneObject FindItem(string name) =>
         Scenes.All<Draggable>().Single(item => item.Object.Name == name && item.Object.IsActive).Object;
 

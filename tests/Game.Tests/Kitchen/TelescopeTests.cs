@@ -1,4 +1,6 @@
+using System.Numerics;
 using Engine.Animation;
+using Engine.Drawing;
 using Engine.Objects;
 using Engine.Platform;
 using Game.App.Touch;
@@ -73,6 +75,15 @@ public sealed class TelescopeTests : IDisposable
         clock.Advance(31 * Second);
         Open();
         Assert.Equal(6, Birds.Count);
+    }
+
+    [Fact]
+    public void The_telescope_view_stays_in_the_middle_when_the_window_is_resized()
+    {
+        Open();
+        game.Resize(new Vector2(1700, 720));
+        game.Run(0.1);
+        Assert.Equal(Camera.Main!.View.Center, Scenes.First<TelescopeFullScreenController>()!.Object.Position.Flat());
     }
 
     [Fact]

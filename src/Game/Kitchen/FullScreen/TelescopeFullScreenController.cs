@@ -50,6 +50,11 @@ public sealed class TelescopeFullScreenController : Component
         if (SecondsSince(LAST_DESPAWN_TIME_STORED_SETTING_KEY) < birdSpawnerCooldownPeriod) canSpawnBirds = false;
     }
 
+    protected override void OnFrame()
+    {
+        if (isShown) MoveInFrontOfCamera(); // the camera moves if the window is resized near the end of the room
+    }
+
     protected override void OnDestroyed()
     {
         UnsubscribeFromDrags();

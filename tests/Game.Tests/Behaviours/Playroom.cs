@@ -112,6 +112,17 @@ public sealed class Playroom : IDisposable
         game.Run(0.5);
     }
 
+    /// <summary>Taps with one finger while another one rests on the screen.</summary>
+    public void TapWhileOtherFingerRests(Vector2 tappedPixel, Vector2 restPixel)
+    {
+        game.Press(restPixel, finger: 1);
+        game.Run(1.5);
+        game.Press(tappedPixel, finger: 2);
+        game.Run(0.1);
+        game.Release(finger: 2);
+        game.Run(0.5);
+    }
+
     public void Tap(Vector2 position)
     {
         game.Press(ToPixel(position));

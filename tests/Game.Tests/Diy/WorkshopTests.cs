@@ -148,6 +148,18 @@ public sealed class WorkshopTests : IDisposable
         Assert.Equal(goal.X, Camera.Main.WorldToScreen(picture.Position.Flat()).X, 1f);
     }
 
+    /// <summary>Children hold a tablet with a thumb on the screen, and a scaled picture reaches its edge.</summary>
+    [Fact]
+    public void An_album_picture_can_be_taken_while_a_thumb_rests_on_it()
+    {
+        PhotoStudio.ShowIn(data, "Pictures", "toy-car.png");
+        Begin();
+        room!.Play("tap Create, wait 0.5, tap ThingsPage/ChoosePicture, wait 0.8, pinch 2.3, wait 0.2");
+        var button = Scenes.Named("AlbumFrame")!.Child("Sheet/Take")!;
+        room.TapWhileOtherFingerRests(Camera.Main!.WorldToScreen(button.Position.Flat()), new Vector2(60, 300));
+        room.Play("expect gone AlbumFrame/Sheet, expect visible Cutting/Sheet");
+    }
+
     /// <summary>The toy only consists of what is inside the frame, even after going back to the album.</summary>
     [Fact]
     public void An_album_picture_can_be_scaled_and_rotated_again_before_the_toy_is_made()

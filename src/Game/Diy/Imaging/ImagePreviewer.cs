@@ -39,6 +39,7 @@ public sealed class ImagePreviewer : Component, IDialog
     private DisplayImageScreenshotTaker currentScreenshotTaker = null!;
     private Action? OnOverlayClosed;
     private SceneObject highlighter = null!;
+    private Vector2 pressPosition; // where the finger touched the screen
     private Vector2 lastPointerPosition;
     private Vector2? lastFingersCentre; // null unless two fingers touch the screen
     private Vector2 lastUseableposition;
@@ -194,9 +195,11 @@ public sealed class ImagePreviewer : Component, IDialog
             HandleTwoFingers((first.Position + second.Position) / 2);
         else
         {
+            if (Pointer.WentDown) pressPosition = Pointer.Position;
             if (lastFingersCentre is null && Pointer.IsDown && !Pointer.WentDown && Selection.Current == displayImage.Object)
             {
-                Pointer.KeepFollowing();
+                // A thumb that only rests on a large picture must not block the buttons.
+                if (Vector2.Distance(Pointer.Position, pressPosition) >= PointerEvents.DragThreshold) Pointer.KeepFollowing();
                 PictureFrame.Position += (Pointer.Position - lastPointerPosition) * PixelSize;
             }
             lastFingersCentre = null;

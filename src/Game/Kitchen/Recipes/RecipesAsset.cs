@@ -12,7 +12,14 @@ public sealed class RecipesAsset : Asset, IContentChecked
     /// <summary>Replaces the rows by those in a JSON text, for people who write recipes elsewhere.</summary>
     public void UpdateRecipes(string json) => SerDes.DeserializeFileContentsOverwrite(json, this, SerDes.EncodingType.JSON);
 
-    IEnumerable<string> IContentChecked.FindFaults(bool isInScene) =>
-        dataArray.SelectMany(static row => row.products).Distinct().Where(static product => !Assets.Exists<SceneObject>(product))
-            .Select(static product => $"There is no template for the product \"{product}\" of a recipe");
+    IEnumerable<string> IContentChecked.FindFaults(bool isInScene)
+    {
+        foreach (var product in dataArray.SelectMany(static row => row.products).Distinct())
+            if (!Assets.Exists<SceneObject>(product)) yield return $"There is no template for the product \"{product}\" of a recipe";
+
+        var knownNames = Assets.GetKeys<SceneObject>()
+            .Select(static key => Assets.Get<SceneObject>(key).Get<Ingredient>()?.ingredientName).ToHashSet();
+        foreach (var name in dataArray.SelectMany(static row => row.Ingredients).Distinct())
+            if (!name.StartsWith('#') && !knownNames.Contains(name)) yield return $"No template has an Ingredient named \"{name}\"";
+    }
 }

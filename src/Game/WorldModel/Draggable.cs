@@ -50,8 +50,14 @@ public sealed partial class Draggable : Component, IDraggable
 
     public event Action? OnPickedUpEvent;
     public event Action? OnDraggedEvent;
+
+    /// <summary>Raised when the item has landed, not yet when it is let go. Not raised if it snaps to a point instead.</summary>
     public event Action? OnDroppedEvent;
+
+    /// <summary>Raised instead of <see cref="OnDroppedEvent"/> when a new or restored item lands for the first time.</summary>
     public event Action? OnSpawnedEvent;
+
+    /// <summary>Raised with the point to which the item begins to fall.</summary>
     public event Action<Vector3>? OnFallStartEvent;
 
     /// <summary>Raised when the item is dropped. Listeners can set <c>shouldFall</c> to false to keep it where it is.</summary>

@@ -13,6 +13,7 @@ namespace Game.GalleryClient;
 public sealed class WebRequest
 {
     private const int MaxReplyBytes = 64 << 20;
+    private const int MaxReasonBytes = 500; // a longer body doesn't explain a failure
     private const int FirstResponseFactor = 6; // the first response may take longer, because a new gallery is filled before
     private const float DefaultTimeout = 20;
     private const int MinBytesPerSecond = 1 << 10; // less counts as no data
@@ -77,8 +78,13 @@ public sealed class WebRequest
             var result = new WebReply(
                 (int)reply.StatusCode, await ReadBody(reply), reply.ReasonPhrase ?? "",
                 FindHeader(GalleryProtocol.GalleryIdentity), FindHeader(GalleryProtocol.MissingIds));
-            // For instance, the code word may be wrong.
-            if (!result.IsSuccess) Log.Warning($"{nameof(WebRequest)}: {url} has responded with status {result.Code} {result.Error}");
+            if (!result.IsSuccess)
+            {
+                // A gallery explains in a sentence what is wrong, such as the code word. Other servers may send a whole page.
+                var isExplained = result is { GalleryIdentity: not "", Body.Length: > 0 and <= MaxReasonBytes };
+                var reason = isExplained ? result.Text : result.Error;
+                Log.Warning($"{nameof(WebRequest)}: {url} has responded with status {result.Code} {reason}");
+            }
             return result;
 
             string FindHeader(string name) => reply.Headers.TryGetValues(name, out var values) ? values.First() : "";

@@ -43,6 +43,15 @@ public sealed class WebRequestTests : GalleryTests
         Assert.Equal(isAborted, !log.Any(line => line.Contains(address)));
     }
 
+    [Fact]
+    public void The_log_says_why_the_gallery_refuses_an_upload()
+    {
+        using var game = new Playroom(OptionsFor("ben"));
+        var request = new WebRequest($"{GalleryHost.Scheme}give-object", GalleryHost.Authorization, "{}");
+        game.RunUntil(() => request.Reply.IsDone);
+        Assert.Contains("There is no type", Assert.Single(game.Problems));
+    }
+
     /// <summary>Such an answer never ends, since it comes byte by byte, or can't be unpacked.</summary>
     [Theory]
     [InlineData("Content-Length: 1000000")]

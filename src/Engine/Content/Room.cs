@@ -1,10 +1,10 @@
 namespace Engine.Content;
 
 /// <summary>
-/// The things in a place before its first visit, from <c>rooms/NAME.json</c>. The game makes its first save file from them.
+/// The items in a place before its first visit, from <c>rooms/NAME.json</c>. The game makes its first save file from them.
 /// </summary>
 /// <param name="Name">The name of the scene.</param>
-public sealed record Room(string Name, IReadOnlyList<RoomThing> Things)
+public sealed record Room(string Name, IReadOnlyList<RoomItem> Items)
 {
     /// <summary>The names of all scenes that have a room.</summary>
     public static IReadOnlyList<string> Names => [.. Assets.Library.Catalogue.Folders.SelectMany(folder => folder.Rooms.Keys).Distinct()];

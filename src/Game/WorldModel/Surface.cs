@@ -8,7 +8,7 @@ using Engine.Physics;
 namespace Game.WorldModel;
 
 /// <summary>Something on which items can land, such as a table top, a shelf or a lap.</summary>
-public class Surface : Component, IContentChecked, ICarriesThings
+public class Surface : Component, IContentChecked, ICarriesItems
 {
     /// <summary>Sound of light items that land here, instead of their own; null to keep that.</summary>
     [Setup] private Sound? lightSound;
@@ -91,7 +91,7 @@ public class Surface : Component, IContentChecked, ICarriesThings
         foreach (var trigger in landingTriggers) animator.SetTrigger(trigger);
     }
 
-    bool ICarriesThings.Carries(Vector2 place) => Collider.Bounds.Contains(place);
+    bool ICarriesItems.Carries(Vector2 place) => Collider.Bounds.Contains(place);
 
     IEnumerable<string> IContentChecked.FindFaults(bool isInScene)
     {

@@ -53,12 +53,12 @@ public sealed class ScenesTests : IDisposable
             ]
             """);
 
-        var things = Room.Read("Home")!.Things;
+        var items = Room.Read("Home")!.Items;
 
-        Assert.Equal(["0 Shelf <10, -2, 0>", "2 Cup <1, 2, 3>"], things.Select(Describe));
-        Assert.Equal((true, null), (things[0].IsOpen, things[1].IsOpen));
-        Assert.Equal(["0/holds/0 Cup <11, -1, 0>", "0/holds/1 Cup <10, -2, 0>"], things[0].Holds.Select(Describe));
-        Assert.Equal("0/points/Peg Cup <9, -1.5, 0>", Describe(things[0].Points["Peg"]));
+        Assert.Equal(["0 Shelf <10, -2, 0>", "2 Cup <1, 2, 3>"], items.Select(Describe));
+        Assert.Equal((true, null), (items[0].IsOpen, items[1].IsOpen));
+        Assert.Equal(["0/holds/0 Cup <11, -1, 0>", "0/holds/1 Cup <10, -2, 0>"], items[0].Holds.Select(Describe));
+        Assert.Equal("0/points/Peg Cup <9, -1.5, 0>", Describe(items[0].Points["Peg"]));
         Assert.Equal("rooms/Home.json:3: There is no template \"Spaceship\"", Assert.Single(files.Errors));
     }
 
@@ -70,7 +70,7 @@ public sealed class ScenesTests : IDisposable
         Assert.Throws<ContentException>(() => Room.Read("Home"));
     }
 
-    private static string Describe(RoomThing thing) => $"{thing.Path} {thing.Template} {thing.Position}";
+    private static string Describe(RoomItem item) => $"{item.Path} {item.Template} {item.Position}";
 
     private static Load<SceneObject> Build(string name)
     {

@@ -73,7 +73,7 @@ public sealed class RecipeTests : IDisposable
 
     private HashSet<string> FindPossibleDishes(string kitchen)
     {
-        var items = Room.Read(kitchen)!.Things.SelectMany(WithAllOnIt)
+        var items = Room.Read(kitchen)!.Items.SelectMany(WithAllOnIt)
             .Select(static item => Assets.Get<SceneObject>(item.Template)).ToList();
         var tags = items.SelectMany(static item => item.AllBelow<CookingRange>(inactiveToo: true)).Select(static range => range.RangeTag)
             .Append(RecipeTuple.SNAPPABLE_TAG).ToHashSet();
@@ -96,7 +96,7 @@ public sealed class RecipeTests : IDisposable
         }
         return made;
 
-        static IEnumerable<RoomThing> WithAllOnIt(RoomThing item) =>
+        static IEnumerable<RoomItem> WithAllOnIt(RoomItem item) =>
             item.Holds.Concat(item.Points.Values).SelectMany(WithAllOnIt).Prepend(item);
     }
 

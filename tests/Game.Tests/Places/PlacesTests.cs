@@ -130,11 +130,11 @@ public sealed class PlacesTests
     private static HeadlessGame OpenContent() => new(new DollsHouse(), new GameOptions { Scene = "MainMenu", ContentFolders = Content });
 
     /// <summary>Returns all items of all rooms, with everything in and on them.</summary>
-    private static IEnumerable<RoomThing> GetAllItems()
+    private static IEnumerable<RoomItem> GetAllItems()
     {
-        return Room.Names.SelectMany(static name => Room.Read(name)!.Things).SelectMany(WithContents);
+        return Room.Names.SelectMany(static name => Room.Read(name)!.Items).SelectMany(WithContents);
 
-        static IEnumerable<RoomThing> WithContents(RoomThing item) =>
+        static IEnumerable<RoomItem> WithContents(RoomItem item) =>
             item.Holds.Concat(item.Points.Values).SelectMany(WithContents).Prepend(item);
     }
 }

@@ -20,7 +20,7 @@ public static class RoomPacker
     public static GameData Pack(Room room)
     {
         var data = new GameData("room");
-        foreach (var thing in room.Things.SelectMany(WithItemsOnIt)) data.Add(PackThing(room, thing));
+        foreach (var item in room.Items.SelectMany(WithItemsOnIt)) data.Add(PackItem(room, item));
         return data;
     }
 
@@ -33,68 +33,68 @@ public static class RoomPacker
     {
         var known = (saved.objects ?? []).Select(static record => record.name).ToHashSet();
         var additions = new GameData();
-        foreach (var thing in room.Things
-            .Where(thing => !known.Contains(thing.Template) && Assets.Get<SceneObject>(thing.Template).Get<Draggable>() is null)
-            .Select(thing => WithoutCharacters(characters, thing)).SelectMany(WithItemsOnIt))
-            additions.Add(PackThing(room, thing));
+        foreach (var item in room.Items
+            .Where(item => !known.Contains(item.Template) && Assets.Get<SceneObject>(item.Template).Get<Draggable>() is null)
+            .Select(item => WithoutCharacters(characters, item)).SelectMany(WithItemsOnIt))
+            additions.Add(PackItem(room, item));
         additions.RenewIds(); // ids depend on the position in the room file, which the next update may give to another item
         return additions.objects!;
     }
 
-    private static RoomThing WithoutCharacters(IReadOnlyCollection<string> characters, RoomThing thing)
+    private static RoomItem WithoutCharacters(IReadOnlyCollection<string> characters, RoomItem item)
     {
-        return thing with
+        return item with
         {
-            Holds = [.. thing.Holds.Where(IsNew).Select(held => WithoutCharacters(characters, held))],
-            Points = thing.Points.Where(point => IsNew(point.Value))
+            Holds = [.. item.Holds.Where(IsNew).Select(held => WithoutCharacters(characters, held))],
+            Points = item.Points.Where(point => IsNew(point.Value))
                 .ToDictionary(static point => point.Key, point => WithoutCharacters(characters, point.Value)),
         };
 
-        bool IsNew(RoomThing held) =>
+        bool IsNew(RoomItem held) =>
             Assets.Get<SceneObject>(held.Template).Get<Character>() is not { } character || !characters.Contains(character.GetName());
     }
 
-    private static IEnumerable<RoomThing> WithItemsOnIt(RoomThing thing) => GetItemsOn(thing).Prepend(thing);
+    private static IEnumerable<RoomItem> WithItemsOnIt(RoomItem item) => GetItemsOn(item).Prepend(item);
 
     /// <summary>
-    /// Returns everything that stands on a thing and is saved beside it.
-    /// Contents of containers and items on snap points are part of the thing's own record.
+    /// Returns everything that stands on an item and is saved beside it.
+    /// Contents of containers and items on snap points are part of the item's own record.
     /// </summary>
-    private static IEnumerable<RoomThing> GetItemsOn(RoomThing thing)
+    private static IEnumerable<RoomItem> GetItemsOn(RoomItem item)
     {
-        var onPoints = thing.Points.Values.SelectMany(GetItemsOn);
-        return IsContainer(Assets.Get<SceneObject>(thing.Template)) ? onPoints : onPoints.Concat(thing.Holds.SelectMany(WithItemsOnIt));
+        var onPoints = item.Points.Values.SelectMany(GetItemsOn);
+        return IsContainer(Assets.Get<SceneObject>(item.Template)) ? onPoints : onPoints.Concat(item.Holds.SelectMany(WithItemsOnIt));
     }
 
-    private static BaseData PackThing(Room room, RoomThing thing)
+    private static BaseData PackItem(Room room, RoomItem item)
     {
-        var template = Assets.Get<SceneObject>(thing.Template);
+        var template = Assets.Get<SceneObject>(item.Template);
         var data = new BaseData
         {
-            name = thing.Template, section = "", x = thing.Position.X, y = thing.Position.Y,
-            refData = template.Get<Serialized>() is null ? null : new RefData { id = GetId(room, thing) },
+            name = item.Template, section = "", x = item.Position.X, y = item.Position.Y,
+            refData = template.Get<Serialized>() is null ? null : new RefData { id = GetId(room, item) },
             generatorData = template.Get<Generator>() is { } generator ? new GeneratorData { numLeft = generator.MaxObjsGenerated } : null,
         };
-        if (thing.Points.Count > 0)
+        if (item.Points.Count > 0)
             data.snapPointData = new SnapPointData
             {
-                snapPointMap = thing.Points.ToDictionary(
-                    static point => point.Key, point => new SnapPointData { snappablesData = [PackThing(room, point.Value)] })
+                snapPointMap = item.Points.ToDictionary(
+                    static point => point.Key, point => new SnapPointData { snappablesData = [PackItem(room, point.Value)] })
             };
-        if (IsContainer(template)) PackContents(data, room, thing, template);
+        if (IsContainer(template)) PackContents(data, room, item, template);
         return data;
     }
 
-    private static void PackContents(BaseData data, Room room, RoomThing thing, SceneObject template)
+    private static void PackContents(BaseData data, Room room, RoomItem item, SceneObject template)
     {
         var isRandom = template.FindBelow<NewRandomItemContainer>(inactiveToo: true) is not null;
-        var contents = thing.Holds.SelectMany(WithItemsOnIt).Select(held => PackHeld(room, thing, held)).ToHashSet();
+        var contents = item.Holds.SelectMany(WithItemsOnIt).Select(held => PackHeld(room, item, held)).ToHashSet();
         var randomItems = isRandom ? new RandomItemContainerData { objects = contents, numItemsGenerated = contents.Count } : null;
         var container = isRandom ? null : new ContainerData { objects = contents };
         if (template.Get<Door>() is { } door)
             data.doorData = new DoorData
             {
-                isOpen = thing.IsOpen ?? door.IsOpen, containerData = container, randomItemContainerData = randomItems
+                isOpen = item.IsOpen ?? door.IsOpen, containerData = container, randomItemContainerData = randomItems
             };
         else
         {
@@ -104,9 +104,9 @@ public static class RoomPacker
     }
 
     /// <summary>Returns the record of an item in a container. Its position is relative to the container.</summary>
-    private static BaseData PackHeld(Room room, RoomThing holder, RoomThing held)
+    private static BaseData PackHeld(Room room, RoomItem holder, RoomItem held)
     {
-        var data = PackThing(room, held);
+        var data = PackItem(room, held);
         data.x = held.Position.X - holder.Position.X;
         data.y = held.Position.Y - holder.Position.Y;
         return data;
@@ -114,7 +114,7 @@ public static class RoomPacker
 
     private static bool IsContainer(SceneObject template) => template.FindBelow<Container>(inactiveToo: true) is not null;
 
-    /// <summary>Returns an id that only depends on the room's name and the thing's position in the room file.</summary>
-    private static string GetId(Room room, RoomThing thing) =>
-        ID.FromBytes(SHA256.HashData(Encoding.UTF8.GetBytes($"{room.Name}/{thing.Path}")).AsSpan(0, IdLength));
+    /// <summary>Returns an id that only depends on the room's name and the item's position in the room file.</summary>
+    private static string GetId(Room room, RoomItem item) =>
+        ID.FromBytes(SHA256.HashData(Encoding.UTF8.GetBytes($"{room.Name}/{item.Path}")).AsSpan(0, IdLength));
 }

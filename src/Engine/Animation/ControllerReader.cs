@@ -170,8 +170,8 @@ internal sealed class ControllerReader(string name, Rig rig, Action<Origin, stri
     private PoseKey[] ReadPoses(Node? text)
     {
         PoseKey[] poses = text is ValueNode
-            ? [new PoseKey(0, OptionalText(text))]
-            : [.. Keys(text, 2).Select(static key => new PoseKey(ReadFloat(key[0]), OptionalText(key[1])))];
+            ? [new PoseKey(0, ReadOptionalText(text))]
+            : [.. Keys(text, 2).Select(static key => new PoseKey(ReadFloat(key[0]), ReadOptionalText(key[1])))];
         foreach (var key in poses)
             if (key.Pose is not null && !rig.HasPose(key.Pose)) report(text!.Origin, $"{name}: the rig has no pose \"{key.Pose}\"");
         return poses;
@@ -180,10 +180,10 @@ internal sealed class ControllerReader(string name, Rig rig, Action<Origin, stri
     private WearTrack[] ReadWear(Node? text)
     {
         foreach (var key in Keys(text, 3))
-            if (OptionalText(key[2]) is { } garment && !rig.HasGarment(ReadText(key[1]), garment))
+            if (ReadOptionalText(key[2]) is { } garment && !rig.HasGarment(ReadText(key[1]), garment))
                 report(key[2].Origin, $"{name}: no doll has a garment \"{garment}\" for {ReadText(key[1])}");
         return [.. Keys(text, 3)
-            .GroupBy(static key => ReadText(key[1]), static key => new WearKey(ReadFloat(key[0]), OptionalText(key[2])))
+            .GroupBy(static key => ReadText(key[1]), static key => new WearKey(ReadFloat(key[0]), ReadOptionalText(key[2])))
             .Select(static keys => new WearTrack(keys.Key, [.. keys]))];
     }
 
@@ -213,7 +213,7 @@ internal sealed class ControllerReader(string name, Rig rig, Action<Origin, stri
     }
 
     /// <summary>Reads a text that may be null.</summary>
-    private static string? OptionalText(Node node) => node is ValueNode { Value: null } ? null : ReadText(node);
+    private static string? ReadOptionalText(Node node) => node is ValueNode { Value: null } ? null : ReadText(node);
 
     private void TryRead(Action step)
     {

@@ -42,8 +42,8 @@ internal sealed class Curve
         var to = keys[i + 1];
         var length = to.Time - from.Time;
         var slope = (to.Value - from.Value) / length;
-        var start = Slope(keys, i);
-        var end = Slope(keys, i + 1);
+        var start = GetSlope(keys, i);
+        var end = GetSlope(keys, i + 1);
         if (from.Ease == Ease.Sharp && to.Ease == Ease.Sharp)
         {
             start = slope;
@@ -56,7 +56,7 @@ internal sealed class Curve
     }
 
     /// <summary>Returns the slope at a key. The harmonic mean of both sides keeps the curve from going beyond the key.</summary>
-    private static Vector2 Slope(IReadOnlyList<CurveKey> keys, int i)
+    private static Vector2 GetSlope(IReadOnlyList<CurveKey> keys, int i)
     {
         if (i == 0 || i == keys.Count - 1) return default;
         var before = (keys[i].Value - keys[i - 1].Value) / (keys[i].Time - keys[i - 1].Time);

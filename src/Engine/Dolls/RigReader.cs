@@ -108,7 +108,7 @@ internal sealed class RigReader(Action<Origin, string> report)
         };
     }
 
-    private static Garment ReadGarment(MapNode text) => new(PictureKey(GetRequired(text, "file")), Point(GetRequired(text, "pivot")))
+    private static Garment ReadGarment(MapNode text) => new(GetPictureKey(GetRequired(text, "file")), Point(GetRequired(text, "pivot")))
     {
         Order = text["order"] is { } order ? (int)(ReadFloat(order) * OrdersPerLimb) : null,
         Tint = TintOf(text),
@@ -173,7 +173,7 @@ internal sealed class RigReader(Action<Origin, string> report)
         var ground = Point(GetRequired(text, "ground"));
         foreach (var (side, order) in new[] { ("back", -1), ("front", 99) })
         {
-            var garment = new Garment(PictureKey(GetRequired(text, side)), ground);
+            var garment = new Garment(GetPictureKey(GetRequired(text, side)), ground);
             limbs.Add(new Limb($"seat_{side}", 0, default, order * OrdersPerLimb, null,
                 new Dictionary<string, Garment?> { [SeatGarment] = garment }));
             wear[$"seat_{side}"] = SeatGarment;
@@ -187,7 +187,7 @@ internal sealed class RigReader(Action<Origin, string> report)
             ? null
             : garment with { Key = new ValueNode(garment.Key.Origin, garment.Key.Text!.Replace(FigurePlaceholder, $"{name}/")) };
 
-    private static ValueNode PictureKey(Node file) => new(file.Origin, $"people/{Path.ChangeExtension(ReadText(file), null)}");
+    private static ValueNode GetPictureKey(Node file) => new(file.Origin, $"people/{Path.ChangeExtension(ReadText(file), null)}");
 
     private static string? TintOf(MapNode text) => text["tint"] is { } tint ? ReadText(tint) : null;
 

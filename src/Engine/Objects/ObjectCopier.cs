@@ -103,7 +103,7 @@ internal sealed class ObjectCopier(Predicate<Component>? shouldCopy = null)
     {
         var copy = RuntimeHelpers.GetUninitializedObject(record.GetType());
         if (!record.GetType().IsValueType) copies[record] = copy;
-        foreach (var field in Fields.GetOrAdd(record.GetType(), AllFields)) field.SetValue(copy, CopyValue(field.GetValue(record)));
+        foreach (var field in Fields.GetOrAdd(record.GetType(), GetAllFields)) field.SetValue(copy, CopyValue(field.GetValue(record)));
         return copy;
     }
 
@@ -111,9 +111,9 @@ internal sealed class ObjectCopier(Predicate<Component>? shouldCopy = null)
     private static bool IsShareable(Type type) => Shareable.GetOrAdd(type, static type =>
         type.IsPrimitive || type.IsEnum || type == typeof(string) || typeof(Asset).IsAssignableFrom(type)
         || typeof(Delegate).IsAssignableFrom(type) || typeof(MemberInfo).IsAssignableFrom(type)
-        || (type.IsValueType && AllFields(type).All(field => field.FieldType != type && IsShareable(field.FieldType))));
+        || (type.IsValueType && GetAllFields(type).All(field => field.FieldType != type && IsShareable(field.FieldType))));
 
-    private static FieldInfo[] AllFields(Type type)
+    private static FieldInfo[] GetAllFields(Type type)
     {
         var fields = new List<FieldInfo>();
         for (var level = type; level is not null && level != typeof(object); level = level.BaseType)

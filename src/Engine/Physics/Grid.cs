@@ -25,7 +25,7 @@ internal sealed class Grid
         var bounds = collider.Outline.Bounds;
         var level = Math.Clamp(MathF.ILogB(Math.Max(bounds.Size.X, bounds.Size.Y)) + 1 - FinestExponent, 0, LevelCount - 1);
         var width = GetWidth(level);
-        var cell = CellAt(level, Column(bounds.Center.X, width), Column(bounds.Center.Y, width));
+        var cell = GetCell(level, GetColumn(bounds.Center.X, width), GetColumn(bounds.Center.Y, width));
         ref var entry = ref collider.GridEntry;
         if (entry.Grid == this && entry.Cell == cell) return;
         entry.Grid?.Remove(collider);
@@ -71,7 +71,7 @@ internal sealed class Grid
         var count = 0.0;
         for (var remaining = usedLevels; remaining != 0; remaining &= remaining - 1)
         {
-            var (left, bottom, right, top) = Range(BitOperations.TrailingZeroCount(remaining), area);
+            var (left, bottom, right, top) = GetCells(BitOperations.TrailingZeroCount(remaining), area);
             count += ((double)right - left + 1) * ((double)top - bottom + 1);
         }
         return count;
@@ -79,10 +79,10 @@ internal sealed class Grid
 
     private void CollectFrom(int level, Bounds area, List<Collider> near)
     {
-        var (left, bottom, right, top) = Range(level, area);
+        var (left, bottom, right, top) = GetCells(level, area);
         for (var y = bottom; y <= top; y++)
             for (var x = left; x <= right; x++)
-                if (firstInCell.TryGetValue(CellAt(level, x, y), out var first)) Collect(first, area, near);
+                if (firstInCell.TryGetValue(GetCell(level, x, y), out var first)) Collect(first, area, near);
     }
 
     private static void Collect(Collider first, Bounds area, List<Collider> near)
@@ -94,21 +94,21 @@ internal sealed class Grid
     /// <summary>
     /// Returns the cells whose colliders may reach into an area. A collider exceeds its cell by at most half the cell's width.
     /// </summary>
-    private static (int Left, int Bottom, int Right, int Top) Range(int level, Bounds area)
+    private static (int Left, int Bottom, int Right, int Top) GetCells(int level, Bounds area)
     {
         var width = GetWidth(level);
         var reach = width / 2;
-        return (Column(area.Min.X - reach, width), Column(area.Min.Y - reach, width),
-            Column(area.Max.X + reach, width), Column(area.Max.Y + reach, width));
+        return (GetColumn(area.Min.X - reach, width), GetColumn(area.Min.Y - reach, width),
+            GetColumn(area.Max.X + reach, width), GetColumn(area.Max.Y + reach, width));
     }
 
     private static float GetWidth(int level) => MathF.ScaleB(1, level + FinestExponent);
 
     /// <summary>Returns the column or row of a position, limited so that loops over columns can't overflow.</summary>
-    private static int Column(float position, float width) => (int)Math.Clamp(MathF.Floor(position / width), -LastColumn, LastColumn);
+    private static int GetColumn(float position, float width) => (int)Math.Clamp(MathF.Floor(position / width), -LastColumn, LastColumn);
 
     /// <summary>Returns the key of a cell. Cells very far from each other can share a key, which only costs a little time.</summary>
-    private static long CellAt(int level, int x, int y) => (long)level << 58 | (x & 0x1FFF_FFFFL) << 29 | (y & 0x1FFF_FFFFL);
+    private static long GetCell(int level, int x, int y) => (long)level << 58 | (x & 0x1FFF_FFFFL) << 29 | (y & 0x1FFF_FFFFL);
 
     private static int GetLevel(long cell) => (int)((ulong)cell >> 58);
 }

@@ -36,11 +36,11 @@ internal sealed unsafe class PictureDialog(GameWindow window) : IPictureChooser
         foreach (var dialog in Process.GetProcessesByName("zenity"))
         {
             using (dialog)
-                if (ParentOf(dialog.Id) == Environment.ProcessId) dialog.Kill();
+                if (FindParent(dialog.Id) == Environment.ProcessId) dialog.Kill();
         }
     }
 
-    private static int? ParentOf(int process)
+    private static int? FindParent(int process)
     {
         try
         {

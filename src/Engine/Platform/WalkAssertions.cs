@@ -21,7 +21,7 @@ internal sealed class WalkAssertions(IGame game)
     public static SceneObject? Find(string name)
     {
         var (path, number) = Split(name);
-        return AllObjects().Where(thing => thing.IsActive && Matches(thing, path))
+        return GetAllObjects().Where(thing => thing.IsActive && Matches(thing, path))
             .OrderBy(thing => thing.Id).ElementAtOrDefault(number - 1);
     }
 
@@ -102,11 +102,11 @@ internal sealed class WalkAssertions(IGame game)
     private static string WhyMissing(string name)
     {
         var (path, _) = Split(name);
-        var known = AllObjects().Where(thing => Matches(thing, path)).ToList();
+        var known = GetAllObjects().Where(thing => Matches(thing, path)).ToList();
         var active = known.Count(thing => thing.IsActive);
         if (active > 0) return $"there is no {name}, only {active} of that name";
         if (known.Count > 0) return $"{name} is hidden: {FindInactiveAncestor(known[0]).Path} is switched off";
-        var similar = AllObjects().Where(thing => thing.IsActive).Select(thing => thing.Name).Distinct()
+        var similar = GetAllObjects().Where(thing => thing.IsActive).Select(thing => thing.Name).Distinct()
             .Where(other => IsSimilar(other, path[^1])).Take(5).ToList();
         return $"there is no {name} in {Scenes.Active}{(similar.Count > 0 ? $", but {string.Join(", ", similar)}" : "")}";
     }
@@ -151,7 +151,7 @@ internal sealed class WalkAssertions(IGame game)
         return thing;
     }
 
-    private static IEnumerable<SceneObject> AllObjects() => Scenes.Live.SelectMany(scene => scene.Roots).SelectMany(WithDescendants);
+    private static IEnumerable<SceneObject> GetAllObjects() => Scenes.Live.SelectMany(scene => scene.Roots).SelectMany(WithDescendants);
 
     private static IEnumerable<SceneObject> WithDescendants(SceneObject thing) => thing.Children.SelectMany(WithDescendants).Prepend(thing);
 

@@ -21,7 +21,7 @@ internal static class OwnCreations
     public static HashSet<string> FindNames()
     {
         var photoNames = DataFile.FilesIn(DataFolder.Resolve(DIYSerializer.SAVED_IMAGE_PATH))
-            .Select(static file => NameIn(Path.GetFileName(file))).OfType<string>();
+            .Select(static file => FindName(Path.GetFileName(file))).OfType<string>();
         var presetNames = CreateCharacterFromBase.PresetCharacterSaveDataList.Deserialize().saveDataList.Select(
             static character => character.characterName);
         return photoNames.Concat(presetNames).ToHashSet(StringComparer.OrdinalIgnoreCase);
@@ -56,7 +56,7 @@ internal static class OwnCreations
         return name;
     }
 
-    private static string? NameIn(string picture)
+    private static string? FindName(string picture)
     {
         var parts = picture.Split('_');
         return Enum.TryParse<DiyObjectType>(parts[0], out var type) ? parts.ElementAtOrDefault(DIYSerializer.GetIdPartIndex(type)) : null;

@@ -69,7 +69,7 @@ public sealed class GalleryHost : Component
         get
         {
             if (Settings.GetText(SecretKey).Length > 0) return Settings.GetText(SecretKey);
-            Settings.SetText(SecretKey, NewSecret());
+            Settings.SetText(SecretKey, CreateSecret());
             Settings.Flush(); // if a crash lost the secret, the game couldn't change its uploads any more
             return Settings.GetText(SecretKey);
         }
@@ -166,7 +166,7 @@ public sealed class GalleryHost : Component
         if (fillGallery is null) return server;
         try
         {
-            await fillGallery(server.Address, NewSecret());
+            await fillGallery(server.Address, CreateSecret());
             File.Delete(UnfinishedMarkerPath);
             return server;
         }
@@ -189,7 +189,7 @@ public sealed class GalleryHost : Component
         Store.Delete(DataFolder.Resolve(Folder));
     }
 
-    private static string NewSecret() => Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(SecretBytes));
+    private static string CreateSecret() => Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(SecretBytes));
 
     /// <summary>The content of <see cref="ConfigurationFile"/>.</summary>
     private sealed record Configuration(string? Address = "", string? Code = "");

@@ -123,7 +123,7 @@ public sealed partial class BGPicker
     /// <summary>Adds a sample for a look from a pack, near the front. Own houses only offer looks that are meant for them.</summary>
     private void AddDownloadedSkin(Skin skin)
     {
-        if (SectionOf(skin) is not { } section || section.Buttons.Exists(button => button.skin.Name == skin.Name)) return;
+        if (FindSection(skin) is not { } section || section.Buttons.Exists(button => button.skin.Name == skin.Name)) return;
         if (PlaceName.Current.IsOwnHouse && !section.Data.skins.SceneContainsSkin(PlaceName.Current.Scene, skin)) return;
         section.PackSampleCount++;
         AddButton(section, skin, section.PackSampleCount);

@@ -174,11 +174,11 @@ public sealed partial class BGPicker : Component, IDialog, IWallsAndFloor
         }
     }
 
-    private Section? SectionOf(Skin skin) => sections.Values.FirstOrDefault(section => section.Data.skins.ContainsSkin(skin));
+    private Section? FindSection(Skin skin) => sections.Values.FirstOrDefault(section => section.Data.skins.ContainsSkin(skin));
 
     private void Select(Skin skin)
     {
-        if (SectionOf(skin) is not { } section) return;
+        if (FindSection(skin) is not { } section) return;
         CurrentActiveSkin = skin;
         Preview(section, (section.Previewed ?? new Look("")) with { Skin = skin.Name });
         OnSkinSelectedEvent.Raise();

@@ -34,7 +34,7 @@ public sealed class BGRandomizer : Component, IDialog
 
     Trellum.UI.Overlay? IDialog.Panel => bgRandomizerOverlay;
 
-    private static string sceneCustomizationKey => KeyFor(DIYSceneCoordinator.CurrentDiySceneName);
+    private static string sceneCustomizationKey => GetKey(DIYSceneCoordinator.CurrentDiySceneName);
 
     private IEnumerable<BGRandomiserButton> Options => [blankRandomiserButton, indoorRandomiserButton, outdoorRandomiserButton];
 
@@ -61,11 +61,11 @@ public sealed class BGRandomizer : Component, IDialog
 
     /// <summary>Forgets that the overlay was shown in a scene, so that it appears again in a new scene of the same name.</summary>
     /// <param name="saveName">The name that the scene was saved under.</param>
-    internal static void ClearShownFlag(string saveName) => Settings.Delete(KeyFor(saveName));
+    internal static void ClearShownFlag(string saveName) => Settings.Delete(GetKey(saveName));
 
     void IDialog.Close() => SaveData();
 
-    private static string KeyFor(string saveName) => SCENE_CUSTOMISED_KEY_PREFIX + saveName;
+    private static string GetKey(string saveName) => SCENE_CUSTOMISED_KEY_PREFIX + saveName;
 
     /// <summary>Opens the overlay in a scene that is new. Scenes from the gallery already have their looks.</summary>
     private void ShowInNewScene()

@@ -171,7 +171,7 @@ public sealed partial class DIYSceneCoordinator : Component
     internal static List<string> FindSavedScenes() =>
     [
         .. DataFile.FilesIn(DataFolder.Path).Where(static file => file.EndsWith(DIY_SCENE_NAME_SUFFIX, StringComparison.Ordinal))
-            .OrderByDescending(LastPlayed)
+            .OrderByDescending(GetLastPlayed)
             .Select(static file => System.IO.Path.GetFileName(file)[..^DIY_SCENE_NAME_SUFFIX.Length])
             .Where(static name => name.StartsWith(DIY_SCENE_NAME_PREFIX, StringComparison.Ordinal)
                 && !name.StartsWith(DIY_HOUSE_SCENE_NAME_PREFIX, StringComparison.Ordinal))
@@ -179,7 +179,7 @@ public sealed partial class DIYSceneCoordinator : Component
     ];
 
     /// <summary>Returns when a scene was last played. Without a file, because the disk is full, it counts as the latest one.</summary>
-    private static DateTime LastPlayed(string file) => File.Exists(file) ? File.GetLastAccessTimeUtc(file) : DateTime.MaxValue;
+    private static DateTime GetLastPlayed(string file) => File.Exists(file) ? File.GetLastAccessTimeUtc(file) : DateTime.MaxValue;
 
     /// <summary>Sets the file's access time, which many file systems don't update when a file is read.</summary>
     private static void MarkAsPlayed()

@@ -103,7 +103,7 @@ public sealed partial class RemoteScenesList : Asset
     {
         yield return Wait.Until(() => sceneAvailabilitylist is not null);
         var offer = sceneAvailabilitylist!;
-        foreach (var (addresses, scenes) in Categories(offer))
+        foreach (var (addresses, scenes) in GetCategories(offer))
             yield return initializer.StartRoutine(InitializeRemoteSceneList(addresses ?? [], scenes));
         yield return initializer.StartRoutine(InitializeNewScenesList(offer.newScenes ?? [], newScenes));
         initializer.OnInitialized();
@@ -166,7 +166,7 @@ public sealed partial class RemoteScenesList : Asset
         return false;
     }
 
-    private IEnumerable<(List<string>? Addresses, List<RemoteSceneData> Scenes)> Categories(AvailableRemoteScenesList offer) =>
+    private IEnumerable<(List<string>? Addresses, List<RemoteSceneData> Scenes)> GetCategories(AvailableRemoteScenesList offer) =>
     [
         (offer.freeCityScenes, freeCityScenes), (offer.availableCityScenes, availableCityScenes),
         (offer.comingSoonCityScenes, comingSoonCityScenes), (offer.comingNextCityScenes, comingNextCityScenes),

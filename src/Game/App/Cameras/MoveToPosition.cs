@@ -51,7 +51,7 @@ public sealed class MoveToPosition : Component
     {
         while (!HasArrived)
         {
-            Object.Position = NextPosition();
+            Object.Position = GetNextPosition();
             yield return Wait.Frame;
         }
         Object.Position = destination;
@@ -67,7 +67,7 @@ public sealed class MoveToPosition : Component
             while (!HasArrived)
             {
                 var last = Object.Position;
-                Object.Position = NextPosition();
+                Object.Position = GetNextPosition();
                 pan?.ClampCameraPosition();
                 if (Vector3.Distance(Object.Position, last) < MinStep) break; // stopped by the scene's bounds
                 if (pan is { IsPanning: true }) yield break;
@@ -86,7 +86,7 @@ public sealed class MoveToPosition : Component
 
     private bool HasArrived => Vector3.Distance(Object.Position, destination) <= DISTANCE_THRESHOLD;
 
-    private Vector3 NextPosition() => mode == Mode.MoveTowards
+    private Vector3 GetNextPosition() => mode == Mode.MoveTowards
         ? Moves.Towards(Object.Position, destination, speed * Time.Delta)
         : Vector3.Lerp(Object.Position, destination, Math.Clamp(speed * Time.Delta, 0, 1));
 

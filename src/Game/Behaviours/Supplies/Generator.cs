@@ -115,7 +115,7 @@ public class Generator : Component, IContentChecked, ITouchTarget, ICovered
     {
         var endPosition = (generatedEndPosition.Alive() ?? Object).Position;
         // The random place must not be outside the room.
-        var offset = new Vector2(RandomOffset(randomPositionVariability.X), RandomOffset(randomPositionVariability.Y));
+        var offset = new Vector2(GetRandomOffset(randomPositionVariability.X), GetRandomOffset(randomPositionVariability.Y));
         var position = World.Clamp(endPosition.Flat() + offset);
         (item.Get<Generated>() ?? item.Add<Generated>()).OnGenerated(position, moveTime, this);
         if (touchedAt is not null) newItem = item.Get<Draggable>();
@@ -163,5 +163,5 @@ public class Generator : Component, IContentChecked, ITouchTarget, ICovered
                 yield return $"{Path} can stay empty permanently: without a Generated component, {template.Name} can't be given again";
     }
 
-    private static float RandomOffset(float maxOffset) => (GameRandom.Shared.NextSingle() * 2 - 1) * maxOffset;
+    private static float GetRandomOffset(float maxOffset) => (GameRandom.Shared.NextSingle() * 2 - 1) * maxOffset;
 }

@@ -47,7 +47,7 @@ public sealed class TelescopeFullScreenController : Component
     {
         spawnedBirdList = new SceneObject?[birdSpawnLocations.Length];
         isLanding = new bool[birdSpawnLocations.Length];
-        if (SecondsSince(LAST_DESPAWN_TIME_STORED_SETTING_KEY) < birdSpawnerCooldownPeriod) canSpawnBirds = false;
+        if (GetSecondsSince(LAST_DESPAWN_TIME_STORED_SETTING_KEY) < birdSpawnerCooldownPeriod) canSpawnBirds = false;
     }
 
     protected override void OnFrame()
@@ -118,8 +118,8 @@ public sealed class TelescopeFullScreenController : Component
 
     /// <summary>Whether the previous birds have left, and the pause after them is over.</summary>
     private bool IsPauseOver() =>
-        SecondsSince(LAST_DESPAWN_TIME_STORED_SETTING_KEY) > birdSpawnerCooldownPeriod
-        && SecondsSince(LAST_SPAWNED_TIME_STORED_SETTING_KEY) > birdLifetime;
+        GetSecondsSince(LAST_DESPAWN_TIME_STORED_SETTING_KEY) > birdSpawnerCooldownPeriod
+        && GetSecondsSince(LAST_SPAWNED_TIME_STORED_SETTING_KEY) > birdLifetime;
 
     private void SpawnBirds()
     {
@@ -173,7 +173,8 @@ public sealed class TelescopeFullScreenController : Component
 
     private void DespawnBirds()
     {
-        if (SecondsSince(LAST_SPAWNED_TIME_STORED_SETTING_KEY) <= birdLifetime || spawnedBirdList.All(static bird => bird is null)) return;
+        if (GetSecondsSince(LAST_SPAWNED_TIME_STORED_SETTING_KEY) <= birdLifetime || spawnedBirdList.All(static bird => bird is null))
+            return;
         foreach (var bird in spawnedBirdList) bird?.Destroy();
         Array.Clear(spawnedBirdList);
         SaveCurrentTime(LAST_DESPAWN_TIME_STORED_SETTING_KEY);
@@ -203,7 +204,7 @@ public sealed class TelescopeFullScreenController : Component
     /// <summary>
     /// Returns the seconds since a saved time; <see cref="int.MaxValue"/> if there is none, or if the clock was set back before it.
     /// </summary>
-    private static int SecondsSince(string setting)
+    private static int GetSecondsSince(string setting)
     {
         if (!DateTime.TryParse(Settings.GetText(setting), CultureInfo.InvariantCulture, out var moment)) return int.MaxValue;
         var seconds = (ExternalServices.Now - moment).TotalSeconds;

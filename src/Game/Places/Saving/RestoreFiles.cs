@@ -17,12 +17,12 @@ internal static class RestoreFiles
     public static Load<byte[]> Load(string path, string name) =>
         Assets.HasFile(path)
             ? Assets.LoadFile(path)
-            : Loads.Start(() => SaveFormat.ToBytes(RoomOf(name) is { } room ? RoomPacker.Pack(Room.Read(room)!) : new GameData()));
+            : Loads.Start(() => SaveFormat.ToBytes(GetRoomName(name) is { } room ? RoomPacker.Pack(Room.Read(room)!) : new GameData()));
 
     /// <summary>Returns what an update has added to a place since it was saved; an empty list if its room can't be read.</summary>
     public static Load<List<BaseData>> LoadAdditions(string scene, GameData saved, IReadOnlyCollection<string> characters) =>
         Loads.Start(() => Room.Read(scene) is { } room ? RoomPacker.PackAdditions(room, saved, characters) : []);
 
-    private static string? RoomOf(string name) =>
+    private static string? GetRoomName(string name) =>
         Room.Names.FirstOrDefault(room => $"{new PlaceName(room).FileName}{Ending}" == name);
 }

@@ -63,7 +63,7 @@ public class HorizontalSlideView : Component, IPointerDown, IPointerUp, IDragEnd
         if (slideCircleParent is not null) scrollCircles.AddRange(slideCircleParent.AllBelow<SlideViewScrollCircle>());
         foreach (var circle in scrollCircles) circle.Deselect();
         AddMissingCircles();
-        CircleAt(0)?.Select();
+        GetCircle(0)?.Select();
         ScrollRect.Changed += OnScrollViewUpdated;
         ScrollRect.Rolled += TurnPage;
     }
@@ -71,8 +71,8 @@ public class HorizontalSlideView : Component, IPointerDown, IPointerUp, IDragEnd
     protected override void OnEnabled()
     {
         alreadyShowedLastSlide = false;
-        CircleAt(CurrentItem)?.Deselect();
-        CircleAt(0)?.Select();
+        GetCircle(CurrentItem)?.Deselect();
+        GetCircle(0)?.Select();
         CurrentItem = visibleItem = 0;
         Position = 0;
         SwitchLastSlide();
@@ -110,7 +110,7 @@ public class HorizontalSlideView : Component, IPointerDown, IPointerUp, IDragEnd
         page.SetParent(ContentParent);
         addedSlides.Add(page);
         if (AddCircle() is { } circle) addedScrollCircles.Add(circle);
-        if (numItems == CurrentItem) CircleAt(CurrentItem)?.Select(); // the first page of an empty view
+        if (numItems == CurrentItem) GetCircle(CurrentItem)?.Select(); // the first page of an empty view
         numItems++;
         slideCircleParent?.Active = numItems > 1; // hides the dots if there is only one page
     }
@@ -141,7 +141,7 @@ public class HorizontalSlideView : Component, IPointerDown, IPointerUp, IDragEnd
     /// <summary>Removes the dot of the current page after that page was removed.</summary>
     public void RemoveLastScrollCircle()
     {
-        if (CircleAt(CurrentItem) is not { } circle) return;
+        if (GetCircle(CurrentItem) is not { } circle) return;
         scrollCircles.Remove(circle);
         circle.Object.Destroy();
         numItems--;
@@ -184,7 +184,7 @@ public class HorizontalSlideView : Component, IPointerDown, IPointerUp, IDragEnd
     {
         var previous = CurrentItem;
         SetCurrentItem(item);
-        if (slideCoroutine is { IsDone: false }) SlideAt(previous)?.ShowSlide();
+        if (slideCoroutine is { IsDone: false }) GetSlide(previous)?.ShowSlide();
         StopSlideCoroutine();
         slideCoroutine = StartRoutine(MoveTo(CurrentPosition));
     }
@@ -194,8 +194,8 @@ public class HorizontalSlideView : Component, IPointerDown, IPointerUp, IDragEnd
         var previous = CurrentItem;
         CurrentItem = Math.Clamp(item, 0, LastItem);
         if (previous == CurrentItem) return;
-        CircleAt(previous)?.Deselect();
-        CircleAt(CurrentItem)?.Select();
+        GetCircle(previous)?.Deselect();
+        GetCircle(CurrentItem)?.Select();
     }
 
     private void OnScrollViewUpdated(Vector2 position)
@@ -204,17 +204,17 @@ public class HorizontalSlideView : Component, IPointerDown, IPointerUp, IDragEnd
         var previous = visibleItem;
         CurrentItem = visibleItem = VisibleItem;
         if (previous == CurrentItem) return;
-        if (CircleAt(previous) is { } previousCircle)
+        if (GetCircle(previous) is { } previousCircle)
         {
             previousCircle.Deselect();
             onCharacterScrollPreviousItemEvent.Raise(previous);
-            SlideAt(previous)?.DismissSlide();
+            GetSlide(previous)?.DismissSlide();
         }
-        if (CircleAt(CurrentItem) is { } currentCircle)
+        if (GetCircle(CurrentItem) is { } currentCircle)
         {
             currentCircle.Select();
             onCharacterScrollCurrentItemEvent.Raise(CurrentItem);
-            SlideAt(CurrentItem)?.ShowSlide();
+            GetSlide(CurrentItem)?.ShowSlide();
         }
     }
 
@@ -227,31 +227,31 @@ public class HorizontalSlideView : Component, IPointerDown, IPointerUp, IDragEnd
             yield return Wait.Frame;
         }
         Position = target;
-        SlideAt(CurrentItem)?.ShowSlide();
+        GetSlide(CurrentItem)?.ShowSlide();
     }
 
     private IEnumerator<Wait> HardSlide(float target)
     {
         for (var i = 0; i < FramesUntilLaidOut; i++) yield return Wait.Frame;
         Position = target;
-        SlideAt(CurrentItem)?.ShowSlide();
+        GetSlide(CurrentItem)?.ShowSlide();
     }
 
     /// <summary>Enables scrolling within the last page only once that page is completely visible.</summary>
     private void SwitchLastSlide()
     {
-        if (!hasIndividualSlides || PageAt(LastItem)?.FindBelow<ScrollView>(inactiveToo: true) is not { } inner) return;
+        if (!hasIndividualSlides || GetPage(LastItem)?.FindBelow<ScrollView>(inactiveToo: true) is not { } inner) return;
         inner.Enabled = Position >= EndPosition;
         if (!inner.Enabled || alreadyShowedLastSlide) return;
         alreadyShowedLastSlide = true;
-        SlideAt(LastItem)?.ShowSlide();
+        GetSlide(LastItem)?.ShowSlide();
     }
 
-    private SceneObject? PageAt(int item) => item < ContentParent.Children.Count ? ContentParent.Children[item] : null;
+    private SceneObject? GetPage(int item) => item < ContentParent.Children.Count ? ContentParent.Children[item] : null;
 
-    private Slide? SlideAt(int item) => PageAt(item)?.Get<Slide>();
+    private Slide? GetSlide(int item) => GetPage(item)?.Get<Slide>();
 
-    private SlideViewScrollCircle? CircleAt(int item) => item < scrollCircles.Count ? scrollCircles[item] : null;
+    private SlideViewScrollCircle? GetCircle(int item) => item < scrollCircles.Count ? scrollCircles[item] : null;
 
     private void AddMissingCircles()
     {

@@ -26,7 +26,8 @@ internal sealed class CallReader(ValueReader valueReader, ContentErrors errors)
         var method = FindOperation(component, operation[(dot + 1)..], node.Origin);
         var arguments = ReadArguments(method, with, node.Origin, context);
         if (component is Animator animator && arguments is [string trigger, ..]
-            && method.Name.EndsWith("Trigger", StringComparison.Ordinal)) triggers.Add((node.Origin, animator, trigger, context.Key));
+            && method.Name.EndsWith("Trigger", StringComparison.Ordinal))
+            triggers.Add((node.Origin, animator, trigger, context.Key));
         return new Interaction(component, method, arguments);
     }
 

@@ -138,7 +138,8 @@ public sealed class ContentFolder
     {
         var relative = System.IO.Path.GetRelativePath(Directory.GetCurrentDirectory(), file);
         if (relative.StartsWith($"build{System.IO.Path.DirectorySeparatorChar}", StringComparison.Ordinal)
-            && relative[6..] is var source && File.Exists(source)) return source;
+            && relative[6..] is var source && File.Exists(source))
+            return source;
         return relative.StartsWith("..", StringComparison.Ordinal) ? file : relative;
     }
 }

@@ -78,7 +78,8 @@ internal sealed record CommandLine
     private static Vector2 ParseSize(string text)
     {
         if (text.Split('x') is [var width, var height] && int.TryParse(width, out var x) && int.TryParse(height, out var y)
-            && Math.Min(x, y) >= MinSideLength && Math.Max(x, y) <= MaxSideLength) return new Vector2(x, y);
+            && Math.Min(x, y) >= MinSideLength && Math.Max(x, y) <= MaxSideLength)
+            return new Vector2(x, y);
         throw new FormatException($"\"{text}\" isn't a valid size; write it like 1280x720");
     }
 }

@@ -155,7 +155,8 @@ internal sealed unsafe class Webcam(SDL_CameraID id) : ICamera
         using var bitmap = new SKBitmap(new SKImageInfo(frame->w, frame->h, SKColorType.Rgba8888, SKAlphaType.Opaque));
         if (!SDL_ConvertPixels(
             frame->w, frame->h, frame->format, frame->pixels, frame->pitch,
-            SDL_PIXELFORMAT_RGBA32, bitmap.GetPixels(), bitmap.RowBytes)) return;
+            SDL_PIXELFORMAT_RGBA32, bitmap.GetPixels(), bitmap.RowBytes))
+            return;
         bitmap.SetImmutable(); // the image shares its pixels
         var image = SKImage.FromBitmap(bitmap);
         if (picture is null) picture = Drawing.Picture.FromImage(image);

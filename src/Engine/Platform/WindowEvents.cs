@@ -107,7 +107,8 @@ internal sealed unsafe class WindowEvents(GameWindow window, bool isScripted)
     {
         // The touch pads of laptops also move the mouse, so their touches are ignored.
         if (SDL_GetTouchDeviceType(touch.touchID) is SDL_TouchDeviceType.SDL_TOUCH_DEVICE_INDIRECT_ABSOLUTE
-            or SDL_TouchDeviceType.SDL_TOUCH_DEVICE_INDIRECT_RELATIVE) return;
+            or SDL_TouchDeviceType.SDL_TOUCH_DEVICE_INDIRECT_RELATIVE)
+            return;
         int width, height;
         SDL_GetWindowSize(window.Handle, &width, &height);
         // A finger that comes in over the edge of the screen is slightly outside at first.

@@ -159,7 +159,8 @@ public static class DataFile
             var ends = new byte[first + last];
             var length = RandomAccess.GetLength(file);
             if (length < ends.Length || RandomAccess.Read(file, ends.AsSpan(0, first), 0) != first
-                || RandomAccess.Read(file, ends.AsSpan(first), length - last) != last) return [];
+                || RandomAccess.Read(file, ends.AsSpan(first), length - last) != last)
+                return [];
             cachedEnds[key] = (version, ends);
             return ends;
         }

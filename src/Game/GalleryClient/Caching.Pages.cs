@@ -104,7 +104,8 @@ public sealed partial class Caching
     public static void RemoveFromPage(string tab, string id)
     {
         if (GetCachedData(tab) is not [var text, ..] || JsonText.Read<JsonObject>(text) is not { } page
-            || page["data"] is not JsonArray cards) return;
+            || page["data"] is not JsonArray cards)
+            return;
         if (cards.RemoveAll(card => $"{card?["scene_id"] ?? card?["diy_object_id"]}" == id) == 0) return;
         AddToCachingLibrary(tab, page.ToJsonString(GalleryProtocol.Json), isNew: true);
         Write(tab, cachingDataMap[tab]);

@@ -32,7 +32,8 @@ public sealed class MapButtonsHighlightManager : Component
     {
         // If there is no network, the next download may succeed.
         if (RemoteScenesInitializer.state != RemoteScenesInitializer.State.Initialized
-            || RemoteScenesInitializer.remoteScenesData is not { } places) return;
+            || RemoteScenesInitializer.remoteScenesData is not { } places)
+            return;
         RemoteScenesInitializer.OnLoadedEvent -= AddHighlights;
         hasInitialized = true;
         airportPinButton?.Active = HasAny(

@@ -226,7 +226,8 @@ public sealed partial class ObjectPicker
     private void IncreaseCharacterSize(int currentItem)
     {
         if (!isHangerButtonPressed || enlargeRoutine is not null
-            || activeCharacterButtons.ElementAtOrDefault(currentItem) is not { } button) return;
+            || activeCharacterButtons.ElementAtOrDefault(currentItem) is not { } button)
+            return;
         if (currentItem != previousItem)
         {
             ResetEnlargedCharacter(); // the enlarged character may have been scrolled away

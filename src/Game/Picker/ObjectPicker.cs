@@ -86,7 +86,8 @@ public sealed partial class ObjectPicker : Component, IDialog
         {
             sectionDataMap.Add(data.parentType, data.sectionName);
             if (objectPickerSectionMap.ContainsKey(data.sectionName)
-                || tabOverlay.GetSection(data.sectionName)?.Get<ObjectPickerSection>() is not { } section) continue;
+                || tabOverlay.GetSection(data.sectionName)?.Get<ObjectPickerSection>() is not { } section)
+                continue;
             objectPickerSectionMap.Add(data.sectionName, section);
             if (data.parentType == DiyParentType.Character) section.SetUpSectionForCharacter(addNewCharacterButton, AddNewCharacter);
             section.CreateTabButtons(sectionSortingDataList.Find(sorting => sorting.sectionName == data.sectionName)?.tabDataList ?? []);

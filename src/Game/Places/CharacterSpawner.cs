@@ -144,7 +144,8 @@ public sealed class CharacterSpawner : Component
     public void BringIntoView(string characterId)
     {
         if (GetSpawnedActiveCharacter(characterId) is not { } character
-            || character.Get<Draggable>() is not { CanBeDragged: true } draggable) return;
+            || character.Get<Draggable>() is not { CanBeDragged: true } draggable)
+            return;
         TakeOut(character);
         FreePlaceFinder.PlaceInView(character.Object, new Vector3(GetPositionInView(), 0));
         draggable.Fall();
@@ -174,7 +175,8 @@ public sealed class CharacterSpawner : Component
     public void OnCharacterCreated(SceneObject createdObject)
     {
         if (createdObject.Get<Character>() is not { } character || createdObject.Get<DIYObject>() is not { } diyObject
-            || characterIdToPrefabMap.ContainsKey(diyObject.Name)) return;
+            || characterIdToPrefabMap.ContainsKey(diyObject.Name))
+            return;
         if (diyObject.Type == DiyObjectType.PresetCharacter) AddPresetCharacter(character);
         else
         {
@@ -197,7 +199,8 @@ public sealed class CharacterSpawner : Component
     {
         character.Object.Position = character.Object.Position with { Z = SpawnDepth };
         if (gameFabricator is not { state: GameFabricator.State.Idle or GameFabricator.State.Done }
-            || character.Get<Draggable>() is not { } draggable) return;
+            || character.Get<Draggable>() is not { } draggable)
+            return;
         draggable.Spawned();
         draggable.Stabilize(unmute: false);
         InputHandler.Instance?.EnableInputs = true;
@@ -229,7 +232,8 @@ public sealed class CharacterSpawner : Component
     {
         if (PlaceName.Current.IsOwn || gameConfig is not { RequiresDespawn: true }) return false;
         if (SpawnedCharactersMap.GetValueOrDefault(characterId) is not { Length: > 0 } sceneName
-            || sceneName == PlaceName.Current.Scene) return false;
+            || sceneName == PlaceName.Current.Scene)
+            return false;
         SpawnedCharactersMap[characterId] = "";
         objectPicker.Alive()?.OnCharacterRemovedElsewhere(characterId);
         return true;

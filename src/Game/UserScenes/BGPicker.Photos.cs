@@ -52,7 +52,8 @@ public sealed partial class BGPicker
         foreach (var file in (section.Data.serializer?.GetAllFiles() ?? []).Order(StringComparer.Ordinal))
         {
             if (System.IO.Path.GetFileNameWithoutExtension(file).Split('_') is not [_, var name, _]
-                || section.Data.skins.FetchSkin(name) is not null) continue;
+                || section.Data.skins.FetchSkin(name) is not null)
+                continue;
             if (SerDes.DeserializeImageLazily(file) is { } photo) AddSkin(section, CreateSkin(section, photo, name));
         }
     }

@@ -114,7 +114,8 @@ public sealed partial class DIYSceneCoordinator : Component
     public void OnUploadScene(string sceneName, List<Picture> pictures, ObjectDataToUpload.ObjectUploadingState state)
     {
         if (!OnlineGalleryStateManager.IsOnlineGalleryActive || pictures.Count < 2 || messageData is null
-            || uploadConfirmationOverlay is not { } question) return;
+            || uploadConfirmationOverlay is not { } question)
+            return;
         scenesMenu.Alive()?.ShowUploadTutorialOnce();
         question.SetShouldNotDismissOverlay(true); // it shows the progress of the upload
         question.Get<SlidesCreator>()?.Add(pictures.Skip(1));

@@ -82,7 +82,8 @@ public sealed partial class DIYSceneSerializer : Component
         if (delay > 0) yield return Wait.Seconds(delay);
         yield return Wait.EndOfFrame;
         if ((ExternalServices.Now - lastScreenShotTime).Duration().TotalSeconds < minScreenshotIntervalSeconds
-            || Camera.Main is not { } camera) yield break;
+            || Camera.Main is not { } camera)
+            yield break;
         lastScreenShotTime = ExternalServices.Now;
         var picture = CapturePicture(camera);
         var name = saveFileName;

@@ -61,7 +61,8 @@ public sealed partial class DIYScenesMenu : Trellum.UI.Overlay
         foreach (var name in sceneNames)
         {
             if (nameToButtonMap.ContainsKey(name) || PreMadeScenes.Contains(name)
-                || UploadedObjectLibrary.CheckIsDownloadedForDIYScenesMenu(DIYSceneCoordinator.GetSaveName(name))) continue;
+                || UploadedObjectLibrary.CheckIsDownloadedForDIYScenesMenu(DIYSceneCoordinator.GetSaveName(name)))
+                continue;
             var tile = nameToButtonMap[name] = sceneMenuButton.Object.Copy(parent).Get<DIYSceneMenuButton>()!;
             tile.Draw(name, onSelected, onDelete, onUpload, onRename);
             scrollViewCuller.Add(tile);

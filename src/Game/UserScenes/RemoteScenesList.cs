@@ -113,7 +113,8 @@ public sealed partial class RemoteScenesList : Asset
     public void Initialize()
     {
         if (!RemoteScenesInitializer.IsReadyToInitialize || hasInitialized
-            || RemoteScenesInitializer.state != RemoteScenesInitializer.State.Initialized) return;
+            || RemoteScenesInitializer.state != RemoteScenesInitializer.State.Initialized)
+            return;
         hasInitialized = true;
         objectInteractionData?.Initialize();
         foreach (var scene in PlayableScenes) LoadDependencies(scene);

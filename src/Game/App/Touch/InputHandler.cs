@@ -162,7 +162,8 @@ public sealed class InputHandler : Component
         {
             var thing = hit.Collider!.Object;
             if (thing.FindAbove<ICharacter>() is not Component character
-                || character.Object == carrier || !character.Object.IsBelow(carrier)) continue;
+                || character.Object == carrier || !character.Object.IsBelow(carrier))
+                continue;
             if (ReactsToTouch(thing) && thing.FindAbove<IDraggable>() is not { IsOutOfReach: true }) return hit;
         }
         return null;

@@ -140,7 +140,8 @@ public sealed class UnlockedCollectionsItemList : Asset
         foreach (var recipe in recipeBook!.recipeTable)
         {
             if (string.IsNullOrWhiteSpace(recipe.productID) || string.IsNullOrWhiteSpace(recipe.recipeName)
-                || counted.Contains(recipe.productID)) continue;
+                || counted.Contains(recipe.productID))
+                continue;
             if (IsUnlocked(recipe.productID)) counted.Add(recipe.productID);
             Add(new CollectionItemData(recipe.productID, recipe.recipeName, recipe.categoryName, recipe.numStars), all);
         }

@@ -241,9 +241,11 @@ public sealed partial class CreateCharacterFromBase : Component
     private static void UpdatePortrait(bool isMenuOpen)
     {
         if (isMenuOpen || customizationMenu is not { } menu || menu.CustomizationDelegate.CurrentCharacter is not { } name
-            || DIYObjectLibrary.Instance is not { } library) return;
+            || DIYObjectLibrary.Instance is not { } library)
+            return;
         if (library.GetObjectFiles(DiyObjectType.PresetCharacter, name) is not [var file, ..]
-            || library.GetPresetCharacter(name)?.Get<Character>() is not { } sample) return;
+            || library.GetPresetCharacter(name)?.Get<Character>() is not { } sample)
+            return;
         if (CharacterCustomizationMenu.Photograph(sample, menu.Serializer.GetCustomizationData(name)) is not { } portrait) return;
         SerDes.SerializeImage(file, portrait);
         if (ObjectPicker.CharacterInstance?.GetSilhouette(name) is { } cell) cell.UpdateDisplayImage(portrait);

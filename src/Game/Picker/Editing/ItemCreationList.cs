@@ -26,7 +26,8 @@ public sealed class ItemCreationList : CreationList
     {
         var name = items[index].Name;
         if (ObjectPicker.ObjectInstance?.GetOwnButton(name) is not { } cell
-            || DiyCreatorList.Create(maker.DiyObjectType, name) is not { } item) return;
+            || DiyCreatorList.Create(maker.DiyObjectType, name) is not { } item)
+            return;
         objectOverlay.Initialize(item, cell);
         item.Destroy();
     }

@@ -139,7 +139,8 @@ public sealed class CharacterSpawnerButton : CharacterPickerButton, IPointerDown
     public void DespawnCharacter()
     {
         if (ObjectPickerDelegate.GetCharacterSpawner() is not { } spawner
-            || spawner.GetSpawnedActiveCharacter(objectName) is not { } character) return;
+            || spawner.GetSpawnedActiveCharacter(objectName) is not { } character)
+            return;
         LerpCharacter(character, this, spawner);
     }
 

@@ -110,7 +110,8 @@ public sealed partial class GameFabricator
     {
         if (PlaceName.Current.IsOwn || gameConfig is not { RequiresDespawn: true }) return false;
         if (!CharacterSpawner.SpawnedCharactersMap.TryGetValue(characterName, out var sceneName)
-            || sceneName == PlaceName.Current.Scene) return false;
+            || sceneName == PlaceName.Current.Scene)
+            return false;
         if (sceneName == "") return true;
         // The character may have been put into the bag of another one, which the save file of the place doesn't contain.
         var heldByOthers = (CharacterData?.snapPointDataMap ?? [])

@@ -239,7 +239,8 @@ public sealed partial class GameFabricator
     private static void MoveFromMissingSnapPoints(SceneObject item, BaseData baseData)
     {
         if (baseData.snapPointData?.snapPointMap is not { Count: > 0 } saved || item.Get<Container>() is null
-            || item.FindBelow<Surface>(inactiveToo: true) is not { } surface) return;
+            || item.FindBelow<Surface>(inactiveToo: true) is not { } surface)
+            return;
         var points = item.AllBelow<SnapPoint>(inactiveToo: true);
         var position = Vector2.Transform(
             new Vector2(surface.Collider.Bounds.Center.X, surface.GetTopEdge() + (Configuration.Instance?.baseDestinationOffset ?? 0)),

@@ -18,9 +18,11 @@ public static class SampleItems
     {
         var random = new Random(7);
         for (var i = 0; i < count; i++)
+        {
             yield return (
                 $"room/things/{Names[i % Names.Length]}", new Vector2(random.NextSingle() * 16 - 8, random.NextSingle() * 9 - 4.5f),
                 random.NextSingle() < 0.5f ? 0 : random.NextSingle() * 60 - 30);
+        }
     }
 
     /// <summary>

@@ -18,10 +18,12 @@ internal static class PlainValues
         if (type == typeof(Vector3)) return static node => new Vector3(ReadNumbers(node, 3));
         if (type == typeof(Vector4)) return static node => new Vector4(ReadNumbers(node, 4));
         if (type == typeof(Color))
+        {
             return static node =>
                 Color.TryParse(GetValue<string>(node, "a colour"), out var color)
                     ? color
                     : throw CreateMismatchException(node, "a colour such as #FFB366");
+        }
         if (type == typeof(LayerMask)) return static node => ReadLayers(node);
         if (type.IsPrimitive && type != typeof(char)) return node => ReadInteger(node, type);
         return null;

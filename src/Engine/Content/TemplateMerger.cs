@@ -37,8 +37,10 @@ internal sealed class TemplateMerger(Catalogue catalogue, ClassNames components,
         if (mergedTemplates.TryGetValue((folder, key), out var done)) return done;
         var written = folder.Templates[key];
         if (inProgress.Contains((folder, key)))
+        {
             throw new ContentException(written.Origin,
                 $"\"{key}\" extends or holds itself, by way of {string.Join(", ", inProgress.Reverse().Select(step => step.Key))}");
+        }
         if (inProgress.Count >= MaxDepth)
             throw new ContentException(written.Origin, $"\"{key}\" is extended over more than {MaxDepth} levels");
         inProgress.Push((folder, key));

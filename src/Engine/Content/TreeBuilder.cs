@@ -165,8 +165,10 @@ internal sealed class TreeBuilder(ValueReader valueReader, ClassNames classes, C
         else if (entries["size"] is not null) bounds = new Bounds(new Vector2(-box.Size.X / 2, 0), new Vector2(box.Size.X / 2, box.Size.Y));
         else if (PictureCoordinates.FindSprite(box.Object) is { } sprite) bounds = PictureCoordinates.GetPictureBounds(box.Object, sprite);
         else
+        {
             throw new ContentException(entries.Origin,
                 $"The box of {box.Object.Name} has no picture to follow: give it a \"size\" or an \"area\"");
+        }
         box.Size = bounds.Size;
         if (entries["offset"] is null) box.Offset = bounds.Center;
     }

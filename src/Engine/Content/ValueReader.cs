@@ -66,8 +66,10 @@ internal sealed class ValueReader(Library library, ContentErrors errors)
     {
         if (Nullable.GetUnderlyingType(type) is { } inner) return FindReadFunction(inner);
         if (type == typeof(string))
+        {
             return static (node, context) =>
                 PlainValues.ReadText(node) is var text && text == TemplateMerger.TemplateKey ? context.Key : text;
+        }
         if (PlainValues.FindReadFunction(type) is { } plain) return (node, _) => plain(node);
         if (type == typeof(Interaction)) return library.CallReader.Read;
         if (type == typeof(InteractionList)) return ReadCalls;
@@ -85,8 +87,10 @@ internal sealed class ValueReader(Library library, ContentErrors errors)
         if (ListTypes.Contains(definition))
             return (node, context) => ReadItems(node, arguments[0], context, typeof(List<>).MakeGenericType(arguments));
         if (SetTypes.Contains(definition))
+        {
             return (node, context) => Activator.CreateInstance(
                 typeof(HashSet<>).MakeGenericType(arguments), ReadArray(node, arguments[0], context));
+        }
         if (MapTypes.Contains(definition)) return (node, context) => ReadMap(node, arguments[0], arguments[1], context);
         return (node, context) => ReadRecord(node, type, context);
     }

@@ -42,8 +42,10 @@ public sealed class Figure
             isWanted[i] = limb.Name == from || (limb.Parent >= 0 && isWanted[limb.Parent]);
             if (limb.Parent >= 0) joints[i] = joints[limb.Parent] + limb.Joint - (worn[limb.Parent]?.Pivot ?? default);
             if (isWanted[i] && garment is not null)
+            {
                 pictures.Add(new LimbPicture(limb.Name, garment.Picture, joints[i] - garment.Pivot,
                     garment.Order ?? limb.Order, garment.Tint ?? limb.Tint, garment == bare[i]));
+            }
         }
         return pictures;
     }

@@ -42,9 +42,11 @@ internal sealed class RigReader(Action<Origin, string> report)
     {
         var entries = new OrderedDictionary<string, Node>(below.Entries);
         foreach (var (key, value) in above.Entries)
+        {
             entries[key] = levels > 0 && value is MapNode more && below[key] is MapNode present
                 ? Merge(present, more, levels - 1)
                 : value;
+        }
         return new MapNode(above.Origin, entries);
     }
 

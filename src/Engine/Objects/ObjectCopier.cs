@@ -117,8 +117,10 @@ internal sealed class ObjectCopier(Predicate<Component>? shouldCopy = null)
     {
         var fields = new List<FieldInfo>();
         for (var level = type; level is not null && level != typeof(object); level = level.BaseType)
+        {
             fields.AddRange(level.GetFields(
                 BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly));
+        }
         return [.. fields];
     }
 }

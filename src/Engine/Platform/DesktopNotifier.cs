@@ -16,10 +16,12 @@ internal sealed class DesktopNotifier : INotifier
         Log.Info($"DesktopNotifier: {id}: {title}: {message}");
         string[] commonArguments = ["--app-name", Host.Title, "--replace-id", ToDesktopId(id)];
         if (OperatingSystem.IsLinux())
+        {
             Task.Run(() => ShowUntilPressed(
                 [.. commonArguments, "--action", $"{ClickAction}=OK", "--", title, message],
                 [.. commonArguments, "--", title, message],
                 link));
+        }
         else if (OperatingSystem.IsMacOS()) Run("osascript", "-e", MacScript, title, message);
     }
 

@@ -58,8 +58,10 @@ internal sealed class WalkAssertions(IGame game)
     {
         if (Camera.Main is not { } camera) throw new WalkException("no camera shows the world");
         if (!camera.View.Contains(point))
+        {
             throw new WalkException(
                 $"{Format(point)} is out of sight: the view goes from {Format(camera.View.Min)} to {Format(camera.View.Max)}");
+        }
         return camera.WorldToScreen(point);
     }
 

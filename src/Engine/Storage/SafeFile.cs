@@ -156,8 +156,10 @@ public static class SafeFile
     {
         if (files.Count == 0) RetryingFile.Delete(ListPath);
         else
+        {
             Write(ListPath, Encoding.UTF8.GetBytes(
                 string.Join('\0', files.Select(static file => Path.GetRelativePath(DataFolder.Path, file)))));
+        }
         listed = files;
     }
 

@@ -45,16 +45,20 @@ public sealed class DIYObjectDownloader : Component
         Transfer transfer, string id, string diyObjectName, string address, string authorizationKey, bool isSceneObject)
     {
         if (isSceneObject)
+        {
             AnalyticsLogger.LogEvent(
                 AnalyticsKeys.DIY_SCENE_DOWNLOAD_START, new(AnalyticsKeys.DIY_SCENE_ID_PARAM, id),
                 new(AnalyticsKeys.DIY_SCENE_NAME_PARAM, diyObjectName));
+        }
         yield return StartRoutine(transfer.Send(address, authorizationKey));
         if (transfer.Reply is not { IsSuccess: true } reply) yield break;
         var response = reply.Text;
         if (response.Contains(WebPage, StringComparison.Ordinal))
+        {
             AnalyticsLogger.LogEvent(
                 AnalyticsKeys.OBJECT_DOWNLOAD_ERROR_EVENT, new(AnalyticsKeys.DOWNLOAD_ERROR_NAME_PARAM, diyObjectName),
                 new(AnalyticsKeys.OBJECT_DOWNLOAD_ERROR_TYPE_PARAM_NAME, AnalyticsKeys.IMAGES_NOT_FOUND_PARAM_VALUE));
+        }
         OnFinishedDownloadingDataEvent.Raise(response, id, isSceneObject);
     }
 

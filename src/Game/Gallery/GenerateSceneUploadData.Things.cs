@@ -66,10 +66,12 @@ public sealed partial class GenerateSceneUploadData
         if (!Enum.IsDefined(type) || !addedObjects.Add((type, name))) return;
         var files = OwnCreations.GetSerializer(type, Object).GetFilesByID(name);
         if (files.Count > 0 || type == DiyObjectType.PresetCharacter)
+        {
             objectsDataToUpload.Add(new ObjectDataToUpload
             {
                 files = files, imageType = type, original_object_id = name, object_id = DIYObjectLibrary.GetNameWithoutDeviceId(name),
             });
+        }
     }
 
     /// <summary>

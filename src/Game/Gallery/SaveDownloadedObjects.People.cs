@@ -17,11 +17,15 @@ public sealed partial class SaveDownloadedObjects
     private void SaveDescription(DiyObjectType type, string name, string description, bool isSceneObject)
     {
         if (type == DiyObjectType.PresetCharacter)
+        {
             SaveDressedCharacter(
                 name, SerDes.DeserializeRawData<PresetCharacterUploadData>(description, SerDes.EncodingType.JSON), isSceneObject);
+        }
         else if (DiyObjectTypeHelper.IsCharacter(type))
+        {
             SavePhotoCharacter(
                 name, SerDes.DeserializeRawData<DIYCharactersSaveData>(description, SerDes.EncodingType.JSON), isSceneObject);
+        }
         else if (SerDes.DeserializeRawData<DIYImageDataSerializer.ImageData>(description, SerDes.EncodingType.JSON)
             is { s: { X: > 0 and < MaxScale, Y: > 0 and < MaxScale } size } imageData)
             OwnCreations.GetSerializer(type, Object).SetObjectRotationAndScale(name, Rotation.GetAngle(imageData.r), size);

@@ -67,8 +67,10 @@ public sealed class DIYHouseButton : MapButton
             DIYSceneCoordinator.SetCurrentDIYSceneName(sceneName, isDiyHouse: true);
             base.OnButtonPressed();
             if (PlayerName != "")
+            {
                 sceneDownloadConfirmationOverlay?.OverrideHeading(
                     HOUSE_NAME_TEXT.Replace("{player-name}", PlayerName, StringComparison.Ordinal));
+            }
         }
     }
 

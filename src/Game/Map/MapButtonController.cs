@@ -107,8 +107,10 @@ public sealed class MapButtonController : Component
     {
         var scene = currentlySelectedSceneData!;
         if (!RemoteScenesList.IsOnDevice(scene))
+        {
             AnalyticsLogger.LogEvent(
                 AnalyticsKeys.MAP_SCENE_DOWNLOADED_EVENT, new AnalyticsLogger.Parameter(AnalyticsKeys.MAP_BUTTON_NAME_PARAM, scene.Name));
+        }
         InputHandler.Instance?.EnableInputs = true;
         // Places that are part of the game open even without the scene list.
         if (RemoteScenesInitializer.remoteScenesData is { } places)

@@ -97,9 +97,11 @@ public sealed class ThemeButtonsCreator : Component
         if (sceneType == RemoteSceneType.City)
             DrawMenu(places, places.FreeCityScenes, places.AvailableCityScenes, places.ComingSoonCityScenes, places.ComingNextCityScenes);
         if (sceneType == RemoteSceneType.Festival)
+        {
             DrawMenu(
                 places, places.FreeFestivalScenes, places.AvailableFestivalScenes,
                 places.ComingSoonFestivalScenes, places.ComingNextFestivalScenes);
+        }
     }
 
     private void DrawMenu(
@@ -136,8 +138,10 @@ public sealed class ThemeButtonsCreator : Component
     private void NavigateToScene(RemoteSceneData scene)
     {
         if (!RemoteScenesList.IsOnDevice(scene))
+        {
             AnalyticsLogger.LogEvent(
                 AnalyticsKeys.MAP_SCENE_DOWNLOADED_EVENT, new AnalyticsLogger.Parameter(AnalyticsKeys.MAP_BUTTON_NAME_PARAM, scene.Name));
+        }
         if (!Object.IsActive) return; // the player has closed the menu meanwhile
         SceneNameSetter.SetSaveName(new PlaceName(scene.sceneName));
         sceneNavigator.LoadScene(scene.sceneName);

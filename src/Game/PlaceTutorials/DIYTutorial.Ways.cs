@@ -70,10 +70,12 @@ public partial class DIYTutorial
     {
         if (Find(nameof(WallpaperTutorial.Positions.actual)) is not null) DisableObjectPickerButton();
         else
+        {
             Continue(new Step
             {
                 targets = GetButtonsTo(WallpaperTutorial.Positions.subtab), until = Until.Pressed, then = DisableObjectPickerButton
             });
+        }
     }
 
     /// <summary>Highlights the item, and disables all others.</summary>

@@ -132,11 +132,13 @@ public partial class DIYTutorial : StepByStepTutorial
         if (Find(IsInCatalogue ? nameof(WallpaperTutorial.Positions.subtab) : nameof(labels.secondaryMenu)) is not null)
             HighlightSecondaryMenuButton();
         else
+        {
             Continue(new Step
             {
                 targets = IsInCatalogue ? GetButtonsTo(WallpaperTutorial.Positions.tab) : GetButtonsTo(labels.primaryMenu),
                 until = Until.Pressed, then = HighlightSecondaryMenuButton
             });
+        }
     }
 
     /// <summary>Highlights the category in the catalogue, or else the camera. From there on, hints are enough.</summary>
@@ -189,11 +191,13 @@ public partial class DIYTutorial : StepByStepTutorial
         spot.Show(true); // has to be active before the item searches for it
         if (item?.Get<Draggable>() is { } draggable) spot.Alive()?.Get<TutorialSnapPoint>()?.MoveToFurniture(draggable);
         if (item is not null && item.Get<TutorialSnappable>() is null)
+        {
             item.Add<TutorialSnappable>(snappable =>
             {
                 snappable.channel = Tutorial;
                 snappable.ignoreDraggable = !TutorialManager.IsMainTutorial(Tutorial);
             });
+        }
     }
 
     protected virtual void ShowEndDialogue()

@@ -115,10 +115,12 @@ public sealed partial class SceneEditTutorial : StepByStepTutorial
     {
         if (duplicateButton is null || spots.Count == 1) WaitAndShowConfirmTutorial();
         else
+        {
             Continue(new Step
             {
                 says = WithItemName(duplicateDialogue), target = duplicateButton.Object, until = Until.Pressed, then = ShowConfirmTutorial
             });
+        }
     }
 
     /// <summary>Waits until the duplicate is on its spot, if it has one.</summary>

@@ -56,11 +56,13 @@ public sealed class WallpaperTutorial : DIYTutorial
         RestrictTo(WallSkin);
         if (bGPickerButton is { IsChosen: true }) StartFloorTutorial();
         else
+        {
             Continue(new Step
             {
                 says = wallpaperDialogue, targets = [nameof(labels.mainCamera), nameof(Positions.skin)], until = Until.Painted,
                 then = StartFloorTutorial
             });
+        }
     }
 
     /// <summary>Continues with the floor, after a moment to look at the new wall.</summary>
@@ -81,11 +83,13 @@ public sealed class WallpaperTutorial : DIYTutorial
         RestrictTo(FloorSkin);
         if (bGPickerButton is { IsChosen: true }) ShowEndTutorial();
         else
+        {
             Continue(new Step
             {
                 pause = PageTurnDelay, targets = [nameof(labels.mainCamera), nameof(Positions.skin)], until = Until.Painted,
                 then = ShowEndTutorial
             });
+        }
     }
 
     /// <summary>Continues with the end, after a moment to look at the new floor.</summary>

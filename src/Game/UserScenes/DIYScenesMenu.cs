@@ -41,8 +41,10 @@ public sealed partial class DIYScenesMenu : Trellum.UI.Overlay
         sceneAddSprite?.Active = true;
         foreach (var scene in preMadeDiyScenesData)
             if (scene.resetButton is not null)
+            {
                 scene.resetButton.OnClick += () => diySceneCoordinator.Alive()?.OnResetPressed(
                     scene.sceneName, () => scene.tutorials.ForEach(RestartTutorial));
+            }
     }
 
     protected override void OnDestroyed()

@@ -42,9 +42,11 @@ public sealed class MeasuredTests
             var transform = root.Frame is null ? shown.ToWorld : shown.ToWorld * root.Parent!.FromWorld;
             float[] found = [transform.M11, transform.M12, transform.M21, transform.M22, transform.M31, transform.M32, GetAlpha(shown)];
             for (var i = 0; i < numbers.Length; i++)
+            {
                 Assert.True(
                     MathF.Abs(numbers[i] - found[i]) < Tolerance * MathF.Max(1, MathF.Abs(numbers[i]) / 10),
                     $"{line}\nbut it is {string.Join(' ', found)}");
+            }
             if (picture.Length > 0) Assert.Equal(picture, shown.Get<Sprite>()!.Picture!.Key);
         }
     }

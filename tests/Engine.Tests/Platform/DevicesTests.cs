@@ -55,9 +55,11 @@ public sealed class DevicesTests : IDisposable
         Assert.Empty(Devices.Cameras);
         var picture = Picture.FromPixels(2, 1, [new Pixel(255, 0, 0, 255), new Pixel(0, 0, 255, 255)]);
         foreach (var folder in new[] { "Camera", "Pictures" })
+        {
             File.WriteAllBytes(
                 Path.Combine(Directory.CreateDirectory(Path.Combine(game.DataFolder, "Devices", folder)).FullName, "a.png"),
                 picture.EncodePng());
+        }
 
         var camera = Assert.Single(Devices.Cameras);
         camera.Start();

@@ -160,10 +160,12 @@ public sealed class RandomPlayTests
         if (item.Object.LocalScale is var shape && MathF.Abs(MathF.Abs(shape.X) - MathF.Abs(shape.Y)) > 0.001f)
             return $"has lost its shape: {shape}";
         if (item.Get<Snappable>()?.CurrentSnapPoint is { } point)
+        {
             return point.Contains(item.Get<Snappable>()!)
                 && Vector2.Distance(item.GetDragPosition(), new Vector2(point.Object.Position.X, point.Object.Position.Y)) < 0.02f
                 ? null
                 : "is not where it clicked into place";
+        }
         // Characters that were loaded with the place stand there without having landed.
         if (item.IsInSurface(item.LandedSurface.Alive()) || (item.LandedSurface is null && item.Get<Character>() is not null))
             return null;

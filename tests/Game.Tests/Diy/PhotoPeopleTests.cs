@@ -256,9 +256,11 @@ public sealed class PhotoPeopleTests : IDisposable
         Assert.Equal(isFinished, ObjectPicker.CharacterInstance!.GetSilhouette("Friend1") is not null);
         Assert.Equal(isFinished ? 2 : 0, Directory.GetFiles(DataFolder.Resolve("SavedPictures")).Length);
         if (isFinished)
+        {
             Assert.Equal(
                 ["Head", "Pants"],
                 LooksOf(people[0].Object).Where(static part => part.Photo != "").Select(static part => part.Label).Order());
+        }
         Assert.Empty(room.Problems);
     }
 

@@ -459,8 +459,10 @@ public sealed class WorkshopTests : IDisposable
     {
         Begin();
         for (var number = 1; number <= 14; number++)
+        {
             ToyMaking.Make(
                 Picture.FromPixels(40, 40, [.. Enumerable.Repeat(new Pixel((byte)(number * 18), 90, 120, 255), 1600)]), $"Bear {number}");
+        }
         room!.Run(2);
         room.Quit();
         room.Dispose();

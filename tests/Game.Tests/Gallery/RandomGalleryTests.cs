@@ -60,9 +60,11 @@ public sealed class RandomGalleryTests : GalleryTests
         {
             // Mostly presses buttons of the gallery itself.
             if (random.Next(4) > 0)
+            {
                 buttons = buttons.FindAll(button =>
                     button.Object.FindAbove<ObjectGalleryButton>() is not null || button.Object.FindAbove<APIUIHandler>() is not null
                         || button.Object.Scene != Scenes.Active);
+            }
             if (random.Next(6) == 0) page.Object.FindBelow<ScrollView>()!.NormalizedPosition = new Vector2(0, random.NextSingle());
         }
         else if (Scenes.Named("SharedScenesTab") is { } tab) buttons = [tab.Get<Button>()!];
@@ -91,8 +93,10 @@ public sealed class RandomGalleryTests : GalleryTests
         }
         catch (TimeoutException) { Assert.Fail($"The gallery can't be left: {where}"); }
         foreach (var card in Caching.GetDownloadedScenesData())
+        {
             Assert.True(
                 UploadedObjectLibrary.IsDownloaded(card.scene_id, isScene: true),
                 $"{card.display_name} is shown as downloaded, but isn't: {where}");
+        }
     }
 }

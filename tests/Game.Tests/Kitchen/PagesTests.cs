@@ -28,8 +28,10 @@ public sealed class PagesTests
         var birds = Assets.Get<TelescopeBirdSpawnDataList>("Birds");
 
         foreach (var dish in dishes.Reverse())
+        {
             CollectionsListOverlay.Unlock(
                 new CollectionItemData(dish.productID, dish.recipeName, dish.categoryName, dish.numStars), null, isQuiet: false);
+        }
         foreach (var bird in birds.data)
             CollectionsListOverlay.Unlock(birds.GetCollectionItemData(bird.birdPrefab!.Name)!, null, isQuiet: false);
         foreach (var tutorial in FindTutorialItems()) Assets.Get<CollectionItemAsset>(tutorial).Unlock();

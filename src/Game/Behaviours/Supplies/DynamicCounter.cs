@@ -50,11 +50,15 @@ public sealed class DynamicCounter : Counter
         if (hasDays) units.Add((left.Days > 1 ? daysFormat : dayFormat).Replace("{d}", $"{left.Days}", StringComparison.Ordinal));
         if (hasHours) units.Add((left.Hours > 1 ? hoursFormat : hourFormat).Replace("{h}", $"{left.Hours:00}", StringComparison.Ordinal));
         if (hasMinutes)
+        {
             units.Add((left.Minutes > 1 || hasDays ? minutesFormat : minuteFormat)
                 .Replace("{m}", $"{left.Minutes:00}", StringComparison.Ordinal));
+        }
         if (left.TotalSeconds >= 1)
+        {
             units.Add((left.Seconds > 1 || hasHours ? secondsFormat : secondFormat)
                 .Replace("{s}", $"{left.Seconds:00}", StringComparison.Ordinal));
+        }
         return units;
     }
 }

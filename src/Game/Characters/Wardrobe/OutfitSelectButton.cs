@@ -110,8 +110,10 @@ public sealed class OutfitSelectButton : Component
     {
         if (OutfitSkin.IsSpecialUnlock) customizationMenu?.ShowLockedOutfitMessage("Find a Special Token to unlock this Outfit");
         else
+        {
             customizationMenu?.ShowLockedOutfitMessage(
                 $"Get {OutfitSkin.StarsNeededToUnlock} Stars to unlock this Outfit", OutfitSkin.StarsNeededToUnlock);
+        }
     }
 
     private void Lock()

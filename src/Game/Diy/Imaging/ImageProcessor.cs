@@ -145,8 +145,10 @@ public static partial class ImageProcessor
         {
             var factor = brightest == 0 ? 0 : 1 + value * 255 / brightest;
             for (var channel = 0; channel <= brightest; channel++)
+            {
                 brightened[brightest << 8 | channel] =
                     (byte)MathF.Round(Math.Clamp(brightest == 0 ? value * 255 : channel * factor, 0, 255));
+            }
         }
         return brightened;
     }

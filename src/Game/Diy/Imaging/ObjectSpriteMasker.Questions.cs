@@ -115,9 +115,11 @@ public partial class ObjectSpriteMasker
             yield return StartRoutine(ShowReadjustPrompt());
         if (!isConfirmed) SetButtonsEnabled(true); // the picture stays as it is
         else
+        {
             yield return StartRoutine(isTooMuchRemoved && adjustIterationCount >= MaxAdjustments
                 ? SuggestAnotherPhoto(firstRange)
                 : ShowKeepImageMessage());
+        }
     }
 
     private IEnumerator<Wait> AdjustOnceMore()

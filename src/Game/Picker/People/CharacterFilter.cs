@@ -38,8 +38,10 @@ public sealed class CharacterFilter : Component
     public void HideUnusedButtons()
     {
         foreach (var button in filterBgImages.Select(static record => record.characterFilterButton))
+        {
             button.Object.Active = button.CharacterType == CharacterType.All
                 || characterPickerButtons.Exists(character => GetCharacterType(character) == button.CharacterType);
+        }
     }
 
     /// <summary>Applies a filter and marks its button as chosen.</summary>

@@ -22,9 +22,11 @@ public sealed class TapQuestTask : QuestTask, ITouchTarget
     {
         if (!IsColliderExternal) collider2d = Get<Collider>();
         if (collider2d is null)
+        {
             Log.Error(IsColliderExternal
                 ? $"TapQuestTask '{Name}' has no configured external Collider!"
                 : $"TapQuestTask '{Name}' has no Collider on self!");
+        }
         if (!CanCompleteAnytime) SetColliderEnabled(false);
     }
 

@@ -205,9 +205,11 @@ public sealed partial class GameFabricator
         var isKnownHere = characterToPositionMap.TryGetValue(character, out var position);
         // Inside a container, positions are saved relative to it.
         if (isKnownHere)
+        {
             character.Object.RestPosition = character.Object.Parent is { } parent
                 ? Vector2.Transform(position, parent.RestToWorld)
                 : World.Clamp(position);
+        }
         character.Object.Active = PlaceName.Current.IsOwn ? isKnownHere : TryRegisterHere(character.GetName());
         if (!PlaceName.Current.IsOwn && character.Object.Active) characterSpawner?.OnCharacterSpawned(character, dragOnSpawning: true);
         character.Get<Draggable>()?.Stabilize(unmute: true);

@@ -76,11 +76,13 @@ public static class RoomPacker
             generatorData = template.Get<Generator>() is { } generator ? new GeneratorData { numLeft = generator.MaxObjsGenerated } : null,
         };
         if (item.Points.Count > 0)
+        {
             data.snapPointData = new SnapPointData
             {
                 snapPointMap = item.Points.ToDictionary(
                     static point => point.Key, point => new SnapPointData { snappablesData = [PackItem(room, point.Value)] })
             };
+        }
         if (IsContainer(template)) PackContents(data, room, item, template);
         return data;
     }
@@ -92,10 +94,12 @@ public static class RoomPacker
         var randomItems = isRandom ? new RandomItemContainerData { objects = contents, numItemsGenerated = contents.Count } : null;
         var container = isRandom ? null : new ContainerData { objects = contents };
         if (template.Get<Door>() is { } door)
+        {
             data.doorData = new DoorData
             {
                 isOpen = item.IsOpen ?? door.IsOpen, containerData = container, randomItemContainerData = randomItems
             };
+        }
         else
         {
             data.containerData = container;

@@ -99,8 +99,8 @@ internal static class FreePlaceFinder
             return sceneObject.Get<Collider>()?.RestBounds ?? new Bounds(sceneObject.Position.Flat(), sceneObject.Position.Flat());
         if (sceneObject.Get<Draggable>() is not { } draggable) return box.RestBounds;
         var landingPlace = isCharacter
-            ? LandingPlace.FindOnFloor(draggable, GetMaxHeightOnPage(sceneObject))
-            : LandingPlace.FindBelow(draggable);
+            ? LandingPlaceFinder.FindOnFloor(draggable, GetMaxHeightOnPage(sceneObject))
+            : LandingPlaceFinder.FindBelow(draggable);
         if (landingPlace is not { } landing || landing.IsOutOfSight(box)) return null;
         if (landing.Surface.FindAbove<Destroyer>() is not null) return null;
         var halfWidth = box.RestBounds.Size.X / 2;
@@ -141,7 +141,7 @@ internal static class FreePlaceFinder
         foreach (var other in FindNeighbours(bounds))
         {
             if (other.Object.IsBelow(piece) || other.Get<Base>() is null
-                || (other.Get<Character>() is null && !LandingPlace.BlocksLanding(other.Object)))
+                || (other.Get<Character>() is null && !LandingPlaceFinder.BlocksLanding(other.Object)))
                 continue;
             if (other.Name == piece.Name && MathF.Abs(other.RestBounds.Center.X - bounds.Center.X) < bounds.Size.X / 2)
                 return float.NegativeInfinity;

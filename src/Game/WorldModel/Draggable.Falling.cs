@@ -70,7 +70,7 @@ public sealed partial class Draggable
         }
         yield return Wait.Step;
 
-        if (IsFalling && !LandingPlace.IsOverFloor(this) && FindPreviousPlace() is null) ClampCurrentPosition();
+        if (IsFalling && !LandingPlaceFinder.IsOverFloor(this) && FindPreviousPlace() is null) ClampCurrentPosition();
         while (IsFalling)
         {
             var startStep = Time.StepCount;
@@ -103,26 +103,32 @@ public sealed partial class Draggable
     /// Returns where the item lands if it is dropped here: the first of these places that exists.
     /// Not called for items that have snapped to a point.
     /// </summary>
-    private LandingPlace? FindLandingPlace() =>
-        FindPreviousPlace()
-        ?? (onlyFallToFloor || maxHeightOfNextFall is not null ? null : LandingPlace.FindBelow(this)?.MoveIntoView(this))
-        ?? LandingPlace.FindOnFloor(this, maxHeightOfNextFall)?.MoveIntoView(this);
+    private LandingPlace? FindLandingPlace() => FindPreviousPlace() ?? FindPlaceBelow() ?? FindPlaceOnFloor();
 
     /// <summary>
     /// Returns the place where the item lay before if a save or a scene put it there,
     /// or if it was held without being moved. Otherwise null.
     /// </summary>
     private LandingPlace? FindPreviousPlace() =>
-        _currentState == State.InitialFall ? LandingPlace.FindCurrent(this, targetContainer.Alive())
-        : surfaceBeforePickUp.Alive() is { } surface ? LandingPlace.FindOnSameSurface(surface, this)
+        _currentState == State.InitialFall ? LandingPlaceFinder.FindCurrent(this, targetContainer.Alive())
+        : surfaceBeforePickUp.Alive() is { } surface ? LandingPlaceFinder.FindOnSameSurface(surface, this)
         : null;
+
+    /// <summary>
+    /// Returns the place in a vessel or on the next surface below, moved so that the item is visible.
+    /// Null if there is no room for that, or if the item has to fall to the floor.
+    /// </summary>
+    private LandingPlace? FindPlaceBelow() =>
+        onlyFallToFloor || maxHeightOfNextFall is not null ? null : LandingPlaceFinder.FindBelow(this)?.MoveIntoView(this);
+
+    private LandingPlace? FindPlaceOnFloor() => LandingPlaceFinder.FindOnFloor(this, maxHeightOfNextFall)?.MoveIntoView(this);
 
     /// <summary>Moves the item without a fall, and attaches it to the surface at the new position.</summary>
     public void MoveWithoutFall(Vector3 position)
     {
         DetachFromSurface();
         _base.TargetPosition = position;
-        LandedSurface = LandingPlace.FindCurrent(this, container: null)?.Surface;
+        LandedSurface = LandingPlaceFinder.FindCurrent(this, container: null)?.Surface;
         JoinLandedSurface();
         ApplyCovers();
     }

@@ -48,7 +48,7 @@ public sealed class DIYStaticObject : DIYObject
         var foot = MathF.Max(0, Object.Position.Y - (Get<Collider>()?.RestBounds.Min.Y ?? Object.Position.Y));
         if (floor.Collider is null) return;
         var position = new Vector2(Object.Position.X, floor.Point.Y - StepFromWall - (stance == Stance.Lies ? height : 0));
-        if (stance == Stance.Stands && Get<Box>() is { } box && LandingPlace.MoveInFrontOfFurniture(box, ref position))
+        if (stance == Stance.Stands && Get<Box>() is { } box && LandingPlaceFinder.MoveInFrontOfFurniture(box, ref position))
             position.Y += Configuration.Instance?.baseDestinationOffset ?? 0;
         Object.Position = Object.Position with { Y = position.Y + foot };
     }

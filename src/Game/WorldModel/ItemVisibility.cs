@@ -1,0 +1,130 @@
+using System.Numerics;
+using Engine.Objects;
+using Engine.Physics;
+using Game.App;
+using Game.WorldModel.Snapping;
+
+namespace Game.WorldModel;
+
+/// <summary>Moves landing places so that other items and characters don't hide what lands there.</summary>
+internal static class ItemVisibility
+{
+    /// <summary>
+    /// Returns this place, moved so that the item stays visible:
+    /// in front of loose items, and beside snapped ones, which are always drawn in front.
+    /// Null if there is no room for that, as on an occupied chair or on a window sill behind a character.
+    /// </summary>
+    public static LandingPlace? MoveIntoView(this LandingPlace place, Draggable item) =>
+        item.CanBeHidden ? place : place.MoveBesideSnappedItems(item)?.MoveInFrontOfLooseItems(item);
+
+    /// <summary>Whether the item's centre would be hidden behind something that stands nearer to the viewer.</summary>
+    public static bool IsOutOfSight(this LandingPlace place, Box shape)
+    {
+        if (place.Surface is not Floor) return false;
+        var foot = place.Foot;
+        var center = foot + new Vector2(0, shape.RestBounds.Size.Y / 2);
+        return LandingPlaceFinder.FindCollidersInBox(center, new Vector2(Tolerances.FloorLine))
+            .Any(other => !other.Object.IsBelow(shape.Object) && other.RestBounds.Min.Y < foot.Y && other.Get<Base>() is not null);
+    }
+
+    /// <summary>Returns the place beside all snapped items that would hide this one, such as books. Null if there is no room.</summary>
+    private static LandingPlace? MoveBesideSnappedItems(this LandingPlace place, Draggable item)
+    {
+        var surface = place.Surface;
+        var position = place.ItemPosition;
+        var start = GetBoundsAt(item, position);
+        var snappedBounds = Bounds.Empty;
+        while (true)
+        {
+            var previousSnappedBounds = snappedBounds;
+            var itemBounds = GetBoundsAt(item, position);
+            foreach (var other in FindWhatHides(surface, item, itemBounds))
+                if (IsSnappedToFurniture(surface, other)) snappedBounds = snappedBounds.With(other.RestBounds);
+            if (snappedBounds == previousSnappedBounds) return place with { ItemPosition = position };
+            if (FindBeside(surface, snappedBounds, start.Center.X, start.Size.X / 2) is not { } center) return null;
+            var isFar = MathF.Abs(center - start.Center.X) > Tolerances.MaxSidewaysMove;
+            // Where the item is now, enough of it is visible, so it doesn't have to move far.
+            if (isFar && !previousSnappedBounds.IsEmpty
+                && !FindWhatHides(surface, item, itemBounds).Any(other => Hides(other.RestBounds, itemBounds, Tolerances.MaxHiddenShare)))
+                return place with { ItemPosition = position };
+            position.X += center - itemBounds.Center.X;
+        }
+    }
+
+    /// <summary>Returns where the item's centre has to be to make enough of it visible beside another one. Null without room.</summary>
+    private static float? FindBeside(Surface surface, Bounds other, float center, float halfWidth)
+    {
+        var left = surface.GetLeftEdge() + halfWidth;
+        var right = surface.GetRightEdge() - halfWidth;
+        var (near, far) = center < other.Center.X ? (other.Min.X, other.Max.X) : (other.Max.X, other.Min.X);
+        var farSideIfClose = MathF.Abs(far - center) < Tolerances.MaxSidewaysMove ? FindCenterAt(far, Tolerances.MaxHiddenShare) : null;
+        return FindCenterAt(near, Tolerances.MaxHiddenShare) ?? farSideIfClose
+            ?? FindCenterAt(near, Tolerances.MaxFindableHiddenShare) ?? FindCenterAt(far, Tolerances.MaxFindableHiddenShare);
+
+        float? FindCenterAt(float side, float maxHidden)
+        {
+            var position = MathF.Max(MathF.Min(side, right), left);
+            return MathF.Abs(position - side) < halfWidth * maxHidden ? position : null;
+        }
+    }
+
+    /// <summary>Returns the place in front of all loose items that would hide this one. Null if a character in front hides it.</summary>
+    private static LandingPlace? MoveInFrontOfLooseItems(this LandingPlace place, Draggable item)
+    {
+        var surface = place.Surface;
+        var position = place.ItemPosition;
+        var toFoot = item.Base.BottomEdgeOffset;
+        var foot = position.Y - toFoot;
+        var edge = surface.GetBottomEdge();
+        // Items on a surface usually keep Tolerances.EdgeDistance to its front edge, so this is in front of them.
+        var lowest = surface is Floor ? MathF.Max(edge, World.GetBottomBelow(foot)) : edge + Tolerances.FallDistanceThreshold;
+        var bounds = GetBoundsAt(item, position);
+        foreach (var other in FindWhatHides(surface, item, bounds))
+        {
+            if (IsSnappedToFurniture(surface, other)) continue;
+            if (IsCharacterInFront(surface, other, lowest) && Hides(other.RestBounds, bounds, Tolerances.MaxHiddenShare)) return null;
+            if (other.RestBounds.Min.Y <= foot + Tolerances.FallDistanceThreshold) foot = other.RestBounds.Min.Y - Tolerances.StepForward;
+        }
+        var inFront = position with { Y = MathF.Max(foot, lowest) };
+        if (inFront.Y >= position.Y - toFoot) return place;
+        // At the new position, the item could be behind furniture.
+        if (surface is Floor && LandingPlaceFinder.MoveInFrontOfFurniture(item.Shape, ref inFront))
+            inFront.Y = MathF.Max(inFront.Y - Tolerances.StepForward, lowest);
+        return place with { ItemPosition = inFront with { Y = inFront.Y + toFoot } };
+    }
+
+    /// <summary>Whether another item is snapped to a point on furniture.</summary>
+    private static bool IsSnappedToFurniture(Surface surface, Collider other) =>
+        surface is not Floor && other.Get<Snappable>() is { IsSnapped: true } && other.Get<ICharacter>() is null;
+
+    /// <summary>
+    /// Whether a character stands in front of everything on this surface.
+    /// In a container, the depth of items depends on the container instead.
+    /// </summary>
+    private static bool IsCharacterInFront(Surface surface, Collider other, float lowest) =>
+        surface is not Floor && other.Get<ICharacter>() is not null && surface.FindAbove<Container>() is null
+            && other.Object.Position.Z < World.CalculateZIndexForY(lowest);
+
+    /// <summary>Returns all items that would hide too much of this one if it had these bounds and they were drawn in front.</summary>
+    private static IEnumerable<Collider> FindWhatHides(Surface surface, Draggable item, Bounds itemBounds)
+    {
+        var share = surface is Floor ? Tolerances.MaxHiddenShare : Tolerances.MaxHiddenShareOnSurfaces;
+        return LandingPlaceFinder.FindCollidersInBox(itemBounds.Center, itemBounds.Size)
+            .Where(other => other.Get<Draggable>() is not null && !other.Object.IsBelow(item.Object)
+                && !surface.Object.IsBelow(other.Object) && Hides(other.RestBounds, itemBounds, share));
+    }
+
+    private static bool Hides(Bounds other, Bounds item, float share)
+    {
+        var overlap = Vector2.Min(other.Max, item.Max) - Vector2.Max(other.Min, item.Min);
+        return overlap.X * overlap.Y > item.Size.X * item.Size.Y * share;
+    }
+
+    /// <summary>Returns the bounds that the item would have at a place.</summary>
+    private static Bounds GetBoundsAt(Draggable item, Vector2 position)
+    {
+        var bounds = item.Shape.RestBounds;
+        var move = position - item.Base.BaseTransform.RestPosition;
+        return new Bounds(bounds.Min + move, bounds.Max + move);
+    }
+}

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Backend.Records;
 using Engine.Objects;
 using Engine.Platform;
@@ -82,14 +83,18 @@ public sealed class GalleryHostTests
     public void A_gallery_whose_initial_filling_was_interrupted_is_filled_at_the_next_start()
     {
         var after = Directory.CreateTempSubdirectory("gallery");
+        var copy = after.CreateSubdirectory("Gallery").FullName;
         using (var game = Begin())
         {
-            Request(Page);
             var gallery = Path.Combine(game.DataFolder, "Gallery");
-            game.RunUntil(() => File.Exists(Path.Combine(gallery, "gallery.db")));
-            var copy = after.CreateSubdirectory("Gallery").FullName;
-            foreach (var file in Directory.GetFiles(gallery)) File.Copy(file, Path.Combine(copy, Path.GetFileName(file)));
+            using var copying = RunAfterFirstUpload(() =>
+            {
+                foreach (var file in Directory.GetFiles(gallery)) File.Copy(file, Path.Combine(copy, Path.GetFileName(file)));
+            });
+            var request = Request(Page);
+            game.RunUntil(() => request.Reply.IsDone);
         }
+        Assert.True(File.Exists(Path.Combine(copy, "gallery.db")));
         using (var restarted = Begin(after.FullName))
         {
             var request = Request(Everything);
@@ -101,31 +106,51 @@ public sealed class GalleryHostTests
 
     /// <summary>A disk may become full after the first items.</summary>
     [Fact]
-    public async Task A_gallery_that_fails_to_save_its_initial_items_is_filled_at_the_next_request()
+    public void A_gallery_that_fails_to_save_its_initial_items_is_filled_at_the_next_request()
     {
         using var game = Begin();
         var file = Path.Combine(game.DataFolder, "Gallery", "gallery.db");
-        var damaging = Task.Run(() => SpinWait.SpinUntil(() => File.Exists(file) && TryBreak(), TimeSpan.FromSeconds(30)));
-        var request = Request(Everything);
-        game.RunUntil(() => request.Reply.IsDone);
-        Assert.Equal((true, false), (await damaging, request.Reply.Result!.IsSuccess));
+        using (RunAfterFirstUpload(BreakDatabase))
+        {
+            var failing = Request(Everything);
+            game.RunUntil(() => failing.Reply.IsDone);
+            Assert.False(failing.Reply.Result!.IsSuccess);
+        }
         Assert.False(File.Exists(file));
         game.RunFrame();
 
-        request = Request(Everything);
+        var request = Request(Everything);
         game.RunUntil(() => request.Reply.IsDone);
         Assert.InRange(GetItems(request).Count, 40, 100);
 
-        bool TryBreak()
+        void BreakDatabase()
         {
             using var database = new SqliteConnection($"Data Source={file};Pooling=False");
             database.Open();
             using var command = database.CreateCommand();
             command.CommandText = "drop table items";
-            try { command.ExecuteNonQuery(); }
-            catch (SqliteException) { return false; } // the table doesn't exist yet
-            return true;
+            command.ExecuteNonQuery();
         }
+    }
+
+    /// <summary>
+    /// Runs an action while a new gallery is being filled: when the server has stored the first upload and receives the second.
+    /// The server waits for the action.
+    /// </summary>
+    private static ActivityListener RunAfterFirstUpload(Action action)
+    {
+        var requests = 0;
+        var listener = new ActivityListener
+        {
+            ShouldListenTo = static source => source.Name == "Microsoft.AspNetCore",
+            Sample = static (ref _) => ActivitySamplingResult.PropagationData,
+            ActivityStarted = _ =>
+            {
+                if (++requests == 2) action();
+            },
+        };
+        ActivitySource.AddActivityListener(listener);
+        return listener;
     }
 
     private static HeadlessGame Begin(string? data = null) => new(

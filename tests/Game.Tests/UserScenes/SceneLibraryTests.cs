@@ -13,6 +13,7 @@ namespace Game.Tests.UserScenes;
 public sealed class SceneLibraryTests : IDisposable
 {
     private readonly FullGame town = new();
+    private readonly TestClock clock = new(); // stands still, because after two seconds the game would take another picture
 
     public void Dispose() => town.Dispose();
 
@@ -149,7 +150,6 @@ public sealed class SceneLibraryTests : IDisposable
     [Fact]
     public void The_three_newest_pictures_of_a_scene_are_kept()
     {
-        var clock = new TestClock();
         CreateSaveFile("diy_Castle_gameData", daysAgo: 0);
         town.Play("scene Main, tap ToScenes, wait 0.5, tap OwnSceneCard, expect scene Serialized_DIY_Scene, wait 0.5, tap Yes, wait 0.3");
         foreach (var (paint, secondsLater) in new[] { ("#202020", 3), ("#606060", 3), ("#A0A0A0", 3), ("#E0E0E0", 3), ("#000000", 1) })
@@ -184,7 +184,6 @@ public sealed class SceneLibraryTests : IDisposable
     [Fact]
     public void Scenes_named_Castle_I_and_Castle_II_keep_separate_pictures()
     {
-        var clock = new TestClock();
         foreach (var name in (string[])["Castle II", "Castle I"]) CreateSaveFile($"diy_{name}_gameData", daysAgo: 0);
         Photograph("Castle II");
         var newest = DataFolder.Resolve("SavedPictures/diy_Castle II.png");

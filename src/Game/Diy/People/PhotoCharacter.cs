@@ -5,6 +5,7 @@ using Engine.Storage;
 using Game.App;
 using Game.App.Storing;
 using Game.Diy.Imaging;
+using Game.GalleryClient;
 using Game.WorldModel.DiyObjects;
 using Game.WorldModel.Formats;
 
@@ -163,6 +164,9 @@ public sealed class PhotoCharacter
         store.SetImageData(parts, addedAnimations);
         store.Serialize();
     }
+
+    /// <summary>Marks the gallery's copy of the character as out of date, if there is one.</summary>
+    public void MarkAsChanged() => UploadedObjectLibrary.RemoveFromLibrary(DIYObjectLibrary.GetNameWithoutDeviceId(Id), isScene: false);
 
     private string GetPrefix(string label) => (Type, label) switch
     {

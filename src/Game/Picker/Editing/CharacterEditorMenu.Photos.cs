@@ -104,20 +104,20 @@ public sealed partial class CharacterEditorMenu
 
     private void SetUpARCamera()
     {
-        StartWaitingForPhoto();
+        HideForPhoto();
         imageEditor.SetupPickImage(TakeImageForEatMouthOpenExpressions);
         imageEditor.OnCameraEnabled(characterLabel, GetDisplayName(characterLabel));
     }
 
     private void SetupArCameraForEatMouthClose()
     {
-        StartWaitingForPhoto();
+        HideForPhoto();
         imageEditor.MoveNext();
     }
 
     private IEnumerator<Wait> ChoosePicture(Action<Picture> onFramed)
     {
-        StartWaitingForPhoto();
+        HideForPhoto();
         var choice = Devices.PictureChooser.Choose();
         yield return choice;
         Picture? picture = null;
@@ -156,21 +156,7 @@ public sealed partial class CharacterEditorMenu
     }
 
     /// <summary>Hides the editor until there is a photo, or the player gives up.</summary>
-    private void StartWaitingForPhoto()
-    {
-        StopWaitingForPhoto();
-        if (characterLabel == Eating) imageEditor.OnNewHeadImagesCreated += ChangeHeadImages;
-        else imageEditor.OnEditImageCreated += ChangeImageInBodyPart;
-        imageEditor.OnResetEvent += ResetUIAfterImageCapture;
-        actualOverlay.Active = resetButton.Object.Active = false;
-    }
-
-    private void StopWaitingForPhoto()
-    {
-        imageEditor.OnNewHeadImagesCreated -= ChangeHeadImages;
-        imageEditor.OnEditImageCreated -= ChangeImageInBodyPart;
-        imageEditor.OnResetEvent -= ResetUIAfterImageCapture;
-    }
+    private void HideForPhoto() => actualOverlay.Active = resetButton.Object.Active = false;
 
     private void ChangeImageInBodyPart(Picture photo) => ChangeHeadImages(new Dictionary<string, Picture> { [characterLabel] = photo });
 
@@ -183,16 +169,15 @@ public sealed partial class CharacterEditorMenu
         if (!IsExpression(characterLabel))
         {
             rig.SelectObject(characterLabel);
-            editCharacterScale?.SetSelectable(characterLabel);
+            placementEditor?.IncludeCounterpart(characterLabel);
         }
         UpdateAnimatonSelectionMenus();
         ResetUIAfterImageCapture(shouldShowAnimationEditionMenu: true);
-        MarkAsChanged();
+        rig.PhotoCharacter.MarkAsChanged();
     }
 
     private void ResetUIAfterImageCapture(bool shouldShowAnimationEditionMenu)
     {
-        StopWaitingForPhoto();
         actualOverlay.Active = resetButton.Object.Active = true;
         if (shouldShowAnimationEditionMenu && IsExpression(characterLabel)) StartAnimationEditing(characterLabel);
     }

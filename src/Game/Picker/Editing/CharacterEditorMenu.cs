@@ -31,9 +31,20 @@ public sealed partial class CharacterEditorMenu : Component, IDialog
     [Setup] private ConfirmOverlay keepQuestion = null!; // asked before a new character is deleted
     [Setup] private Image keepPicture = null!; // shows the new character in the question
     [Setup] private Camera portraitCamera = null!; // takes the portrait, far away from everything else
+    [Setup] private Button resetButton = null!;
+    [Setup] private Button TakePhotoButton = null!;
+    [Setup] private Button secondConfirmButton = null!; // deselects the part
+    [Setup] private Label selectionText = null!;
+    [Setup] private List<PartButton> partButtons = [];
+    [Setup] private List<DisplayNameData> displayNamesList = [];
+    [Setup] private CharacterBodyPartSwitcher bodyPartSwitcher = null!;
+    [Setup] private Image selectedFrame = null!;
+    [Setup] private Image characterParentBoundaryUIRect = null!; // the area that parts may not leave
+    [Setup] private Picture card = null!;
+    [Setup] private Picture chosenCard = null!;
 
     private CreateCharacterFromImages? createCharacter;
-    private EditCharacterScale? editCharacterScale; // null unless the character is new
+    private PartPlacementEditor? placementEditor; // null while no character is open
     private Action<Picture>? createdCharacterExitCallback;
     private Action? createdCharacterCancelCallback;
 
@@ -61,6 +72,9 @@ public sealed partial class CharacterEditorMenu : Component, IDialog
         addAnimationButton.OnClick += () => ToggleMenu(AnimationSelectionMenu.MenuLabels.AddAnimations);
         editAnimationButton.OnClick += () => ToggleMenu(AnimationSelectionMenu.MenuLabels.EditAnimations);
         foreach (var entry in partButtons) entry.button.OnClick += () => SelectPart(entry.part);
+        imageEditor.OnEditImageCreated += ChangeImageInBodyPart;
+        imageEditor.OnNewHeadImagesCreated += ChangeHeadImages;
+        imageEditor.OnResetEvent += ResetUIAfterImageCapture;
         GameLogic.OnGameSaveRequestedEvent += SavePlacements;
     }
 
@@ -69,6 +83,8 @@ public sealed partial class CharacterEditorMenu : Component, IDialog
         StopListening();
         GameLogic.OnGameSaveRequestedEvent -= SavePlacements;
     }
+
+    protected override void OnLateFrame() => placementEditor?.Update();
 
     /// <summary>Opens the editor for an existing character.</summary>
     /// <param name="characterName">The full name.</param>
@@ -112,6 +128,10 @@ public sealed partial class CharacterEditorMenu : Component, IDialog
         OnCreatedCharacterDisplayImageTaken(TakePortrait());
     }
 
+    /// <summary>Undoes the last move of a part. Photos aren't undone.</summary>
+    [Operation]
+    public void ResetTransforms() => placementEditor?.Undo();
+
     /// <summary>Discards a new character and closes the editor.</summary>
     [Operation]
     public void CancelEditingCreatedCharacter()
@@ -132,13 +152,12 @@ public sealed partial class CharacterEditorMenu : Component, IDialog
         preview.LocalScale = new Vector3(new Vector2(UIScale * GetEditorScale(character.Preset)), 1);
         createCharacter = preview.Get<CreateCharacterFromImages>()!;
         createCharacter.Show(character);
-        editCharacterScale = IsNew ? preview.Get<EditCharacterScale>() : null;
+        placementEditor = new PartPlacementEditor(
+            createCharacter, IsNew ? preview.Get<EditCharacterScale>() : null, characterParentBoundaryUIRect, selectedFrame, resetButton);
         preview.Get<CharacterColliderHandler>()?.SetupCharacterForEditing();
         transformationPlugin.SetShouldDeselect(false); // otherwise the press on a part's button would deselect the part again
         DIYEditorList.GetSavedDisplayName(character.Type, character.Id, out var name);
         if (!IsNew) nameText.Text = name;
-        undoManager.Clear();
-        undoManager.AddActionToUndoStack(default);
         foreach (var entry in partButtons) entry.button.Interactable = createCharacter.GetBodyPart(entry.part) is not null;
         bodyPartSwitcher.Initialize(createCharacter);
         InitializeExpressions(createCharacter);
@@ -204,7 +223,7 @@ public sealed partial class CharacterEditorMenu : Component, IDialog
         StopListening();
         createCharacter.Alive()?.Object.Destroy();
         createCharacter = null;
-        editCharacterScale = null;
+        placementEditor = null;
         createdCharacterExitCallback = null;
         createdCharacterCancelCallback = null;
         editCharacterOverlay.Dismiss();
@@ -227,6 +246,49 @@ public sealed partial class CharacterEditorMenu : Component, IDialog
         transformationPlugin.OnObjectTransformedEvent -= OnObjectTransformed;
         animationEditorMenu.onFrameSelectedEvent -= OnAnimationFrameSelected;
     }
+
+    /// <summary>Selects a part, or deselects it if it is selected.</summary>
+    private void SelectPart(string part)
+    {
+        if (part == placementEditor?.SelectedPart) DeselectPart();
+        else createCharacter.Alive()?.SelectObject(part);
+    }
+
+    private void DeselectPart() => transformationPlugin.ForceDeselect();
+
+    private void OnObjectSelected(SceneObject part)
+    {
+        if (createCharacter.Alive() is not { } rig || part.Get<CharacterLabel>() is not { } label) return;
+        var selectedPart = lastSelectedBodyPartLabel = $"{label.BodyLabel}";
+        if (IsExpression(selectedPart)) rig.SetupCharacterForAnimationEditing(selectedPart);
+        else rig.SetUpCharacterForEditing();
+        selectionText.Text = $"{GetDisplayName(selectedPart)} selected";
+        bodyPartSwitcher.Activate(selectedPart);
+        characterAnimator.Alive()?.Enabled = false; // the character has to hold still
+        HideMenus();
+        ShowSelection(selectedPart);
+    }
+
+    private void OnObjectDeselected()
+    {
+        selectionText.Text = "";
+        bodyPartSwitcher.Deactivate();
+        ShowSelection(null);
+    }
+
+    private void OnObjectTransformed(bool shouldRemoveFromUploadLibrary) => placementEditor?.RecordChange();
+
+    private void ShowSelection(string? selectedPart)
+    {
+        placementEditor?.Select(selectedPart);
+        foreach (var entry in partButtons) entry.button.Get<Image>()!.Picture = entry.part == selectedPart ? chosenCard : card;
+        var isAnySelected = selectedPart is not null;
+        TakePhotoButton.Object.Active = secondConfirmButton.Object.Active = isAnySelected;
+        confirmButton.Object.Active = !isAnySelected;
+        animationEditMenuCaptureImageButton.Object.Active = isAnySelected;
+    }
+
+    private string GetDisplayName(string part) => displayNamesList.FindLast(entry => entry.inGameName == part)?.actualDisplayName ?? part;
 
     private void EditName()
     {
@@ -260,5 +322,19 @@ public sealed partial class CharacterEditorMenu : Component, IDialog
                 withInterface: false);
         }
         finally { portraitCopy.Destroy(); }
+    }
+
+    /// <summary>A part and the button that selects it.</summary>
+    public sealed class PartButton
+    {
+        [Setup] public string part { get; private set; } = "";
+        [Setup] public Button button { get; private set; } = null!;
+    }
+
+    /// <summary>The display name of a part.</summary>
+    public sealed class DisplayNameData
+    {
+        [Setup] public string inGameName { get; private set; } = "";
+        [Setup] public string actualDisplayName { get; private set; } = "";
     }
 }

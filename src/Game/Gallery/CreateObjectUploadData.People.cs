@@ -35,7 +35,7 @@ public sealed partial class CreateObjectUploadData
         if (!objectData.IsCopy) return null;
         var original = charactersList?.AllCharacters.FirstOrDefault(character => character.GetName() == objectData.original_object_id);
         if (original is null) return null;
-        if (CharacterCustomizationMenu.Photograph(original, FindClothes(objectData.original_object_id)) is not { } picture) return null;
+        if (CharacterPortrait.Take(original, FindClothes(objectData.original_object_id)) is not { } picture) return null;
         var image = BinaryConverter.ConvertTextureToBase64(picture);
         picture.Destroy();
         var time = $"{DateTime.Now:yyyyMMddHHmmss}";

@@ -1,27 +1,17 @@
-using System.Numerics;
 using Engine;
-using Engine.Animation;
-using Engine.Drawing;
 using Engine.Interface;
 using Engine.Objects;
-using Game.App.Audio;
-using Game.Behaviours.Looks;
-using Game.WorldModel;
 using static Game.Characters.Wardrobe.CharacterCustomizationData;
 
 namespace Game.Characters.Wardrobe;
 
-// The character in the mirror, and the buttons for everything that it can wear. Both are created when they are first needed, and kept.
+// The buttons for everything that characters can wear. They are created when they are first needed, and kept.
 public sealed partial class CharacterCustomizationMenu
 {
     private const double MAX_TIME_TO_SPAWN_BUTTON = 0.01;
 
-    [Setup] private SceneObject characterPlacement = null!;
-    // Scales of characters in the mirror, in interface units per world unit.
-    [Setup] private Dictionary<CharacterCustomizer.CharacterType, float> sizes = [];
     [Setup] private List<CharacterTypeToPrefabsData> outfitSelectButtonTemplates = [];
 
-    private readonly Dictionary<string, CharacterCustomizer> characterCustomizerMap = [];
     // Characters with the same body share the buttons.
     private readonly Dictionary<SkinsDB, List<OutfitSelectButton>> skinsDbToButtonsMap = [];
     private readonly Dictionary<Skin, List<OutfitSelectButton>> skinToButtonsMap = [];
@@ -37,35 +27,15 @@ public sealed partial class CharacterCustomizationMenu
 
     private void FillColorSection(TabSectionData section, ColorData colors)
     {
-        (tabOverlay.GetSection(section.sectionName) as ColorSelect)?.SetCustomizationType(section.type);
-        foreach (var hexColor in colors.HexColors)
-        {
-            var swatch = colorSelectButtonTemplate.Object.Copy().Get<ColorSelectButton>()!;
-            swatch.Initialize(hexColor);
-            tabOverlay.AddItemToSection(section.sectionName, swatch.Object);
-            swatch.Toggle.Group = swatch.Object.Parent?.Get<ToggleGroup>();
-        }
+        if (tabOverlay.GetSection(section.sectionName) is not ColorSelect palette) return;
+        palette.SetCustomizationType(section.type);
+        palette.Fill(colors, colorSelectButtonTemplate);
     }
 
-    /// <summary>Shows a character in the mirror, and creates the buttons that are missing for it.</summary>
-    private IEnumerator<Wait> InitializeSectionForCharacter(Character templateCharacter)
+    /// <summary>Creates the buttons that are missing for a character.</summary>
+    private IEnumerator<Wait> InitializeSectionForCharacter(CharacterCustomizer preview, string characterName)
     {
-        var characterName = templateCharacter.GetName();
-        if (!characterCustomizerMap.TryGetValue(characterName, out var preview))
-            characterCustomizerMap[characterName] = preview = MakePreview(templateCharacter.Object);
-        Reveal(preview.Object);
         foreach (var section in sectionData) yield return StartRoutine(FillOutfitSection(section, preview, characterName));
-    }
-
-    /// <summary>Creates the character in the mirror. It looks and moves like the original, but can't be picked up, fed or saved.</summary>
-    private CharacterCustomizer MakePreview(SceneObject template)
-    {
-        var preview = ObjectPreview.Make(template, characterPlacement,
-            keep: static part => part is Animator or SFXPlayer or Base or CharacterCustomizer or Reskinner or Recolorer);
-        preview.Get<Base>()!.TurnOffZIndexAutoSort();
-        var customizer = preview.Get<CharacterCustomizer>()!;
-        preview.LocalScale = new Vector3(sizes.GetValueOrDefault(customizer.characterType, 100));
-        return customizer;
     }
 
     /// <summary>Creates the missing buttons of a section, as many per frame as there is time for.</summary>

@@ -39,7 +39,7 @@ public sealed partial class CharacterCustomizationMenu
             newUnlockedSkinsList.Add(skin);
             foreach (var button in skinToButtonsMap.GetValueOrDefault(skin) ?? []) button.UpdateUnlockStatus(lastStarCountChecked);
         }
-        foreach (var name in skinsToUnlock.SelectMany(FindWearers).Distinct().ToList()) OnOutfitUnlockedEvent.Raise(name);
+        foreach (var name in skinsToUnlock.SelectMany(characters.FindWearers).Distinct().ToList()) OnOutfitUnlockedEvent.Raise(name);
         OnNewItemsUpdatedEvent.Raise();
         onNewItemsUnlockedEvent.InvokeAll();
         OnOutfitUnlockPopUpShownEvent.Raise(skinsToUnlock, lastStarCountChecked);
@@ -68,12 +68,8 @@ public sealed partial class CharacterCustomizationMenu
     /// <summary>Removes the mark for new outfits from all characters that can wear this one.</summary>
     public void MarkSkinAsSeen(Skin skin)
     {
-        foreach (var name in FindWearers(skin)) CustomizationDelegate.MarkUnlocksAsSeenForCharacter(name);
+        foreach (var name in characters.FindWearers(skin)) CustomizationDelegate.MarkUnlocksAsSeenForCharacter(name);
     }
-
-    private IEnumerable<string> FindWearers(Skin skin) =>
-        characterNameToSkinsDBMap.Where(entry => entry.Value.Exists(clothes => clothes.ContainsSkin(skin)))
-            .Select(static entry => entry.Key);
 
     /// <summary>Prevents outfits for stars that the player already has from being announced as new.</summary>
     private void MarkStarsAsChecked() => lastStarCountChecked = TotalStars;

@@ -27,6 +27,8 @@ public sealed partial class CharacterCustomizationMenu : Component, IDialog
     [Setup] private TabOverlay tabOverlay = null!;
     [Setup] private List<TabSectionData> sectionData = [];
     [Setup] private CharacterDataList charactersList = null!;
+    [Setup] private SceneObject characterPlacement = null!; // the parent of the characters in the mirror
+    [Setup] private Dictionary<CharacterCustomizer.CharacterType, float> sizes = []; // their scales, in interface units per world unit
     [Setup] private UnlockedCollectionsItemList unlockedCollectionsItemList = null!;
     [Setup] private InteractionList onNewItemsUnlockedEvent = new();
     [Setup] private ColorSelectButton colorSelectButtonTemplate = null!;
@@ -40,8 +42,9 @@ public sealed partial class CharacterCustomizationMenu : Component, IDialog
     [Setup] private int initialRateOfDisplay = 12;
     [Setup] private int rateOfDisplay = 3;
 
-    private readonly Dictionary<string, List<SkinsDB>> characterNameToSkinsDBMap = [];
     private readonly List<SceneObject> activeObjects = []; // visible only while the dressing room is open
+    private DressableCharacters characters = null!;
+    private MirrorPreviews previews = null!;
     private OutfitTabSection? outfitSection;
     private string? currentCharacter; // empty while the buttons are being created, null while the dressing room is closed
 
@@ -78,9 +81,8 @@ public sealed partial class CharacterCustomizationMenu : Component, IDialog
         if (!this.TryKeepAcrossScenes(ref instance)) return;
         CustomizationDelegate = Object.FindBelow<CharacterCustomizationDelegate>()!;
         Serializer = Object.FindBelow<CustomizationSerializer>()!;
-        foreach (var character in charactersList.Characters)
-            if (character.Get<CharacterCustomizer>()?.CharacterCustomizationData is { } clothes)
-                characterNameToSkinsDBMap[character.GetName()] = GetSkinsDBs(clothes);
+        characters = new DressableCharacters(charactersList);
+        previews = new MirrorPreviews(characterPlacement, sizes);
         foreach (var section in sectionData) CreateSection(section);
         unlockedCollectionsItemList.onItemUnlockedEvent += UpdateOutfitUnlockStatus;
         unlockedCollectionsItemList.onInitializedEvent += MarkStarsAsChecked;
@@ -142,7 +144,7 @@ public sealed partial class CharacterCustomizationMenu : Component, IDialog
     {
         Foreground.Take(this, coversWorld: true);
         // A character that is dressed again can be uploaded to the gallery again.
-        if (presetCharacterNameList.Contains(characterName))
+        if (characters.IsOwn(characterName))
             UploadedObjectLibrary.DeleteFromLibrary(DIYObjectLibrary.GetNameWithoutDeviceId(characterName), isScene: false);
         currentCharacter = "";
         tabOverlay.ShowSection(defaultSectionToShow);
@@ -154,10 +156,12 @@ public sealed partial class CharacterCustomizationMenu : Component, IDialog
             tabOverlay.Dismiss();
             yield break;
         }
-        yield return StartRoutine(InitializeSectionForCharacter(template));
-        var preview = characterCustomizerMap[characterName];
+        var preview = previews.GetOrCreate(template);
+        Reveal(preview.Object);
+        yield return StartRoutine(InitializeSectionForCharacter(preview, characterName));
         outfitSection?.ResetScrollPosition();
-        foreach (var section in sectionData) MarkColor(section, preview);
+        foreach (var palette in tabOverlay.Sections.OfType<ColorSelect>())
+            palette.Restore(preview, Serializer.GetCustomizationData(preview.CharacterName));
         currentCharacter = characterName;
         StartRoutine(RevealOutfits(preview));
     }
@@ -211,25 +215,6 @@ public sealed partial class CharacterCustomizationMenu : Component, IDialog
         activeObjects.Add(sceneObject);
     }
 
-    /// <summary>
-    /// Selects the colour that was chosen for the character, and restores the slider.
-    /// The character's visible colour may not be in the palette, since the slider makes it darker or brighter.
-    /// </summary>
-    private void MarkColor(TabSectionData section, CharacterCustomizer preview)
-    {
-        if (tabOverlay.GetSection(section.sectionName) is not ColorSelect palette) return;
-        var chosen = Serializer.GetCustomizationData(preview.CharacterName);
-        var (hexColor, brightness) = section.type == CustomizationType.SkinColor
-            ? (chosen?.SkinColor, chosen?.SkinColorValue)
-            : (chosen?.HairColor, chosen?.HairColorValue);
-        if (string.IsNullOrWhiteSpace(hexColor))
-        {
-            hexColor = $"#{preview.GetColorAsHex(section.type).TrimStart('#')}";
-            brightness = null;
-        }
-        palette.Restore(hexColor, brightness ?? 0);
-    }
-
     private void OnOverlayDismissed()
     {
         CloseLockedMessage();
@@ -255,7 +240,7 @@ public sealed partial class CharacterCustomizationMenu : Component, IDialog
     {
         CloseLockedMessage();
         if (TypeShown != CustomizationType.Hair
-            || characterCustomizerMap.GetValueOrDefault(currentCharacter ?? "")?.Get<Doll>() is not { } doll)
+            || previews.Find(currentCharacter ?? "")?.Get<Doll>() is not { } doll)
             return;
         foreach (var activeObject in activeObjects) activeObject.Get<OutfitSelectButton>()?.DrawOn(doll);
     }
@@ -268,7 +253,7 @@ public sealed partial class CharacterCustomizationMenu : Component, IDialog
     private void OnOutfitSelected(CustomizationType type, Skin skin)
     {
         if (!IsReady) return;
-        var preview = characterCustomizerMap[currentCharacter!];
+        var preview = previews.Find(currentCharacter!)!;
         if (type == CustomizationType.Top && preview.GetSkin(type) != skin) preview.Get<Animator>()?.SetTrigger(NewClothesTrigger);
         onOutfitSelectedEvent.Raise(currentCharacter!, type, skin);
     }

@@ -1,4 +1,5 @@
 using Engine.Drawing;
+using Engine.Interface;
 using Engine.Objects;
 using Trellum.UI;
 using static Game.Characters.Wardrobe.CharacterCustomizationData;
@@ -42,6 +43,18 @@ public sealed class ColorSelect : TabSection
 
     public void SetCustomizationType(CustomizationType type) => customizationType = type;
 
+    /// <summary>Adds a button for each colour of a palette.</summary>
+    public void Fill(ColorData colors, ColorSelectButton template)
+    {
+        foreach (var hexColor in colors.HexColors)
+        {
+            var swatch = template.Object.Copy().Get<ColorSelectButton>()!;
+            swatch.Initialize(hexColor);
+            AddItem(swatch.Object);
+            swatch.Toggle.Group = swatch.Object.Parent?.Get<ToggleGroup>();
+        }
+    }
+
     /// <summary>Restores the slider for a colour and the brightness that was chosen for it.</summary>
     public void SetSlider(string hexColor, float sliderValue)
     {
@@ -55,6 +68,20 @@ public sealed class ColorSelect : TabSection
         currentlySelectedButton = buttons.FirstOrDefault(button => button.hexColor.Equals(hexColor, StringComparison.OrdinalIgnoreCase));
         currentlySelectedButton?.Select();
         SetSlider(hexColor, sliderValue);
+    }
+
+    /// <summary>
+    /// Selects the colour that was chosen for a character, and restores the slider.
+    /// The character's visible colour may not be in the palette, since the slider makes it darker or brighter.
+    /// </summary>
+    /// <param name="chosen">What the player has chosen for the character, null for nothing.</param>
+    public void Restore(CharacterCustomizer character, CustomizationSerializer.CharacterData? chosen)
+    {
+        var (hexColor, brightness) = customizationType == CustomizationType.SkinColor
+            ? (chosen?.SkinColor, chosen?.SkinColorValue)
+            : (chosen?.HairColor, chosen?.HairColorValue);
+        if (string.IsNullOrWhiteSpace(hexColor)) Restore($"#{character.GetColorAsHex(customizationType).TrimStart('#')}", 0);
+        else Restore(hexColor, brightness ?? 0);
     }
 
     public void UpdateColor(Color color, float value, string hexColor) =>

@@ -28,7 +28,7 @@ public sealed class InitialCharacter
         {
             id = name, t = top, p = pants, s = shoes, h = hair, e = hat, sc = skinColor, hc = hairColor,
         };
-        var picture = CharacterCustomizationMenu.Photograph(silhouette, clothes);
+        var picture = CharacterPortrait.Take(silhouette, clothes);
         var description = new CreateObjectUploadData.PresetCharacterUploadData
         {
             presetCharacterSaveData = new() { characterName = name, presetName = silhouette.GetName() },

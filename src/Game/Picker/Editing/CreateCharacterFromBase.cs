@@ -246,7 +246,7 @@ public sealed partial class CreateCharacterFromBase : Component
         if (library.GetObjectFiles(DiyObjectType.PresetCharacter, name) is not [var file, ..]
             || library.GetPresetCharacter(name)?.Get<Character>() is not { } sample)
             return;
-        if (CharacterCustomizationMenu.Photograph(sample, menu.Serializer.GetCustomizationData(name)) is not { } portrait) return;
+        if (CharacterPortrait.Take(sample, menu.Serializer.GetCustomizationData(name)) is not { } portrait) return;
         SerDes.SerializeImage(file, portrait);
         if (ObjectPicker.CharacterInstance?.GetSilhouette(name) is { } cell) cell.UpdateDisplayImage(portrait);
         else portrait.Destroy();

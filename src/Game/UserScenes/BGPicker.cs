@@ -1,10 +1,12 @@
 using System.Numerics;
 using Engine.Drawing;
+using Engine.Interface;
 using Engine.Objects;
 using Game.App.Navigation;
 using Game.App.Screens;
 using Game.Characters;
 using Game.Characters.Wardrobe;
+using Game.Diy.Imaging;
 using Game.Places;
 using Game.WorldModel.DiyObjects;
 using Game.WorldModel.Formats;
@@ -13,13 +15,18 @@ using Trellum.UI;
 namespace Game.UserScenes;
 
 /// <summary>Lets the player choose the wall and the floor of an own scene. Previewed looks aren't saved until they are chosen.</summary>
-public sealed partial class BGPicker : Component, IDialog, IWallsAndFloor
+public sealed class BGPicker : Component, IDialog, IWallsAndFloor
 {
     public const string WALL_SECTION = "Wall";
     public const string FLOOR_SECTION = "Floor";
     internal const string defaultFirstColor = "#fafaf6";
 
+    [Setup] private TabOverlay tabOverlay = null!;
     [Setup] private List<SectionData> sectionData = [];
+    [Setup] private ColorSelectButton colorSelectButtonTemplate = null!;
+    [Setup] private StaticObjectPlacer? staticObjectPlacer;
+    [Setup] private SceneObject? resetButton; // shown only while there is a preview to undo
+
     [Setup] private Skin? defaultBG;
     [Setup] private Skin? defaultFloor;
     [Setup] private string defaultBGInHex = defaultFirstColor;
@@ -27,17 +34,27 @@ public sealed partial class BGPicker : Component, IDialog, IWallsAndFloor
     [Setup] private Skin whiteSkin = null!;
     [Setup] private Skin floorWhiteSkin = null!;
     [Setup] private Skin? emptyFloorSkin;
+    [Setup] private RandomiserSkinsDB? outdoorSkinsDB;
+
     [Setup] private SceneObject? floorGameObject; // shown only if the scene has a floor
     [Setup] private SceneObject? bgSpriteMaskNoFloor; // extends the wall downwards if the scene has no floor
     [Setup] private SceneObject? skirting; // the board between wall and floor, hidden on outdoor floors
     [Setup] private Sprite? wallBehindSkirting;
-    [Setup] private SceneObject? resetButton; // shown only while there is a preview to undo
 
-    private readonly Dictionary<string, Section> sections = [];
+    [Setup] private PhotoTaker? photoTaker;
+    [Setup] private BGSpriteMasker? spriteMasker;
+    [Setup] private DiyDefaultNames? diyDefaultNames;
+    [Setup] private EnterNamePanel? enterNamePanel;
+
+    private readonly Dictionary<string, WallOrFloor> sections = [];
+    private readonly PhotoSkins photos = new();
     private string currentSection = WALL_SECTION;
 
     /// <summary>Whether looks are previewed first. Until the picker or the randomiser is used, they are chosen at once.</summary>
     private bool hasInitialized;
+
+    /// <summary>Whether the palette is being updated by code, so that its events don't count as the player's choice.</summary>
+    private bool isSettingPalette;
 
     /// <summary>Raised when a look is previewed.</summary>
     public static event Action? OnSkinSelectedEvent;
@@ -59,6 +76,18 @@ public sealed partial class BGPicker : Component, IDialog, IWallsAndFloor
         }
     }
 
+    /// <summary>The samples of each section, in the order in which they are shown.</summary>
+    public IReadOnlyDictionary<string, List<BGPickerButton>> sectionToButtonsMap =>
+        sections.ToDictionary(static section => section.Key, static section => section.Value.Samples.Buttons);
+
+    /// <summary>The colour palette of each section.</summary>
+    public IReadOnlyDictionary<string, ColorSelect> colorSelectMap =>
+        sections.ToDictionary(static section => section.Key, static section => section.Value.Data.colorSection);
+
+    Trellum.UI.Overlay? IDialog.Panel => tabOverlay;
+
+    private IEnumerable<BGPickerButton> AllButtons => sections.Values.SelectMany(static section => section.Samples.Buttons);
+
     protected override void OnCreated()
     {
         if (!PlaceName.Current.IsOwn)
@@ -66,7 +95,8 @@ public sealed partial class BGPicker : Component, IDialog, IWallsAndFloor
             Object.Active = false;
             return;
         }
-        foreach (var data in sectionData) sections[data.sectionName] = new Section(data);
+        foreach (var data in sectionData)
+            sections[data.sectionName] = new WallOrFloor(data, new SampleList(data, tabOverlay, OnSelected));
         BuildSections();
         ChooseWithoutPreview(WALL_SECTION, defaultBG, defaultBGInHex);
         ChooseWithoutPreview(FLOOR_SECTION, defaultFloor, defaultFloorInHex);
@@ -80,36 +110,48 @@ public sealed partial class BGPicker : Component, IDialog, IWallsAndFloor
             section.Data.skins.ResetData();
             section.Data.skins.onSkinAddedEvent -= AddDownloadedSkin;
         }
-        photos.ForEach(static photo => photo.Destroy());
+        photos.Destroy();
     }
 
     public static void AnnounceCreated(Skin skin, DiyObjectType type) => OnBGCreatedEvent.Raise(skin, type);
 
-    /// <summary>Previews a look. If it can be painted, it gets the colour previewed last, or else the chosen one.</summary>
-    public void OnSelected(Skin skin)
+    /// <summary>Opens the picker at the section shown last. Looks are only previewed until <see cref="SaveCurrent"/> is called.</summary>
+    [Operation]
+    public void Show()
     {
-        Select(skin);
+        StartChoosing(currentSection);
+        if (!tabOverlay.IsOverlayActive) tabOverlay.ShowSection(currentSection);
+        Foreground.PlaceButtons.Add(this);
+    }
+
+    /// <summary>Starts choosing on another panel, which shows the section's samples and palette. Ends with <see cref="Close"/>.</summary>
+    public void StartChoosing(string sectionName)
+    {
+        ForceSetSectionName(sectionName);
+        HasEditedBG = false;
+        StopListeningToColors();
+        ColorSelect.OnColorSelectedEvent += OnColorSelected;
+        ColorSelect.OnColorUpdatedEvent += OnColorSelected;
+        SortWallSamples();
         SetupBGPicker();
     }
 
-    public void SetEmptyWallSkin() => Select(whiteSkin);
-
-    public void SetEmptyFloorSkin() => Select(floorWhiteSkin);
-
-    public void ForceSetSectionName(string sectionName)
+    /// <summary>Closes the picker without making the previewed looks the chosen ones.</summary>
+    [Operation]
+    public void Dismiss()
     {
-        hasInitialized = true;
-        currentSection = sectionName;
+        StopListeningToColors();
+        Foreground.PlaceButtons.Remove(this);
+        tabOverlay.Dismiss();
+        staticObjectPlacer?.TogglePlaceButtonThroughBGPicker(true);
     }
 
-    /// <summary>Previews a colour. A look that can't be painted is replaced by the plain one.</summary>
-    /// <param name="colorInHex">The colour's code in the palette, whatever brightness was set.</param>
-    public void OnColorSelectedFromRandomiser(Color color, float sliderValue, string colorInHex, string sectionName)
+    /// <summary>Makes the previewed looks the chosen ones and closes the picker.</summary>
+    [Operation]
+    public void Close()
     {
-        if (!sections.TryGetValue(sectionName, out var section)) return;
-        var plain = sectionName == WALL_SECTION ? whiteSkin : floorWhiteSkin;
-        if (section.ActualSkin is not { CanRecolor: true }) Select(plain);
-        Preview(section, new Look(plain.Name, color, colorInHex.ToLowerInvariant(), sliderValue));
+        Dismiss();
+        SaveCurrent();
     }
 
     /// <summary>Makes the previewed looks the chosen ones.</summary>
@@ -128,95 +170,174 @@ public sealed partial class BGPicker : Component, IDialog, IWallsAndFloor
         if (!HasEditedBG) return;
         foreach (var section in sections.Values)
         {
-            section.Previewed = null;
+            section.DiscardPreview();
             Show(section);
         }
         SetupBGPicker();
         HasEditedBG = false;
     }
 
+    /// <summary>Previews a look. If it can be painted, it gets the colour previewed last, or else the chosen one.</summary>
+    public void OnSelected(Skin skin)
+    {
+        Select(skin);
+        SetupBGPicker();
+    }
+
+    public void SetEmptyWallSkin() => Select(whiteSkin);
+
+    public void SetEmptyFloorSkin() => Select(floorWhiteSkin);
+
+    /// <summary>Previews a colour. A look that can't be painted is replaced by the plain one.</summary>
+    /// <param name="colorInHex">The colour's code in the palette, whatever brightness was set.</param>
+    public void OnColorSelectedFromRandomiser(Color color, float sliderValue, string colorInHex, string sectionName)
+    {
+        if (!sections.TryGetValue(sectionName, out var section)) return;
+        var plain = sectionName == WALL_SECTION ? whiteSkin : floorWhiteSkin;
+        if (section.VisibleSkin is not { CanRecolor: true }) Select(plain);
+        section.Preview(plain, color, sliderValue, colorInHex);
+        ShowPreview(section);
+    }
+
+    public void ForceSetSectionName(string sectionName)
+    {
+        hasInitialized = true;
+        currentSection = sectionName;
+    }
+
+    /// <summary>Opens a section, as its tab does.</summary>
+    [Operation]
+    public void SetCurrentSection(string sectionName)
+    {
+        if (sectionName != currentSection) tabOverlay.ShowSection(sectionName);
+    }
+
+    /// <summary>Returns the tab button of a section.</summary>
+    public Button? GetOverlayButton(string sectionName) => tabOverlay.GetTabButton(sectionName)?.Get<Button>();
+
+    public void ToggleButtons(bool shouldDisableButtons)
+    {
+        foreach (var button in AllButtons) button.ToggleButton(!shouldDisableButtons);
+    }
+
+    /// <summary>Enables the sample of a look and points an arrow at it. Returns null if there is no such sample.</summary>
+    public BGPickerButton? EnableButton(string skinName)
+    {
+        if (AllButtons.FirstOrDefault(button => button.skin.Name == skinName) is not { } button) return null;
+        button.ToggleButton(true);
+        button.ToggleArrow(true);
+        return button;
+    }
+
     public void SetSkin(Skin skin, string sectionName) => sections.GetValueOrDefault(sectionName)?.Data.reskinner.Skin(skin);
 
     public DiyBgSaveData Serialize()
     {
-        var chosen = sections.Select(static section => (section.Key, Look: section.Value.Chosen)).ToList();
-        return new DiyBgSaveData
+        var saveData = new DiyBgSaveData
         {
-            bgReskinnerMap = chosen.Where(static each => each.Look.Skin != "")
-                .ToDictionary(static each => each.Key, static each => each.Look.Skin),
-            bgColorMap = chosen.Where(static each => each.Look.Color is not null)
-                .ToDictionary(static each => each.Key, static each => each.Look.Color!.Value),
-            bgColorInHexMap = chosen.Where(static each => each.Look.Hex is not null)
-                .ToDictionary(static each => each.Key, static each => each.Look.Hex!),
-            bgSliderValueMap = chosen.Where(static each => each.Look.SliderValue is not null)
-                .ToDictionary(static each => each.Key, static each => each.Look.SliderValue!.Value),
-            diyBgPositionMap = sections.ToDictionary(static section => section.Key, static section => section.Value.Data.bgObject.Position),
-            diyBgScaleMap = sections.ToDictionary(static section => section.Key, static section => section.Value.Data.bgObject.LocalScale),
+            bgReskinnerMap = [], diyBgPositionMap = [], diyBgScaleMap = [], bgColorMap = [], bgColorInHexMap = [], bgSliderValueMap = [],
         };
+        foreach (var section in sections.Values) section.Save(saveData);
+        return saveData;
     }
 
     /// <summary>Restores the saved looks. A look whose pack is missing stays chosen and is shown again once the pack is back.</summary>
     public void Deserialize(DiyBgSaveData? saveData)
     {
         if (saveData is null) return;
-        foreach (var (name, section) in sections)
-        {
-            if (saveData.bgReskinnerMap?.GetValueOrDefault(name) is not { } skin) continue;
-            var background = section.Data.bgObject;
-            if (saveData.diyBgPositionMap?.TryGetValue(name, out var position) == true) background.Position = position;
-            if (saveData.diyBgScaleMap?.TryGetValue(name, out var scale) == true) background.LocalScale = scale;
-            section.Chosen = new Look(
-                skin, saveData.bgColorMap?.TryGetValue(name, out var color) == true ? color : null,
-                saveData.bgColorInHexMap?.GetValueOrDefault(name),
-                saveData.bgSliderValueMap?.TryGetValue(name, out var value) == true ? value : null);
-            section.Previewed = null;
-            Show(section);
-        }
+        foreach (var section in sections.Values)
+            if (section.Restore(saveData)) Show(section);
     }
 
-    private Section? FindSection(Skin skin) => sections.Values.FirstOrDefault(section => section.Data.skins.ContainsSkin(skin));
+    /// <summary>Takes a photo for the wall or the floor, whichever section is open, and previews it.</summary>
+    [Operation]
+    public void TakePicture()
+    {
+        if (photoTaker is not null && spriteMasker is not null && sections[currentSection] is { Data.serializer: { } serializer } section)
+            StartRoutine(AddPhoto(photoTaker, spriteMasker, section, serializer));
+    }
+
+    private IEnumerator<Wait> AddPhoto(PhotoTaker taker, BGSpriteMasker masker, WallOrFloor section, DIYSerializer serializer)
+    {
+        var request = new PhotoRequest(masker) { Title = section.Data.sectionName };
+        Dismiss();
+        yield return taker.Take(request);
+        Show();
+        if (request.Photo is not { } photo) yield break;
+        var name = diyDefaultNames!.GetDefaultNameFor(serializer.imageType, photos.Names);
+        enterNamePanel?.Show(entered => name = entered, AllButtons.Select(static button => button.skin.Name), name);
+        // The photo is saved even if the player closes the name panel or leaves the scene.
+        try { yield return Wait.While(() => enterNamePanel is { IsOverlayActive: true }); }
+        finally { serializer.SaveImage(photo, name); }
+        var skin = photos.Add(section.Data, photo, name);
+        section.Samples.AddPhoto(skin);
+        OnSelected(skin);
+        AnnounceCreated(skin, serializer.imageType);
+    }
+
+    private void BuildSections()
+    {
+        foreach (var section in sections.Values)
+        {
+            var data = section.Data;
+            data.skins.Initialize();
+            tabOverlay.Create(data);
+            foreach (var skin in data.skins.Skins) section.Samples.Add(skin);
+            foreach (var skin in photos.AddSaved(data)) section.Samples.AddPhoto(skin);
+            foreach (var skin in data.skins.DownloadedSkins) AddDownloadedSkin(skin);
+            data.skins.onSkinAddedEvent += AddDownloadedSkin;
+        }
+        foreach (var data in sectionData)
+            foreach (var hex in data.colorData.HexColors) AddColor(data.colorSection, hex.ToLowerInvariant());
+        tabOverlay.OnSectionChangedEvent += OnTabSectionChanged;
+    }
+
+    private void AddDownloadedSkin(Skin skin) => FindSection(skin)?.Samples.AddFromPack(skin);
+
+    private void AddColor(ColorSelect palette, string hex)
+    {
+        var colorButton = colorSelectButtonTemplate.Object.Copy(palette.Object).Get<ColorSelectButton>()!;
+        colorButton.Initialize(hex);
+        palette.AddItem(colorButton.Object);
+        colorButton.Toggle.Group = palette.SectionItemsParent.Get<ToggleGroup>();
+    }
+
+    private WallOrFloor? FindSection(Skin skin) => sections.Values.FirstOrDefault(section => section.Data.skins.ContainsSkin(skin));
+
+    private void ChooseWithoutPreview(string sectionName, Skin? skin, string hex)
+    {
+        if (skin is null || !sections.TryGetValue(sectionName, out var section)) return;
+        section.Choose(skin, hex);
+        Show(section);
+    }
 
     private void Select(Skin skin)
     {
         if (FindSection(skin) is not { } section) return;
         CurrentActiveSkin = skin;
-        Preview(section, (section.Previewed ?? new Look("")) with { Skin = skin.Name });
+        section.Preview(skin);
+        ShowPreview(section);
         OnSkinSelectedEvent.Raise();
     }
 
-    private void ChooseWithoutPreview(string sectionName, Skin? skin, string hex)
+    private void ShowPreview(WallOrFloor section)
     {
-        if (skin is null || !sections.TryGetValue(sectionName, out var section)) return;
-        section.Chosen = skin.CanRecolor ? new Look(skin.Name, Color.Parse(hex), hex.ToLowerInvariant()) : new Look(skin.Name);
-        Show(section);
-    }
-
-    private void Preview(Section section, Look look)
-    {
-        section.Previewed = look;
         Show(section);
         HasEditedBG = true;
         if (!hasInitialized) section.ChoosePreviewed();
     }
 
-    private void Show(Section section)
+    private void Show(WallOrFloor section)
     {
-        if (section.Data.skins.FetchSkin(section.Shown.Skin) is not { } skin) return;
-        section.ActualSkin = skin;
+        if (section.FindSkin() is not { } skin) return;
         if (section.Data.sectionName == FLOOR_SECTION)
         {
             floorGameObject?.Active = skin != emptyFloorSkin;
             bgSpriteMaskNoFloor?.Active = skin == emptyFloorSkin;
             skirting?.Active = outdoorSkinsDB?.FloorSkins.Contains(skin) != true;
         }
-        section.Data.reskinner.Skin(skin);
+        section.Show(skin);
         if (section.Data.sectionName == WALL_SECTION) ContinueBehindSkirting(section.Data.bgObject);
-        var color = skin.CanRecolor ? section.Shown.Color ?? Color.White : Color.White;
-        section.Data.recolorer.Recolor(color);
-        section.Data.dividerRecolorer?.Recolor(skin.CanRecolor ? color : skin.ThemeColor);
-        section.Data.colorSection.ToggleColorSelect(!skin.CanRecolor); // a pattern can't be darker or brighter
-        if (!skin.CanRecolor) section.Data.colorSection.Deselect();
-        ShowSamples(section);
     }
 
     /// <summary>Continues the wall's pattern by one tile behind the skirting board. The floor hides the part below the board.</summary>
@@ -228,11 +349,47 @@ public sealed partial class BGPicker : Component, IDialog, IWallsAndFloor
         strip.Object.LocalPosition = wall.LocalPosition - new Vector3(0, height, 0);
     }
 
-    /// <summary>Updates which sample is marked as chosen, and shows paintable looks in the section's colour.</summary>
-    private static void ShowSamples(Section section)
+    /// <summary>
+    /// Sorts the wall samples: landscapes first outdoors, wallpapers first indoors. An outdoor floor is enough to count as outdoors,
+    /// so that a player who previews a wallpaper there still finds the landscapes in front.
+    /// </summary>
+    private void SortWallSamples()
     {
-        foreach (var button in section.Buttons)
-            button.Show(isChosen: button.skin == section.ActualSkin, section.Shown.Color ?? Color.White);
+        if (outdoorSkinsDB is not { } outdoors) return;
+        var isOutdoors = sections.Values.Any(
+            section => section.VisibleSkin is { } skin && (outdoors.WallSkins.Contains(skin) || outdoors.FloorSkins.Contains(skin)));
+        sections[WALL_SECTION].Samples.MoveToFront(skin => outdoors.WallSkins.Contains(skin) == isOutdoors);
+    }
+
+    private void OnTabSectionChanged(string sectionName)
+    {
+        currentSection = sectionName;
+        SetupBGPicker();
+    }
+
+    /// <summary>Shows only the palette of the open section, set to the section's colour.</summary>
+    private void SetupBGPicker()
+    {
+        isSettingPalette = true;
+        foreach (var (name, section) in sections)
+        {
+            if (name == currentSection) section.ShowPalette();
+            else section.Data.colorSection.Object.Active = false;
+        }
+        isSettingPalette = false;
+    }
+
+    private void OnColorSelected(CharacterCustomizationData.CustomizationType type, Color color, float sliderValue, string colorInHex)
+    {
+        // The palettes for characters raise the same events.
+        if (type == CharacterCustomizationData.CustomizationType.None && !isSettingPalette)
+            OnColorSelectedFromRandomiser(color, sliderValue, colorInHex, currentSection);
+    }
+
+    private void StopListeningToColors()
+    {
+        ColorSelect.OnColorSelectedEvent -= OnColorSelected;
+        ColorSelect.OnColorUpdatedEvent -= OnColorSelected;
     }
 
     /// <summary>The set-up of the wall or the floor: the looks on offer and the objects that show them.</summary>
@@ -258,44 +415,5 @@ public sealed partial class BGPicker : Component, IDialog, IWallsAndFloor
         /// <summary>The name of the picture that a photo replaces; <see cref="photoHeight"/> is the photo's height in the scene.</summary>
         [Setup] public string spriteName { get; set; } = "";
         [Setup] public float photoHeight { get; set; } = 1;
-    }
-
-    /// <summary>A look with its colour.</summary>
-    /// <param name="Skin">The look's name; empty if none has been chosen.</param>
-    /// <param name="Hex">The colour's code in the palette, whatever brightness was set.</param>
-    /// <param name="SliderValue">The brightness set by the player.</param>
-    private sealed record Look(string Skin, Color? Color = null, string? Hex = null, float? SliderValue = null);
-
-    private sealed class Section(SectionData data)
-    {
-        public SectionData Data { get; } = data;
-
-        public List<BGPickerButton> Buttons { get; } = [];
-
-        /// <summary>The number of samples that came with packs.</summary>
-        public int PackSampleCount { get; set; }
-
-        public Look Chosen { get; set; } = new("");
-
-        public Look? Previewed { get; set; }
-
-        /// <summary>The look that is visible. It stays the previous one while the pack of <see cref="Shown"/> is missing.</summary>
-        public Skin? ActualSkin { get; set; }
-
-        /// <summary>The previewed look, or else the chosen one. A preview without a colour is shown in the chosen colour.</summary>
-        public Look Shown => Previewed switch
-        {
-            null => Chosen,
-            { Color: null } => Chosen with { Skin = Previewed.Skin },
-            _ => Previewed,
-        };
-
-        public void ChoosePreviewed() => Chosen = Shown;
-
-        /// <summary>
-        /// Resets the chosen colour to white, once a look is shown that can't be painted. The next paintable look is white too,
-        /// unless a colour is being previewed.
-        /// </summary>
-        public void ResetChosenColor() => Chosen = Chosen with { Color = Color.White };
     }
 }

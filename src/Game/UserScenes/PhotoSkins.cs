@@ -1,0 +1,40 @@
+using Engine.Drawing;
+using Game.App.Storing;
+using Game.Characters;
+
+namespace Game.UserScenes;
+
+/// <summary>The walls and floors that were made from photos.</summary>
+internal sealed class PhotoSkins
+{
+    private readonly List<Picture> photos = [];
+    private readonly HashSet<string> takenSkinNames = [];
+
+    public IReadOnlySet<string> Names => takenSkinNames;
+
+    /// <summary>Adds a skin for each photo that was saved for the wall or the floor.</summary>
+    public IEnumerable<Skin> AddSaved(BGPicker.SectionData section)
+    {
+        foreach (var file in (section.serializer?.GetAllFiles() ?? []).Order(StringComparer.Ordinal))
+        {
+            if (System.IO.Path.GetFileNameWithoutExtension(file).Split('_') is [_, var name, _] && section.skins.FetchSkin(name) is null
+                && SerDes.DeserializeImageLazily(file) is { } photo)
+                yield return Add(section, photo, name);
+        }
+    }
+
+    /// <summary>Adds a skin in which the photo replaces the plain wall or floor, scaled to its height and repeated sideways.</summary>
+    public Skin Add(BGPicker.SectionData section, Picture photo, string name)
+    {
+        photos.Add(photo);
+        photo.PixelsPerUnit = photo.Height / section.photoHeight;
+        // Moves the pivot from the centre to the lower edge, as for walls.
+        var picture = Picture.FromParts(photo.Size, [new PicturePart(photo, default, Color.White)]);
+        var skin = Skin.FromPhoto(name, picture.WithName(section.spriteName), section.skins.FetchDefaultSkin());
+        takenSkinNames.Add(skin.Name);
+        section.skins.AddSkin(skin);
+        return skin;
+    }
+
+    public void Destroy() => photos.ForEach(static photo => photo.Destroy());
+}

@@ -11,6 +11,7 @@ using Game.App.Touch;
 using Game.Behaviours.Furniture;
 using Game.Behaviours.Supplies;
 using Game.Characters;
+using Game.Places;
 using Game.WorldModel;
 using Game.WorldModel.DiyObjects;
 using Game.WorldModel.Snapping;
@@ -21,7 +22,7 @@ namespace Game.UserScenes;
 /// Lets the player arrange an own scene: one finger moves the selected piece, two fingers scale and turn it, and buttons copy or delete it.
 /// Meanwhile, nothing else in the scene reacts to taps.
 /// </summary>
-public sealed partial class StaticObjectPlacer : Component, IDialog
+public sealed class StaticObjectPlacer : Component, IDialog
 {
     private const string OBJECT_SPAWN_ANIM_TRIGGER = "OnDiyObjectSpawned";
 
@@ -35,6 +36,9 @@ public sealed partial class StaticObjectPlacer : Component, IDialog
     [Setup] private List<Tappable> tappablesToDisable = [];
     [Setup] private bool saveOnConfirm;
     [Setup] private bool applyScaleAndRotationOnDuplicate = true;
+    [Setup] private float stickersBack = 10;
+    [Setup] private float stickersFront = 5;
+    [Setup] private float selectedFurnitureZ = -4.5f;
     [Setup] private PlacingFrame? frame;
     [Setup] private ConfirmOverlay? discardConfirmOverlay;
     [Setup] private BGPicker? bgPicker;
@@ -42,6 +46,8 @@ public sealed partial class StaticObjectPlacer : Component, IDialog
     [Setup] private List<ScreenScroller> screenScrollers = [];
     [Setup] private ICatalogueOpener? objectPicker;
 
+    private readonly SceneArrangement arrangement = new();
+    private StickerOrder stickers = null!;
     private Trellum.UI.Overlay panel = null!;
     private bool hasChanges;
 
@@ -57,10 +63,20 @@ public sealed partial class StaticObjectPlacer : Component, IDialog
         discardButton?.OnClick += Discard;
         resetButton?.OnClick += ResetScene;
         infoButton?.Active = true;
-        SubscribeToPieces();
+        stickers = new StickerOrder(stickersBack, stickersFront);
+        DIYObject.OnDiyObjectEnabledEvent += Register;
+        DIYObject.OnDiyObjectDisabledEvent += Unregister;
+        DIYObject.OnDiyObjectDestroyedEvent += Forget;
+        GameLogic.onLoadedEvent += OnSceneLoaded;
     }
 
-    protected override void OnDestroyed() => UnsubscribeFromPieces();
+    protected override void OnDestroyed()
+    {
+        DIYObject.OnDiyObjectEnabledEvent -= Register;
+        DIYObject.OnDiyObjectDisabledEvent -= Unregister;
+        DIYObject.OnDiyObjectDestroyedEvent -= Forget;
+        GameLogic.onLoadedEvent -= OnSceneLoaded;
+    }
 
     /// <summary>Selects a piece to be placed.</summary>
     /// <param name="isNew">Whether it was just taken from the catalogue or copied.</param>
@@ -107,7 +123,7 @@ public sealed partial class StaticObjectPlacer : Component, IDialog
     {
         if (CurrentObject.Alive() is not { } piece) return;
         (piece as DIYStaticObject)?.RaiseIntoScene(); // it may have been scaled
-        if (piece.Type == DiyObjectType.StaticBG) UpdateStickerDepths();
+        if (piece.Type == DiyObjectType.StaticBG) stickers.UpdateDepths();
         else if (piece is DIYStaticObject) piece.Get<Base>()?.UpdateZIndex();
         hasChanges = true;
     }
@@ -138,6 +154,22 @@ public sealed partial class StaticObjectPlacer : Component, IDialog
 
     [Operation]
     public void ConfirmEditing() => Dismiss();
+
+    /// <summary>Makes the present arrangement the one that <see cref="ResetScene"/> returns to.</summary>
+    [Operation]
+    public void SaveSceneTransforms() => arrangement.RememberAll();
+
+    [Operation]
+    public void ResetSceneTransforms() => arrangement.RestoreTransforms();
+
+    /// <summary>Undoes all changes: pieces that were moved or deleted return, and new ones are removed.</summary>
+    [Operation]
+    public void ResetScene()
+    {
+        if (CurrentObject is { } piece && arrangement.HasAdded(piece.Object)) End();
+        arrangement.Restore();
+        hasChanges = false;
+    }
 
     /// <summary>Keeps all changes and opens the catalogue for another piece. To undo the changes, call <see cref="ResetScene"/>.</summary>
     [Operation]
@@ -183,7 +215,7 @@ public sealed partial class StaticObjectPlacer : Component, IDialog
         piece.Get<Snappable>()?.Unsnap(wasDisplaced: false);
         End();
         sceneObject.Active = false;
-        deletedObjects.Add(sceneObject);
+        arrangement.MarkAsDeleted(sceneObject);
         hasChanges = true;
     }
 
@@ -199,6 +231,30 @@ public sealed partial class StaticObjectPlacer : Component, IDialog
     public void TogglePlaceButtonThroughBGPicker(bool on) => placeButton.Object.Active = on;
 
     void IDialog.Close() => Confirm();
+
+    private void Register(DIYObject diyObject)
+    {
+        if (diyObject is not DIYStaticObject piece) return;
+        arrangement.Remember(piece.Object);
+        if (piece.Type == DiyObjectType.StaticBG) stickers.Add(piece);
+    }
+
+    private void Unregister(DIYObject diyObject)
+    {
+        if (diyObject is DIYStaticObject piece) stickers.Remove(piece);
+    }
+
+    private void Forget(DIYObject diyObject) => arrangement.Forget(diyObject.Object);
+
+    private void OnSceneLoaded()
+    {
+        GameLogic.onLoadedEvent -= OnSceneLoaded;
+        // Only now are the items on the furniture loaded, so that they move with it.
+        foreach (var piece in arrangement.Pieces.ToArray()) piece.Get<DIYStaticObject>()?.RaiseIntoScene();
+        SaveSceneTransforms();
+        stickers.SortByDepth(); // the depth of saved stickers is set after they were registered
+        stickers.UpdateDepths();
+    }
 
     private void End()
     {
@@ -218,7 +274,7 @@ public sealed partial class StaticObjectPlacer : Component, IDialog
 
     private void PrepareNewPiece(SceneObject sceneObject)
     {
-        addedObjects.Add(sceneObject);
+        arrangement.MarkAsAdded(sceneObject);
         sceneObject.Active = true;
         sceneObject.Get<DIYStaticObject>()?.StandOnFloor();
         sceneObject.Get<Animator>()?.SetTrigger(OBJECT_SPAWN_ANIM_TRIGGER);
@@ -231,7 +287,7 @@ public sealed partial class StaticObjectPlacer : Component, IDialog
         Foreground.Take(this);
         Foreground.PlaceButtons.Remove(this); // keeps the exit visible
         UpdateTouchGestures(piece);
-        if (piece.Type == DiyObjectType.StaticBG) BringToFront(piece);
+        if (piece.Type == DiyObjectType.StaticBG) stickers.BringToFront(piece);
         else piece.ZPosition = selectedFurnitureZ;
         piece.Get<TouchSelectable>()!.Select();
         var mover = piece.Get<DragTranslate>()!;
@@ -279,6 +335,5 @@ public sealed partial class StaticObjectPlacer : Component, IDialog
     }
 
     private IEnumerable<T> AllOnPieces<T>() where T : class =>
-        diyObjectTransformDataMap.Keys.Where(static piece => piece is { IsDestroyed: false, IsActive: true })
-            .SelectMany(static piece => piece.AllBelow<T>(inactiveToo: true));
+        arrangement.Pieces.Where(static piece => piece.IsActive).SelectMany(static piece => piece.AllBelow<T>(inactiveToo: true));
 }

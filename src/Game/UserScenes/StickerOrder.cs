@@ -1,0 +1,33 @@
+using Game.WorldModel.DiyObjects;
+
+namespace Game.UserScenes;
+
+/// <summary>The order of the stickers in an own scene. It determines which one is visible where several overlap.</summary>
+/// <param name="back">The depth of the sticker behind all others.</param>
+/// <param name="front">The depth that the stickers in front approach.</param>
+internal sealed class StickerOrder(float back, float front)
+{
+    private readonly List<DIYStaticObject> stickers = []; // from back to front
+
+    public void Add(DIYStaticObject sticker)
+    {
+        stickers.Add(sticker);
+        SortByDepth();
+    }
+
+    public void Remove(DIYStaticObject sticker) => stickers.Remove(sticker);
+
+    public void BringToFront(DIYStaticObject sticker)
+    {
+        stickers.Remove(sticker);
+        stickers.Add(sticker);
+        UpdateDepths();
+    }
+
+    public void SortByDepth() => stickers.Sort(static (one, other) => other.ZPosition.CompareTo(one.ZPosition));
+
+    public void UpdateDepths()
+    {
+        for (var i = 0; i < stickers.Count; i++) stickers[i].ZPosition = back + i * (front - back) / stickers.Count;
+    }
+}

@@ -11,7 +11,7 @@ using Game.WorldModel.DiyObjects;
 namespace Game.UserScenes;
 
 /// <summary>All places that can be downloaded, sorted by what is currently on offer, and which of them are on this device.</summary>
-public sealed partial class RemoteScenesList : Asset
+public sealed class RemoteScenesList : Asset
 {
     private const string SCENE_DOWNLOADED_STORAGE_KEY = "{scene-name}:Downloaded";
     private const string DISPLAY_IMAGES_CATALOG_REMOTE_KEY = "displayimages_{scene-name}";
@@ -25,24 +25,9 @@ public sealed partial class RemoteScenesList : Asset
     [Setup] private CharacterDataList? characterDataList;
     [Setup] private SceneToPremadeObjectsList? sceneToPremadeObjectsList;
 
-    private readonly List<RemoteSceneData> freeCityScenes = [];
-    private readonly List<RemoteSceneData> availableCityScenes = [];
-    private readonly List<RemoteSceneData> comingSoonCityScenes = [];
-    private readonly List<RemoteSceneData> comingNextCityScenes = [];
-    private readonly List<RemoteSceneData> freeFestivalScenes = [];
-    private readonly List<RemoteSceneData> availableFestivalScenes = [];
-    private readonly List<RemoteSceneData> comingSoonFestivalScenes = [];
-    private readonly List<RemoteSceneData> comingNextFestivalScenes = [];
-    private readonly List<RemoteSceneData> freeMapScenes = [];
-    private readonly List<RemoteSceneData> availableMapScenes = [];
-    private readonly List<RemoteSceneData> comingSoonMapScenes = [];
-    private readonly List<RemoteSceneData> comingNextMapScenes = [];
-    private readonly List<RemoteSceneData> availableDiyHouseScenes = [];
-    private readonly List<RemoteSceneData> comingSoonDiyHouseScenes = [];
-    private readonly List<RemoteSceneData> comingNextDiyHouseScenes = [];
     private readonly List<RemoteSceneData> otherScenes = [];
-    private readonly List<RemoteSceneData> scenesToDelete = [];
     private readonly HashSet<RemoteSceneData> loadedSceneData = [];
+    private readonly NewSceneLabels labels = new();
 
     private AvailableRemoteScenesList? sceneAvailabilitylist;
     private bool hasInitialized;
@@ -50,32 +35,34 @@ public sealed partial class RemoteScenesList : Asset
     /// <summary>Raised when characters from a pack have been added.</summary>
     public static event Action<CharacterDataList>? OnCharactersAddedEvent;
 
-    public IReadOnlyList<RemoteSceneData> FreeCityScenes => freeCityScenes;
-    public IReadOnlyList<RemoteSceneData> AvailableCityScenes => availableCityScenes;
-    public IReadOnlyList<RemoteSceneData> ComingSoonCityScenes => comingSoonCityScenes;
-    public IReadOnlyList<RemoteSceneData> ComingNextCityScenes => comingNextCityScenes;
-    public IReadOnlyList<RemoteSceneData> FreeFestivalScenes => freeFestivalScenes;
-    public IReadOnlyList<RemoteSceneData> AvailableFestivalScenes => availableFestivalScenes;
-    public IReadOnlyList<RemoteSceneData> ComingSoonFestivalScenes => comingSoonFestivalScenes;
-    public IReadOnlyList<RemoteSceneData> ComingNextFestivalScenes => comingNextFestivalScenes;
-    public IReadOnlyList<RemoteSceneData> FreeMapScenes => freeMapScenes;
-    public IReadOnlyList<RemoteSceneData> AvailableMapScenes => availableMapScenes;
-    public IReadOnlyList<RemoteSceneData> ComingSoonMapScenes => comingSoonMapScenes;
-    public IReadOnlyList<RemoteSceneData> ComingNextMapScenes => comingNextMapScenes;
-    public IReadOnlyList<RemoteSceneData> AvailableDiyHouseScenes => availableDiyHouseScenes;
-    public IReadOnlyList<RemoteSceneData> ComingSoonDiyHouseScenes => comingSoonDiyHouseScenes;
-    public IReadOnlyList<RemoteSceneData> ComingNextDiyHouseScenes => comingNextDiyHouseScenes;
-    public IReadOnlyList<RemoteSceneData> ScenesToDelete => scenesToDelete;
+    public enum NewSceneStates { New, Updated, None }
+
+    public List<RemoteSceneData> FreeCityScenes { get; } = [];
+    public List<RemoteSceneData> AvailableCityScenes { get; } = [];
+    public List<RemoteSceneData> ComingSoonCityScenes { get; } = [];
+    public List<RemoteSceneData> ComingNextCityScenes { get; } = [];
+    public List<RemoteSceneData> FreeFestivalScenes { get; } = [];
+    public List<RemoteSceneData> AvailableFestivalScenes { get; } = [];
+    public List<RemoteSceneData> ComingSoonFestivalScenes { get; } = [];
+    public List<RemoteSceneData> ComingNextFestivalScenes { get; } = [];
+    public List<RemoteSceneData> FreeMapScenes { get; } = [];
+    public List<RemoteSceneData> AvailableMapScenes { get; } = [];
+    public List<RemoteSceneData> ComingSoonMapScenes { get; } = [];
+    public List<RemoteSceneData> ComingNextMapScenes { get; } = [];
+    public List<RemoteSceneData> AvailableDiyHouseScenes { get; } = [];
+    public List<RemoteSceneData> ComingSoonDiyHouseScenes { get; } = [];
+    public List<RemoteSceneData> ComingNextDiyHouseScenes { get; } = [];
+    public List<RemoteSceneData> ScenesToDelete { get; } = [];
 
     private IEnumerable<RemoteSceneData> PlayableScenes =>
     [
-        .. freeCityScenes, .. availableCityScenes, .. freeFestivalScenes, .. availableFestivalScenes, .. freeMapScenes,
-        .. availableMapScenes, .. availableDiyHouseScenes,
+        .. FreeCityScenes, .. AvailableCityScenes, .. FreeFestivalScenes, .. AvailableFestivalScenes, .. FreeMapScenes,
+        .. AvailableMapScenes, .. AvailableDiyHouseScenes,
         .. otherScenes, .. RemoteScenesInitializer.Instance?.OfflineScenes ?? [],
     ];
 
     private IEnumerable<RemoteSceneData> ComingNextScenes =>
-        [.. comingNextCityScenes, .. comingNextFestivalScenes, .. comingNextMapScenes, .. comingNextDiyHouseScenes];
+        [.. ComingNextCityScenes, .. ComingNextFestivalScenes, .. ComingNextMapScenes, .. ComingNextDiyHouseScenes];
 
     /// <summary>Whether the place was downloaded, or opened at least once if it came with the game.</summary>
     public static bool HasDownloadedScene(string sceneName) => Settings.GetFlag(GetDownloadedKey(sceneName));
@@ -105,7 +92,7 @@ public sealed partial class RemoteScenesList : Asset
         var offer = sceneAvailabilitylist!;
         foreach (var (addresses, scenes) in GetCategories(offer))
             yield return initializer.StartRoutine(InitializeRemoteSceneList(addresses ?? [], scenes));
-        yield return initializer.StartRoutine(InitializeNewScenesList(offer.newScenes ?? [], newScenes));
+        yield return initializer.StartRoutine(labels.InitializeNewScenesList(offer.newScenes ?? []));
         initializer.OnInitialized();
     }
 
@@ -119,23 +106,35 @@ public sealed partial class RemoteScenesList : Asset
         objectInteractionData?.Initialize();
         foreach (var scene in PlayableScenes) LoadDependencies(scene);
         foreach (var scene in PlayableScenes.Except(otherScenes).Concat(ComingNextScenes)) DownloadDisplayImages(scene);
-        foreach (var scene in scenesToDelete)
+        foreach (var scene in ScenesToDelete)
         {
             AddressableDownloader.Network.ClearCache(scene.label);
             Settings.Delete(GetDownloadedKey(scene.sceneName));
         }
-        CreateLocalNewScenesList();
+        labels.CreateLocalNewScenesList(sceneNameToRemoteDataMap.Values);
     }
 
     public bool IsRemoteScene(string sceneName) => sceneNameToRemoteDataMap.ContainsKey(sceneName);
 
-    public bool IsAvailableMapScene(RemoteSceneData? scene) => Contains(scene, availableMapScenes, freeMapScenes, availableDiyHouseScenes);
+    public bool IsAvailableMapScene(RemoteSceneData? scene) => Contains(scene, AvailableMapScenes, FreeMapScenes, AvailableDiyHouseScenes);
 
-    public bool IsComingSoonMapScene(RemoteSceneData? scene) => Contains(scene, comingSoonMapScenes, comingSoonDiyHouseScenes);
+    public bool IsComingSoonMapScene(RemoteSceneData? scene) => Contains(scene, ComingSoonMapScenes, ComingSoonDiyHouseScenes);
 
-    public bool IsComingNextMapScene(RemoteSceneData? scene) => Contains(scene, comingNextMapScenes, comingNextDiyHouseScenes);
+    public bool IsComingNextMapScene(RemoteSceneData? scene) => Contains(scene, ComingNextMapScenes, ComingNextDiyHouseScenes);
 
-    public bool IsComingNextThemeScene(RemoteSceneData? scene) => Contains(scene, comingNextFestivalScenes, comingNextCityScenes);
+    public bool IsComingNextThemeScene(RemoteSceneData? scene) => Contains(scene, ComingNextFestivalScenes, ComingNextCityScenes);
+
+    public bool IsNewOrUpdatedScene(RemoteSceneData scene) => labels.HasLabel(scene.sceneName);
+
+    public NewSceneStates GetNewSceneState(RemoteSceneData scene) => labels.GetState(scene.sceneName);
+
+    public bool HasShownHighlightForNewOrUpdatedScene(RemoteSceneData scene) => labels.IsNoticed(scene.sceneName);
+
+    /// <summary>Remembers that the player's attention was drawn to a new or changed place.</summary>
+    public void AddToHighlightShowScenesList(string sceneName) => labels.MarkAsNoticed(sceneName);
+
+    /// <summary>Removes the label of a place. If the labels of this run aren't loaded yet, all saved labels are removed too.</summary>
+    public void RemoveFromLocalNewScenesList(string sceneName) => labels.Remove(sceneName);
 
     /// <summary>Adds the content of a place to the game after its download, and remembers that the place is on this device.</summary>
     public void OnSceneDownloaded(string sceneName, Action? callback)
@@ -169,15 +168,15 @@ public sealed partial class RemoteScenesList : Asset
 
     private IEnumerable<(List<string>? Addresses, List<RemoteSceneData> Scenes)> GetCategories(AvailableRemoteScenesList offer) =>
     [
-        (offer.freeCityScenes, freeCityScenes), (offer.availableCityScenes, availableCityScenes),
-        (offer.comingSoonCityScenes, comingSoonCityScenes), (offer.comingNextCityScenes, comingNextCityScenes),
-        (offer.freeFestivalScenes, freeFestivalScenes), (offer.availableFestivalScenes, availableFestivalScenes),
-        (offer.comingSoonFestivalScenes, comingSoonFestivalScenes), (offer.comingNextFestivalScenes, comingNextFestivalScenes),
-        (offer.freeMapScenes, freeMapScenes), (offer.availableMapScenes, availableMapScenes),
-        (offer.comingSoonMapScenes, comingSoonMapScenes), (offer.comingNextMapScenes, comingNextMapScenes),
-        (offer.availableDiyHouseScenes, availableDiyHouseScenes), (offer.comingSoonDiyHouseScenes, comingSoonDiyHouseScenes),
-        (offer.comingNextDiyHouseScenes, comingNextDiyHouseScenes),
-        (offer.otherScenes, otherScenes), (offer.scenesToDelete, scenesToDelete),
+        (offer.freeCityScenes, FreeCityScenes), (offer.availableCityScenes, AvailableCityScenes),
+        (offer.comingSoonCityScenes, ComingSoonCityScenes), (offer.comingNextCityScenes, ComingNextCityScenes),
+        (offer.freeFestivalScenes, FreeFestivalScenes), (offer.availableFestivalScenes, AvailableFestivalScenes),
+        (offer.comingSoonFestivalScenes, ComingSoonFestivalScenes), (offer.comingNextFestivalScenes, ComingNextFestivalScenes),
+        (offer.freeMapScenes, FreeMapScenes), (offer.availableMapScenes, AvailableMapScenes),
+        (offer.comingSoonMapScenes, ComingSoonMapScenes), (offer.comingNextMapScenes, ComingNextMapScenes),
+        (offer.availableDiyHouseScenes, AvailableDiyHouseScenes), (offer.comingSoonDiyHouseScenes, ComingSoonDiyHouseScenes),
+        (offer.comingNextDiyHouseScenes, ComingNextDiyHouseScenes),
+        (offer.otherScenes, otherScenes), (offer.scenesToDelete, ScenesToDelete),
     ];
 
     /// <summary>Adds places to a category. Those that can't be loaded are left out.</summary>
@@ -218,15 +217,12 @@ public sealed partial class RemoteScenesList : Asset
         sceneToPremadeObjectsList?.AddNewScene(scene.sceneName, scene.premadeObejctsRef, isDownloaded: true);
         foreach (var skins in scene.subSkinsDBs)
         {
-            RegisterPack(skins, scene);
+            foreach (var skin in skins.SkinRefs)
+                if (skin.IsValid) PackRegistry.Register(skin.Key!, scene.Name);
             skins.Initialize(scene.sceneName);
         }
-        Load(scene.assetList, assets =>
-        {
-            RegisterPack(assets, scene);
-            OnAssetListLoaded(assets);
-        });
-        Load(scene.recipes, OnRecipesAssetLoaded);
+        Load(scene.assetList, assets => OnAssetListLoaded(assets, scene));
+        Load(scene.recipes, recipes => recipeBook?.AddRecipesAsset(recipes));
         Load(scene.characterList, characters => OnCharacterListLoaded(characters, scene));
         return parts;
 
@@ -242,13 +238,13 @@ public sealed partial class RemoteScenesList : Asset
         }
     }
 
-    private void OnAssetListLoaded(AssetList assets)
+    private void OnAssetListLoaded(AssetList assets, RemoteSceneData pack)
     {
+        foreach (var asset in assets.dataArray ?? [])
+            if (asset.name is { Length: > 0 } name) PackRegistry.Register(name, pack.Name);
         recipeBook?.AddAssets(assets);
         objectInteractionData?.AddInteractionFor(assets);
     }
-
-    private void OnRecipesAssetLoaded(RecipesAsset recipes) => recipeBook?.AddRecipesAsset(recipes);
 
     private void OnCharacterListLoaded(CharacterDataList characters, RemoteSceneData pack)
     {

@@ -2,11 +2,12 @@ using Engine.Content;
 using Engine.Objects;
 using Engine.Storage;
 using Game.App.Storing;
+using NewSceneStates = Game.UserScenes.RemoteScenesList.NewSceneStates;
 
 namespace Game.UserScenes;
 
-// The labels that mark places as new or changed, and the places to which the player's attention was drawn.
-public sealed partial class RemoteScenesList
+/// <summary>The labels that mark places as new or changed, and the places to which the player's attention was drawn.</summary>
+internal sealed class NewSceneLabels
 {
     private const string LOCAL_NEW_SCENES_DATA = "local_new_scenes_data";
 
@@ -16,24 +17,22 @@ public sealed partial class RemoteScenesList
     private Dictionary<string, NewScenesHighlightData>? localNewScenesHighlightDataMap;
     private bool areSavedLabelsRemoved; // whether the saved labels of the last run were removed
 
-    public enum NewSceneStates { New, Updated, None }
+    public bool HasLabel(string sceneName) => localNewScenesHighlightDataMap?.ContainsKey(sceneName) == true;
 
-    public bool IsNewOrUpdatedScene(RemoteSceneData scene) => localNewScenesHighlightDataMap?.ContainsKey(scene.sceneName) == true;
+    public NewSceneStates GetState(string sceneName) =>
+        localNewScenesHighlightDataMap?.GetValueOrDefault(sceneName)?.State ?? NewSceneStates.None;
 
-    public NewSceneStates GetNewSceneState(RemoteSceneData scene) =>
-        localNewScenesHighlightDataMap?.GetValueOrDefault(scene.sceneName)?.State ?? NewSceneStates.None;
-
-    public bool HasShownHighlightForNewOrUpdatedScene(RemoteSceneData scene) => localHighlightedScenesList.Contains(scene.sceneName);
+    public bool IsNoticed(string sceneName) => localHighlightedScenesList.Contains(sceneName);
 
     /// <summary>Remembers that the player's attention was drawn to a new or changed place.</summary>
-    public void AddToHighlightShowScenesList(string sceneName)
+    public void MarkAsNoticed(string sceneName)
     {
         localHighlightedScenesList.Add(sceneName);
         SerializeLocalNewScenesList();
     }
 
     /// <summary>Removes the label of a place. If the labels of this run aren't loaded yet, all saved labels are removed too.</summary>
-    public void RemoveFromLocalNewScenesList(string sceneName)
+    public void Remove(string sceneName)
     {
         var hasChanged = localNewScenesHighlightDataMap?.Remove(sceneName) ?? !areSavedLabelsRemoved;
         if (!hasChanged) return;
@@ -41,17 +40,18 @@ public sealed partial class RemoteScenesList
         SerializeLocalNewScenesList();
     }
 
-    private static IEnumerator<Wait> InitializeNewScenesList(List<NewScenesData> announced, List<NewScenesHighlightData> found)
+    /// <summary>Loads the places that are announced as new or changed.</summary>
+    public IEnumerator<Wait> InitializeNewScenesList(List<NewScenesData> announced)
     {
         foreach (var (state, load) in announced.ConvertAll(static scene => (scene.state, Assets.Load<RemoteSceneData>(scene.sceneAddress))))
         {
             yield return load;
-            if (load.Result is { } scene) found.Add(new NewScenesHighlightData(scene, state));
+            if (load.Result is { } scene) newScenes.Add(new NewScenesHighlightData(scene, state));
         }
     }
 
     /// <summary>Restores the saved labels, or replaces them if the list of places has changed. The very first start shows none.</summary>
-    private void CreateLocalNewScenesList()
+    public void CreateLocalNewScenesList(IEnumerable<RemoteSceneData> scenes)
     {
         var canShowLabels = Settings.GetFlag(StorageKeys.HAS_SHOWN_LABELS_ON_MAP_BEFORE_STORAGE_KEY);
         var saved = RemoteScenesInitializer.WasUpdated
@@ -59,17 +59,14 @@ public sealed partial class RemoteScenesList
             : SerDes.Deserialize<LocalScenesData>(LOCAL_NEW_SCENES_DATA, SerDes.EncodingType.JSON);
         Settings.SetFlag(StorageKeys.HAS_SHOWN_LABELS_ON_MAP_BEFORE_STORAGE_KEY, true);
         localNewScenesHighlightDataMap = [];
-        var scenesWithLabel = saved?.localScenesList is { } labels ? Find(labels) : canShowLabels ? newScenes : [];
-        foreach (var scene in scenesWithLabel)
+        var savedScenes = saved?.localScenesList?.Join(
+            scenes, static label => label.sceneAddress, static scene => scene.Key,
+            static (label, scene) => new NewScenesHighlightData(scene, label.state));
+        foreach (var scene in savedScenes ?? (canShowLabels ? newScenes : []))
             if (scene.RemoteSceneData.sceneName is { Length: > 0 } name) localNewScenesHighlightDataMap.TryAdd(name, scene);
         localHighlightedScenesList.UnionWith(saved?.scenesHighlightIsShownForList ?? []);
         SerializeLocalNewScenesList();
     }
-
-    private static IEnumerable<NewScenesHighlightData> Find(List<NewScenesData> labels) =>
-        from label in labels
-        join scene in sceneNameToRemoteDataMap.Values on label.sceneAddress equals scene.Key
-        select new NewScenesHighlightData(scene, label.state);
 
     private void SerializeLocalNewScenesList()
     {

@@ -155,7 +155,7 @@ public sealed class CharacterSpawner : Component
     public bool HasSpawnedCharacter(string characterId) => GetSpawnedActiveCharacter(characterId) is not null;
 
     public Character? GetSpawnedActiveCharacter(string characterId) =>
-        inGameCharacterMap.GetValueOrDefault(characterId).Alive() is { Object.Active: true } character ? character : null;
+        inGameCharacterMap.GetValueOrDefault(characterId).Alive() is { } character && !IsHidden(character) ? character : null;
 
     /// <summary>Makes the character's picker button pale, since the character is already in this or another place.</summary>
     public void MarkAsSpawned(string characterName) => objectPicker.Alive()?.OnCharacterEnabled(characterName);
@@ -224,6 +224,10 @@ public sealed class CharacterSpawner : Component
 
     [Operation]
     public void RemoveFromInGameCharacters(Character character) => inGameCharacterMap.Remove(character.GetName());
+
+    /// <summary>Whether the character, or one that holds the bag in which it sits, isn't in this place.</summary>
+    private static bool IsHidden(Character character) =>
+        character.Object.AllAbove<Character>(inactiveToo: true).Exists(static carrier => !carrier.Object.Active);
 
     private void AddTemplate(Character template) => characterIdToPrefabMap[template.GetName()] = template;
 
@@ -320,7 +324,7 @@ public sealed class CharacterSpawner : Component
     private void OnCharacterDisabled(Character character)
     {
         // Characters behind a closed door, or in a place that is being closed, stay registered.
-        if (!character.Object.Active) objectPicker.Alive()?.OnCharacterDisabled(character.GetName());
+        if (IsHidden(character)) objectPicker.Alive()?.OnCharacterDisabled(character.GetName());
     }
 
     /// <summary>

@@ -180,6 +180,16 @@ public sealed class CreateCharacterFromBaseTests : IDisposable
         Assert.Empty(room.Problems);
     }
 
+    [Fact]
+    public void A_baby_in_the_bag_of_a_character_that_was_sent_home_appears_at_the_first_call()
+    {
+        GiveBabyToFriend();
+        ShowOrHide("Friend1");
+        ShowOrHide("Baby");
+        room.Play("expect visible Baby, expect Trophy on Baby");
+        Assert.Empty(room.Problems);
+    }
+
     /// <summary>Places made by the player may contain characters that are elsewhere, too.</summary>
     [Fact]
     public void A_baby_stays_in_its_bag_when_it_also_stands_in_a_place_made_by_the_player()

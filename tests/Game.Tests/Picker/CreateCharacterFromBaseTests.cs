@@ -190,6 +190,23 @@ public sealed class CreateCharacterFromBaseTests : IDisposable
         Assert.Empty(room.Problems);
     }
 
+    [Fact]
+    public void A_baby_stays_in_its_bag_when_the_carrier_of_its_former_bag_is_called_first()
+    {
+        GiveBabyToFriend();
+        GoTo("Serialized_Theme_Garden");
+        BringHere("Baby");
+        ShowOrHide("Mom");
+        PutIntoBagOf("Mom", "Baby");
+        GoTo("Serialized_Cafe");
+        ShowOrHide("Mom");
+        BringHere("Friend1");
+        room.Play("expect visible Friend1/ShoppingBag, expect gone Baby");
+        ShowOrHide("Mom");
+        room.Play("expect Baby on Mom/ShoppingBag, expect Trophy on Baby");
+        Assert.Empty(room.Problems);
+    }
+
     /// <summary>Places made by the player may contain characters that are elsewhere, too.</summary>
     [Fact]
     public void A_baby_stays_in_its_bag_when_it_also_stands_in_a_place_made_by_the_player()

@@ -98,6 +98,24 @@ public sealed partial class GameFabricator
     }
 
     /// <summary>
+    /// Removes characters that were called out of a bag in another place from that bag's record.
+    /// Otherwise they would return to the bag when its carrier is called.
+    /// </summary>
+    public void RemoveFromFormerBags(CharacterData characterData)
+    {
+        if (PlaceName.Current.IsOwn || gameConfig is not { RequiresDespawn: true }) return;
+        var builtCharacters = CharacterList.AllCharacters.Where(static character => !character.IsDestroyed)
+            .Select(static character => character.GetName()).ToHashSet();
+        // The records of characters that were built here are up to date.
+        foreach (var (carrier, held) in characterData.snapPointDataMap ?? [])
+            if (!builtCharacters.Contains(carrier)) held.RemoveHeld(record => FindCharacterName(record) is { } name && WasCalled(name));
+
+        bool WasCalled(string name) =>
+            CharacterSpawner.SpawnedCharactersMap.GetValueOrDefault(name) == ""
+                || (builtCharacters.Contains(name) && !IsInOtherPlace(name));
+    }
+
+    /// <summary>
     /// Whether a character is in the bag that is being restored, although this place's save file still contains it at another position.
     /// </summary>
     private bool IsInRestoredBag(string characterName) =>

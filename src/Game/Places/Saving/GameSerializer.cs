@@ -184,6 +184,7 @@ public sealed class GameSerializer : Component
             UnresolvedRecords.AddTo(held, character);
             data.AddCharacterData(character.GetName(), held);
         }
+        Get<GameFabricator>()?.RemoveFromFormerBags(data);
         data.characterToSceneMap = CharacterSpawner.SpawnedCharactersMap;
         return data;
     }

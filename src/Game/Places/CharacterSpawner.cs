@@ -45,6 +45,7 @@ public sealed class CharacterSpawner : Component
 
     /// <summary>
     /// The scene in which each character is, by character name. An empty scene name means that it was called away from its place.
+    /// A character in a bag keeps its last scene while the one who holds the bag is in none.
     /// </summary>
     public static Dictionary<string, string> SpawnedCharactersMap { get; private set; } = [];
 
@@ -105,9 +106,7 @@ public sealed class CharacterSpawner : Component
     {
         if (character.IsDestroyed || !character.Object.Active) return;
         TakeOut(character);
-        // Characters that sit in something that this one holds go with it.
-        if (!PlaceName.Current.IsOwn)
-            foreach (var removed in character.Object.AllBelow<Character>()) SpawnedCharactersMap.Remove(removed.GetName());
+        if (!PlaceName.Current.IsOwn) SpawnedCharactersMap.Remove(character.GetName());
         character.Object.Active = false;
     }
 
@@ -281,7 +280,7 @@ public sealed class CharacterSpawner : Component
     }
 
     /// <summary>Moves a character to this place, together with those that sit in something that it holds.</summary>
-    private void BringCarriedCharacters(Character carrier)
+    public void BringCarriedCharacters(Character carrier)
     {
         foreach (var character in carrier.Object.AllBelow<Character>(inactiveToo: true))
         {

@@ -207,6 +207,21 @@ public sealed class CreateCharacterFromBaseTests : IDisposable
         Assert.Empty(room.Problems);
     }
 
+    [Fact]
+    public void A_baby_sent_home_in_a_bag_is_still_in_it_in_a_place_where_both_were_before()
+    {
+        CreateFriend();
+        ShowOrHide("Baby");
+        GoTo("Serialized_Theme_Garden");
+        BringHere("Friend1");
+        ShowOrHide("Baby");
+        PutBabyIntoFriendsBag();
+        ShowOrHide("Friend1");
+        GoTo("Serialized_Shop");
+        room.Play("expect Baby on Friend1/ShoppingBag, expect Trophy on Baby");
+        Assert.Empty(room.Problems);
+    }
+
     /// <summary>Places made by the player may contain characters that are elsewhere, too.</summary>
     [Fact]
     public void A_baby_stays_in_its_bag_when_it_also_stands_in_a_place_made_by_the_player()

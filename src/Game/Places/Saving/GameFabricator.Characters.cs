@@ -210,6 +210,9 @@ public sealed partial class GameFabricator
             if (gameConfig is { RequiresDespawn: true } && !PlaceName.Current.IsOwn && IsInOtherPlace(name))
                 characterSpawner?.MarkAsSpawned(name);
         }
+        if (!PlaceName.Current.IsOwn)
+            foreach (var character in CharacterList.AllCharacters.ToArray())
+                if (character is { IsDestroyed: false, Object.IsActive: true }) characterSpawner?.BringCarriedCharacters(character);
         foreach (var (item, holder) in replacedItems)
         {
             item.Object.Position = holder.Object.Position;

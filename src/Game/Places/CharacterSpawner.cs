@@ -54,6 +54,9 @@ public sealed class CharacterSpawner : Component
 
     public IReadOnlyDictionary<string, Character> CharacterIdToPrefabMap => characterIdToPrefabMap;
 
+    /// <summary>Whether a character has been called, but doesn't hold all of its items yet.</summary>
+    public bool IsSpawning => spawningInProgressCharacters.Count > 0;
+
     protected override void OnCreated()
     {
         foreach (var template in characters?.AllCharacters ?? []) AddTemplate(template);

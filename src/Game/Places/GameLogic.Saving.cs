@@ -110,7 +110,8 @@ public sealed partial class GameLogic
         {
             yield return Wait.Until(static () => Pointer.IsDown);
             yield return Wait.RealSeconds(SaveInterval);
-            yield return Wait.While(static () => Pointer.IsDown);
+            // A character that is being spawned would be saved without its items.
+            yield return Wait.While(() => Pointer.IsDown || characterSpawner is { IsSpawning: true });
             SaveDuringPlay();
         }
     }

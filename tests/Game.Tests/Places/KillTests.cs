@@ -12,6 +12,7 @@ using Game.Tests.Behaviours;
 using Game.WorldModel;
 using Game.WorldModel.Formats;
 using Game.WorldModel.Saving;
+using Game.WorldModel.Snapping;
 
 namespace Game.Tests.Places;
 
@@ -66,6 +67,35 @@ public sealed class KillTests
         using var sameRoom = new Playroom(options);
         sameRoom.WaitForRoom();
         Assert.Equal(-3, Scenes.All<Serialized>().Single(item => item.GetID() == id).Object.Position.X, 2);
+    }
+
+    /// <summary>A called character gets its items only after a few frames, in which its hands are empty.</summary>
+    [Fact]
+    public void A_character_called_just_before_a_regular_save_still_has_its_items_after_a_kill()
+    {
+        using var data = new TemporaryData();
+        var options = new GameOptions { Scene = "Serialized_Shop", ContentFolders = [Playroom.GameContent], DataFolder = data.Folder };
+        using (var room = new Playroom(options))
+        {
+            room.WaitForRoom();
+            CallOrSendHome();
+            Assert.True(room.Put("Trophy", 0, -3).Get<Snappable>()!
+                .SetSnapPoint(Scenes.Named("Mom")!.FindBelow<HoldPoint>(), reParent: false));
+            CallOrSendHome();
+            room.Play("tap Home, expect scene Main, wait 0.5, scene Serialized_Shop, wait 1");
+            room.Press(Vector2.Zero);
+            room.Run(31); // the save waits for the end of the touch
+            CallOrSendHome();
+            room.Release();
+            room.Run(1);
+        }
+
+        using var sameRoom = new Playroom(options);
+        sameRoom.WaitForRoom();
+        sameRoom.Play("expect Trophy on Mom");
+
+        static void CallOrSendHome() =>
+            Scenes.First<CharacterSpawner>()!.ShowOrHideCharacter("Mom", dragOnSpawning: false, shouldPlaySpawnAnimation: false);
     }
 
     /// <summary>The page in the book stays full, so the game would never give its reward again.</summary>

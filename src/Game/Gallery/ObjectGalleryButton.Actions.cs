@@ -37,7 +37,7 @@ public sealed partial class ObjectGalleryButton
 
     private void ShowDownloadConfirmation()
     {
-        if (galleryGeneratorRef.Helpers?.downloadConfirmationOverlay is not { } overlay) return;
+        if (galleryGeneratorRef.Services?.downloadConfirmationOverlay is not { } overlay) return;
         var isOnDevice = IsDownloded(isScene);
         overlay.ShowItem(
             isOnDevice ? ShownName : messageData?.GetDownloadQuestion(ShownName) ?? ShownName, displayImage.Picture, isOnDevice,
@@ -137,7 +137,7 @@ public sealed partial class ObjectGalleryButton
     private void ExplainStar()
     {
         galleryGeneratorRef.HideHints();
-        galleryGeneratorRef.Helpers?.uploadedByUserConfirmOverlay?.Show(static () => { }, "Uploaded By You");
+        galleryGeneratorRef.Services?.uploadedByUserConfirmOverlay?.Show(static () => { }, "Uploaded By You");
     }
 
     /// <summary>Deletes a downloaded scene if the player confirms. It can be downloaded again.</summary>

@@ -130,7 +130,7 @@ internal sealed class GalleryCards(OnlineGalleryGenerator page, bool isForScene,
     {
         // In the order in which the player sees them.
         var cards = view.Content.AllBelow<ObjectGalleryButton>().FindAll(IsOfSelectedKind);
-        return cards.Find(card => !card.IsDownloded(isForScene)) ?? cards.FirstOrDefault();
+        return cards.Find(static card => !card.IsOnDevice) ?? cards.FirstOrDefault();
     }
 
     /// <summary>Returns the card of a scene that can be liked, preferably one by the player.</summary>
@@ -155,7 +155,7 @@ internal sealed class GalleryCards(OnlineGalleryGenerator page, bool isForScene,
     }
 
     /// <summary>Whether the card shows a scene that exists here. Those come before all others.</summary>
-    private bool IsInFront(ObjectGalleryButton card) => isForScene && card.IsDownloded(isScene: true);
+    private bool IsInFront(ObjectGalleryButton card) => isForScene && card.IsOnDevice;
 
     private bool IsOfSelectedKind(ObjectGalleryButton card) => Kind is null || card.SubType == Kind;
 }

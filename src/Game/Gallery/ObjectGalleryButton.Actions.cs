@@ -17,13 +17,15 @@ namespace Game.Gallery;
 // Handles a tap on a card: shows what can be downloaded in a dialog, and opens what exists here.
 public sealed partial class ObjectGalleryButton
 {
+    [Setup] private float timeoutWaitTime = 10;
+
     private SceneDownloadConfirmationOverlay? dialog; // null unless it shows this scene
     private Routine? pictureRoutine;
 
     private void HandleTap()
     {
         galleryGeneratorRef.HideHints();
-        if (!IsDownloded(isScene)) OnDownloadButtonPressed();
+        if (!IsOnDevice) OnDownloadButtonPressed();
         else if (isScene) OnSceneSelected(ShownName);
         else if (PlaceName.Current.IsSaved) OnButtonSelected();
         else ShowDownloadConfirmation();
@@ -38,7 +40,7 @@ public sealed partial class ObjectGalleryButton
     private void ShowDownloadConfirmation()
     {
         if (galleryGeneratorRef.Services?.downloadConfirmationOverlay is not { } overlay) return;
-        var isOnDevice = IsDownloded(isScene);
+        var isOnDevice = IsOnDevice;
         overlay.ShowItem(
             isOnDevice ? ShownName : messageData?.GetDownloadQuestion(ShownName) ?? ShownName, displayImage.Picture, isOnDevice,
             DownloadObject, PlayAction, RemoveFromGallery);
@@ -52,7 +54,8 @@ public sealed partial class ObjectGalleryButton
         details.onPlayClickedEvent += OnSceneSelected;
         details.onDismissEvent += OnSceneDownloadConfirmationDismissed;
         DIYSceneDownloader.OnSceneDownloadedEvent += details.OnSceneDownload; // shows one more download
-        pictureRoutine = StartRoutine(FetchDisplayImages(details));
+        var screenshots = new SceneScreenshots(this, galleryGeneratorRef, details, apiData!, timeoutWaitTime);
+        pictureRoutine = StartRoutine(screenshots.FetchDisplayImages());
     }
 
     /// <summary>Opens the scene, or shows the object in the catalogue of the current place; null if no place is open.</summary>
@@ -153,7 +156,7 @@ public sealed partial class ObjectGalleryButton
         });
     }
 
-    private void LogSceneEvent(string eventName, bool withName = true)
+    internal void LogSceneEvent(string eventName, bool withName = true)
     {
         var id = new AnalyticsLogger.Parameter(AnalyticsKeys.DIY_SCENE_ID_PARAM, DIYObjectID);
         if (withName) AnalyticsLogger.LogEvent(eventName, new AnalyticsLogger.Parameter(AnalyticsKeys.DIY_SCENE_NAME_PARAM, ShownName), id);

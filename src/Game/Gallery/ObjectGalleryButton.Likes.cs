@@ -72,18 +72,11 @@ public sealed partial class ObjectGalleryButton
     {
         if (value) Like();
         else DisLike();
+        SetLikeStatus();
         SceneLikes.SendLike(apiData!, DIYObjectID, othersLikes + 1, wasLiked: !value);
     }
 
-    private void Like()
-    {
-        UploadedObjectLibrary.AddLikedScene(DIYObjectID, othersLikes + 1);
-        SetLikeStatus();
-    }
+    private void Like() => UploadedObjectLibrary.AddLikedScene(DIYObjectID, othersLikes + 1);
 
-    private void DisLike()
-    {
-        UploadedObjectLibrary.RemoveLikedScene(DIYObjectID);
-        SetLikeStatus();
-    }
+    private void DisLike() => UploadedObjectLibrary.RemoveLikedScene(DIYObjectID);
 }

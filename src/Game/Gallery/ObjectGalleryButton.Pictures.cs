@@ -1,24 +1,16 @@
-using System.Text.Json;
-using Analytics;
-using Backend;
-using Backend.Records;
 using Engine.Drawing;
 using Engine.Objects;
-using Game.App;
 using Game.Diy.Imaging;
 using Game.GalleryClient;
 using Game.UserScenes;
-using Trellum.UI;
 
 namespace Game.Gallery;
 
-// Loads the card's small picture while the card is visible, and the large pictures of a scene for the dialog.
+// Loads the card's small picture while the card is visible.
 public sealed partial class ObjectGalleryButton
 {
-    private const int SceneWidth = 320;
-    private const int SceneHeight = 240;
-
-    [Setup] private float timeoutWaitTime = 10;
+    internal const int SceneWidth = 320;
+    internal const int SceneHeight = 240;
 
     private Routine? thumbnailRoutine;
 
@@ -34,7 +26,7 @@ public sealed partial class ObjectGalleryButton
             displayImage.Picture = galleryGeneratorRef.LoadingPicture;
             thumbnailRoutine = StartRoutine(PNGDownloader.DownloadSinglePNG(Item.Address, SetThumbnailTexture));
         }
-        if (!isScene || !IsDownloded(isScene)) return;
+        if (!isScene || !IsOnDevice) return;
         var name = SceneName;
         Loads.Start(() => DIYSceneSerializer.GetThumbnailTexture(name)).Then(picture =>
         {
@@ -47,7 +39,7 @@ public sealed partial class ObjectGalleryButton
     private void ReloadPicture()
     {
         Caching.RemoveImages(DIYObjectID);
-        if (!isVisible || (isScene && IsDownloded(isScene))) return;
+        if (!isVisible || (isScene && IsOnDevice)) return;
         ReleasePicture();
         ShowPicture();
     }
@@ -61,7 +53,7 @@ public sealed partial class ObjectGalleryButton
             if (IsDestroyed || Item.Address != address) return; // the uploader has changed it meanwhile
             Item = Item with { Picture = file! };
             if (isVisible) SetPicture(Picture.FromFile(file));
-            if (isScene && IsDownloded(isScene)) Caching.AddDownloadedScenesToCache(Item.ToRecord());
+            if (isScene && IsOnDevice) Caching.AddDownloadedScenesToCache(Item.ToRecord());
         });
     }
 
@@ -85,67 +77,5 @@ public sealed partial class ObjectGalleryButton
     {
         StopRoutine(thumbnailRoutine);
         SetPicture(null);
-    }
-
-    // ---- the dialog
-
-    /// <summary>Loads a scene's large pictures. If that fails, the small one stays, and the scene can be downloaded all the same.</summary>
-    private IEnumerator<Wait> FetchDisplayImages(SceneDownloadConfirmationOverlay details)
-    {
-        galleryGeneratorRef.HideDisplayImagesNotFoundErrorMessage();
-        details.Get<SlidesCreator>()?.ClearSlides();
-        details.ToggleLoadingUI(true);
-        try
-        {
-            var text = Caching.GetDownloadedImagesFromCache(DIYObjectID);
-            if (text == "")
-            {
-                var request = new WebRequest(
-                    $"{apiData!.FetchSceneScreenshotsAPI}/{DIYObjectID}", apiData.AuthenticationCode, timeoutWaitTime: timeoutWaitTime);
-                try { yield return request.Reply; }
-                finally { request.Abort(); }
-                if (request.Reply.Result is { IsSuccess: true } reply) text = reply.Text;
-            }
-            yield return StartRoutine(GenerateDisplayImages(details, text));
-        }
-        finally { if (!details.IsDestroyed) details.ToggleLoadingUI(false); }
-    }
-
-    private IEnumerator<Wait> GenerateDisplayImages(SceneDownloadConfirmationOverlay details, string response)
-    {
-        if (JsonText.Read<DisplayScreenShotsInfo>(response)
-            is not { status: not GalleryProtocol.Fail, data.display_images: { Count: > 0 } images } info)
-        {
-            galleryGeneratorRef.ShowDisplayImagesNotFoundErrorMessage();
-            yield break;
-        }
-        LogSceneEvent(AnalyticsKeys.DIY_SCENE_SCREENSHOTS_DOWNLOAD_START);
-        var pictures = new List<Picture?>();
-        yield return StartRoutine(PNGDownloader.LoadPictures(Object, images, pictures));
-        if (PNGDownloader.IsAddress(images[0]))
-        {
-            info.data.display_images = [.. pictures.OfType<Picture>().Select(BinaryConverter.ConvertTextureToBase64)];
-            response = JsonSerializer.Serialize(info, GalleryProtocol.Json);
-        }
-        Caching.AddDownloadedImagesCache(DIYObjectID, response);
-        ShowFinalDownloadConfirmationOverlay(details, pictures.OfType<Picture>());
-    }
-
-    /// <summary>Shows the large pictures, without the small one if that is among them.</summary>
-    private void ShowFinalDownloadConfirmationOverlay(SceneDownloadConfirmationOverlay details, IEnumerable<Picture> displayTextures)
-    {
-        var slides = new List<Picture>();
-        foreach (var picture in displayTextures)
-        {
-            if (picture.Width == SceneWidth || picture.Height == SceneHeight)
-            {
-                picture.Destroy();
-                continue;
-            }
-            TextureMemoryManager.Add(picture, details.Object);
-            slides.Add(picture);
-        }
-        details.Get<SlidesCreator>()?.Add(slides);
-        LogSceneEvent(AnalyticsKeys.DIY_SCENE_SCREENSHOTS_DOWNLOAD_END);
     }
 }

@@ -55,6 +55,9 @@ public sealed partial class ObjectGalleryButton : Component, IScrollViewCulled
     /// <summary>Whether the player has uploaded this scene.</summary>
     public bool IsUploadedByUser => isScene && LocalKey is { } name && UploadedObjectLibrary.IsActuallyUploaded(name);
 
+    /// <summary>Whether the object or scene exists here.</summary>
+    internal bool IsOnDevice => IsDownloded(isScene);
+
     public bool IsDownloded(bool isScene) => UploadedObjectLibrary.IsDownloaded(DIYObjectID, isScene);
 
     protected override void OnCreated()
@@ -93,7 +96,7 @@ public sealed partial class ObjectGalleryButton : Component, IScrollViewCulled
     /// <summary>Shows whether the object or scene exists here, and whether the player has uploaded it.</summary>
     public void SetDownloadStatus()
     {
-        var isOnDevice = IsDownloded(isScene);
+        var isOnDevice = IsOnDevice;
         var isOwn = IsUploadedByUser;
         displayDownloadButton?.Active = !isOnDevice;
         alreadyDownloadedIndicator?.Active = isOnDevice;

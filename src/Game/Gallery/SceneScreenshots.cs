@@ -15,6 +15,8 @@ namespace Game.Gallery;
 internal sealed class SceneScreenshots(
     ObjectGalleryButton card, OnlineGalleryGenerator page, SceneDownloadConfirmationOverlay dialog, APIData apiData, float timeoutWaitTime)
 {
+    private bool isOver; // whether all pictures are shown, or the player has closed the dialog
+
     /// <summary>Shows the pictures. If they can't be loaded, the small one stays, and the scene can be downloaded all the same.</summary>
     public IEnumerator<Wait> FetchDisplayImages()
     {
@@ -34,7 +36,11 @@ internal sealed class SceneScreenshots(
             }
             yield return card.StartRoutine(GenerateDisplayImages(text));
         }
-        finally { if (!dialog.IsDestroyed) dialog.ToggleLoadingUI(false); }
+        finally
+        {
+            isOver = true;
+            if (!dialog.IsDestroyed) dialog.ToggleLoadingUI(false);
+        }
     }
 
     private IEnumerator<Wait> GenerateDisplayImages(string response)
@@ -54,7 +60,8 @@ internal sealed class SceneScreenshots(
             response = JsonSerializer.Serialize(info, GalleryProtocol.Json);
         }
         Caching.AddDownloadedImagesCache(card.DIYObjectID, response);
-        ShowFinalDownloadConfirmationOverlay(pictures.OfType<Picture>());
+        if (isOver) pictures.ForEach(static picture => picture?.Destroy()); // the dialog may show another scene by now
+        else ShowFinalDownloadConfirmationOverlay(pictures.OfType<Picture>());
     }
 
     /// <summary>Shows the large pictures, without the small one if that is among them.</summary>

@@ -20,6 +20,7 @@ using Game.WorldModel.Saving;
 using Microsoft.AspNetCore.Builder;
 using Microsoft.AspNetCore.Hosting;
 using Microsoft.AspNetCore.Http;
+using Trellum.UI;
 
 namespace Game.Tests.Gallery;
 
@@ -455,6 +456,32 @@ public sealed class GalleryScreenTests : GalleryTests
         game.Play($"{OpenGallery}, wait 1");
         Assert.Equal(3, Cards.Count);
         Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public async Task Pictures_that_load_after_their_dialog_was_closed_are_not_shown_with_the_next_house()
+    {
+        await UploadScene("Castle", CreatePicture(700, 400));
+        await UploadScene("Hut", CreatePicture(600, 400));
+        using var game = Begin();
+        game.Play("scene Main, tap ToScenes, wait 1, tap SharedScenesTab, wait 1");
+        for (var frames = 0; frames < 4; frames++)
+        {
+            foreach (var card in Cards) Caching.AddDownloadedImagesCache(card.DIYObjectID, "");
+            Open("Castle");
+            game.Run(frames / 30.0);
+            Close();
+            Open("Hut");
+            game.Run(0.5);
+            Assert.Equal(600, Assert.Single(Scenes.All<ImageSlide>()).DisplayImage.Picture!.Width);
+            Close();
+            game.Run(0.5);
+        }
+        Assert.Empty(game.Problems);
+
+        static void Open(string name) => Cards.Single(card => card.ShownName == name).Object.FindBelow<Button>()!.Click();
+
+        static void Close() => Scenes.First<SceneDownloadConfirmationOverlay>()!.overlay.Dismiss();
     }
 
     [Fact]

@@ -3,7 +3,7 @@ using Engine.Objects;
 
 namespace Game.UserScenes;
 
-/// <summary>Downloads a place with everything that belongs to it, for buttons that name the place.</summary>
+/// <summary>Downloads places with everything that belongs to them, for buttons that name the place and for shared rooms.</summary>
 public sealed class RemoteSceneDownloader : Component
 {
     // Other names that shared rooms may use for a pack, with the name of the pack.

@@ -54,7 +54,9 @@ internal sealed class WallOrFloor(BGPicker.SectionData data, SampleList samples)
         UpdateSamples();
     }
 
-    /// <summary>Shows the palette, set to the colour of the current look.</summary>
+    /// <summary>
+    /// Shows the palette, set to the colour of the current look. If that look can't be painted, resets the chosen colour to white.
+    /// </summary>
     public void ShowPalette()
     {
         Data.colorSection.Object.Active = true;
@@ -64,7 +66,8 @@ internal sealed class WallOrFloor(BGPicker.SectionData data, SampleList samples)
             return;
         }
         Data.colorSection.Deselect();
-        chosen = chosen with { Color = Color.White }; // also for the next paintable look, unless a colour is being previewed
+        // The next paintable look is then white too, unless a colour is being previewed.
+        chosen = chosen with { Color = Color.White };
         UpdateSamples();
     }
 
@@ -80,7 +83,9 @@ internal sealed class WallOrFloor(BGPicker.SectionData data, SampleList samples)
         saveData.diyBgScaleMap![name] = Data.bgObject.LocalScale;
     }
 
-    /// <summary>Restores what a save record says about this wall or floor. Returns false if that is nothing.</summary>
+    /// <summary>
+    /// Restores look, position and scale from a save record. Returns false if the record has no look for this wall or floor.
+    /// </summary>
     public bool Restore(DiyBgSaveData saveData)
     {
         var name = Data.sectionName;

@@ -54,7 +54,7 @@ public sealed class CharacterSpawner : Component
 
     public IReadOnlyDictionary<string, Character> CharacterIdToPrefabMap => characterIdToPrefabMap;
 
-    /// <summary>Whether a character has been called, but doesn't hold all of its items yet.</summary>
+    /// <summary>Whether any character has been called, but doesn't hold all of its items yet.</summary>
     public bool IsSpawning => spawningInProgressCharacters.Count > 0;
 
     protected override void OnCreated()
@@ -152,6 +152,9 @@ public sealed class CharacterSpawner : Component
         FreePlaceFinder.PlaceInView(character.Object, new Vector3(GetPositionInView(), 0));
         draggable.Fall();
     }
+
+    /// <summary>Whether the character has been called, but doesn't hold all of its items yet.</summary>
+    public bool IsBeingSpawned(Character character) => spawningInProgressCharacters.Contains(character.GetName());
 
     /// <summary>Whether the character is in this place, even if a closed door hides it.</summary>
     public bool HasSpawnedCharacter(string characterId) => GetSpawnedActiveCharacter(characterId) is not null;

@@ -70,8 +70,10 @@ public sealed class KillTests
     }
 
     /// <summary>A called character gets its items only after a few frames, in which its hands are empty.</summary>
-    [Fact]
-    public void A_character_called_just_before_a_regular_save_still_has_its_items_after_a_kill()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_character_called_just_before_a_save_still_has_its_items_at_the_next_start(bool isKilled)
     {
         using var data = new TemporaryData();
         var options = new GameOptions { Scene = "Serialized_Shop", ContentFolders = [Playroom.GameContent], DataFolder = data.Folder };
@@ -84,10 +86,14 @@ public sealed class KillTests
             CallOrSendHome();
             room.Play("tap Home, expect scene Main, wait 0.5, scene Serialized_Shop, wait 1");
             room.Press(Vector2.Zero);
-            room.Run(31); // the save waits for the end of the touch
+            room.Run(31); // the regular save waits for the end of the touch
             CallOrSendHome();
-            room.Release();
-            room.Run(1);
+            if (isKilled)
+            {
+                room.Release();
+                room.Run(1);
+            }
+            else room.Quit();
         }
 
         using var sameRoom = new Playroom(options);

@@ -177,9 +177,11 @@ public sealed class GameSerializer : Component
     {
         var data = new CharacterData();
         DeserializeCharacterData(stored => data = stored ?? data);
+        var spawner = Scenes.First<CharacterSpawner>();
         foreach (var character in CharacterList.AllCharacters)
         {
-            if (character.IsDestroyed) continue;
+            // A character that doesn't hold its items yet keeps its stored data.
+            if (character.IsDestroyed || spawner?.IsBeingSpawned(character) == true) continue;
             var held = character.SerializeData(CompileBaseData);
             UnresolvedRecords.AddTo(held, character);
             data.AddCharacterData(character.GetName(), held);

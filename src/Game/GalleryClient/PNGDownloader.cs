@@ -10,7 +10,7 @@ public sealed class PNGDownloader : Component
     private const string SecurePrefix = "https://";
 
     /// <summary>The pictures of the last download, by name. The caller who takes one has to destroy it.</summary>
-    public Dictionary<string, Picture> DownloadedImagesMap { get; } = [];
+    public Dictionary<string, Picture> DownloadedImagesMap { get; private set; } = [];
 
     /// <summary>Whether the text is the address of a picture, and not the picture itself.</summary>
     public static bool IsAddress(string text) => text.StartsWith(SecurePrefix, StringComparison.OrdinalIgnoreCase);
@@ -23,8 +23,10 @@ public sealed class PNGDownloader : Component
         {
             var downloader = host.Get<PNGDownloader>() ?? host.Add<PNGDownloader>();
             var urls = images.Distinct().ToList();
-            yield return downloader.StartRoutine(downloader.StartMultiplePNGDownload(urls, urls));
-            pictures.AddRange(images.ConvertAll(downloader.DownloadedImagesMap.GetValueOrDefault));
+            var download = downloader.StartRoutine(downloader.StartMultiplePNGDownload(urls, urls));
+            var downloaded = downloader.DownloadedImagesMap; // the next download may start before this one ends, and has its own
+            yield return download;
+            pictures.AddRange(images.ConvertAll(downloaded.GetValueOrDefault));
             yield break;
         }
         var decoded = Loads.Start(() => images.ConvertAll(BinaryConverter.ConvertBase64ToTexture));
@@ -35,10 +37,10 @@ public sealed class PNGDownloader : Component
     /// <summary>Downloads all pictures at once, and waits for the last one. Those that fail are left out.</summary>
     public IEnumerator<Wait> StartMultiplePNGDownload(IReadOnlyList<string> names, IReadOnlyList<string> urls)
     {
-        DownloadedImagesMap.Clear();
+        var downloaded = DownloadedImagesMap = [];
         if (names.Count != urls.Count) yield break;
         var downloads = names.Zip(urls).Where(static entry => IsAddress(entry.Second))
-            .Select(entry => StartRoutine(DownloadSinglePNG(entry.Second, picture => DownloadedImagesMap[entry.First] = picture))).ToList();
+            .Select(entry => StartRoutine(DownloadSinglePNG(entry.Second, picture => downloaded[entry.First] = picture))).ToList();
         foreach (var download in downloads) yield return download;
     }
 

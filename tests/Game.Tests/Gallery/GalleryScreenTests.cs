@@ -432,7 +432,11 @@ public sealed class GalleryScreenTests : GalleryTests
         game.RunUntil(static () => Cards.Single().LocalKey == "Robot");
         Assert.Single(Directory.GetFiles(Path.Combine(Folder, "child", "SavedPictures"), "Draggable*Robot*"));
         Assert.Equal(3, web.PictureRequests);
-        game.Play("key Escape, wait 0.5, key Escape, wait 0.5, tap SharedScenesTab, wait 1, tap SharedSceneCard, wait 1");
+        game.Play("key Escape, wait 0.5, key Escape, wait 0.5, tap SharedScenesTab, wait 1, tap SharedSceneCard, wait 0.2");
+        // Opens the house again while its second picture is still downloading.
+        game.Play("tap SharedScene/Sheet/Panel/Close, wait 0.1, tap SharedSceneCard");
+        game.RunUntil(static () => Scenes.All<ImageSlide>().Count == 2);
+        Assert.All(Scenes.All<ImageSlide>(), static slide => Assert.False(slide.DisplayImage.Picture!.IsDestroyed));
         Assert.Contains(Convert.ToBase64String(Thumbnail)[..40], Caching.GetDownloadedImagesFromCache("2"), StringComparison.Ordinal);
         Assert.Empty(game.Problems);
     }

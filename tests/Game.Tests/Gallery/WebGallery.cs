@@ -61,6 +61,8 @@ internal sealed class WebGallery : IAsyncDisposable
             case "robot.png":
                 if (PictureRequests++ == 0) context.Abort();
                 return context.Response.Body.WriteAsync(picture).AsTask();
+            case "late.png":
+                return SendLate(context);
             case "objects":
                 var robot = new Backend.Records.Gallery
                 {
@@ -71,7 +73,8 @@ internal sealed class WebGallery : IAsyncDisposable
                 var castle = new GallerySceneData { scene_id = "2", display_name = "diy_Castle", display_image = address };
                 return Write(context, new GalleryForSceneInfo { status = SuccessStatus, data = [castle] });
             case "screenshots":
-                return Write(context, new DisplayScreenShotsInfo { status = SuccessStatus, data = new() { display_images = [address] } });
+                List<string> pictures = [address, $"{Address}/late.png"];
+                return Write(context, new DisplayScreenShotsInfo { status = SuccessStatus, data = new() { display_images = pictures } });
             default:
                 var photo = new Download.ImageData { name = "SavedPictures/Draggable_Robot#somebody_1.png", image = address };
                 return Write(
@@ -82,6 +85,12 @@ internal sealed class WebGallery : IAsyncDisposable
                         data = new() { type = "Objects", display_name = "Robot", images_data = "not applicable", image_gallery = [photo] }
                     });
         }
+    }
+
+    private async Task SendLate(HttpContext context)
+    {
+        await Task.Delay(1000);
+        await context.Response.Body.WriteAsync(picture);
     }
 
     // Variables that .NET sets don't reach the native library that checks certificates.

@@ -1,6 +1,7 @@
 using System.Globalization;
 using Engine.Interface;
 using Engine.Objects;
+using Game.App;
 using Game.GalleryClient;
 
 namespace Game.UserScenes;
@@ -87,7 +88,11 @@ public sealed partial class SceneDownloadConfirmationOverlay
         if (label is not null && text != "") label.Text = text;
     }
 
-    private void OnOverlayDismissedEvent() => onDismissEvent.Raise();
+    private void OnOverlayDismissedEvent()
+    {
+        onDismissEvent.Raise();
+        TextureMemoryManager.ReleaseAllAsync(Object);
+    }
 
     private IEnumerator<Wait> CheckNetworkRegularly()
     {

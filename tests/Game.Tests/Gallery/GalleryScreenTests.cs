@@ -489,6 +489,17 @@ public sealed class GalleryScreenTests : GalleryTests
     }
 
     [Fact]
+    public async Task Closing_the_dialog_of_a_house_frees_its_large_pictures()
+    {
+        await UploadScene("Castle", CreatePicture(700, 400));
+        using var game = Begin();
+        game.Play("scene Main, tap ToScenes, wait 1, tap SharedScenesTab, wait 1, tap SharedSceneCard, wait 1");
+        var picture = Assert.Single(Scenes.All<ImageSlide>()).DisplayImage.Picture!;
+        game.Play("tap SharedScene/Sheet/Panel/Close, wait 0.1");
+        Assert.True(picture.IsDestroyed);
+    }
+
+    [Fact]
     public void The_cache_keeps_the_pictures_of_the_last_six_houses()
     {
         using var game = Begin();

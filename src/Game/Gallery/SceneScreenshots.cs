@@ -59,7 +59,7 @@ internal sealed class SceneScreenshots(
             info.data.display_images = [.. pictures.OfType<Picture>().Select(BinaryConverter.ConvertTextureToBase64)];
             response = JsonSerializer.Serialize(info, GalleryProtocol.Json);
         }
-        Caching.AddDownloadedImagesCache(card.DIYObjectID, response);
+        if (!pictures.Contains(null)) Caching.AddDownloadedImagesCache(card.DIYObjectID, response);
         if (isOver) pictures.ForEach(static picture => picture?.Destroy()); // the dialog may show another scene by now
         else ShowFinalDownloadConfirmationOverlay(pictures.OfType<Picture>());
     }

@@ -500,6 +500,31 @@ public sealed class GalleryScreenTests : GalleryTests
     }
 
     [Fact]
+    public async Task Linked_pictures_of_a_house_that_could_not_be_loaded_are_requested_again_next_time()
+    {
+        var requests = 0;
+        await using var server = await StartServer(context =>
+        {
+            if (context.Request.Path.StartsWithSegments("/scenes"))
+            {
+                var castle = new GallerySceneData { scene_id = "2", display_name = "diy_Castle" };
+                return JsonSerializer.SerializeAsync(
+                    context.Response.Body, new GalleryForSceneInfo { data = [castle] }, GalleryProtocol.Json);
+            }
+            requests++;
+            var pictures = new DisplayScreenShotsInfo { data = new() { display_images = ["https://127.0.0.1:1/castle.png"] } };
+            return JsonSerializer.SerializeAsync(context.Response.Body, pictures, GalleryProtocol.Json);
+        });
+        var options = OptionsFor("child");
+        File.WriteAllText(
+            Path.Combine(options.DataFolder!, GalleryHost.ConfigurationFile), $$"""{ "address": "{{server.Urls.First()}}" }""");
+        using var game = new HeadlessGame(new DollsHouse(), options);
+        game.Play("scene Main, tap ToScenes, wait 1, tap SharedScenesTab, wait 1");
+        game.Play("tap SharedSceneCard, wait 1, tap SharedScene/Sheet/Panel/Close, wait 0.3, tap SharedSceneCard, wait 1");
+        Assert.Equal(2, requests);
+    }
+
+    [Fact]
     public void The_cache_keeps_the_pictures_of_the_last_six_houses()
     {
         using var game = Begin();

@@ -12,15 +12,17 @@ internal sealed class PhotoSkins
 
     public IReadOnlySet<string> Names => takenSkinNames;
 
-    /// <summary>Adds a skin for each photo that was saved for the wall or the floor.</summary>
-    public IEnumerable<Skin> AddSaved(BGPicker.SectionData section)
+    /// <summary>Adds a skin for each photo that was saved for the wall or the floor, and returns these skins.</summary>
+    public List<Skin> AddSaved(BGPicker.SectionData section)
     {
+        var skins = new List<Skin>();
         foreach (var file in (section.serializer?.GetAllFiles() ?? []).Order(StringComparer.Ordinal))
         {
             if (System.IO.Path.GetFileNameWithoutExtension(file).Split('_') is [_, var name, _] && section.skins.FetchSkin(name) is null
                 && SerDes.DeserializeImageLazily(file) is { } photo)
-                yield return Add(section, photo, name);
+                skins.Add(Add(section, photo, name));
         }
+        return skins;
     }
 
     /// <summary>Adds a skin in which the photo replaces the plain wall or floor, scaled to its height and repeated sideways.</summary>

@@ -36,7 +36,7 @@ internal sealed class SceneArrangement
         deletedObjects.Clear();
     }
 
-    /// <summary>Moves all pieces back to where they were. Pieces that were added or deleted stay so.</summary>
+    /// <summary>Moves all pieces back to where they were. Added pieces stay in the scene, and deleted ones don't return.</summary>
     public void RestoreTransforms()
     {
         foreach (var (piece, original) in diyObjectTransformDataMap)

@@ -4,7 +4,7 @@ namespace Game.UserScenes;
 
 /// <summary>The order of the stickers in an own scene. It determines which one is visible where several overlap.</summary>
 /// <param name="back">The depth of the sticker behind all others.</param>
-/// <param name="front">The depth that the stickers in front approach.</param>
+/// <param name="front">A depth in front of all stickers.</param>
 internal sealed class StickerOrder(float back, float front)
 {
     private readonly List<DIYStaticObject> stickers = []; // from back to front

@@ -17,7 +17,7 @@ internal static class ItemVisibility
     public static LandingPlace? MoveIntoView(this LandingPlace place, Draggable item) =>
         item.CanBeHidden ? place : place.MoveBesideSnappedItems(item)?.MoveInFrontOfLooseItems(item);
 
-    /// <summary>Whether the item's centre would be hidden behind something that stands nearer to the viewer.</summary>
+    /// <summary>Whether something nearer to the viewer would hide the centre of an item on the floor. Always false on furniture.</summary>
     public static bool IsOutOfSight(this LandingPlace place, Box shape)
     {
         if (place.Surface is not Floor) return false;

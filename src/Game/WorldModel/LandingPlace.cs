@@ -14,7 +14,7 @@ internal readonly record struct LandingPlace(Surface Surface, Vector2 Foot, Vect
     /// <summary>Visible height of <see cref="Foot"/>, including the surface's animation.</summary>
     public float Height => Surface.Object.FromRest(Foot).Y;
 
-    /// <summary>Returns the place on a surface: the item's own if it is within the surface, or else below the upper edge.</summary>
+    /// <summary>Returns the item's own position if it is within the surface, or else the place of <see cref="CreateAtFoot"/>.</summary>
     /// <param name="itemPosition">The item's position without the surface's animation; null for the item's own resting position.</param>
     public static LandingPlace CreateOn(Surface surface, Draggable item, Vector2 foot, Vector2? itemPosition = null)
     {
@@ -24,7 +24,7 @@ internal readonly record struct LandingPlace(Surface Surface, Vector2 Foot, Vect
             : CreateAtFoot(surface, item, foot);
     }
 
-    /// <summary>Returns the place where the item's lower edge is a little below the foot, but not below the surface.</summary>
+    /// <summary>Returns the place with the item's lower edge a little below <paramref name="foot"/>, but not below the surface.</summary>
     public static LandingPlace CreateAtFoot(Surface surface, Draggable item, Vector2 foot)
     {
         var y = foot.Y + RestOffset;

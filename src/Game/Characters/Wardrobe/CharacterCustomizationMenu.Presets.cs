@@ -15,7 +15,7 @@ public sealed partial class CharacterCustomizationMenu
     private Character? tempPresetCharacter;
     private Action<Picture>? Callback;
 
-    /// <summary>Registers a character that the player has dressed and named, so that it can be dressed again.</summary>
+    /// <summary>Registers a character that a player has dressed and named, so that it can be dressed again.</summary>
     public void AddPresetCharacterName(string characterName)
     {
         if (characters.Add(characterName) is { } character)

@@ -144,7 +144,7 @@ public sealed partial class CharacterCustomizationMenu : Component, IDialog
     {
         Foreground.Take(this, coversWorld: true);
         // A character that is dressed again can be uploaded to the gallery again.
-        if (characters.IsOwn(characterName))
+        if (characters.IsPreset(characterName))
             UploadedObjectLibrary.DeleteFromLibrary(DIYObjectLibrary.GetNameWithoutDeviceId(characterName), isScene: false);
         currentCharacter = "";
         tabOverlay.ShowSection(defaultSectionToShow);

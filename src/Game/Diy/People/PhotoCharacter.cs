@@ -165,8 +165,9 @@ public sealed class PhotoCharacter
         store.Serialize();
     }
 
-    /// <summary>Marks the gallery's copy of the character as out of date, if there is one.</summary>
-    public void MarkAsChanged() => UploadedObjectLibrary.RemoveFromLibrary(DIYObjectLibrary.GetNameWithoutDeviceId(Id), isScene: false);
+    /// <summary>Marks the character as changed since its upload, so that it can be uploaded again.</summary>
+    public void MarkUploadAsChanged() =>
+        UploadedObjectLibrary.RemoveFromLibrary(DIYObjectLibrary.GetNameWithoutDeviceId(Id), isScene: false);
 
     private string GetPrefix(string label) => (Type, label) switch
     {

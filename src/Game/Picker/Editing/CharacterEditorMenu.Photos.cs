@@ -173,7 +173,7 @@ public sealed partial class CharacterEditorMenu
         }
         UpdateAnimatonSelectionMenus();
         ResetUIAfterImageCapture(shouldShowAnimationEditionMenu: true);
-        rig.PhotoCharacter.MarkAsChanged();
+        rig.PhotoCharacter.MarkUploadAsChanged();
     }
 
     private void ResetUIAfterImageCapture(bool shouldShowAnimationEditionMenu)

@@ -71,7 +71,7 @@ internal sealed class PartPlacementEditor(
         undoManager.AddActionToUndoStack(new CharacterEditorUndoData(before));
         foreach (var label in moved) rig.PhotoCharacter.SetPlacement(label, TransformData.OnParent(rig.GetBodyPart(label)!));
         undoButton.Interactable = true;
-        rig.PhotoCharacter.MarkAsChanged();
+        rig.PhotoCharacter.MarkUploadAsChanged();
     }
 
     /// <summary>Undoes the last change of any part.</summary>

@@ -25,7 +25,23 @@ public sealed class RemoteScenesList : Asset
     [Setup] private CharacterDataList? characterDataList;
     [Setup] private SceneToPremadeObjectsList? sceneToPremadeObjectsList;
 
+    private readonly List<RemoteSceneData> freeCityScenes = [];
+    private readonly List<RemoteSceneData> availableCityScenes = [];
+    private readonly List<RemoteSceneData> comingSoonCityScenes = [];
+    private readonly List<RemoteSceneData> comingNextCityScenes = [];
+    private readonly List<RemoteSceneData> freeFestivalScenes = [];
+    private readonly List<RemoteSceneData> availableFestivalScenes = [];
+    private readonly List<RemoteSceneData> comingSoonFestivalScenes = [];
+    private readonly List<RemoteSceneData> comingNextFestivalScenes = [];
+    private readonly List<RemoteSceneData> freeMapScenes = [];
+    private readonly List<RemoteSceneData> availableMapScenes = [];
+    private readonly List<RemoteSceneData> comingSoonMapScenes = [];
+    private readonly List<RemoteSceneData> comingNextMapScenes = [];
+    private readonly List<RemoteSceneData> availableDiyHouseScenes = [];
+    private readonly List<RemoteSceneData> comingSoonDiyHouseScenes = [];
+    private readonly List<RemoteSceneData> comingNextDiyHouseScenes = [];
     private readonly List<RemoteSceneData> otherScenes = [];
+    private readonly List<RemoteSceneData> scenesToDelete = [];
     private readonly HashSet<RemoteSceneData> loadedSceneData = [];
     private readonly NewSceneLabels labels = new();
 
@@ -37,32 +53,32 @@ public sealed class RemoteScenesList : Asset
 
     public enum NewSceneStates { New, Updated, None }
 
-    public List<RemoteSceneData> FreeCityScenes { get; } = [];
-    public List<RemoteSceneData> AvailableCityScenes { get; } = [];
-    public List<RemoteSceneData> ComingSoonCityScenes { get; } = [];
-    public List<RemoteSceneData> ComingNextCityScenes { get; } = [];
-    public List<RemoteSceneData> FreeFestivalScenes { get; } = [];
-    public List<RemoteSceneData> AvailableFestivalScenes { get; } = [];
-    public List<RemoteSceneData> ComingSoonFestivalScenes { get; } = [];
-    public List<RemoteSceneData> ComingNextFestivalScenes { get; } = [];
-    public List<RemoteSceneData> FreeMapScenes { get; } = [];
-    public List<RemoteSceneData> AvailableMapScenes { get; } = [];
-    public List<RemoteSceneData> ComingSoonMapScenes { get; } = [];
-    public List<RemoteSceneData> ComingNextMapScenes { get; } = [];
-    public List<RemoteSceneData> AvailableDiyHouseScenes { get; } = [];
-    public List<RemoteSceneData> ComingSoonDiyHouseScenes { get; } = [];
-    public List<RemoteSceneData> ComingNextDiyHouseScenes { get; } = [];
-    public List<RemoteSceneData> ScenesToDelete { get; } = [];
+    public IReadOnlyList<RemoteSceneData> FreeCityScenes => freeCityScenes;
+    public IReadOnlyList<RemoteSceneData> AvailableCityScenes => availableCityScenes;
+    public IReadOnlyList<RemoteSceneData> ComingSoonCityScenes => comingSoonCityScenes;
+    public IReadOnlyList<RemoteSceneData> ComingNextCityScenes => comingNextCityScenes;
+    public IReadOnlyList<RemoteSceneData> FreeFestivalScenes => freeFestivalScenes;
+    public IReadOnlyList<RemoteSceneData> AvailableFestivalScenes => availableFestivalScenes;
+    public IReadOnlyList<RemoteSceneData> ComingSoonFestivalScenes => comingSoonFestivalScenes;
+    public IReadOnlyList<RemoteSceneData> ComingNextFestivalScenes => comingNextFestivalScenes;
+    public IReadOnlyList<RemoteSceneData> FreeMapScenes => freeMapScenes;
+    public IReadOnlyList<RemoteSceneData> AvailableMapScenes => availableMapScenes;
+    public IReadOnlyList<RemoteSceneData> ComingSoonMapScenes => comingSoonMapScenes;
+    public IReadOnlyList<RemoteSceneData> ComingNextMapScenes => comingNextMapScenes;
+    public IReadOnlyList<RemoteSceneData> AvailableDiyHouseScenes => availableDiyHouseScenes;
+    public IReadOnlyList<RemoteSceneData> ComingSoonDiyHouseScenes => comingSoonDiyHouseScenes;
+    public IReadOnlyList<RemoteSceneData> ComingNextDiyHouseScenes => comingNextDiyHouseScenes;
+    public IReadOnlyList<RemoteSceneData> ScenesToDelete => scenesToDelete;
 
     private IEnumerable<RemoteSceneData> PlayableScenes =>
     [
-        .. FreeCityScenes, .. AvailableCityScenes, .. FreeFestivalScenes, .. AvailableFestivalScenes, .. FreeMapScenes,
-        .. AvailableMapScenes, .. AvailableDiyHouseScenes,
+        .. freeCityScenes, .. availableCityScenes, .. freeFestivalScenes, .. availableFestivalScenes, .. freeMapScenes,
+        .. availableMapScenes, .. availableDiyHouseScenes,
         .. otherScenes, .. RemoteScenesInitializer.Instance?.OfflineScenes ?? [],
     ];
 
     private IEnumerable<RemoteSceneData> ComingNextScenes =>
-        [.. ComingNextCityScenes, .. ComingNextFestivalScenes, .. ComingNextMapScenes, .. ComingNextDiyHouseScenes];
+        [.. comingNextCityScenes, .. comingNextFestivalScenes, .. comingNextMapScenes, .. comingNextDiyHouseScenes];
 
     /// <summary>Whether the place was downloaded, or opened at least once if it came with the game.</summary>
     public static bool HasDownloadedScene(string sceneName) => Settings.GetFlag(GetDownloadedKey(sceneName));
@@ -106,7 +122,7 @@ public sealed class RemoteScenesList : Asset
         objectInteractionData?.Initialize();
         foreach (var scene in PlayableScenes) LoadDependencies(scene);
         foreach (var scene in PlayableScenes.Except(otherScenes).Concat(ComingNextScenes)) DownloadDisplayImages(scene);
-        foreach (var scene in ScenesToDelete)
+        foreach (var scene in scenesToDelete)
         {
             AddressableDownloader.Network.ClearCache(scene.label);
             Settings.Delete(GetDownloadedKey(scene.sceneName));
@@ -116,13 +132,13 @@ public sealed class RemoteScenesList : Asset
 
     public bool IsRemoteScene(string sceneName) => sceneNameToRemoteDataMap.ContainsKey(sceneName);
 
-    public bool IsAvailableMapScene(RemoteSceneData? scene) => Contains(scene, AvailableMapScenes, FreeMapScenes, AvailableDiyHouseScenes);
+    public bool IsAvailableMapScene(RemoteSceneData? scene) => Contains(scene, availableMapScenes, freeMapScenes, availableDiyHouseScenes);
 
-    public bool IsComingSoonMapScene(RemoteSceneData? scene) => Contains(scene, ComingSoonMapScenes, ComingSoonDiyHouseScenes);
+    public bool IsComingSoonMapScene(RemoteSceneData? scene) => Contains(scene, comingSoonMapScenes, comingSoonDiyHouseScenes);
 
-    public bool IsComingNextMapScene(RemoteSceneData? scene) => Contains(scene, ComingNextMapScenes, ComingNextDiyHouseScenes);
+    public bool IsComingNextMapScene(RemoteSceneData? scene) => Contains(scene, comingNextMapScenes, comingNextDiyHouseScenes);
 
-    public bool IsComingNextThemeScene(RemoteSceneData? scene) => Contains(scene, ComingNextFestivalScenes, ComingNextCityScenes);
+    public bool IsComingNextThemeScene(RemoteSceneData? scene) => Contains(scene, comingNextFestivalScenes, comingNextCityScenes);
 
     public bool IsNewOrUpdatedScene(RemoteSceneData scene) => labels.HasLabel(scene.sceneName);
 
@@ -168,15 +184,15 @@ public sealed class RemoteScenesList : Asset
 
     private IEnumerable<(List<string>? Addresses, List<RemoteSceneData> Scenes)> GetCategories(AvailableRemoteScenesList offer) =>
     [
-        (offer.freeCityScenes, FreeCityScenes), (offer.availableCityScenes, AvailableCityScenes),
-        (offer.comingSoonCityScenes, ComingSoonCityScenes), (offer.comingNextCityScenes, ComingNextCityScenes),
-        (offer.freeFestivalScenes, FreeFestivalScenes), (offer.availableFestivalScenes, AvailableFestivalScenes),
-        (offer.comingSoonFestivalScenes, ComingSoonFestivalScenes), (offer.comingNextFestivalScenes, ComingNextFestivalScenes),
-        (offer.freeMapScenes, FreeMapScenes), (offer.availableMapScenes, AvailableMapScenes),
-        (offer.comingSoonMapScenes, ComingSoonMapScenes), (offer.comingNextMapScenes, ComingNextMapScenes),
-        (offer.availableDiyHouseScenes, AvailableDiyHouseScenes), (offer.comingSoonDiyHouseScenes, ComingSoonDiyHouseScenes),
-        (offer.comingNextDiyHouseScenes, ComingNextDiyHouseScenes),
-        (offer.otherScenes, otherScenes), (offer.scenesToDelete, ScenesToDelete),
+        (offer.freeCityScenes, freeCityScenes), (offer.availableCityScenes, availableCityScenes),
+        (offer.comingSoonCityScenes, comingSoonCityScenes), (offer.comingNextCityScenes, comingNextCityScenes),
+        (offer.freeFestivalScenes, freeFestivalScenes), (offer.availableFestivalScenes, availableFestivalScenes),
+        (offer.comingSoonFestivalScenes, comingSoonFestivalScenes), (offer.comingNextFestivalScenes, comingNextFestivalScenes),
+        (offer.freeMapScenes, freeMapScenes), (offer.availableMapScenes, availableMapScenes),
+        (offer.comingSoonMapScenes, comingSoonMapScenes), (offer.comingNextMapScenes, comingNextMapScenes),
+        (offer.availableDiyHouseScenes, availableDiyHouseScenes), (offer.comingSoonDiyHouseScenes, comingSoonDiyHouseScenes),
+        (offer.comingNextDiyHouseScenes, comingNextDiyHouseScenes),
+        (offer.otherScenes, otherScenes), (offer.scenesToDelete, scenesToDelete),
     ];
 
     /// <summary>Adds places to a category. Those that can't be loaded are left out.</summary>

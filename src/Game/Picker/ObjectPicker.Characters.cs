@@ -227,6 +227,7 @@ public sealed partial class ObjectPicker
         initializationState = InitializationState.Initialized;
         CharacterSection?.OnFinishLoading();
         characterFilter?.HideUnusedButtons();
+        characterFilter?.ApplyToNewCharacters();
         onObjectPickerFinishedInitializingEvent.Raise();
     }
 

@@ -252,6 +252,20 @@ public sealed class WardrobeTests : IDisposable
     }
 
     [Fact]
+    public void The_enlarged_character_of_a_tab_can_be_dressed_after_a_pack_has_brought_others()
+    {
+        game.Play("wait 1, tap Everybody, wait 1, tap Girls, wait 0.9, tap Hanger, wait 1");
+        var page = ObjectPicker.CharacterInstance!;
+        var enlarged = page.CharacterPickerButtons.Single(static button => button.DisplayArea.LocalScale.X > 1.1f);
+        page.AddDownloadedCharacters(Assets.Get<CharacterDataList>("BoatHousePeople"));
+        game.Run(0.5);
+        Assert.False(page.GetSilhouette("Pelle")!.Object.Active); // a boy
+        game.Play("tap Dress, wait 1");
+        Assert.Equal(enlarged.objectName, CustomizationDelegate.CurrentCharacter);
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
     public void Deleting_a_character_selects_the_next_one_for_dressing()
     {
         game.Play("wait 1");

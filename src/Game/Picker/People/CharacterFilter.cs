@@ -16,12 +16,13 @@ public sealed class CharacterFilter : Component
 
     private readonly List<CharacterPickerButton> characterPickerButtons = [];
     private readonly List<CharacterPickerButton> activeCharacters = [];
+    private CharacterType chosenType = CharacterType.All;
 
     /// <summary>Raised when a filter was applied.</summary>
     public event Action? OnFilterButtonClickedEvent;
 
     /// <summary>Whether some characters may be hidden.</summary>
-    public bool isFilterButtonPressed { get; set; }
+    public bool isFilterButtonPressed => chosenType != CharacterType.All;
 
     public void UpdateCharactersList(CharacterPickerButton button, bool isAddToList)
     {
@@ -49,9 +50,15 @@ public sealed class CharacterFilter : Component
     {
         ObjectPicker.CharacterInstance?.ResetEnlargedCharacter();
         ResetCharaterFilterButtonsImages(enableAllCharacterOption: false);
-        isFilterButtonPressed = type != CharacterType.All;
+        chosenType = type;
         ApplyFilter(type);
         ChangeFilterButtonsImageOnSelected(type);
+    }
+
+    /// <summary>Hides those new characters that aren't of the chosen type.</summary>
+    public void ApplyToNewCharacters()
+    {
+        if (isFilterButtonPressed) ApplyFilter(chosenType);
     }
 
     /// <summary>Shows only the characters of a type. Those without any type stay as they are.</summary>

@@ -83,7 +83,7 @@ internal sealed class ItemCells(
     {
         if (ownCellPrefab is null || GetParentType(data.diyObjectType) is not { } parentType || catalogue.GetSection(parentType) is null)
             return;
-        // Furniture is listed only in own places. The next one reports the item again.
+        // Furniture is listed only in own places. The next own place reports the item again.
         if (parentType is DiyParentType.Furniture or DiyParentType.BackgroundObjects && !PlaceName.Current.IsOwn) return;
         if (!createdObjectsMap.Add((data.diyObjectType, data.objectName)) || FindCategory(data) is not { } category) return;
         var button = ownCellPrefab.Object.Copy().Get<DIYSpawnButton>()!;

@@ -14,7 +14,7 @@ namespace Game.Picker;
 
 /// <summary>
 /// The catalogue from which players take characters or items into a place; there is one instance for each. It is created by
-/// the first place that has one, and survives scene changes. The place behind it goes on, so that both can be dragged there.
+/// the first place that has one, and survives scene changes. The place behind it isn't paused.
 /// </summary>
 public sealed partial class ObjectPicker : Component, IDialog
 {
@@ -175,7 +175,7 @@ public sealed partial class ObjectPicker : Component, IDialog
         else OnBackButtonPressed();
     }
 
-    /// <summary>Returns the section in which items of a type, or characters, are listed. Null until the catalogue is filled.</summary>
+    /// <summary>Returns the section in which items of a type, or characters, are listed. Null before <see cref="Initialize"/>.</summary>
     internal ObjectPickerSection? GetSection(DiyParentType type) =>
         objectPickerSectionMap.GetValueOrDefault(sectionDataMap.GetValueOrDefault(type, ""));
 

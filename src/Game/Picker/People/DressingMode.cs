@@ -11,7 +11,7 @@ namespace Game.Picker.People;
 /// The place is darkened, and the character in the middle of the row is enlarged.
 /// </summary>
 internal sealed class DressingMode(
-    Component catalogue, CharacterRow row, DressingButtons buttons, SceneObject? shade, Button? closeButton)
+    Component catalogue, CharacterRow row, DressingButtons buttons, SceneObject? shade, Button? catalogueCloseButton)
 {
     private const float EnlargeDelay = 0.3f;
     private const float characterSizeMultiplier = 1.34f;
@@ -29,7 +29,7 @@ internal sealed class DressingMode(
         IsOn = true;
         Foreground.Take(catalogue);
         shade?.Active = true;
-        closeButton?.Interactable = false;
+        catalogueCloseButton?.Interactable = false;
         row.ShowWhetherSpawned();
         if (row.Count == 0) return;
         row.SetPadding(true);
@@ -44,7 +44,7 @@ internal sealed class DressingMode(
         if (row.Count > 0) row.SetPadding(false);
         IsOn = false;
         row.ShowWhetherSpawned();
-        closeButton?.Interactable = true;
+        catalogueCloseButton?.Interactable = true;
         shade?.Active = false;
         buttons.Hide();
         Foreground.Leave(catalogue);

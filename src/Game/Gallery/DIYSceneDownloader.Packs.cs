@@ -30,7 +30,7 @@ public sealed partial class DIYSceneDownloader
         foreach (var pack in dependencies is { Count: > 0 } named ? named.Distinct() : DefaultPacks.Keys)
         {
             if (transfer.IsCancelled) yield break;
-            yield return StartRoutine(RemoteSceneDownloader.Fetch(pack));
+            yield return StartRoutine(RemoteSceneDownloader.DownloadPack(pack));
             if (DefaultPacks.TryGetValue(pack, out var setting)) Settings.SetFlag(setting, true);
         }
     }

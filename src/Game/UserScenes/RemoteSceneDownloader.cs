@@ -16,7 +16,7 @@ public sealed class RemoteSceneDownloader : Component
     [Setup] private InteractionList onLoaded = new();
 
     /// <summary>Downloads the pack of this name, if there is one. Until it is installed, its items are missing from the room.</summary>
-    public static IEnumerator<Wait> Fetch(string packName)
+    public static IEnumerator<Wait> DownloadPack(string packName)
     {
         packName = PackNameAliases.GetValueOrDefault(packName, packName);
         if (!Assets.Exists<RemoteSceneData>(packName)) yield break;

@@ -703,7 +703,7 @@ public sealed class SharingTests : GalleryTests
 
     private static void DownloadPack(Playroom game, string name)
     {
-        var download = Scenes.First<DIYSceneDownloader>()!.StartRoutine(RemoteSceneDownloader.Fetch(name));
+        var download = Scenes.First<DIYSceneDownloader>()!.StartRoutine(RemoteSceneDownloader.DownloadPack(name));
         game.RunUntil(() => download.IsDone);
         game.Run(0.5);
     }

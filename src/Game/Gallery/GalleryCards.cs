@@ -100,7 +100,7 @@ internal sealed class GalleryCards(OnlineGalleryGenerator page, bool isForScene,
         if (sign?.Parent == view.Content) sign.SiblingIndex = view.Content.Children.Count - 1;
     }
 
-    /// <summary>Updates which items exist here.</summary>
+    /// <summary>Updates on each card whether its item exists here.</summary>
     public void Refresh()
     {
         foreach (var card in CurrentGalleryButtonsMap.Values) card.SetDownloadStatus();

@@ -8,8 +8,8 @@ namespace Game.Gallery;
 /// Called with false before the cards are requested, and with true when the first ones exist.
 /// </param>
 /// <param name="downloadConfirmationOverlay">Shows an item and the progress of its download.</param>
-/// <param name="startLikeTutorial">Starts the hint how to like a scene.</param>
-/// <param name="stopLikeTutorial">Ends that hint.</param>
+/// <param name="startLikeTutorial">Starts the tutorial that shows how to like a scene.</param>
+/// <param name="stopLikeTutorial">Ends that tutorial.</param>
 /// <param name="displayImagesErrorMessage">Shown in the dialog if a scene's large pictures can't be loaded.</param>
 public sealed record GalleryPageServices(
     Action<bool> downloadingGalleryItemsCallback, APIUIHandler? downloadConfirmationOverlay,

@@ -24,7 +24,7 @@ public sealed class PNGDownloader : Component
             var downloader = host.Get<PNGDownloader>() ?? host.Add<PNGDownloader>();
             var urls = images.Distinct().ToList();
             var download = downloader.StartRoutine(downloader.StartMultiplePNGDownload(urls, urls));
-            var downloaded = downloader.DownloadedImagesMap; // the next download may start before this one ends, and has its own
+            var downloaded = downloader.DownloadedImagesMap; // the next download replaces this dictionary, maybe before this one ends
             yield return download;
             pictures.AddRange(images.ConvertAll(downloaded.GetValueOrDefault));
             yield break;

@@ -9,6 +9,7 @@ using Game.WorldModel;
 namespace Game.Characters.Wardrobe;
 
 /// <summary>The characters in the mirror of the dressing room. Each is created when it is first dressed, and kept.</summary>
+/// <param name="characterPlacement">The parent of the characters.</param>
 /// <param name="sizes">The scales of the characters, in interface units per world unit.</param>
 internal sealed class MirrorPreviews(SceneObject characterPlacement, Dictionary<CharacterCustomizer.CharacterType, float> sizes)
 {

@@ -39,10 +39,10 @@ internal sealed class PartPlacementEditor(
         undoButton.Interactable = undoManager.CanUndo;
     }
 
-    /// <summary>Applies further changes of a part to its mirrored counterpart, if the character is new.</summary>
+    /// <summary>Applies changes of a new character's part to its mirrored counterpart, until the selection changes.</summary>
     public void IncludeCounterpart(string part) => editCharacterScale?.SetSelectable(part);
 
-    /// <summary>Moves the frame to the selected part. Has to be called in each frame.</summary>
+    /// <summary>Fits the frame around the selected part, and records unreported changes. Has to be called in OnLateFrame.</summary>
     public void Update()
     {
         if (SelectedPart is null || rig.IsDestroyed) return;

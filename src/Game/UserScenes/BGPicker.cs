@@ -77,7 +77,7 @@ public sealed class BGPicker : Component, IDialog, IWallsAndFloor
     }
 
     /// <summary>The samples of each section, in the order in which they are shown.</summary>
-    public IReadOnlyDictionary<string, List<BGPickerButton>> sectionToButtonsMap =>
+    public IReadOnlyDictionary<string, IReadOnlyList<BGPickerButton>> sectionToButtonsMap =>
         sections.ToDictionary(static section => section.Key, static section => section.Value.Samples.Buttons);
 
     /// <summary>The colour palette of each section.</summary>

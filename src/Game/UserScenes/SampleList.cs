@@ -8,16 +8,17 @@ namespace Game.UserScenes;
 /// <summary>The samples of all looks for the wall or the floor, in the order in which they are shown.</summary>
 internal sealed class SampleList(BGPicker.SectionData section, TabOverlay panel, Action<Skin> onSelected)
 {
+    private readonly List<BGPickerButton> buttons = [];
     private int packSampleCount; // the number of samples that came with packs
 
-    public List<BGPickerButton> Buttons { get; } = [];
+    public IReadOnlyList<BGPickerButton> Buttons => buttons;
 
-    public void Add(Skin skin) => Insert(Buttons.Count, skin);
+    public void Add(Skin skin) => Insert(buttons.Count, skin);
 
     /// <summary>Adds a sample for a look from a pack, near the front. Own houses only offer looks that are meant for them.</summary>
     public void AddFromPack(Skin skin)
     {
-        if (Buttons.Exists(button => button.skin.Name == skin.Name)) return;
+        if (buttons.Exists(button => button.skin.Name == skin.Name)) return;
         if (PlaceName.Current.IsOwnHouse && !section.skins.SceneContainsSkin(PlaceName.Current.Scene, skin)) return;
         packSampleCount++;
         Insert(packSampleCount, skin);
@@ -29,17 +30,17 @@ internal sealed class SampleList(BGPicker.SectionData section, TabOverlay panel,
     /// <summary>Moves the samples of certain looks in front of the others.</summary>
     public void MoveToFront(Func<Skin, bool> isInFront)
     {
-        var sorted = Buttons.OrderByDescending(button => isInFront(button.skin)).ToList();
-        if (sorted.SequenceEqual(Buttons)) return;
-        Buttons.Clear();
-        Buttons.AddRange(sorted);
+        var sorted = buttons.OrderByDescending(button => isInFront(button.skin)).ToList();
+        if (sorted.SequenceEqual(buttons)) return;
+        buttons.Clear();
+        buttons.AddRange(sorted);
         for (var i = 0; i < sorted.Count; i++) sorted[i].Object.SiblingIndex = i;
     }
 
     /// <summary>Marks the sample of the visible look, and shows paintable looks in a colour.</summary>
     public void Update(Skin? visible, Color color)
     {
-        foreach (var button in Buttons) button.Show(isChosen: button.skin == visible, color);
+        foreach (var button in buttons) button.Show(isChosen: button.skin == visible, color);
     }
 
     private void Insert(int position, Skin skin)
@@ -48,6 +49,6 @@ internal sealed class SampleList(BGPicker.SectionData section, TabOverlay panel,
         panel.AddItemToSection(section.sectionName, button.Object);
         button.Object.SiblingIndex = position;
         button.Initialize(skin, onSelected);
-        Buttons.Insert(position, button);
+        buttons.Insert(position, button);
     }
 }

@@ -16,6 +16,9 @@ public sealed partial class GameLogic
     /// <summary>Seconds between two saves during play. About as much play is lost at most if the process is killed.</summary>
     private const float SaveInterval = 30;
 
+    /// <summary>Seconds that a regular save waits for called characters to get their items.</summary>
+    private const float SpawningTimeout = 5;
+
     [Setup] private SceneNavigator? exitSceneNavigator;
     [Setup] private List<SceneNavigator> sceneNavigators = [];
 
@@ -110,8 +113,10 @@ public sealed partial class GameLogic
         {
             yield return Wait.Until(static () => Pointer.IsDown);
             yield return Wait.RealSeconds(SaveInterval);
-            // A character that is being spawned would be saved without its items.
-            yield return Wait.While(() => Pointer.IsDown || characterSpawner is { IsSpawning: true });
+            yield return Wait.While(static () => Pointer.IsDown);
+            // While a character is being called, the characters in its bags would be saved beside them.
+            var deadline = Time.Real + SpawningTimeout;
+            yield return Wait.While(() => Pointer.IsDown || (characterSpawner is { IsSpawning: true } && Time.Real < deadline));
             SaveDuringPlay();
         }
     }

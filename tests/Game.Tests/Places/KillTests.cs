@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using System.Numerics;
 using Engine.Objects;
+using Engine.Physics;
 using Engine.Platform;
 using Engine.Storage;
 using Engine.Tests.Storage;
@@ -99,9 +100,41 @@ public sealed class KillTests
         using var sameRoom = new Playroom(options);
         sameRoom.WaitForRoom();
         sameRoom.Play("expect Trophy on Mom");
+    }
 
-        static void CallOrSendHome() =>
-            Scenes.First<CharacterSpawner>()!.ShowOrHideCharacter("Mom", dragOnSpawning: false, shouldPlaySpawnAnimation: false);
+    /// <summary>Here, the bag of the called character is hidden before the cup in it has settled.</summary>
+    [Fact]
+    public void The_game_still_saves_regularly_if_a_called_character_never_gets_its_items()
+    {
+        using var data = new TemporaryData();
+        var options = new GameOptions { Scene = "Serialized_Shop", ContentFolders = [Playroom.GameContent], DataFolder = data.Folder };
+        using (var room = new Playroom(options))
+        {
+            room.WaitForRoom();
+            var bag = room.Put("ShoppingBag", 0, -3);
+            room.Drag(room.Put("Cup", 3, -3.5f), bag.Get<Box>()!.Center);
+            room.Run(1);
+            CallOrSendHome();
+            Assert.True(bag.Get<Snappable>()!.SetSnapPoint(Scenes.Named("Mom")!.FindBelow<HoldPoint>(), reParent: false));
+            CallOrSendHome();
+            room.Play("tap Home, expect scene Main, wait 0.5, scene Serialized_Shop, wait 1");
+            CallOrSendHome();
+            room.RunUntil(static () => FindUnsettledBag() is not null);
+            FindUnsettledBag()!.Object.Active = false;
+            room.Put("Trophy", 0, -3);
+            room.Press(Vector2.Zero);
+            room.Run(1);
+            room.Release();
+            room.Run(40);
+            Assert.True(Scenes.First<CharacterSpawner>()!.IsSpawning);
+        }
+
+        using var sameRoom = new Playroom(options);
+        sameRoom.WaitForRoom();
+        sameRoom.Play("expect visible Trophy");
+
+        static Container? FindUnsettledBag() =>
+            Scenes.All<Container>(inactiveToo: true).Find(static bag => bag is { Name: "ShoppingBag", HasSpawned: false });
     }
 
     /// <summary>The page in the book stays full, so the game would never give its reward again.</summary>
@@ -168,6 +201,9 @@ public sealed class KillTests
             }
         });
     }
+
+    private static void CallOrSendHome() =>
+        Scenes.First<CharacterSpawner>()!.ShowOrHideCharacter("Mom", dragOnSpawning: false, shouldPlaySpawnAnimation: false);
 
     /// <summary>Returns what was there when the place was saved, without the food in characters' mouths.</summary>
     private static List<string> PlayUntilKilled(GameOptions options, Random random, List<string> moves)

@@ -235,6 +235,20 @@ public sealed class CreateCharacterFromBaseTests : IDisposable
         Assert.Empty(room.Problems);
     }
 
+    [Fact]
+    public void A_baby_in_a_bag_in_a_place_made_by_the_player_stays_there_when_it_is_called_elsewhere()
+    {
+        GiveBabyToFriend();
+        ShowOrHide("Friend1");
+        room.Play("tap Home, expect scene Main, wait 0.5, scene Serialized_DIY_Picnic_Scene, wait 1");
+        ShowOrHide("Friend1");
+        room.Play("expect Baby on Friend1/ShoppingBag, key Escape, key Escape, expect scene Main, wait 0.5, scene Serialized_Shop, wait 1");
+        ShowOrHide("Baby");
+        room.Play("expect visible Baby, expect gone Friend1, tap Home, expect scene Main, wait 0.5");
+        room.Play("scene Serialized_DIY_Picnic_Scene, expect Baby on Friend1/ShoppingBag, expect Trophy on Baby");
+        Assert.Empty(room.Problems);
+    }
+
     /// <summary>This picture is uploaded when the player shares the character in the gallery.</summary>
     [Fact]
     public void Changing_the_clothes_of_an_own_character_updates_its_saved_picture()

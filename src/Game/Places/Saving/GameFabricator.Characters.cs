@@ -24,6 +24,9 @@ public sealed partial class GameFabricator
     /// <summary>The character whose items are being restored.</summary>
     private Character? currentCharacter;
 
+    /// <summary>The names of the characters in all places made by the player. Null until a save needs them.</summary>
+    private HashSet<string>? charactersInOwnPlaces;
+
     /// <summary>Restores what all characters hold and wear.</summary>
     public IEnumerator<Wait> FabricateCharacters(CharacterData? characterData)
     {
@@ -99,20 +102,30 @@ public sealed partial class GameFabricator
 
     /// <summary>
     /// Removes characters that were called out of a bag in another place from that bag's record.
-    /// Otherwise they would return to the bag when its carrier is called.
+    /// Otherwise they would return to the bag when its carrier is called. Bags in places made by the player keep them.
     /// </summary>
     public void RemoveFromFormerBags(CharacterData characterData)
     {
         if (PlaceName.Current.IsOwn || gameConfig is not { RequiresDespawn: true }) return;
         var builtCharacters = CharacterList.AllCharacters.Where(static character => !character.IsDestroyed)
             .Select(static character => character.GetName()).ToHashSet();
-        // The records of characters that were built here are up to date.
         foreach (var (carrier, held) in characterData.snapPointDataMap ?? [])
-            if (!builtCharacters.Contains(carrier)) held.RemoveHeld(record => FindCharacterName(record) is { } name && WasCalled(name));
+        {
+            // The records of characters that were built here are up to date.
+            if (builtCharacters.Contains(carrier) || !BaseData.Flatten(held.Held).Any(WasCalled)) continue;
+            // In a place made by the player, a character may be in a bag and elsewhere, too, and only this record says so.
+            if (!IsInOwnPlace(carrier)) held.RemoveHeld(WasCalled);
+        }
 
-        bool WasCalled(string name) =>
-            CharacterSpawner.SpawnedCharactersMap.GetValueOrDefault(name) == ""
-                || (builtCharacters.Contains(name) && !IsInOtherPlace(name));
+        bool WasCalled(BaseData record) => FindCharacterName(record) is { } name
+            && (CharacterSpawner.SpawnedCharactersMap.GetValueOrDefault(name) == ""
+                || (builtCharacters.Contains(name) && !IsInOtherPlace(name)));
+    }
+
+    private bool IsInOwnPlace(string characterName)
+    {
+        charactersInOwnPlaces ??= Get<GameSerializer>()?.ReadOwnPlaces().Select(FindCharacterName).OfType<string>().ToHashSet() ?? [];
+        return charactersInOwnPlaces.Contains(characterName);
     }
 
     /// <summary>

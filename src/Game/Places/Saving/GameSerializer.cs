@@ -100,6 +100,19 @@ public sealed class GameSerializer : Component
     public void DeserializeCharacterData(Action<CharacterData?>? onDeserialized) =>
         DeserializeFileToCharacterData(fileStorage.GetCharacterDataFile(), onDeserialized);
 
+    /// <summary>Reads the records of all items and characters in the places made by the player.</summary>
+    public IEnumerable<BaseData> ReadOwnPlaces()
+    {
+        foreach (var name in fileStorage.SavedRooms)
+        {
+            // Ignores case, since a place that was opened by its scene's name is saved as "DIY_…".
+            if (!name.StartsWith(OwnScene.SavePrefix, StringComparison.OrdinalIgnoreCase)) continue;
+            GameData? room = null;
+            DeserializeGameData(name, data => room = data);
+            foreach (var record in BaseData.Flatten(room?.objects ?? [])) yield return record;
+        }
+    }
+
     /// <summary>
     /// Removes entries of a damaged file that put a character in a place that doesn't exist and was never saved.
     /// Such a character belongs to the next place in which it appears. Places of missing packs have save files and are kept.

@@ -1,3 +1,4 @@
+using Game.Tests.App;
 using Game.Tests.Gallery;
 using Game.Tests.Places;
 using Xunit.MicrosoftTestingPlatform;
@@ -10,6 +11,7 @@ internal static class Program
 {
     private static async Task<int> Main(string[] args)
     {
+        _ = new TestClock(); // for all games, so that no test depends on the date or on the speed of the computer
         switch (args)
         {
             case [nameof(SaveLoop), var data]:

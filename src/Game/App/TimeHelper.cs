@@ -1,4 +1,5 @@
 using System.Globalization;
+using Game.App.Services;
 
 namespace Game.App;
 
@@ -21,7 +22,7 @@ public static class TimeHelper
 
     public static string HumanElapsedTime(DateTime date)
     {
-        var elapsed = (DateTime.Now - date).Duration();
+        var elapsed = (ExternalServices.Now - date).Duration();
         return elapsed.TotalSeconds switch
         {
             < 60 => elapsed.Seconds == 1 ? "one second ago" : $"{elapsed.Seconds} seconds ago",

@@ -3,6 +3,7 @@ using Engine.Interface;
 using Engine.Objects;
 using Game.App;
 using Game.App.Screens;
+using Game.App.Services;
 using Trellum.Core;
 
 namespace Game.Tests.App;
@@ -60,7 +61,7 @@ public sealed class WidgetTests : IDisposable
     [InlineData(70 * 86400, "2 months ago")]
     [InlineData(800 * 86400, "2 years ago")]
     public void Elapsed_time_is_described_in_words(int seconds, string text) =>
-        Assert.Equal(text, TimeHelper.HumanElapsedTime(DateTime.Now.AddSeconds(-seconds)));
+        Assert.Equal(text, TimeHelper.HumanElapsedTime(ExternalServices.Now.AddSeconds(-seconds)));
 
     [Theory]
     [InlineData(TimePeriod.Unit.Minutes, 90, 5400, 90, 1.5f, 5400)]

@@ -386,7 +386,6 @@ public sealed class AutomaticBehaviourTests : IDisposable
     {
         var clock = room.Put("Clock", 0, 0);
         var testClock = new TestClock();
-        testClock.SetYear(2026); // on 1 January, summer time neither begins nor ends
         testClock.Advance((new TimeSpan(15, 30, 0) - testClock.GetLocalNow().TimeOfDay).TotalMinutes + 0.001);
         room.Run(0.3);
         Assert.Equal(-105, clock.Child("Hour")!.Angle, 0.01f);

@@ -13,7 +13,7 @@ namespace Game.Tests.UserScenes;
 public sealed class SceneLibraryTests : IDisposable
 {
     private readonly FullGame town = new();
-    private readonly TestClock clock = new(); // stands still, because after two seconds the game would take another picture
+    private readonly TestClock clock = new();
 
     public void Dispose() => town.Dispose();
 

@@ -80,8 +80,10 @@ public sealed class WebRequest
                 FindHeader(GalleryProtocol.GalleryIdentity), FindHeader(GalleryProtocol.MissingIds));
             if (!result.IsSuccess)
             {
-                // A gallery explains in a sentence what is wrong, such as the code word. Other servers may send a whole page.
-                var isExplained = result is { GalleryIdentity: not "", Body.Length: > 0 and <= MaxReasonBytes };
+                // A gallery explains in a sentence what is wrong, such as the code word. Other servers may send a whole page,
+                // or line breaks, after which the text would look like further messages of the game.
+                var isExplained = result is { GalleryIdentity: not "", Body.Length: > 0 and <= MaxReasonBytes }
+                    && !result.Text.Any(char.IsControl);
                 var reason = isExplained ? result.Text : result.Error;
                 Log.Warning($"{nameof(WebRequest)}: {url} has responded with status {result.Code} {reason}");
             }

@@ -52,6 +52,20 @@ public sealed class WebRequestTests : GalleryTests
         Assert.Contains("There is no type", Assert.Single(game.Problems));
     }
 
+    /// <summary>A server could invent messages of the game, and mislead an adult who reads the log.</summary>
+    [Fact]
+    public async Task A_refusal_of_several_lines_is_not_logged()
+    {
+        using var gallery = new TcpListener(IPAddress.Loopback, 0);
+        gallery.Start();
+        using var game = new Playroom(OptionsFor("ben"));
+        var request = new WebRequest($"http://{gallery.LocalEndpoint}/like");
+        using var client = await gallery.AcceptTcpClientAsync();
+        client.Client.Send("HTTP/1.1 400 Bad Request\r\nGallery: any\r\nContent-Length: 17\r\n\r\nNo\nError: No disk"u8);
+        game.RunUntil(() => request.Reply.IsDone);
+        Assert.EndsWith("400 Bad Request", Assert.Single(game.Problems));
+    }
+
     /// <summary>Such an answer never ends, since it comes byte by byte, or can't be unpacked.</summary>
     [Theory]
     [InlineData("Content-Length: 1000000")]

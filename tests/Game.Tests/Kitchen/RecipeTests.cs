@@ -71,6 +71,20 @@ public sealed class RecipeTests : IDisposable
         book.recipeTable.Remove(night);
     }
 
+    [Fact]
+    public void The_content_check_reports_recipes_with_unknown_ingredients_or_products()
+    {
+        IContentChecked recipes = new RecipesAsset
+        {
+            dataArray =
+            [
+                new RecipesAssetData { ingredient1 = "Apple", ingredient2 = "#FRUIT", ingredient3 = "#CHARACTER", products = ["Toast"] },
+                new RecipesAssetData { ingredient1 = "Aple", ingredient2 = "#FRIUT", products = ["Tost"] },
+            ]
+        };
+        Assert.Equal(["Tost", "Aple", "#FRIUT"], recipes.FindFaults(isInScene: false).Select(static fault => fault.Split('"')[1]));
+    }
+
     private HashSet<string> FindPossibleDishes(string kitchen)
     {
         var items = Room.Read(kitchen)!.Items.SelectMany(WithAllOnIt)

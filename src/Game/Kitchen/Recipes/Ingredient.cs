@@ -18,7 +18,9 @@ namespace Game.Kitchen.Recipes;
 /// </summary>
 public class Ingredient : Component, ICovered
 {
-    private const string CharacterType = "CHARACTER";
+    /// <summary>The <see cref="ingredientType"/> of all characters.</summary>
+    internal const string CharacterType = "CHARACTER";
+
     private const string OnCombineTrigger = "OnCombine";
 
     private static readonly Collider[] contacts = new Collider[64];

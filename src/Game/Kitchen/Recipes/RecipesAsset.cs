@@ -17,9 +17,10 @@ public sealed class RecipesAsset : Asset, IContentChecked
         foreach (var product in dataArray.SelectMany(static row => row.products).Distinct())
             if (!Assets.Exists<SceneObject>(product)) yield return $"There is no template for the product \"{product}\" of a recipe";
 
-        var knownNames = Assets.GetKeys<SceneObject>()
-            .Select(static key => Assets.Get<SceneObject>(key).Get<Ingredient>()?.ingredientName).ToHashSet();
-        foreach (var name in dataArray.SelectMany(static row => row.Ingredients).Distinct())
-            if (!name.StartsWith('#') && !knownNames.Contains(name)) yield return $"No template has an Ingredient named \"{name}\"";
+        var known = Assets.GetKeys<SceneObject>().Select(static key => Assets.Get<SceneObject>(key).Get<Ingredient>()).OfType<Ingredient>()
+            .SelectMany(static ingredient => new[] { ingredient.ingredientName, $"#{ingredient.ingredientType}" })
+            .Append($"#{Ingredient.CharacterType}").ToHashSet();
+        foreach (var entry in dataArray.SelectMany(static row => row.Ingredients).Distinct())
+            if (!known.Contains(entry)) yield return $"No template has an Ingredient with the name or #type \"{entry}\"";
     }
 }

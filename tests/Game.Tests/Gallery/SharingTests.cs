@@ -475,7 +475,7 @@ public sealed class SharingTests : GalleryTests
         var before = ListSaved("ben");
         var after = DownloadUntilKilled("whole", house, all, default);
         Assert.True(after.Count > before.Count + 10);
-        var random = new Random();
+        var random = new Random(1);
         for (var kill = 0; kill < (RandomGames.IsLong ? 200 : 3); kill++)
         {
             var items = random.Next(5);

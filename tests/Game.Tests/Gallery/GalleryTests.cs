@@ -1,3 +1,5 @@
+using System.Net;
+using System.Net.Sockets;
 using Backend;
 using Engine.Content;
 using Engine.Objects;
@@ -12,15 +14,23 @@ namespace Game.Tests.Gallery;
 /// <summary>Starts a gallery for each test, and configures games that know its address.</summary>
 public abstract class GalleryTests : IAsyncLifetime
 {
+    // Reserves the port while the gallery is closed. Otherwise another test process could take it, and the gallery couldn't open again.
+    private readonly Socket port = new(AddressFamily.InterNetwork, SocketType.Stream, ProtocolType.Tcp);
+
     protected string Folder { get; } = Directory.CreateTempSubdirectory("gallery").FullName;
 
     protected GalleryServer Server { get; private set; } = null!;
 
-    public async ValueTask InitializeAsync() => await Open();
+    public async ValueTask InitializeAsync()
+    {
+        if (OperatingSystem.IsLinux()) port.Bind(new IPEndPoint(IPAddress.Loopback, 0)); // on other systems, the gallery couldn't use it
+        await Open($"http://{port.LocalEndPoint ?? new IPEndPoint(IPAddress.Loopback, 0)}");
+    }
 
     public async ValueTask DisposeAsync()
     {
         await Server.DisposeAsync();
+        port.Dispose();
         Directory.Delete(Folder, recursive: true);
     }
 

@@ -235,17 +235,24 @@ public sealed class CreateCharacterFromBaseTests : IDisposable
         Assert.Empty(room.Problems);
     }
 
-    [Fact]
-    public void A_baby_in_a_bag_in_a_place_made_by_the_player_stays_there_when_it_is_called_elsewhere()
+    [Theory]
+    [InlineData("Friend1", "Friend1/ShoppingBag/Baby")]
+    [InlineData("Mom", "Mom/ShoppingBag/Friend1/ShoppingBag/Baby")]
+    public void A_baby_in_a_bag_in_a_place_made_by_the_player_stays_there_when_it_is_called_elsewhere(string carrier, string baby)
     {
         GiveBabyToFriend();
-        ShowOrHide("Friend1");
+        if (carrier == "Mom")
+        {
+            ShowOrHide("Mom");
+            PutIntoBagOf("Mom", "Friend1");
+        }
+        ShowOrHide(carrier);
         room.Play("tap Home, expect scene Main, wait 0.5, scene Serialized_DIY_Picnic_Scene, wait 1");
-        ShowOrHide("Friend1");
-        room.Play("expect Baby on Friend1/ShoppingBag, key Escape, key Escape, expect scene Main, wait 0.5, scene Serialized_Shop, wait 1");
+        ShowOrHide(carrier);
+        room.Play($"expect visible {baby}, key Escape, key Escape, expect scene Main, wait 0.5, scene Serialized_Shop, wait 1");
         ShowOrHide("Baby");
         room.Play("expect visible Baby, expect gone Friend1, tap Home, expect scene Main, wait 0.5");
-        room.Play("scene Serialized_DIY_Picnic_Scene, expect Baby on Friend1/ShoppingBag, expect Trophy on Baby");
+        room.Play($"scene Serialized_DIY_Picnic_Scene, expect visible {baby}, expect Trophy on Baby");
         Assert.Empty(room.Problems);
     }
 

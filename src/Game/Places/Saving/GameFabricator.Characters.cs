@@ -24,8 +24,7 @@ public sealed partial class GameFabricator
     /// <summary>The character whose items are being restored.</summary>
     private Character? currentCharacter;
 
-    /// <summary>The names of the characters in all places made by the player. Null until a save needs them.</summary>
-    private HashSet<string>? charactersInOwnPlaces;
+    private HashSet<string>? charactersInOwnPlaces; // null until a save needs them
 
     /// <summary>Restores what all characters hold and wear.</summary>
     public IEnumerator<Wait> FabricateCharacters(CharacterData? characterData)
@@ -114,7 +113,8 @@ public sealed partial class GameFabricator
             // The records of characters that were built here are up to date.
             if (builtCharacters.Contains(carrier) || !BaseData.Flatten(held.Held).Any(WasCalled)) continue;
             // In a place made by the player, a character may be in a bag and elsewhere, too, and only this record says so.
-            if (!IsInOwnPlace(carrier)) held.RemoveHeld(WasCalled);
+            charactersInOwnPlaces ??= FindCharactersInOwnPlaces(characterData);
+            if (!charactersInOwnPlaces.Contains(carrier)) held.RemoveHeld(WasCalled);
         }
 
         bool WasCalled(BaseData record) => FindCharacterName(record) is { } name
@@ -122,10 +122,21 @@ public sealed partial class GameFabricator
                 || (builtCharacters.Contains(name) && !IsInOtherPlace(name)));
     }
 
-    private bool IsInOwnPlace(string characterName)
+    /// <summary>Returns the names of the characters in all places made by the player, including those in other characters' bags.</summary>
+    private HashSet<string> FindCharactersInOwnPlaces(CharacterData characterData)
     {
-        charactersInOwnPlaces ??= Get<GameSerializer>()?.ReadOwnPlaces().Select(FindCharacterName).OfType<string>().ToHashSet() ?? [];
-        return charactersInOwnPlaces.Contains(characterName);
+        var names = new HashSet<string>();
+        Add(Get<GameSerializer>()?.ReadOwnPlaces() ?? []);
+        return names;
+
+        void Add(IEnumerable<BaseData> records)
+        {
+            foreach (var record in records)
+            {
+                if (FindCharacterName(record) is { } name && names.Add(name))
+                    Add(BaseData.Flatten(characterData.snapPointDataMap?.GetValueOrDefault(name)?.Held ?? []));
+            }
+        }
     }
 
     /// <summary>

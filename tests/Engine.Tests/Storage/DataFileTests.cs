@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using System.Text;
 using Engine.Storage;
 
@@ -378,8 +379,7 @@ public sealed class DataFileTests : IDisposable
         var back = Task.Run(async () =>
         {
             await Task.Delay(300);
-            File.Delete(data.Folder);
-            Directory.Move(movedFolder, data.Folder);
+            MakeReachable(data.Folder, movedFolder);
         });
 
         switch (operation)
@@ -397,6 +397,7 @@ public sealed class DataFileTests : IDisposable
         DataFile.Write(CharactersFile, "new"u8.ToArray());
         data.Restart();
         Assert.Equal((operation switch { "write" => "newer", "delete" => "", _ => "old" }, "new"), (Read(RoomFile), Read(CharactersFile)));
+        MoveBack(movedFolder, data.Folder);
     }
 
     /// <summary>Each access to a network that is down may take many seconds to fail, and the game would seem to be frozen.</summary>
@@ -444,18 +445,19 @@ public sealed class DataFileTests : IDisposable
         blockingFolder.Parent!.Delete(recursive: true);
 
         var unreachable = isBackSoon ? data.Folder : pictures;
-        Directory.Move(unreachable, $"{unreachable}_away");
+        var movedFolder = $"{unreachable}_away";
+        Directory.Move(unreachable, movedFolder);
         File.CreateSymbolicLink(unreachable, unreachable); // a link to itself makes every access fail
 
         var finishing = Task.Run(() => SafeFile.Finish(data.Folder));
         if (isBackSoon) await Task.Delay(300);
         else await finishing;
-        File.Delete(unreachable);
-        Directory.Move($"{unreachable}_away", unreachable);
+        MakeReachable(unreachable, movedFolder);
         await finishing;
 
         if (!isBackSoon) data.Restart();
         Assert.Equal("new", File.ReadAllText(photo));
+        MoveBack(movedFolder, unreachable);
     }
 
     /// <summary>
@@ -541,6 +543,28 @@ public sealed class DataFileTests : IDisposable
         data.Restart();
         Assert.Equal("old", Read(RoomFile));
     }
+
+    /// <summary>
+    /// Lets the link at an unreachable path lead to the moved folder, in one step.
+    /// If nothing were at the path for a moment, the game could take the folder for a lost one.
+    /// </summary>
+    private static void MakeReachable(string path, string movedFolder)
+    {
+        var newLink = $"{path}_link";
+        File.CreateSymbolicLink(newLink, movedFolder);
+        Assert.Equal(0, Rename(newLink, path));
+    }
+
+    /// <summary>Replaces the link of <see cref="MakeReachable"/> by the folder itself, when no file in it is accessed any more.</summary>
+    private static void MoveBack(string movedFolder, string path)
+    {
+        File.Delete(path);
+        Directory.Move(movedFolder, path);
+    }
+
+    // File.Move refuses links to folders.
+    [DllImport("libc", EntryPoint = "rename")]
+    private static extern int Rename(string oldPath, string newPath);
 
     private static string Read(string path) => Encoding.UTF8.GetString(DataFile.Read(path));
 }

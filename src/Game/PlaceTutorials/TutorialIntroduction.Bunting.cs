@@ -1,6 +1,8 @@
 using Engine.Objects;
 using Engine.Storage;
 using Game.App;
+using Game.App.Navigation;
+using Game.App.Screens;
 using Game.App.Storing;
 using Game.Guided;
 using Game.Picker;
@@ -39,7 +41,9 @@ public sealed partial class TutorialIntroduction
     [Operation]
     public void CheckForCompletion()
     {
-        if (snappedFirstBunting && snappedSecondBunting && !IsRunning) FinishAndSaveTutorial();
+        if (!snappedFirstBunting || !snappedSecondBunting || IsRunning) return;
+        FinishAndSaveTutorial();
+        StartRoutine(GiveReward());
     }
 
     /// <summary>Activates the catalogue, so that the tutorial can point at it.</summary>
@@ -66,6 +70,14 @@ public sealed partial class TutorialIntroduction
         if (snappedFirstBunting) buntingSpots.ElementAtOrDefault(0)?.Destroy();
         if (snappedSecondBunting) buntingSpots.ElementAtOrDefault(1)?.Destroy();
         CheckForCompletion();
+    }
+
+    /// <summary>Gives the reward when the player can see it. The manager only does that for running tutorials.</summary>
+    private IEnumerator<Wait> GiveReward()
+    {
+        yield return Wait.Frame; // the loading screen may not be shown yet
+        yield return Wait.While(static () => LoadingScreen.IsAnyShown || Foreground.IsTaken);
+        Manager?.TutorialEnded(Tutorial, CustomEventType.None);
     }
 
     /// <summary>Explains the placement to a player who has taken out bunting. If the tutorial is running, it does so itself.</summary>

@@ -89,6 +89,7 @@ public sealed partial class TutorialIntroduction : StepByStepTutorial
         wallpaperButton.Show(true);
         hasTakenBuntingAlone = false;
         base.CleanUp();
+        CheckForCompletion(); // the player may have cancelled it after hanging up both
     }
 
     /// <summary>Ends the highlight. If the catalogue is open, shows the page of the item and disables everything else.</summary>

@@ -234,6 +234,21 @@ public sealed class PlaceTutorialTests
         Assert.Empty(game.Problems);
     }
 
+    [Theory]
+    [InlineData("tap Enough, wait 0.3, tap Placing/Panel/Place")]
+    [InlineData($"restart, scene {Party}")]
+    public void The_garland_tutorial_gives_its_star_even_if_the_player_stops_after_hanging_up_both_garlands(string end)
+    {
+        using var game = StartGame();
+        game.Play($"""
+            scene {Party}, wait 0.5, tap Wish, wait 0.5, tap Things, wait 0.8, tap Stickers, wait 0.5, tap CellBunting, wait 0.8
+            tap Guides/Next, wait 0.5, drag Bunting[2] to -9 1.1, wait 1.5, tap Placing/Panel/Duplicate, wait 0.8
+            drag Bunting[3] to 0.4 1.4, wait 1.8, {end}, wait 0.5, expect gone Wish
+            """);
+        Assert.Equal(1, Assets.Get<UnlockedCollectionsItemList>("Collections").TotalStars);
+        Assert.Empty(game.Problems);
+    }
+
     /// <summary>Otherwise the hint would cover the other screen.</summary>
     [Theory]
     [InlineData(

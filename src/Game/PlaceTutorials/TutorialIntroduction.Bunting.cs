@@ -83,7 +83,13 @@ public sealed partial class TutorialIntroduction
     /// <summary>Explains the placement to a player who has taken out bunting. If the tutorial is running, it does so itself.</summary>
     private void ShowPlacementTutorial()
     {
-        if (IsRunning || Manager is not { IsBusy: false } manager) return;
+        if (!IsRunning) StartRoutine(ExplainPlacement());
+    }
+
+    private IEnumerator<Wait> ExplainPlacement()
+    {
+        yield return Wait.Frame; // the bunting isn't being placed yet
+        if (Manager is not { IsBusy: false } manager) yield break;
         hasTakenBuntingAlone = true;
         manager.TriggerTutorial(Tutorial.ToString());
     }

@@ -235,6 +235,18 @@ public sealed class PlaceTutorialTests
     }
 
     [Theory]
+    [InlineData("tap CellBunting")]
+    [InlineData("drag CellBunting to 0 0")]
+    public void Players_who_take_out_a_garland_by_themselves_are_shown_where_to_hang_it_up(string step)
+    {
+        using var game = StartGame();
+        game.Play($"scene {Party}, wait 0.5, tap Things, wait 0.8, tap RoomTab[2], wait 0.8, tap Stickers, wait 0.5, {step}, wait 0.8");
+        Assert.Equal(
+            ("LeftSpot", false), (Scenes.First<Spotlight>()?.Target?.Name, TutorialSerializer.HasFinishedTutorial(Tutorials.Bunting)));
+        Assert.Empty(game.Problems);
+    }
+
+    [Theory]
     [InlineData("tap Enough, wait 0.3, tap Placing/Panel/Place")]
     [InlineData($"restart, scene {Party}")]
     public void The_garland_tutorial_gives_its_star_even_if_the_player_stops_after_hanging_up_both_garlands(string end)

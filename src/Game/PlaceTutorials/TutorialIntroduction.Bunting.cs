@@ -67,9 +67,14 @@ public sealed partial class TutorialIntroduction
         ObjectPicker.onBuntingSpawnedEvent += ShowPlacementTutorial;
         snappedFirstBunting = Settings.GetFlag(StorageKeys.PLACED_FIRST_BUNTING);
         snappedSecondBunting = Settings.GetFlag(StorageKeys.PLACED_SECOND_BUNTING);
+        RemoveFilledSpots();
+        CheckForCompletion();
+    }
+
+    private void RemoveFilledSpots()
+    {
         if (snappedFirstBunting) buntingSpots.ElementAtOrDefault(0)?.Destroy();
         if (snappedSecondBunting) buntingSpots.ElementAtOrDefault(1)?.Destroy();
-        CheckForCompletion();
     }
 
     /// <summary>Gives the reward when the player can see it. The manager only does that for running tutorials.</summary>

@@ -89,6 +89,7 @@ public sealed partial class TutorialIntroduction : StepByStepTutorial
         wallpaperButton.Show(true);
         hasTakenBuntingAlone = false;
         base.CleanUp();
+        RemoveFilledSpots();
         CheckForCompletion(); // the player may have cancelled it after hanging up both
     }
 

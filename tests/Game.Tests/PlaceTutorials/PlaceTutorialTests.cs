@@ -246,6 +246,17 @@ public sealed class PlaceTutorialTests
         Assert.Empty(game.Problems);
     }
 
+    [Fact]
+    public void The_garland_tutorial_asks_only_for_the_missing_garland_when_it_starts_again()
+    {
+        const string Begin = "tap Wish, wait 0.5, tap Things, wait 0.8, tap Stickers, wait 0.5, tap CellBunting, wait 0.8";
+        using var game = StartGame();
+        game.Play($"""
+            scene {Party}, wait 0.5, {Begin}, tap Guides/Next, wait 0.5, drag Bunting[2] to -9 1.1, wait 1.5
+            tap Enough, wait 0.3, tap Placing/Panel/Place, wait 0.5, {Begin}, expect gone LeftSpot, expect visible RightSpot
+            """);
+    }
+
     [Theory]
     [InlineData("tap Enough, wait 0.3, tap Placing/Panel/Place")]
     [InlineData($"restart, scene {Party}")]

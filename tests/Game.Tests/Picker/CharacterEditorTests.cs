@@ -1,10 +1,12 @@
 using System.Numerics;
 using Engine.Drawing;
+using Engine.Interface;
 using Engine.Objects;
 using Engine.Storage;
 using Game.Diy.Editing;
 using Game.Diy.People;
 using Game.Picker;
+using Game.Picker.Editing;
 using Game.Tests.Behaviours;
 using Game.Tests.Diy;
 using Game.WorldModel.DiyObjects;
@@ -108,6 +110,19 @@ public sealed class CharacterEditorTests : IDisposable
             tap FilmFrame, wait 0.2, expect visible Play, tap Play, wait 0.2, key Escape
             wait 0.5, tap {Buttons}Done, wait 1, expect gone {Buttons}Done
             """);
+        Assert.Empty(room.Problems);
+    }
+
+    /// <summary>Laughing begins with the usual face, which is the photo of the head.</summary>
+    [Fact]
+    public void A_new_photo_of_the_head_replaces_the_old_one_on_the_film_strip()
+    {
+        var ann = PhotoStudio.Photograph(V3B.Preset.Small, "Ann").Get<CreateCharacterFromImages>()!;
+        room.Run(1.5);
+        room.Play($"{OpenEditor}, tap AddFace, wait 0.2, tap NewFaces/Laugh, wait 0.6, {ChooseCamera}, {TakePhoto}");
+        room.Play($"tap FilmFrame, wait 0.2, tap Film/Camera, wait 0.6, {ChooseCamera}, {TakePhoto}, expect visible FilmFrame");
+        var frame = Scenes.All<FrameButton>().Find(static frame => frame.id == "Head")!;
+        Assert.Same(ann.PhotoCharacter.GetPhoto("Head"), frame.Object.Child("Frame/Face")!.Get<Image>()!.Picture);
         Assert.Empty(room.Problems);
     }
 

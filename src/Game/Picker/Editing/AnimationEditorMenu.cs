@@ -108,6 +108,9 @@ public sealed class AnimationEditorMenu : Component
         isDisplayingFaceAnimation = false;
     }
 
+    /// <summary>Updates the film strip after a face was photographed again.</summary>
+    public void UpdateFrames() => frameButtons.ForEach(static button => button.UpdateIcon());
+
     /// <summary>Ends editing and restores the usual face.</summary>
     public void CloseEditing()
     {
@@ -151,7 +154,7 @@ public sealed class AnimationEditorMenu : Component
         {
             var button = frameButtonPrefab.Object.Copy().Get<FrameButton>()!;
             button.Object.SetParent(frameButtonParent, keepWorldTransform: false);
-            button.Draw(rig.FetchCurrentImage(frame), frame, GetDisplayName(frame), rig, OnFrameSelected);
+            button.Draw(frame, GetDisplayName(frame), rig, OnFrameSelected);
             frameButtons.Add(button);
         }
     }

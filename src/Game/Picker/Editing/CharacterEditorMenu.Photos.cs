@@ -171,6 +171,7 @@ public sealed partial class CharacterEditorMenu
             rig.SelectObject(characterLabel);
             placementEditor?.IncludeCounterpart(characterLabel);
         }
+        animationEditorMenu.UpdateFrames();
         UpdateAnimatonSelectionMenus();
         ResetUIAfterImageCapture(shouldShowAnimationEditionMenu: true);
         rig.PhotoCharacter.MarkUploadAsChanged();

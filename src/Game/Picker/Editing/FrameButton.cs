@@ -22,14 +22,12 @@ public sealed class FrameButton : Component
 
     protected override void OnCreated() => defaultFrame = frameButton.Get<Image>()!.Picture;
 
-    public void Draw(
-        Picture? faceExpression, string frameName, string displayName, CreateCharacterFromImages characterCreator,
-        Action<string> onSelectCallback)
+    public void Draw(string frameName, string displayName, CreateCharacterFromImages characterCreator, Action<string> onSelectCallback)
     {
         id = frameName;
         this.characterCreator = characterCreator;
         this.onSelectCallback = onSelectCallback;
-        iconImage.Picture = faceExpression;
+        UpdateIcon();
         buttonText.Text = displayName;
         frameButton.OnClick += SetUpForEditing;
     }
@@ -40,6 +38,9 @@ public sealed class FrameButton : Component
         onSelectCallback?.Invoke(id);
         characterCreator.Alive()?.SetupCharacterForAnimationEditing(id);
     }
+
+    /// <summary>Shows the current photo of the face.</summary>
+    public void UpdateIcon() => iconImage.Picture = characterCreator.Alive()?.FetchCurrentImage(id);
 
     public void ShowWhetherChosen(string? chosen) => frameButton.Get<Image>()!.Picture = chosen == id ? chosenFrame : defaultFrame;
 }

@@ -2,6 +2,7 @@ using System.Numerics;
 using Engine.Drawing;
 using Engine.Interface;
 using Engine.Objects;
+using Engine.Physics;
 using Engine.Storage;
 using Game.Diy.Editing;
 using Game.Diy.People;
@@ -31,6 +32,9 @@ public sealed class CharacterEditorTests : IDisposable
         PhotoStudio.Enter(room);
         PhotoStudio.Show("Camera", "teddy.png");
     }
+
+    private static CreateCharacterFromImages EditedCharacter => Scenes.All<CreateCharacterFromImages>()
+        .Find(static character => character.Path.StartsWith("PeopleEditor/", StringComparison.Ordinal))!;
 
     private static List<DIYObject> PaperPeople =>
         Scenes.All<DIYObject>().FindAll(static item => item.Type == DiyObjectType.MultiCharacter);
@@ -63,6 +67,23 @@ public sealed class CharacterEditorTests : IDisposable
             Assert.Single(Scenes.All<DIYObject>(), static item => item.Type == DiyObjectType.MultiCharacterMask3)
                 .Get<CreateCharacterFromImages>()!.GetBodyPart("ArmLeft")!.LocalScale);
         Assert.Empty(room.Problems);
+    }
+
+    /// <summary>The kitchen counter, the oven and the floor are behind the leg, and the leg is behind the trousers.</summary>
+    /// <param name="right">Where the part is touched, from 0 at its left edge to 1.</param>
+    /// <param name="up">Where it is touched, from 0 at its lower edge to 1.</param>
+    [Theory]
+    [InlineData("LegLeft", 0.5f, 0.3f)]
+    [InlineData("Pants", 0.3f, 0.5f)]
+    public void A_tap_selects_the_visible_body_part_whatever_is_behind_it(string label, float right, float up)
+    {
+        PhotoStudio.Photograph(V3B.Preset.Medium, "Ann");
+        room.Run(1.5);
+        room.Play(OpenEditor);
+        var part = EditedCharacter.GetBodyPart(label)!;
+        var bounds = part.Get<Box>()!.Bounds;
+        room.Tap(bounds.Min + bounds.Size * new Vector2(right, up));
+        Assert.True(part.Get<Interactable>()!.IsSelected);
     }
 
     [Fact]
@@ -195,8 +216,7 @@ public sealed class CharacterEditorTests : IDisposable
         PhotoStudio.Photograph(V3B.Preset.Medium, "Ann");
         room.Run(1.5);
         room.Play($"{OpenEditor}, tap {Buttons}Head, wait 0.3");
-        var head = Scenes.All<CreateCharacterFromImages>()
-            .Find(static character => character.Path.StartsWith("PeopleEditor/", StringComparison.Ordinal))!.GetBodyPart("Head")!;
+        var head = EditedCharacter.GetBodyPart("Head")!;
         var position = head.Position;
         DragHead(new Vector2(40, 0));
         Assert.NotEqual(position, head.Position);

@@ -21,7 +21,7 @@ public sealed class TransformationPlugin : Component
     [Setup] private float tapTimeout = 0.25f;
     [Setup] private Color? highlight = Color.Parse("#FFC94D");
 
-    private readonly Hit[] hits = new Hit[3];
+    private readonly Hit[] hits = new Hit[64]; // includes the items in the room behind the editor
     private Interactable? currentInteractable;
     private Vector2 previousFirstInputPosition;
     private Vector2 previousSecondInputPosition;
@@ -85,17 +85,20 @@ public sealed class TransformationPlugin : Component
             ? camera.ScreenToWorld(Pointer.Touches[index].Position)
             : default;
 
-    /// <summary>Selects the object at a position in the world, or deselects the current one if nothing is there.</summary>
+    /// <summary>Selects the frontmost object at a position in the world, or deselects the current one if nothing is there.</summary>
     public void SelectObject(Vector2 clickPosition)
     {
         var count = Space.FindAt(new Vector3(clickPosition, Camera.Main?.Object.Position.Z ?? 0), hits);
+        Interactable? frontmost = null;
         for (var i = 0; i < count; i++)
         {
-            if (hits[i].Collider!.Get<Interactable>() is not { } found) continue;
-            SelectInteractable(found);
-            return;
+            if (hits[i].Collider!.Get<Interactable>() is { } found && (frontmost is null || GetOrder(found) > GetOrder(frontmost)))
+                frontmost = found;
         }
-        Deselect();
+        SelectInteractable(frontmost);
+
+        // Parts of a body are drawn in the order of their groups, which colliders don't know.
+        static int GetOrder(Interactable found) => found.FindAbove<SortingGroup>()?.Order ?? 0;
     }
 
     public void SelectGameObject(SceneObject target) => SelectInteractable(target.Get<Interactable>());

@@ -55,7 +55,9 @@ internal sealed class GalleryCards(OnlineGalleryGenerator page, bool isForScene,
         if (!IsInFront(card)) card.Object.SiblingIndex = FindIndex(list, item.Id);
     }
 
-    /// <summary>Adds the downloaded scenes, which are shown without a connection as well.</summary>
+    /// <summary>
+    /// Adds the downloaded scenes, which are shown without a connection as well. Each card moves to the front, so the newest ends up first.
+    /// </summary>
     public void AddDownloadedScenes()
     {
         foreach (var scene in Caching.GetDownloadedScenesData())

@@ -18,8 +18,8 @@ public sealed partial class Caching : Component
         downloadScenesData ??= SerDes.FindRecord<SaveDownloadedScenesCachingData>(downloadedScenesJsonFileName)?.downloadedscenesDatalist
             ?? [];
 
-    /// <summary>Returns the downloaded scenes, the newest first.</summary>
-    public static IEnumerable<GallerySceneData> GetDownloadedScenesData() => Scenes.AsEnumerable().Reverse();
+    /// <summary>Returns the downloaded scenes, the newest last.</summary>
+    public static List<GallerySceneData> GetDownloadedScenesData() => [.. Scenes];
 
     /// <summary>
     /// Adds a downloaded scene, and counts this download. In a known scene, only a picture's address is replaced by the picture.

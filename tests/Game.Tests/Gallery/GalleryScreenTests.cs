@@ -104,6 +104,28 @@ public sealed class GalleryScreenTests : GalleryTests
     }
 
     [Fact]
+    public async Task The_house_downloaded_last_is_shown_first_after_a_restart_too()
+    {
+        const string openHouses = "scene Main, tap ToScenes, wait 1, tap SharedScenesTab, wait 1.5";
+        foreach (var name in (string[])["Castle", "Farm", "Tower"]) await UploadScene(name, Thumbnail);
+        using var game = Begin();
+        game.Play(openHouses);
+        foreach (var name in (string[])["Farm", "Castle"])
+        {
+            Cards.Find(card => card.ShownName == name)!.Object.FindBelow<Button>()!.Click();
+            game.Play("wait 0.7, tap SharedScene/Sheet/Panel/Get, wait 1, key Escape, wait 0.5");
+        }
+        Assert.Equal(["Castle", "Farm", "Tower"], GetShownNames());
+        game.Restart();
+        game.Play(openHouses);
+        Assert.Equal(["Castle", "Farm", "Tower"], GetShownNames());
+        Assert.Empty(game.Problems);
+
+        static IEnumerable<string> GetShownNames() =>
+            Cards.OrderBy(static card => card.Object.SiblingIndex).Select(static card => card.ShownName);
+    }
+
+    [Fact]
     public async Task Reopening_a_gallery_page_shows_its_first_cards_and_adds_new_uploads()
     {
         for (var number = 0; number < 60; number++) await Upload($"Robot {number}", "Objects", "Small");

@@ -677,6 +677,30 @@ public sealed class SharingTests : GalleryTests
             """);
     }
 
+    /// <summary>The gallery has no tabs of their own for sofas and shelves.</summary>
+    [Theory]
+    [InlineData(DiyObjectType.Sofa, "ChairsTab")]
+    [InlineData(DiyObjectType.Shelf, "TablesTab")]
+    public void Photographed_sofas_and_shelves_are_listed_in_the_gallery(DiyObjectType type, string tab)
+    {
+        using (var anna = Begin("anna"))
+        {
+            GoTo(anna, "Castle");
+            var piece = MakeToy(new Pixel(200, 40, 40, 255), type).Get<DIYObject>()!;
+            Scenes.First<CreateObjectUploadData>()!.CreateObjectData(new(piece.FileNames, piece.Name, type, "insert", null, null));
+            anna.RunUntil(static () => UploadedObjectLibrary.IsUploaded("Robot", isScene: false));
+            Assert.Empty(anna.Problems);
+        }
+        using var ben = Begin("ben");
+        GoTo(ben, "Farm");
+        ben.Play($"""
+            wait 1, tap FirstLook/Sheet/Panel/Yes, wait 0.5, tap Things, wait 1
+            tap ToGallery, wait 1, tap {tab}, wait 1, tap ThingCard, wait 0.7, tap Thing/Sheet/Panel/Get, wait 1
+            tap Thing/Sheet/Panel/Play, wait 1, expect visible CellRobot
+            """);
+        Assert.Empty(ben.Problems);
+    }
+
     /// <summary>Writes content that names an additional place, and a network folder with its pack.</summary>
     private string OfferPack()
     {

@@ -1,6 +1,7 @@
 using Engine.Drawing;
 using Game.App.Storing;
 using Game.Characters;
+using Game.WorldModel.DiyObjects;
 
 namespace Game.UserScenes;
 
@@ -12,11 +13,13 @@ internal sealed class PhotoSkins
 
     public IReadOnlySet<string> Names => takenSkinNames;
 
-    /// <summary>Adds a skin for each photo that was saved for the wall or the floor, and returns these skins.</summary>
+    /// <summary>Adds a skin for each photo that was saved for the wall or the floor, and returns these skins, the newest last.</summary>
     public List<Skin> AddSaved(BGPicker.SectionData section)
     {
         var skins = new List<Skin>();
-        foreach (var file in (section.serializer?.GetAllFiles() ?? []).Order(StringComparer.Ordinal))
+        var files = (section.serializer?.GetAllFiles() ?? [])
+            .OrderBy(static file => DIYSerializer.GetCreationTime([file]), StringComparer.Ordinal);
+        foreach (var file in files)
         {
             if (System.IO.Path.GetFileNameWithoutExtension(file).Split('_') is [_, var name, _] && section.skins.FetchSkin(name) is null
                 && SerDes.DeserializeImageLazily(file) is { } photo)

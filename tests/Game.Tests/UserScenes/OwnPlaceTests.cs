@@ -1,6 +1,7 @@
 using System.Numerics;
 using Engine.Drawing;
 using Engine.Objects;
+using Engine.Storage;
 using Game.GalleryClient;
 using Game.Picker;
 using Game.Tests.Behaviours;
@@ -103,6 +104,18 @@ public sealed class OwnPlaceTests : IDisposable
         Scenes.First<BGPicker>()!.Deserialize(new DiyBgSaveData { bgReskinnerMap = new() { ["Wall"] = "MoonRocks" } });
         room.Restart();
         Assert.Equal("MoonRocks", GetWallSkin());
+    }
+
+    [Fact]
+    public void The_newest_photographed_wall_is_listed_first_after_a_restart_too()
+    {
+        var photo = Picture.FromPixels(40, 40, new Pixel[1600]).EncodePng();
+        Directory.CreateDirectory(DataFolder.Resolve("SavedPictures"));
+        foreach (var (name, year) in (ReadOnlySpan<(string, int)>)[("Zebra", 2024), ("Apple", 2026), ("Mango", 2025)])
+            File.WriteAllBytes(DataFolder.Resolve($"SavedPictures/Background_{name}_{year}0101000000.png"), photo);
+        room.Restart();
+        var walls = Scenes.First<BGPicker>()!.sectionToButtonsMap["Wall"].Select(static sample => sample.skin.Name);
+        Assert.Equal(["Apple", "Mango", "Zebra"], walls.Intersect(["Zebra", "Apple", "Mango"]));
     }
 
     [Fact]

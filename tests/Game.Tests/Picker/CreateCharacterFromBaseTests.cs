@@ -3,6 +3,7 @@ using Engine.Objects;
 using Game.App.Screens;
 using Game.Characters;
 using Game.Characters.Wardrobe;
+using Game.Picker;
 using Game.Picker.Editing;
 using Game.Places;
 using Game.Tests.Behaviours;
@@ -44,6 +45,15 @@ public sealed class CreateCharacterFromBaseTests : IDisposable
         room.Restart();
         Assert.Equal(["Friend2"], Friends);
         Assert.Null(CharacterCustomizationMenu.Instance!.Serializer.GetCustomizationData("Friend1"));
+        Assert.Empty(room.Problems);
+    }
+
+    [Fact]
+    public void A_new_character_is_in_the_catalogue_even_if_a_tab_for_others_was_chosen()
+    {
+        room.Play("tap Everybody, wait 1, tap Boys, wait 1, tap PeoplePage/Panel/New, wait 0.7, tap CellPreset_Girl, wait 1");
+        room.Play("tap DressingRoom/Room/Sheet/Done, wait 0.5, tap Submit, wait 2");
+        Assert.True(ObjectPicker.CharacterInstance!.GetSilhouette("Friend1")!.Object.Active);
         Assert.Empty(room.Problems);
     }
 

@@ -109,6 +109,7 @@ public sealed partial class CreateCharacterFromBase : Component
         var sample = FindOrRegister(template, name, file);
         menu.FinalizePresetCharacter(name);
         AddToCatalogue(sample);
+        ObjectPicker.CharacterInstance?.ResetFilterButtonsImage(); // otherwise, the chosen tab could hide the new character
         chosenName = name;
     }
 

@@ -232,6 +232,7 @@ public sealed partial class Draggable : Component, IDraggable
     /// </summary>
     public void DetachAndDisable()
     {
+        var wasCovered = Covers.IsCovered(Object.Parent);
         if (!CanBeDragged)
         {
             Stabilize(false);
@@ -243,6 +244,7 @@ public sealed partial class Draggable : Component, IDraggable
         SetOwnSurfacesEnabled(true);
         LeaveHoverPoint();
         Get<Shadow2D>()?.TurnOffShadow(); // no event turns it off, since the item isn't dropped
+        if (wasCovered) Covers.Update(Object); // the closed cover has also disabled the item's snap points and reactions to taps
         Enter(State.Inactive);
     }
 

@@ -5,6 +5,7 @@ using Game.Behaviours.Furniture;
 using Game.Characters;
 using Game.Characters.Meeting;
 using Game.Kitchen.Recipes;
+using Game.Places;
 using Game.Tests.Behaviours;
 using Game.WorldModel;
 using Game.WorldModel.Snapping;
@@ -147,6 +148,26 @@ public sealed class PeopleTests : IDisposable
         }
 
         SnapPoint PutAndFindPoint(string furniture, float x) => room.Put(furniture, x, -4).FindBelow<SnapPoint>()!;
+    }
+
+    [Fact]
+    public void A_character_called_out_of_a_closed_theatre_can_hold_items_again()
+    {
+        var theatre = room.Put("PuppetTheatre", 4, -4);
+        theatre.Get<Cupboard>()!.Open();
+        var baby = Put("Baby", -2);
+        room.Drag(baby.Object, theatre.FindBelow<Surface>()!.Collider.Center);
+        room.Run(1.5);
+        Assert.True(baby.Object.IsBelow(theatre));
+        theatre.Get<Cupboard>()!.Close();
+        for (var call = 0; call < 2; call++) // sends the character away, and back into the room
+        {
+            Scenes.First<CharacterSpawner>()!.ShowOrHideCharacter("Baby", dragOnSpawning: false, shouldPlaySpawnAnimation: false);
+            room.Run(2);
+        }
+        var cup = room.Put("Cup", -6, -3);
+        room.Drag(cup, baby.Object.FindBelow<HoldPoint>()!.Object.Position.Flat());
+        Assert.True(cup.IsBelow(baby.Object));
     }
 
     [Fact]

@@ -29,7 +29,7 @@ public static class Covers
             if (container.Object != except) SetEnabled(container, !IsCovered(container.Object));
         foreach (var point in root.AllBelow<HoverPoint>())
             if (point.Object != except) point.SetHoverInteractionIsActive(!IsCovered(point.Object));
-        foreach (var point in root.AllBelow<SnapPoint>()) SetEnabled(point, !IsCovered(point.Object));
+        foreach (var point in root.AllBelow<SnapPoint>()) point.IsCovered = IsCovered(point.Object);
         foreach (var part in root.AllBelow<ICovered>()) part.OnCoversChanged();
     }
 
@@ -42,12 +42,6 @@ public static class Covers
         if (draggable.Get<Tappable>() is not { } tappable) return;
         if (on) tappable.Enable();
         else tappable.Disable();
-    }
-
-    private static void SetEnabled(SnapPoint point, bool on)
-    {
-        if (on) point.EnableSnapping();
-        else point.DisableSnapping();
     }
 
     private static void SetEnabled(Container container, bool on)

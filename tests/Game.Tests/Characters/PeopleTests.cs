@@ -171,6 +171,21 @@ public sealed class PeopleTests : IDisposable
     }
 
     [Fact]
+    public void A_sleeper_does_not_take_items_in_front_of_the_tent_after_it_was_opened()
+    {
+        var tent = room.Put("Tent", 0, -4).Get<Door>()!;
+        tent.Open();
+        var vessa = Put("Vessa", -6);
+        Assert.True(vessa.Get<Snappable>()!.SetSnapPoint(tent.Object.FindBelow<SnapPoint>(), false));
+        tent.Close();
+        tent.Open();
+        room.Run(1);
+        var cup = room.Put("Cup", 6, -3);
+        room.Drag(cup, vessa.Object.FindBelow<HoldPoint>()!.Object.Position.Flat());
+        Assert.False(cup.IsBelow(vessa.Object));
+    }
+
+    [Fact]
     public void A_character_lifted_out_of_bed_is_centred_on_the_finger()
     {
         var vessa = Put("Vessa", 0);

@@ -59,8 +59,11 @@ public class SnapPoint : Component
     public bool IsInArea(Snappable snappable) =>
         area?.Contains(snappable.SnappingPosition.Flat()) == true && snappable.Get<ICharacter>() is not null;
 
+    /// <summary>Whether the point is behind a closed cover, such as a door, and so can't be used.</summary>
+    internal bool IsCovered { get; set; }
+
     /// <summary>Whether anything at all can snap to the point at the moment.</summary>
-    public bool IsAvailable => isSnappingOn && (canSnapMultiple || allowReplacement || !HasSnappables);
+    public bool IsAvailable => isSnappingOn && !IsCovered && (canSnapMultiple || allowReplacement || !HasSnappables);
 
     public bool HasSnappables
     {
@@ -186,7 +189,7 @@ public class SnapPoint : Component
     /// <summary>Whether there is room for an item.</summary>
     /// <param name="canReplaceOthers">Whether the item may take the place of another one, which then falls.</param>
     public bool HasRoomFor(Snappable snappable, bool canReplaceOthers) =>
-        isSnappingOn && !IsUsedUp
+        isSnappingOn && !IsCovered && !IsUsedUp
             && (canSnapMultiple || FindFirstHeld(except: snappable) is not { } held
                 || (canReplaceOthers && CanBeReplacedBy(held, snappable)));
 

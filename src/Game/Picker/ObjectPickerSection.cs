@@ -118,6 +118,7 @@ public sealed partial class ObjectPickerSection : Component
 
     private IEnumerator<Wait> LoadSection()
     {
+        Sort(MAIN_SORTING_KEY, null); // not after the wait, during which the player may choose a tab
         if (initState != ObjectPicker.InitializationState.Initialized)
         {
             loadingUi?.StartLoadingUI();
@@ -129,6 +130,5 @@ public sealed partial class ObjectPickerSection : Component
             loadingUi?.StopLoadingUI();
             ToggleNewCharacterButton(true);
         }
-        Sort(MAIN_SORTING_KEY, null);
     }
 }

@@ -266,6 +266,20 @@ public sealed class WardrobeTests : IDisposable
     }
 
     [Fact]
+    public void A_tab_chosen_while_characters_are_still_being_listed_stays_chosen()
+    {
+        WaitForRoom();
+        var page = ObjectPicker.CharacterInstance!;
+        page.AddDownloadedCharacters(Assets.Get<CharacterDataList>("BoatHousePeople"));
+        page.Show();
+        page.Object.AllBelow<CharacterFilterButton>().Find(static tab => tab.Name == "Girls")!.OnClick();
+        game.Run(0.5);
+        Assert.All(
+            page.CharacterPickerButtons.Where(static button => button.Object.Active),
+            static button => Assert.Equal(CharacterFilterType.CharacterType.Girl, button.CharacterGO!.Get<TypeOfCharacter>()!.Type));
+    }
+
+    [Fact]
     public void Deleting_a_character_selects_the_next_one_for_dressing()
     {
         game.Play("wait 1");

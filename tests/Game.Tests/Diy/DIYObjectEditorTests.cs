@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine.Drawing;
+using Engine.Interface;
 using Engine.Objects;
 using Engine.Physics;
 using Game.Diy.Editing;
@@ -50,6 +51,17 @@ public sealed class DIYObjectEditorTests : IDisposable
         Assert.Equal(size * 1.44f, Toy.LocalScale.X, 0.01f);
         Assert.Equal(bottom, Toy.Get<Base>()!.GetBottomEdgeCoordinate, 0.02f);
         Assert.Empty(room.Problems);
+    }
+
+    [Fact]
+    public void The_picture_of_a_turned_toy_stays_in_the_middle_of_its_cell()
+    {
+        var picture = ObjectPicker.ObjectInstance!.GetOwnButton(name)!.Object.Child("Child/Photo")!.Get<Image>()!;
+        var centre = picture.Bounds.Center;
+        room.Play("tap CellCar/Child/Change, wait 1, tap Enough, wait 0.5, tap Panel/Turn, tap Panel/Turn, tap Done");
+        room.Play("wait 1, tap Things, wait 1");
+        Assert.Equal(-60, picture.Object.LocalAngle, 0.01f);
+        Assert.InRange(Vector2.Distance(centre, picture.Bounds.Center), 0, 0.01f);
     }
 
     /// <summary>A shelf is larger than the editing mat, and its photo has many pixels.</summary>

@@ -5,6 +5,7 @@ using Engine.Objects;
 using Engine.Physics;
 using Game.Diy.Editing;
 using Game.Diy.Imaging;
+using Game.GalleryClient;
 using Game.Picker;
 using Game.Picker.Editing;
 using Game.Tests.Behaviours;
@@ -62,6 +63,19 @@ public sealed class DIYObjectEditorTests : IDisposable
         room.Play("wait 1, tap Things, wait 1");
         Assert.Equal(-60, picture.Object.LocalAngle, 0.01f);
         Assert.InRange(Vector2.Distance(centre, picture.Bounds.Center), 0, 0.01f);
+    }
+
+    /// <summary>The explanation hides the toy and disables the buttons.</summary>
+    [Theory]
+    [InlineData("key Escape, wait 0.5")]
+    [InlineData("tap Panel/Close, wait 0.5, tap Things, wait 1, tap CellCar/Child/Change, wait 1")]
+    public void A_toy_can_be_edited_after_leaving_the_explanation_why_it_cannot_be_shared(string leave)
+    {
+        var size = Toy.LocalScale.X;
+        UploadedObjectLibrary.AddToLibrary("Car", "17", null, isScene: false);
+        room.Play($"tap CellCar/Child/Change, wait 1, tap Enough, wait 0.5, tap Why, wait 0.5, {leave}, tap Larger, tap Done, wait 1");
+        Assert.Equal(size * 1.2f, Toy.LocalScale.X, 0.01f);
+        Assert.Empty(room.Problems);
     }
 
     /// <summary>A shelf is larger than the editing mat, and its photo has many pixels.</summary>

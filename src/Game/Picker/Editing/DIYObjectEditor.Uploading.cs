@@ -22,6 +22,9 @@ public sealed partial class DIYObjectEditor
     [Setup] private Picture? cannotReuploadPicture;
     [Setup] private List<Button> toggleButtons = [];
 
+    /// <summary>Whether the editor shows why the item can't be uploaded.</summary>
+    private bool IsReasonShown => cannotUploadGameobject is { Active: true };
+
     [Operation]
     public void ShowUploadConfirmation() => diySpawnButton.Alive()?.ShowUploadConfirmation(ResetInteractable);
 

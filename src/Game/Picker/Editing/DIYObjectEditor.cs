@@ -124,6 +124,7 @@ public sealed partial class DIYObjectEditor : Component, IDialog
     {
         if (!transformationPluginEnabled) return;
         transformationPluginEnabled = false;
+        if (IsReasonShown) SetCannotUploadVisible(isShown: false); // otherwise, the next item would be hidden behind it
         transformationPlugin.OnObjectTransformedEvent -= UpdateUndoAction;
         transformationPlugin.SetShouldDeselect(true);
         transformationPlugin.Deselect();
@@ -150,7 +151,11 @@ public sealed partial class DIYObjectEditor : Component, IDialog
         foreach (var element in elementsToHide) element.Show(isShown);
     }
 
-    void IDialog.Close() => Exit();
+    void IDialog.Close()
+    {
+        if (IsReasonShown) DismissCannotUploadDialogue();
+        else Exit();
+    }
 
     /// <summary>
     /// Replaces the item by a preview, which can't fall, be eaten or be saved with the place. The preview itself has the rotation

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine.Drawing;
 using Engine.Objects;
 using Game.App.Screens;
 using Game.Characters;
@@ -266,23 +267,31 @@ public sealed class CreateCharacterFromBaseTests : IDisposable
         Assert.Empty(room.Problems);
     }
 
-    /// <summary>This picture is uploaded when the player shares the character in the gallery.</summary>
+    /// <summary>This picture is on the craft table, and uploaded when the player shares the character in the gallery.</summary>
     [Fact]
-    public void Changing_the_clothes_of_an_own_character_updates_its_saved_picture()
+    public void Changing_the_looks_of_an_own_character_updates_its_saved_picture()
     {
         CreateFriend();
         var file = DIYObjectLibrary.Instance!.GetObjectFiles(DiyObjectType.PresetCharacter, "Friend1")!.Single();
-        var before = File.ReadAllBytes(file);
-        Dress("");
-        Assert.Equal(before, File.ReadAllBytes(file));
-        Dress("tap OutfitButton[5], wait 0.5, ");
-        Assert.NotEqual(before, File.ReadAllBytes(file));
+        var dressing = CharacterCustomizationMenu.Instance!.CustomizationDelegate;
+        Assert.False(IsUpdatedBy(() => Dress("wait 0.5")));
+        Assert.True(IsUpdatedBy(() => Dress("tap OutfitButton[5], wait 0.5")));
+        Assert.True(IsUpdatedBy(
+            () => Dress("tap OutfitButton[3], wait 0.5, tap DressingRoom/Room/Sheet/Furniture/Next, wait 1, tap Faces/CellRo, wait 0.7")));
+        Assert.True(IsUpdatedBy(() => dressing.SetHairColor("Friend1", Color.Parse("#F58FB8")))); // as a potion does
         Assert.Empty(room.Problems);
+
+        bool IsUpdatedBy(Action change)
+        {
+            var before = File.ReadAllBytes(file);
+            change();
+            return !before.AsSpan().SequenceEqual(File.ReadAllBytes(file));
+        }
 
         void Dress(string choose)
         {
-            CharacterCustomizationMenu.Instance!.CustomizationDelegate.SelectCharacterFromObjectPicker("Friend1");
-            room.Play($"wait 1, {choose}key Escape, wait 0.5");
+            dressing.SelectCharacterFromObjectPicker("Friend1");
+            room.Play($"wait 1, {choose}, key Escape, wait 0.5");
         }
     }
 

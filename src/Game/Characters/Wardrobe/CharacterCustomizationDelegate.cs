@@ -18,6 +18,9 @@ public sealed class CharacterCustomizationDelegate : Component
     private readonly HashSet<string> characterWithNewUnlocks = [];
     private string? currentCharacter;
 
+    /// <summary>Raised with the character's name when its hair was changed outside the dressing room.</summary>
+    public event Action<string>? OnHairChangedEvent;
+
     /// <summary>Whether there are new outfits that the player hasn't looked at.</summary>
     public bool HasNewUnlocks => characterWithNewUnlocks.Count > 0;
 
@@ -54,13 +57,18 @@ public sealed class CharacterCustomizationDelegate : Component
     }
 
     /// <summary>Gives a character a haircut that was chosen outside the dressing room.</summary>
-    public void SetHair(string characterName, Skin hair) => OnCustomizationSelected(characterName, CustomizationType.Hair, hair);
+    public void SetHair(string characterName, Skin hair)
+    {
+        OnCustomizationSelected(characterName, CustomizationType.Hair, hair);
+        OnHairChangedEvent.Raise(characterName);
+    }
 
     /// <summary>Gives a character a hair colour that was chosen outside the dressing room.</summary>
     public void SetHairColor(string characterName, Color color)
     {
         ApplyColor(characterName, CustomizationType.HairColor, color);
         serializer.SaveCustomization(characterName, CustomizationType.HairColor, color, color.ToHsv().Z);
+        OnHairChangedEvent.Raise(characterName);
     }
 
     public bool CharacterHasNewUnlocks(string characterID) => characterWithNewUnlocks.Contains(characterID);

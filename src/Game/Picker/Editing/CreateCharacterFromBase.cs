@@ -36,6 +36,7 @@ public sealed partial class CreateCharacterFromBase : Component
     private Character? baseCharacter; // the silhouette that is being dressed
     private Picture? displayImageTexture;
     private string? chosenName;
+    private string? dressedCharacter; // the one in the dressing room; null while that is closed
 
     /// <summary>Raised when the player has chosen a silhouette.</summary>
     public event Action? OnPresetSelectedEvent;
@@ -59,11 +60,16 @@ public sealed partial class CreateCharacterFromBase : Component
     protected override void OnEnabled() => RegisterAll();
 
     /// <summary>Subscribes to the customisation menu, which may not exist earlier.</summary>
-    protected override void OnStarted() => customizationMenu?.OnCustomizationMenuToggledEvent += UpdatePortrait;
+    protected override void OnStarted()
+    {
+        customizationMenu?.OnCustomizationMenuToggledEvent += OnDressingRoomToggled;
+        customizationMenu?.CustomizationDelegate.OnHairChangedEvent += UpdatePortrait;
+    }
 
     protected override void OnDestroyed()
     {
-        customizationMenu?.OnCustomizationMenuToggledEvent -= UpdatePortrait;
+        customizationMenu?.OnCustomizationMenuToggledEvent -= OnDressingRoomToggled;
+        customizationMenu?.CustomizationDelegate.OnHairChangedEvent -= UpdatePortrait;
         DIYObject.onDiyObjectDeletedStaticEvent -= OnDIYObjectDeleted;
         SaveDownloadedObjects.OnCustomCharactersSavedEvent -= AddDownloadedCharacter;
         customizationMenu?.DeregisterConfirmCallback(ApplyPresetCustomization);
@@ -238,13 +244,18 @@ public sealed partial class CreateCharacterFromBase : Component
         Spawner?.AddPresetCharacter(sample.Get<Character>()!);
     }
 
-    /// <summary>Updates the picture of a character that was dressed again, for the catalogue and the gallery.</summary>
-    private static void UpdatePortrait(bool isMenuOpen)
+    /// <summary>Updates the picture of the character that was dressed until now. The player may have switched to another one.</summary>
+    private void OnDressingRoomToggled(bool isOpen)
     {
-        if (isMenuOpen || customizationMenu is not { } menu || menu.CustomizationDelegate.CurrentCharacter is not { } name
-            || DIYObjectLibrary.Instance is not { } library)
-            return;
-        if (library.GetObjectFiles(DiyObjectType.PresetCharacter, name) is not [var file, ..]
+        if (dressedCharacter is { } name) UpdatePortrait(name);
+        dressedCharacter = isOpen ? customizationMenu?.CustomizationDelegate.CurrentCharacter : null;
+    }
+
+    /// <summary>Updates the picture of an own character for the catalogue and the gallery. Does nothing for other characters.</summary>
+    private static void UpdatePortrait(string name)
+    {
+        if (customizationMenu is not { } menu || DIYObjectLibrary.Instance is not { } library
+            || library.GetObjectFiles(DiyObjectType.PresetCharacter, name) is not [var file, ..]
             || library.GetPresetCharacter(name)?.Get<Character>() is not { } sample)
             return;
         if (CharacterPortrait.Take(sample, menu.Serializer.GetCustomizationData(name)) is not { } portrait) return;

@@ -305,6 +305,7 @@ public sealed class CreateCharacterFromBaseTests : IDisposable
         Assert.True(Scenes.First<CreateCharacterFromBase>()!.Get<Trellum.UI.Overlay>()!.IsOverlayActive);
         Assert.Null(CharacterCustomizationMenu.Instance!.Serializer.GetCustomizationData("Preset_Girl"));
         room.Play("key Escape, wait 1");
+        Assert.True(ObjectPicker.CharacterInstance!.IsOpen);
         Assert.False(Foreground.IsTaken);
         Assert.Empty(Friends);
         Assert.Empty(room.Problems);

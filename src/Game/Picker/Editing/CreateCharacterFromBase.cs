@@ -143,7 +143,7 @@ public sealed partial class CreateCharacterFromBase : Component
         finally { ResetBaseCustomizationData(menu, template); }
         if (chosenName is not { } name)
         {
-            Get<Trellum.UI.Overlay>()?.Show();
+            ObjectPicker.CharacterInstance?.AddNewCharacter(); // offers the silhouettes again
             yield break;
         }
         chosenName = null;

@@ -147,6 +147,21 @@ public sealed class CharacterEditorTests : IDisposable
         Assert.Empty(room.Problems);
     }
 
+    /// <summary>The photo is saved at once, so the card has to show it, too.</summary>
+    [Fact]
+    public void The_card_of_a_character_shows_its_new_head_even_if_the_game_ends_in_the_editor()
+    {
+        PhotoStudio.Photograph(V3B.Preset.Small, "Ann");
+        room.Run(1.5);
+        var before = ReadCard();
+        room.Play($"{OpenEditor}, tap {Buttons}Head, tap {Buttons}Camera, wait 0.6, {ChooseCamera}, {TakePhoto}");
+        room.Restart();
+        Assert.NotEqual(before, ReadCard());
+        Assert.Empty(room.Problems);
+
+        static Pixel[] ReadCard() => ObjectPicker.CharacterInstance!.GetSilhouette("Ann")!.Portrait!.ReadPixels();
+    }
+
     [Theory]
     [InlineData(ChooseCamera + ", " + TakePhoto + ", " + ChooseCamera + ", tap Skip, wait 0.5", "EatMouthClose")]
     [InlineData(ChooseCamera + ", tap Skip, " + TakePhoto, "EatMouthOpen")]

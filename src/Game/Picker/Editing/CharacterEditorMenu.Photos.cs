@@ -164,7 +164,11 @@ public sealed partial class CharacterEditorMenu
     {
         if (createCharacter.Alive() is not { } rig) return;
         foreach (var (label, photo) in photos) rig.AddImageToBodyPart(label, photo, shouldScale: true);
-        if (!IsNew) rig.SaveEditedImages(imagesEdited: true); // at once, because photos can't be taken again
+        if (!IsNew)
+        {
+            SetPortrait(TakePortrait());
+            rig.SaveEditedImages(imagesEdited: true); // at once, because photos can't be taken again
+        }
         SavePlacements();
         if (!IsExpression(characterLabel))
         {

@@ -200,13 +200,18 @@ public sealed partial class CharacterEditorMenu : Component, IDialog
     private void OnDisplayImageTaken(Picture portrait)
     {
         var rig = createCharacter!;
-        PhotoCharacter.SetDisplayImage(new PixelBuffer(portrait));
-        portrait.Destroy();
+        SetPortrait(portrait);
         OnDisplayImageTakenEvent.Raise(PhotoCharacter.Type, PhotoCharacter.Id, PhotoCharacter.GetDisplayImage()!);
         rig.SaveScale();
         rig.UpdateDisplayImage();
         rig.SerializeData();
         ContinueReset();
+    }
+
+    private void SetPortrait(Picture portrait)
+    {
+        PhotoCharacter.SetDisplayImage(new PixelBuffer(portrait));
+        portrait.Destroy();
     }
 
     private void OnCreatedCharacterDisplayImageTaken(Picture portrait)

@@ -64,6 +64,12 @@ public sealed partial class ObjectOverlay : Component
         UnsubscribeFromCharacters();
     }
 
+    /// <summary>Keeps the number of copies up to date, since they can be eaten or thrown away while the overlay is open.</summary>
+    protected override void OnFrame()
+    {
+        if (overlay.IsOverlayActive) ShowCount();
+    }
+
     /// <param name="item">An instance with the item's appearance. It isn't needed after the call.</param>
     /// <param name="button">The item's cell in the catalogue.</param>
     public void Initialize(SceneObject item, DIYSpawnButton button)
@@ -103,7 +109,6 @@ public sealed partial class ObjectOverlay : Component
         if (currentButton.Alive() is not { } cell) return;
         if (DiyObjectTypeHelper.isFurniture(cell.DiyObjectType) || DiyObjectTypeHelper.isBackground(cell.DiyObjectType)) overlay.Dismiss();
         cell.OnButtonPressed(dragOnSpawn: false);
-        ShowCount();
     }
 
     private void EditObject()

@@ -57,6 +57,16 @@ public sealed class OwnItemsTests : IDisposable
         Assert.Empty(room.Problems);
     }
 
+    [Fact]
+    public void The_number_of_copies_beside_an_own_toy_decreases_when_one_is_thrown_away()
+    {
+        var toy = ToyMaking.Make(Picture.FromPixels(40, 40, Enumerable.Repeat(new Pixel(200, 90, 60), 1600).ToArray()), "Robot");
+        room.Play("wait 1.5, key Escape, wait 0.5, tap Create, wait 0.5, tap 1, wait 0.5, expect visible OneThing/Sheet/Panel/Count");
+        toy.Destroy();
+        room.Play("expect gone OneThing/Sheet/Panel/Count");
+        Assert.Empty(room.Problems);
+    }
+
     /// <summary>
     /// The gallery offers to play with a toy that is already here. The catalogue then has to show it, whichever page is open.
     /// </summary>

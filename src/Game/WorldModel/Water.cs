@@ -19,13 +19,15 @@ public sealed class Water : Surface
         AddRipples(item);
     }
 
+    /// <summary>Adds ripples as wide as the item at its lower edge.</summary>
     private void AddRipples(Draggable item)
     {
         if (item.Get<Collider>() is not { } collider) return;
-        var ripples = ripple.Copy(item.Object);
-        var scale = collider.Bounds.Size.X / rippleWidth;
-        ripples.LocalPosition = new Vector3(0, -RippleOffset * scale, RippleDepth);
+        var area = collider.Bounds;
+        var scale = area.Size.X / rippleWidth;
+        var ripples = ripple.Copy(new Vector3(area.Center.X, area.Min.Y - RippleOffset * scale, item.Object.Position.Z + RippleDepth));
         ripples.LocalScale = new Vector3(scale, scale, 1);
+        ripples.SetParent(item.Object); // keeps this size, even if the item is scaled
         item.OnPickedUpEvent += RemoveRipples;
 
         void RemoveRipples()

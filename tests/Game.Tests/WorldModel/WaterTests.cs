@@ -1,5 +1,7 @@
 using System.Numerics;
+using Engine.Physics;
 using Game.Tests.Behaviours;
+using Game.WorldModel;
 
 namespace Game.Tests.WorldModel;
 
@@ -23,5 +25,23 @@ public sealed class WaterTests : IDisposable
             room.Run(1.5);
             Assert.DoesNotContain(duck.Children, static child => child.Name == "Ripple");
         }
+    }
+
+    [Fact]
+    public void Ripples_are_as_wide_as_a_photographed_toy_and_at_its_lower_edge()
+    {
+        room.Put("Pond", 0, 0);
+        var toy = room.Put("Cup", 5, -3, static toy =>
+        {
+            toy.LocalScale *= 2;
+            toy.Get<Box>()!.Offset = default; // the origin is in the middle of the photo
+            toy.Get<Base>()!.Measure();
+        });
+        room.Drag(toy, new Vector2(0, 2));
+        room.Run(1.5);
+        var ripple = toy.Child("Ripple")!;
+        var toyArea = toy.Get<Box>()!.Bounds;
+        Assert.Equal(toyArea.Size.X, ripple.Scale.X * 1.28f, 0.01f);
+        Assert.InRange(toyArea.Min.Y - ripple.Position.Y, 0, 0.3f);
     }
 }

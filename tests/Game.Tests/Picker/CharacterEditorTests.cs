@@ -257,6 +257,15 @@ public sealed class CharacterEditorTests : IDisposable
         room.Play($"{CreatePaperDoll}, {TakePhoto}, tap {Buttons}Rename, wait 0.6, tap Submit, wait 0.6, expect gone Submit");
 
     [Fact]
+    public void The_name_of_a_new_character_is_kept_even_if_the_game_ends_in_the_editor()
+    {
+        room.Play($"{CreatePaperDoll}, {TakePhoto}, tap {Buttons}Rename, wait 0.6, type Robin, tap Submit, wait 0.6");
+        room.Restart();
+        Assert.Single(ObjectPicker.CharacterInstance!.CharacterPickerButtons, static card => card is { IsDiy: true, DisplayName: "Robin" });
+        Assert.Empty(room.Problems);
+    }
+
+    [Fact]
     public void Renaming_a_character_changes_the_name_on_its_card()
     {
         PhotoStudio.Photograph(V3B.Preset.Medium, "Ann");

@@ -116,7 +116,7 @@ public abstract class PhotoCharacterCreator : Component, IDiyObjectCreator, IDIY
         enterNamePanel?.Show(OnNameEntered, takenNames.Concat(characterSpawner?.CharacterIdToPrefabMap.Keys ?? []), enteredName);
     }
 
-    public void OnNameEntered(string entered) => enteredName = entered;
+    public virtual void OnNameEntered(string entered) => enteredName = entered;
 
     /// <summary>Saves and registers a character. A new one gets its id and name.</summary>
     public void Save(PhotoCharacter character)

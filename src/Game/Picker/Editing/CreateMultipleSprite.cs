@@ -81,6 +81,13 @@ public sealed class CreateMultipleSprite : PhotoCharacterCreator
         photoTaker.Leave();
     }
 
+    /// <summary>Also saves the new name, unless there is no photo yet.</summary>
+    public override void OnNameEntered(string entered)
+    {
+        base.OnNameEntered(entered);
+        if (Rig?.PhotoCharacter is { Id: not "" } character) Save(character);
+    }
+
     protected override CreateCharacterFromImages FindTemplate(V3B.Preset preset) => multipleCharacterPrefab;
 
     private IEnumerator<Wait> CreateCharacter()

@@ -55,14 +55,16 @@ public sealed class DIYObjectEditorTests : IDisposable
     }
 
     [Fact]
-    public void The_picture_of_a_turned_toy_stays_in_the_middle_of_its_cell()
+    public void A_turned_toy_is_also_turned_in_the_catalogue_and_on_the_create_screen()
     {
         var picture = ObjectPicker.ObjectInstance!.GetOwnButton(name)!.Object.Child("Child/Photo")!.Get<Image>()!;
         var centre = picture.Bounds.Center;
         room.Play("tap CellCar/Child/Change, wait 1, tap Enough, wait 0.5, tap Panel/Turn, tap Panel/Turn, tap Done");
         room.Play("wait 1, tap Things, wait 1");
         Assert.Equal(-60, picture.Object.LocalAngle, 0.01f);
-        Assert.InRange(Vector2.Distance(centre, picture.Bounds.Center), 0, 0.01f);
+        Assert.InRange(Vector2.Distance(centre, picture.Bounds.Center), 0, 0.01f); // it stays in its cell
+        room.Play("key Escape, wait 0.5, tap Create, wait 0.5");
+        Assert.Equal(-60, Scenes.Named("ThingsPage")!.Child("Tray/List/Cells/1/Photo")!.LocalAngle, 0.01f);
     }
 
     /// <summary>The explanation hides the toy and disables the buttons.</summary>

@@ -36,12 +36,17 @@ public abstract class CreationList : Component
         {
             cells[i].Object.Active = i < cellCount;
             cells[i].Get<Image>()!.Picture = i < count ? filledCell : emptyCell;
-            cells[i].Object.Children[0].Get<Image>()!.Picture = i < count ? GetPhoto(count - 1 - i) : null;
+            var photo = cells[i].Object.Children[0];
+            photo.Get<Image>()!.Picture = i < count ? GetPhoto(count - 1 - i) : null;
+            photo.LocalAngle = i < count ? GetRotation(count - 1 - i) : 0;
         }
         list.FindAbove<ScrollView>()?.NormalizedPosition = Vector2.UnitY;
     }
 
     protected abstract Picture? GetPhoto(int index);
+
+    /// <summary>Returns the angle to which the player has turned an entry, in degrees anticlockwise.</summary>
+    protected virtual float GetRotation(int index) => 0;
 
     protected abstract void ShowLarge(int index);
 

@@ -22,6 +22,9 @@ public sealed class ItemCreationList : CreationList
 
     protected override Picture GetPhoto(int index) => items[index].Display;
 
+    protected override float GetRotation(int index) =>
+        DIYEditorList.GetSavedObjectData(maker.DiyObjectType, items[index].Name, out var rotation, out _) ? rotation : 0;
+
     protected override void ShowLarge(int index)
     {
         var name = items[index].Name;

@@ -78,6 +78,16 @@ public sealed class OwnHouseTests : IDisposable
         }
     }
 
+    [Fact]
+    public void A_link_to_a_place_that_is_not_downloaded_yet_is_not_followed_after_the_download()
+    {
+        using var game = Start("brisklet://vessasworld?Serialized_Theme_Moon/");
+        game.Play("""
+            wait 3, scene Main, tap ToRight, tap ToRight, tap ToRight, tap ToRight, wait 0.5, tap Moon, wait 0.5
+            tap Offer/Sheet/Panel/Yes, expect scene Serialized_Theme_Moon, tap Home, expect scene Main, wait 2, expect visible ToLeft
+            """);
+    }
+
     /// <summary>This must also hold if the game starts in the house, when no menu has read the catalogue yet.</summary>
     [Fact]
     public void Chosen_walls_and_furniture_are_restored_after_a_restart()

@@ -79,6 +79,9 @@ public sealed class ProcessDeepLinkManager : Component
         return position;
     }
 
+    /// <summary>Forgets a link whose place isn't on this device. Otherwise the link would be followed after a later download.</summary>
+    public void ForgetLink() => IsDeepLinkActive = false;
+
     public void LoadDeepLinkedScene()
     {
         Log.Info($"Scene Name = {SceneName}");

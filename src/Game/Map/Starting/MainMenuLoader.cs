@@ -82,7 +82,13 @@ public sealed class MainMenuLoader : Component
         if (hasFailed || ProcessDeepLinkManager.Instance is not { } links) HideLoadingScreen();
         else if (RemoteScenesInitializer.remoteScenesData is { } places && places.IsRemoteScene(links.SceneName)
             && !IsBundled(links.SceneName))
-            places.LoadScene(links.SceneName, links.LoadDeepLinkedScene, HideLoadingScreen);
+        {
+            places.LoadScene(links.SceneName, links.LoadDeepLinkedScene, () =>
+            {
+                links.ForgetLink();
+                HideLoadingScreen();
+            });
+        }
         else links.LoadDeepLinkedScene();
     }
 }

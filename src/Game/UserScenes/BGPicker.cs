@@ -260,9 +260,11 @@ public sealed class BGPicker : Component, IDialog, IWallsAndFloor
     private IEnumerator<Wait> AddPhoto(PhotoTaker taker, BGSpriteMasker masker, WallOrFloor section, DIYSerializer serializer)
     {
         var request = new PhotoRequest(masker) { Title = section.Data.sectionName };
+        var hasPreview = HasEditedBG;
         Dismiss();
         yield return taker.Take(request);
         Show();
+        HasEditedBG = hasPreview;
         if (request.Photo is not { } photo) yield break;
         var name = diyDefaultNames!.GetDefaultNameFor(serializer.imageType, photos.Names);
         enterNamePanel?.Show(entered => name = entered, AllButtons.Select(static button => button.skin.Name), name);

@@ -80,6 +80,18 @@ public sealed class OwnPlaceTests : IDisposable
         Assert.Equal("update", UploadedObjectLibrary.GetState("diy_Castle", isScene: true));
     }
 
+    [Fact]
+    public void A_wall_selected_before_a_cancelled_photo_can_be_undone_and_counts_as_a_change()
+    {
+        DIYSceneCoordinator.SetCurrentDIYSceneName("Castle", isDiyHouse: false);
+        UploadedObjectLibrary.AddToLibrary("diy_Castle", "42", null, isScene: true);
+        room.Play("""
+            tap Paint, wait 0.5, tap Pages/Dots, tap Photograph, wait 0.8, key Escape, wait 0.8
+            expect visible Undo, tap Panel/Close, wait 0.3
+            """);
+        Assert.Equal("update", UploadedObjectLibrary.GetState("diy_Castle", isScene: true));
+    }
+
     /// <summary>Without a floor, the wall reaches down to the ground, and characters stand where they stood before.</summary>
     [Fact]
     public void A_scene_without_a_floor_has_a_higher_wall_until_the_floor_is_painted()

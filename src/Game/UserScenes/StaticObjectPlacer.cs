@@ -6,6 +6,7 @@ using Engine.Interface;
 using Engine.Objects;
 using Game.App;
 using Game.App.Cameras;
+using Game.App.Navigation;
 using Game.App.Screens;
 using Game.App.Touch;
 using Game.Behaviours.Furniture;
@@ -68,6 +69,7 @@ public sealed class StaticObjectPlacer : Component, IDialog
         DIYObject.OnDiyObjectDisabledEvent += Unregister;
         DIYObject.OnDiyObjectDestroyedEvent += Forget;
         GameLogic.onLoadedEvent += OnSceneLoaded;
+        SceneLoadDelegate.OnSceneLoadEvent += AlternatePlaceAndEnd; // the picture for the album is taken without the glow
     }
 
     protected override void OnDestroyed()
@@ -76,6 +78,7 @@ public sealed class StaticObjectPlacer : Component, IDialog
         DIYObject.OnDiyObjectDisabledEvent -= Unregister;
         DIYObject.OnDiyObjectDestroyedEvent -= Forget;
         GameLogic.onLoadedEvent -= OnSceneLoaded;
+        SceneLoadDelegate.OnSceneLoadEvent -= AlternatePlaceAndEnd;
     }
 
     /// <summary>Selects a piece to be placed.</summary>
@@ -95,6 +98,7 @@ public sealed class StaticObjectPlacer : Component, IDialog
         duplicateButton.Object.Active = showDuplicateButton;
         deleteButton.Object.Active = showDeleteButton;
         resetButton?.Object.Active = showResetButton;
+        if (!hasChanges) DIYSceneCoordinator.MarkAsChanged(); // the player may leave without pressing the place button
         hasChanges = true;
     }
 

@@ -92,6 +92,18 @@ public sealed class OwnPlaceTests : IDisposable
         Assert.Equal("update", UploadedObjectLibrary.GetState("diy_Castle", isScene: true));
     }
 
+    /// <summary>The player may leave without pressing the place button, and the process may be killed.</summary>
+    [Fact]
+    public void Furniture_counts_as_a_change_while_it_is_being_placed()
+    {
+        DIYSceneCoordinator.SetCurrentDIYSceneName("Castle", isDiyHouse: false);
+        UploadedObjectLibrary.AddToLibrary("diy_Castle", "42", null, isScene: true);
+        room.Play("tap Arrange, wait 0.2, tap SideTable, wait 0.3, drag at 0 -2 to 2 -2.2");
+        Assert.Equal("update", UploadedObjectLibrary.GetState("diy_Castle", isScene: true));
+        room.Play("tap Interface/Home");
+        Assert.Null(Scenes.Named("PlacingGlow")); // it would be in the picture for the album
+    }
+
     /// <summary>Without a floor, the wall reaches down to the ground, and characters stand where they stood before.</summary>
     [Fact]
     public void A_scene_without_a_floor_has_a_higher_wall_until_the_floor_is_painted()

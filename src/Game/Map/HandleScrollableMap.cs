@@ -92,6 +92,9 @@ public sealed class HandleScrollableMap : Component
     [Operation]
     public void GoDown() => GoToNeighbour(currentScrollMapAnchor.down);
 
+    /// <summary>Whether the page of a place is open, and no screen lies over the map.</summary>
+    public bool IsShowing(Component place) => !IsCovered && place.FindAbove<ScrollMapAnchor>() == currentScrollMapAnchor;
+
     /// <summary>Opens the page that was open last.</summary>
     public void GoToLastAnchor()
     {

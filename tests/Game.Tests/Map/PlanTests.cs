@@ -1,3 +1,4 @@
+using Engine.Interface;
 using Engine.Objects;
 using Engine.Platform;
 using Engine.Storage;
@@ -50,6 +51,18 @@ public sealed class PlanTests : IDisposable
         Assert.Equal(isAtOnce, Scenes.Named("Plan")!.Child("Sheet")!.Active);
         game.Play("wait 1.5, expect visible Plan/Sheet, key Escape, wait 1, expect Camera at 17.8 0, expect gone Plan/Sheet");
         Assert.Empty(game.Problems);
+    }
+
+    [Theory]
+    [InlineData("tap ToGrandma", "ToScenes")]
+    [InlineData("tap ToGrandma", "ToRight")]
+    [InlineData("tap ToRight, wait 0.5, tap Grandma", "ToScenes")]
+    public void The_plan_stays_closed_if_the_player_goes_elsewhere_on_the_way_to_grandma(string way, string button)
+    {
+        game.Play($"scene Main, wait 1, {way}");
+        Scenes.Named(button)!.Get<Button>()!.Click();
+        game.Run(2);
+        Assert.False(Scenes.Named("Plan")!.Child("Sheet")!.Active);
     }
 
     /// <summary>After a link into the garden, the map opens at the garden's door, where the way to grandma can't be seen.</summary>

@@ -23,6 +23,9 @@ public sealed class GrandmaHouseInteractionManager : Component
     private float startSize;
     private bool isAtHouse;
 
+    /// <summary>Whether the player has opened another page of the map, or a screen that lies over the map.</summary>
+    private bool IsHidden => mapButtonController?.Get<HandleScrollableMap>() is { } map && !map.IsShowing(this);
+
     [Operation]
     public void OnGrandmaHouseButtonPressed()
     {
@@ -72,9 +75,10 @@ public sealed class GrandmaHouseInteractionManager : Component
             cameraMotion.LerpTo(Object.Position, zoomData.CameraTimeToMoveForBlueprint);
             cameraMotion.ZoomAbsolute(zoomData.CameraSizeOnZoomForBlueprint, zoomData.CameraTimeToZoomForBlueprint);
             yield return Wait.Seconds(zoomData.BlueprintFadeInDelay);
-            overlay.Show();
         }
         finally { InputHandler.CameraMotions.Remove(this); }
+        if (IsHidden) ResetZoom();
+        else overlay.Show();
     }
 
     private IEnumerator<Wait> MoveBack()
@@ -94,7 +98,7 @@ public sealed class GrandmaHouseInteractionManager : Component
         }
     }
 
-    /// <summary>Presses the house, unless the player has opened another screen meanwhile.</summary>
+    /// <summary>Presses the house, unless the player has opened another screen or page meanwhile.</summary>
     private IEnumerator<Wait> PressAfterDelay()
     {
         InputHandler.CameraMotions.Add(this);
@@ -105,6 +109,6 @@ public sealed class GrandmaHouseInteractionManager : Component
             InputHandler.CameraMotions.Remove(this);
             mapButtonController?.ToggleMapButtons(true);
         }
-        if (!Foreground.IsTaken) PressGrandmaHouseButton();
+        if (!Foreground.IsTaken && !IsHidden) PressGrandmaHouseButton();
     }
 }

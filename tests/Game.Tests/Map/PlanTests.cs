@@ -74,6 +74,16 @@ public sealed class PlanTests : IDisposable
         Assert.Empty(game.Problems);
     }
 
+    [Fact]
+    public void The_fox_explains_the_way_to_grandma_only_while_no_menu_covers_it()
+    {
+        game.Play("scene Serialized_Shop, wait 0.5, tap Interface/Home");
+        game.RunUntil(static () => Scenes.Active.Name == "Main" && Scenes.Named("ToFestivals") is not null);
+        Scenes.Named("ToFestivals")!.Get<Button>()!.Click(); // before the first places are unlocked
+        game.Play("wait 5, expect gone Fox, key Escape, expect visible Fox, tap ToFestivals, wait 0.5, expect gone Fox");
+        Assert.Empty(game.Problems);
+    }
+
     /// <summary>The name of the room that is marked as the current one.</summary>
     private static string? CurrentRoom =>
         Scenes.All<Game.Map.House.GrandmaHouseBlueprintButton>().Find(static room => room.Object.Child("Here") is { IsActive: true })?.Name;

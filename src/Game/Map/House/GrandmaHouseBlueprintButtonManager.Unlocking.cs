@@ -95,6 +95,8 @@ public sealed partial class GrandmaHouseBlueprintButtonManager
             InputHandler.CameraMotions.Remove(this);
             SetMapEnabled(true);
         }
+        // The player may have opened the album or another page meanwhile.
+        if (Scenes.First<HandleScrollableMap>() is { } map) yield return Wait.Until(() => mapButtonAnimatorList.Exists(map.IsShowing));
         mapScenesUnlockedMessage.Alive()?.TriggerTutorial();
     }
 

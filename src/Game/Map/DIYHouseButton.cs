@@ -121,6 +121,8 @@ public sealed class DIYHouseButton : MapButton
         button?.Interactable = false;
         try { yield return Wait.Seconds(tutorialDelay); }
         finally { button.Alive()?.Interactable = true; }
+        // The player may have opened the album or another page meanwhile.
+        if (FindAbove<HandleScrollableMap>() is { } map) yield return Wait.Until(() => map.IsShowing(this));
         wasVisitSuggested = !TutorialSerializer.HasFinishedTutorial(TutorialManager.Tutorials.DiyHouseMap);
         tutorial.Alive()?.TriggerTutorial();
     }

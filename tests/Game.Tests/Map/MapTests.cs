@@ -151,6 +151,10 @@ public sealed class MapTests : IDisposable
     }
 
     [Fact]
+    public void The_snail_invites_the_player_into_a_new_house_only_while_the_house_is_visible() =>
+        town.Play("scene Main, tap ToRight, wait 0.3, tap Plot, tap ToRight, wait 3, expect gone Snail, tap ToLeft, expect visible Snail");
+
+    [Fact]
     public void Opening_the_first_map_makes_the_game_ready_to_add_places()
     {
         town.Play("scene Main_Lite");

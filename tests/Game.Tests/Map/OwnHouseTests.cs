@@ -3,6 +3,7 @@ using Engine.Content;
 using Engine.Interface;
 using Engine.Objects;
 using Engine.Platform;
+using Engine.Storage;
 using Game.App.Navigation;
 using Game.App.Storing;
 using Game.Guided.Talking;
@@ -86,6 +87,19 @@ public sealed class OwnHouseTests : IDisposable
             wait 3, scene Main, tap ToRight, tap ToRight, tap ToRight, tap ToRight, wait 0.5, tap Moon, wait 0.5
             tap Offer/Sheet/Panel/Yes, expect scene Serialized_Theme_Moon, tap Home, expect scene Main, wait 2, expect visible ToLeft
             """);
+    }
+
+    [Theory]
+    [InlineData("Main", "wait 0")]
+    [InlineData("Serialized_Theme_Garden", "expect scene Serialized_Theme_Garden, wait 0.5, tap Interface/Home")]
+    public void The_map_opens_without_the_gallery_after_a_link_out_of_a_shared_house(string place, string wayToMap)
+    {
+        using var game = Start(link: null);
+        game.Play("expect scene Main_Lite, wait 1");
+        Settings.SetFlag(OnlineGalleryConstants.CAME_FROM_ONLINE_GALLERY, true); // the gallery does this when it opens a house
+        game.Play($"scene {Scene}, wait 1");
+        ProcessDeepLinkManager.Instance!.FollowDuringPlay($"brisklet://vessasworld?{place}/");
+        game.Play($"{wayToMap}, expect scene Main, wait 1, expect gone Scenes/Album");
     }
 
     /// <summary>This must also hold if the game starts in the house, when no menu has read the catalogue yet.</summary>

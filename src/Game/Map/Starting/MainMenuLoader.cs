@@ -77,6 +77,9 @@ public sealed class MainMenuLoader : Component
     private void FollowLink()
     {
         RemoteScenesInitializer.OnLoadedEvent -= FollowLink;
+        // Otherwise the map would open the gallery after a link out of a shared house.
+        PreviousSceneContext.ClearGalleryFlag();
+        PreviousSceneContext.SetCurrentType(PreviousSceneType.PreviousSceneTypes.Map);
         var hasFailed = RemoteScenesInitializer.state == RemoteScenesInitializer.State.Error;
         if (hasFailed) Log.Info("Hide Loading Screen 1");
         if (hasFailed || ProcessDeepLinkManager.Instance is not { } links) HideLoadingScreen();

@@ -224,7 +224,6 @@ public partial class DIYTutorial : StepByStepTutorial
         LeaveCamera();
         littleReferenceHandler.Show(false);
         spot.Show(false);
-        ObjectPickerTutorialContextSetter.Instance?.Reset();
         base.CleanUp();
     }
 

@@ -143,6 +143,7 @@ public partial class StepByStepTutorial : Component, ITutorialFlow
             nestedTutorial.Alive()?.Cancel();
             Listen(false);
             AwaitPress(null);
+            ObjectPickerTutorialContextSetter.Instance?.Reset(); // even if the player leaves, since the catalogue is kept
             if (!Object.IsDestroyed) CleanUp();
             position = -1;
         }

@@ -84,7 +84,6 @@ public sealed partial class TutorialIntroduction : StepByStepTutorial
     protected override void CleanUp()
     {
         DisableHighlight();
-        ObjectPickerTutorialContextSetter.Instance?.Reset();
         canvasToDisable.Show(true);
         wallpaperButton.Show(true);
         hasTakenBuntingAlone = false;

@@ -272,6 +272,17 @@ public sealed class PlaceTutorialTests
         Assert.Empty(game.Problems);
     }
 
+    [Fact]
+    public void The_catalogue_offers_everything_again_after_the_player_has_left_during_a_tutorial()
+    {
+        using var game = StartGame();
+        game.Play($"""
+            scene {Party}, wait 0.5, tap Wish, wait 0.5, tap Things, wait 0.8, tap Stickers, wait 0.5, tap CellBunting, wait 0.8
+            tap Guides/Next, wait 0.5, tap Home, expect scene Main, scene {Picnic}, wait 0.5, tap Things, wait 0.8, tap Chairs, wait 0.5
+            expect visible CellRockingChair
+            """);
+    }
+
     /// <summary>Otherwise the hint would cover the other screen.</summary>
     [Theory]
     [InlineData(

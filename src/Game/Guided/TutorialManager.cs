@@ -155,10 +155,12 @@ public sealed class TutorialManager : Component
     public void TriggerTutorial(string name) => Trigger(name, isReady: null);
 
     /// <summary>
-    /// Starts a tutorial like <see cref="TriggerTutorial"/>, but waits until no banner for a new collection item is visible.
+    /// Starts a tutorial like <see cref="TriggerTutorial"/>, but waits until no banner for a new collection item is visible,
+    /// and until the player has closed all other screens.
     /// </summary>
     [Operation]
-    public void TriggerAfterBanner(string name) => Trigger(name, static () => CollectionItemNameDisplay.lastEnqueuedNameDisplay is null);
+    public void TriggerAfterBanner(string name) =>
+        Trigger(name, static () => CollectionItemNameDisplay.lastEnqueuedNameDisplay is null && !Foreground.IsTaken);
 
     /// <summary>Marks a tutorial as completed, gives the player its reward, and unblocks the world.</summary>
     public void TutorialEnded(Tutorials tutorial, CustomEventType customEventType)

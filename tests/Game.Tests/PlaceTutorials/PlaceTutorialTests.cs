@@ -418,6 +418,18 @@ public sealed class PlaceTutorialTests
         Assert.Empty(game.Problems);
     }
 
+    [Fact]
+    public void The_guide_explains_the_stars_only_after_the_player_has_closed_the_book()
+    {
+        using var game = StartGame();
+        game.Play($"scene {Picnic}, wait 0.5");
+        Scenes.First<TutorialManager>()!.TutorialEnded(Tutorials.Racket, CustomEventType.None);
+        game.Play("wait 0.5, tap Book, wait 4");
+        Assert.False(IsTalking);
+        game.Play("key Escape, wait 0.5");
+        Assert.True(IsTalking);
+    }
+
     /// <summary>In the first place after a start, the book that knows all stars is still being loaded.</summary>
     [Theory]
     [InlineData("wait 0.5")]

@@ -116,6 +116,7 @@ public partial class StepByStepTutorial : Component, ITutorialFlow
     private IEnumerator<Wait> RunSteps()
     {
         var isFinished = false;
+        lastItem = null;
         plan = [.. Plan()];
         Listen(true);
         ClearScreen();
@@ -175,9 +176,10 @@ public partial class StepByStepTutorial : Component, ITutorialFlow
             tutorialUIManager.HideTutorial();
             tutorialManager?.PauseTutorial();
         }
-        // If the item disappears before it is on its spot, the player has to make another one.
-        while (!isStepCompleted && (step.spot is null || LastItem is not null))
+        // If the item disappears before it is on its spot, the player has to make another one, or to call the guest again.
+        while (!isStepCompleted && (step.spot is null || LastItem is { Active: true }))
         {
+            if (step.until == Until.Spawned && LastItem is { Active: true }) CompleteStep(); // the guest was called again
             var highlighted = step.spot is null ? FindNextTarget(step) : GetPlacementTarget(LastItem!, step.spot);
             spotlight.PointAt(highlighted, hasDarkPanels: !step.AllowsFreePlay);
             if (spotlight.Target?.FindAbove<Button>() == tappedButton) PressTappedButton();

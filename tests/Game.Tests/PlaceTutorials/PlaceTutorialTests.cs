@@ -15,6 +15,7 @@ using Game.Guided.Talking;
 using Game.Kitchen.Collections;
 using Game.PlaceTutorials;
 using Game.PlaceTutorials.Snapping;
+using Game.Places;
 using Game.Tests.Behaviours;
 using Game.Tests.Diy;
 using Game.UserScenes;
@@ -281,6 +282,27 @@ public sealed class PlaceTutorialTests
             tap Guides/Next, wait 0.5, tap Home, expect scene Main, scene {Picnic}, wait 0.5, tap Things, wait 0.8, tap Chairs, wait 0.5
             expect visible CellRockingChair
             """);
+    }
+
+    [Fact]
+    public void A_guest_sent_home_during_the_tutorial_can_be_called_again_or_replaced()
+    {
+        using var game = StartGame();
+        PhotoStudio.Show("Camera", "teddy.png");
+        FinishTutorials([.. PicnicTutorials[..^1], Tutorials.Stars]);
+        game.Play($"scene {Picnic}, wait 0.5, tap FifthWish, wait 0.5");
+        while (TutorialSnapPoint.SnapPoints.Count == 0) DoNextStep(game);
+        var guest = Scenes.First<Spotlight>()!.Target!;
+        SendHomeOrCall();
+        Assert.Equal("Create", Scenes.First<Spotlight>()!.Target?.Name);
+        SendHomeOrCall();
+        Assert.Same(guest, Scenes.First<Spotlight>()!.Target);
+
+        void SendHomeOrCall()
+        {
+            Scenes.First<CharacterSpawner>()!.ShowOrHideCharacter(guest.Name, dragOnSpawning: false, shouldPlaySpawnAnimation: false);
+            game.Run(1.5);
+        }
     }
 
     /// <summary>Otherwise the hint would cover the other screen.</summary>

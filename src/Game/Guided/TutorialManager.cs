@@ -1,4 +1,5 @@
 using Analytics;
+using Engine.Drawing;
 using Engine.Objects;
 using Game.App.Cameras;
 using Game.App.Screens;
@@ -241,6 +242,7 @@ public sealed class TutorialManager : Component
         }
         runningTutorial = handler;
         Lock();
+        Camera.Main?.Get<CameraZoom>()?.ResetZoom(); // in the closer view, items on the ground may be out of sight
         if (name is nameof(Tutorials.Apple) or nameof(Tutorials.Ball) or nameof(Tutorials.Sun) or nameof(Tutorials.Outline))
             Foreground.Clear();
         TutorialHandler.OnTutorialEndedEvent -= TutorialEnded;

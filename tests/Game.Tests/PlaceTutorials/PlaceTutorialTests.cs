@@ -327,6 +327,16 @@ public sealed class PlaceTutorialTests
     }
 
     [Fact]
+    public void The_spot_for_a_new_toy_is_visible_even_if_the_player_has_zoomed_in_before()
+    {
+        using var game = StartGame();
+        PhotoStudio.Show("Camera", "teddy.png");
+        game.Play($"scene {Picnic}, wait 0.5, tap Interface/Zoom, wait 1, tap Interface/Wish, wait 0.5");
+        while (TutorialSnapPoint.SnapPoints.Count == 0) DoNextStep(game);
+        game.Play("expect visible ToySpot");
+    }
+
+    [Fact]
     public void The_spot_for_a_new_toy_is_hidden_while_the_catalogue_is_open()
     {
         using var game = StartGame();

@@ -1,6 +1,7 @@
 using Engine.Content;
 using Engine.Drawing;
 using Engine.Objects;
+using Engine.Physics;
 using Engine.Platform;
 using Engine.Storage;
 using Game.App.Touch;
@@ -122,6 +123,15 @@ public sealed class RewardTests : IDisposable
         Assert.False(IsShown);
         game.Play("tap RecipeView/Close, wait 0.2");
         Assert.True(IsShown);
+    }
+
+    [Fact]
+    public void A_present_lands_in_sight_even_if_the_player_has_zoomed_in_before()
+    {
+        game.Play("scene Serialized_DIY_Picnic_Scene, wait 0.5, tap Interface/Zoom, wait 1");
+        CompletePage("Nuts", "Acorn");
+        game.Play("wait 4, tap Yes, wait 2");
+        Assert.True(Camera.Main!.View.Contains(FindGiven().Single().Get<Collider>()!.Bounds.Center));
     }
 
     [Fact]
@@ -275,7 +285,9 @@ public sealed class RewardTests : IDisposable
     private static void CompletePage(string page, string name) =>
         Assert.True(CollectionsListOverlay.Unlock(new CollectionItemData("", name, page, 1), null, isQuiet: false));
 
-    /// <summary>Counts the presents for full pages that are in the room.</summary>
-    private static int CountGiven() =>
-        Scenes.All<Base>().Count(static item => item.GetName() is "Trophy" or "Medal" or "Unicorn" or "Robot");
+    private static int CountGiven() => FindGiven().Count;
+
+    /// <summary>Returns the presents for full pages that are in the room.</summary>
+    private static List<Base> FindGiven() =>
+        Scenes.All<Base>().FindAll(static item => item.GetName() is "Trophy" or "Medal" or "Unicorn" or "Robot");
 }

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Engine.Drawing;
 using Engine.Objects;
+using Game.App.Cameras;
 using Game.App.Screens;
 using Game.Characters;
 using Game.Kitchen.Collections;
@@ -126,6 +127,7 @@ public sealed class CollectionRewardPopup : Component, IDialog
     {
         Foreground.Clear();
         waitingPopup = null;
+        Camera.Main?.Get<CameraZoom>()?.ResetZoom(); // outdoors, the reward would fall out of the closer view
         Foreground.Take(this);
         overlay.Show();
     }

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine.Objects;
+using Game.App.Touch;
 using Game.PlaceTutorials.Quests;
 using Game.PlaceTutorials.Snapping;
 using Game.Tests.Behaviours;
@@ -31,6 +32,19 @@ public sealed class QuestTests : IDisposable
         room.Tap(new Vector2(-4, 0));
         Assert.Equal((1, 1, 1), CountInstructions(quest));
         Assert.Empty(room.Problems);
+    }
+
+    [Fact]
+    public void An_object_still_reacts_to_taps_after_its_task_was_completed()
+    {
+        var taps = 0;
+        room.Put("Strolls", 0, 0).Child("First")!.Get<Tappable>()!.OnTapEvent += () => taps++;
+        for (var i = 0; i < 2; i++)
+        {
+            room.Tap(new Vector2(-4, 0));
+            room.Run(1);
+        }
+        Assert.Equal(2, taps);
     }
 
     /// <summary>Children touch what they like, long before a quest asks for it.</summary>

@@ -59,7 +59,7 @@ public sealed class TapQuestTask : QuestTask, ITouchTarget
     {
         if (!CanComplete) return;
         Listen(false);
-        SetColliderEnabled(false);
+        if (tappable is null) SetColliderEnabled(false); // otherwise the object still has its own reaction to taps
         Complete(Object);
     }
 

@@ -42,6 +42,9 @@ public sealed partial class Draggable : Component, IDraggable
 
     public delegate void OnDraggedEndEventHandler(ref bool shouldFall);
 
+    /// <summary>Raised when any item is taken from its place, also when a character is called away.</summary>
+    public static event Action<Draggable>? OnAnyPickedUpEvent;
+
     /// <summary>Raised when any held item starts to move with the finger.</summary>
     public static event Action<Draggable>? OnAnyDraggedStartEvent;
 
@@ -169,6 +172,7 @@ public sealed partial class Draggable : Component, IDraggable
         RemoveFromContainer();
         SetOwnSurfacesEnabled(false);
         OnPickedUpEvent.Raise();
+        OnAnyPickedUpEvent.Raise(this);
         LookForHoverPoint();
     }
 

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine.Drawing;
 using Engine.Objects;
 using Engine.Physics;
 using Game.Behaviours.Furniture;
@@ -183,6 +184,36 @@ public sealed class PeopleTests : IDisposable
         var cup = room.Put("Cup", 6, -3);
         room.Drag(cup, vessa.Object.FindBelow<HoldPoint>()!.Object.Position.Flat());
         Assert.False(cup.IsBelow(vessa.Object));
+    }
+
+    [Fact]
+    public void Whatever_leaves_moving_shelves_is_drawn_outside_their_window()
+    {
+        var lift = room.Put("ShelfLift", 4, -4);
+        var baby = Put("Baby", -2).Object;
+        PutOnMovingShelf(baby);
+        for (var call = 0; call < 2; call++) // sends the character away, and back into the room
+        {
+            Scenes.First<CharacterSpawner>()!.ShowOrHideCharacter("Baby", dragOnSpawning: false, shouldPlaySpawnAnimation: false);
+            room.Run(2);
+        }
+        var duck = room.Put("Duck", -5, -4);
+        PutOnMovingShelf(duck);
+        HeldItems.DropAll(lift);
+        lift.Active = false;
+        Assert.All(
+            baby.AllBelow<Sprite>().Concat(duck.AllBelow<Sprite>()), static sprite => Assert.Equal(MaskInteraction.None, sprite.Masks));
+
+        void PutOnMovingShelf(SceneObject item)
+        {
+            var visibleShelves = lift.AllBelow<MovableShelf>().FindAll(static shelf => !shelf.IsClosed);
+            var lowest = visibleShelves.MinBy(static shelf => shelf.Object.Position.Y)!;
+            room.Drag(item, lowest.Get<Surface>()!.Collider.Center + new Vector2(0, 0.2f));
+            room.Run(1.5);
+            lift.Get<MovableShelves>()!.MoveUp();
+            room.Run(1.5);
+            Assert.True(item.IsBelow(lift));
+        }
     }
 
     [Fact]

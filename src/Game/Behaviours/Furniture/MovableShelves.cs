@@ -28,12 +28,19 @@ public sealed class MovableShelves : Component, IContentChecked
     protected override void OnStarted()
     {
         shelves = Object.AllBelow<MovableShelf>();
-        Draggable.OnAnyDraggedStartEvent += Unclip;
+        Draggable.OnAnyPickedUpEvent += Unclip;
         // While a place is being restored, hidden shelves have to stay usable, so that their items can land on them.
         if (!World.IsBeingBuilt) Initialize();
     }
 
-    protected override void OnDestroyed() => Draggable.OnAnyDraggedStartEvent -= Unclip;
+    /// <summary>Shows the items that fell out when the player deleted the shelves.</summary>
+    protected override void OnDisabled()
+    {
+        foreach (var item in draggablesInShelf.ToArray())
+            if (!item.IsDestroyed && !item.Object.IsBelow(Object)) Unclip(item);
+    }
+
+    protected override void OnDestroyed() => Draggable.OnAnyPickedUpEvent -= Unclip;
 
     /// <summary>Hides everything outside the window and makes it unusable.</summary>
     public void Initialize()

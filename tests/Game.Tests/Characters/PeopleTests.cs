@@ -2,6 +2,7 @@ using System.Numerics;
 using Engine.Drawing;
 using Engine.Objects;
 using Engine.Physics;
+using Game.App.Touch;
 using Game.Behaviours.Furniture;
 using Game.Characters;
 using Game.Characters.Meeting;
@@ -214,6 +215,21 @@ public sealed class PeopleTests : IDisposable
             room.Run(1.5);
             Assert.True(item.IsBelow(lift));
         }
+    }
+
+    [Fact]
+    public void A_lamp_turned_off_on_moving_shelves_shines_outside_their_window_later()
+    {
+        var lift = room.Put("ShelfLift", 4, -4);
+        var lamp = room.Put("NightLamp", -2, -4);
+        room.Drag(lamp, lift.FindBelow<MovableShelf>()!.Get<Surface>()!.Collider.Center + new Vector2(0, 0.2f));
+        room.Run(1.5);
+        lift.Get<MovableShelves>()!.MoveDown();
+        room.Run(1.5);
+        lamp.Get<Tappable>()!.Tap();
+        room.Drag(lamp, new Vector2(-2, -3));
+        lamp.Get<Tappable>()!.Tap();
+        Assert.All(lamp.AllBelow<Sprite>(), static sprite => Assert.Equal(MaskInteraction.None, sprite.Masks));
     }
 
     [Fact]

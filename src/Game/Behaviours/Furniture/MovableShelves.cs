@@ -116,6 +116,6 @@ public sealed class MovableShelves : Component, IContentChecked
 
     private static void SetMasks(Draggable draggable, MaskInteraction masks)
     {
-        foreach (var sprite in draggable.Object.AllBelow<Sprite>()) sprite.Masks = masks;
+        foreach (var sprite in draggable.Object.AllBelow<Sprite>(inactiveToo: true)) sprite.Masks = masks;
     }
 }

@@ -404,6 +404,18 @@ public sealed class PeopleTests : IDisposable
     }
 
     [Fact]
+    public void The_carpet_takes_a_character_along_that_stood_too_far_outside_the_first_time()
+    {
+        var carpet = room.Put("Carpet", 2, -4);
+        var ro = Put("Ro", 4);
+        carpet.Get<MoveOverlappingCharacters>()!.MoveToTransform();
+        room.Drag(ro.Object, new Vector2(2, -3.5f));
+        room.Run(1);
+        carpet.Get<MoveOverlappingCharacters>()!.MoveToTransform();
+        Assert.Equal(-4, MathF.Round(ro.Object.Position.X));
+    }
+
+    [Fact]
     public void The_carpet_leaves_items_in_a_basket_that_stays_behind()
     {
         var carpet = room.Put("Carpet", 2, -4);

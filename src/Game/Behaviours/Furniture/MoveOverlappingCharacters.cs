@@ -27,11 +27,14 @@ public sealed class MoveOverlappingCharacters : Component
     {
         boxCollider = Get<Box>();
         panComponent ??= Camera.Main?.Get<Pan>();
+        Draggable.OnAnyDraggedEndEvent += AddDropped;
     }
+
+    protected override void OnDestroyed() => Draggable.OnAnyDraggedEndEvent -= AddDropped;
 
     protected override void OnContactEnter(Collider other)
     {
-        if (other.Get<Draggable>() is not null) overlappingColliders.Add(other);
+        if (other.Get<Draggable>() is not null && !overlappingColliders.Contains(other)) overlappingColliders.Add(other);
     }
 
     protected override void OnContactExit(Collider other) => overlappingColliders.Remove(other);
@@ -72,6 +75,12 @@ public sealed class MoveOverlappingCharacters : Component
         if (targetBounds.Alive() is { } bounds) panComponent.Alive()?.UpdateBounds(bounds);
         if (targetTrigger.Length > 0) targetAnimator.Alive()?.SetTrigger(targetTrigger);
         targetTappable.Alive()?.Tap();
+    }
+
+    /// <summary>Adds what the player has put down in the zone. Each move empties the list, also of those who weren't moved.</summary>
+    private void AddDropped(Draggable item)
+    {
+        if (item.Get<Collider>() is { } collider && boxCollider?.Bounds.Overlaps(collider.Bounds) == true) OnContactEnter(collider);
     }
 
     private void MovePassengers(SceneObject target)

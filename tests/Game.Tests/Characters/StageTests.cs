@@ -58,6 +58,17 @@ public sealed class StageTests : IDisposable
         Assert.True(far.Get<Mic>()!.IsAvailable);
     }
 
+    [Fact]
+    public void A_microphone_that_was_moved_away_from_its_singer_can_be_used_by_others()
+    {
+        var stand = Put("Stand", 0);
+        room.Drag(Put("Ann", -5), new Vector2(-0.5f, -3));
+        room.Run(2);
+        Assert.False(stand.Get<Mic>()!.IsAvailable);
+        stand.Position += new Vector3(4, 0, 0);
+        Assert.True(stand.Get<Mic>()!.IsAvailable);
+    }
+
     [Theory]
     [InlineData("Dad")]
     [InlineData("Vessa")]

@@ -24,9 +24,10 @@ public sealed class Mic : Component
     public static event Action<Mic>? OnEnabledEvent;
     public static event Action<Mic>? OnDisabledEvent;
 
-    /// <summary>Whether a character can step up to the microphone: no other is using it, and none is carrying it.</summary>
+    /// <summary>Whether a character can step up to the microphone: no other is standing at it, and none is carrying it.</summary>
     public bool IsAvailable =>
-        charPosition is not null && currentCharacter.Alive() is not { Object.Active: true } && FindAbove<Character>() is null;
+        charPosition is not null && FindAbove<Character>() is null
+            && !(currentCharacter.Alive() is { Object.Active: true } singer && IsAtSingerPosition(singer));
 
     protected override void OnCreated()
     {

@@ -14,6 +14,7 @@ using Game.App.Services;
 using Game.App.Storing;
 using Game.App.Touch;
 using Game.Behaviours.Furniture;
+using Game.Behaviours.Supplies;
 using Game.Characters;
 using Game.GalleryClient;
 using Game.Guided;
@@ -187,6 +188,8 @@ public sealed partial class GameLogic : Component
         yield return Wait.Frame;
         yield return Wait.Seconds(SettlingTime);
         gameFabricator.RestoreDrawingOrder();
+        // Has to come before the doors are closed, which hides items.
+        foreach (var generator in Scenes.All<Generator>()) generator.Replenish();
         InitializeDoors();
         OnLoaded();
         yield return Wait.Frame; // lets the loading screen find out which pictures it has to wait for

@@ -4,6 +4,7 @@ using Engine.Objects;
 using Engine.Physics;
 using Game.App.Touch;
 using Game.Behaviours.Furniture;
+using Game.Behaviours.Supplies;
 using Game.Characters;
 using Game.Characters.Meeting;
 using Game.Kitchen.Recipes;
@@ -230,6 +231,18 @@ public sealed class PeopleTests : IDisposable
         room.Drag(lamp, new Vector2(-2, -3));
         lamp.Get<Tappable>()!.Tap();
         Assert.All(lamp.AllBelow<Sprite>(), static sprite => Assert.Equal(MaskInteraction.None, sprite.Masks));
+    }
+
+    [Fact]
+    public void A_crate_replaces_the_apples_that_characters_took_to_other_places()
+    {
+        var crate = room.Put("AppleCrate", 4, -3).Get<Generator>()!;
+        for (var apple = 0; apple < crate.MaxObjsGenerated; apple++) crate.Generate();
+        room.Run(1.5);
+        Scenes.Named("Apple")!.Get<Snappable>()!.SetSnapPoint(Put("Vessa", -4).Object.FindBelow<HoldPoint>(), false);
+        Scenes.First<CharacterSpawner>()!.ShowOrHideCharacter("Vessa", dragOnSpawning: false, shouldPlaySpawnAnimation: false);
+        room.Restart();
+        Assert.Equal(1u, Scenes.Named("AppleCrate")!.Get<Generator>()!.SerializeData().numLeft);
     }
 
     [Fact]

@@ -102,6 +102,17 @@ public class Generator : Component, IContentChecked, ITouchTarget, ICovered
         if (generatedObjNames.Contains(trashedObjName)) numLeftToGenerate = Math.Min(maxObjsGenerated, numLeftToGenerate + 1);
     }
 
+    /// <summary>
+    /// Makes one item available for each that has left the place, for example in a bag.
+    /// Otherwise, the generator would stay empty permanently. Called when the place has been restored.
+    /// </summary>
+    public void Replenish()
+    {
+        if (!GivesCopies) return;
+        var itemsHere = (uint)Scenes.All<Generated>().Count(item => generatedObjNames.Contains(item.Get<Base>()?.GetName() ?? ""));
+        numLeftToGenerate = Math.Max(numLeftToGenerate, maxObjsGenerated - Math.Min(itemsHere, maxObjsGenerated));
+    }
+
     void ICovered.OnCoversChanged() => Enabled = !Covers.IsCovered(Object.Parent);
 
     public GeneratorData SerializeData() => new() { numLeft = numLeftToGenerate };

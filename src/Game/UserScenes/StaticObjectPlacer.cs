@@ -48,6 +48,9 @@ public sealed class StaticObjectPlacer : Component, IDialog
     [Setup] private ICatalogueOpener? objectPicker;
 
     private readonly SceneArrangement arrangement = new();
+    // Turned off while the panel is open. Some may be parts of toys whose furniture has been deleted since then.
+    private readonly HashSet<Tappable> disabledTappables = [];
+    private readonly HashSet<Generator> disabledGenerators = [];
     private StickerOrder stickers = null!;
     private Trellum.UI.Overlay panel = null!;
     private bool hasChanges;
@@ -325,17 +328,22 @@ public sealed class StaticObjectPlacer : Component, IDialog
     private void SetInteractionsEnabled(bool on)
     {
         foreach (var sceneObject in objectsToDisable) sceneObject.Active = on;
-        foreach (var tappable in AllOnPieces<Tappable>().Concat(tappablesToDisable))
+        disabledTappables.UnionWith(AllOnPieces<Tappable>().Concat(tappablesToDisable));
+        disabledGenerators.UnionWith(AllOnPieces<Generator>());
+        foreach (var tappable in disabledTappables)
         {
             if (tappable.IsDestroyed) continue;
             if (on) tappable.Enable();
             else tappable.Disable();
         }
-        foreach (var generator in AllOnPieces<Generator>())
+        foreach (var generator in disabledGenerators)
         {
             if (on) generator.Enable();
             else generator.Disable();
         }
+        if (!on) return;
+        disabledTappables.Clear();
+        disabledGenerators.Clear();
     }
 
     private IEnumerable<T> AllOnPieces<T>() where T : class =>

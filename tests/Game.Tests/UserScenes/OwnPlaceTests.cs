@@ -2,6 +2,7 @@ using System.Numerics;
 using Engine.Drawing;
 using Engine.Objects;
 using Engine.Storage;
+using Game.App.Touch;
 using Game.GalleryClient;
 using Game.Picker;
 using Game.Tests.Behaviours;
@@ -309,6 +310,18 @@ public sealed class OwnPlaceTests : IDisposable
         Scenes.First<StaticObjectPlacer>()!.ShowIntermediateSceneFor(Scenes.Named("Teddy")!, isNew: false);
         room.Play("wait 0.3, tap Placing/Panel/Delete, wait 0.3, tap Placing/Panel/Place, wait 0.3");
         Assert.Empty(bed.CurrentSnappables);
+    }
+
+    [Fact]
+    public void A_toy_reacts_to_taps_after_the_bed_that_it_lay_in_was_deleted()
+    {
+        var taps = 0;
+        room.Put("Teddy", -3, -4).Get<Tappable>()!.OnTapEvent += () => taps++;
+        room.Play("""
+            drag Teddy to BunkBed/LowerPillow, wait 1.5, tap Arrange, wait 0.2, tap BunkBed, wait 0.3
+            tap Placing/Panel/Delete, wait 0.3, tap Placing/Panel/Place, wait 1, tap Teddy
+            """);
+        Assert.Equal(1, taps);
     }
 
     [Fact]

@@ -267,6 +267,7 @@ public sealed partial class Draggable : Component, IDraggable
         WasDroppedByPlayer = false;
         ResetTrigger(State.Dropped);
         Enter(State.Falling);
+        _base.SetSortingLayer(DefaultSortingLayer); // a tent or bed may have drawn it further back
         BeginToFall();
     }
 

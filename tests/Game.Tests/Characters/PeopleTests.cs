@@ -189,6 +189,21 @@ public sealed class PeopleTests : IDisposable
     }
 
     [Fact]
+    public void A_teddy_that_makes_room_for_a_sleeper_is_drawn_in_front_of_the_tent()
+    {
+        var tent = room.Put("Tent", 3, -4);
+        tent.Get<Door>()!.Open();
+        var teddy = room.Put("Teddy", -2, -4);
+        foreach (var sleeper in (SceneObject[])[teddy, Put("Vessa", -4).Object])
+        {
+            room.Drag(sleeper, tent.FindBelow<SnapPoint>()!.Object.Position.Flat());
+            room.Run(1.5);
+        }
+        Assert.Null(teddy.Parent);
+        Assert.All(teddy.AllBelow<Sprite>(), static sprite => Assert.Equal(World.ForegroundSortingLayer, sprite.Layer));
+    }
+
+    [Fact]
     public void Whatever_leaves_moving_shelves_is_drawn_outside_their_window()
     {
         var lift = room.Put("ShelfLift", 4, -4);

@@ -46,6 +46,18 @@ public sealed class AutomaticBehaviourTests : IDisposable
     }
 
     [Fact]
+    public void Enlarged_shelves_move_by_one_shelf()
+    {
+        var lift = room.Put("Lift", 0, -2);
+        lift.LocalScale *= 1.5f;
+        var shelves = lift.AllBelow<MovableShelf>();
+        var start = GetHeights(shelves);
+        lift.Get<MovableShelves>()!.MoveUp();
+        room.Run(2);
+        Assert.Equal(start, GetHeights(shelves));
+    }
+
+    [Fact]
     public void An_item_landing_on_a_shelf_that_starts_to_move_does_not_hang_in_the_air()
     {
         var lift = room.Put("Lift", 0, -2).Get<MovableShelves>()!;

@@ -69,7 +69,7 @@ public sealed class MovableShelves : Component, IContentChecked
     {
         if (moveRoutine is { IsDone: false }) return;
         var position = shelfArea.Position;
-        moveRoutine = StartRoutine(MoveTo(new Vector2(position.X, position.Y + distance)));
+        moveRoutine = StartRoutine(MoveTo(new Vector2(position.X, position.Y + distance * Object.Scale.Y)));
     }
 
     private IEnumerator<Wait> MoveTo(Vector2 target)

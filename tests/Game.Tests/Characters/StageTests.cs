@@ -70,12 +70,14 @@ public sealed class StageTests : IDisposable
     }
 
     [Theory]
-    [InlineData("Dad")]
-    [InlineData("Vessa")]
-    [InlineData("Baby")]
-    public void The_microphone_stand_adjusts_to_the_height_of_the_singers_mouth(string name)
+    [InlineData("Dad", 1)]
+    [InlineData("Vessa", 1)]
+    [InlineData("Vessa", 1.4f)]
+    [InlineData("Baby", 1)]
+    public void The_microphone_stand_adjusts_to_the_height_of_the_singers_mouth(string name, float scale)
     {
         var stand = Put("MicStand", 0);
+        stand.LocalScale *= scale;
         var singer = Put(name, -5);
         room.Drag(singer, new Vector2(0, -2.9f));
         room.Run(1.5);

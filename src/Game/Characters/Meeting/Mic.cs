@@ -65,7 +65,7 @@ public sealed class Mic : Component
     private void StartMovingHead(SceneObject? standingPoint, float mouthHeight)
     {
         if (standingPoint is null || head is null || rod is null) return;
-        var height = standingPoint.Position.Y + mouthHeight - head.Parent!.Position.Y;
+        var height = (standingPoint.Position.Y + mouthHeight - head.Parent!.Position.Y) / head.Parent.Scale.Y;
         StartRoutine(MoveHead(head, rod, MathF.Max(height, lowestHead - rodLength * (1 - MinRodShare))));
     }
 

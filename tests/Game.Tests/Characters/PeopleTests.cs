@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine.Audio;
 using Engine.Drawing;
 using Engine.Objects;
 using Engine.Physics;
@@ -246,6 +247,16 @@ public sealed class PeopleTests : IDisposable
         room.Drag(lamp, new Vector2(-2, -3));
         lamp.Get<Tappable>()!.Tap();
         Assert.All(lamp.AllBelow<Sprite>(), static sprite => Assert.Equal(MaskInteraction.None, sprite.Masks));
+    }
+
+    [Fact]
+    public void A_radio_continues_to_play_when_it_is_carried()
+    {
+        var radio = room.Put("Radio", 0, -4);
+        radio.Get<Tappable>()!.Tap();
+        room.Drag(radio, new Vector2(-4, -4));
+        room.Run(1);
+        Assert.Contains(Scenes.All<SoundSource>(), static source => source is { IsPlaying: true, Sound.Name: "reaction-radio-loop" });
     }
 
     [Fact]

@@ -2,10 +2,13 @@ using System.Numerics;
 using Engine;
 using Engine.Animation;
 using Engine.Objects;
+using Game.App;
 
 namespace Game.WorldModel;
 
-/// <summary>An item that can be thrown away, unless it is held, lies in a container or fell without being dropped by the player.</summary>
+/// <summary>
+/// An item that can be thrown away, unless it is held, holds a character, lies in a container or fell without being dropped by the player.
+/// </summary>
 public sealed class Destroyable : Component
 {
     public static readonly string OnDestroyedTrigger = "OnDestroyedSelf";
@@ -44,7 +47,7 @@ public sealed class Destroyable : Component
     /// <summary>Destroys the item. Returns false if that isn't allowed at the moment.</summary>
     public bool DestroyDestroyable()
     {
-        if (!CanBeDestroyed || IsCarried) return false;
+        if (!CanBeDestroyed || IsCarried || Object.FindBelow<ICharacter>(inactiveToo: true) is not null) return false;
         CanBeDestroyed = false;
         if (animator is null) Log.Error($"{Name}: no Animator found");
         animator?.SetTrigger(OnDestroyedTrigger);

@@ -250,6 +250,24 @@ public sealed class PeopleTests : IDisposable
     }
 
     [Fact]
+    public void A_bag_is_thrown_away_only_after_the_baby_was_taken_out()
+    {
+        var bin = room.Put("Bin", 4, -3);
+        bin.LocalScale *= 1.6f; // wide enough for a bag
+        var bag = room.Put("ShoppingBag", -2, -4);
+        var baby = Put("Baby", 0.5f).Object;
+        room.Drag(baby, bag.FindBelow<Surface>()!.Collider.Center + new Vector2(0, 0.6f));
+        room.Run(1.5);
+        Assert.True(baby.IsBelow(bag));
+        room.Drag(bag, bin.Get<Box>()!.Center + new Vector2(0, 0.5f));
+        room.Run(2);
+        Assert.False(bag.IsDestroyed);
+        room.Drag(baby, new Vector2(-4, -4));
+        room.Run(1);
+        Assert.Equal((true, false), (bag.IsDestroyed, baby.IsDestroyed));
+    }
+
+    [Fact]
     public void A_radio_continues_to_play_when_it_is_carried()
     {
         var radio = room.Put("Radio", 0, -4);

@@ -4,7 +4,7 @@ using Engine.Physics;
 
 namespace Game.WorldModel;
 
-/// <summary>A surface of water. Items that land here are surrounded by ripples until they are picked up.</summary>
+/// <summary>A surface of water. Items that land here are surrounded by ripples until they leave it.</summary>
 public sealed class Water : Surface
 {
     private const float RippleOffset = 0.1f;
@@ -29,10 +29,14 @@ public sealed class Water : Surface
         ripples.LocalScale = new Vector3(scale, scale, 1);
         ripples.SetParent(item.Object); // keeps this size, even if the item is scaled
         item.OnPickedUpEvent += RemoveRipples;
+        item.OnFallStartEvent += RemoveRipplesFromFalling;
+
+        void RemoveRipplesFromFalling(Vector3 destination) => RemoveRipples(); // the player may have deleted the bath
 
         void RemoveRipples()
         {
             item.OnPickedUpEvent -= RemoveRipples;
+            item.OnFallStartEvent -= RemoveRipplesFromFalling;
             ripples.Alive()?.Destroy();
         }
     }

@@ -14,7 +14,7 @@ public sealed class WaterTests : IDisposable
     [Fact]
     public void An_item_has_ripples_only_while_in_the_water()
     {
-        room.Put("Pond", 0, 0);
+        var pond = room.Put("Pond", 0, 0);
         var duck = room.Put("Cup", 5, -3);
         for (var bath = 0; bath < 2; bath++)
         {
@@ -25,6 +25,12 @@ public sealed class WaterTests : IDisposable
             room.Run(1.5);
             Assert.DoesNotContain(duck.Children, static child => child.Name == "Ripple");
         }
+        room.Drag(duck, new Vector2(0, 2));
+        room.Run(1.5);
+        HeldItems.DropAll(pond); // as when the player deletes the pond
+        pond.Active = false;
+        room.Run(1.5);
+        Assert.DoesNotContain(duck.Children, static child => child.Name == "Ripple");
     }
 
     [Fact]

@@ -290,6 +290,32 @@ public sealed class PeopleTests : IDisposable
     }
 
     [Fact]
+    public void A_character_saved_while_falling_in_front_of_a_closed_theatre_is_not_drawn_behind_it()
+    {
+        room.Put("PuppetTheatre", 0, -3);
+        room.Drag(Put("Baby", -4).Object, new Vector2(0, -1));
+        room.Restart();
+        room.Run(1);
+        var baby = Scenes.Named("Baby")!;
+        Assert.True(baby.Position.Y < -3);
+        Assert.Equal(World.ForegroundSortingLayer, baby.Get<SortingGroup>()!.Layer);
+    }
+
+    [Fact]
+    public void A_toy_that_falls_into_a_theatre_while_the_curtain_closes_is_drawn_behind_the_curtain()
+    {
+        var theatre = room.Put("PuppetTheatre", 0, -3);
+        theatre.Get<Cupboard>()!.Open();
+        var teddy = room.Put("Teddy", -4, -4);
+        room.Drag(teddy, theatre.FindBelow<Surface>()!.Collider.Center + new Vector2(0, 1));
+        room.Run(0.1);
+        theatre.Get<Cupboard>()!.Close();
+        room.Run(1.5);
+        Assert.True(teddy.IsBelow(theatre));
+        Assert.All(teddy.AllBelow<Sprite>(), static sprite => Assert.Equal(World.StaticBGSortingLayer, sprite.Layer));
+    }
+
+    [Fact]
     public void A_character_lifted_out_of_bed_is_centred_on_the_finger()
     {
         var vessa = Put("Vessa", 0);

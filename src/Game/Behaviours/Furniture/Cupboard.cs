@@ -57,11 +57,14 @@ public sealed class Cupboard : Component, ICover
     /// </summary>
     private IEnumerator<Wait> PutBehindDoors(Draggable item)
     {
-        while (item is { IsDestroyed: false, IsFalling: true }) yield return Wait.Step;
+        while (!item.IsDestroyed && !IsAtRest(item)) yield return Wait.Step;
         if (cupboardState == State.Close && allObjectsWithinBounds.Contains(item)
             && item is { IsDestroyed: false, CanBeDragged: false } && !IsInFront(item))
             item.SetSortingLayerAndOrder(BACKGROUND_LAYER, 0);
     }
+
+    /// <summary>Whether an item has landed. Until then, it may still fall past the cupboard, also if it was saved in the air.</summary>
+    private static bool IsAtRest(Draggable item) => !World.IsBeingBuilt && !item.IsFalling;
 
     /// <summary>Whether something stands on the floor in front of the cupboard. Characters there are tall enough to touch it.</summary>
     private bool IsInFront(Draggable item) =>
@@ -72,7 +75,11 @@ public sealed class Cupboard : Component, ICover
     {
         cupboardState = state;
         foreach (var draggable in allObjectsWithinBounds)
-            if (draggable.Alive() is { } item && !IsInFront(item)) item.SetSortingLayerAndOrder(layer, 0);
+        {
+            if (draggable.Alive() is not { } item) continue;
+            if (!IsAtRest(item)) StartRoutine(PutBehindDoors(item));
+            else if (!IsInFront(item)) item.SetSortingLayerAndOrder(layer, 0);
+        }
         Covers.Update(Object, except: Object);
         if (oldDoor is null || newDoor is null) return;
         oldDoor.Get<EnableDisable>()?.Disable();

@@ -52,6 +52,9 @@ public partial class Character : Component, ICharacter
     /// <summary>Height at which the character stands, or will stand after its fall.</summary>
     public float TargetYCoordinate => draggable is { IsFalling: true } ? targetYCoordinate : Base.GetBottomEdgeCoordinate;
 
+    /// <summary>The character that holds the bag in which this one sits, null if there is none.</summary>
+    public Character? Carrier => Object.Parent?.FindAbove<Character>();
+
     private Base Base => _base ??= this.GetRequired<Base>();
 
     private bool CanPlaySecondaryAnimation => !shouldNotPlaySecondaryAnimation && holdables.Count == 0;

@@ -104,7 +104,7 @@ public sealed partial class ObjectPicker
     /// <summary>Called when a character was removed from another place and can be spawned here.</summary>
     public void OnCharacterRemovedElsewhere(string character)
     {
-        OnCharacterDisabled(character);
+        characterRow.ShowWhetherSpawned(); // characters in its bags can be spawned, too
         (characterRow.Find(character) as CharacterSpawnerButton)?.PlayReturnAnimation();
     }
 

@@ -44,8 +44,8 @@ public sealed class CharacterSpawner : Component
     [Setup] public GameConfig? gameConfig { get; private set; }
 
     /// <summary>
-    /// The scene in which each character is, by character name. An empty scene name means that it was called away from its place.
-    /// A character in a bag keeps its last scene while the one who holds the bag is in none.
+    /// The scene in which each character is, by character name. For a character in a bag, the name of the one that holds the bag instead.
+    /// Empty if the character was called away from its place. A character that was sent home has no entry.
     /// </summary>
     public static Dictionary<string, string> SpawnedCharactersMap { get; private set; } = [];
 
@@ -89,12 +89,13 @@ public sealed class CharacterSpawner : Component
     /// <param name="dragOnSpawning">Whether the character appears under the finger instead of falling into the middle of the view.</param>
     public void ShowOrHideCharacter(string characterId, bool dragOnSpawning, bool shouldPlaySpawnAnimation)
     {
-        if (spawningInProgressCharacters.Contains(characterId) || RemoveFromOtherPlace(characterId)) return;
+        if (IsBeingSpawned(characterId) || RemoveFromOtherPlace(characterId)) return;
         if (GetSpawnedActiveCharacter(characterId) is { } spawnedCharacter)
         {
             RemoveFromPlace(spawnedCharacter);
             return;
         }
+        if (!PlaceName.Current.IsOwn) SpawnedCharactersMap[characterId] = PlaceName.Current.Scene;
         if (inGameCharacterMap.GetValueOrDefault(characterId).Alive() is { } hiddenCharacter)
         {
             if (hiddenCharacter.Object.Parent is not null) TakeOut(hiddenCharacter);
@@ -153,8 +154,13 @@ public sealed class CharacterSpawner : Component
         draggable.Fall();
     }
 
-    /// <summary>Whether the character has been called, but doesn't hold all of its items yet.</summary>
-    public bool IsBeingSpawned(Character character) => spawningInProgressCharacters.Contains(character.GetName());
+    /// <summary>Whether the character, or one that carries it, has been called, but doesn't hold all of its items yet.</summary>
+    public bool IsBeingSpawned(string characterId) => FollowLocations(characterId).Any(spawningInProgressCharacters.Contains);
+
+    /// <summary>Whether the character is in another place and has to leave that first. False in places made by the player.</summary>
+    public static bool IsInOtherPlace(string characterId) =>
+        !PlaceName.Current.IsOwn
+            && new PlaceName(FollowLocations(characterId).Last()) is { IsSaved: true } place && place != PlaceName.Current;
 
     /// <summary>Whether the character is in this place, even if a closed door hides it.</summary>
     public bool HasSpawnedCharacter(string characterId) => GetSpawnedActiveCharacter(characterId) is not null;
@@ -236,13 +242,26 @@ public sealed class CharacterSpawner : Component
 
     private void AddTemplate(Character template) => characterIdToPrefabMap[template.GetName()] = template;
 
+    /// <summary>
+    /// Returns the names of a character, of the one that carries it, and so on, and finally of the scene in which they are, if any.
+    /// </summary>
+    private static IEnumerable<string> FollowLocations(string characterId)
+    {
+        yield return characterId;
+        // Counts the steps, since two characters may carry each other according to a damaged save file.
+        for (var left = SpawnedCharactersMap.Count; left > 0; left--)
+        {
+            if (SpawnedCharactersMap.GetValueOrDefault(characterId) is not { Length: > 0 } location) yield break;
+            yield return characterId = location;
+        }
+    }
+
     /// <summary>Removes a character from another place. Returns false if it isn't in one.</summary>
     private bool RemoveFromOtherPlace(string characterId)
     {
-        if (PlaceName.Current.IsOwn || gameConfig is not { RequiresDespawn: true }) return false;
-        if (SpawnedCharactersMap.GetValueOrDefault(characterId) is not { Length: > 0 } sceneName
-            || sceneName == PlaceName.Current.Scene)
-            return false;
+        if (gameConfig is not { RequiresDespawn: true } || !IsInOtherPlace(characterId)) return false;
+        // The character may also sit in the bag of one that is hidden in this place.
+        if (inGameCharacterMap.GetValueOrDefault(characterId).Alive() is { } hiddenCharacter) RemoveFromPlace(hiddenCharacter);
         SpawnedCharactersMap[characterId] = "";
         objectPicker.Alive()?.OnCharacterRemovedElsewhere(characterId);
         return true;
@@ -279,24 +298,9 @@ public sealed class CharacterSpawner : Component
         if (shouldPlaySpawnAnimation) character.PlaySpawnAnimation();
         OnCharacterSpawned(character, isHeld);
         if (!isHeld) character.Get<Draggable>()?.Fall();
-        if (!PlaceName.Current.IsOwn) BringCarriedCharacters(character);
         if (character.Get<Base>() is not { } characterBase) return;
         characterBase.TurnOnZIndexAutoSort();
         characterBase.UpdateZIndex();
-    }
-
-    /// <summary>Moves a character to this place, together with those that sit in something that it holds.</summary>
-    public void BringCarriedCharacters(Character carrier)
-    {
-        foreach (var character in carrier.Object.AllBelow<Character>(inactiveToo: true))
-        {
-            if (!character.Object.Active && gameFabricator?.HasLeft(character.GetName(), carrier.GetName()) == false)
-            {
-                character.Object.Active = true;
-                character.SettleAfterLoading();
-            }
-            if (character.Object.IsActive) SpawnedCharactersMap[character.GetName()] = PlaceName.Current.Scene;
-        }
     }
 
     private Vector2 GetPositionInView() =>

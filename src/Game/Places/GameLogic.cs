@@ -206,7 +206,7 @@ public sealed partial class GameLogic : Component
         GameData? room = null;
         CharacterData? characters = null;
         gameSerializer.DeserializeCharacterData(data => characters = data);
-        gameSerializer.RemoveUnknownPlaces(characters?.characterToSceneMap ?? []);
+        if (characters is not null) gameSerializer.RemoveUnknownLocations(characters);
         gameSerializer.DeserializeGameData(currentSceneName, data => room = data);
         if (room is null)
         {

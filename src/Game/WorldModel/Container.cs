@@ -234,7 +234,7 @@ public class Container : Component, IContentChecked
         var items = objects.Select(static itemBase => itemBase.Alive()?.Get<Draggable>()).OfType<Draggable>()
             // Characters are still inactive and left out.
             .Where(static item => item.Object.IsActive && item.Get<Container>() is null).ToList();
-        foreach (var item in items) item.Spawned();
+        foreach (var item in items) item.Spawned(forceSetSpawned: true); // a character may have been elsewhere in the place before
         // The place opens only after this, so an item that never lands must not block it.
         var deadline = Time.Now + LOADING_TIMEOUT;
         yield return Wait.Until(() => Time.Now >= deadline || items.TrueForAll(HasSettled));

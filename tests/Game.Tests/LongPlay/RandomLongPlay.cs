@@ -253,7 +253,7 @@ internal sealed class RandomLongPlay(int seed) : IDisposable
         var spawner = Scenes.First<CharacterSpawner>()!;
         var people = spawner.CharacterIdToPrefabMap.Keys.Concat(photographed).ToArray();
         var person = people[random.Next(people.Length)];
-        if (!place!.IsOwn && CharacterSpawner.SpawnedCharactersMap.GetValueOrDefault(person) != place.Scene) known.RecordSentHome(person);
+        if (!place!.IsOwn && !spawner.HasSpawnedCharacter(person)) known.RecordSentHome(person);
         spawner.ShowOrHideCharacter(person, dragOnSpawning: false, shouldPlaySpawnAnimation: true);
         game!.Run(1);
         return $"call {person}";

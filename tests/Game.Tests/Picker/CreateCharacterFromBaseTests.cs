@@ -122,6 +122,36 @@ public sealed class CreateCharacterFromBaseTests : IDisposable
         Assert.Empty(room.Problems);
     }
 
+    /// <summary>The bag moves while its contents are restored, so nothing in it may fall.</summary>
+    [Fact]
+    public void A_baby_stays_in_a_bag_whose_carrier_is_dragged_into_a_place_where_the_baby_was_before()
+    {
+        CreateFriend();
+        GoTo("Serialized_Cafe");
+        ShowOrHide("Baby");
+        GoTo("Serialized_Theme_Garden");
+        BringHere("Friend1");
+        BringHere("Baby");
+        PutIntoBagOf("Friend1", "Baby");
+        DragFriendTo("Serialized_Cafe"); // still has the record of where the baby stood
+        DragFriendTo("Serialized_Theme_Garden"); // still has the friend's record
+        Assert.Empty(room.Problems);
+
+        void DragFriendTo(string place)
+        {
+            GoTo(place);
+            ShowOrHide("Friend1");
+            room.Press(new Vector2(300, 500));
+            room.Run(0.1);
+            Spawner.ShowOrHideCharacter("Friend1", dragOnSpawning: true, shouldPlaySpawnAnimation: true);
+            room.Run(1);
+            room.Release();
+            room.Run(1);
+            room.Play("expect Baby on Friend1/ShoppingBag");
+            Assert.True(Scenes.Named("Baby")!.Get<Draggable>()!.CanBePickedUp);
+        }
+    }
+
     [Fact]
     public void A_baby_stays_in_a_bag_while_the_player_visits_a_place_where_the_baby_was_before()
     {
@@ -163,6 +193,32 @@ public sealed class CreateCharacterFromBaseTests : IDisposable
         Assert.Empty(room.Problems);
     }
 
+    /// <summary>A called character and those in its bags get their items only after a few frames.</summary>
+    [Fact]
+    public void A_baby_in_a_bag_keeps_its_item_if_the_place_is_saved_while_the_carrier_is_being_called()
+    {
+        GiveBabyToFriend();
+        GoTo("Serialized_Cafe");
+        ShowOrHide("Friend1");
+        Spawner.ShowOrHideCharacter("Friend1", dragOnSpawning: false, shouldPlaySpawnAnimation: false);
+        room.Run(1 / 60f);
+        Scenes.First<GameLogic>()!.SaveDuringPlay();
+        room.Play("scene Serialized_Shop, scene Serialized_Cafe, expect visible Baby, expect Trophy on Baby");
+        Assert.Empty(room.Problems);
+    }
+
+    [Fact]
+    public void A_baby_in_a_bag_keeps_its_item_if_a_place_made_by_the_player_is_saved_while_the_carrier_is_being_called()
+    {
+        GiveBabyToFriend();
+        room.Play("tap Home, expect scene Main, wait 0.5, scene Serialized_DIY_Picnic_Scene, wait 1");
+        Spawner.ShowOrHideCharacter("Friend1", dragOnSpawning: false, shouldPlaySpawnAnimation: false);
+        room.Run(1 / 60f);
+        Scenes.First<GameLogic>()!.SaveDuringPlay();
+        room.Play("scene Serialized_Shop, expect visible Baby, expect Trophy on Baby");
+        Assert.Empty(room.Problems);
+    }
+
     [Fact]
     public void A_baby_in_a_bag_is_sent_home_with_the_character_holding_the_bag()
     {
@@ -191,20 +247,32 @@ public sealed class CreateCharacterFromBaseTests : IDisposable
         Assert.Empty(room.Problems);
     }
 
-    [Fact]
-    public void A_baby_in_the_bag_of_a_character_that_was_sent_home_appears_at_the_first_call()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_baby_in_the_bag_of_a_character_that_was_sent_home_appears_at_the_first_call(bool isFromOtherPlace)
     {
         GiveBabyToFriend();
+        if (isFromOtherPlace) GoTo("Serialized_Cafe");
         ShowOrHide("Friend1");
+        Assert.False(ObjectPicker.CharacterInstance!.GetSilhouette("Baby")!.selected);
         ShowOrHide("Baby");
         room.Play("expect visible Baby, expect Trophy on Baby");
         Assert.Empty(room.Problems);
     }
 
-    [Fact]
-    public void A_baby_stays_in_its_bag_when_the_carrier_of_its_former_bag_is_called_first()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_baby_stays_in_its_bag_when_the_carrier_of_its_former_bag_is_called_first(bool isCarrierInOwnPlace)
     {
         GiveBabyToFriend();
+        if (isCarrierInOwnPlace)
+        {
+            room.Play("tap Home, expect scene Main, wait 0.5, scene Serialized_DIY_Picnic_Scene, wait 1");
+            ShowOrHide("Friend1");
+            room.Play("key Escape, key Escape, expect scene Main, wait 0.5, scene Serialized_Shop, wait 1");
+        }
         GoTo("Serialized_Theme_Garden");
         BringHere("Baby");
         ShowOrHide("Mom");

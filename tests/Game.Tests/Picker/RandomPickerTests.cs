@@ -84,10 +84,11 @@ public sealed class RandomPickerTests
             var name = cell.objectName;
             var isHere = here.Contains(cell.objectName);
             var home = CharacterSpawner.SpawnedCharactersMap.GetValueOrDefault(name);
-            if (!PlaceName.Current.IsOwn && isHere != (home == Scenes.Active.Name))
+            var isElsewhere = CharacterSpawner.IsInOtherPlace(name);
+            if (!PlaceName.Current.IsOwn && (isHere ? isElsewhere : home == Scenes.Active.Name))
                 return $"{name} is {(isHere ? "" : "not ")}here, and should be in \"{home}\"";
             if (cell.DisplayArea.LocalScale.X > 1.1f) return $"{name} still stands forward to be dressed";
-            if (cell.selected != (PlaceName.Current.IsOwn ? isHere : !string.IsNullOrEmpty(home)))
+            if (cell.selected != (isHere || isElsewhere))
                 return $"the cell of {name} is {(cell.selected ? "dark" : "light")}, and the character is in \"{home}\"";
         }
         return null;

@@ -119,10 +119,12 @@ public sealed class SavedRoomTests : IDisposable
         using var house = new Playroom("Serialized_Home", Playroom.GameContent);
         house.WaitForRoom();
         var name = Scenes.First<Character>()!.GetName();
-        new FileStorage().GetPrimaryDataFile("Market").Write([0xC0]);
-        CharacterSpawner.SpawnedCharactersMap[name] = place;
+        var files = new FileStorage();
+        files.GetPrimaryDataFile("Market").Write([0xC0]);
+        files.GetCharacterDataFile().Write(
+            GameSerializer.CharacterDataToBytes(new CharacterData { characterToSceneMap = new() { [name] = place } }));
 
-        house.Restart();
+        house.Play("scene Serialized_Home");
         Assert.Equal(isPresent, Scenes.All<Character>().Exists(character => character.GetName() == name));
     }
 

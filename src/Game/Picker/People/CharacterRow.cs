@@ -1,7 +1,6 @@
 using System.Numerics;
 using Engine.Drawing;
 using Engine.Interface;
-using Game.App.Navigation;
 using Game.Places;
 using Trellum.UI;
 
@@ -122,5 +121,5 @@ internal sealed class CharacterRow(ObjectPicker catalogue, CharacterPickerButton
     /// <summary>Whether a character is in the open place or, if that isn't an own one, anywhere else in the town.</summary>
     private static bool IsSpawned(string name) =>
         ObjectPickerDelegate.GetCharacterSpawner()?.HasSpawnedCharacter(name) == true
-        || (!PlaceName.Current.IsOwn && CharacterSpawner.SpawnedCharactersMap.GetValueOrDefault(name) is { Length: > 0 });
+        || CharacterSpawner.IsInOtherPlace(name);
 }

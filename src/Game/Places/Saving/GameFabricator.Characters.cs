@@ -24,8 +24,6 @@ public sealed partial class GameFabricator
     /// <summary>The character whose items are being restored.</summary>
     private Character? currentCharacter;
 
-    private HashSet<string>? charactersInOwnPlaces; // null until a save needs them
-
     /// <summary>Restores what all characters hold and wear.</summary>
     public IEnumerator<Wait> FabricateCharacters(CharacterData? characterData)
     {
@@ -87,10 +85,6 @@ public sealed partial class GameFabricator
     {
         foreach (var record in CharacterData?.snapPointDataMap?.GetValueOrDefault(characterName)?.Held ?? [])
         {
-            // Characters that sat in a bag of the deleted one move here as well.
-            foreach (var carriedCharacter in BaseData.Flatten([record]).Select(FindCharacterName).OfType<string>())
-                if (!PlaceName.Current.IsOwn && !HasLeft(carriedCharacter, characterName))
-                    CharacterSpawner.SpawnedCharactersMap[carriedCharacter] = PlaceName.Current.Scene;
             record.x = position.X;
             record.y = World.GetBottomBelow(position.Y);
             UnresolvedRecords.Add(record, holder: null);
@@ -100,69 +94,16 @@ public sealed partial class GameFabricator
     }
 
     /// <summary>
-    /// Removes characters that were called out of a bag in another place from that bag's record.
-    /// Otherwise they would return to the bag when its carrier is called. Bags in places made by the player keep them.
+    /// Whether a character is still where it was saved. It may have been built at another position already,
+    /// or have left the bag of the character whose items are being restored.
     /// </summary>
-    public void RemoveFromFormerBags(CharacterData characterData)
+    private bool IsStillThere(string name, Character? existing)
     {
-        if (PlaceName.Current.IsOwn || gameConfig is not { RequiresDespawn: true }) return;
-        var builtCharacters = CharacterList.AllCharacters.Where(static character => !character.IsDestroyed)
-            .Select(static character => character.GetName()).ToHashSet();
-        foreach (var (carrier, held) in characterData.snapPointDataMap ?? [])
-        {
-            // The records of characters that were built here are up to date.
-            if (builtCharacters.Contains(carrier) || !BaseData.Flatten(held.Held).Any(WasCalled)) continue;
-            // In a place made by the player, a character may be in a bag and elsewhere, too, and only this record says so.
-            charactersInOwnPlaces ??= FindCharactersInOwnPlaces(characterData);
-            if (!charactersInOwnPlaces.Contains(carrier)) held.RemoveHeld(WasCalled);
-        }
-
-        bool WasCalled(BaseData record) => FindCharacterName(record) is { } name
-            && (CharacterSpawner.SpawnedCharactersMap.GetValueOrDefault(name) == ""
-                || (builtCharacters.Contains(name) && !IsInOtherPlace(name)));
-    }
-
-    /// <summary>Returns the names of the characters in all places made by the player, including those in other characters' bags.</summary>
-    private HashSet<string> FindCharactersInOwnPlaces(CharacterData characterData)
-    {
-        var names = new HashSet<string>();
-        Add(Get<GameSerializer>()?.ReadOwnPlaces() ?? []);
-        return names;
-
-        void Add(IEnumerable<BaseData> records)
-        {
-            foreach (var record in records)
-            {
-                if (FindCharacterName(record) is { } name && names.Add(name))
-                    Add(BaseData.Flatten(characterData.snapPointDataMap?.GetValueOrDefault(name)?.Held ?? []));
-            }
-        }
-    }
-
-    /// <summary>
-    /// Whether a character is in the bag that is being restored, although this place's save file still contains it at another position.
-    /// </summary>
-    private bool IsInRestoredBag(string characterName) =>
-        currentCharacter is not null && !PlaceName.Current.IsOwn && IsInOtherPlace(characterName)
-            && !HasLeft(characterName, currentCharacter.GetName());
-
-    /// <summary>Whether a character that was saved in the bag of another one has left it since.</summary>
-    /// <param name="carrier">The name of the character that holds the bag.</param>
-    public bool HasLeft(string characterName, string? carrier)
-    {
-        if (PlaceName.Current.IsOwn || gameConfig is not { RequiresDespawn: true }) return false;
-        if (!CharacterSpawner.SpawnedCharactersMap.TryGetValue(characterName, out var sceneName)
-            || sceneName == PlaceName.Current.Scene)
-            return false;
-        if (sceneName == "") return true;
-        // The character may have been put into the bag of another one, which the save file of the place doesn't contain.
-        var heldByOthers = (CharacterData?.snapPointDataMap ?? [])
-            .Where(entry => entry.Key != carrier && CharacterSpawner.SpawnedCharactersMap.GetValueOrDefault(entry.Key) == sceneName)
-            .SelectMany(static entry => entry.Value.Held);
-        var isInOtherPlace = false;
-        Get<GameSerializer>()?.DeserializeGameData(sceneName, room => isInOtherPlace =
-            BaseData.Flatten(heldByOthers.Concat(room?.objects ?? [])).Any(record => FindCharacterName(record) == characterName));
-        return isInOtherPlace;
+        // Places made by the player may contain any character, but only once.
+        if (currentCharacter is null || PlaceName.Current.IsOwn || gameConfig is not { RequiresDespawn: true }) return existing is null;
+        var location = CharacterSpawner.SpawnedCharactersMap.GetValueOrDefault(name);
+        // Older versions saved the scene for characters in bags, too.
+        return location == currentCharacter.GetName() || (existing is null && location == PlaceName.Current.Scene);
     }
 
     private IEnumerator<Wait> RestoreHeldItems(Character character, CharacterData characterData)
@@ -229,14 +170,10 @@ public sealed partial class GameFabricator
         foreach (var character in CharacterList.AllCharacters.ToArray())
         {
             if (character.IsDestroyed) continue;
-            var name = character.GetName();
             Place(character);
-            if (gameConfig is { RequiresDespawn: true } && !PlaceName.Current.IsOwn && IsInOtherPlace(name))
-                characterSpawner?.MarkAsSpawned(name);
+            if (gameConfig is { RequiresDespawn: true } && CharacterSpawner.IsInOtherPlace(character.GetName()))
+                characterSpawner?.MarkAsSpawned(character.GetName());
         }
-        if (!PlaceName.Current.IsOwn)
-            foreach (var character in CharacterList.AllCharacters.ToArray())
-                if (character is { IsDestroyed: false, Object.IsActive: true }) characterSpawner?.BringCarriedCharacters(character);
         foreach (var (item, holder) in replacedItems)
         {
             item.Object.Position = holder.Object.Position;
@@ -261,11 +198,13 @@ public sealed partial class GameFabricator
         character.Get<Base>()?.UpdateZIndex();
     }
 
-    private static bool IsInOtherPlace(string name) =>
-        CharacterSpawner.SpawnedCharactersMap.GetValueOrDefault(name) is { Length: > 0 } sceneName && sceneName != Scenes.Active.Name;
-
-    /// <summary>Registers a character in this place if it was in no place yet. Returns whether it is here now.</summary>
-    private static bool TryRegisterHere(string name) =>
-        CharacterSpawner.SpawnedCharactersMap.TryAdd(name, Scenes.Active.Name)
-            || CharacterSpawner.SpawnedCharactersMap[name] == Scenes.Active.Name;
+    /// <summary>
+    /// Whether a character is here or in the bag of one that was built here. Registers a character that was in no place yet.
+    /// </summary>
+    private bool TryRegisterHere(string name)
+    {
+        var locations = CharacterSpawner.SpawnedCharactersMap;
+        return locations.TryAdd(name, Scenes.Active.Name) || locations[name] == Scenes.Active.Name
+            || characterSpawner?.InGameCharacterMap.ContainsKey(locations[name]) == true;
+    }
 }

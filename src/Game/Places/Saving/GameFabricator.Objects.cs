@@ -28,10 +28,7 @@ public sealed partial class GameFabricator
         if (FindCharacterName(baseData) is { } character)
         {
             var existing = characterSpawner?.InGameCharacterMap.GetValueOrDefault(character).Alive();
-            var isElsewhere = existing is null
-                ? state == State.Done && HasLeft(character, currentCharacter?.GetName())
-                : !IsInRestoredBag(character);
-            if (isElsewhere)
+            if (!IsStillThere(character, existing))
             {
                 // A character that also stands in a place made by the player stays in its bag in the other places.
                 if (PlaceName.Current.IsOwn && currentCharacter is not null) unbuilt.Add(baseData);

@@ -100,28 +100,19 @@ public sealed class GameSerializer : Component
     public void DeserializeCharacterData(Action<CharacterData?>? onDeserialized) =>
         DeserializeFileToCharacterData(fileStorage.GetCharacterDataFile(), onDeserialized);
 
-    /// <summary>Reads the records of all items and characters in the places made by the player.</summary>
-    public IEnumerable<BaseData> ReadOwnPlaces()
-    {
-        foreach (var name in fileStorage.SavedRooms)
-        {
-            // Ignores case, since a place that was opened by its scene's name is saved as "DIY_…".
-            if (!name.StartsWith(OwnScene.SavePrefix, StringComparison.OrdinalIgnoreCase)) continue;
-            GameData? room = null;
-            DeserializeGameData(name, data => room = data);
-            foreach (var record in BaseData.Flatten(room?.objects ?? [])) yield return record;
-        }
-    }
-
     /// <summary>
-    /// Removes entries of a damaged file that put a character in a place that doesn't exist and was never saved.
+    /// Removes entries that put a character in a place that doesn't exist and was never saved, or in a bag in which it isn't any more.
     /// Such a character belongs to the next place in which it appears. Places of missing packs have save files and are kept.
     /// </summary>
-    public void RemoveUnknownPlaces(Dictionary<string, string> characterToSceneMap)
+    public void RemoveUnknownLocations(CharacterData characters)
     {
-        foreach (var (character, sceneName) in characterToSceneMap.ToArray())
-            if (sceneName != "" && !Scenes.Exists(sceneName) && !fileStorage.SavedRooms.Contains(GetFileName(sceneName)))
-                characterToSceneMap.Remove(character);
+        foreach (var (character, location) in characters.characterToSceneMap?.ToArray() ?? [])
+            if (location != "" && !Scenes.Exists(location) && !fileStorage.SavedRooms.Contains(GetFileName(location))
+                && !Carries(location, character))
+                characters.characterToSceneMap!.Remove(character);
+
+        bool Carries(string carrier, string character) =>
+            BaseData.Flatten(characters.snapPointDataMap?.GetValueOrDefault(carrier)?.Held ?? []).Any(record => record.name == character);
     }
 
     /// <summary>Reads the initial state of this place. The callback runs in a later frame.</summary>
@@ -194,12 +185,13 @@ public sealed class GameSerializer : Component
         foreach (var character in CharacterList.AllCharacters)
         {
             // A character that doesn't hold its items yet keeps its stored data.
-            if (character.IsDestroyed || spawner?.IsBeingSpawned(character) == true) continue;
+            if (character.IsDestroyed || spawner?.IsBeingSpawned(character.GetName()) == true) continue;
             var held = character.SerializeData(CompileBaseData);
             UnresolvedRecords.AddTo(held, character);
             data.AddCharacterData(character.GetName(), held);
+            if (!PlaceName.Current.IsOwn && character.Object.Active)
+                CharacterSpawner.SpawnedCharactersMap[character.GetName()] = character.Carrier?.GetName() ?? PlaceName.Current.Scene;
         }
-        Get<GameFabricator>()?.RemoveFromFormerBags(data);
         data.characterToSceneMap = CharacterSpawner.SpawnedCharactersMap;
         return data;
     }

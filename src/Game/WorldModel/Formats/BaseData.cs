@@ -30,18 +30,6 @@ public sealed class BaseData : ISaveRecord<BaseData>
     public static IEnumerable<BaseData> Flatten(IEnumerable<BaseData> records) =>
         records.SelectMany(static record => Flatten(record.Held).Prepend(record));
 
-    /// <summary>Removes the records of everything in and on the object that meet the condition.</summary>
-    public void RemoveHeld(Predicate<BaseData> condition)
-    {
-        foreach (var container in new[]
-            { containerData, randomItemContainerData, doorData?.containerData, doorData?.randomItemContainerData })
-        {
-            container?.objects?.RemoveWhere(condition);
-            foreach (var record in container?.objects ?? []) record.RemoveHeld(condition);
-        }
-        snapPointData?.RemoveHeld(condition);
-    }
-
     static int ISaveRecord<BaseData>.FieldCount => 11;
 
     static void ISaveRecord<BaseData>.Visit(BaseData record, ref SaveFields fields)

@@ -5,7 +5,10 @@ public sealed class CharacterData : ISaveRecord<CharacterData>
 {
     public Dictionary<string, SnapPointData>? snapPointDataMap = [];
 
-    /// <summary>The room of each character: empty if the character was taken out of its room, missing if it was never in one.</summary>
+    /// <summary>
+    /// The scene of each character. For a character in a bag, the name of the one that holds the bag instead.
+    /// Empty if the character was called away from its place, missing if it was sent home or never in a place.
+    /// </summary>
     public Dictionary<string, string>? characterToSceneMap;
 
     /// <summary>The records of everything that any character holds or wears.</summary>

@@ -14,14 +14,6 @@ public sealed class SnapPointData : ISaveRecord<SnapPointData>
     public IEnumerable<BaseData> Held =>
         [.. snappablesData ?? [], .. (snapPointMap?.Values.AsEnumerable() ?? []).SelectMany(static point => point.Held)];
 
-    /// <summary>Removes all records that meet the condition, also those in or on other items.</summary>
-    public void RemoveHeld(Predicate<BaseData> condition)
-    {
-        snappablesData?.RemoveAll(condition);
-        foreach (var record in snappablesData ?? []) record.RemoveHeld(condition);
-        foreach (var point in snapPointMap?.Values.AsEnumerable() ?? []) point.RemoveHeld(condition);
-    }
-
     static int ISaveRecord<SnapPointData>.FieldCount => 3;
 
     static void ISaveRecord<SnapPointData>.Visit(SnapPointData point, ref SaveFields fields)

@@ -89,8 +89,7 @@ public sealed class CreateCharacterFromBaseTests : IDisposable
         room.Play("expect visible Baby");
         GoTo("Serialized_Bathroom");
 
-        Spawner.DeleteCharacter(
-            "Friend1", static () => DIYObjectLibrary.Instance!.GetPresetCharacter("Friend1")!.Get<DIYObject>()!.Delete());
+        DeleteFriend();
         room.Play("scene Main, scene Serialized_Bathroom, expect visible Baby, expect Baby on ShoppingBag, expect Trophy on Baby");
         Assert.Empty(room.Problems);
     }
@@ -106,6 +105,18 @@ public sealed class CreateCharacterFromBaseTests : IDisposable
         room.Play("expect visible Friend1/ShoppingBag");
         GoTo("Serialized_Cafe");
         room.Play("expect visible Baby, expect Trophy on Baby");
+        Assert.Empty(room.Problems);
+    }
+
+    [Fact]
+    public void A_baby_called_out_of_a_bag_stays_where_it_is_when_the_carrier_of_the_bag_is_deleted()
+    {
+        GiveBabyToFriend();
+        GoTo("Serialized_Cafe");
+        BringHere("Baby");
+        DeleteFriend();
+        room.Play("scene Main, scene Serialized_Cafe, expect visible ShoppingBag, expect visible Baby, expect Trophy on Baby");
+        Assert.Null(Scenes.Named("Baby")!.FindAbove<Container>());
         Assert.Empty(room.Problems);
     }
 
@@ -418,6 +429,9 @@ public sealed class CreateCharacterFromBaseTests : IDisposable
         Assert.Equal(bag, character.Parent?.FindAbove<Container>()?.Object);
         Assert.True(bag.Get<Snappable>()!.SetSnapPoint(Scenes.Named(holder)!.FindBelow<HoldPoint>(), reParent: false));
     }
+
+    private static void DeleteFriend() => Spawner.DeleteCharacter(
+        "Friend1", static () => DIYObjectLibrary.Instance!.GetPresetCharacter("Friend1")!.Get<DIYObject>()!.Delete());
 
     private void GoTo(string place) => room.Play($"tap Home, expect scene Main, wait 0.5, scene {place}, wait 1");
 

@@ -152,14 +152,14 @@ public sealed class GameSerializer : Component
     {
         var data = new GameData(Version) { diyBgSaveData = bgPicker?.Serialize() };
         baseMap = [];
-        UnresolvedRecords.AddTo(data);
+        UnresolvedRecords.StartSave();
         foreach (var item in CollectItems())
         {
             if (IsPartOfCharacter(item) || IsSavedByOuterContainer(item)) continue;
             if (item.Get<Serialized>() is null || baseMap.ContainsKey(item.Object.Id)) continue;
             data.Add(CompileBaseData(item));
         }
-        UnresolvedRecords.AddOrphansTo(data);
+        UnresolvedRecords.AddTo(data);
         return data;
     }
 

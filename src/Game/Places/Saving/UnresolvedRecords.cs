@@ -19,13 +19,8 @@ public sealed class UnresolvedRecords
     /// <param name="point">The name of the character's snap point, if the character no longer has it.</param>
     public void Add(BaseData record, Component? holder, string point = "") => entries.Add((record, holder, point));
 
-    /// <summary>Starts a save and adds the records that belonged to the place itself. Has to be called before the other methods.</summary>
-    public void AddTo(GameData room)
-    {
-        written.Clear();
-        foreach (var (record, holder, _) in entries)
-            if (holder is null && written.Add(record)) room.Add(record);
-    }
+    /// <summary>Starts a save. Has to be called before the other methods.</summary>
+    public void StartSave() => written.Clear();
 
     /// <summary>Adds the records that belonged to an item, its door or its snap points.</summary>
     public void AddTo(BaseData data, Base item)
@@ -48,8 +43,11 @@ public sealed class UnresolvedRecords
         }
     }
 
-    /// <summary>Adds the records whose holders no longer exist to the place. Records held by characters are saved with them.</summary>
-    public void AddOrphansTo(GameData room)
+    /// <summary>
+    /// Adds the records that belonged to the place itself, and those whose holders no longer exist. Has to be called last,
+    /// since a character that is in the place is built from the first record that contains it.
+    /// </summary>
+    public void AddTo(GameData room)
     {
         foreach (var (record, holder, _) in entries)
             if (holder.Alive()?.FindAbove<Character>() is null && written.Add(record)) room.Add(record);

@@ -277,16 +277,19 @@ public sealed class PeopleTests : IDisposable
         Assert.Contains(Scenes.All<SoundSource>(), static source => source is { IsPlaying: true, Sound.Name: "reaction-radio-loop" });
     }
 
-    [Fact]
-    public void A_crate_replaces_the_apples_that_characters_took_to_other_places()
+    [Theory]
+    [InlineData("AppleCrate", 1u)]
+    [InlineData("PresentCube", 0u)]
+    public void A_crate_but_no_present_replaces_an_item_that_a_character_took_to_another_place(string template, uint itemsLeft)
     {
-        var crate = room.Put("AppleCrate", 4, -3).Get<Generator>()!;
-        for (var apple = 0; apple < crate.MaxObjsGenerated; apple++) crate.Generate();
+        var generator = room.Put(template, 4, -3).FindBelow<Generator>()!;
+        for (var item = 0; item < generator.MaxObjsGenerated; item++) generator.Generate();
         room.Run(1.5);
-        Scenes.Named("Apple")!.Get<Snappable>()!.SetSnapPoint(Put("Vessa", -4).Object.FindBelow<HoldPoint>(), false);
+        var taken = Scenes.All<Generated>().First(item => item.Name != template);
+        taken.Get<Snappable>()!.SetSnapPoint(Put("Vessa", -4).Object.FindBelow<HoldPoint>(), false);
         Scenes.First<CharacterSpawner>()!.ShowOrHideCharacter("Vessa", dragOnSpawning: false, shouldPlaySpawnAnimation: false);
         room.Restart();
-        Assert.Equal(1u, Scenes.Named("AppleCrate")!.Get<Generator>()!.SerializeData().numLeft);
+        Assert.Equal(itemsLeft, Scenes.Named(template)!.FindBelow<Generator>()!.SerializeData().numLeft);
     }
 
     [Fact]

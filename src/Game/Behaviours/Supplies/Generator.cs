@@ -108,7 +108,8 @@ public class Generator : Component, IContentChecked, ITouchTarget, ICovered
     /// </summary>
     public void Replenish()
     {
-        if (!GivesCopies) return;
+        // A present would be full again in each place to which it is carried.
+        if (!GivesCopies || FindAbove<Draggable>() is not null) return;
         var itemsHere = (uint)Scenes.All<Generated>().Count(item => generatedObjNames.Contains(item.Get<Base>()?.GetName() ?? ""));
         numLeftToGenerate = Math.Max(numLeftToGenerate, maxObjsGenerated - Math.Min(itemsHere, maxObjsGenerated));
     }

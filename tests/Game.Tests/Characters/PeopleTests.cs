@@ -277,6 +277,16 @@ public sealed class PeopleTests : IDisposable
         Assert.Contains(Scenes.All<SoundSource>(), static source => source is { IsPlaying: true, Sound.Name: "reaction-radio-loop" });
     }
 
+    [Fact]
+    public void Running_water_in_the_bath_is_still_heard_after_the_foam_was_tapped()
+    {
+        var bath = room.Put("Bathtub", 0, -4);
+        bath.Child("Taps")!.Get<Tappable>()!.Tap();
+        bath.Get<Tappable>()!.Tap();
+        room.Run(1);
+        Assert.Contains(Scenes.All<SoundSource>(), static source => source is { IsPlaying: true, Sound.Name: "reaction-tap-water-loop" });
+    }
+
     [Theory]
     [InlineData("AppleCrate", 1u)]
     [InlineData("PresentCube", 0u)]

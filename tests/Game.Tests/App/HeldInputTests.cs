@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine.Drawing;
+using Engine.Input;
 using Game.App.Cameras;
 using Game.App.Touch;
 using Game.Tests.Behaviours;
@@ -41,6 +42,16 @@ public sealed class HeldInputTests : IDisposable
         InputHandler.Instance!.EnableInputs = false;
         room.Run(5);
         Assert.False(InputHandler.Instance.EnableInputs);
+    }
+
+    [Fact]
+    public void Vertical_panning_returns_if_the_people_page_is_closed_during_a_camera_flight()
+    {
+        room.Play("tap Everybody, wait 1");
+        Fly();
+        room.Press(Key.Escape);
+        room.Run(5);
+        Assert.True(Camera.Main!.Get<Pan>()!.enableYAxis);
     }
 
     private static void Fly() => Camera.Main!.Get<MoveToPosition>()!.MoveTo(Camera.Main.Object.Position + new Vector3(2, 0, 0));

@@ -80,7 +80,8 @@ public sealed class MoveToPosition : Component
         {
             // Input has to be enabled again even if the motion is cancelled.
             InputHandler.CameraMotions.Remove(this);
-            SetPanAxes(before.X, before.Y);
+            // A panel that had disabled an axis may have been closed during the motion, which enables the axis again.
+            SetPanAxes(before.X || pan is { enableXAxis: true }, before.Y || pan is { enableYAxis: true });
         }
     }
 

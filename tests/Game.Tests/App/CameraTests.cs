@@ -205,6 +205,15 @@ public sealed class CameraTests : IDisposable
     }
 
     [Fact]
+    public void A_reset_also_reverses_a_zoom_that_has_just_begun()
+    {
+        game.Play("tap Closer, wait 0.2");
+        game.Get<CameraZoom>().ResetZoom();
+        game.Run(1);
+        Assert.Equal((5, true), (game.Get<Camera>().Size, game.Get<Button>("Closer").Interactable));
+    }
+
+    [Fact]
     public void The_camera_moves_and_zooms_within_the_given_time()
     {
         var motion = game.Get<CameraMotion>();

@@ -54,6 +54,12 @@ public sealed class CameraZoom : Component
     public void ResetZoom()
     {
         if (zoomedIn) Zoom();
+        else if (zoomRoutine is { IsDone: false })
+        {
+            StopRoutine(zoomRoutine); // the camera is still zooming in
+            ShowPictures(isCloser: false);
+            zoomRoutine = StartRoutine(ZoomTo(originalSize, static () => { }));
+        }
     }
 
     [Operation]

@@ -135,6 +135,18 @@ public sealed class DIYObjectEditorTests : IDisposable
         Assert.Empty(room.Problems);
     }
 
+    [Theory]
+    [InlineData("tap Forget")]
+    [InlineData("tap Rename")]
+    [InlineData("tap Panel/Help")]
+    public void Pinching_resizes_a_toy_only_while_nothing_is_in_front_of_it(string cover)
+    {
+        var size = Toy.LocalScale.X;
+        room.Play($"tap CellCar/Child/Change, wait 1, tap Enough, wait 0.5, {cover}, wait 1, pinch 1.5, wait 0.5");
+        room.Play("key Escape, wait 0.5, pinch 1.2, wait 0.5, tap Done, wait 1");
+        Assert.InRange(Toy.LocalScale.X, size * 1.1f, size * 1.3f);
+    }
+
     /// <summary>If one finger leaves before the other, the gesture ends without a last report.</summary>
     [Theory]
     [InlineData("tap Done", 0.05f, 0.9f)] // never too small to be found again

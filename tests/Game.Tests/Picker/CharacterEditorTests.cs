@@ -256,6 +256,15 @@ public sealed class CharacterEditorTests : IDisposable
     public void The_name_of_a_new_character_can_be_submitted_unchanged() =>
         room.Play($"{CreatePaperDoll}, {TakePhoto}, tap {Buttons}Rename, wait 0.6, tap Submit, wait 0.6, expect gone Submit");
 
+    [Theory]
+    [InlineData("key Escape")] // asks whether to keep the character
+    [InlineData($"tap {Buttons}Rename")]
+    public void Pinching_does_not_resize_a_body_part_behind_a_question(string ask)
+    {
+        room.Play($"{CreatePaperDoll}, {TakePhoto}, tap {Buttons}ArmLeft, wait 0.3, {ask}, wait 0.6, pinch 1.4, wait 0.5");
+        Assert.Null(EditedCharacter.PhotoCharacter.GetPlacement("ArmLeft"));
+    }
+
     [Fact]
     public void The_name_of_a_new_character_is_kept_even_if_the_game_ends_in_the_editor()
     {

@@ -4,6 +4,7 @@ using Engine.Input;
 using Engine.Interface;
 using Engine.Objects;
 using Engine.Physics;
+using Game.App.Screens;
 
 namespace Game.Diy.Editing;
 
@@ -72,6 +73,7 @@ public sealed class TransformationPlugin : Component
         HandleTap();
         if (currentInteractable.Alive() is not { } selected) return;
         var count = InputCount;
+        if (count == 2 && IsCovered(selected)) count = 0;
         if (count == 1 && selected.ShouldTranslate) Drag(selected.Object);
         else if (count == 2 && previousInputCount >= 2 && !IsNewGesture) IdentifyGesture();
         else if (count == 2) BeginPinch(selected.Object);
@@ -160,6 +162,11 @@ public sealed class TransformationPlugin : Component
 
     /// <summary>Whether a new gesture begins. Two fingers may touch the screen in the frame after two others were lifted.</summary>
     private static bool IsNewGesture => Pointer.Touches[0].Phase == TouchPhase.Began;
+
+    /// <summary>Whether the object is hidden, or another dialog is in front of its editor.</summary>
+    private static bool IsCovered(Interactable selected) =>
+        !selected.IsActiveAndEnabled
+            || (selected.FindAbove<Trellum.UI.Overlay>() is { } editor && IDialog.FindTopmost()?.Panel != editor);
 
     private void HandleTap()
     {

@@ -62,7 +62,7 @@ public sealed class RandomInputTests
     /// Whether a guide is talking or a tutorial is running. Both continue after a tap, so the player isn't stuck.
     /// </summary>
     private static bool IsGuideActive =>
-        Scenes.All<Button>().Exists(static button => button is { Name: "Anywhere" or "Enough", IsUsable: true })
+        TouchTargets.FindControls().Exists(static button => button.Name is "Anywhere" or "Enough")
             || Scenes.All<FTUEInstruction>().Exists(static step => step.isInProgress);
 
     /// <summary>

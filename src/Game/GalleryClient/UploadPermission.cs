@@ -24,26 +24,26 @@ public sealed class UploadPermission : Component
     protected override void OnDestroyed() => ageVerifier.OnAgeVerificationSuccessfulEvent -= SaveAgeVerification;
 
     /// <summary>
-    /// Asks what hasn't been answered yet, and waits for the answers.
+    /// Asks both questions unless uploads are allowed, and waits for the answers.
     /// <see cref="IsGranted"/> contains the result, also if a question was closed.
     /// </summary>
     public IEnumerator<Wait> RequestPermission()
     {
-        if (Settings.GetInt(StorageKeys.AGE_VERIFICATION_DONE) != 1)
+        if (!IsGranted)
         {
+            // The year is asked again, because a child could accept the terms that a grown-up has closed.
+            isOldEnough = false;
             var overlay = ageVerifier.Get<Trellum.UI.Overlay>()!;
             overlay.Show();
             yield return Wait.Until(() => isOldEnough || !overlay.IsOverlayActive);
-        }
-        if (Settings.GetInt(StorageKeys.AGE_VERIFICATION_DONE) == 1 && Settings.GetInt(StorageKeys.TERMS_ACCEPTED) != 1)
-        {
+            if (!isOldEnough) yield break;
             termsOverlay.Show();
             yield return Wait.Until(() => !termsOverlay.IsOverlayActive);
         }
         if (IsGranted) TutorialSerializer.SaveTutorialCompleted(TutorialManager.Tutorials.UploadingMessage);
     }
 
-    /// <summary>Saves that a grown-up has answered, so that nobody is asked again.</summary>
+    /// <summary>Saves that a grown-up has entered a year of birth.</summary>
     [Operation]
     public void SaveAgeVerification()
     {

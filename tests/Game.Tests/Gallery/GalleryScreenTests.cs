@@ -146,7 +146,10 @@ public sealed class GalleryScreenTests : GalleryTests
         Assert.Empty(game.Problems);
     }
 
-    /// <summary>An adult has to agree first. If the player turns back there, nothing may be uploaded, neither now nor later.</summary>
+    /// <summary>
+    /// An adult has to agree first. If the player turns back there, nothing may be uploaded, neither now nor later. The year is asked
+    /// again, too, so that a child can't accept the terms alone.
+    /// </summary>
     [Fact]
     public async Task A_house_is_uploaded_only_after_an_adult_has_agreed()
     {
@@ -172,7 +175,7 @@ public sealed class GalleryScreenTests : GalleryTests
         Assert.Empty(await ListScenes());
         var address = Server.Address;
         await Server.DisposeAsync();
-        game.Play($"{askAdult}, tap Terms/Sheet/Panel/Yes, wait 1, expect visible GiveAway/Sheet/Panel/Lost");
+        game.Play($"{askAdult}, {enterBirthYear}, tap Terms/Sheet/Panel/Yes, wait 1, expect visible GiveAway/Sheet/Panel/Lost");
         await Open(address);
         game.Play("tap GiveAway/Sheet/Panel/Lost, wait 1, tap GiveAway/Sheet/Panel/Done, wait 0.5, expect gone GiveAway/Sheet");
         Assert.Equal("diy_Castle", Assert.Single(await ListScenes()).display_name);

@@ -80,8 +80,15 @@ public sealed partial class SaveDownloadedObjects
         }
         if (heldItems.snapPointMap.Count > 0) UpdateCharacters(characters => characters.AddCharacterData(name, heldItems));
 
-        bool IsHere(BaseDataToUpload? entry) => entry?.itemName is not null && (entry.type == 0 || isSceneObject);
+        bool IsHere(BaseDataToUpload? entry) => entry?.itemName is not null && (!IsMadeByPlayer(entry) || isSceneObject);
     }
+
+    /// <summary>
+    /// Whether a player has made a held item. The game's own items have type 0, but so have photographed toys, whose names contain "#".
+    /// </summary>
+    private static bool IsMadeByPlayer(BaseDataToUpload item) =>
+        item.type != 0 || (DIYObjectLibrary.GetNameWithoutDeviceId(item.itemName) is var name && name != item.itemName
+            && item.itemName != UniqueNames.MakeForPackCharacter(name));
 
     /// <summary>Renames what downloaded characters hold, which still has the names from the uploader's game.</summary>
     /// <param name="room">Contains the gallery's ids of these names.</param>
@@ -110,6 +117,6 @@ public sealed partial class SaveDownloadedObjects
     private static BaseData ToRecord(BaseDataToUpload item) => new()
     {
         name = item.itemName, x = item.x, y = item.y, refData = new RefData { id = ID.GenerateAlphanumeric(Serialized.ID_LENGTH) },
-        diyObjectData = item.type == 0 ? null : new DIYObjectData { name = item.itemName, type = item.type },
+        diyObjectData = IsMadeByPlayer(item) ? new DIYObjectData { name = item.itemName, type = item.type } : null,
     };
 }

@@ -251,8 +251,10 @@ public sealed class SharingTests : GalleryTests
         }
     }
 
-    [Fact]
-    public void Characters_in_a_downloaded_house_keep_their_clothes_and_held_toys()
+    [Theory]
+    [InlineData(DiyObjectType.Draggable)]
+    [InlineData(DiyObjectType.Holdable)]
+    public void Characters_in_a_downloaded_house_keep_their_clothes_and_held_toys(DiyObjectType type)
     {
         const string shirt = "ChildRainbowJacket";
         using (var anna = Begin("anna"))
@@ -260,7 +262,7 @@ public sealed class SharingTests : GalleryTests
             GoTo(anna, "Castle");
             Dress("Vessa", shirt);
             Call(anna, "Vessa");
-            var toy = MakeToy(new Pixel(200, 40, 40, 255), DiyObjectType.Holdable);
+            var toy = MakeToy(new Pixel(200, 40, 40, 255), type);
             anna.Run(2);
             PutIntoHand(FindCharacter("Vessa"), toy);
             anna.Run(1);
@@ -272,7 +274,7 @@ public sealed class SharingTests : GalleryTests
         {
             GoTo(ben, "Shed");
             Dress("Vessa", "ChildHoodie"); // Ben's own Vessa wears something else
-            MakeToy(new Pixel(40, 40, 200, 255), DiyObjectType.Holdable);
+            MakeToy(new Pixel(40, 40, 200, 255), type);
             ben.Run(1);
             Leave(ben);
             Download(ben, Assert.Single(ListScenes(ben)));
@@ -282,7 +284,7 @@ public sealed class SharingTests : GalleryTests
             Assert.Equal(shirt, GetShirt(guest));
             Assert.Equal(
                 "Robot 2",
-                Assert.Single(guest.Object.AllBelow<DIYObject>(), static item => item.Type == DiyObjectType.Holdable).DisplayName);
+                Assert.Single(guest.Object.AllBelow<DIYObject>(), item => item.Type == type && !item.IsInGame).DisplayName);
             Call(ben, "Vessa");
             Assert.Equal("ChildHoodie", GetShirt(FindCharacter("Vessa")));
             Assert.Empty(ben.Problems);

@@ -270,7 +270,13 @@ public sealed class BGPicker : Component, IDialog, IWallsAndFloor
         enterNamePanel?.Show(entered => name = entered, AllButtons.Select(static button => button.skin.Name), name);
         // The photo is saved even if the player closes the name panel or leaves the scene.
         try { yield return Wait.While(() => enterNamePanel is { IsOverlayActive: true }); }
-        finally { serializer.SaveImage(photo, name); }
+        finally
+        {
+            var enteredName = name;
+            name = UniqueNames.MakeForLook(enteredName);
+            serializer.SaveImage(photo, name);
+            serializer.SetObjectDisplayName(name, enteredName);
+        }
         var skin = photos.Add(section.Data, photo, name);
         section.Samples.AddPhoto(skin);
         OnSelected(skin);

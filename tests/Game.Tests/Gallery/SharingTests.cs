@@ -295,7 +295,9 @@ public sealed class SharingTests : GalleryTests
         Assert.Empty(restarted.Problems);
     }
 
-    /// <summary>The wallpaper and the friend are both made from photos, and must still be there at the second visit.</summary>
+    /// <summary>
+    /// The wallpaper and the friend are both made from photos and have the same name. They must still be there at the second visit.
+    /// </summary>
     [Fact]
     public void A_downloaded_house_has_its_photo_wallpaper_and_photographed_characters()
     {
@@ -306,7 +308,7 @@ public sealed class SharingTests : GalleryTests
             GoTo(anna, "Castle");
             anna.Play("""
                 tap FirstLook/Sheet/Panel/Yes, wait 0.7, tap Paint, wait 0.8, tap Photograph, wait 0.6, tap Shutter, wait 0.3
-                tap Done, wait 1, tap Submit, wait 0.5, tap Painting/WallsAndFloors/Panel/Close, wait 1
+                tap Done, wait 1, type Zoe, tap Submit, wait 0.5, tap Painting/WallsAndFloors/Panel/Close, wait 1
                 """);
             looks = PhotoPeopleTests.LooksOf(PhotoStudio.Photograph(V3B.Preset.Medium, "Zoe"));
             anna.Run(2);

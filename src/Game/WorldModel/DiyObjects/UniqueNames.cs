@@ -15,11 +15,16 @@ public static class UniqueNames
     /// <param name="moreTakenNames">More names that are taken.</param>
     public static string MakeFor(string displayName, IEnumerable<string> moreTakenNames)
     {
-        var takenNames = FindAll().Concat(moreTakenNames).ToHashSet(StringComparer.OrdinalIgnoreCase);
+        // The gallery identifies all objects, characters, walls and floors by the part before "#".
+        var takenNames = FindAll().Select(static name => $"{DIYObjectLibrary.GetNameWithoutDeviceId(name)}{Separator}{UserInfo.User_ID}")
+            .Concat(moreTakenNames).ToHashSet(StringComparer.OrdinalIgnoreCase);
         var name = $"{displayName}{Separator}{UserInfo.User_ID}";
         for (var number = 2; takenNames.Contains(name); number++) name = $"{displayName}-{number}{Separator}{UserInfo.User_ID}";
         return name;
     }
+
+    /// <summary>Returns a name for a photographed wall or floor: its display name, with a number if anything else has had that.</summary>
+    public static string MakeForLook(string displayName) => DIYObjectLibrary.GetNameWithoutDeviceId(MakeFor(displayName, []));
 
     /// <summary>Returns a name for a character that the player dressed: its display name, with a number if that was given before.</summary>
     public static string MakeForDressed(string displayName)

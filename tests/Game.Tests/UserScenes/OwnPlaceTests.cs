@@ -3,8 +3,10 @@ using Engine.Drawing;
 using Engine.Objects;
 using Engine.Storage;
 using Game.App.Touch;
+using Game.Diy.Imaging;
 using Game.GalleryClient;
 using Game.Picker;
+using Game.Picker.Editing;
 using Game.Tests.Behaviours;
 using Game.UserScenes;
 using Game.WorldModel;
@@ -378,6 +380,23 @@ public sealed class OwnPlaceTests : IDisposable
 
         static string Describe(SceneObject piece) => FormattableString.Invariant(
             $"{piece.Get<Base>()!.GetName()} {piece.Position.X:F1} {piece.Position.Y:F1} {piece.LocalScale.Y:F1}");
+    }
+
+    [Fact]
+    public void A_reset_keeps_the_size_that_a_photographed_table_was_given_in_its_editor()
+    {
+        var maker = Scenes.All<BgObjectCreator>().Find(static maker => maker.DiyObjectType == DiyObjectType.Table)!;
+        maker.CreateObject(Picture.FromPixels(60, 30, [.. Enumerable.Repeat(new Pixel(200, 40, 40, 255), 1800)]), "Desk");
+        maker.SpawnObject();
+        room.Play("wait 0.5, tap Placing/Panel/Place, wait 0.3");
+        var table = maker.LastSpawnedObject!;
+        var editor = Scenes.First<DIYObjectEditor>()!;
+        editor.Init(DiyObjectType.Table, table.Name, null, ObjectDataToUpload.ObjectUploadingState.insert);
+        editor.Resize(0.5f);
+        editor.SaveAndClose();
+        var size = table.Scale;
+        room.Play("wait 0.5, tap Arrange, wait 0.2, tap SideTable, wait 0.3, pinch 1.2, tap Placing/Panel/Reset, wait 0.3");
+        Assert.Equal(size, table.Scale);
     }
 
     private static float GetBottom(SceneObject piece) => piece.Get<Engine.Physics.Collider>()!.RestBounds.Min.Y;

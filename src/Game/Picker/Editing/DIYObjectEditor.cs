@@ -114,6 +114,7 @@ public sealed partial class DIYObjectEditor : Component, IDialog
             diySpawnButton.Alive()?.SetDiyImageRotation(rotation);
             foreach (var clone in clonesList)
                 if (!clone.IsDestroyed) ApplyChanges(clone, rotation, factor);
+            staticObjectPlacer?.SaveSceneTransforms(); // otherwise, undoing the next arrangement would undo these changes as well
         }
         Exit();
     }

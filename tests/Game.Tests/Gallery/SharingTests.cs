@@ -15,6 +15,7 @@ using Game.Characters;
 using Game.Characters.Wardrobe;
 using Game.Diy.Imaging;
 using Game.Diy.People;
+using Game.Diy.ToyCamera;
 using Game.Gallery;
 using Game.GalleryClient;
 using Game.Picker.Editing;
@@ -328,6 +329,26 @@ public sealed class SharingTests : GalleryTests
                 StringComparison.Ordinal);
             Leave(ben);
         }
+        Assert.Empty(ben.Problems);
+    }
+
+    [Fact]
+    public void A_downloaded_house_has_the_prints_of_the_toy_camera()
+    {
+        using (var anna = Begin("anna"))
+        {
+            GoTo(anna, "Castle");
+            var photo = Picture.FromPixels(60, 60, [.. Enumerable.Repeat(new Pixel(40, 200, 40, 255), 3600)]);
+            PolaroidSerializer.Instance!.CreatePolaroidPrefabInstance(photo, Vector3.Zero);
+            anna.Run(2);
+            Leave(anna);
+            Upload(anna, "Castle");
+            Assert.Empty(anna.Problems);
+        }
+        using var ben = Begin("ben");
+        Download(ben, Assert.Single(ListScenes(ben)));
+        GoTo(ben, "Castle");
+        Assert.Single(Scenes.All<PolaroidCreator>());
         Assert.Empty(ben.Problems);
     }
 

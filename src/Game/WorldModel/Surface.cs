@@ -59,6 +59,17 @@ public class Surface : Component, IContentChecked, ICarriesItems
 
     public float GetBottomEdge() => ColliderHelper.GetBottomEdge(Collider);
 
+    /// <summary>Returns the height of the lower edge at one place. On furniture that the player has turned, the edge slopes.</summary>
+    public float GetBottomEdgeAt(float x)
+    {
+        var toWorld = Object.RestToWorld;
+        if (toWorld.M12 == 0 || Collider is not Box box) return GetBottomEdge();
+        var slope = toWorld.M12 / toWorld.M11;
+        var toEdge = MathF.Abs(toWorld.M22 - toWorld.M21 * slope) * box.Size.Y / 2;
+        var bounds = box.RestBounds;
+        return Math.Clamp(bounds.Center.Y + (x - bounds.Center.X) * slope - toEdge, bounds.Min.Y, bounds.Max.Y);
+    }
+
     public float GetLeftEdge() => ColliderHelper.GetLeftEdge(Collider);
 
     public float GetRightEdge() => ColliderHelper.GetRightEdge(Collider);

@@ -186,6 +186,21 @@ public sealed class OwnPlaceTests : IDisposable
         Assert.Equal(World.MinBounds.Y, GetBottom(Scenes.Named("SideTable")!), 0.01f);
     }
 
+    /// <summary>There is no room left for the teddy where it is dropped, so it moves sideways.</summary>
+    [Fact]
+    public void Toys_beside_others_on_a_turned_table_are_still_there_at_the_next_visit()
+    {
+        string[] toys = ["Ball", "Duck", "Teddy"];
+        room.Play("tap Arrange, wait 0.2, tap SideTable, wait 0.3, turn 20, tap Placing/Panel/Place, wait 0.3");
+        foreach (var toy in toys)
+        {
+            room.Put(toy, -4, -4);
+            room.Play($"drag {toy} to 0 0, wait 1.5, expect {toy} on SideTable");
+        }
+        room.Restart();
+        foreach (var toy in toys) room.Play($"expect {toy} on SideTable");
+    }
+
     /// <summary>
     /// Older versions let furniture sink below the view. It has to rise with all items on it, even those below the view.
     /// </summary>

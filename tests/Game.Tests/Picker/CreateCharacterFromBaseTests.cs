@@ -58,6 +58,15 @@ public sealed class CreateCharacterFromBaseTests : IDisposable
         Assert.Empty(room.Problems);
     }
 
+    [Fact]
+    public void A_character_can_have_the_name_of_one_of_the_games_toys()
+    {
+        room.Play($"{StartFriend}, tap DressingRoom/Room/Sheet/Done, wait 0.5, type Teddy, tap Submit, wait 2");
+        room.Restart();
+        Assert.Single(Scenes.All<Character>(), static character => character.Get<DIYObject>()?.DisplayName == "Teddy");
+        Assert.Empty(room.Problems);
+    }
+
     /// <summary>If the item were deleted with the friend, the player could never get it back.</summary>
     [Fact]
     public void Deleting_a_character_from_another_place_keeps_the_item_in_its_hand()

@@ -24,8 +24,8 @@ public static class DiyCreatorList
     public static SceneObject? Create(DiyObjectType type, string name)
     {
         if (DIYObjectLibrary.Instance is not { } library) return null;
-        if (library.IsPremadeObject(name)) return library.GetPremadeObject(name)?.Copy();
         if (type == DiyObjectType.PresetCharacter) return library.GetPresetCharacter(name)?.Copy();
+        if (library.IsPremadeObject(name)) return library.GetPremadeObject(name)?.Copy();
         return creatorsMap.GetValueOrDefault(type)?.Create(library.GetObjectFiles(type, name), name);
     }
 }

@@ -1,3 +1,5 @@
+using Engine.Content;
+using Engine.Objects;
 using Game.App.Storing;
 
 namespace Game.WorldModel.DiyObjects;
@@ -26,12 +28,16 @@ public static class UniqueNames
     /// <summary>Returns a name for a photographed wall or floor: its display name, with a number if anything else has had that.</summary>
     public static string MakeForLook(string displayName) => DIYObjectLibrary.GetNameWithoutDeviceId(MakeFor(displayName, []));
 
-    /// <summary>Returns a name for a character that the player dressed: its display name, with a number if that was given before.</summary>
+    /// <summary>
+    /// Returns a name for a character that the player dressed: its display name, with a number if that was given before
+    /// or if one of the game's own items has it.
+    /// </summary>
     public static string MakeForDressed(string displayName)
     {
         var takenNames = FindAll().ToHashSet(StringComparer.OrdinalIgnoreCase);
         var name = displayName;
-        for (var number = 2; takenNames.Contains(name); number++) name = $"{displayName}{Separator}{number}";
+        for (var number = 2; takenNames.Contains(name) || Assets.Exists<SceneObject>(name); number++)
+            name = $"{displayName}{Separator}{number}";
         return name;
     }
 

@@ -78,9 +78,9 @@ internal static class LandingPlaceFinder
         if (floorHit?.Collider?.Get<Floor>() is not { } floor) return null;
 
         var foot = floorHit.Value.Point;
+        if (foot.Y > maxHeight) foot.Y = MathF.Min(foot.Y, MathF.Max(maxHeight.Value, World.GetBottomBelow(foot.Y)));
         MoveInFrontOfFurniture(item.Shape, ref foot);
         foot.Y = MathF.Max(foot.Y, World.GetBottomBelow(item.Object.Position.Y));
-        if (foot.Y > maxHeight) foot.Y = MathF.Min(foot.Y, MathF.Max(maxHeight.Value, World.GetBottomBelow(foot.Y)));
         if (!canOverhang || floor.MakeObjectsChildOfFloor) foot.X = FitInto(floor, item, foot.X);
         return furniture is null ? LandingPlace.CreateOn(floor, item, foot) : LandingPlace.CreateAtFoot(floor, item, foot);
     }
@@ -228,9 +228,10 @@ internal static class LandingPlaceFinder
         return below with { Point = Vector2.Min(foot, below.Point) };
     }
 
-    /// <summary>Returns the lower edge of furniture that can't be moved, null for everything else.</summary>
+    /// <summary>Returns the lower edge of the furniture that a collider belongs to; null for movable items and everything else.</summary>
     private static float? GetFurnitureLowerEdge(Collider collider) =>
-        collider.Get<Base>() is { } furnitureBase && collider.Get<Draggable>() is null && BlocksLanding(collider.Object)
+        (collider.Get<Surface>() is null or Floor ? collider.Get<Base>() : collider.FindAbove<Base>()) is { } furnitureBase
+            && furnitureBase.Get<Draggable>() is null && BlocksLanding(furnitureBase.Object)
             ? furnitureBase.GetBottomEdgeCoordinate
             : null;
 

@@ -50,6 +50,17 @@ public sealed class StandingTests : IDisposable
         Assert.True(guest.Get<Box>()!.Bounds.Max.Y < World.GetTopOfTheWorld);
     }
 
+    [Theory]
+    [InlineData("Serialized_Shared_AppleGarden", "PaddlingPool")]
+    [InlineData("Serialized_Theme_Garden", "VegetableBed")]
+    public void A_called_character_stands_in_front_of_furniture_and_not_in_it(string place, string furniture)
+    {
+        game.Play($"scene {place}, wait 1");
+        var piece = Scenes.Named(furniture)!;
+        LookAt(piece.Position.X);
+        Assert.True(Call("Grandpa").Base.GetBottomEdgeCoordinate < piece.Get<Base>()!.GetBottomEdgeCoordinate);
+    }
+
     private Draggable Call(string name)
     {
         var people = Scenes.First<CharacterSpawner>()!;

@@ -224,6 +224,7 @@ internal static class LandingPlaceFinder
         var floor = FindTouchedFloor(furniture);
         var x = item.Object.Position.X;
         var foot = new Vector2(x, (GetFurnitureLowerEdge(furniture) ?? furniture.RestBounds.Min.Y) + LandingPlace.RestOffset);
+        if (floor is not null) foot.Y = MathF.Min(foot.Y, floor.Bounds.Max.Y); // the middle of a turned bridge is above the floor
         if ((x >= floor?.Bounds.Min.X && x <= floor.Bounds.Max.X) || FindFloorBelow(item) is not { } below) return new Hit(floor, foot);
         return below with { Point = Vector2.Min(foot, below.Point) };
     }

@@ -132,7 +132,7 @@ public sealed class RandomPlayTests
         return null;
     }
 
-    private static void MoveCameraTo(float x)
+    internal static void MoveCameraTo(float x)
     {
         if (Camera.Main!.Get<Pan>() is not { } pan) return;
         Camera.Main.Object.Position = Camera.Main.Object.Position with { X = x };

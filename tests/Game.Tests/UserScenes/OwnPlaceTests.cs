@@ -363,6 +363,20 @@ public sealed class OwnPlaceTests : IDisposable
     }
 
     [Fact]
+    public void A_character_dropped_below_a_turned_bridge_stands_on_the_ground()
+    {
+        room.Play("scene Serialized_DIY_Picnic_Scene, wait 0.5");
+        var bridge = Scenes.Named("Bridge")!;
+        bridge.Angle = 40;
+        bridge.Position = new Vector3(9, -2, bridge.Position.Z);
+        RandomPlayTests.MoveCameraTo(9);
+        var guest = Scenes.Named("Ida")!.Get<Draggable>()!;
+        room.Drag(guest, new Vector2(9, -4.2f));
+        room.Run(1.5);
+        Assert.True(guest.IsInSurface(guest.LandedSurface));
+    }
+
+    [Fact]
     public void A_character_at_a_table_stays_in_front_while_the_table_is_being_placed()
     {
         room.Play("scene Serialized_DIY_Picnic_Scene, wait 0.5");

@@ -87,6 +87,20 @@ public sealed class StageTests : IDisposable
     }
 
     [Fact]
+    public void A_microphone_stand_is_no_longer_drawn_in_front_after_the_singer_has_left()
+    {
+        var stand = Put("MicStand", 0).FindBelow<Sprite>()!;
+        var layer = stand.Layer;
+        var ann = Put("Ann", -5);
+        room.Drag(ann, new Vector2(0, -2.9f));
+        room.Run(1.5);
+        Assert.NotEqual(layer, stand.Layer);
+        room.Drag(ann, new Vector2(-6, -3));
+        room.Run(1.5);
+        Assert.Equal(layer, stand.Layer);
+    }
+
+    [Fact]
     public void A_character_uses_a_nearby_trampoline_until_the_trampoline_is_hidden()
     {
         var trampoline = Put("Trampoline", 0);

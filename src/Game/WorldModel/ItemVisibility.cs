@@ -87,8 +87,9 @@ internal static class ItemVisibility
         }
         var inFront = position with { Y = MathF.Max(foot, lowest) };
         if (inFront.Y >= position.Y - toFoot) return place;
-        // At the new position, the item could be behind furniture.
-        if (surface is Floor && LandingPlaceFinder.MoveInFrontOfFurniture(item.Shape, ref inFront))
+        // At the new position, the item could be behind furniture, or on a water lily in the river.
+        if ((surface is Floor || (surface is Water && surface.FindAbove<Base>() is null))
+            && LandingPlaceFinder.MoveInFrontOfFurniture(item.Shape, ref inFront))
             inFront.Y = MathF.Max(inFront.Y - Tolerances.StepForward, lowest);
         return place with { ItemPosition = inFront with { Y = inFront.Y + toFoot } };
     }

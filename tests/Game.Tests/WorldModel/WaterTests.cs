@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine.Objects;
 using Engine.Physics;
 using Game.Tests.Behaviours;
 using Game.WorldModel;
@@ -49,5 +50,18 @@ public sealed class WaterTests : IDisposable
         var toyArea = toy.Get<Box>()!.Bounds;
         Assert.Equal(toyArea.Size.X, ripple.Scale.X * 1.28f, 0.01f);
         Assert.InRange(toyArea.Min.Y - ripple.Position.Y, 0, 0.3f);
+    }
+
+    /// <summary>A frog sits on the leaf, and the jug moves forward so that the frog doesn't hide it.</summary>
+    [Fact]
+    public void A_jug_dropped_behind_a_water_lily_does_not_swim_on_its_leaf()
+    {
+        using var river = new Playroom("Serialized_DIY_Picnic_Scene", Playroom.GameContent);
+        river.WaitForRoom();
+        var jug = Scenes.Named("Lemonade")!;
+        river.Drag(jug, new Vector2(-3.03f, -2.09f));
+        river.Run(1.5);
+        Assert.IsType<Water>(jug.Get<Draggable>()!.LandedSurface);
+        Assert.False(Scenes.Named("LilyPad")!.FindBelow<Surface>()!.Collider.Contains(jug.Position.Flat()));
     }
 }

@@ -363,6 +363,15 @@ public sealed class OwnPlaceTests : IDisposable
     }
 
     [Fact]
+    public void Items_keep_their_size_on_a_copy_of_enlarged_furniture()
+    {
+        room.Play("tap Arrange, wait 0.2, tap BunkBed, wait 0.3, pinch 1.3, tap Placing/Panel/Duplicate, wait 0.6");
+        var pillows = Scenes.All<SnapPoint>().FindAll(static point => point.Name == "LowerPillow");
+        Assert.Equal(2, pillows.Count);
+        Assert.Equal(pillows[0].Object.Scale.Y, pillows[1].Object.Scale.Y, 0.01f);
+    }
+
+    [Fact]
     public void A_character_dropped_below_a_turned_bridge_stands_on_the_ground()
     {
         room.Play("scene Serialized_DIY_Picnic_Scene, wait 0.5");

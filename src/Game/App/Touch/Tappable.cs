@@ -18,7 +18,6 @@ public sealed class Tappable : Component, ITouchTarget
 
     private InputHandler? inputHandler;
     private Animator? animator;
-    private bool isEnabled = true;
     private int nextIndex; // index of the list for the next tap
 
     /// <summary>Raised for every tap while enabled, even if there are no interactions.</summary>
@@ -29,10 +28,12 @@ public sealed class Tappable : Component, ITouchTarget
 
     public bool HasInteractions => interactionsMasterList.Count > 0;
 
+    public bool IsEnabled { get; private set; } = true;
+
     protected override void OnCreated()
     {
         animator = Get<Animator>();
-        isEnabled = !disabledOnStart;
+        IsEnabled = !disabledOnStart;
     }
 
     protected override void OnStarted()
@@ -50,17 +51,17 @@ public sealed class Tappable : Component, ITouchTarget
     }
 
     [Operation]
-    public void Enable() => isEnabled = true;
+    public void Enable() => IsEnabled = true;
 
     [Operation]
-    public void Disable() => isEnabled = false;
+    public void Disable() => IsEnabled = false;
 
     /// <summary>Does the same as a tap by the player.</summary>
     [Operation]
     public void Tap()
     {
         InputHandler.OnDragEndEvent -= CancelPress;
-        if (!isEnabled) return;
+        if (!IsEnabled) return;
         OnTapEvent.Raise();
         if (!HasInteractions) return;
         Debug("Tapped");

@@ -6,6 +6,7 @@ using Engine.Storage;
 using Game.Diy.Imaging;
 using Game.Picker;
 using Game.Tests.Behaviours;
+using Game.UserScenes;
 using Game.WorldModel;
 using Game.WorldModel.DiyObjects;
 
@@ -89,6 +90,25 @@ public sealed class ObjectCreatorTests : IDisposable
 
         static Vector2 GetSize(int width, int height) =>
             ToyMaking.Make(Picture.FromPixels(width, height, new Pixel[width * height]), "Toy").Get<Box>()!.Bounds.Size;
+    }
+
+    [Fact]
+    public void A_toy_on_a_turned_photographed_table_keeps_its_shape_after_a_restart()
+    {
+        room.WaitForRoom();
+        var table = ToyMaking.Make(Picture.FromPixels(400, 150, new Pixel[60_000]), "Desk", DiyObjectType.Table);
+        Scenes.First<StaticObjectPlacer>()!.Confirm();
+        table.Position = new Vector3(8.5f, -3, 0);
+        table.Angle = 25;
+        var toy = ToyMaking.Make(Picture.FromPixels(40, 40, new Pixel[1600]), "Toy");
+        room.Run(1.5);
+        toy.Position = table.Child("Top")!.Position + Vector3.UnitY;
+        toy.Get<Draggable>()!.Fall();
+        room.Run(1.5);
+        Assert.Equal(table, toy.Parent?.Parent);
+        room.Restart();
+        var size = Assert.Single(FindToys(toy.Name)).Object.Scale;
+        Assert.Equal(size.Y, size.X, 0.01f);
     }
 
     private static List<DIYObject> FindToys(string name) => Scenes.All<DIYObject>().FindAll(toy => toy.Name == name);

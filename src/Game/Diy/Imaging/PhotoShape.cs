@@ -27,7 +27,9 @@ public static class PhotoShape
         {
             if (part == sprite.Object) continue;
             part.LocalPosition = new Vector3((part.LocalPosition.Flat() - new Vector2(0, middle)) * stretch, part.LocalPosition.Z);
-            part.LocalScale *= new Vector3(stretch, 1);
+            // If a shelf's board were stretched as a whole, the toys on it would become distorted when the player turns the shelf.
+            if (part.Get<Box>() is { } board) board.Size *= stretch;
+            else part.LocalScale *= new Vector3(stretch, 1);
         }
         sprite.Picture = photo;
     }

@@ -135,6 +135,25 @@ public sealed class DIYObjectEditorTests : IDisposable
         Assert.Empty(room.Problems);
     }
 
+    /// <summary>Children hold a tablet with a thumb on the screen. It moves a little between two visits of the editor.</summary>
+    [Fact]
+    public void A_toy_keeps_its_size_when_its_editor_is_opened_again_while_a_thumb_rests_on_the_screen()
+    {
+        var size = Toy.LocalScale.X;
+        room.Play("tap CellCar/Child/Change, wait 1, tap Enough, wait 0.5");
+        Tap("Panel/Done", thumb: 300);
+        room.Play("tap Things, wait 1");
+        Tap("CellCar/Child/Change", thumb: 302);
+        Tap("Panel/Done", thumb: 302);
+        Assert.Equal(size, Toy.LocalScale.X, 0.001f);
+
+        void Tap(string button, float thumb)
+        {
+            var control = TouchTargets.FindControls().Find(control => control.Object.Path.EndsWith(button, StringComparison.Ordinal))!;
+            room.TapWhileOtherFingerRests(Camera.Main!.WorldToScreen(TouchTargets.GetMiddle(control.Object)), new Vector2(20, thumb));
+        }
+    }
+
     [Theory]
     [InlineData("tap Forget")]
     [InlineData("tap Rename")]

@@ -113,7 +113,11 @@ public sealed class TransformationPlugin : Component
             return;
         }
         var isAnother = interactable != currentInteractable;
-        if (isAnother) currentInteractable.Alive()?.Deselect();
+        if (isAnother)
+        {
+            currentInteractable.Alive()?.Deselect();
+            previousInputCount = 0; // fingers that already touch the screen begin a new gesture
+        }
         currentInteractable = interactable;
         interactable.Select(highlight);
         if (isAnother) OnObjectSelectedEvent.Raise(interactable.Object);

@@ -149,14 +149,16 @@ public sealed class WorkshopTests : IDisposable
     }
 
     /// <summary>Children hold a tablet with a thumb on the screen, and a scaled picture reaches its edge.</summary>
-    [Fact]
-    public void An_album_picture_can_be_taken_while_a_thumb_rests_on_it()
+    [Theory]
+    [InlineData("wait 0.8, pinch 2.3, wait 0.2", 60)]
+    [InlineData("wait 0.2", 640)] // touched before it can be moved
+    public void An_album_picture_can_be_taken_while_a_thumb_rests_on_it(string preparation, int thumb)
     {
         PhotoStudio.ShowIn(data, "Pictures", "toy-car.png");
         Begin();
-        room!.Play("tap Create, wait 0.5, tap ThingsPage/ChoosePicture, wait 0.8, pinch 2.3, wait 0.2");
+        room!.Play($"tap Create, wait 0.5, tap ThingsPage/ChoosePicture, {preparation}");
         var button = Scenes.Named("AlbumFrame")!.Child("Sheet/Take")!;
-        room.TapWhileOtherFingerRests(Camera.Main!.WorldToScreen(button.Position.Flat()), new Vector2(60, 300));
+        room.TapWhileOtherFingerRests(Camera.Main!.WorldToScreen(button.Position.Flat()), new Vector2(thumb, 300));
         room.Play("expect gone AlbumFrame/Sheet, expect visible Cutting/Sheet");
     }
 

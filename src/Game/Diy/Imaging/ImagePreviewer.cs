@@ -77,7 +77,12 @@ public sealed class ImagePreviewer : Component, IDialog
 
     protected override void OnFrame()
     {
-        if (!IsOpen) return;
+        if (!IsOpen)
+        {
+            pressPosition = lastPointerPosition = Pointer.Position; // otherwise, a picture that is touched too early would jump
+            lastFingersCentre = null;
+            return;
+        }
         HandleTouches();
         var maxOffset = Frame.Of(highlighter).Size / 2;
         var isOutside = MathF.Abs(PictureFrame.Position.X) > maxOffset.X || MathF.Abs(PictureFrame.Position.Y) > maxOffset.Y;

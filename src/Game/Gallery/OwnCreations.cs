@@ -32,7 +32,9 @@ internal static class OwnCreations
     {
         if (UploadedObjectLibrary.GetInGameID(onlineId, isScene: false) is not { } key) return null;
         var names = FindNames();
-        return new[] { $"{key}#{UserInfo.User_ID}", key }.FirstOrDefault(names.Contains);
+        return new[] { $"{key}#{UserInfo.User_ID}", key }.FirstOrDefault(names.Contains)
+            // Dressed characters can have a number after "#".
+            ?? names.FirstOrDefault(name => DIYObjectLibrary.GetNameWithoutDeviceId(name) == key);
     }
 
     /// <summary>

@@ -296,6 +296,26 @@ public sealed class SharingTests : GalleryTests
         Assert.Empty(restarted.Problems);
     }
 
+    [Fact]
+    public void A_character_with_the_name_of_one_of_the_games_toys_is_downloaded_only_once()
+    {
+        using (var anna = Begin("anna"))
+        {
+            GoTo(anna, "Castle");
+            anna.Play("""
+                tap FirstLook/Sheet/Panel/Yes, wait 0.7, tap Everybody, wait 1, tap PeoplePage/Panel/New, wait 0.7, tap CellPreset_Girl
+                wait 1, tap DressingRoom/Room/Sheet/Done, wait 0.5, type Teddy, tap Submit, wait 2
+                """);
+            Leave(anna);
+            Upload(anna, "Castle");
+        }
+        using var ben = Begin("ben");
+        var house = Assert.Single(ListScenes(ben));
+        for (var download = 0; download < 2; download++) Download(ben, house);
+        Assert.Single(CreateCharacterFromBase.PresetCharacterSaveDataList.Deserialize().saveDataList);
+        Assert.Empty(ben.Problems);
+    }
+
     /// <summary>
     /// The wallpaper and the friend are both made from photos and have the same name. They must still be there at the second visit.
     /// </summary>

@@ -27,10 +27,10 @@ public sealed class MoveOverlappingCharacters : Component
     {
         boxCollider = Get<Box>();
         panComponent ??= Camera.Main?.Get<Pan>();
-        Draggable.OnAnyDraggedEndEvent += AddDropped;
+        Draggable.OnAnyDraggedEndEvent += AddIfInside;
     }
 
-    protected override void OnDestroyed() => Draggable.OnAnyDraggedEndEvent -= AddDropped;
+    protected override void OnDestroyed() => Draggable.OnAnyDraggedEndEvent -= AddIfInside;
 
     protected override void OnContactEnter(Collider other)
     {
@@ -77,8 +77,8 @@ public sealed class MoveOverlappingCharacters : Component
         targetTappable.Alive()?.Tap();
     }
 
-    /// <summary>Adds what the player has put down in the zone. Each move empties the list, also of those who weren't moved.</summary>
-    private void AddDropped(Draggable item)
+    /// <summary>Adds an item that was put down in the zone. Each move empties the list, also of those who weren't moved.</summary>
+    private void AddIfInside(Draggable item)
     {
         if (item.Get<Collider>() is { } collider && boxCollider?.Bounds.Overlaps(collider.Bounds) == true) OnContactEnter(collider);
     }
@@ -91,6 +91,24 @@ public sealed class MoveOverlappingCharacters : Component
         var passengers = overlappingColliders.FindAll(collider => !collider.IsDestroyed && IsPassenger(collider, zone));
         foreach (var passenger in passengers) Move(passenger.Object, offset);
         overlappingColliders.Clear();
+        StartRoutine(EnterOtherZones(passengers));
+    }
+
+    /// <summary>
+    /// Adds the passengers to the zones at their destination. Some touched those before, such as both ends of a ladder, and so don't enter.
+    /// This happens one step later, because the same tap may move the passengers of those zones, too, and would take these straight back.
+    /// </summary>
+    private IEnumerator<Wait> EnterOtherZones(List<Collider> passengers)
+    {
+        var zones = Scenes.All<MoveOverlappingCharacters>();
+        zones.Remove(this);
+        foreach (var zone in zones) zone.overlappingColliders.RemoveAll(passengers.Contains);
+        yield return Wait.Step;
+        foreach (var passenger in passengers)
+        {
+            if (passenger.Alive()?.Get<Draggable>() is not { } item) continue;
+            foreach (var zone in zones) zone.AddIfInside(item);
+        }
     }
 
     /// <summary>

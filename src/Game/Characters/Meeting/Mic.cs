@@ -20,7 +20,6 @@ public sealed class Mic : Component
     private Character? currentCharacter;
     private float lowestHead;
     private float rodLength;
-    private string layerWithoutSinger = "";
 
     public static event Action<Mic>? OnEnabledEvent;
     public static event Action<Mic>? OnDisabledEvent;
@@ -49,7 +48,6 @@ public sealed class Mic : Component
     public void SnapCharacter(Character character)
     {
         if (charPosition is not null) character.SetPosition(charPosition);
-        if (currentCharacter is null) layerWithoutSinger = (Get<SortingGroup>() ?? (Layered?)Object.FindBelow<Sprite>())?.Layer ?? "";
         currentCharacter = character;
         if (character.Object.FindBelow<Mouth>() is { } mouth)
             StartMovingHead(charPosition, mouth.Object.Position.Y - character.Object.Position.Y);
@@ -60,7 +58,7 @@ public sealed class Mic : Component
     {
         if (character != currentCharacter) return;
         currentCharacter = null;
-        _base?.SetSortingLayer(layerWithoutSinger);
+        _base?.SetSortingLayer(World.ForegroundSortingLayer);
     }
 
     /// <param name="mouthHeight">Height of the mouth above the singer's feet.</param>

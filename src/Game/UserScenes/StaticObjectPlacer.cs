@@ -15,7 +15,6 @@ using Game.Characters;
 using Game.Places;
 using Game.WorldModel;
 using Game.WorldModel.DiyObjects;
-using Game.WorldModel.Snapping;
 
 namespace Game.UserScenes;
 
@@ -221,7 +220,7 @@ public sealed class StaticObjectPlacer : Component, IDialog
         if (CurrentObject.Alive() is not { } piece) return;
         var sceneObject = piece.Object;
         HeldItems.DropAll(sceneObject);
-        piece.Get<Snappable>()?.Unsnap(wasDisplaced: false);
+        piece.Get<Draggable>()?.DetachAndDisable(); // or a bed or basket would still hold and save it
         End();
         sceneObject.Active = false;
         arrangement.MarkAsDeleted(sceneObject);

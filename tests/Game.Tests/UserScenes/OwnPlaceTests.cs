@@ -330,6 +330,19 @@ public sealed class OwnPlaceTests : IDisposable
     }
 
     [Fact]
+    public void A_toy_that_was_deleted_in_a_basket_does_not_return_at_the_next_visit()
+    {
+        room.Put("PicnicBasket", -3, -4);
+        room.Put("Apple", 3, -4);
+        room.Play("""
+            drag Apple to PicnicBasket/Main/Inside, wait 1.5, expect Apple on PicnicBasket, tap Arrange, wait 0.2, tap Apple, wait 0.3
+            tap Placing/Panel/Delete, wait 0.3, tap Placing/Panel/Place, wait 0.3
+            """);
+        room.Restart();
+        Assert.Null(Scenes.Named("Apple"));
+    }
+
+    [Fact]
     public void A_toy_reacts_to_taps_after_the_bed_that_it_lay_in_was_deleted()
     {
         var taps = 0;

@@ -38,7 +38,8 @@ public sealed partial class Draggable
     }
 
     /// <summary>Whether the item's lower edge lies between the surface's upper and lower edge.</summary>
-    public bool IsInSurface(Surface? surface) => surface?.ReachesTo(_base.GetBottomEdgeCoordinate) == true;
+    public bool IsInSurface(Surface? surface) =>
+        surface?.ReachesTo(new Vector2(_base.BaseTransform.RestPosition.X, _base.GetBottomEdgeCoordinate)) == true;
 
     /// <summary>Moves the item so that all of it is inside the world.</summary>
     public void ClampCurrentPosition()

@@ -75,7 +75,7 @@ internal static class ItemVisibility
         var position = place.ItemPosition;
         var toFoot = item.Base.BottomEdgeOffset;
         var foot = position.Y - toFoot;
-        var edge = surface.GetBottomEdgeAt(position.X);
+        var edge = surface.GetEdgesAt(position.X).Bottom;
         // Items on a surface usually keep Tolerances.EdgeDistance to its front edge, so this is in front of them.
         var lowest = surface is Floor ? MathF.Max(edge, World.GetBottomBelow(foot)) : edge + Tolerances.FallDistanceThreshold;
         var bounds = GetBoundsAt(item, position);

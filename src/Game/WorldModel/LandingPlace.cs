@@ -19,7 +19,7 @@ internal readonly record struct LandingPlace(Surface Surface, Vector2 Foot, Vect
     public static LandingPlace CreateOn(Surface surface, Draggable item, Vector2 foot, Vector2? itemPosition = null)
     {
         var position = itemPosition ?? item.Base.BaseTransform.RestPosition;
-        return surface.ReachesTo(position.Y - item.Base.BottomEdgeOffset)
+        return surface.ReachesTo(position with { Y = position.Y - item.Base.BottomEdgeOffset })
             ? new LandingPlace(surface, foot, position)
             : CreateAtFoot(surface, item, foot);
     }
@@ -28,7 +28,7 @@ internal readonly record struct LandingPlace(Surface Surface, Vector2 Foot, Vect
     public static LandingPlace CreateAtFoot(Surface surface, Draggable item, Vector2 foot)
     {
         var y = foot.Y + RestOffset;
-        var lowest = surface.GetBottomEdge();
+        var lowest = surface.GetEdgesAt(foot.X).Bottom;
         if (surface is not Floor) y = MathF.Max(y, lowest + Tolerances.EdgeDistance);
         else if (y < lowest || item.Base.GetBottomEdgeCoordinate < lowest) y = lowest; // an item held below the floor rises to its edge
         return new LandingPlace(surface, foot, foot with { Y = y + item.Base.BottomEdgeOffset });

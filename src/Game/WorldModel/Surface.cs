@@ -59,23 +59,28 @@ public class Surface : Component, IContentChecked, ICarriesItems
 
     public float GetBottomEdge() => ColliderHelper.GetBottomEdge(Collider);
 
-    /// <summary>Returns the height of the lower edge at one place. On furniture that the player has turned, the edge slopes.</summary>
-    public float GetBottomEdgeAt(float x)
+    /// <summary>Returns the heights of both edges at one place. On furniture that the player has turned, they slope.</summary>
+    public (float Bottom, float Top) GetEdgesAt(float x)
     {
         var toWorld = Object.RestToWorld;
-        if (toWorld.M12 == 0 || Collider is not Box box) return GetBottomEdge();
+        if (toWorld.M12 == 0 || Collider is not Box box) return (GetBottomEdge(), GetTopEdge());
         var slope = toWorld.M12 / toWorld.M11;
         var toEdge = MathF.Abs(toWorld.M22 - toWorld.M21 * slope) * box.Size.Y / 2;
         var bounds = box.RestBounds;
-        return Math.Clamp(bounds.Center.Y + (x - bounds.Center.X) * slope - toEdge, bounds.Min.Y, bounds.Max.Y);
+        var middle = bounds.Center.Y + (x - bounds.Center.X) * slope;
+        return (Math.Clamp(middle - toEdge, bounds.Min.Y, bounds.Max.Y), Math.Clamp(middle + toEdge, bounds.Min.Y, bounds.Max.Y));
     }
 
     public float GetLeftEdge() => ColliderHelper.GetLeftEdge(Collider);
 
     public float GetRightEdge() => ColliderHelper.GetRightEdge(Collider);
 
-    /// <summary>Whether a height lies between the upper and the lower edge.</summary>
-    public bool ReachesTo(float height) => height >= GetBottomEdge() - Tolerances.Rounding && height <= GetTopEdge() + Tolerances.Rounding;
+    /// <summary>Whether the height of a position lies between the upper and the lower edge there.</summary>
+    public bool ReachesTo(Vector2 position)
+    {
+        var (bottom, top) = GetEdgesAt(position.X);
+        return position.Y >= bottom - Tolerances.Rounding && position.Y <= top + Tolerances.Rounding;
+    }
 
     /// <summary>Whether an item with its foot at this position is held in front of the vessel or bath, and so has to land inside.</summary>
     public bool CatchesItemInFront(Vector2 foot) =>

@@ -68,6 +68,19 @@ public sealed class DraggableTests : IDisposable
         Assert.Equal(landsY, cup.Object.Position.Y, 3);
     }
 
+    /// <summary>Otherwise the cup would hang in the air, and fall from there at the next visit.</summary>
+    [Theory]
+    [InlineData("beside the slope, at the height of its upper end", -1.3f, -0.2f)]
+    [InlineData("near the upper end, from where it is moved down the slope", 1.3f, 2)]
+    public void An_item_dropped_over_a_turned_table_lies_on_its_slope(string _, float x, float y)
+    {
+        table.Angle = 20;
+        DropCupAt(new Vector2(x, y));
+        game.Run(2);
+        Assert.Equal("Top", cup.LandedSurface?.Name);
+        Assert.True(cup.LandedSurface!.Collider.Contains(cup.Object.Position.Flat() - new Vector2(0, 0.5f)));
+    }
+
     /// <summary>Otherwise the cup would hang in the air, and lie lower after a restart.</summary>
     [Fact]
     public void An_item_in_front_of_an_obstacle_lands_on_the_floor_beside_a_lift()

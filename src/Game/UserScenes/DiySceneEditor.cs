@@ -63,7 +63,7 @@ public sealed class DiySceneEditor : Component
         }
     }
 
-    /// <summary>Returns the frontmost piece at a position, or the one that stands on it.</summary>
+    /// <summary>Returns the frontmost piece at a position, or the one that stands on it, as a microphone does on a stage.</summary>
     private DIYObject? FindCandidate(Vector2 position)
     {
         var count = Space.Ray(position, default, 0, hits, LayerMask.All & ~ignoreRaycastLayerMask);
@@ -72,8 +72,12 @@ public sealed class DiySceneEditor : Component
         for (var i = 1; i < count; i++)
         {
             if (hits[i].Collider!.Get<Base>() is not { } other || other.Object == candidate.Object) continue;
+            if (other.Get<DIYStaticObject>() is { } piece && GetLayer(piece) > GetLayer(candidate)) return piece;
             return other.Object.IsBelow(candidate.Object) && other.Get<DIYObject>() is { } onTop ? onTop : candidate;
         }
         return candidate;
     }
+
+    private static int GetLayer(DIYObject piece) =>
+        SortingLayers.IndexOf((piece.Get<SortingGroup>() ?? (Layered?)piece.Object.FindBelow<Sprite>())?.Layer ?? "");
 }

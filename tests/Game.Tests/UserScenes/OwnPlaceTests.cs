@@ -385,6 +385,15 @@ public sealed class OwnPlaceTests : IDisposable
     }
 
     [Fact]
+    public void A_tap_on_a_microphone_selects_the_microphone_not_the_stage_below_it()
+    {
+        room.Play("scene Serialized_DIY_Birthday_Scene, wait 0.5, tap Arrange, wait 0.3");
+        RandomPlayTests.MoveCameraTo(6);
+        room.Play("tap StageMic, wait 0.3");
+        Assert.Equal("StageMic", Scenes.First<StaticObjectPlacer>()!.CurrentObject?.Object.Name);
+    }
+
+    [Fact]
     public void A_character_dropped_below_a_turned_bridge_stands_on_the_ground()
     {
         room.Play("scene Serialized_DIY_Picnic_Scene, wait 0.5");

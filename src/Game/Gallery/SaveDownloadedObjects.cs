@@ -89,7 +89,7 @@ public sealed partial class SaveDownloadedObjects : Component
         foreach (var (entry, picture) in data.image_gallery.Zip(pictures))
             if (picture is not null && MakeFileName(entry.name, type, name) is { } file) files.Add(store.AlternateSaveImage(picture, file));
         if (files.Count == 0 && !HasNoPhotos(data)) return null;
-        if (type != DiyObjectType.PresetCharacter) store.SetObjectDisplayName(name, shownName);
+        store.SetObjectDisplayName(name, shownName);
         SaveDescription(type, name, data.images_data, isSceneObject);
         UploadedObjectLibrary.DetachFromGallery(id);
         UploadedObjectLibrary.AddToLibrary(key, id, nameof(ObjectDataToUpload.ObjectUploadingState.downloaded), isScene: false, version);

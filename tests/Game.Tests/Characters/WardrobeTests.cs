@@ -222,7 +222,7 @@ public sealed class WardrobeTests : IDisposable
         // Other places still refer to the first friend by this name, so the second friend gets another id.
         foreach (var (silhouette, size, name) in new[]
         {
-            ("Woman", CharacterCustomizer.CharacterType.Adult, "Friend1"), ("Boy", CharacterCustomizer.CharacterType.Child, "Friend1#2")
+            ("Woman", CharacterCustomizer.CharacterType.Adult, "Friend1"), ("Boy", CharacterCustomizer.CharacterType.Child, "Friend1-2")
         })
         {
             game.Play($"""
@@ -310,13 +310,11 @@ public sealed class WardrobeTests : IDisposable
             wait 1, tap Girls, wait 0.9, tap Hanger, wait 1
             """);
         page.ScrollCharacter(page.CharacterPickerButtons.Where(static button => button.Object.Active).ToList()
-            .FindIndex(static button => button.CharacterName == "Friend1"));
+            .FindIndex(static button => button.DisplayName == "Friend1"));
         game.Run(1);
         page.OpenCustomizationMenu();
         game.Run(1);
-        Assert.Contains(
-            DressingRoom.Object.AllBelow<CharacterCustomizer>(),
-            static preview => DIYObjectLibrary.GetNameWithoutDeviceId(preview.CharacterName) == "Friend1");
+        Assert.Contains(DressingRoom.Object.AllBelow<CharacterCustomizer>(), static preview => preview.CharacterName == "Friend1-2");
         Assert.Empty(game.Problems);
     }
 

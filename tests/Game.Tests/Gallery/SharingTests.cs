@@ -353,6 +353,33 @@ public sealed class SharingTests : GalleryTests
     }
 
     [Fact]
+    public void A_downloaded_house_has_a_character_with_the_name_of_a_toy()
+    {
+        using (var anna = Begin("anna"))
+        {
+            GoTo(anna, "Castle");
+            ToyMaking.Make(Picture.FromPixels(60, 60, new Pixel[3600]), "Teddy");
+            anna.Play("""
+                wait 2, tap FirstLook/Sheet/Panel/Yes, wait 0.7, key Escape, wait 1, tap Everybody, wait 1
+                tap PeoplePage/Panel/New, wait 0.7, tap CellPreset_Girl, wait 1
+                tap DressingRoom/Room/Sheet/Done, wait 0.5, type Teddy, tap Submit, wait 2
+                """);
+            Leave(anna);
+            Upload(anna, "Castle");
+        }
+        using var ben = Begin("ben");
+        for (var download = 0; download < 2; download++)
+        {
+            Download(ben, Assert.Single(ListScenes(ben)));
+            GoTo(ben, download == 0 ? "Castle" : "Castle 2");
+            Assert.Single(Scenes.All<DIYObject>(), static item => item.Type == DiyObjectType.PresetCharacter);
+            Leave(ben);
+        }
+        Assert.Single(CreateCharacterFromBase.PresetCharacterSaveDataList.Deserialize().saveDataList);
+        Assert.Empty(ben.Problems);
+    }
+
+    [Fact]
     public void A_downloaded_house_has_the_prints_of_the_toy_camera()
     {
         using (var anna = Begin("anna"))

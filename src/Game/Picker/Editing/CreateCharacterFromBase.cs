@@ -103,7 +103,9 @@ public sealed partial class CreateCharacterFromBase : Component
         var file = "";
         DataFile.WriteTogether(() =>
         {
-            file = Get<DIYSerializer>()!.SaveImage(picture, $"{name}_{DIYSerializer.DISPLAY_IMAGE_SUFFIX}");
+            var serializer = Get<DIYSerializer>()!;
+            file = serializer.SaveImage(picture, $"{name}_{DIYSerializer.DISPLAY_IMAGE_SUFFIX}");
+            serializer.SetObjectDisplayName(name, displayName);
             if (menu.Serializer.GetCustomizationData(template.GetName()) is { } clothes)
             {
                 menu.Serializer.RemoveCustomizationData(template.GetName());
@@ -184,12 +186,11 @@ public sealed partial class CreateCharacterFromBase : Component
     /// <summary>Returns the inactive instance from which all copies of a character are made, and registers new characters.</summary>
     private SceneObject FindOrRegister(Character template, string name, string? file = null)
     {
-        var displayName = DIYObjectLibrary.GetNameWithoutDeviceId(name);
-        takenCharacterNames.Add(displayName);
         PackRegistry.Register(name, PackRegistry.Find(template.GetName()));
         var serializer = Get<DIYSerializer>()!;
-        // The display name stays after the character was deleted, so that it isn't used for another one.
-        if (!serializer.GetObjectDisplayName(name, out _)) serializer.SetObjectDisplayName(name, displayName);
+        // The display name stays after the character was deleted, so that its name isn't used for another one.
+        if (!serializer.GetObjectDisplayName(name, out var displayName)) serializer.SetObjectDisplayName(name, displayName);
+        takenCharacterNames.Add(displayName);
         var library = DIYObjectLibrary.Instance!;
         if (library.HasGameObject(DiyObjectType.PresetCharacter, name)) return library.GetPresetCharacter(name)!;
         var sample = CopyInactive(template);
@@ -275,7 +276,7 @@ public sealed partial class CreateCharacterFromBase : Component
     {
         if (deletedObject.Type != DiyObjectType.PresetCharacter) return;
         presetCharacterDataList?.Delete(deletedObject.Name);
-        takenCharacterNames.Remove(DIYObjectLibrary.GetNameWithoutDeviceId(deletedObject.Name));
+        takenCharacterNames.Remove(deletedObject.DisplayName);
         customizationMenu?.Serializer.RemoveCustomizationData(deletedObject.Name);
     }
 

@@ -76,8 +76,9 @@ public partial class CharacterPickerButton : Component, IScrollViewCulled
             DrawDiy(diyObject.Type, picture, name, diyObject.DisplayName, null);
             return;
         }
-        DisplayName = DIYObjectLibrary.GetNameWithoutDeviceId(name);
-        SetNames(DisplayName, name, DisplayName);
+        var id = DIYObjectLibrary.GetNameWithoutDeviceId(name);
+        DisplayName = diyObject is { DisplayName.Length: > 0 } ? diyObject.DisplayName : id;
+        SetNames(id, name, DisplayName);
         if (diyObject is not null)
         {
             IsDiy = true;

@@ -111,8 +111,9 @@ public sealed class DIYObjectLibrary : Component
 
     /// <summary>Returns the display names of all player-made objects of a kind, ignoring case. All characters are one kind here.</summary>
     public IReadOnlySet<string> GetTakenNamesFor(DiyObjectType type) =>
-        FindNamesOfGroup(type).Where(known => !IsPremadeObject(known.Name)).Select(static known =>
+        FindNamesOfGroup(type).Where(known => !IsPremadeObject(known.Name)).Select(known =>
         {
+            if (presetCharactersMap.GetValueOrDefault(known.Name).Alive()?.Get<DIYObject>() is { } dressed) return dressed.DisplayName;
             DIYEditorList.GetSavedDisplayName(known.Type, known.Name, out var displayName);
             return displayName;
         }).ToHashSet(StringComparer.OrdinalIgnoreCase);

@@ -29,15 +29,14 @@ public static class UniqueNames
     public static string MakeForLook(string displayName) => DIYObjectLibrary.GetNameWithoutDeviceId(MakeFor(displayName, []));
 
     /// <summary>
-    /// Returns a name for a character that the player dressed: its display name, with a number if that was given before
+    /// Returns a name for a character that the player dressed: its display name, with a number if anything else has had that
     /// or if one of the game's own items has it.
     /// </summary>
     public static string MakeForDressed(string displayName)
     {
-        var takenNames = FindAll().ToHashSet(StringComparer.OrdinalIgnoreCase);
+        var takenNames = FindAll().Select(DIYObjectLibrary.GetNameWithoutDeviceId).ToHashSet(StringComparer.OrdinalIgnoreCase);
         var name = displayName;
-        for (var number = 2; takenNames.Contains(name) || Assets.Exists<SceneObject>(name); number++)
-            name = $"{displayName}{Separator}{number}";
+        for (var number = 2; takenNames.Contains(name) || Assets.Exists<SceneObject>(name); number++) name = $"{displayName}-{number}";
         return name;
     }
 

@@ -4,6 +4,7 @@ using Engine.Objects;
 using Game.App.Screens;
 using Game.Characters;
 using Game.Characters.Wardrobe;
+using Game.GalleryClient;
 using Game.Picker;
 using Game.Picker.Editing;
 using Game.Places;
@@ -357,11 +358,14 @@ public sealed class CreateCharacterFromBaseTests : IDisposable
 
     /// <summary>This picture is on the craft table, and uploaded when the player shares the character in the gallery.</summary>
     [Fact]
-    public void Changing_the_looks_of_an_own_character_updates_its_saved_picture()
+    public void Changing_the_looks_of_an_own_character_updates_its_saved_picture_and_allows_another_upload()
     {
         CreateFriend();
         var file = DIYObjectLibrary.Instance!.GetObjectFiles(DiyObjectType.PresetCharacter, "Friend1")!.Single();
         var dressing = CharacterCustomizationMenu.Instance!.CustomizationDelegate;
+        Assert.False(IsUpdatedBy(() => Dress("wait 0.5")));
+        // As if nothing was ever chosen for the friend. The dressing room saves what a character wears when it opens.
+        CharacterCustomizationMenu.Instance!.Serializer.UpdateCustomizationData(new() { id = "Friend1" });
         Assert.False(IsUpdatedBy(() => Dress("wait 0.5")));
         Assert.True(IsUpdatedBy(() => Dress("tap OutfitButton[5], wait 0.5")));
         Assert.True(IsUpdatedBy(
@@ -371,9 +375,12 @@ public sealed class CreateCharacterFromBaseTests : IDisposable
 
         bool IsUpdatedBy(Action change)
         {
+            UploadedObjectLibrary.AddToLibrary("Friend1", "1", state: null, isScene: false);
             var before = File.ReadAllBytes(file);
             change();
-            return !before.AsSpan().SequenceEqual(File.ReadAllBytes(file));
+            var isUpdated = !before.AsSpan().SequenceEqual(File.ReadAllBytes(file));
+            Assert.Equal(isUpdated, !UploadedObjectLibrary.IsUploaded("Friend1", isScene: false));
+            return isUpdated;
         }
 
         void Dress(string choose)

@@ -1,5 +1,7 @@
 using Engine.Drawing;
 using Engine.Objects;
+using Game.GalleryClient;
+using Game.WorldModel.DiyObjects;
 using static Game.Characters.Wardrobe.CharacterCustomizationData;
 
 namespace Game.Characters.Wardrobe;
@@ -99,21 +101,31 @@ public sealed class CharacterCustomizationDelegate : Component
     {
         if (!characterToCustomizerMap.TryGetValue(characterName, out var customizers)) return;
         customizers.RemoveDestroyed();
-        if (type == CustomizationType.Top) TakeOffReplacedPieces(characterName, skin, customizers);
+        // The dressing room selects what the character wears again whenever it opens.
+        if (customizers is [var first, ..] && first.GetSkin(type) != skin)
+        {
+            if (type == CustomizationType.Top) TakeOffReplacedPieces(characterName, skin, customizers);
+            AllowUpload(characterName);
+        }
         foreach (var customizer in customizers) customizer.SetSkin(skin, type);
         serializer.SaveCustomization(characterName, type, skin);
     }
 
+    /// <summary>Allows another upload of an own character to the gallery, because it looks different now.</summary>
+    private static void AllowUpload(string characterName)
+    {
+        if (DIYObjectLibrary.Instance?.HasGameObject(DiyObjectType.PresetCharacter, characterName) == true)
+            UploadedObjectLibrary.DeleteFromLibrary(DIYObjectLibrary.GetNameWithoutDeviceId(characterName), isScene: false);
+    }
+
     /// <summary>
     /// Takes off single pieces that would hide parts of a new outfit, so that the character looks like the picture on the button.
-    /// Does nothing if the character already wears the outfit, since the dressing room selects it again whenever it opens.
     /// </summary>
     private void TakeOffReplacedPieces(string characterName, Skin outfit, List<CharacterCustomizer> customizers)
     {
-        if (customizers is not [var first, ..] || first.GetSkin(CustomizationType.Top) == outfit) return;
         foreach (var piece in Pieces)
         {
-            if (first.GetSkin(piece)?.Wear.Keys.Any(outfit.Wear.ContainsKey) != true) continue;
+            if (customizers[0].GetSkin(piece)?.Wear.Keys.Any(outfit.Wear.ContainsKey) != true) continue;
             foreach (var customizer in customizers) customizer.TakeOff(piece);
             serializer.GetCustomizationData(characterName)?.Set(piece, "");
         }
@@ -144,6 +156,7 @@ public sealed class CharacterCustomizationDelegate : Component
         if (!characterToCustomizerMap.TryGetValue(characterName, out var customizers)) return false;
         customizers.RemoveDestroyed();
         foreach (var customizer in customizers) customizer.SetColor(color, type);
+        AllowUpload(characterName);
         return true;
     }
 }

@@ -143,9 +143,6 @@ public sealed partial class CharacterCustomizationMenu : Component, IDialog
     private IEnumerator<Wait> ActuallyShow(string characterName)
     {
         Foreground.Take(this, coversWorld: true);
-        // A character that is dressed again can be uploaded to the gallery again.
-        if (characters.IsPreset(characterName))
-            UploadedObjectLibrary.DeleteFromLibrary(DIYObjectLibrary.GetNameWithoutDeviceId(characterName), isScene: false);
         currentCharacter = "";
         tabOverlay.ShowSection(defaultSectionToShow);
         OnCustomizationMenuToggledEvent.Raise(true);

@@ -34,10 +34,10 @@ internal sealed class DressableCharacters
         return true;
     }
 
-    public bool IsPreset(string name) => presetCharacterNameList.Contains(name);
-
     public Character? Find(string name) =>
-        IsPreset(name) ? FindPreset(name) : charactersList.AllCharacters.FirstOrDefault(character => character.GetName() == name);
+        presetCharacterNameList.Contains(name)
+            ? FindPreset(name)
+            : charactersList.AllCharacters.FirstOrDefault(character => character.GetName() == name);
 
     /// <summary>Returns the names of the characters that can wear an outfit, except those from downloaded places.</summary>
     public IEnumerable<string> FindWearers(Skin skin) =>

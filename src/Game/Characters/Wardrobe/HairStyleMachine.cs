@@ -60,7 +60,6 @@ public sealed class HairStyleMachine : Component
     {
         if (currentCharacterCustomizer.Alive() is not { } customizer || currentSkinOnDisplay is not { } hair) return;
         smokeGameObject.Active = true;
-        customizer.SetSkin(hair, CustomizationType.Hair);
         // Saved at once, since the character may still be in the machine when the player leaves.
         CharacterCustomizationMenu.Instance?.CustomizationDelegate.SetHair(customizer.CharacterName, hair);
     }

@@ -320,6 +320,7 @@ public sealed partial class ObjectPicker
     {
         if (CharacterCustomizationMenu.Instance is not { } menu) return;
         menu.OnNewItemsUpdatedEvent += UpdateNewItemsNotification;
+        menu.OnNewItemsUpdatedEvent += dressingMode.EnlargeCurrentCharacter; // updates its buttons: it may be uploadable now
         menu.OnCharacterCustomizationMenuClosedEvent += SimulateCharEditReturnPressed;
     }
 

@@ -390,6 +390,18 @@ public sealed class CreateCharacterFromBaseTests : IDisposable
         }
     }
 
+    [Fact]
+    public void A_shared_character_can_be_uploaded_again_as_soon_as_it_was_dressed()
+    {
+        CreateFriend();
+        UploadedObjectLibrary.AddToLibrary("Friend1", "1", state: null, isScene: false);
+        room.Play("""
+            tap Everybody, wait 0.7, tap Girls, wait 0.5, tap Hanger, wait 1, scroll CellFriend1, wait 0.5, tap CellFriend1, wait 0.7
+            expect gone Give, tap Dress, wait 1, tap OutfitButton[5], wait 0.5, key Escape, expect visible Give
+            """);
+        Assert.Empty(room.Problems);
+    }
+
     [Theory]
     [InlineData("key Escape")] // in the dressing room
     // Turns back when asked for a name, and then in the dressing room.

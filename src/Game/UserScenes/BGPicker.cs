@@ -100,10 +100,12 @@ public sealed class BGPicker : Component, IDialog, IWallsAndFloor
         BuildSections();
         ChooseWithoutPreview(WALL_SECTION, defaultBG, defaultBGInHex);
         ChooseWithoutPreview(FLOOR_SECTION, defaultFloor, defaultFloorInHex);
+        GameLogic.OnGameSaveRequestedEvent += SaveCurrent; // the player may leave or end the game before closing the picker
     }
 
     protected override void OnDestroyed()
     {
+        GameLogic.OnGameSaveRequestedEvent -= SaveCurrent;
         StopListeningToColors();
         foreach (var section in sections.Values)
         {

@@ -40,12 +40,20 @@ public sealed class PanelTests : IDisposable
         Assert.True(chosen.bgSliderValueMap![BGPicker.FLOOR_SECTION] < 0.9);
         Assert.Equal(samples, GetSampleNames());
 
-        // Leaving while the panel is open must not take samples away.
-        room.Play("tap Things, wait 0.8, expect visible Cells/Planks");
+        // Leaving while the panel is open must neither take samples away nor lose the look chosen last.
+        room.Play("tap Things, wait 0.8, tap Cells/Planks, wait 0.2");
         room.Restart();
         room.WaitForRoom();
         Assert.Equal(samples, GetSampleNames());
+        Assert.Equal("Planks", GetSavedLook(BGPicker.FLOOR_SECTION));
+        room.Play("tap Things, wait 0.8, tap RoomTab[5], wait 0.3, tap Cells/Stripes, wait 0.2");
+        new DollsHouse().Follow("brisklet://vessasworld?MainMenu/");
+        room.Play("expect scene MainMenu, scene Serialized_DIY_House_EmptyHouse");
+        room.WaitForRoom();
+        Assert.Equal("Stripes", GetSavedLook(BGPicker.WALL_SECTION));
         Assert.Empty(room.Problems);
+
+        static string GetSavedLook(string section) => Scenes.First<BGPicker>()!.Serialize().bgReskinnerMap![section];
 
         static IEnumerable<string> GetSampleNames() =>
         [

@@ -419,6 +419,14 @@ public sealed class CreateCharacterFromBaseTests : IDisposable
     }
 
     [Fact]
+    public void A_silhouette_has_its_own_hair_again_if_the_game_ends_while_it_is_being_dressed()
+    {
+        room.Play($"{StartFriend}, tap OutfitButton[5], wait 0.5");
+        room.Restart();
+        Assert.Null(CharacterCustomizationMenu.Instance!.Serializer.GetCustomizationData("Preset_Girl"));
+    }
+
+    [Fact]
     public void Closing_the_name_question_returns_to_the_dressing_room_with_the_chosen_clothes()
     {
         room.Play($"{StartFriend}, tap OutfitButton[5], wait 0.5");

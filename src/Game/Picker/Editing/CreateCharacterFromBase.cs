@@ -64,6 +64,8 @@ public sealed partial class CreateCharacterFromBase : Component
     {
         customizationMenu?.OnCustomizationMenuToggledEvent += OnDressingRoomToggled;
         customizationMenu?.CustomizationDelegate.OnHairChangedEvent += UpdatePortrait;
+        // Clothes are left over if the game has ended while a character was being dressed.
+        foreach (var silhouette in baseMap.Keys) customizationMenu?.Serializer.RemoveCustomizationData(silhouette);
     }
 
     protected override void OnDestroyed()
@@ -125,8 +127,6 @@ public sealed partial class CreateCharacterFromBase : Component
     {
         if (customizationMenu is not { } menu) yield break;
         foreach (var element in uiElementsToToggle) element.Active = false;
-        // Clothes are left over if the game has ended while a character was being dressed.
-        menu.Serializer.RemoveCustomizationData(template.GetName());
         menu.RegisterConfirmCallback(ApplyPresetCustomization);
         try
         {

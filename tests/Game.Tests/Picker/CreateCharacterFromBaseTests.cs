@@ -335,6 +335,23 @@ public sealed class CreateCharacterFromBaseTests : IDisposable
         Assert.Empty(room.Problems);
     }
 
+    /// <summary>The bag's record also says who sits in it in the other places, as long as the friend holds it.</summary>
+    [Fact]
+    public void A_baby_sent_home_does_not_return_in_a_bag_that_was_put_down_in_a_place_made_by_the_player()
+    {
+        GiveBabyToFriend();
+        room.Play("tap Home, expect scene Main, wait 0.5, scene Serialized_DIY_Picnic_Scene, wait 1");
+        ShowOrHide("Baby");
+        ShowOrHide("Friend1");
+        var bag = Scenes.Named("ShoppingBag")!;
+        bag.Get<Snappable>()!.Unsnap(wasDisplaced: false);
+        bag.Get<Draggable>()!.Fall();
+        ShowOrHide("Baby");
+        room.Play("key Escape, key Escape, expect scene Main, wait 0.5, scene Serialized_DIY_Picnic_Scene, wait 1");
+        room.Play("expect visible ShoppingBag, expect gone Baby");
+        Assert.Empty(room.Problems);
+    }
+
     [Theory]
     [InlineData("Friend1", "Friend1/ShoppingBag/Baby")]
     [InlineData("Mom", "Mom/ShoppingBag/Friend1/ShoppingBag/Baby")]

@@ -20,7 +20,11 @@ public sealed class UnresolvedRecords
     public void Add(BaseData record, Component? holder, string point = "") => entries.Add((record, holder, point));
 
     /// <summary>Starts a save. Has to be called before the other methods.</summary>
-    public void StartSave() => written.Clear();
+    public void StartSave()
+    {
+        written.Clear();
+        entries.RemoveAll(static entry => IsOutdated(entry.Record, entry.Holder));
+    }
 
     /// <summary>Adds the records that belonged to an item, its door or its snap points.</summary>
     public void AddTo(BaseData data, Base item)
@@ -52,6 +56,13 @@ public sealed class UnresolvedRecords
         foreach (var (record, holder, _) in entries)
             if (holder.Alive()?.FindAbove<Character>() is null && written.Add(record)) room.Add(record);
     }
+
+    /// <summary>
+    /// Whether a record puts a character of this place in a bag that nobody holds any more, or whose carrier holds the character already.
+    /// </summary>
+    private static bool IsOutdated(BaseData record, Component? holder) =>
+        CharacterList.AllCharacters.FirstOrDefault(character => !character.IsDestroyed && character.GetName() == record.name) is { } known
+            && (holder.Alive()?.FindAbove<Character>() is not { } carrier || known.Object.IsBelow(carrier.Object));
 
     private static ContainerData GetContents(BaseData data) =>
         data.doorData?.randomItemContainerData ?? data.doorData?.containerData ?? data.randomItemContainerData

@@ -353,9 +353,11 @@ public sealed class CreateCharacterFromBaseTests : IDisposable
     }
 
     [Theory]
-    [InlineData("Friend1", "Friend1/ShoppingBag/Baby")]
-    [InlineData("Mom", "Mom/ShoppingBag/Friend1/ShoppingBag/Baby")]
-    public void A_baby_in_a_bag_in_a_place_made_by_the_player_stays_there_when_it_is_called_elsewhere(string carrier, string baby)
+    [InlineData("Friend1", "Friend1/ShoppingBag/Baby", false)]
+    [InlineData("Friend1", "Friend1/ShoppingBag/Baby", true)]
+    [InlineData("Mom", "Mom/ShoppingBag/Friend1/ShoppingBag/Baby", false)]
+    public void A_baby_in_a_bag_in_a_place_made_by_the_player_stays_there_when_it_is_called_elsewhere(
+        string carrier, string baby, bool isCarrierCalledToo)
     {
         GiveBabyToFriend();
         if (carrier == "Mom")
@@ -368,7 +370,9 @@ public sealed class CreateCharacterFromBaseTests : IDisposable
         ShowOrHide(carrier);
         room.Play($"expect visible {baby}, key Escape, key Escape, expect scene Main, wait 0.5, scene Serialized_Shop, wait 1");
         ShowOrHide("Baby");
-        room.Play("expect visible Baby, expect gone Friend1, tap Home, expect scene Main, wait 0.5");
+        room.Play("expect visible Baby, expect gone Friend1");
+        if (isCarrierCalledToo) ShowOrHide(carrier);
+        room.Play("tap Home, expect scene Main, wait 0.5");
         room.Play($"scene Serialized_DIY_Picnic_Scene, expect visible {baby}, expect Trophy on Baby");
         Assert.Empty(room.Problems);
     }

@@ -30,8 +30,8 @@ public sealed partial class GameFabricator
             var existing = characterSpawner?.InGameCharacterMap.GetValueOrDefault(character).Alive();
             if (!IsStillThere(character, existing))
             {
-                // A character that also stands in a place made by the player stays in its bag in the other places.
-                if (PlaceName.Current.IsOwn && currentCharacter is not null) unbuilt.Add(baseData);
+                // Places made by the player may contain a character at another position, but share the bags of other characters.
+                if (currentCharacter is not null) unbuilt.Add(baseData);
                 onFabricated(null); // a downloaded scene may contain the same character several times
                 yield break;
             }

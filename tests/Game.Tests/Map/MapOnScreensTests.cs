@@ -49,6 +49,18 @@ public sealed class MapOnScreensTests
     }
 
     [Fact]
+    public void The_whole_map_page_is_visible_if_the_window_was_resized_while_the_plan_was_open()
+    {
+        using var town = new FullGame();
+        TutorialSerializer.SaveTutorialCompleted(TutorialManager.Tutorials.Introduction);
+        Settings.SetFlag("displayed_grandmablueprint_unlock_animation", true);
+        town.Play("scene Main, tap ToRight, wait 0.3, tap Grandma, wait 1");
+        town.Game.Resize(new Vector2(1024, 768));
+        town.Play("key Escape, wait 1, expect gone Plan/Sheet");
+        Assert.Equal(17.8f, Camera.Main!.View.Size.X, 0.001);
+    }
+
+    [Fact]
     public void Tapping_a_place_on_the_next_map_page_first_turns_to_that_page()
     {
         using var town = new FullGame(new Vector2(2560, 1080));

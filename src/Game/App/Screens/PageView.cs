@@ -13,6 +13,9 @@ public sealed class PageView : Component
     private float defaultSize;
     private float fittedAspect;
 
+    /// <summary>The camera's size at which a page fits into the window.</summary>
+    public float FittedSize => MathF.Max(defaultSize, pageWidth / 2 / Screen.Aspect);
+
     protected override void OnCreated()
     {
         camera = Get<Camera>()!;
@@ -28,6 +31,6 @@ public sealed class PageView : Component
     private void Fit()
     {
         fittedAspect = Screen.Aspect;
-        camera.Size = MathF.Max(defaultSize, pageWidth / 2 / fittedAspect);
+        camera.Size = FittedSize;
     }
 }

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Engine.Drawing;
 using Engine.Interface;
 using Engine.Objects;
 using Game.App.Cameras;
@@ -20,7 +19,6 @@ public sealed class GrandmaHouseInteractionManager : Component
     private Routine? cameraRoutine;
     private Routine? pressRoutine;
     private Vector3 startPosition; // depends on the page of the map
-    private float startSize;
     private bool isAtHouse;
 
     /// <summary>Whether the player has opened another page of the map, or a screen that lies over the map.</summary>
@@ -31,11 +29,7 @@ public sealed class GrandmaHouseInteractionManager : Component
     {
         if (isAtHouse) return;
         isAtHouse = true;
-        if (cameraRoutine is not { IsDone: false })
-        {
-            startPosition = cameraMotion.Object.Position;
-            startSize = Camera.Main!.Size;
-        }
+        if (cameraRoutine is not { IsDone: false }) startPosition = cameraMotion.Object.Position;
         mapButtonController?.ToggleMapButtons(false);
         StartCameraMotion(MoveToHouse());
     }
@@ -86,7 +80,7 @@ public sealed class GrandmaHouseInteractionManager : Component
         InputHandler.CameraMotions.Add(this);
         try
         {
-            cameraMotion.ZoomAbsolute(startSize, zoomData.CameraTimeToZoomOutForBlueprint);
+            cameraMotion.ZoomAbsolute(cameraMotion.Get<PageView>()!.FittedSize, zoomData.CameraTimeToZoomOutForBlueprint);
             cameraMotion.LerpTo(startPosition, zoomData.CameraTimeToMoveForBlueprint);
             yield return Wait.Seconds(MathF.Max(zoomData.CameraTimeToZoomOutForBlueprint, zoomData.CameraTimeToMoveForBlueprint));
             yield return Wait.Frame;

@@ -168,6 +168,14 @@ public sealed class MapTests : IDisposable
             expect scene Main, expect Camera at 17.8 0, expect visible ToLeft
             """);
 
+    [Fact]
+    public void The_map_opens_where_it_was_closed_after_a_link_into_the_menu()
+    {
+        town.Play("scene Start, wait 0.1, scene Main, tap ToRight, wait 0.3");
+        ProcessDeepLinkManager.Instance!.FollowDuringPlay("brisklet://vessasworld?MainMenu/");
+        town.Play("expect scene MainMenu, tap Map, expect scene Main, expect Camera at 17.8 0");
+    }
+
     /// <summary>Content may open the map on top of another scene.</summary>
     [Fact]
     public void The_map_can_return_to_its_last_page_after_being_hidden()

@@ -46,8 +46,9 @@ public sealed class MoveCameraToSceneDoor : Component
     }
 
     /// <summary>
-    /// Finds the navigator that leads to a scene. Those on screen interfaces don't count, since they have no position in the world.
+    /// Finds the navigator that leads to a scene. Those on screen interfaces and the one for links, which is kept across scenes,
+    /// don't count, since they have no position in the world.
     /// </summary>
     private static SceneNavigator? FindDoor(string scene) =>
-        Scenes.All<SceneNavigator>().Find(door => door.nextScene == scene && door.FindAbove<Canvas>() is null or { InWorld: true });
+        Scenes.Active.All<SceneNavigator>().Find(door => door.nextScene == scene && door.FindAbove<Canvas>() is null or { InWorld: true });
 }

@@ -177,9 +177,11 @@ public partial class StepByStepTutorial : Component, ITutorialFlow
             tutorialManager?.PauseTutorial();
         }
         // If the item disappears before it is on its spot, the player has to make another one, or to call the guest again.
-        while (!isStepCompleted && (step.spot is null || LastItem is { Active: true }))
+        // A character who is sent home is a hidden root, and takes along what it holds.
+        while (!isStepCompleted && (step.spot is null || LastItem is { Root.Active: true }))
         {
-            if (step.until == Until.Spawned && LastItem is { Active: true }) CompleteStep(); // the guest was called again
+            // The guest was called again.
+            if (step is { until: Until.Spawned, isHint: true } && LastItem is { Root.Active: true }) CompleteStep();
             var highlighted = step.spot is null ? FindNextTarget(step) : GetPlacementTarget(LastItem!, step.spot);
             spotlight.PointAt(highlighted, hasDarkPanels: !step.AllowsFreePlay);
             if (spotlight.Target?.FindAbove<Button>() == tappedButton) PressTappedButton();

@@ -305,6 +305,23 @@ public sealed class PlaceTutorialTests
         }
     }
 
+    [Fact]
+    public void A_tutorial_asks_for_another_item_if_a_character_takes_the_first_one_home()
+    {
+        using var game = StartGame();
+        FinishTutorials(Tutorials.Ball);
+        game.Play($"scene {Picnic}, wait 0.5, tap SecondWish, wait 0.5");
+        while (TutorialSnapPoint.SnapPoints.Count == 0) DoNextStep(game);
+        var person = Scenes.First<Character>()!;
+        Scenes.First<Spotlight>()!.Target!.Get<Snappable>()!.SetSnapPoint(person.Object.FindBelow<HoldPoint>(), reParent: false);
+        game.Run(1);
+        Scenes.First<CharacterSpawner>()!.RemoveFromPlace(person);
+        game.Run(1);
+        Assert.Equal("Things", Scenes.First<Spotlight>()!.Target?.Name);
+        DoSteps(game);
+        Assert.True(TutorialSerializer.HasFinishedTutorial(Tutorials.Racket), DescribeState());
+    }
+
     /// <summary>Otherwise the hint would cover the other screen.</summary>
     [Theory]
     [InlineData(

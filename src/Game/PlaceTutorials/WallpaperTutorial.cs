@@ -99,8 +99,11 @@ public sealed class WallpaperTutorial : DIYTutorial
         Continue(new Step { pause = LookDelay, then = ActuallyEndTutorial });
     }
 
-    /// <summary>Asks the player to close the picker.</summary>
-    private void ActuallyEndTutorial() => Continue(new Step { target = closeButton.Object, until = Until.Pressed });
+    /// <summary>Asks the player to close the picker, unless it is closed already.</summary>
+    private void ActuallyEndTutorial()
+    {
+        if (closeButton.Object.IsActive) Continue(new Step { target = closeButton.Object, until = Until.Pressed });
+    }
 
     /// <summary>Completes the tutorial after the picker was closed.</summary>
     private void SetUpEndTutorial()

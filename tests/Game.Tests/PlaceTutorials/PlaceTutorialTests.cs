@@ -274,6 +274,17 @@ public sealed class PlaceTutorialTests
     }
 
     [Fact]
+    public void The_wallpaper_tutorial_is_completed_if_the_player_closes_the_picker_before_being_asked()
+    {
+        using var game = StartGame();
+        FinishTutorials(HouseIntroductions);
+        game.Play($"scene {House}, wait 0.5, tap Interface/Wish, wait 0.5");
+        while (Scenes.Named("Floor_Birthday") is null) DoNextStep(game);
+        game.Play("tap Floor_Birthday, wait 0.2, tap Painting/WallsAndFloors/Panel/Close, wait 2");
+        Assert.True(IsPlaceRestored && TutorialSerializer.HasFinishedTutorial(Tutorials.Wallpaper), DescribeState());
+    }
+
+    [Fact]
     public void The_catalogue_offers_everything_again_after_the_player_has_left_during_a_tutorial()
     {
         using var game = StartGame();

@@ -111,6 +111,7 @@ public sealed class PlacementTutorial : StepByStepTutorial
     /// <summary>Waits until the item was moved, to its spot if there is one. Ends the tutorial once the item is placed.</summary>
     private IEnumerator<Wait> FollowItem()
     {
+        yield return Wait.Frame; // if the item is placed already, this tutorial can be cancelled only after it has begun
         yield return Wait.Until(() => Mover is null or { IsMoving: true });
         yield return Wait.While(() => Mover is { IsMoving: true });
         if (TutorialSnapPoint.SnapPoints.Count == 0) EnableButtons();

@@ -136,6 +136,21 @@ public sealed class PlaceTutorialTests
         Assert.Empty(game.Problems);
     });
 
+    [Fact]
+    public void A_tutorial_ends_if_the_player_places_the_new_item_before_the_guide_speaks()
+    {
+        using var game = StartGame();
+        PhotoStudio.Show("Camera", "teddy.png");
+        FinishTutorials(Tutorials.Ball, Tutorials.Racket, Tutorials.Apple);
+        game.Play($"scene {Picnic}, wait 0.5, tap Interface/FourthWish, wait 0.5");
+        while (Scenes.Named("Done") is null) DoNextStep(game);
+        game.Play("tap Done");
+        game.RunUntil(static () => Scenes.First<StaticObjectPlacer>()!.CurrentObject.Alive() is not null);
+        Scenes.First<StaticObjectPlacer>()!.Confirm();
+        game.Run(1);
+        Assert.True(TutorialSerializer.HasFinishedTutorial(Tutorials.Sun), DescribeState());
+    }
+
     /// <summary>This has to hold on every screen, wherever the player has scrolled to.</summary>
     [Theory]
     [InlineData(1024, 768, 0)]

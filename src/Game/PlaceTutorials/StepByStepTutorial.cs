@@ -125,6 +125,7 @@ public partial class StepByStepTutorial : Component, ITutorialFlow
             yield return stepRoutine = StartRoutine(Introduce());
             for (position = 0; Current is { } step; position++)
             {
+                isStepCompleted = false; // the player may be quicker than the guides
                 if (step.pause > 0) yield return Wait.Seconds(step.pause);
                 Prepare(step);
                 if (step.nestedTutorial is null && (step.says is not null || step.until == Until.Said)) HighlightSubject(step);
@@ -169,7 +170,6 @@ public partial class StepByStepTutorial : Component, ITutorialFlow
 
     private IEnumerator<Wait> WaitFor(Step step)
     {
-        isStepCompleted = false;
         LookAt(step.spot, LastItem);
         if (step.AllowsFreePlay)
         {

@@ -151,6 +151,16 @@ public sealed class PlaceTutorialTests
         Assert.True(TutorialSerializer.HasFinishedTutorial(Tutorials.Sun), DescribeState());
     }
 
+    [Fact]
+    public void A_tutorial_continues_if_the_player_closes_the_catalogue_before_being_asked()
+    {
+        using var game = StartGame();
+        FinishTutorials(Tutorials.Ball);
+        game.Play($"scene {Picnic}, wait 0.5, tap SecondWish, wait 0.5");
+        while (Scenes.Named("CellTennisRacket") is null) DoNextStep(game);
+        game.Play("wait 0.5, tap CellTennisRacket, tap ThingCatalogue/Panel/Close, wait 2, expect visible RacketSpot");
+    }
+
     /// <summary>This has to hold on every screen, wherever the player has scrolled to.</summary>
     [Theory]
     [InlineData(1024, 768, 0)]

@@ -93,6 +93,8 @@ public partial class DIYTutorial
         });
     }
 
+    protected override bool IsWanted(SceneObject newItem) => !IsInCatalogue || newItem.Name == sectionButtonName;
+
     /// <summary>Asks the player to close the catalogue once the item was taken out.</summary>
     protected virtual void SetObjectPickerContext()
     {

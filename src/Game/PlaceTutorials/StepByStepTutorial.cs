@@ -72,10 +72,13 @@ public partial class StepByStepTutorial : Component, ITutorialFlow
     /// <summary>Completes a step that waits for a new item, and continues with this one.</summary>
     public void CompleteStepWith(SceneObject newItem)
     {
-        if (Current is not { until: Until.Spawned }) return;
+        if (Current is not { until: Until.Spawned } || !IsWanted(newItem)) return;
         lastItem = newItem;
         CompleteStep();
     }
+
+    /// <summary>Whether a new item is the one for which the tutorial asks.</summary>
+    protected virtual bool IsWanted(SceneObject newItem) => true;
 
     /// <summary>Returns the steps, by default those that content lists.</summary>
     protected virtual IEnumerable<Step> Plan() => steps;

@@ -13,6 +13,7 @@ using Game.Characters;
 using Game.Guided;
 using Game.Guided.Talking;
 using Game.Kitchen.Collections;
+using Game.Picker;
 using Game.PlaceTutorials;
 using Game.PlaceTutorials.Snapping;
 using Game.Places;
@@ -159,6 +160,23 @@ public sealed class PlaceTutorialTests
         game.Play($"scene {Picnic}, wait 0.5, tap SecondWish, wait 0.5");
         while (Scenes.Named("CellTennisRacket") is null) DoNextStep(game);
         game.Play("wait 0.5, tap CellTennisRacket, tap ThingCatalogue/Panel/Close, wait 2, expect visible RacketSpot");
+    }
+
+    [Fact]
+    public void A_tutorial_still_asks_for_its_item_if_the_player_takes_furniture_instead()
+    {
+        using var game = StartGame();
+        FinishTutorials(Tutorials.Ball);
+        game.Play($"scene {Picnic}, wait 0.5, tap SecondWish, wait 0.5");
+        while (Scenes.Named("CellTennisRacket") is null) DoNextStep(game);
+        game.Run(0.5);
+        var stool = Assets.Get<SceneObject>("Stool").Copy(new Vector3(-6, -4, 0));
+        Scenes.First<StaticObjectPlacer>()!.ShowIntermediateSceneFor(stool, isNew: true);
+        ObjectPicker.ObjectInstance!.Hide();
+        Scenes.All<StepByStepTutorial>().Find(static tutorial => tutorial.IsRunning)!.CompleteStepWith(stool);
+        game.Play("wait 0.6, tap Placing/Panel/Place, wait 1");
+        DoSteps(game);
+        Assert.True(TutorialSerializer.HasFinishedTutorial(Tutorials.Racket) && Scenes.Named("TennisRacket") is not null, DescribeState());
     }
 
     /// <summary>This has to hold on every screen, wherever the player has scrolled to.</summary>

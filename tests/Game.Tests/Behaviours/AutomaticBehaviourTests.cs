@@ -46,10 +46,11 @@ public sealed class AutomaticBehaviourTests : IDisposable
     }
 
     [Fact]
-    public void Enlarged_shelves_move_by_one_shelf()
+    public void Enlarged_and_turned_shelves_move_by_one_shelf()
     {
         var lift = room.Put("Lift", 0, -2);
         lift.LocalScale *= 1.5f;
+        lift.Angle = 20;
         var shelves = lift.AllBelow<MovableShelf>();
         var start = GetHeights(shelves);
         lift.Get<MovableShelves>()!.MoveUp();

@@ -17,17 +17,18 @@ public sealed class MovableShelf : Component, ICover
         SceneObject upperThreshold, SceneObject lowerThreshold,
         SceneObject upperVisibilityThreshold, SceneObject lowerVisibilityThreshold)
     {
-        var position = Object.Position;
-        var top = upperThreshold.Position.Y;
-        var bottom = lowerThreshold.Position.Y;
+        var top = GetHeight(upperThreshold);
+        var bottom = GetHeight(lowerThreshold);
         // The distance by which the shelf has gone too far is kept.
         // Otherwise, a slow frame would make the distances between shelves uneven permanently.
-        if (position.Y > top) position.Y += bottom - top;
-        else if (position.Y < bottom) position.Y += top - bottom;
-        Object.Position = new Vector3(position.X, position.Y, 0);
-        var isInWindow = position.Y < upperVisibilityThreshold.Position.Y && position.Y > lowerVisibilityThreshold.Position.Y;
+        var jump = top < 0 ? bottom - top : bottom > 0 ? top - bottom : 0;
+        Object.Position = new Vector3(Vector2.Transform(new Vector2(0, jump), Object.ToWorld), 0);
+        var isInWindow = GetHeight(upperVisibilityThreshold) > 0 && GetHeight(lowerVisibilityThreshold) < 0;
         SetClosed(!isInWindow);
     }
+
+    /// <summary>Returns by how much something is above the shelf, along furniture that the player may have turned.</summary>
+    private float GetHeight(SceneObject threshold) => Vector2.Transform(threshold.Position.Flat(), Object.FromWorld).Y;
 
     private void SetClosed(bool isClosed)
     {

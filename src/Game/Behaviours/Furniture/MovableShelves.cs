@@ -68,8 +68,7 @@ public sealed class MovableShelves : Component, IContentChecked
     private void MoveBy(float distance)
     {
         if (moveRoutine is { IsDone: false }) return;
-        var position = shelfArea.Position;
-        moveRoutine = StartRoutine(MoveTo(new Vector2(position.X, position.Y + distance * Object.Scale.Y)));
+        moveRoutine = StartRoutine(MoveTo(AreaPosition + new Vector2(0, distance)));
     }
 
     private IEnumerator<Wait> MoveTo(Vector2 target)
@@ -87,10 +86,11 @@ public sealed class MovableShelves : Component, IContentChecked
         onMoveComplete.InvokeAll();
     }
 
+    /// <summary>The position within the furniture, which the player may have turned and scaled.</summary>
     private Vector2 AreaPosition
     {
-        get => shelfArea.Position.Flat();
-        set => shelfArea.Position = new Vector3(value, 0);
+        get => Vector2.Transform(shelfArea.Position.Flat(), Object.FromWorld);
+        set => shelfArea.Position = new Vector3(Vector2.Transform(value, Object.ToWorld), 0);
     }
 
     private void CheckShelves()

@@ -315,6 +315,19 @@ public sealed class PeopleTests : IDisposable
     }
 
     [Fact]
+    public void A_character_on_a_shelf_beside_a_closing_theatre_is_not_drawn_behind_the_curtain()
+    {
+        var theatre = room.Put("PuppetTheatre", 0, -3);
+        room.Put("CubeShelf", 3, -3.5f);
+        var mom = Put("Mom", -4);
+        room.Drag(mom.Object, new Vector2(2, 0.2f));
+        room.Run(1.5);
+        Assert.Equal("CubeShelf", mom.Get<Draggable>()!.LandedSurface?.FindAbove<Base>()?.Name);
+        theatre.Get<Cupboard>()!.Close();
+        Assert.Equal(World.ForegroundSortingLayer, mom.Get<SortingGroup>()!.Layer);
+    }
+
+    [Fact]
     public void A_toy_that_falls_into_a_theatre_while_the_curtain_closes_is_drawn_behind_the_curtain()
     {
         var theatre = room.Put("PuppetTheatre", 0, -3);

@@ -33,9 +33,7 @@ public sealed class Cupboard : Component, ICover
 
     protected override void OnContactExit(Collider other)
     {
-        if (other.Get<Draggable>() is not { } draggable || !allObjectsWithinBounds.Remove(draggable)) return;
-        // The item has only fallen past the closed doors.
-        if (cupboardState == State.Close && !draggable.CanBeDragged) draggable.SetSortingLayerAndOrder(FOREGROUND_LAYER, 0);
+        if (other.Get<Draggable>() is { } draggable) allObjectsWithinBounds.Remove(draggable);
     }
 
     [Operation]
@@ -59,17 +57,16 @@ public sealed class Cupboard : Component, ICover
     {
         while (!item.IsDestroyed && !IsAtRest(item)) yield return Wait.Step;
         if (cupboardState == State.Close && allObjectsWithinBounds.Contains(item)
-            && item is { IsDestroyed: false, CanBeDragged: false } && !IsInFront(item))
+            && item is { IsDestroyed: false, CanBeDragged: false } && IsInside(item))
             item.SetSortingLayerAndOrder(BACKGROUND_LAYER, 0);
     }
 
     /// <summary>Whether an item has landed. Until then, it may still fall past the cupboard, also if it was saved in the air.</summary>
-    private static bool IsAtRest(Draggable item) => !World.IsBeingBuilt && !item.IsFalling;
+    private static bool IsAtRest(Draggable item) =>
+        !World.IsBeingBuilt && !item.IsFalling && item.CurrentState != Draggable.State.Dropped;
 
-    /// <summary>Whether something stands on the floor in front of the cupboard. Characters there are tall enough to touch it.</summary>
-    private bool IsInFront(Draggable item) =>
-        Get<Base>() is { } cupboardBase && item.Get<Base>() is { } itemBase
-        && itemBase.GetBottomEdgeCoordinate < cupboardBase.GetBottomEdgeCoordinate;
+    /// <summary>Whether an item is in the cupboard. Others may touch it, such as characters in front of it or on a shelf.</summary>
+    private bool IsInside(Draggable item) => item.Object.IsBelow(Object);
 
     private void Show(State state, string layer, SceneObject? oldDoor, SceneObject? newDoor)
     {
@@ -78,7 +75,7 @@ public sealed class Cupboard : Component, ICover
         {
             if (draggable.Alive() is not { } item) continue;
             if (!IsAtRest(item)) StartRoutine(PutBehindDoors(item));
-            else if (!IsInFront(item)) item.SetSortingLayerAndOrder(layer, 0);
+            else if (IsInside(item)) item.SetSortingLayerAndOrder(layer, 0);
         }
         Covers.Update(Object, except: Object);
         if (oldDoor is null || newDoor is null) return;

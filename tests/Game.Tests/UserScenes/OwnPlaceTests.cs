@@ -164,6 +164,18 @@ public sealed class OwnPlaceTests : IDisposable
     }
 
     [Fact]
+    public void A_backpack_stands_on_a_table_that_was_enlarged_below_it()
+    {
+        var backpack = room.Put("Backpack", -3, -4).Get<Draggable>()!;
+        room.Play("""
+            drag Backpack to 0 1, wait 1, tap Arrange, wait 0.2
+            tap SideTable, wait 0.3, pinch 1.5, tap Placing/Panel/Place, wait 0.3
+            """);
+        Assert.Equal("Top", backpack.LandedSurface?.Name);
+        Assert.True(backpack.IsInSurface(backpack.LandedSurface));
+    }
+
+    [Fact]
     public void A_cup_keeps_its_size_on_a_table_that_was_deleted_restored_and_scaled()
     {
         var size = Scenes.Named("Cup")!.Scale;

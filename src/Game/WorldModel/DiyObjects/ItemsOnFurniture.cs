@@ -6,13 +6,15 @@ namespace Game.WorldModel.DiyObjects;
 
 /// <summary>
 /// Moves all items on a piece of furniture with it while the player moves, turns and scales the piece. The items keep their size.
-/// Those that stand on the piece stay upright, and those on its snap points turn with it.
+/// Those that stand on the piece stay upright where their foot stands, and those on its snap points turn with it.
 /// </summary>
 internal sealed class ItemsOnFurniture
 {
     private const float DepthStep = 0.001f;
 
-    private readonly List<(SceneObject Part, Vector2 Size, float? Angle)> parts = [];
+    private readonly List<(SceneObject Point, Vector2 Size)> snapPoints = [];
+    // The foot is relative to the item, whose origin may be far above it.
+    private readonly List<(SceneObject Item, Vector2 Size, float Angle, Vector2 Foot)> standingItems = [];
     // Items that are snapped to the piece without being its children.
     private readonly List<(SceneObject Item, SceneObject Point, Vector3 Offset)> snappedItems = [];
 
@@ -20,11 +22,15 @@ internal sealed class ItemsOnFurniture
 
     public void FollowFurniture()
     {
-        foreach (var (part, size, angle) in parts)
+        foreach (var (point, size) in snapPoints)
+            if (!point.IsDestroyed) KeepSize(point, size);
+        foreach (var (item, size, angle, foot) in standingItems)
         {
-            if (part.IsDestroyed) continue;
-            if (part.Scale != size) part.LocalScale *= new Vector3(size / part.Scale, 1);
-            if (angle is { } upright && part.Angle != upright) part.Angle = upright;
+            if (item.IsDestroyed || (item.Scale == size && item.Angle == angle)) continue;
+            var footPosition = Vector2.Transform(foot, item.RestToWorld);
+            KeepSize(item, size);
+            item.Angle = angle;
+            item.RestPosition += footPosition - Vector2.Transform(foot, item.RestToWorld);
         }
         foreach (var (item, point, offset) in snappedItems)
             if (!item.IsDestroyed && !point.IsDestroyed) item.Position = point.Position + offset;
@@ -54,16 +60,25 @@ internal sealed class ItemsOnFurniture
         foreach (var child in node.Children)
         {
             if (child.Get<SnapPoint>() is { } point) Collect(point);
-            else if (child.Get<Draggable>() is not null) parts.Add((child, child.Scale, child.Angle));
+            else if (child.Get<Draggable>() is { } item)
+            {
+                var foot = new Vector2(child.RestPosition.X, item.Base.GetBottomEdgeCoordinate);
+                standingItems.Add((child, child.Scale, child.Angle, Vector2.Transform(foot, child.RestFromWorld)));
+            }
             else Collect(child);
         }
     }
 
     private void Collect(SnapPoint point)
     {
-        parts.Add((point.Object, point.Object.Scale, null));
+        snapPoints.Add((point.Object, point.Object.Scale));
         foreach (var held in point.CurrentSnappables)
             if (held.Alive()?.SnappableTransform is { } heldItem && !heldItem.IsBelow(point.Object))
                 snappedItems.Add((heldItem, point.Object, heldItem.Position - point.Object.Position));
+    }
+
+    private static void KeepSize(SceneObject part, Vector2 size)
+    {
+        if (part.Scale != size) part.LocalScale *= new Vector3(size / part.Scale, 1);
     }
 }

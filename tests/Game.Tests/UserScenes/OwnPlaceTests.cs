@@ -377,6 +377,14 @@ public sealed class OwnPlaceTests : IDisposable
     }
 
     [Fact]
+    public void A_swing_is_placed_together_with_its_tree()
+    {
+        ObjectPicker.ObjectInstance!.SpawnObject(DiyObjectType.Furniture, "SwingTree", false);
+        room.Play("wait 0.5, tap Placing/Panel/Place, wait 0.3, tap Arrange, wait 0.2, tap SwingTree/Swing, wait 0.3");
+        Assert.Equal("SwingTree", Scenes.First<StaticObjectPlacer>()!.CurrentObject?.Object.Name);
+    }
+
+    [Fact]
     public void Each_copy_of_a_table_appears_at_a_different_position_in_a_full_room()
     {
         room.Play("tap Arrange, wait 0.2, tap SideTable, wait 0.3");

@@ -22,6 +22,7 @@ internal sealed class StickerOrder(float back, float front)
         stickers.Remove(sticker);
         stickers.Add(sticker);
         UpdateDepths();
+        foreach (var other in stickers) other.IsInGame = false; // so that the depth of all stickers is saved
     }
 
     public void SortByDepth() => stickers.Sort(static (one, other) => other.ZPosition.CompareTo(one.ZPosition));

@@ -274,10 +274,10 @@ public sealed class OwnPlaceTests : IDisposable
     [Fact]
     public void The_sticker_touched_last_lies_on_top()
     {
-        room.Play("tap Arrange, wait 0.2, tap MoonSticker, wait 0.2, tap RocketSticker, wait 0.2, tap Placing/Panel/Place, wait 0.3");
-        Assert.Equal(["SunSticker", "MoonSticker", "RocketSticker"], GetStickers());
+        room.Play("tap Arrange, wait 0.2, tap MoonSticker, wait 0.2, tap SunSticker, wait 0.2, tap Placing/Panel/Place, wait 0.3");
+        Assert.Equal(["RocketSticker", "MoonSticker", "SunSticker"], GetStickers());
         room.Restart();
-        Assert.Equal(["SunSticker", "MoonSticker", "RocketSticker"], GetStickers());
+        Assert.Equal(["RocketSticker", "MoonSticker", "SunSticker"], GetStickers());
 
         static IEnumerable<string> GetStickers() =>
             Scenes.All<DIYStaticObject>().Where(static piece => piece.Type == DiyObjectType.StaticBG)

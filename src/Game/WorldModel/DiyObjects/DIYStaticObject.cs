@@ -74,7 +74,7 @@ public sealed class DIYStaticObject : DIYObject
     {
         base.OnDoneEditing();
         StopRoutine(followRoutine);
-        Get<Base>()?.TurnOnZIndexAutoSort();
+        if (Type != DiyObjectType.StaticBG) Get<Base>()?.TurnOnZIndexAutoSort();
         frontGroup?.Destroy();
         if (defaultLayer is not null) Get<SortingGroup>()?.Layer = defaultLayer;
         frontGroup = null;
@@ -96,6 +96,7 @@ public sealed class DIYStaticObject : DIYObject
     {
         IsInGame = false;
         ZPosition = data.z;
+        if (Type == DiyObjectType.StaticBG) Get<Base>()?.TurnOffZIndexAutoSort(); // the player has chosen the order of stickers
         var itemsOnFurniture = new ItemsOnFurniture(Object);
         if (DIYSerializer.IsScale(data.xScale) && DIYSerializer.IsScale(data.yScale))
             Object.LocalScale = new Vector3(data.xScale, data.yScale, 0);

@@ -28,8 +28,8 @@ internal readonly record struct LandingPlace(Surface Surface, Vector2 Foot, Vect
     public static LandingPlace CreateAtFoot(Surface surface, Draggable item, Vector2 foot)
     {
         var y = foot.Y + RestOffset;
-        var lowest = surface.GetEdgesAt(foot.X).Bottom;
-        if (surface is not Floor) y = MathF.Max(y, lowest + Tolerances.EdgeDistance);
+        var (lowest, highest) = surface.GetEdgesAt(foot.X);
+        if (surface is not Floor) y = MathF.Max(MathF.Min(y, highest + RestOffset), lowest + Tolerances.EdgeDistance);
         else if (y < lowest || item.Base.GetBottomEdgeCoordinate < lowest) y = lowest; // an item held below the floor rises to its edge
         return new LandingPlace(surface, foot, foot with { Y = y + item.Base.BottomEdgeOffset });
     }

@@ -177,9 +177,7 @@ internal static class LandingPlaceFinder
     {
         var itemPosition = surface.Object.ToRest(item.GetDragPosition());
         var bottom = World.GetBottomBelow(item.Object.Position.Y);
-        var x = FitInto(surface, item, foot.X);
-        var rise = surface.GetEdgesAt(x).Top - surface.GetEdgesAt(foot.X).Top; // along the slope of turned furniture
-        var fittingFoot = new Vector2(x, MathF.Max(foot.Y + rise, bottom));
+        var fittingFoot = new Vector2(FitInto(surface, item, foot.X), MathF.Max(foot.Y, bottom));
         return LandingPlace.CreateOn(surface, item, fittingFoot, itemPosition);
     }
 

@@ -213,6 +213,19 @@ public sealed class OwnPlaceTests : IDisposable
         foreach (var toy in toys) room.Play($"expect {toy} on SideTable");
     }
 
+    /// <summary>The car is too long for the place where it is dropped, and moves up the slope.</summary>
+    [Fact]
+    public void A_long_toy_at_the_end_of_a_turned_shelf_is_still_there_at_the_next_visit()
+    {
+        room.Put("RideOnCar", -4, -4);
+        room.Play("""
+            tap Arrange, wait 0.2, tap CubeShelf, wait 0.3, turn -30, tap Placing/Panel/Place, wait 0.3
+            drag RideOnCar to 5.3 2, wait 1.5, expect RideOnCar on CubeShelf
+            """);
+        room.Restart();
+        room.Play("expect RideOnCar on CubeShelf");
+    }
+
     /// <summary>
     /// Older versions let furniture sink below the view. It has to rise with all items on it, even those below the view.
     /// </summary>

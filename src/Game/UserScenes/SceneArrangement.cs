@@ -47,6 +47,7 @@ internal sealed class SceneArrangement
             piece.LocalScale = original.scale;
             piece.Angle = Rotation.GetAngle(original.rotation);
             itemsOnFurniture.FollowFurniture();
+            piece.Get<Base>()?.Measure();
         }
     }
 

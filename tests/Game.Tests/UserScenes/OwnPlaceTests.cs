@@ -156,6 +156,7 @@ public sealed class OwnPlaceTests : IDisposable
             var table = Scenes.Named("SideTable")!;
             Assert.Equal(1.5f, table.LocalScale.Y, 0.01f);
             Assert.Equal(20, table.Angle, 0.1f);
+            Assert.Equal(GetBottom(table), table.Get<Base>()!.GetBottomEdgeCoordinate, 0.01f); // determines what is drawn in front
             Assert.True(cup.IsBelow(table));
             Assert.Equal(size.X, cup.Scale.X, 0.01f);
             Assert.Equal(0, cup.Angle, 0.1f);

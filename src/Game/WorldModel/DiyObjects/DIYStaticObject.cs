@@ -27,9 +27,13 @@ public sealed class DIYStaticObject : DIYObject
         set => Object.Position = Object.Position with { Z = value };
     }
 
-    /// <summary>Raises a piece whose lower edge is below the scene, where nothing could be put on it. Stickers may stay there.</summary>
+    /// <summary>
+    /// Measures a piece that was scaled or turned. Raises it if its lower edge is below the scene, where nothing could be put on it.
+    /// Stickers may stay there.
+    /// </summary>
     public void RaiseIntoScene()
     {
+        Get<Base>()?.Measure();
         if (Type == DiyObjectType.StaticBG || Get<Collider>()?.RestBounds.Min.Y is not { } foot || foot >= World.MinBounds.Y) return;
         var itemsOnFurniture = new ItemsOnFurniture(Object);
         Object.Position += new Vector3(0, World.MinBounds.Y - foot, 0);
@@ -102,6 +106,7 @@ public sealed class DIYStaticObject : DIYObject
             Object.LocalScale = new Vector3(data.xScale, data.yScale, 0);
         Object.Angle = data.rotation;
         itemsOnFurniture.FollowFurniture();
+        Get<Base>()?.Measure();
     }
 
     private static IEnumerator<Wait> FollowHeight(Base pieceBase)

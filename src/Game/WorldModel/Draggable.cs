@@ -36,6 +36,7 @@ public sealed partial class Draggable : Component, IDraggable
     private Configuration? configuration;
     private Container? targetContainer;
     private float? maxHeightOfNextFall; // makes the next fall end on the floor, no higher than this
+    private bool isInFront;
     private Vector2? dragTargetPosition;
     private Surface? surfaceBeforePickUp; // surface from which it was picked up, until it has been moved
     private Routine? flipRoutine;
@@ -164,7 +165,7 @@ public sealed partial class Draggable : Component, IDraggable
         surfaceBeforePickUp = Get<Snappable>() is { IsSnapped: true } ? null : LandedSurface;
         ResetTrigger(State.Dropped);
         Enter(State.PickedUp);
-        _base.SetSortingLayerAndOrder(SelectedSortingLayer, selectedSortingOrder);
+        DrawInFront(true);
         _base.BaseTransform.SetParent(null);
         _base.BaseTransform.SiblingIndex = int.MaxValue; // drawn in front of others at the same depth when it falls
         _base.BaseTransform.Angle = 0; // a rocking boat may have tilted it
@@ -209,7 +210,7 @@ public sealed partial class Draggable : Component, IDraggable
         StopRoutine(flipRoutine);
         _base.StopLerping();
         dragTargetPosition = null;
-        _base.SetSortingLayerAndOrder(DefaultSortingLayer, -selectedSortingOrder);
+        DrawInFront(false);
         ClampCurrentPosition();
         if (!IsHeldUnmoved) surfaceBeforePickUp = null;
         WasDroppedByPlayer = !IsHeldUnmoved && Pointer.WentUp && !Pointer.WasCancelled;
@@ -244,12 +245,21 @@ public sealed partial class Draggable : Component, IDraggable
         }
         _base.StopLerping();
         dragTargetPosition = null;
-        _base.SetSortingLayerAndOrder(DefaultSortingLayer, -selectedSortingOrder);
+        DrawInFront(false);
         SetOwnSurfacesEnabled(true);
         LeaveHoverPoint();
         Get<Shadow2D>()?.TurnOffShadow(); // no event turns it off, since the item isn't dropped
         if (wasCovered) Covers.Update(Object); // the closed cover has also disabled the item's snap points and reactions to taps
         Enter(State.Inactive);
+    }
+
+    /// <summary>Draws the item in front of all others while it is held.</summary>
+    private void DrawInFront(bool on)
+    {
+        // While an item is being dropped, a listener may detach it, which must not move it back a second time.
+        var changeInOrder = isInFront == on ? 0 : on ? selectedSortingOrder : -selectedSortingOrder;
+        isInFront = on;
+        _base.SetSortingLayerAndOrder(on ? SelectedSortingLayer : DefaultSortingLayer, changeInOrder);
     }
 
     /// <summary>Makes the item rest where it is, ready to be picked up.</summary>

@@ -131,6 +131,16 @@ public sealed class FirstTouchTests : IDisposable
     }
 
     [Fact]
+    public void A_character_sent_home_from_a_page_without_its_card_is_not_drawn_behind_others_later()
+    {
+        room.Play("tap Everybody, wait 0.8, tap CellAva, wait 1.5, tap PeoplePage/Panel/Family/Babies, wait 0.5");
+        var ava = FindItem("Ava");
+        room.Drag(ava, ava.Position.Flat() with { Y = 1 });
+        Assert.False(ava.Active);
+        Assert.Equal(0, ava.Get<SortingGroup>()!.Order);
+    }
+
+    [Fact]
     public void A_first_tap_enlarges_a_character_card_and_a_second_opens_the_dressing_room()
     {
         room.Play("tap Everybody, wait 0.6, tap Hanger, wait 0.9, tap CellEmma, wait 0.6");

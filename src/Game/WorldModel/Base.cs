@@ -171,7 +171,7 @@ public sealed class Base : Component
     public void Deserialize(BaseData data, RefDictionary? refDictionary) =>
         (_ref ??= Get<Serialized>())?.Deserialize(data.refData, refDictionary);
 
-    private SortingGroup? FindSortingGroup() => sortingGroup ??= Get<SortingGroup>();
+    private SortingGroup? FindSortingGroup() => sortingGroup = sortingGroup.Alive() ?? Get<SortingGroup>();
 
     private IEnumerator<Wait> Lerp(Vector3 destination, float timeToReach, Func<Vector3>? callback)
     {

@@ -428,6 +428,14 @@ public sealed class OwnPlaceTests : IDisposable
     }
 
     [Fact]
+    public void A_new_microphone_is_drawn_in_front_of_everybody_during_a_song()
+    {
+        ObjectPicker.ObjectInstance!.SpawnObject(DiyObjectType.Furniture, "MicStand", false);
+        room.Play("wait 0.5, tap Placing/Panel/Place, wait 0.3, drag Mia to MicStand, wait 1");
+        Assert.Equal(World.ActiveMicSortingLayer, Scenes.Named("MicStand")!.FindBelow<Sprite>()!.Layer);
+    }
+
+    [Fact]
     public void A_character_dropped_below_a_turned_bridge_stands_on_the_ground()
     {
         room.Play("scene Serialized_DIY_Picnic_Scene, wait 0.5");

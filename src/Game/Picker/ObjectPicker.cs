@@ -155,10 +155,11 @@ public sealed partial class ObjectPicker : Component, IDialog
         InputHandler.Instance?.EnableInputs = enableInputs;
     }
 
-    /// <summary>Closes the catalogue at once, as the place in which it was opened may be gone already.</summary>
+    /// <summary>Closes the catalogue and its questions at once, as the place in which it was opened may be gone already.</summary>
     public void Disable()
     {
-        Hide();
+        foreach (var overlay in Object.AllBelow<Trellum.UI.Overlay>())
+            if (overlay.IsOverlayActive) overlay.Dismiss();
         canvas.Enabled = false;
     }
 

@@ -63,6 +63,14 @@ public sealed class PanelTests : IDisposable
     }
 
     [Fact]
+    public void The_catalogue_and_its_questions_are_closed_when_a_link_leads_to_the_menu()
+    {
+        room.Play("tap Things, wait 0.8, tap MorePacks, wait 0.3, tap Cards/Market, wait 0.7, expect visible PackOffer/Sheet");
+        new DollsHouse().Follow("brisklet://vessasworld?MainMenu/");
+        room.Play("expect scene MainMenu, wait 0.5, expect gone ThingCatalogue/Panel, expect gone PackOffer/Sheet");
+    }
+
+    [Fact]
     public void Opening_the_paints_marks_the_current_colour_and_changes_nothing()
     {
         const string yellow = "#fff0b8";

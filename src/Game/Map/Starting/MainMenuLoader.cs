@@ -41,6 +41,7 @@ public sealed class MainMenuLoader : Component
     private IEnumerator<Wait> LoadGame()
     {
         ObjectPicker.CharacterInstance?.Disable();
+        ObjectPicker.ObjectInstance?.Disable();
         UploadedObjectLibrary.Initialize();
         yield return Wait.Frame;
         recipeBook?.InitializeRecipes();

@@ -2,6 +2,7 @@ using System.Numerics;
 using Engine.Drawing;
 using Engine.Interface;
 using Engine.Objects;
+using Engine.Platform;
 using Game.App.Navigation;
 using Game.App.Screens;
 using Game.Characters;
@@ -101,11 +102,13 @@ public sealed class BGPicker : Component, IDialog, IWallsAndFloor
         ChooseWithoutPreview(WALL_SECTION, defaultBG, defaultBGInHex);
         ChooseWithoutPreview(FLOOR_SECTION, defaultFloor, defaultFloorInHex);
         GameLogic.OnGameSaveRequestedEvent += SaveCurrent; // the player may leave or end the game before closing the picker
+        Host.Quitting += StopAllRoutines; // saves a photo that is being named
     }
 
     protected override void OnDestroyed()
     {
         GameLogic.OnGameSaveRequestedEvent -= SaveCurrent;
+        Host.Quitting -= StopAllRoutines;
         StopListeningToColors();
         foreach (var section in sections.Values)
         {

@@ -8,6 +8,7 @@ using Game.GalleryClient;
 using Game.Picker;
 using Game.Picker.Editing;
 using Game.Tests.Behaviours;
+using Game.Tests.Diy;
 using Game.UserScenes;
 using Game.WorldModel;
 using Game.WorldModel.DiyObjects;
@@ -93,6 +94,17 @@ public sealed class OwnPlaceTests : IDisposable
             expect visible Undo, tap Panel/Close, wait 0.3
             """);
         Assert.Equal("update", UploadedObjectLibrary.GetState("diy_Castle", isScene: true));
+    }
+
+    [Fact]
+    public void A_photo_of_a_wall_is_kept_if_the_game_ends_while_it_is_being_named()
+    {
+        PhotoStudio.Enter(room);
+        PhotoStudio.Show("Camera", "teddy.png");
+        room.Play("tap Paint, wait 0.5, tap Photograph, wait 0.6, tap Shutter, wait 0.3, tap Cutting/Sheet/Paper/Done, wait 0.3");
+        room.Play("expect visible NameOfLook/Sheet");
+        room.Restart();
+        Assert.Single(DIYSerializer.FindNames(DiyObjectType.Background));
     }
 
     /// <summary>The player may leave without pressing the place button, and the process may be killed.</summary>

@@ -25,7 +25,9 @@ internal sealed class StickerOrder(float back, float front)
         foreach (var other in stickers) other.IsInGame = false; // so that the depth of all stickers is saved
     }
 
-    public void SortByDepth() => stickers.Sort(static (one, other) => other.ZPosition.CompareTo(one.ZPosition));
+    /// <summary>Sorts the stickers by depth. In places saved by older versions, those that the player never touched have none.</summary>
+    public void SortByDepth() =>
+        stickers.Sort(static (one, other) => (other.IsInGame, other.ZPosition).CompareTo((one.IsInGame, one.ZPosition)));
 
     public void UpdateDepths()
     {

@@ -304,10 +304,16 @@ public sealed class OwnPlaceTests : IDisposable
         Assert.Equal(["RocketSticker", "MoonSticker", "SunSticker"], GetStickers());
         room.Restart();
         Assert.Equal(["RocketSticker", "MoonSticker", "SunSticker"], GetStickers());
+    }
 
-        static IEnumerable<string> GetStickers() =>
-            Scenes.All<DIYStaticObject>().Where(static piece => piece.Type == DiyObjectType.StaticBG)
-                .OrderByDescending(static piece => piece.ZPosition).Select(static piece => piece.Name);
+    /// <summary>Older versions saved the depth of these stickers only.</summary>
+    [Fact]
+    public void Stickers_that_were_touched_in_an_older_version_lie_on_top()
+    {
+        var sun = Scenes.Named("SunSticker")!.Get<DIYStaticObject>()!;
+        (sun.IsInGame, sun.ZPosition) = (false, 6);
+        room.Restart();
+        Assert.Equal(["MoonSticker", "RocketSticker", "SunSticker"], GetStickers());
     }
 
     /// <summary>Small children tap slowly and never hold quite still. The second finger of a pinch must not count as a tap.</summary>
@@ -512,6 +518,13 @@ public sealed class OwnPlaceTests : IDisposable
         room.Play("wait 0.5, tap Arrange, wait 0.2, tap SideTable, wait 0.3, pinch 1.2, tap Placing/Panel/Reset, wait 0.3");
         Assert.Equal(size, table.Scale);
     }
+
+    /// <summary>Returns the names of all stickers, from back to front.</summary>
+    private static List<string> GetStickers() =>
+    [
+        .. Scenes.All<DIYStaticObject>().Where(static piece => piece.Type == DiyObjectType.StaticBG)
+            .OrderByDescending(static piece => piece.ZPosition).Select(static piece => piece.Name),
+    ];
 
     private static float GetBottom(SceneObject piece) => piece.Get<Engine.Physics.Collider>()!.RestBounds.Min.Y;
 

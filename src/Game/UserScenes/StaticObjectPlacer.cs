@@ -174,6 +174,7 @@ public sealed class StaticObjectPlacer : Component, IDialog
     {
         if (CurrentObject is { } piece && arrangement.HasAdded(piece.Object)) End();
         arrangement.Restore();
+        stickers.SortByDepth();
         hasChanges = false;
     }
 
@@ -259,9 +260,9 @@ public sealed class StaticObjectPlacer : Component, IDialog
         GameLogic.onLoadedEvent -= OnSceneLoaded;
         // Only now are the items on the furniture loaded, so that they move with it.
         foreach (var piece in arrangement.Pieces.ToArray()) piece.Get<DIYStaticObject>()?.RaiseIntoScene();
-        SaveSceneTransforms();
         stickers.SortByDepth(); // the depth of saved stickers is set after they were registered
         stickers.UpdateDepths();
+        SaveSceneTransforms();
     }
 
     private void End()

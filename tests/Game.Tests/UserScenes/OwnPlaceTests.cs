@@ -306,6 +306,17 @@ public sealed class OwnPlaceTests : IDisposable
         Assert.Equal(["RocketSticker", "MoonSticker", "SunSticker"], GetStickers());
     }
 
+    [Fact]
+    public void A_reset_restores_the_order_of_stickers()
+    {
+        var before = GetStickers();
+        room.Play("""
+            tap Arrange, wait 0.2, tap SunSticker, wait 0.2, tap Placing/Panel/Reset, wait 0.2
+            tap Placing/Panel/Place, wait 0.3
+            """);
+        Assert.Equal(before, GetStickers());
+    }
+
     /// <summary>Older versions saved the depth of these stickers only.</summary>
     [Fact]
     public void Stickers_that_were_touched_in_an_older_version_lie_on_top()

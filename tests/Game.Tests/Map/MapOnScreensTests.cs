@@ -48,15 +48,17 @@ public sealed class MapOnScreensTests
         town.Play("expect Camera at 68.25 0");
     }
 
-    [Fact]
-    public void The_whole_map_page_is_visible_if_the_window_was_resized_while_the_plan_was_open()
+    [Theory]
+    [InlineData("wait 1", "key Escape")]
+    [InlineData("wait 1, key Escape, wait 0.3", "expect gone Plan/Sheet")]
+    public void The_whole_map_page_is_visible_if_the_window_was_resized_during_the_plan(string before, string after)
     {
         using var town = new FullGame();
         TutorialSerializer.SaveTutorialCompleted(TutorialManager.Tutorials.Introduction);
         Settings.SetFlag("displayed_grandmablueprint_unlock_animation", true);
-        town.Play("scene Main, tap ToRight, wait 0.3, tap Grandma, wait 1");
+        town.Play("scene Main, tap ToRight, wait 0.3, tap Grandma, " + before);
         town.Game.Resize(new Vector2(1024, 768));
-        town.Play("key Escape, wait 1, expect gone Plan/Sheet");
+        town.Play(after + ", wait 1, expect gone Plan/Sheet");
         Assert.Equal(17.8f, Camera.Main!.View.Size.X, 0.001);
     }
 

@@ -28,7 +28,8 @@ public sealed class PageView : Component
         if (Screen.Aspect != fittedAspect) Fit();
     }
 
-    private void Fit()
+    /// <summary>Shows a whole page. Call it after the camera has zoomed, since the window may have been resized meanwhile.</summary>
+    public void Fit()
     {
         fittedAspect = Screen.Aspect;
         camera.Size = FittedSize;

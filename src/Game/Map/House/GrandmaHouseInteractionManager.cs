@@ -77,13 +77,15 @@ public sealed class GrandmaHouseInteractionManager : Component
 
     private IEnumerator<Wait> MoveBack()
     {
+        var pageView = cameraMotion.Get<PageView>()!;
         InputHandler.CameraMotions.Add(this);
         try
         {
-            cameraMotion.ZoomAbsolute(cameraMotion.Get<PageView>()!.FittedSize, zoomData.CameraTimeToZoomOutForBlueprint);
+            cameraMotion.ZoomAbsolute(pageView.FittedSize, zoomData.CameraTimeToZoomOutForBlueprint);
             cameraMotion.LerpTo(startPosition, zoomData.CameraTimeToMoveForBlueprint);
             yield return Wait.Seconds(MathF.Max(zoomData.CameraTimeToZoomOutForBlueprint, zoomData.CameraTimeToMoveForBlueprint));
             yield return Wait.Frame;
+            pageView.Fit();
         }
         finally
         {

@@ -37,7 +37,7 @@ public sealed class DiySceneEditor : Component
             canBeTap = !Selection.IsAnythingSelected;
         }
         else if (touch.Phase == TouchPhase.Ended && canBeTap && (HasBarelyMoved() || Time.Now - tapStartTime <= tapTimeout))
-            Choose(FindCandidate(position));
+            Choose(GetVisible(FindCandidate(position)));
 
         bool HasBarelyMoved() => Vector2.Distance(position, camera.ScreenToWorld(tapStart)) <= DragTranslate.TapTolerance;
     }
@@ -77,6 +77,10 @@ public sealed class DiySceneEditor : Component
         }
         return candidate;
     }
+
+    /// <summary>Returns the piece, or the furniture around it if the piece is hidden there, for instance behind a closed curtain.</summary>
+    private static DIYObject? GetVisible(DIYObject? piece) =>
+        piece?.Object.Parent is { } holder && Covers.IsCovered(holder) ? GetVisible(holder.FindAbove<DIYObject>()) : piece;
 
     private static int GetLayer(DIYObject piece) =>
         SortingLayers.IndexOf((piece.Get<SortingGroup>() ?? (Layered?)piece.Object.FindBelow<Sprite>())?.Layer ?? "");

@@ -3,6 +3,7 @@ using Engine.Drawing;
 using Engine.Objects;
 using Engine.Storage;
 using Game.App.Touch;
+using Game.Behaviours.Furniture;
 using Game.Diy.Imaging;
 using Game.GalleryClient;
 using Game.Picker;
@@ -462,6 +463,18 @@ public sealed class OwnPlaceTests : IDisposable
         ObjectPicker.ObjectInstance!.SpawnObject(DiyObjectType.Furniture, "MicStand", false);
         room.Play("wait 0.5, tap Placing/Panel/Place, wait 0.3, drag Mia to MicStand, wait 1");
         Assert.Equal(World.ActiveMicSortingLayer, Scenes.Named("MicStand")!.FindBelow<Sprite>()!.Layer);
+    }
+
+    [Fact]
+    public void A_tap_on_a_closed_theatre_selects_the_theatre_not_the_toy_behind_its_curtain()
+    {
+        var theatre = room.Put("PuppetTheatre", -2, -3);
+        theatre.Get<Cupboard>()!.Open();
+        room.Put("Teddy", 4, -4);
+        room.Play("drag Teddy to PuppetTheatre/Boards, wait 1.5, expect Teddy on PuppetTheatre");
+        theatre.Get<Cupboard>()!.Close();
+        room.Play("tap Arrange, wait 0.3, tap Teddy, wait 0.3");
+        Assert.Equal(theatre, Scenes.First<StaticObjectPlacer>()!.CurrentObject?.Object);
     }
 
     [Fact]

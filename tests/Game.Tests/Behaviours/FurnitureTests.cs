@@ -251,6 +251,12 @@ public sealed class FurnitureTests : IDisposable
         Assert.InRange(content.Position.X, 2.7f, 3); // drawers only move sideways
         room.Play("press at 2 0, move -0.5 0, wait 0.1, release, wait 1");
         Assert.True(content.Position.X < 1);
+
+        furniture.Angle = 60;
+        drawer.AddVelocity(0.4f);
+        room.Run(2);
+        Assert.InRange(content.LocalPosition.X, 2.6f, 3);
+        Assert.Equal(0, content.LocalPosition.Y, 0.01f);
     }
 
     [Fact]

@@ -26,7 +26,7 @@ public sealed class Drawer : Component, IPointerDown, IDrag, IPointerUp
     [Setup] private InteractionList onDrawerClose = new();
 
     private Animator? animator;
-    private Collider? frame;
+    private Box? frame;
     private State state = State.Close;
     private bool isDragging;
     private Vector2 prevPosition;
@@ -37,10 +37,14 @@ public sealed class Drawer : Component, IPointerDown, IDrag, IPointerUp
 
     public enum State { Open, Close }
 
+    /// <summary>The direction in which the contents move. The player may have turned the drawer.</summary>
+    private Vector2 Direction => Vector2.Normalize(
+        Vector2.TransformNormal(orientation == Orientation.Horizontal ? Vector2.UnitX : Vector2.UnitY, Object.ToWorld));
+
     protected override void OnCreated()
     {
         animator = Get<Animator>();
-        frame = Get<Collider>();
+        frame = Get<Box>();
         InputHandler.OnDragStartEvent += KeepCameraStill;
     }
 
@@ -85,7 +89,7 @@ public sealed class Drawer : Component, IPointerDown, IDrag, IPointerUp
     [Operation]
     public void AddVelocity(float speed)
     {
-        currentVelocity = AlongDrawer(new Vector2(speed));
+        currentVelocity = Direction * speed;
         StartInertia();
     }
 
@@ -102,7 +106,7 @@ public sealed class Drawer : Component, IPointerDown, IDrag, IPointerUp
     void IDrag.OnDrag(Press press)
     {
         if (!isDragging) return;
-        currentVelocity = AlongDrawer(press.WorldPosition - prevPosition);
+        currentVelocity = Direction * Vector2.Dot(Direction, press.WorldPosition - prevPosition);
         prevPosition = press.WorldPosition;
         Move();
     }
@@ -120,9 +124,6 @@ public sealed class Drawer : Component, IPointerDown, IDrag, IPointerUp
         animator?.SetTrigger(trigger);
         state = newState;
     }
-
-    private Vector2 AlongDrawer(Vector2 movement) =>
-        orientation == Orientation.Horizontal ? movement with { Y = 0 } : movement with { X = 0 };
 
     private void StartInertia()
     {
@@ -154,8 +155,8 @@ public sealed class Drawer : Component, IPointerDown, IDrag, IPointerUp
     private bool CoversFrame()
     {
         if (frame is null) return true;
-        var area = scrollableArea.Bounds;
-        var window = frame.Bounds;
+        var area = Bounds.Around(scrollableArea.LocalBounds, scrollableArea.Object.ToWorld * Object.FromWorld);
+        var window = new Bounds(frame.Offset - frame.Size / 2, frame.Offset + frame.Size / 2);
         return orientation == Orientation.Horizontal
             ? area.Min.X < window.Min.X && area.Max.X > window.Max.X
             : area.Min.Y < window.Min.Y && area.Max.Y > window.Max.Y;

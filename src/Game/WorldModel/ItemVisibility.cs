@@ -47,7 +47,9 @@ internal static class ItemVisibility
             if (isFar && !previousSnappedBounds.IsEmpty
                 && !FindWhatHides(surface, item, itemBounds).Any(other => Hides(other.RestBounds, itemBounds, Tolerances.MaxHiddenShare)))
                 return place with { ItemPosition = position };
-            position.X += center - itemBounds.Center.X;
+            var moved = position with { X = position.X + center - itemBounds.Center.X };
+            // On turned furniture, the surface is higher or lower there.
+            position = LandingPlace.CreateOn(surface, item, moved with { Y = place.Foot.Y }, moved).ItemPosition;
         }
     }
 

@@ -227,17 +227,21 @@ public sealed class OwnPlaceTests : IDisposable
         foreach (var toy in toys) room.Play($"expect {toy} on SideTable");
     }
 
-    /// <summary>The car is too long for the place where it is dropped, and moves up the slope.</summary>
-    [Fact]
-    public void A_long_toy_at_the_end_of_a_turned_shelf_is_still_there_at_the_next_visit()
+    [Theory]
+    [InlineData("is too long for the place, and moves up the slope", "CubeShelf", "RideOnCar", "5.3 2")]
+    [InlineData("has to make room for a teddy in the bed", "BunkBed", "Apple", "-6.8 2")]
+    public void A_toy_on_turned_furniture_is_still_there_at_the_next_visit(string _, string furniture, string toy, string place)
     {
-        room.Put("RideOnCar", -4, -4);
-        room.Play("""
-            tap Arrange, wait 0.2, tap CubeShelf, wait 0.3, turn -30, tap Placing/Panel/Place, wait 0.3
-            drag RideOnCar to 5.3 2, wait 1.5, expect RideOnCar on CubeShelf
+        room.Put("Teddy", 3, -4);
+        room.Put(toy, -4, -4);
+        room.Play($"""
+            drag Teddy to BunkBed/LowerPillow, wait 1, tap Arrange, wait 0.2, tap {furniture}, wait 0.3
+            turn -30, tap Placing/Panel/Place, wait 0.3, drag {toy} to {place}, wait 1.5, expect {toy} on {furniture}
             """);
+        var height = Scenes.Named(toy)!.Position.Y;
         room.Restart();
-        room.Play("expect RideOnCar on CubeShelf");
+        room.Play($"expect {toy} on {furniture}");
+        Assert.Equal(height, Scenes.Named(toy)!.Position.Y, 0.01f);
     }
 
     /// <summary>

@@ -20,6 +20,9 @@ public sealed partial class Draggable
 
     internal Box Shape => boxCollider2D ?? throw new InvalidOperationException($"{Path} needs a box to fall with");
 
+    /// <summary>The item's position at its lower edge, without running animations.</summary>
+    internal Vector2 Foot => new(_base.BaseTransform.RestPosition.X, _base.GetBottomEdgeCoordinate);
+
     /// <summary>
     /// Whether the item may land where others hide it:
     /// if a save or a scene put it there, if it was held without being moved, or if it is a character.
@@ -38,8 +41,7 @@ public sealed partial class Draggable
     }
 
     /// <summary>Whether the item's lower edge lies between the surface's upper and lower edge.</summary>
-    public bool IsInSurface(Surface? surface) =>
-        surface?.ReachesTo(new Vector2(_base.BaseTransform.RestPosition.X, _base.GetBottomEdgeCoordinate)) == true;
+    public bool IsInSurface(Surface? surface) => surface?.ReachesTo(Foot) == true;
 
     /// <summary>Moves the item so that all of it is inside the world.</summary>
     public void ClampCurrentPosition()

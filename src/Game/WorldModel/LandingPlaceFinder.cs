@@ -18,7 +18,7 @@ internal static class LandingPlaceFinder
     /// <summary>Returns the item's current place if the surface is still under it, otherwise null.</summary>
     public static LandingPlace? FindOnSameSurface(Surface surface, Draggable item)
     {
-        var foot = GetFoot(item);
+        var foot = item.Foot;
         return surface.Collider.Contains(surface.Object.FromRest(foot)) ? LandingPlace.CreateOn(surface, item, foot) : null;
     }
 
@@ -29,7 +29,7 @@ internal static class LandingPlaceFinder
     /// <param name="container">The container in which the item lies; null for an item outside all containers.</param>
     public static LandingPlace? FindCurrent(Draggable item, Container? container)
     {
-        var foot = GetFoot(item);
+        var foot = item.Foot;
         var searchArea = new Vector2(2 * Tolerances.ShelfSearchRadius);
         var near = GetSurfaces(FindCollidersInBox(foot, searchArea, World.SurfaceLayerMask | World.FloorLayerMask))
             .Where(surface => !surface.Object.IsBelow(item.Object) && surface.FindAbove<Container>() == container).ToList();
@@ -113,8 +113,6 @@ internal static class LandingPlaceFinder
     /// <summary>Finds all colliders that touch a rectangle, front to back.</summary>
     public static Collider[] FindCollidersInBox(Vector2 center, Vector2 size, LayerMask? layers = null) =>
         found[..Space.TouchingBox(center, size, found, layers)];
-
-    private static Vector2 GetFoot(Draggable item) => new(item.Shape.RestBounds.Center.X, item.Shape.RestBounds.Min.Y);
 
     /// <summary>Returns the place in the pan, basket, oven or bath that the item is held in front of, null if there is none.</summary>
     private static LandingPlace? FindInVessel(Draggable item)

@@ -72,13 +72,15 @@ public sealed class DraggableTests : IDisposable
     [Theory]
     [InlineData("beside the slope, at the height of its upper end", -1.3f, -0.2f)]
     [InlineData("near the upper end, from where it is moved down the slope", 1.3f, 2)]
-    public void An_item_dropped_over_a_turned_table_lies_on_its_slope(string _, float x, float y)
+    [InlineData("with a handle on one side, like a pan", 0, 2, -0.6f)]
+    public void An_item_dropped_over_a_turned_table_lies_on_its_slope(string _, float x, float y, float handle = 0)
     {
         table.Angle = 20;
+        cup.Shape.Offset = new Vector2(handle, 0);
         DropCupAt(new Vector2(x, y));
         game.Run(2);
         Assert.Equal("Top", cup.LandedSurface?.Name);
-        Assert.True(cup.LandedSurface!.Collider.Contains(cup.Object.Position.Flat() - new Vector2(0, 0.5f)));
+        Assert.Equal(cup.LandedSurface, LandingPlaceFinder.FindCurrent(cup, container: null)?.Surface); // as at the next visit
     }
 
     /// <summary>Otherwise the cup would hang in the air, and lie lower after a restart.</summary>

@@ -61,10 +61,7 @@ internal sealed class ItemsOnFurniture
         {
             if (child.Get<SnapPoint>() is { } point) Collect(point);
             else if (child.Get<Draggable>() is { } item)
-            {
-                var foot = new Vector2(child.RestPosition.X, item.Base.GetBottomEdgeCoordinate);
-                standingItems.Add((child, child.Scale, child.Angle, Vector2.Transform(foot, child.RestFromWorld)));
-            }
+                standingItems.Add((child, child.Scale, child.Angle, Vector2.Transform(item.Foot, child.RestFromWorld)));
             else Collect(child);
         }
     }

@@ -136,6 +136,14 @@ public sealed partial class Draggable
         ApplyCovers();
     }
 
+    /// <summary>Puts a new item on the surface over which it was created, and into the container around that.</summary>
+    public void SetInitialSurface(Surface surface)
+    {
+        SetPosition(surface.Object.FromRest(LandingPlace.CreateOn(surface, this, Foot).ItemPosition));
+        LandedSurface = surface;
+        MakeDraggableChildOfSurface();
+    }
+
     public void Land(Surface targetSurface)
     {
         LandedSurface = targetSurface;

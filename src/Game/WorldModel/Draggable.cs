@@ -295,9 +295,6 @@ public sealed partial class Draggable : Component, IDraggable
     /// <summary>Sets the container in which a restored item will look for its surface.</summary>
     public void SetRestoredContainer(Container container) => targetContainer = container;
 
-    /// <summary>Sets the surface of a new item that was created lying on it.</summary>
-    public void SetInitialSurface(Surface surface) => LandedSurface = surface;
-
     public void RemoveFromContainer()
     {
         if (targetContainer is not { } container) return;

@@ -212,6 +212,38 @@ public sealed class CookingTests : IDisposable
         Assert.False(sign.IsIn("Right") || sign.IsIn("Wrong"));
     }
 
+    /// <summary>New food is shown for a second before it lands.</summary>
+    [Theory]
+    [InlineData("RawEgg", "FriedEgg", 3.2)]
+    [InlineData("Egg", "CrackedEgg", 0.2)]
+    [InlineData("Egg", "CrackedEgg", 0.2, 2)]
+    public void New_food_stays_in_its_pan_if_the_player_carries_the_pan_away_at_once(
+        string food, string product, double duration, double carryDuration = 0)
+    {
+        var pan = room.Put("Pan", 0, -4);
+        var egg = room.Put(food, 3, -4);
+        room.Drag(egg, pan.Child("Main/Inside")!.Get<Box>()!.Center);
+        room.Run(1.5);
+        room.Tap(egg.Get<Box>()!.Center);
+        room.Run(duration);
+        room.Play($"""
+            press at 0.75 -3.6, wait 0.1, move -4 -3, wait {carryDuration}, release, wait 2
+            expect Pan on Floor, expect {product} on Pan
+            """);
+    }
+
+    [Fact]
+    public void Two_products_move_apart_within_their_pan_if_the_player_carries_it_away_at_once()
+    {
+        var pan = room.Put("Pan", 0, -4);
+        foreach (var food in new[] { "Dough", "Chocolate" })
+            room.Drag(room.Put(food, 3, -4), pan.Child("Main/Inside")!.Get<Box>()!.Center);
+        room.Play("press at 0.75 -3.6, wait 0.03, move -4 -3, release, wait 2, expect Pan on Floor");
+        var biscuits = Scenes.All<RecipeProduct>();
+        Assert.Equal(2, biscuits.Count);
+        Assert.All(biscuits, biscuit => Assert.Equal(pan.Position.X, biscuit.Object.Position.X, 0.25f));
+    }
+
     [Theory]
     [InlineData("Pot", "BoiledEgg")] // even if it is tapped again while it boils
     [InlineData("Pan", "RawEgg")]

@@ -207,7 +207,7 @@ public sealed class CookingRange : Component
             var position = spawnPositions.FirstOrDefault(static spawnPosition => spawnPosition is not null) ?? food[^1].Object.Position;
             var isSorting = food.TrueForAll(static ingredient => ingredient.IsAutoSortingZIndex);
             position.Z = isSorting ? food.Min(static ingredient => ingredient.GetZIndex()) - 0.01f : burntProductPrefab.Position.Z;
-            OnProductsCreated([RecipeBook.Make(burntProductPrefab, position, isSorting)]);
+            OnProductsCreated([RecipeBook.Make(burntProductPrefab, position, isSorting, food[^1])]);
         }
         foreach (var burntFood in food.FindAll(IsFlammable))
         {

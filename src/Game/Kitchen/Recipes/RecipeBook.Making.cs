@@ -2,6 +2,7 @@ using System.Numerics;
 using Engine.Content;
 using Engine.Objects;
 using Game.App;
+using Game.WorldModel;
 using Game.WorldModel.Snapping;
 
 namespace Game.Kitchen.Recipes;
@@ -119,7 +120,7 @@ public sealed partial class RecipeBook
         var createdProducts = new List<RecipeProduct>();
         foreach (var template in templates)
         {
-            var product = Make(template, new Vector3(position, isSorting ? depth : template.Position.Z), isSorting);
+            var product = Make(template, new Vector3(position, isSorting ? depth : template.Position.Z), isSorting, present[^1]);
             if (templates.Count > 1) product.MoveAside((createdProducts.Count - (templates.Count - 1) / 2f) * ProductDistance);
             createdProducts.Add(product);
         }
@@ -133,11 +134,17 @@ public sealed partial class RecipeBook
         return createdProducts;
     }
 
-    internal static RecipeProduct Make(SceneObject template, Vector3 position, bool isSorting)
+    /// <summary>
+    /// Creates a product and starts to show it. If the food is in a pot or on a plate, so is the product from the beginning,
+    /// because the player may carry the pot away while the product is still being shown.
+    /// </summary>
+    internal static RecipeProduct Make(SceneObject template, Vector3 position, bool isSorting, Ingredient food)
     {
         var copy = template.Copy(position);
         var product = copy.GetOrAddComponent<RecipeProduct>();
         copy.Get<Snappable>()?.DisableSnapAbility(); // a new dish has to be seen before it snaps to a hand
+        if (food.Object.Parent?.Get<Surface>() is { } surface && surface.FindAbove<Container>() is not null)
+            copy.Get<Draggable>()?.SetInitialSurface(surface);
         product.Created(isSorting);
         return product;
     }

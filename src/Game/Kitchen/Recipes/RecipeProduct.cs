@@ -64,7 +64,10 @@ public sealed class RecipeProduct : Component
     /// <summary>Moves aside while it is shown, because several products were made at the same place.</summary>
     public void MoveAside(float distance)
     {
-        if (IsBeingShown) _base?.LerpTo(Object.Position + new Vector3(distance, 0, 0), MoveAsideDuration);
+        if (!IsBeingShown) return;
+        var destination = Object.Position + new Vector3(distance, 0, 0);
+        if (Object.Parent is null) _base?.LerpTo(destination, MoveAsideDuration);
+        else Object.Position = destination; // at once, since the player may carry the pot away
     }
 
     /// <summary>Lets the product fall into place. Called at the end of its clip.</summary>
@@ -81,7 +84,8 @@ public sealed class RecipeProduct : Component
         var shouldFall = true;
         snappable?.Snap(ref shouldFall);
         if (!shouldFall) return;
-        foreach (var item in Object.AllBelow<Draggable>(inactiveToo: true)) item.Fall();
+        if (Object.Parent?.Get<Surface>() is { } surface) draggable?.Land(surface); // in a pot, which the player may be carrying
+        else foreach (var item in Object.AllBelow<Draggable>(inactiveToo: true)) item.Fall();
     }
 
     private IEnumerator<Wait> PlayCreatedAnimation()

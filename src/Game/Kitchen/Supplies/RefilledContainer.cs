@@ -98,10 +98,7 @@ public abstract class RefilledContainer : Container
         var x = FindFreeX(shelf, shelf.GetLeftEdge() + itemBase.LeftEdgeOffset, shelf.GetRightEdge() - itemBase.RightEdgeOffset);
         var y = GetRandomBetween(shelf.GetBottomEdge(), shelf.GetTopEdge()) + itemBase.BottomEdgeOffset;
         item.Object.Position = new Vector3(x, y, 0);
-        item.Object.SetParent(shelf.Object);
         item.SetInitialSurface(shelf);
-        item.SetRestoredContainer(this);
-        AddItem(item, shelf);
         generatedItems.Add(item);
         waitingItems.Add(item);
         Covers.Update(item.Object);

@@ -33,7 +33,7 @@ internal static class OwnCreations
         if (UploadedObjectLibrary.GetInGameID(onlineId, isScene: false) is not { } key) return null;
         var names = FindNames();
         return new[] { $"{key}#{UserInfo.User_ID}", key }.FirstOrDefault(names.Contains)
-            // Dressed characters can have a number after "#".
+            // Earlier versions gave some dressed characters a number after "#".
             ?? names.FirstOrDefault(name => DIYObjectLibrary.GetNameWithoutDeviceId(name) == key);
     }
 

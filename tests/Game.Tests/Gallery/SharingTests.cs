@@ -316,6 +316,17 @@ public sealed class SharingTests : GalleryTests
         Assert.Empty(ben.Problems);
     }
 
+    /// <summary>Otherwise, each further download of their house would add them again.</summary>
+    [Fact]
+    public void Characters_downloaded_by_earlier_versions_are_found_by_the_id_of_the_gallery()
+    {
+        using var ben = Begin("ben");
+        CreateCharacterFromBase.PresetCharacterSaveDataList.Deserialize().Update(
+            new CreateCharacterFromBase.PresetCharacterSaveData { characterName = "Sue#2", presetName = "Preset_Girl" });
+        UploadedObjectLibrary.AddToLibrary("Sue", "1", "downloaded", isScene: false);
+        Assert.Equal("Sue#2", OwnCreations.FindLocalName("1"));
+    }
+
     /// <summary>
     /// The wallpaper and the friend are both made from photos and have the same name. They must still be there at the second visit.
     /// </summary>

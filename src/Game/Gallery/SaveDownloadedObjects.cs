@@ -173,7 +173,13 @@ public sealed partial class SaveDownloadedObjects : Component
     {
         var presetNames = type != DiyObjectType.PresetCharacter || charactersList is null
             ? [] : charactersList.AllCharacters.Select(static character => DIYObjectLibrary.GetNameWithoutDeviceId(character.GetName()));
-        return OwnCreations.FindFreeName(wanted, presetNames);
+        var store = OwnCreations.GetSerializer(type, Object);
+        var shownNames = OwnCreations.FindNames().Select(name =>
+        {
+            store.GetObjectDisplayName(name, out var shownName);
+            return shownName;
+        });
+        return OwnCreations.FindFreeName(wanted, presetNames.Concat(shownNames));
     }
 
     /// <summary>Removes the version, the maker, and all letters that a child couldn't have typed.</summary>

@@ -299,20 +299,25 @@ public sealed class SharingTests : GalleryTests
     [Fact]
     public void A_character_with_the_name_of_one_of_the_games_toys_is_downloaded_only_once()
     {
+        const string makeFriend = """
+            tap Everybody, wait 1, tap PeoplePage/Panel/New, wait 0.7, tap CellPreset_Girl, wait 1
+            tap DressingRoom/Room/Sheet/Done, wait 0.5, type Teddy, tap Submit, wait 2
+            """;
         using (var anna = Begin("anna"))
         {
             GoTo(anna, "Castle");
-            anna.Play("""
-                tap FirstLook/Sheet/Panel/Yes, wait 0.7, tap Everybody, wait 1, tap PeoplePage/Panel/New, wait 0.7, tap CellPreset_Girl
-                wait 1, tap DressingRoom/Room/Sheet/Done, wait 0.5, type Teddy, tap Submit, wait 2
-                """);
+            anna.Play($"tap FirstLook/Sheet/Panel/Yes, wait 0.7, {makeFriend}");
             Leave(anna);
             Upload(anna, "Castle");
         }
         using var ben = Begin("ben");
+        ben.Play($"scene Serialized_Shop, wait 2, {makeFriend}");
+        Leave(ben);
         var house = Assert.Single(ListScenes(ben));
         for (var download = 0; download < 2; download++) Download(ben, house);
-        Assert.Single(CreateCharacterFromBase.PresetCharacterSaveDataList.Deserialize().saveDataList);
+        Assert.Equal(
+            ["Teddy-2", "Teddy 2"], // Ben's own friend is shown as Teddy
+            CreateCharacterFromBase.PresetCharacterSaveDataList.Deserialize().saveDataList.Select(static friend => friend.characterName));
         Assert.Empty(ben.Problems);
     }
 

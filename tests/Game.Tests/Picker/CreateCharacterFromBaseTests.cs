@@ -352,6 +352,23 @@ public sealed class CreateCharacterFromBaseTests : IDisposable
         Assert.Empty(room.Problems);
     }
 
+    [Fact]
+    public void A_baby_called_away_and_sent_home_does_not_return_in_its_former_bag_that_was_put_down()
+    {
+        GiveBabyToFriend();
+        GoTo("Serialized_Cafe");
+        BringHere("Baby");
+        GoTo("Serialized_Shop");
+        var bag = Scenes.Named("Friend1")!.FindBelow<Container>()!;
+        bag.Get<Snappable>()!.Unsnap(wasDisplaced: false);
+        bag.Get<Draggable>()!.Fall();
+        GoTo("Serialized_Cafe");
+        ShowOrHide("Baby");
+        GoTo("Serialized_Shop");
+        Assert.Null(Scenes.Named("Baby"));
+        Assert.Empty(room.Problems);
+    }
+
     [Theory]
     [InlineData("Friend1", "Friend1/ShoppingBag/Baby", false)]
     [InlineData("Friend1", "Friend1/ShoppingBag/Baby", true)]

@@ -69,6 +69,26 @@ public sealed class PackTests : IDisposable
         Assert.Single(FindHoldersOfMartians());
     }
 
+    /// <summary>Only characters that have left their bags are removed from them.</summary>
+    [Fact]
+    public void A_character_of_a_missing_pack_is_still_in_its_bag_after_the_pack_was_installed_during_a_visit()
+    {
+        File.WriteAllText(Path.Combine(Pack, "templates", "people.json"), """{ "Zorp": { "extends": "Baby" } }""");
+        string[] withoutPack = [Playroom.GetPath("../Characters/party"), Playroom.GameContent];
+        Visit([.. withoutPack, Pack], static () =>
+        {
+            Put("ShoppingBag", 4, -4);
+            Put("Zorp", 0, -4);
+        }, "drag Zorp to at 4 -2");
+        Visit(withoutPack, () =>
+        {
+            Assert.Null(Scenes.Named("Zorp"));
+            Assets.AddPack(Pack).Then(static _ => Scenes.First<CharacterSpawner>()!.characters!
+                .AddDownloadedCharacter(Assets.Get<SceneObject>("Zorp").Get<Character>()!));
+        });
+        Visit([.. withoutPack, Pack], static () => Assert.Equal("ShoppingBag", Scenes.Named("Zorp")?.FindAbove<Container>()?.Name));
+    }
+
     [Fact]
     public void An_item_that_cannot_be_saved_does_not_affect_other_items()
     {

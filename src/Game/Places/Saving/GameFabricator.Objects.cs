@@ -31,7 +31,11 @@ public sealed partial class GameFabricator
             if (!IsStillThere(character, existing))
             {
                 // Places made by the player may contain a character at another position, but share the bags of other characters.
-                if (currentCharacter is not null) unbuilt.Add(baseData);
+                if (currentCharacter is not null)
+                {
+                    unbuilt.Add(baseData);
+                    UnresolvedRecords.MarkAsElsewhere(baseData);
+                }
                 onFabricated(null); // a downloaded scene may contain the same character several times
                 yield break;
             }

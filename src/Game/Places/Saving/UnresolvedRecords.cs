@@ -13,17 +13,21 @@ namespace Game.Places.Saving;
 public sealed class UnresolvedRecords
 {
     private readonly List<(BaseData Record, Component? Holder, string Point)> entries = [];
+    private readonly HashSet<BaseData> charactersElsewhere = [];
     private readonly HashSet<BaseData> written = [];
 
     /// <param name="holder">The container, snap point or character that held the item; null for the place itself.</param>
     /// <param name="point">The name of the character's snap point, if the character no longer has it.</param>
     public void Add(BaseData record, Component? holder, string point = "") => entries.Add((record, holder, point));
 
+    /// <summary>Marks the record of a character that isn't missing, but in another place or at another position here.</summary>
+    public void MarkAsElsewhere(BaseData character) => charactersElsewhere.Add(character);
+
     /// <summary>Starts a save. Has to be called before the other methods.</summary>
     public void StartSave()
     {
         written.Clear();
-        entries.RemoveAll(static entry => IsOutdated(entry.Record, entry.Holder));
+        entries.RemoveAll(entry => charactersElsewhere.Contains(entry.Record) && IsOutdated(entry.Record, entry.Holder));
     }
 
     /// <summary>Adds the records that belonged to an item, its door or its snap points.</summary>
@@ -58,11 +62,12 @@ public sealed class UnresolvedRecords
     }
 
     /// <summary>
-    /// Whether a record puts a character of this place in a bag that nobody holds any more, or whose carrier holds the character already.
+    /// Whether a character's record belongs to a bag that nobody holds any more, or whose carrier holds the character already.
     /// </summary>
     private static bool IsOutdated(BaseData record, Component? holder) =>
-        CharacterList.AllCharacters.FirstOrDefault(character => !character.IsDestroyed && character.GetName() == record.name) is { } known
-            && (holder.Alive()?.FindAbove<Character>() is not { } carrier || known.Object.IsBelow(carrier.Object));
+        holder is not null
+            && (holder.Alive()?.FindAbove<Character>() is not { } carrier
+                || carrier.Object.AllBelow<Character>(inactiveToo: true).Exists(character => character.GetName() == record.name));
 
     private static ContainerData GetContents(BaseData data) =>
         data.doorData?.randomItemContainerData ?? data.doorData?.containerData ?? data.randomItemContainerData

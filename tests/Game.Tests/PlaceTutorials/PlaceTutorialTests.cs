@@ -398,6 +398,17 @@ public sealed class PlaceTutorialTests
     }
 
     [Fact]
+    public void A_screen_that_the_player_opens_before_the_guide_speaks_can_still_be_closed()
+    {
+        using var game = StartGame();
+        game.Play($"""
+            scene {Party}, wait 0.5, tap Wish, wait 0.5, tap Things, wait 0.8, tap Stickers, wait 0.5, tap CellBunting, wait 0.8
+            tap Guides/Next, wait 0.5, drag Bunting[2] to -9 1.1, tap Book, wait 2, tap Collections/Sheet/Panel/Close, wait 0.5
+            expect gone Collections/Sheet/Panel, expect visible Spotlight/Ring
+            """);
+    }
+
+    [Fact]
     public void The_spot_for_a_new_toy_is_visible_even_if_the_player_has_zoomed_in_before()
     {
         using var game = StartGame();

@@ -45,7 +45,6 @@ public sealed class Spotlight : Component
         this.hasDarkPanels = hasDarkPanels;
         this.hasHand = hasHand;
         this.hasRing = hasRing;
-        left.Active = right.Active = above.Active = below.Active = corners.Active = sceneObject is not null && hasDarkPanels;
         UpdateHighlight();
     }
 
@@ -64,8 +63,9 @@ public sealed class Spotlight : Component
     private void UpdateHighlight()
     {
         HighlightedArea = null;
-        // With dark panels no other screen can open. Without them, nothing is highlighted while another screen covers the object.
-        var visibleTarget = Target is { } current && (hasDarkPanels || !IsCovered(current)) ? current : null;
+        // The player may have opened another screen, which has to stay usable until it is closed.
+        var visibleTarget = Target is { } current && !IsCovered(current) ? current : null;
+        left.Active = right.Active = above.Active = below.Active = corners.Active = visibleTarget is not null && hasDarkPanels;
         ring.Active = visibleTarget is not null && hasRing;
         hand.Active = visibleTarget is not null && hasHand;
         if (visibleTarget is null) return;

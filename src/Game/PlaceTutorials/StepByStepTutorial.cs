@@ -186,6 +186,8 @@ public partial class StepByStepTutorial : Component, ITutorialFlow
             // The guest was called again.
             if (step is { until: Until.Spawned, isHint: true } && LastItem is { Root.Active: true }) CompleteStep();
             var highlighted = step.spot is null ? FindNextTarget(step) : GetPlacementTarget(LastItem!, step.spot);
+            // The dark panels keep the player from scrolling a list.
+            if (!step.AllowsFreePlay) highlighted?.FindAbove<ScrollView>()?.Reveal(highlighted);
             spotlight.PointAt(highlighted, hasDarkPanels: !step.AllowsFreePlay);
             if (spotlight.Target?.FindAbove<Button>() == tappedButton) PressTappedButton();
             yield return Wait.Seconds(CheckInterval);

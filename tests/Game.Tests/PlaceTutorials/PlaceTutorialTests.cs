@@ -179,6 +179,19 @@ public sealed class PlaceTutorialTests
         Assert.True(TutorialSerializer.HasFinishedTutorial(Tutorials.Racket) && Scenes.Named("TennisRacket") is not null, DescribeState());
     }
 
+    [Fact]
+    public void A_tutorial_shows_its_item_even_if_the_player_has_scrolled_the_catalogue_before()
+    {
+        using var game = StartGame();
+        FinishTutorials([.. HouseIntroductions, Tutorials.Wallpaper]);
+        game.Play($"""
+            scene {House}, wait 0.5, tap Things, wait 0.8, tap Food, wait 0.5, scroll CellAppleCrate, wait 0.5
+            key Escape, wait 0.8, tap SecondWish, wait 0.5
+            """);
+        DoSteps(game);
+        Assert.True(TutorialSerializer.HasFinishedTutorial(Tutorials.NewCake), DescribeState());
+    }
+
     /// <summary>This has to hold on every screen, wherever the player has scrolled to.</summary>
     [Theory]
     [InlineData(1024, 768, 0)]

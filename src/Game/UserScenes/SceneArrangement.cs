@@ -42,12 +42,12 @@ internal sealed class SceneArrangement
         foreach (var (piece, original) in diyObjectTransformDataMap)
         {
             if (piece.IsDestroyed) continue;
-            var itemsOnFurniture = new ItemsOnFurniture(piece);
-            piece.Position = original.position;
-            piece.LocalScale = original.scale;
-            piece.Angle = Rotation.GetAngle(original.rotation);
-            itemsOnFurniture.FollowFurniture();
-            piece.Get<Base>()?.Measure();
+            ItemsOnFurniture.Change(piece, () =>
+            {
+                piece.Position = original.position;
+                piece.LocalScale = original.scale;
+                piece.Angle = Rotation.GetAngle(original.rotation);
+            });
         }
     }
 

@@ -203,10 +203,11 @@ public sealed class StaticObjectPlacer : Component, IDialog
         copy.Position = new Vector3(Camera.Main!.Object.Position.Flat(), 0);
         if (applyScaleAndRotationOnDuplicate)
         {
-            var snapPoints = new ItemsOnFurniture(copy);
-            copy.LocalScale = piece.Object.LocalScale;
-            copy.Angle = piece.Object.Angle;
-            snapPoints.FollowFurniture(); // so that items keep their size there
+            ItemsOnFurniture.Change(copy, () =>
+            {
+                copy.LocalScale = piece.Object.LocalScale;
+                copy.Angle = piece.Object.Angle;
+            });
         }
         copy.Active = true;
         FreePlaceFinder.PlaceInView(copy, copy.Position);

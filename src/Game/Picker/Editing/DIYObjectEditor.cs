@@ -180,9 +180,8 @@ public sealed partial class DIYObjectEditor : Component, IDialog
     }
 
     /// <summary>Applies the changes to a copy in the place. It stays on its floor or shelf, and what is on it keeps its size.</summary>
-    private static void ApplyChanges(SceneObject clone, float rotation, float factor)
+    private static void ApplyChanges(SceneObject clone, float rotation, float factor) => ItemsOnFurniture.Change(clone, () =>
     {
-        var itemsOnFurniture = new ItemsOnFurniture(clone);
         var itemBase = clone.Get<Base>();
         var bottomOffset = itemBase?.BottomEdgeOffset ?? 0;
         PhotoShape.Rotate(clone, rotation);
@@ -192,8 +191,7 @@ public sealed partial class DIYObjectEditor : Component, IDialog
         itemBase?.Measure();
         if (itemBase is not null && snappable?.CurrentSnapPoint is null)
             clone.Position += new Vector3(0, itemBase.BottomEdgeOffset - bottomOffset, 0);
-        itemsOnFurniture.FollowFurniture();
-    }
+    });
 
     private void ShowInfoOnce()
     {

@@ -35,9 +35,7 @@ public sealed class DIYStaticObject : DIYObject
     {
         Get<Base>()?.Measure();
         if (Type == DiyObjectType.StaticBG || Get<Collider>()?.RestBounds.Min.Y is not { } foot || foot >= World.MinBounds.Y) return;
-        var itemsOnFurniture = new ItemsOnFurniture(Object);
-        Object.Position += new Vector3(0, World.MinBounds.Y - foot, 0);
-        itemsOnFurniture.FollowFurniture();
+        ItemsOnFurniture.Change(Object, () => Object.Position += new Vector3(0, World.MinBounds.Y - foot, 0));
         foreach (var pieceBase in Object.AllBelow<Base>())
             if (pieceBase.Object == Object || pieceBase.IsAutoSortingZIndex) pieceBase.UpdateZIndex(); // depths below the scene are wrong
     }
@@ -101,12 +99,12 @@ public sealed class DIYStaticObject : DIYObject
         IsInGame = false;
         ZPosition = data.z;
         if (Type == DiyObjectType.StaticBG) Get<Base>()?.TurnOffZIndexAutoSort(); // the player has chosen the order of stickers
-        var itemsOnFurniture = new ItemsOnFurniture(Object);
-        if (DIYSerializer.IsScale(data.xScale) && DIYSerializer.IsScale(data.yScale))
-            Object.LocalScale = new Vector3(data.xScale, data.yScale, 0);
-        Object.Angle = data.rotation;
-        itemsOnFurniture.FollowFurniture();
-        Get<Base>()?.Measure();
+        ItemsOnFurniture.Change(Object, () =>
+        {
+            if (DIYSerializer.IsScale(data.xScale) && DIYSerializer.IsScale(data.yScale))
+                Object.LocalScale = new Vector3(data.xScale, data.yScale, 0);
+            Object.Angle = data.rotation;
+        });
     }
 
     private static IEnumerator<Wait> FollowHeight(Base pieceBase)

@@ -20,6 +20,15 @@ internal sealed class ItemsOnFurniture
 
     public ItemsOnFurniture(SceneObject piece) => Collect(piece);
 
+    /// <summary>Moves, turns or scales a piece together with everything on it, and measures it again.</summary>
+    public static void Change(SceneObject piece, Action change)
+    {
+        var items = new ItemsOnFurniture(piece);
+        change();
+        items.FollowFurniture();
+        piece.Get<Base>()?.Measure();
+    }
+
     public void FollowFurniture()
     {
         foreach (var (point, size) in snapPoints)

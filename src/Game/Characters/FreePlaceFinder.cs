@@ -18,7 +18,6 @@ internal static class FreePlaceFinder
     private const float TabletOffset = 0.19f; // share of the view's width
     private const float CatalogueWidth = 0.74f; // width of the catalogue, in heights of the view
     private const float CharacterPageHeight = 0.39f; // height of the characters' page with its tabs, in heights of the view
-    private const float HairHeight = 0.3f; // height of a character's hair above its collider
     private const float MinCharacterDistance = 1.4f; // distance at which two characters don't hide each other
     private const float Step = 0.4f; // distance from one position that is tried to the next
 
@@ -88,7 +87,7 @@ internal static class FreePlaceFinder
     /// <summary>Returns the greatest height at which a character can stand without the page covering its head.</summary>
     private static float GetMaxHeightOnPage(SceneObject character) =>
         Camera.Main is { } camera && character.Get<Box>() is { } box
-            ? camera.View.Max.Y - CharacterPageHeight * camera.View.Size.Y - box.RestBounds.Size.Y - HairHeight
+            ? camera.View.Max.Y - CharacterPageHeight * camera.View.Size.Y - box.RestBounds.Size.Y - Draggable.HairHeight
             : float.PositiveInfinity;
 
     /// <summary>Returns the object's bounds after landing, null if it would be hidden there or fall into a bin.</summary>

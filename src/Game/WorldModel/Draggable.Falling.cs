@@ -11,7 +11,7 @@ namespace Game.WorldModel;
 // Falling and landing.
 public sealed partial class Draggable
 {
-    private const float HairHeight = 0.3f; // height of a character's hair above its collider
+    internal const float HairHeight = 0.3f; // height of a character's hair above its collider
 
     private Routine? fallRoutine;
     private Routine? glideRoutine;

@@ -138,6 +138,9 @@ public static class UploadedObjectLibrary
 
     public static string? GetState(string key, bool isScene) => GetRegistry(isScene).Find(key)?.state;
 
+    /// <summary>Whether the player can upload the object or scene, because it is new or has changed since its last upload.</summary>
+    public static bool CanBeUploaded(string key, bool isScene) => GetState(key, isScene) is null or nameof(ObjectUploadingState.update);
+
     /// <summary>Whether the object or scene was uploaded or downloaded.</summary>
     public static bool IsUploaded(string key, bool isScene) => GetRegistry(isScene).Find(key) is not null;
 

@@ -133,8 +133,9 @@ public sealed partial class ObjectOverlay : Component
     /// <summary>Enables the upload button, unless the gallery has the item in its present state.</summary>
     private void UpdateUploadButton()
     {
-        var state = UploadedObjectLibrary.GetState(DIYObjectLibrary.GetNameWithoutDeviceId(currentObjectID), isScene: false);
-        uploadButton.Interactable = state is null or nameof(ObjectUploadingState.update);
+        var key = DIYObjectLibrary.GetNameWithoutDeviceId(currentObjectID);
+        var state = UploadedObjectLibrary.GetState(key, isScene: false);
+        uploadButton.Interactable = UploadedObjectLibrary.CanBeUploaded(key, isScene: false);
         noEntrySign?.Active = state == nameof(ObjectUploadingState.downloaded);
         alreadyUploadedSign?.Active = state == nameof(ObjectUploadingState.uploaded);
     }

@@ -71,10 +71,9 @@ public sealed class DIYSceneMenuButton : Component, IScrollViewCulled
     public void UpdateDIYSceneName(string displayName)
     {
         text.Text = displayName;
-        if (!UploadedObjectLibrary.IsUploaded(SaveName, isScene: true) || currentUploadState == ObjectUploadingState.downloaded) return;
-        currentUploadState = ObjectUploadingState.update;
-        ShowUploadButton(true);
+        if (!UploadedObjectLibrary.IsUploaded(SaveName, isScene: true)) return;
         UploadedObjectLibrary.SetInGameID(SaveName, displayName, isScene: true);
+        ShowUploadState();
     }
 
     public void ResetButtonAnimations() => animator?.ShowReleased();
@@ -112,14 +111,13 @@ public sealed class DIYSceneMenuButton : Component, IScrollViewCulled
     /// <summary>Shows the upload button if the player made the scene and the gallery doesn't have it in its present state.</summary>
     private void ShowUploadState()
     {
-        var state = UploadedObjectLibrary.GetState(SaveName, isScene: true);
-        currentUploadState = state switch
+        currentUploadState = UploadedObjectLibrary.GetState(SaveName, isScene: true) switch
         {
             null => ObjectUploadingState.insert,
             nameof(ObjectUploadingState.downloaded) => ObjectUploadingState.downloaded,
             _ => ObjectUploadingState.update,
         };
-        ShowUploadButton(state is null or nameof(ObjectUploadingState.update));
+        ShowUploadButton(UploadedObjectLibrary.CanBeUploaded(SaveName, isScene: true));
     }
 
     private void ShowUploadButton(bool on) => uploadButton.Object.Active = on && OnlineGalleryStateManager.IsOnlineGalleryActive;

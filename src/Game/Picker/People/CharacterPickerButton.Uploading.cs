@@ -28,8 +28,7 @@ public partial class CharacterPickerButton
     public string? onlineId { get; private set; }
 
     /// <summary>Whether the gallery has the character in its present state, or the character came from there.</summary>
-    public bool ShouldDisableUploadButton() =>
-        UploadedObjectLibrary.GetState(GalleryKey, isScene: false) is { } state && state != nameof(ObjectUploadingState.update);
+    public bool ShouldDisableUploadButton() => !UploadedObjectLibrary.CanBeUploaded(GalleryKey, isScene: false);
 
     public bool IsFromGallery => UploadedObjectLibrary.GetState(GalleryKey, isScene: false) == nameof(ObjectUploadingState.downloaded);
 

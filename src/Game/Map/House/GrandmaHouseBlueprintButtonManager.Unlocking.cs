@@ -5,6 +5,7 @@ using Engine.Objects;
 using Engine.Storage;
 using Game.App;
 using Game.App.Navigation;
+using Game.App.Storing;
 using Game.App.Touch;
 using Game.Guided;
 using Game.Guided.FirstVisits;
@@ -16,7 +17,6 @@ public sealed partial class GrandmaHouseBlueprintButtonManager
 {
     private const string UNLOCK = "unlock";
     private const string BUTTON_TO_SKIP = "ReadingRoomGrandmaMapButton"; // the room in which the first visit begins
-    private const string DISPLAYED_GRANDMABLUEPRINT_UNLOCK_ANIMATION = "displayed_grandmablueprint_unlock_animation";
     private const string DISPLAYED_MAP_SCENES_UNLOCK_ANIMATION = "displayed_map_scenes_unlock_animation";
 
     [Setup] private List<Animator> buttonAnimatorsList = [];
@@ -37,7 +37,7 @@ public sealed partial class GrandmaHouseBlueprintButtonManager
     [Operation]
     public void InitializeUnlockAnimationsFlow()
     {
-        if (Settings.GetFlag(DISPLAYED_GRANDMABLUEPRINT_UNLOCK_ANIMATION) || unlocking is { IsDone: false }) return;
+        if (Settings.GetFlag(StorageKeys.DISPLAYED_GRANDMABLUEPRINT_UNLOCK_ANIMATION) || unlocking is { IsDone: false }) return;
         closeButton.Show(false);
         foreach (var room in grandmaHouseBlueprintButtons) room.button.ShowLock(room.button.Name != BUTTON_TO_SKIP);
         SetRoomsInteractable(false);
@@ -60,7 +60,7 @@ public sealed partial class GrandmaHouseBlueprintButtonManager
     private IEnumerator<Wait> UnlockRooms()
     {
         toTownSign.Interactable = false;
-        yield return StartRoutine(PlayUnlockAnimations(buttonAnimatorsList, DISPLAYED_GRANDMABLUEPRINT_UNLOCK_ANIMATION));
+        yield return StartRoutine(PlayUnlockAnimations(buttonAnimatorsList, StorageKeys.DISPLAYED_GRANDMABLUEPRINT_UNLOCK_ANIMATION));
         toTownSign.Interactable = true;
         if (sceneUnlockIntroDialogue is null) SetRoomsInteractable(true);
         else
@@ -118,7 +118,7 @@ public sealed partial class GrandmaHouseBlueprintButtonManager
     {
         StopRoutine(unlocking);
         CancelDialogues();
-        if (!Settings.GetFlag(DISPLAYED_GRANDMABLUEPRINT_UNLOCK_ANIMATION)) return;
+        if (!Settings.GetFlag(StorageKeys.DISPLAYED_GRANDMABLUEPRINT_UNLOCK_ANIMATION)) return;
         foreach (var room in grandmaHouseBlueprintButtons) room.button.ShowLock(false);
         SetRoomsInteractable(true);
     }

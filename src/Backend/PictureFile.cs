@@ -8,6 +8,8 @@ public static class PictureFile
     /// <summary>The limit for all pictures of one object together. A character with all possible faces has a tenth of it.</summary>
     public const long MaxPixelsPerObject = 32_000_000;
 
+    public const int MaxPicturesPerObject = 40;
+
     private const long MaxPixelsPerPicture = 16_000_000;
 
     /// <summary>Returns the number of pixels in a PNG or JPEG file, or null for other files and for pictures that are too large.</summary>

@@ -9,7 +9,6 @@ internal sealed class UploadValidator(Store store)
 {
     private const int MaxTextLength = 200;
     private const int MaxPathLength = 300;
-    private const int MaxPictures = 40;
     private const int MaxScreenshots = 10;
     private const int MaxListLength = 1000;
     private const int ObjectThumbnailSize = 256;
@@ -26,7 +25,9 @@ internal sealed class UploadValidator(Store store)
         Require(ObjectTypes.Contains(upload.type), $"There is no type \"{upload.type}\"");
         Require(IsIdentifier(upload.sub_type), "sub_type contains invalid characters");
         Require(IsName(upload.display_name) && IsName(upload.diy_object_id), "The name is missing or invalid");
-        Require(upload.images is { Count: > 0 and <= MaxPictures }, $"An object needs 1 to {MaxPictures} pictures");
+        Require(
+            upload.images is { Count: > 0 and <= PictureFile.MaxPicturesPerObject },
+            $"An object needs 1 to {PictureFile.MaxPicturesPerObject} pictures");
         Require(upload.images_data is not null, "images_data is missing");
         var pixels = 0L;
         foreach (var picture in upload.images!)

@@ -20,7 +20,6 @@ namespace Game.Gallery;
 public sealed partial class SaveDownloadedObjects : Component
 {
     private const string FAIL_FLAG = GalleryProtocol.Fail;
-    private const int MaxPictures = 40;
     private const int MaxNameLength = 40;
 
     [Setup] private APIData apiData = null!;
@@ -131,7 +130,7 @@ public sealed partial class SaveDownloadedObjects : Component
     {
         if (JsonText.Read<Download.DownloadData>(reply) is not { status: not FAIL_FLAG, data: { display_name: not null } data })
             return null;
-        if (data.image_gallery is not { Count: > 0 and <= MaxPictures } pictures) return null;
+        if (data.image_gallery is not { Count: > 0 and <= PictureFile.MaxPicturesPerObject } pictures) return null;
         if (!pictures.TrueForAll(static picture => picture is { name: not null, image: not null })) return null;
         var pixels = pictures.Sum(static picture => PictureFile.CountPixels(BinaryConverter.ConvertStringToBinary(picture.image)) ?? 0);
         return pixels <= PictureFile.MaxPixelsPerObject ? data : null;

@@ -15,7 +15,6 @@ public sealed class CharacterFilter : Component
     [Setup] private List<FilterBackgroundImages> filterBgImages = []; // the first one is for all characters
 
     private readonly List<CharacterPickerButton> characterPickerButtons = [];
-    private readonly List<CharacterPickerButton> activeCharacters = [];
     private CharacterType chosenType = CharacterType.All;
 
     /// <summary>Raised when a filter was applied.</summary>
@@ -24,15 +23,14 @@ public sealed class CharacterFilter : Component
     /// <summary>Whether some characters may be hidden.</summary>
     public bool isFilterButtonPressed => chosenType != CharacterType.All;
 
+    /// <summary>The cells that the filter shows.</summary>
+    private List<CharacterPickerButton> activeCharacters =>
+        characterPickerButtons.FindAll(button => !isFilterButtonPressed || GetCharacterType(button) == chosenType);
+
     public void UpdateCharactersList(CharacterPickerButton button, bool isAddToList)
     {
-        if (isAddToList)
-        {
-            characterPickerButtons.Add(button);
-            return;
-        }
-        characterPickerButtons.Remove(button);
-        activeCharacters.Remove(button); // otherwise the indices of all characters after it would be wrong
+        if (isAddToList) characterPickerButtons.Add(button);
+        else characterPickerButtons.Remove(button);
     }
 
     /// <summary>Hides the buttons for types without any character.</summary>
@@ -50,7 +48,6 @@ public sealed class CharacterFilter : Component
     {
         ObjectPicker.CharacterInstance?.ResetEnlargedCharacter();
         ResetCharaterFilterButtonsImages(enableAllCharacterOption: false);
-        chosenType = type;
         ApplyFilter(type);
         ChangeFilterButtonsImageOnSelected(type);
     }
@@ -64,18 +61,15 @@ public sealed class CharacterFilter : Component
     /// <summary>Shows only the characters of a type. Those without any type stay as they are.</summary>
     public void ApplyFilter(CharacterType type)
     {
-        activeCharacters.Clear();
+        chosenType = type;
         foreach (var button in characterPickerButtons)
         {
             var characterType = GetCharacterType(button);
-            if (type != CharacterType.All && characterType == CharacterType.None) continue;
-            var isShown = type == CharacterType.All || characterType == type;
-            button.Object.Active = isShown;
-            if (!isShown) continue;
-            activeCharacters.Add(button);
-            if (type != CharacterType.All) button.ShowChild(); // the cell may have been out of view until now
+            if (isFilterButtonPressed && characterType == CharacterType.None) continue;
+            button.Object.Active = !isFilterButtonPressed || characterType == type;
+            if (isFilterButtonPressed && button.Object.Active) button.ShowChild(); // the cell may have been out of view until now
         }
-        ObjectPicker.CharacterInstance?.UpdateCharactersCount(activeCharacters.Count, isUpdateScrollCircles: false);
+        ObjectPicker.CharacterInstance?.UpdateCharactersCount(GetActiveCharacterCount(), isUpdateScrollCircles: false);
         OnFilterButtonClickedEvent.Raise();
     }
 
@@ -83,9 +77,7 @@ public sealed class CharacterFilter : Component
 
     /// <summary>Returns the cell in the middle of the list.</summary>
     public CharacterPickerButton? GetCenterCharacter() =>
-        ObjectPicker.CharacterInstance is { } catalogue
-            ? (isFilterButtonPressed ? activeCharacters : characterPickerButtons).ElementAtOrDefault(catalogue.GetCurrentItem())
-            : null;
+        ObjectPicker.CharacterInstance is { } catalogue ? activeCharacters.ElementAtOrDefault(catalogue.GetCurrentItem()) : null;
 
     public void ChangeFilterButtonsImageOnSelected(CharacterType type)
     {

@@ -22,7 +22,7 @@ internal sealed class CharacterRow(ObjectPicker catalogue, CharacterPickerButton
     public List<CharacterPickerButton> activeCharacterButtons => [.. Cells.Where(static cell => cell.Object.Active)];
 
     /// <summary>The number of characters to scroll through.</summary>
-    public int Count { get; private set; }
+    public int Count => activeCharacterButtons.Count;
 
     /// <summary>The index of the cell in the middle, among all that are shown.</summary>
     public int CurrentItem => SlideView?.CurrentItem ?? 0;
@@ -50,15 +50,11 @@ internal sealed class CharacterRow(ObjectPicker catalogue, CharacterPickerButton
         characterIdToButtonsMap.Remove(cell.objectName);
         catalogue.CharacterSection?.RemoveButtonFromCharacterList(cell);
         SlideView?.RemoveLastScrollCircle();
-        UpdateCount(Count - 1, addsDots: false);
+        UpdateCount(Count, addsDots: false);
         return true;
     }
 
-    public void UpdateCount(int characterCount, bool addsDots)
-    {
-        Count = characterCount;
-        SlideView?.UpdateNumItems(characterCount, addsDots);
-    }
+    public void UpdateCount(int characterCount, bool addsDots) => SlideView?.UpdateNumItems(characterCount, addsDots);
 
     /// <summary>Scrolls until a cell is in the middle.</summary>
     public void MoveToMiddle(CharacterPickerButton cell) => SlideView?.GoToSlide(activeCharacterButtons.IndexOf(cell));

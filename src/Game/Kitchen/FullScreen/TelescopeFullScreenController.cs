@@ -5,6 +5,7 @@ using Engine.Drawing;
 using Engine.Objects;
 using Engine.Physics;
 using Engine.Storage;
+using Game.App;
 using Game.App.Services;
 using Game.App.Touch;
 using Game.Kitchen.Collections;
@@ -132,16 +133,8 @@ public sealed class TelescopeFullScreenController : Component
         if (!canSpawnBirds) SaveCurrentTime(LAST_SPAWNED_TIME_STORED_SETTING_KEY);
     }
 
-    private TelescopeBirdSpawnData? GetRandomBirdToSpawn()
-    {
-        var remaining = GameRandom.Shared.NextSingle() * birdSpawnDataList.data.Sum(static bird => bird.spawnWeight);
-        foreach (var bird in birdSpawnDataList.data)
-        {
-            remaining -= bird.spawnWeight;
-            if (remaining < 0) return bird;
-        }
-        return null;
-    }
+    private TelescopeBirdSpawnData? GetRandomBirdToSpawn() =>
+        WeightedDraw.Choose(birdSpawnDataList.data, static bird => bird.spawnWeight);
 
     /// <summary>Creates a bird, which flies in if its location is in the lens, and already sits there if not.</summary>
     private SceneObject SpawnBirdAtTransform(SceneObject template, int index, SceneObject location)

@@ -55,21 +55,7 @@ public sealed partial class RecipeBook
     {
         var fewestTypes = candidates.Min(static recipe => recipe.typeCount);
         var preferred = candidates.Where(recipe => recipe.typeCount == fewestTypes).ToList();
-        if (preferred.Count == 1) return preferred[0];
-        var chosen = ChooseByWeight(preferred);
-        var equal = preferred.FindAll(recipe => recipe.weight == chosen.weight);
-        return equal[GameRandom.Shared.Next(equal.Count)];
-    }
-
-    private static RecipeTuple ChooseByWeight(List<RecipeTuple> recipes)
-    {
-        var remaining = GameRandom.Shared.Next(1, Math.Max(2, recipes.Sum(static recipe => recipe.weight)));
-        foreach (var recipe in recipes)
-        {
-            remaining -= recipe.weight;
-            if (remaining <= 0) return recipe;
-        }
-        return recipes[^1];
+        return WeightedDraw.ChooseWeightFirst(preferred, static recipe => recipe.weight);
     }
 
     /// <summary>

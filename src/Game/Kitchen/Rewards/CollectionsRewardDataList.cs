@@ -1,4 +1,5 @@
 using Engine.Objects;
+using Game.App;
 using Game.Kitchen.Collections;
 using Game.WorldModel;
 
@@ -18,7 +19,7 @@ public sealed class CollectionsRewardDataList : Asset
     /// <param name="collectionCompleted">Whether the player gets the reward, which is then saved.</param>
     public SceneObject? GetRandomRewardPrefab(string collectionName, bool collectionCompleted)
     {
-        var reward = ChooseByWeight(GetPossibleRewards(collectionName))?.itemPrefab;
+        var reward = WeightedDraw.Choose(GetPossibleRewards(collectionName), static item => item.weight)?.itemPrefab;
         if (reward is not null && collectionCompleted)
             unlockedCollectionsItemList.OnSpawningReward(reward.Get<Base>()?.GetName() ?? reward.Name);
         return reward;
@@ -33,17 +34,6 @@ public sealed class CollectionsRewardDataList : Asset
 
     /// <summary>Whether there is a reward with this name.</summary>
     public bool IsReward(string name) => rewardNames.Contains(name);
-
-    private static WeightedRandomItemTuple? ChooseByWeight(List<WeightedRandomItemTuple> rewards)
-    {
-        var remaining = GameRandom.Shared.Next(Math.Max(0, rewards.Sum(static reward => reward.weight)));
-        foreach (var reward in rewards)
-        {
-            remaining -= reward.weight;
-            if (remaining < 0) return reward;
-        }
-        return null;
-    }
 
     private List<WeightedRandomItemTuple> GetPossibleRewards(string collectionName)
     {

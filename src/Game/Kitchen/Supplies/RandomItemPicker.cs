@@ -1,5 +1,6 @@
 using Engine;
 using Engine.Objects;
+using Game.App;
 
 namespace Game.Kitchen.Supplies;
 
@@ -45,30 +46,10 @@ public sealed class RandomItemPicker : Component
     [Operation]
     public void Trigger() => onTriggeredEvent.Raise();
 
-    /// <summary>Chooses a weight at random, and then one of the items with this weight: they share its probability.</summary>
     public ItemBoxData PickRandomItem()
     {
-        if (itemBox.Count == 0)
-        {
-            Log.Error($"{Name}: the list of random items is empty");
-            return new ItemBoxData("", 0);
-        }
-        var weight = PickWeight();
-        var candidates = itemBox.FindAll(item => item.weight == weight);
-        // If no weight is positive, all items have the same probability.
-        if (candidates.Count == 0) candidates = itemBox;
-        return candidates[GameRandom.Shared.Next(candidates.Count)];
-    }
-
-    private int PickWeight()
-    {
-        var totalWeight = itemBox.Sum(static item => item.weight);
-        var remaining = GameRandom.Shared.Next(1, Math.Max(totalWeight, 2));
-        foreach (var item in itemBox)
-        {
-            remaining -= item.weight;
-            if (remaining <= 0) return item.weight;
-        }
-        return -1;
+        if (itemBox.Count > 0) return WeightedDraw.ChooseWeightFirst(itemBox, static item => item.weight);
+        Log.Error($"{Name}: the list of random items is empty");
+        return new ItemBoxData("", 0);
     }
 }

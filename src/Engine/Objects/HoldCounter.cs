@@ -26,6 +26,4 @@ public sealed class HoldCounter
     {
         if (holders.Remove(holder) && holders.Count == 0) Changed.Raise(false);
     }
-
-    public bool IsHeldBy(Component holder) => holders.Contains(holder);
 }

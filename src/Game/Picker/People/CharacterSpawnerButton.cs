@@ -146,7 +146,7 @@ public sealed class CharacterSpawnerButton : CharacterPickerButton, IPointerDown
 
     private void EndPress()
     {
-        if (!InputHandler.Holds.IsHeldBy(this) && !isPointerDown) return;
+        if (!isPointerDown) return;
         isPointerDown = false;
         InputHandler.Holds.Remove(this);
         EventSystemDragger.SetPixelDragThreshold(ObjectPickerConstants.PIXEL_DRAG_THRESHOLD_DEFAULT);

@@ -433,6 +433,13 @@ public sealed class OwnPlaceTests : IDisposable
     }
 
     [Fact]
+    public void A_carpet_on_the_floor_can_be_selected()
+    {
+        room.Play("tap Arrange, wait 0.2, tap HeartRug, wait 0.3");
+        Assert.Equal("HeartRug", Scenes.First<StaticObjectPlacer>()!.CurrentObject?.Object.Name);
+    }
+
+    [Fact]
     public void Each_copy_of_a_table_appears_at_a_different_position_in_a_full_room()
     {
         room.Play("tap Arrange, wait 0.2, tap SideTable, wait 0.3");

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Engine.Drawing;
 using Engine.Objects;
+using Engine.Physics;
 using Engine.Storage;
 using Game.App.Touch;
 using Game.Behaviours.Furniture;
@@ -437,6 +438,18 @@ public sealed class OwnPlaceTests : IDisposable
     {
         room.Play("tap Arrange, wait 0.2, tap HeartRug, wait 0.3");
         Assert.Equal("HeartRug", Scenes.First<StaticObjectPlacer>()!.CurrentObject?.Object.Name);
+    }
+
+    [Theory]
+    [InlineData("Serialized_DIY_Scene")]
+    [InlineData("Serialized_DIY_Picnic_Scene")] // the carpet is higher than the ground there
+    public void A_new_carpet_lies_on_the_floor(string scene)
+    {
+        room.Play($"scene {scene}, wait 0.5");
+        ObjectPicker.ObjectInstance!.SpawnObject(DiyObjectType.Furniture, "FlowerRug", false);
+        room.Run(0.5);
+        var carpet = Scenes.Named("FlowerRug")!.FindBelow<Box>()!.Bounds;
+        Assert.InRange(carpet.Min.Y, World.MinBounds.Y, Scenes.First<Floor>()!.GetTopEdge() - carpet.Size.Y / 2);
     }
 
     [Fact]

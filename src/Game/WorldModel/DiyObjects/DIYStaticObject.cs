@@ -43,13 +43,13 @@ public sealed class DIYStaticObject : DIYObject
     /// <summary>Puts a piece that stands or lies onto the floor below it, in front of all furniture there.</summary>
     public void StandOnFloor()
     {
-        if (stance == Stance.Hangs || Get<Base>() is not { } pieceBase) return;
+        if (stance == Stance.Hangs || Object.FindBelow<Collider>()?.RestBounds is not { } bounds) return;
         var floor = Space.Ray(Object.Position.Flat(), -Vector2.UnitY, float.PositiveInfinity, World.FloorLayerMask);
-        var height = pieceBase.GetTopEdgeCoordinate - pieceBase.GetBottomEdgeCoordinate;
-        // Drawn furniture has its origin at the lower edge, photographed furniture in the middle.
-        var foot = MathF.Max(0, Object.Position.Y - (Get<Collider>()?.RestBounds.Min.Y ?? Object.Position.Y));
         if (floor.Collider is null) return;
-        var position = new Vector2(Object.Position.X, floor.Point.Y - StepFromWall - (stance == Stance.Lies ? height : 0));
+        // Drawn furniture has its origin at the lower edge, photographed furniture in the middle.
+        var foot = MathF.Max(0, Object.Position.Y - bounds.Min.Y);
+        var height = floor.Point.Y - StepFromWall - (stance == Stance.Lies ? bounds.Size.Y : 0);
+        var position = new Vector2(Object.Position.X, MathF.Max(height, World.MinBounds.Y));
         if (stance == Stance.Stands && Get<Box>() is { } box && LandingPlaceFinder.MoveInFrontOfFurniture(box, ref position))
             position.Y += Configuration.Instance?.baseDestinationOffset ?? 0;
         Object.Position = Object.Position with { Y = position.Y + foot };

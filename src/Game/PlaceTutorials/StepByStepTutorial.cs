@@ -41,6 +41,12 @@ public partial class StepByStepTutorial : Component, ITutorialFlow
     /// <summary>The item that the player has made or taken out last.</summary>
     public virtual SceneObject? LastItem => lastItem.Alive();
 
+    /// <summary>
+    /// Whether the last item is in the place. If the player deletes it, it is hidden where it lies.
+    /// If a character takes it home, the character is hidden.
+    /// </summary>
+    private bool IsLastItemHere => LastItem is { Active: true, Root.Active: true };
+
     protected TutorialManager.Tutorials Tutorial => tutorial;
 
     protected Spotlight Spotlight => spotlight;
@@ -180,11 +186,9 @@ public partial class StepByStepTutorial : Component, ITutorialFlow
             tutorialManager?.PauseTutorial();
         }
         // If the item disappears before it is on its spot, the player has to make another one, or to call the guest again.
-        // A character who is sent home is a hidden root, and takes along what it holds.
-        while (!isStepCompleted && (step.spot is null || LastItem is { Root.Active: true }))
+        while (!isStepCompleted && (step.spot is null || IsLastItemHere))
         {
-            // The guest was called again.
-            if (step is { until: Until.Spawned, isHint: true } && LastItem is { Root.Active: true }) CompleteStep();
+            if (step is { until: Until.Spawned, isHint: true } && IsLastItemHere) CompleteStep(); // the guest was called again
             var highlighted = step.spot is null ? FindNextTarget(step) : GetPlacementTarget(LastItem!, step.spot);
             // The dark panels keep the player from scrolling a list.
             if (!step.AllowsFreePlay) highlighted?.FindAbove<ScrollView>()?.Reveal(highlighted);

@@ -20,6 +20,8 @@ using Game.Places;
 using Game.Tests.Behaviours;
 using Game.Tests.Diy;
 using Game.UserScenes;
+using Game.WorldModel;
+using Game.WorldModel.DiyObjects;
 using Game.WorldModel.Snapping;
 using static Game.Guided.TutorialManager;
 
@@ -387,6 +389,24 @@ public sealed class PlaceTutorialTests
         Assert.Equal("Things", Scenes.First<Spotlight>()!.Target?.Name);
         DoSteps(game);
         Assert.True(TutorialSerializer.HasFinishedTutorial(Tutorials.Racket), DescribeState());
+    }
+
+    [Fact]
+    public void A_tutorial_asks_for_another_toy_if_the_player_deletes_the_first_one_on_a_table()
+    {
+        using var game = StartGame();
+        PhotoStudio.Show("Camera", "teddy.png");
+        game.Play($"scene {Picnic}, wait 0.5, tap Interface/Wish, wait 0.5");
+        while (TutorialSnapPoint.SnapPoints.Count == 0) DoNextStep(game);
+        var toy = Scenes.All<StepByStepTutorial>().Find(static tutorial => tutorial.IsRunning)!.LastItem!;
+        toy.Position = Scenes.Named("PicnicTable")!.Position + new Vector3(0, 3, 0);
+        toy.Get<Draggable>()!.Fall();
+        game.Run(1.5);
+        Assert.NotNull(toy.Parent);
+        toy.Get<DIYObject>()!.Delete();
+        game.Run(1);
+        DoSteps(game);
+        Assert.True(TutorialSerializer.HasFinishedTutorial(Tutorials.Ball), DescribeState());
     }
 
     /// <summary>Otherwise the hint would cover the other screen.</summary>

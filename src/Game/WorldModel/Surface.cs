@@ -95,6 +95,7 @@ public class Surface : Component, IContentChecked, ICarriesItems
         {
             if (draggable.Object == Object) continue;
             draggable.Object.SetParent(null);
+            draggable.RemoveFromContainer(); // the container may be destroyed before the item lands
             draggable.Fall();
         }
     }

@@ -232,6 +232,21 @@ public sealed class CookingTests : IDisposable
             """);
     }
 
+    /// <summary>Items in a bowl are drawn behind others, and an egg would be invisible behind the salad.</summary>
+    [Fact]
+    public void An_egg_in_a_bowl_that_becomes_a_salad_is_drawn_as_before()
+    {
+        var bowl = room.Put("Bowl", 0, -4).Child("Main/Inside")!.Get<Box>()!;
+        var egg = room.Put("Egg", 3, -4);
+        foreach (var food in new[] { egg, room.Put("Onion", 5, -4) })
+        {
+            room.Drag(food, bowl.Center);
+            room.Run(1.5);
+        }
+        Assert.Equal(["Egg", "SaladBowl"], GetFood());
+        Assert.Equal(World.DefaultSortingOrder, egg.Get<Base>()!.SortingOrderOffset);
+    }
+
     [Fact]
     public void Two_products_move_apart_within_their_pan_if_the_player_carries_it_away_at_once()
     {

@@ -139,6 +139,8 @@ public sealed partial class Draggable
     /// <summary>Puts a new item on the surface over which it was created, and into the container around that.</summary>
     public void SetInitialSurface(Surface surface)
     {
+        // Before the place is computed, since a character may hold the surface in a moving hand.
+        _base.BaseTransform.SetParent(surface.Object);
         SetPosition(surface.Object.FromRest(LandingPlace.CreateOn(surface, this, Foot).ItemPosition));
         LandedSurface = surface;
         MakeDraggableChildOfSurface();

@@ -248,6 +248,23 @@ public sealed class CookingTests : IDisposable
     }
 
     [Fact]
+    public void New_food_lies_in_its_pan_if_a_character_holds_the_pan()
+    {
+        var hand = room.Put("Dad", 0, -3).FindBelow<HoldPoint>()!;
+        var pan = room.Put("Pan", 4, -4);
+        room.Drag(pan, hand.Object.Position.Flat());
+        room.Run(1.5);
+        var inside = pan.Child("Main/Inside")!.Get<Box>()!;
+        var egg = room.Put("Egg", 5, -4);
+        room.Drag(egg, inside.Center);
+        room.Run(1.5);
+        room.Tap(egg.Get<Box>()!.Center);
+        room.Run(2);
+        room.Play("expect Pan on Dad, expect CrackedEgg on Pan");
+        Assert.Equal(inside.Center.X, Scenes.Named("CrackedEgg")!.Position.X, 0.2f);
+    }
+
+    [Fact]
     public void Two_products_move_apart_within_their_pan_if_the_player_carries_it_away_at_once()
     {
         var pan = room.Put("Pan", 0, -4);

@@ -93,7 +93,7 @@ public sealed partial class DIYSceneDownloader : Component
             savedObjects.AddRange(
                 inProgressDownloadedSceneObjectList.Select(saveDownloadedObjects.Save).OfType<SaveDownloadedObjects.SavedObject>());
             foreach (var saved in savedObjects) onlineMapToObjectNameMap[saved.Id] = saved.Name;
-            room.UpdateObjectNames(onlineMapToObjectNameMap);
+            room.UpdateDownloadedObjects(onlineMapToObjectNameMap);
             saveDownloadedObjects.RenameHeldItems(savedObjects, room, onlineMapToObjectNameMap);
             saveName = SaveScene(room, displayName, id);
         });

@@ -1,5 +1,6 @@
 using Game.Characters.Wardrobe;
 using Game.GalleryClient;
+using Game.Picker.Editing;
 using Game.UserScenes;
 using Game.WorldModel;
 using Game.WorldModel.DiyObjects;
@@ -65,7 +66,7 @@ public sealed partial class GenerateSceneUploadData
     {
         if (!Enum.IsDefined(type) || !addedObjects.Add((type, name))) return;
         var files = OwnCreations.GetSerializer(type, Object).GetFilesByID(name);
-        if (files.Count > 0 || type == DiyObjectType.PresetCharacter)
+        if (files.Count > 0 || (type == DiyObjectType.PresetCharacter && !CreateCharacterFromBase.WasDeleted(name)))
         {
             objectsDataToUpload.Add(new ObjectDataToUpload
             {

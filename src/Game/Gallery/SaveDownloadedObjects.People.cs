@@ -102,7 +102,7 @@ public sealed partial class SaveDownloadedObjects
         {
             var held = characters.Select(character => all.snapPointDataMap?.GetValueOrDefault(character)).OfType<SnapPointData>()
                 .SelectMany(static hands => hands.Held);
-            new GameData { objects = [.. held], objectNameToOnlineIDMap = room.objectNameToOnlineIDMap }.UpdateObjectNames(namesHere);
+            new GameData { objects = [.. held], objectNameToOnlineIDMap = room.objectNameToOnlineIDMap }.UpdateDownloadedObjects(namesHere);
         });
     }
 

@@ -395,6 +395,42 @@ public sealed class SharingTests : GalleryTests
         Assert.Empty(ben.Problems);
     }
 
+    /// <summary>The house was shared without another visit. Both players have a toy and a friend with these names.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Whatever_the_uploader_has_deleted_is_missing_in_a_downloaded_house(bool hasNamesakes)
+    {
+        using (var anna = Begin("anna"))
+        {
+            MakeToyAndFriend(anna, "Castle");
+            GoTo(anna, "Shed");
+            DIYObjectLibrary.Instance!.GetPresetCharacter("Sue")!.Get<DIYObject>()!.Delete();
+            DIYObjectLibrary.Instance.Delete(DiyObjectType.Draggable, $"Robot#{UserInfo.User_ID}");
+            Leave(anna);
+            Upload(anna, "Castle");
+        }
+        using var ben = Begin("ben");
+        if (hasNamesakes) MakeToyAndFriend(ben, "Shed");
+        Download(ben, Assert.Single(ListScenes(ben)));
+        GoTo(ben, "Castle");
+        Assert.DoesNotContain(Scenes.All<DIYObject>(), static item => !item.IsInGame);
+        Assert.Equal(hasNamesakes ? 1 : 0, CreateCharacterFromBase.PresetCharacterSaveDataList.Deserialize().saveDataList.Count);
+        Assert.Empty(ben.Problems);
+
+        static void MakeToyAndFriend(Playroom game, string scene)
+        {
+            GoTo(game, scene);
+            MakeToy(new Pixel(200, 40, 40, 255));
+            game.Play("""
+                wait 2, tap FirstLook/Sheet/Panel/Yes, wait 0.7, key Escape, wait 1, tap Everybody, wait 1
+                tap PeoplePage/Panel/New, wait 0.7, tap CellPreset_Girl, wait 1
+                tap DressingRoom/Room/Sheet/Done, wait 0.5, type Sue, tap Submit, wait 2
+                """);
+            Leave(game);
+        }
+    }
+
     [Fact]
     public void A_downloaded_house_has_the_prints_of_the_toy_camera()
     {

@@ -71,5 +71,19 @@ public sealed class GameData : ISaveRecord<GameData>
                 : null;
     }
 
+    /// <summary>
+    /// Updates the names of player-made objects as <see cref="UpdateObjectNames"/> does, and marks those as deleted that the gallery
+    /// doesn't have. Otherwise, this player's objects with the same names would appear in their place.
+    /// </summary>
+    public void UpdateDownloadedObjects(Dictionary<string, string> onlineIDtoObjectNameMap)
+    {
+        if (objectNameToOnlineIDMap is null) return;
+        UpdateObjectNames(onlineIDtoObjectNameMap);
+        foreach (var record in BaseData.Flatten(objects ?? []))
+            if (record.diyObjectData is { name: { } name } diyObject && !onlineIDtoObjectNameMap.ContainsValue(name)
+                && (name.Contains('#') || diyObject.type == (uint)DiyObjectType.PresetCharacter))
+                record.diyObjectData = new DIYObjectData { name = "#" }; // a name that no object has
+    }
+
     public override string ToString() => $"Version:{version}\n{string.Concat((objects ?? []).Select(record => $"{record}\n"))}";
 }

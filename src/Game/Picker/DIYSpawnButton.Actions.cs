@@ -57,12 +57,13 @@ public sealed partial class DIYSpawnButton
             DeleteObject, messageData?.GetDeleteQuestion(DisplayName) ?? "", displayImage, $"Delete {confirmationOverlayType}", onCancel));
 
     /// <param name="onCancel">Called if the player doesn't upload the item.</param>
-    public void ShowUploadConfirmation(Action? onCancel)
+    /// <param name="onConfirm">Called before the item is uploaded.</param>
+    public void ShowUploadConfirmation(Action? onCancel, Action? onConfirm = null)
     {
         UpdateUploadButton();
         var question = messageData?.GetUploadQuestion(DisplayName, isKnown: uploadingState == ObjectUploadingState.update) ?? "";
         OnUploadButtonPressedEvent.Raise(
-            handler => handler(UploadObject, question, displayImage, $"Upload {confirmationOverlayType}", onCancel));
+            handler => handler(onConfirm + UploadObject, question, displayImage, $"Upload {confirmationOverlayType}", onCancel));
     }
 
     /// <summary>Opens the item's editor.</summary>

@@ -55,6 +55,20 @@ public sealed class DIYObjectEditorTests : IDisposable
     }
 
     [Fact]
+    public void A_toy_is_uploaded_with_the_size_and_angle_that_the_editor_shows()
+    {
+        var size = Toy.LocalScale.X;
+        var (angle, scale) = (0f, Vector3.One);
+        DIYSpawnButton.OnUploadingEvent += toy => DIYEditorList.GetSavedObjectData(toy.DiyType, toy.Id, out angle, out scale);
+        room.Play("tap CellCar/Child/Change, wait 1, tap Enough, wait 0.5, tap Larger, tap Panel/Turn, wait 0.2, tap Give, wait 1, tap Yes");
+        Assert.Equal(-30, angle, 0.01f);
+        Assert.Equal(size * 1.2f, scale.X, 0.01f);
+        room.Play("wait 1, key Escape, wait 1, tap Done, wait 1");
+        Assert.Equal(size * 1.2f, Toy.LocalScale.X, 0.01f);
+        Assert.Empty(room.Problems);
+    }
+
+    [Fact]
     public void A_turned_toy_is_also_turned_in_the_catalogue_and_on_the_create_screen()
     {
         var picture = ObjectPicker.ObjectInstance!.GetOwnButton(name)!.Object.Child("Child/Photo")!.Get<Image>()!;

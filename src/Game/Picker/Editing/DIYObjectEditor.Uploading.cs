@@ -25,8 +25,9 @@ public sealed partial class DIYObjectEditor
     /// <summary>Whether the editor shows why the item can't be uploaded.</summary>
     private bool IsReasonShown => cannotUploadGameobject is { Active: true };
 
+    /// <summary>Asks whether to upload the item. Its changes are saved first, so that the gallery gets it as it is shown here.</summary>
     [Operation]
-    public void ShowUploadConfirmation() => diySpawnButton.Alive()?.ShowUploadConfirmation(ResetInteractable);
+    public void ShowUploadConfirmation() => diySpawnButton.Alive()?.ShowUploadConfirmation(ResetInteractable, onConfirm: Save);
 
     [Operation]
     public void ShowDeleteConfirmation() => diySpawnButton.Alive()?.ShowDeleteConfirmation(ResetInteractable);

@@ -106,16 +106,7 @@ public sealed partial class DIYObjectEditor : Component, IDialog
     [Operation]
     public void SaveAndClose()
     {
-        if (targetGO.Alive() is { } edited)
-        {
-            var rotation = edited.LocalAngle;
-            var factor = edited.LocalScale.X / originalUIScale.X;
-            DIYEditorList.SaveEditedObjectData(targetType, edited.Name, rotation, originalScale * factor);
-            diySpawnButton.Alive()?.SetDiyImageRotation(rotation);
-            foreach (var clone in clonesList)
-                if (!clone.IsDestroyed) ApplyChanges(clone, rotation, factor);
-            staticObjectPlacer?.SaveSceneTransforms(); // otherwise, undoing the next arrangement would undo these changes as well
-        }
+        Save();
         Exit();
     }
 
@@ -156,6 +147,21 @@ public sealed partial class DIYObjectEditor : Component, IDialog
     {
         if (IsReasonShown) DismissCannotUploadDialogue();
         else Exit();
+    }
+
+    /// <summary>Applies the changes to all copies of the item.</summary>
+    private void Save()
+    {
+        if (targetGO.Alive() is not { } edited) return;
+        var rotation = edited.LocalAngle;
+        var factor = edited.LocalScale.X / originalUIScale.X;
+        originalUIScale *= factor;
+        originalScale *= factor;
+        DIYEditorList.SaveEditedObjectData(targetType, edited.Name, rotation, originalScale);
+        diySpawnButton.Alive()?.SetDiyImageRotation(rotation);
+        foreach (var clone in clonesList)
+            if (!clone.IsDestroyed) ApplyChanges(clone, rotation, factor);
+        staticObjectPlacer?.SaveSceneTransforms(); // otherwise, undoing the next arrangement would undo these changes as well
     }
 
     /// <summary>

@@ -30,6 +30,9 @@ public sealed class MainMenuTutorial : StepByStepTutorial
     /// <summary>Shows the help on the first visit. Later there is a button for it.</summary>
     protected override IEnumerator<Wait> Introduce()
     {
+        // There is no upload button if all scenes are in the gallery already, or if there is no scene.
+        var targets = Plan().First().targets;
+        yield return Wait.Until(() => targets.Exists(path => Find(path) is not null));
         if (TutorialSerializer.HasFinishedTutorial(TutorialManager.Tutorials.CreateMenuFirstTimeInteraction)) yield break;
         ShowHelp(true);
         TutorialSerializer.SaveTutorialCompleted(TutorialManager.Tutorials.CreateMenuFirstTimeInteraction);

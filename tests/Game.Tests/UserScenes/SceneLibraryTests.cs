@@ -137,6 +137,14 @@ public sealed class SceneLibraryTests : IDisposable
     }
 
     [Fact]
+    public void The_owl_suggests_sharing_a_scene_only_if_there_is_one()
+    {
+        TutorialSerializer.SaveTutorialCompleted(TutorialManager.Tutorials.SecondPlay);
+        TutorialSerializer.SaveTutorialCompleted(TutorialManager.Tutorials.EndDIYScene);
+        town.Play("scene Main, tap ToScenes, wait 1.5, expect gone Owl, key Escape, wait 0.3, expect gone Album, tap ToRight");
+    }
+
+    [Fact]
     public void Creating_a_scene_during_its_tutorial_completes_the_tutorial()
     {
         town.Play("""

@@ -61,6 +61,16 @@ public sealed class StandingTests : IDisposable
         Assert.True(Call("Grandpa").Base.GetBottomEdgeCoordinate < piece.Get<Base>()!.GetBottomEdgeCoordinate);
     }
 
+    [Theory]
+    [InlineData("Sandpit", 1.6f)]
+    [InlineData("VegetableBed", -3.9f)]
+    public void Legs_of_a_character_close_in_front_of_furniture_are_not_hidden(string furniture, float x)
+    {
+        game.Play($"scene Serialized_Theme_Garden, drag Lena to {x} -3.17, wait 1");
+        var front = Scenes.Named(furniture)!.AllBelow<Sprite>().Find(static part => part.Name == "Front")!;
+        Assert.True(Scenes.Named("Lena")!.Position.Z < front.Object.Position.Z);
+    }
+
     private Draggable Call(string name)
     {
         var people = Scenes.First<CharacterSpawner>()!;

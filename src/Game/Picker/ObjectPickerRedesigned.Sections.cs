@@ -40,6 +40,15 @@ public sealed partial class ObjectPickerRedesigned
     /// <summary>The button of the open section; null while a pack is being chosen.</summary>
     public ObjectPickerSectionButton? ActiveSectionButton => activeSectionButton.Alive();
 
+    /// <summary>The pack that is listed when a place opens: a house has its own, all other places share one.</summary>
+    private static string FirstPack => PlaceName.Current.IsOwnHouse ? PlaceName.Current.Scene : DIY_PACK_NAME;
+
+    /// <summary>Lists the items of the place again, if the player has chosen another pack or is choosing one.</summary>
+    public void ReturnToFirstPack()
+    {
+        if (PlaceName.Current.IsOwn && (isPackMenuSelected || CurrentPack != FirstPack)) ChooseFirstPack();
+    }
+
     /// <summary>Shows the menu of packs instead of the items.</summary>
     public void OnPackButtonClicked()
     {
@@ -97,14 +106,19 @@ public sealed partial class ObjectPickerRedesigned
         EnableAllButtons();
     }
 
-    /// <summary>Chooses the first pack for a place that has just opened: a house has its own, all other places share one.</summary>
+    /// <summary>Chooses the first pack for a place that has just opened.</summary>
     private void InitializePackMenu()
     {
         StopRoutine(waitTillObjPickerOpenCoroutine);
         DisableAllButtonsAndClear();
         if (!PlaceName.Current.IsOwn) return;
         packMenu.Initialize();
-        CurrentPack = PlaceName.Current.IsOwnHouse ? PlaceName.Current.Scene : DIY_PACK_NAME;
+        ChooseFirstPack();
+    }
+
+    private void ChooseFirstPack()
+    {
+        CurrentPack = FirstPack;
         packMenu.SetCurrentScene(CurrentPack);
     }
 

@@ -185,6 +185,8 @@ public partial class StepByStepTutorial : Component, ITutorialFlow
             tutorialUIManager.HideTutorial();
             tutorialManager?.PauseTutorial();
         }
+        // The dark panels keep the player from choosing another pack of items.
+        else catalogue.Alive()?.Get<ObjectPickerRedesigned>()?.ReturnToFirstPack();
         // If the item disappears before it is on its spot, the player has to make another one, or to call the guest again.
         while (!isStepCompleted && (step.spot is null || IsLastItemHere))
         {

@@ -181,13 +181,15 @@ public sealed class PlaceTutorialTests
         Assert.True(TutorialSerializer.HasFinishedTutorial(Tutorials.Racket) && Scenes.Named("TennisRacket") is not null, DescribeState());
     }
 
-    [Fact]
-    public void A_tutorial_shows_its_item_even_if_the_player_has_scrolled_the_catalogue_before()
+    [Theory]
+    [InlineData("tap Food, wait 0.5, scroll CellAppleCrate")]
+    [InlineData("tap MorePacks, wait 0.3, tap Packs/List/Cards/Garden")]
+    public void A_tutorial_shows_its_item_whatever_the_player_has_listed_in_the_catalogue_before(string steps)
     {
         using var game = StartGame();
         FinishTutorials([.. HouseIntroductions, Tutorials.Wallpaper]);
         game.Play($"""
-            scene {House}, wait 0.5, tap Things, wait 0.8, tap Food, wait 0.5, scroll CellAppleCrate, wait 0.5
+            scene {House}, wait 0.5, tap Things, wait 0.8, {steps}, wait 0.5
             key Escape, wait 0.8, tap SecondWish, wait 0.5
             """);
         DoSteps(game);

@@ -24,6 +24,8 @@ public sealed class DIYSceneTutorial : DIYTutorial
         base.Initialize();
     }
 
+    protected override bool IsWanted(SceneObject newItem) => !IsInCatalogue || base.IsWanted(newItem);
+
     protected override void SetObjectPickerContext() => DisablePrimaryButtonHighlight();
 
     protected override void DisableTutorial()

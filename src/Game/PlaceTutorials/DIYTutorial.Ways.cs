@@ -6,6 +6,7 @@ using Game.Diy.Imaging;
 using Game.Guided;
 using Game.Picker;
 using Game.WorldModel;
+using Game.WorldModel.DiyObjects;
 using Trellum.UI;
 
 namespace Game.PlaceTutorials;
@@ -93,7 +94,9 @@ public partial class DIYTutorial
         });
     }
 
-    protected override bool IsWanted(SceneObject newItem) => !IsInCatalogue || newItem.Name == sectionButtonName;
+    /// <summary>Whether the item can be put on the spot. Furniture and pictures, which players can photograph as well, can't.</summary>
+    protected override bool IsWanted(SceneObject newItem) =>
+        IsInCatalogue ? newItem.Name == sectionButtonName : newItem.Get<DIYStaticObject>() is null;
 
     /// <summary>Asks the player to close the catalogue once the item was taken out.</summary>
     protected virtual void SetObjectPickerContext()

@@ -181,6 +181,20 @@ public sealed class PlaceTutorialTests
         Assert.True(TutorialSerializer.HasFinishedTutorial(Tutorials.Racket) && Scenes.Named("TennisRacket") is not null, DescribeState());
     }
 
+    [Fact]
+    public void A_tutorial_still_asks_for_its_toy_if_the_player_makes_a_picture_from_the_photo()
+    {
+        using var game = StartGame();
+        PhotoStudio.Show("Camera", "teddy.png");
+        game.Play($"""
+            scene {Picnic}, wait 0.5, tap Interface/Wish, wait 0.5, tap Guides/Next, wait 0.5, tap Guides/Pictures/GoOn, wait 0.5
+            tap Create, wait 0.8, tap PicturesTab, wait 0.5, tap PicturesPage/TakePhoto, wait 0.8, tap Shutter, wait 0.5, tap Done, wait 1.5
+            tap Placing/Panel/Place, wait 0.5
+            """);
+        DoSteps(game);
+        Assert.True(TutorialSerializer.HasFinishedTutorial(Tutorials.Ball), DescribeState());
+    }
+
     [Theory]
     [InlineData("tap Food, wait 0.5, scroll CellAppleCrate")]
     [InlineData("tap MorePacks, wait 0.3, tap Packs/List/Cards/Garden")]

@@ -65,11 +65,14 @@ public partial class StepByStepTutorial
         return Scenes.Named(path[..end])?.Child(path[(end + 1)..]) is { IsActive: true } part ? part : null;
     }
 
-    /// <summary>Returns what to highlight: the item until the player picks it up, then its spot.</summary>
-    private SceneObject GetPlacementTarget(SceneObject item, SceneObject spot)
+    /// <summary>
+    /// Returns what to highlight: the item until the player picks it up, then its spot. Null while a screen keeps it from being dragged.
+    /// </summary>
+    private SceneObject? GetPlacementTarget(SceneObject item, SceneObject spot)
     {
         spot.Active = true;
         if (item.Get<TutorialSnappable>() is null) item.Add<TutorialSnappable>(snappable => snappable.channel = tutorial);
+        if (Foreground.IsTaken && item.Get<Draggable>() is not null) return null;
         return item.Get<Draggable>() is { CanBeDragged: false } || item.Get<DragTranslate>() is { IsMoving: false } ? item : spot;
     }
 

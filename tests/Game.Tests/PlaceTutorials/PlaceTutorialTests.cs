@@ -447,6 +447,19 @@ public sealed class PlaceTutorialTests
     }
 
     [Fact]
+    public void A_new_item_is_not_highlighted_while_the_player_arranges_furniture()
+    {
+        using var game = StartGame();
+        FinishTutorials(PartyTutorials[..4]);
+        game.Play($"scene {Party}, wait 0.5, tap FifthWish, wait 0.5");
+        while (TutorialSnapPoint.SnapPoints.Count == 0) DoNextStep(game);
+        game.Play("""
+            expect visible Spotlight/Ring, tap Arrange, wait 0.5, tap Stool, wait 0.5, expect gone Spotlight/Ring
+            tap Placing/Panel/Place, wait 0.5, expect visible Spotlight/Ring
+            """);
+    }
+
+    [Fact]
     public void A_screen_that_the_player_opens_before_the_guide_speaks_can_still_be_closed()
     {
         using var game = StartGame();

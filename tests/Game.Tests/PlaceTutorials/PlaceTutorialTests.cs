@@ -287,6 +287,20 @@ public sealed class PlaceTutorialTests
             $"The cake is at {cake.Position}, its spot at {spot.Object.Position}");
     }
 
+    [Fact]
+    public void The_cake_of_a_tutorial_is_not_eaten_by_a_character_in_front_of_its_spot()
+    {
+        using var game = StartGame();
+        FinishTutorials(PartyTutorials[..4]);
+        game.Play($"scene {Party}, wait 0.5, tap Interface/FifthWish, wait 0.5");
+        while (TutorialSnapPoint.SnapPoints.Count == 0) DoNextStep(game);
+        var character = Scenes.First<Character>()!.Object;
+        var way = TutorialSnapPoint.SnapPoints[0].Object.Position.Flat() - character.FindBelow<Mouth>()!.Object.Position.Flat();
+        character.Position += new Vector3(way + new Vector2(0, 0.5f), 0);
+        DoSteps(game);
+        Assert.True(TutorialSerializer.HasFinishedTutorial(Tutorials.Cake), DescribeState());
+    }
+
     /// <summary>Taking the stool puts the garland down, and the tutorial mustn't ask the player to hang up a stool.</summary>
     [Fact]
     public void Picking_up_another_item_ends_the_garland_tutorial()

@@ -48,10 +48,10 @@ public sealed class Edible : Component, ISnapFilter
     /// </summary>
     bool ISnapFilter.PreventsSnapping => FindMouth() is not null;
 
-    /// <summary>Handles a drop: if a mouth takes the food, it doesn't fall.</summary>
+    /// <summary>Handles a drop: if a mouth takes the food, it doesn't fall. Food near the spot of its tutorial isn't eaten.</summary>
     public void MarkAsCanBeConsumed(ref bool shouldFall)
     {
-        if (!shouldFall) return;
+        if (!shouldFall || Object.Components.Any(part => part != this && part is ISnapFilter { PreventsSnapping: true })) return;
         canBeConsumed = true;
         if (FindMouth() is not { } mouth) return;
         shouldFall = false;

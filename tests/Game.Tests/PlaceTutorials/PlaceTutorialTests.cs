@@ -108,7 +108,10 @@ public sealed class PlaceTutorialTests
         Assert.Empty(game.Problems);
     }
 
-    /// <summary>Plays on different screens, with the room scrolled away, and only now and then does what the tutorial asks for.</summary>
+    /// <summary>
+    /// Plays on different screens, with the room scrolled away, and only now and then does what the tutorial asks for. Players who then
+    /// touch only what is highlighted have to reach the end, since small children don't find the cross that cancels the tutorial.
+    /// </summary>
     [Fact]
     public void A_tutorial_can_be_completed_despite_random_taps() => RandomGames.Play(few: 4, many: 200, static seed =>
     {
@@ -126,10 +129,15 @@ public sealed class PlaceTutorialTests
             Assert.True(tries < MaxSteps, $"{tutorial} never ends in game {seed}: {DescribeState()}");
             Scenes.First<Pan>()!.MoveCameraBy(new Vector2(random.Next(2) == 0 ? -99 : 99, 0));
             game.Play($"wait 0.1, tap Interface/{Buttons[number]}, wait 0.5");
-            for (var taps = 0; taps < 2 * MaxSteps && Scenes.All<StepByStepTutorial>().Exists(static flow => flow.IsRunning); taps++)
+            for (var taps = random.Next(2 * MaxSteps); taps > 0 && IsTutorialRunning; taps--)
             {
-                if (random.Next(3) == 0 && ShowItemAndSpot()) DoNextStep(game);
+                if (random.Next(3) == 0 && ShowItemAndSpot()) FollowHighlight(game);
                 else TouchAnywhere(game, random);
+            }
+            for (var touches = 0; IsTutorialRunning && ShowItemAndSpot(); touches++)
+            {
+                Assert.True(touches < 2 * MaxSteps, $"{tutorial} locks the player out in game {seed}: {DescribeState()}");
+                FollowHighlight(game);
             }
             CloseScreens(game);
         }
@@ -679,9 +687,26 @@ public sealed class PlaceTutorialTests
         foreach (var tutorial in tutorials) TutorialSerializer.SaveTutorialCompleted(tutorial);
     }
 
-    /// <summary>Taps or drags anywhere, except near the upper edge, whose buttons lead away.</summary>
+    /// <summary>Does what the tutorial highlights, or closes the screen that the player has opened in front of it.</summary>
+    private static void FollowHighlight(HeadlessGame game)
+    {
+        var screen = IDialog.FindTopmost();
+        var isVisible = IsTalking || Scenes.First<Spotlight>() is { HighlightedArea: not null } || screen is null or TutorialUIManager
+            || (screen is StaticObjectPlacer && Scenes.Named("Pull") is not null);
+        if (isVisible) DoNextStep(game);
+        else game.Play("key Escape, wait 0.5");
+    }
+
+    /// <summary>Presses a button, or taps or drags anywhere, except near the upper edge, whose buttons lead away.</summary>
     private static void TouchAnywhere(HeadlessGame game, Random random)
     {
+        var buttons = TouchTargets.FindControls().FindAll(static control => control.Name is not ("Enough" or "Home" or "Zoom"));
+        if (random.Next(3) == 0 && buttons.Count > 0)
+        {
+            TouchTargets.Tap(game, Camera.Main!.WorldToScreen(TouchTargets.GetMiddle(buttons[random.Next(buttons.Count)].Object)));
+            game.Run(0.3 + random.NextDouble());
+            return;
+        }
         game.Press(Anywhere());
         game.RunFrame();
         if (random.Next(3) == 0)
@@ -701,9 +726,7 @@ public sealed class PlaceTutorialTests
     /// </summary>
     private static bool ShowItemAndSpot()
     {
-        var item = Scenes.All<StepByStepTutorial>().Find(static tutorial => tutorial.IsRunning)?.LastItem
-            ?? Scenes.First<StaticObjectPlacer>()?.CurrentObject.Alive()?.Object;
-        if (item is null) return true;
+        if (FindItem() is not { } item) return true;
         var from = item.Position.X;
         var to = TutorialSnapPoint.SnapPoints.Count > 0 ? TutorialSnapPoint.SnapPoints[0].Object.Position.X : from;
         var camera = Camera.Main!;
@@ -712,7 +735,16 @@ public sealed class PlaceTutorialTests
         return MathF.Abs(from - to) < camera.View.Size.X - 1;
     }
 
+    /// <summary>Returns the item that is highlighted, or else the one that belongs on the highlighted spot.</summary>
+    private static SceneObject? FindItem() =>
+        Scenes.First<Spotlight>()?.Target is { Frame: null } target && target.Get<TutorialSnapPoint>() is null
+            ? target
+            : Scenes.All<StepByStepTutorial>().Find(static tutorial => tutorial.IsRunning)?.LastItem
+                ?? Scenes.First<StaticObjectPlacer>()?.CurrentObject.Alive()?.Object;
+
     private static bool IsAnythingOpen => Scenes.All<IDialog>().Exists(static dialog => dialog.IsOpen);
+
+    private static bool IsTutorialRunning => Scenes.All<StepByStepTutorial>().Exists(static tutorial => tutorial.IsRunning);
 
     private static bool IsTalking => Scenes.First<DialogueManager>() is { IsTalking: true };
 
@@ -751,9 +783,8 @@ public sealed class PlaceTutorialTests
 
     private static void PutOntoSpot(HeadlessGame game)
     {
-        var item = Scenes.All<StepByStepTutorial>().Find(static tutorial => tutorial.IsRunning)!.LastItem!;
         Carry(
-            game, item.Get<Engine.Physics.Box>()!.Bounds.Center,
+            game, FindItem()!.Get<Engine.Physics.Box>()!.Bounds.Center,
             TutorialSnapPoint.SnapPoints[0].Object.Position.Flat() + new Vector2(0, 0.5f));
         game.Run(1);
     }

@@ -46,8 +46,7 @@ public partial class DIYTutorial : StepByStepTutorial
     /// <summary>The buttons that lead to the camera. For the catalogue, only the first one is needed.</summary>
     public enum @labels { mainCamera = 0, primaryMenu = 1, secondaryMenu = 2, mainCameraIpad = 3 }
 
-    /// <summary>Whether the item is taken from the catalogue instead of being made.</summary>
-    protected virtual bool IsInCatalogue =>
+    protected override bool IsInCatalogue =>
         Tutorial is TutorialManager.Tutorials.Cake or TutorialManager.Tutorials.Racket or TutorialManager.Tutorials.NewCake;
 
     protected override void OnCreated()

@@ -56,6 +56,9 @@ public partial class StepByStepTutorial : Component, ITutorialFlow
     /// <summary>Whether other screens are closed at the beginning.</summary>
     protected virtual bool ClearsScreen => true;
 
+    /// <summary>Whether the tutorial asks for an item from the catalogue.</summary>
+    protected virtual bool IsInCatalogue => false;
+
     /// <summary>Whether the guides speak about an item that is being placed. Touching it ends the dialogue.</summary>
     protected virtual bool IsAboutPlacedItem => false;
 
@@ -186,7 +189,7 @@ public partial class StepByStepTutorial : Component, ITutorialFlow
             tutorialManager?.PauseTutorial();
         }
         // The dark panels keep the player from choosing another pack of items.
-        else catalogue.Alive()?.Get<ObjectPickerRedesigned>()?.ReturnToFirstPack();
+        else if (IsInCatalogue) catalogue.Alive()?.Get<ObjectPickerRedesigned>()?.ReturnToFirstPack();
         // If the item disappears before it is on its spot, the player has to make another one, or to call the guest again.
         while (!isStepCompleted && (step.spot is null || IsLastItemHere))
         {

@@ -35,6 +35,8 @@ public sealed partial class TutorialIntroduction : StepByStepTutorial
 
     protected override bool ClearsScreen => !hasTakenBuntingAlone;
 
+    protected override bool IsInCatalogue => sectionName.Length > 0;
+
     protected override void OnCreated()
     {
         if (TutorialSerializer.HasFinishedTutorial(Tutorial))

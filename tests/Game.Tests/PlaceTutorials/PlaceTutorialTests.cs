@@ -296,6 +296,21 @@ public sealed class PlaceTutorialTests
     }
 
     [Fact]
+    public void The_tutorial_about_placing_furniture_keeps_the_pack_that_the_player_has_chosen()
+    {
+        using var game = StartGame();
+        FinishTutorials(HouseIntroductions);
+        game.Play($"""
+            scene {House}, wait 0.5, tap Things, wait 0.8, tap MorePacks, wait 0.3, tap Packs/List/Cards/Garden, wait 0.5
+            tap CellBench, wait 0.5
+            """);
+        DoSteps(game);
+        Assert.True(TutorialSerializer.HasFinishedTutorial(Tutorials.Placement), DescribeState());
+        CloseScreens(game);
+        game.Play("tap Things, wait 0.8, expect visible CellBench");
+    }
+
+    [Fact]
     public void The_cake_of_a_tutorial_is_not_eaten_by_a_character_in_front_of_its_spot()
     {
         using var game = StartGame();

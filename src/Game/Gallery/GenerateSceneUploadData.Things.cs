@@ -81,7 +81,8 @@ public sealed partial class GenerateSceneUploadData
     private void AddCharacterCopy(string name, string? pack)
     {
         AddPack(pack);
-        if (!baseNameToNewNameMap.TryAdd(name, $"{name}_{currentSceneName}")) return;
+        // The player may have a friend with the same name. The gallery distinguishes names only by the part before "#".
+        if (!baseNameToNewNameMap.TryAdd(name, $"{DIYObjectLibrary.GetNameWithoutDeviceId(name)}_{currentSceneName}")) return;
         objectsDataToUpload.Add(new ObjectDataToUpload
         {
             imageType = DiyObjectType.PresetCharacter, original_object_id = name, object_id = baseNameToNewNameMap[name],

@@ -540,6 +540,32 @@ public sealed class SharingTests : GalleryTests
         }
     }
 
+    [Fact]
+    public void A_downloaded_house_has_both_a_friend_and_a_dressed_guest_with_the_same_name()
+    {
+        using (var anna = Begin("anna"))
+        {
+            GoTo(anna, "Castle");
+            anna.Play("""
+                tap FirstLook/Sheet/Panel/Yes, wait 0.7, tap Everybody, wait 1, tap PeoplePage/Panel/New, wait 0.7
+                tap CellPreset_Girl, wait 1, tap DressingRoom/Room/Sheet/Done, wait 0.5, type Milo, tap Submit, wait 2
+                """);
+            Leave(anna);
+            DownloadPack(anna, "Moon");
+            GoTo(anna, "Castle");
+            var guest = UniqueNames.MakeForPackCharacter("Milo");
+            Dress(guest, "ChildRainbowJacket");
+            Call(anna, guest);
+            Leave(anna);
+            Upload(anna, "Castle");
+        }
+        using var ben = Begin("ben");
+        Download(ben, Assert.Single(ListScenes(ben)));
+        GoTo(ben, "Castle");
+        Assert.Equal(2, Scenes.All<Character>().Count(static person => person.Object.IsActive));
+        Assert.Empty(ben.Problems);
+    }
+
     [Theory]
     [InlineData(true)] // the player cancels
     [InlineData(false)] // the connection fails

@@ -101,7 +101,6 @@ public sealed class SaveFormatTests
     [Fact]
     public void A_downloaded_scene_uses_the_local_names_of_its_objects()
     {
-        BaseData Made(string name) => new() { diyObjectData = new DIYObjectData { name = name } };
         var room = new GameData
         {
             objects = [Made("Rug#ann"), Made("Lamp#ann"), NewCup()], objectNameToOnlineIDMap = new() { ["Rug"] = "17", ["Lamp"] = "18" }
@@ -111,4 +110,17 @@ public sealed class SaveFormatTests
 
         Assert.Equal(["Rug2#ben", "Lamp#ann", null], room.objects.Select(item => item.diyObjectData?.name));
     }
+
+    /// <summary>Players who get their own scene back still have these objects.</summary>
+    [Fact]
+    public void Only_objects_that_were_not_uploaded_count_as_deleted_in_a_downloaded_scene()
+    {
+        var room = new GameData { objects = [Made("Lamp#ann"), Made("Ball#ann")], objectNameToOnlineIDMap = new() { ["Lamp"] = "18" } };
+
+        room.UpdateDownloadedObjects([]);
+
+        Assert.Equal(["Lamp#ann", "#"], room.objects.Select(item => item.diyObjectData?.name));
+    }
+
+    private static BaseData Made(string name) => new() { diyObjectData = new DIYObjectData { name = name } };
 }

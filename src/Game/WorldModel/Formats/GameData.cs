@@ -72,17 +72,18 @@ public sealed class GameData : ISaveRecord<GameData>
     }
 
     /// <summary>
-    /// Updates the names of player-made objects as <see cref="UpdateObjectNames"/> does, and marks those as deleted that the gallery
-    /// doesn't have. Otherwise, this player's objects with the same names would appear in their place.
+    /// Updates the names of player-made objects as <see cref="UpdateObjectNames"/> does, and marks those as deleted that weren't uploaded
+    /// with the room. Otherwise, this player's objects with the same names would appear in their place.
     /// </summary>
     public void UpdateDownloadedObjects(Dictionary<string, string> onlineIDtoObjectNameMap)
     {
-        if (objectNameToOnlineIDMap is null) return;
-        UpdateObjectNames(onlineIDtoObjectNameMap);
+        if (objectNameToOnlineIDMap is not { } uploaded) return;
         foreach (var record in BaseData.Flatten(objects ?? []))
-            if (record.diyObjectData is { name: { } name } diyObject && !onlineIDtoObjectNameMap.ContainsValue(name)
-                && (name.Contains('#') || diyObject.type == (uint)DiyObjectType.PresetCharacter))
+            if (record.diyObjectData is { name: { } name } diyObject
+                && (name.Contains('#') || diyObject.type == (uint)DiyObjectType.PresetCharacter)
+                && !uploaded.ContainsKey(DIYObjectLibrary.GetNameWithoutDeviceId(name)))
                 record.diyObjectData = new DIYObjectData { name = "#" }; // a name that no object has
+        UpdateObjectNames(onlineIDtoObjectNameMap);
     }
 
     public override string ToString() => $"Version:{version}\n{string.Concat((objects ?? []).Select(record => $"{record}\n"))}";

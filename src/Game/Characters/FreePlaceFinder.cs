@@ -79,7 +79,7 @@ internal static class FreePlaceFinder
     {
         if (Camera.Main is not { } camera) return (preferredX, preferredX);
         var view = camera.View;
-        var halfWidth = isCharacter ? MinCharacterDistance / 2 : (sceneObject.Get<Collider>()?.RestBounds.Size.X ?? 0) / 2;
+        var halfWidth = isCharacter ? MinCharacterDistance / 2 : (sceneObject.FindBelow<Collider>()?.RestBounds.Size.X ?? 0) / 2;
         var isBesidePanel = PanelsAtTheRight.Any || (!isCharacter && sceneObject.Get<Draggable>() is not null);
         return (view.Min.X + halfWidth, view.Max.X - halfWidth - (isBesidePanel ? CatalogueWidth * view.Size.Y : 0));
     }
@@ -95,7 +95,7 @@ internal static class FreePlaceFinder
     {
         sceneObject.Get<DIYStaticObject>()?.StandOnFloor();
         if (sceneObject.Get<Box>() is not { } box)
-            return sceneObject.Get<Collider>()?.RestBounds ?? new Bounds(sceneObject.Position.Flat(), sceneObject.Position.Flat());
+            return sceneObject.FindBelow<Collider>()?.RestBounds ?? new Bounds(sceneObject.Position.Flat(), sceneObject.Position.Flat());
         if (sceneObject.Get<Draggable>() is not { } draggable) return box.RestBounds;
         var landingPlace = isCharacter
             ? LandingPlaceFinder.FindOnFloor(draggable, GetMaxHeightOnPage(sceneObject))
@@ -137,14 +137,16 @@ internal static class FreePlaceFinder
     private static float RateFurniturePosition(SceneObject piece, Bounds bounds)
     {
         var rating = 0;
+        var canHideOthers = LandingPlaceFinder.BlocksLanding(piece); // carpets and stickers can't
         foreach (var other in FindNeighbours(bounds))
         {
-            if (other.Object.IsBelow(piece) || other.Get<Base>() is null
-                || (other.Get<Character>() is null && !LandingPlaceFinder.BlocksLanding(other.Object)))
-                continue;
-            if (other.Name == piece.Name && MathF.Abs(other.RestBounds.Center.X - bounds.Center.X) < bounds.Size.X / 2)
+            if (other.Object.IsBelow(piece)) continue;
+            if (other.FindAbove<Base>()?.Object is { } owner && owner.Name == piece.Name
+                && MathF.Abs(owner.Position.X - piece.Position.X) < bounds.Size.X / 2)
                 return float.NegativeInfinity;
-            rating = -1;
+            if (canHideOthers && other.Get<Base>() is not null
+                && (other.Get<Character>() is not null || LandingPlaceFinder.BlocksLanding(other.Object)))
+                rating = -1;
         }
         return rating;
     }

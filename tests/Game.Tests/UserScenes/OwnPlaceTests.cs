@@ -466,15 +466,18 @@ public sealed class OwnPlaceTests : IDisposable
         Assert.InRange(carpet.Min.Y, World.MinBounds.Y, Scenes.First<Floor>()!.GetTopEdge() - carpet.Size.Y / 2);
     }
 
-    [Fact]
-    public void Each_copy_of_a_table_appears_at_a_different_position_in_a_full_room()
+    [Theory]
+    [InlineData("SideTable", 8)]
+    [InlineData("HeartRug", 3)]
+    [InlineData("MoonSticker", 3)]
+    public void Each_copy_of_furniture_appears_at_a_different_position_in_a_full_room(string furniture, int copies)
     {
-        room.Play("tap Arrange, wait 0.2, tap SideTable, wait 0.3");
-        for (var copy = 0; copy < 8; copy++) room.Play("tap Placing/Panel/Duplicate, wait 0.6");
-        var tables = Scenes.All<DIYStaticObject>().Where(static piece => piece.Name == "SideTable")
+        room.Play($"tap Arrange, wait 0.2, tap {furniture}, wait 0.3");
+        for (var copy = 0; copy < copies; copy++) room.Play("tap Placing/Panel/Duplicate, wait 0.6");
+        var positions = Scenes.All<DIYStaticObject>().Where(piece => piece.Name == furniture)
             .Select(static piece => piece.Object.Position.X).Order().ToList();
-        Assert.Equal(9, tables.Count);
-        Assert.All(tables.Zip(tables.Skip(1)), static pair => Assert.True(pair.Second - pair.First > 0.3f, $"{pair}"));
+        Assert.Equal(copies + 1, positions.Count);
+        Assert.All(positions.Zip(positions.Skip(1)), static pair => Assert.True(pair.Second - pair.First > 0.3f, $"{pair}"));
     }
 
     [Fact]

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine.Content;
 using Engine.Drawing;
 using Engine.Objects;
 using Engine.Physics;
@@ -379,6 +380,15 @@ public sealed class OwnPlaceTests : IDisposable
             drag Placing/Panel/Frame/Turn to 0 -1
             """);
         Assert.NotEqual(0, Scenes.Named("MoonSticker")!.LocalAngle);
+    }
+
+    /// <summary>Packs also list stickers that came with the game.</summary>
+    [Fact]
+    public void A_sticker_can_still_be_turned_after_a_pack_that_lists_it_was_downloaded()
+    {
+        DIYObjectLibrary.Instance!.AddPremadeObjects(Assets.Get<PreMadeDiyObjectsList>("Furnishing"), isDownloaded: true);
+        room.Play("tap Arrange, wait 0.2, tap MoonSticker, wait 0.2, turn 30");
+        Assert.Equal(30, Scenes.Named("MoonSticker")!.Angle, 1f);
     }
 
     [Fact]

@@ -61,8 +61,10 @@ public sealed class DIYObjectLibrary : Component
         list.Initialize();
         foreach (var data in list.InGameObjectsTypeData)
         {
+            // Packs also list objects that came with the game.
+            if (!isDownloaded) downloadedPremadeObjects.Remove(data.objectName);
+            else if (!premadeObjectsRefMap.ContainsKey(data.objectName)) downloadedPremadeObjects.Add(data.objectName);
             AddGameObjectData(data.diyObjectType, null, data.objectName, isPreMade: true, data.assetRef);
-            if (isDownloaded) downloadedPremadeObjects.Add(data.objectName);
         }
     }
 

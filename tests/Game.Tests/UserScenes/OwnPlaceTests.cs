@@ -476,6 +476,17 @@ public sealed class OwnPlaceTests : IDisposable
         Assert.InRange(carpet.Min.Y, World.MinBounds.Y, Scenes.First<Floor>()!.GetTopEdge() - carpet.Size.Y / 2);
     }
 
+    [Fact]
+    public void New_growth_charts_are_in_view_up_to_their_upper_edge()
+    {
+        for (var chart = 0; chart < 5; chart++)
+        {
+            ObjectPicker.ObjectInstance!.SpawnObject(DiyObjectType.Furniture, "GrowthChart", false);
+            room.Run(0.5);
+            Assert.InRange(ObjectPicker.ObjectInstance.LastSpawnedItem!.Get<Box>()!.Bounds.Max.Y, 0, World.MaxBounds.Y);
+        }
+    }
+
     [Theory]
     [InlineData("SideTable", 8)]
     [InlineData("HeartRug", 3)]

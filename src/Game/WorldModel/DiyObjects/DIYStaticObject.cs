@@ -40,10 +40,17 @@ public sealed class DIYStaticObject : DIYObject
             if (pieceBase.Object == Object || pieceBase.IsAutoSortingZIndex) pieceBase.UpdateZIndex(); // depths below the scene are wrong
     }
 
-    /// <summary>Puts a piece that stands or lies onto the floor below it, in front of all furniture there.</summary>
+    /// <summary>
+    /// Puts a piece that stands or lies onto the floor below it, in front of all furniture there. Lowers a hanging one into view.
+    /// </summary>
     public void StandOnFloor()
     {
-        if (stance == Stance.Hangs || Object.FindBelow<Collider>()?.RestBounds is not { } bounds) return;
+        if (Object.FindBelow<Collider>()?.RestBounds is not { } bounds) return;
+        if (stance == Stance.Hangs)
+        {
+            Object.Position -= new Vector3(0, MathF.Max(0, bounds.Max.Y - World.MaxBounds.Y), 0);
+            return;
+        }
         var floor = Space.Ray(Object.Position.Flat(), -Vector2.UnitY, float.PositiveInfinity, World.FloorLayerMask);
         if (floor.Collider is null) return;
         // Drawn furniture has its origin at the lower edge, photographed furniture in the middle.

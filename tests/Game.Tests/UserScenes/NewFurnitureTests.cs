@@ -49,6 +49,12 @@ public sealed class NewFurnitureTests : IDisposable
         Assert.Empty(missed);
     }
 
+    [Theory]
+    [InlineData("Cleats")]
+    [InlineData("RootShelf")]
+    public void New_furniture_for_the_wall_hangs_above_the_floor(string name) =>
+        Assert.True(Take(name, DiyObjectType.Furniture).Get<Box>()!.Bounds.Min.Y > Scenes.First<Floor>()!.GetTopEdge());
+
     private SceneObject Take(string name, DiyObjectType type)
     {
         ObjectPicker.ObjectInstance!.SpawnObject(type, name, dragOnSpawn: false);

@@ -457,11 +457,15 @@ public sealed class OwnPlaceTests : IDisposable
         Assert.Equal("SwingTree", Scenes.First<StaticObjectPlacer>()!.CurrentObject?.Object.Name);
     }
 
-    [Fact]
-    public void A_carpet_on_the_floor_can_be_selected()
+    [Theory]
+    [InlineData("HeartRug")]
+    [InlineData("RocketSticker")]
+    public void A_carpet_on_the_floor_and_a_sticker_on_it_can_be_selected(string piece)
     {
-        room.Play("tap Arrange, wait 0.2, tap HeartRug, wait 0.3");
-        Assert.Equal("HeartRug", Scenes.First<StaticObjectPlacer>()!.CurrentObject?.Object.Name);
+        var sticker = Scenes.Named("RocketSticker")!;
+        sticker.Position = new Vector3(Scenes.Named("HeartRug")!.Position.Flat() + Vector2.UnitX, sticker.Position.Z);
+        room.Play($"tap Arrange, wait 0.2, tap {piece}, wait 0.3");
+        Assert.Equal(piece, Scenes.First<StaticObjectPlacer>()!.CurrentObject?.Object.Name);
     }
 
     [Theory]

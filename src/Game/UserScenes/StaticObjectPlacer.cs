@@ -128,7 +128,7 @@ public sealed class StaticObjectPlacer : Component, IDialog
     public void Place()
     {
         if (CurrentObject.Alive() is not { } piece) return;
-        (piece as DIYStaticObject)?.RaiseIntoScene(); // it may have been scaled
+        (piece as DIYStaticObject)?.MoveIntoScene(); // it may have been scaled
         if (piece.Type == DiyObjectType.StaticBG) stickers.UpdateDepths();
         else if (piece is DIYStaticObject) piece.Get<Base>()?.UpdateZIndex();
         hasChanges = true;
@@ -260,7 +260,7 @@ public sealed class StaticObjectPlacer : Component, IDialog
     {
         GameLogic.onLoadedEvent -= OnSceneLoaded;
         // Only now are the items on the furniture loaded, so that they move with it.
-        foreach (var piece in arrangement.Pieces.ToArray()) piece.Get<DIYStaticObject>()?.RaiseIntoScene();
+        foreach (var piece in arrangement.Pieces.ToArray()) piece.Get<DIYStaticObject>()?.MoveIntoScene();
         stickers.SortByDepth(); // the depth of saved stickers is set after they were registered
         stickers.UpdateDepths();
         SaveSceneTransforms();

@@ -228,6 +228,16 @@ public sealed class OwnPlaceTests : IDisposable
         Assert.Equal(position, Scenes.Named("CubeShelf")!.Position.Flat());
     }
 
+    /// <summary>Turned furniture has its origin beside its centre, and is scaled from there.</summary>
+    [Fact]
+    public void Turned_furniture_at_the_edge_of_the_scene_stays_in_it_when_it_is_made_smaller()
+    {
+        room.Play("tap Arrange, wait 0.2, tap CubeShelf, wait 0.3, turn -90, pinch 2.5");
+        Scenes.Named("CubeShelf")!.Get<DragTranslate>()!.MoveTo(new Vector2(-20, 0));
+        room.Play("pinch 0.2, tap Placing/Panel/Place, wait 0.3");
+        Assert.Equal(World.MinBounds.X, Scenes.Named("CubeShelf")!.Get<Box>()!.Center.X, 0.01f);
+    }
+
     /// <summary>There is no room left for the teddy where it is dropped, so it moves sideways.</summary>
     [Fact]
     public void Toys_beside_others_on_a_turned_table_are_still_there_at_the_next_visit()

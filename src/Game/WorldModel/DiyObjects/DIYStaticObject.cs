@@ -28,14 +28,19 @@ public sealed class DIYStaticObject : DIYObject
     }
 
     /// <summary>
-    /// Measures a piece that was scaled or turned. Raises it if its lower edge is below the scene, where nothing could be put on it.
-    /// Stickers may stay there.
+    /// Measures a piece that was scaled or turned, and moves its centre into the scene.
+    /// Raises furniture if its lower edge is below the scene, where nothing could be put on it.
     /// </summary>
-    public void RaiseIntoScene()
+    public void MoveIntoScene()
     {
         Get<Base>()?.Measure();
-        if (Type == DiyObjectType.StaticBG || Get<Collider>()?.RestBounds.Min.Y is not { } foot || foot >= World.MinBounds.Y) return;
-        ItemsOnFurniture.Change(Object, () => Object.Position += new Vector3(0, World.MinBounds.Y - foot, 0));
+        if (Object.FindBelow<Collider>()?.RestBounds is not { } bounds) return;
+        var isSticker = Type == DiyObjectType.StaticBG;
+        var offset = World.Clamp(bounds.Center) - bounds.Center;
+        if (!isSticker && Get<Collider>() is not null) offset.Y = MathF.Max(offset.Y, World.MinBounds.Y - bounds.Min.Y);
+        if (offset == default) return;
+        ItemsOnFurniture.Change(Object, () => Object.Position += new Vector3(offset, 0));
+        if (isSticker) return; // the player has chosen its depth
         foreach (var pieceBase in Object.AllBelow<Base>())
             if (pieceBase.Object == Object || pieceBase.IsAutoSortingZIndex) pieceBase.UpdateZIndex(); // depths below the scene are wrong
     }

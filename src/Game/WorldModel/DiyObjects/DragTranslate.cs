@@ -63,7 +63,7 @@ public sealed class DragTranslate : Component
     {
         var centerOffset = CenterOffset;
         Object.Position = new Vector3(World.Clamp(position + centerOffset) - centerOffset, Object.Position.Z);
-        Get<DIYStaticObject>()?.RaiseIntoScene();
+        Get<DIYStaticObject>()?.MoveIntoScene();
     }
 
     /// <summary>The object's centre, relative to its position.</summary>

@@ -85,7 +85,8 @@ internal static class ItemVisibility
         {
             if (IsSnappedToFurniture(surface, other)) continue;
             if (IsCharacterInFront(surface, other, lowest) && Hides(other.RestBounds, bounds, Tolerances.MaxHiddenShare)) return null;
-            if (other.RestBounds.Min.Y <= foot + Tolerances.FallDistanceThreshold) foot = other.RestBounds.Min.Y - Tolerances.StepForward;
+            var otherFoot = GetFoot(surface, other);
+            if (otherFoot <= foot + Tolerances.FallDistanceThreshold) foot = otherFoot - Tolerances.StepForward;
         }
         var inFront = position with { Y = MathF.Max(foot, lowest) };
         if (inFront.Y >= position.Y - toFoot) return place;
@@ -95,6 +96,12 @@ internal static class ItemVisibility
             inFront.Y = MathF.Max(inFront.Y - Tolerances.StepForward, lowest);
         return place with { ItemPosition = inFront with { Y = inFront.Y + toFoot } };
     }
+
+    /// <summary>Returns the lower edge that determines an item's depth. For an item on a tray, it is that of the tray.</summary>
+    private static float GetFoot(Surface surface, Collider item) =>
+        item.Object.Parent?.FindAbove<Draggable>() is { } tray && tray.Get<ICharacter>() is null && !surface.Object.IsBelow(tray.Object)
+            ? GetFoot(surface, tray.Shape)
+            : item.RestBounds.Min.Y;
 
     /// <summary>Whether another item is snapped to a point on furniture.</summary>
     private static bool IsSnappedToFurniture(Surface surface, Collider other) =>

@@ -260,6 +260,19 @@ public sealed class DraggableTests : IDisposable
     }
 
     [Fact]
+    public void An_item_dropped_over_a_doll_on_a_tray_lands_in_front_of_the_tray()
+    {
+        var tray = CreateItem("Tray", new Vector2(6, -4));
+        var doll = CreateItem("Doll", new Vector2(6, -3));
+        doll.Object.SetParent(tray.Object);
+        game.RunFrame();
+        doll.Stabilize(false);
+        DropCupAt(new Vector2(6, -2.9f));
+        game.Run(2);
+        Assert.InRange(cup.Object.Position.Y, -4.2f, -4.01f);
+    }
+
+    [Fact]
     public void An_item_dropped_between_two_jars_stands_in_front_of_both()
     {
         Draggable[] jars = [CreateItem("Jar", new Vector2(-0.5f, 0)), CreateItem("Jar", new Vector2(0.5f, 0))];

@@ -137,9 +137,9 @@ public sealed partial class ObjectPicker
     /// <summary>Removes the cell of a deleted character, and the character from the open place.</summary>
     public void RemoveCharactersFromLists(CharacterPickerButton button)
     {
+        characterFilter?.UpdateCharactersList(button, isAddToList: false);
         if (!characterRow.Remove(button)) return; // the character and its cell both report the removal
         onRemoveDeletedCharacterEvent.Raise(button.CharacterName + ObjectPickerConstants.DOWNLOADED_OBJECT_DELIMITTER);
-        characterFilter?.UpdateCharactersList(button, isAddToList: false);
         characterFilter?.HideUnusedButtons();
         dressingMode.ForgetEnlargedCharacter();
         if (characterRow.Count > 0) dressingMode.EnlargeCurrentCharacter();
@@ -233,7 +233,7 @@ public sealed partial class ObjectPicker
 
     private void CreateCharacterPage()
     {
-        characterRow = new CharacterRow(this, characterPickerButtonPrefab);
+        characterRow = new CharacterRow(this, characterPickerButtonPrefab, characterFilter);
         characterCellQueue = new CharacterCellQueue(this, characterRow, characterPickerButtonPrefab, enterNamePanel);
         dressingButtons = new DressingButtons(
             dressButton: outfitCustomizeButton, newClothesDot: baseOutfitselectButtonNotifDot, editButton: diyEditButton,

@@ -157,6 +157,20 @@ public sealed class OwnItemsTests : IDisposable
         Assert.Empty(room.Problems);
     }
 
+    /// <summary>Characters without a type stay visible on every tab, but don't count.</summary>
+    [Fact]
+    public void Deleting_the_last_character_on_a_tab_shows_all_others_even_if_one_has_no_type()
+    {
+        AddToCatalogue(DiyObjectType.MultiCharacter, "Mom", "Zoe#me", "Zoe");
+        room.Run(0.5);
+        var catalogue = ObjectPicker.CharacterInstance!;
+        catalogue.GetSilhouette("Noah")!.CharacterGO!.Get<TypeOfCharacter>()!.Destroy();
+        room.Play("tap Everybody, wait 0.7, tap Made, wait 0.5");
+        Assert.False(catalogue.GetSilhouette("Mom")!.Object.Active);
+        catalogue.RemoveCharactersFromLists(catalogue.GetSilhouette("Zoe")!);
+        Assert.True(catalogue.GetSilhouette("Mom")!.Object.Active);
+    }
+
     /// <summary>One of the two may have been renamed, or have come with another player's house.</summary>
     [Fact]
     public void Deleting_a_character_keeps_another_one_whose_id_begins_with_the_same_name()

@@ -7,7 +7,7 @@ using Trellum.UI;
 namespace Game.Picker.People;
 
 /// <summary>The row of characters' cells through which players scroll.</summary>
-internal sealed class CharacterRow(ObjectPicker catalogue, CharacterPickerButton? cellPrefab)
+internal sealed class CharacterRow(ObjectPicker catalogue, CharacterPickerButton? cellPrefab, CharacterFilter? filter)
 {
     private const float MinCellSpacing = 12; // between two cells
 
@@ -22,7 +22,7 @@ internal sealed class CharacterRow(ObjectPicker catalogue, CharacterPickerButton
     public List<CharacterPickerButton> activeCharacterButtons => [.. Cells.Where(static cell => cell.Object.Active)];
 
     /// <summary>The number of characters to scroll through.</summary>
-    public int Count => activeCharacterButtons.Count;
+    public int Count => filter?.GetActiveCharacterCount() ?? Cells.Count;
 
     /// <summary>The index of the cell in the middle, among all that are shown.</summary>
     public int CurrentItem => SlideView?.CurrentItem ?? 0;

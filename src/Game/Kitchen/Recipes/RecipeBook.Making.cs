@@ -55,7 +55,7 @@ public sealed partial class RecipeBook
     {
         var fewestTypes = candidates.Min(static recipe => recipe.typeCount);
         var preferred = candidates.Where(recipe => recipe.typeCount == fewestTypes).ToList();
-        return WeightedDraw.ChooseWeightFirst(preferred, static recipe => recipe.weight);
+        return preferred.Count == 1 ? preferred[0] : WeightedDraw.ChooseWeightFirst(preferred, static recipe => recipe.weight);
     }
 
     /// <summary>

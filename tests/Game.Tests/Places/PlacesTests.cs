@@ -1,3 +1,5 @@
+using System.Numerics;
+using Engine.Animation;
 using Engine.Content;
 using Engine.Objects;
 using Engine.Platform;
@@ -114,6 +116,34 @@ public sealed class PlacesTests
         var rods = Scenes.All<Snappable>().FindAll(static item => item.Name == "FishingRod");
         Assert.Equal(["Finn", null], rods.Select(static rod => rod.FindAbove<Character>()?.GetName()).OrderDescending());
         Assert.All(rods, static rod => Assert.InRange(rod.Object.Position.Y, World.MinBounds.Y, World.MaxBounds.Y));
+    }
+
+    /// <summary>Children take an item by its middle and move the finger to the hand.</summary>
+    [Fact]
+    public void Every_item_can_be_given_to_a_character()
+    {
+        string[] pushedItems = ["DollPram", "Trolley"];
+        using var room = new Playroom(EmptyPlace, Content);
+        room.WaitForRoom();
+        var mom = room.Put("Mom", 0, -4);
+        mom.Get<Animator>()!.Enabled = false; // the hand would move in joy over the previous item
+        var hand = mom.FindBelow<HoldPoint>()!;
+        var refused = Assets.GetKeys<SceneObject>().Except(pushedItems)
+            .Where(name => Assets.Get<SceneObject>(name) is { Active: true } template && IsForHands(template) && !TryGive(template));
+        Assert.Equal("", string.Join(", ", refused));
+
+        bool IsForHands(SceneObject template) => template.Get<Snappable>()?.Channels.Contains(hand.Channel!) == true;
+
+        bool TryGive(SceneObject template)
+        {
+            var item = template.Copy(new Vector3(-5, -4, 0));
+            item.Get<Draggable>()!.Spawned();
+            item.Get<Draggable>()!.Stabilize(unmute: false);
+            room.Fling(item, hand.Object.Position.Flat());
+            var isGiven = item.Get<Snappable>()!.CurrentSnapPoint is HoldPoint;
+            item.Destroy();
+            return isGiven;
+        }
     }
 
     [Fact]

@@ -67,6 +67,17 @@ public sealed class OwnItemsTests : IDisposable
         Assert.Empty(room.Problems);
     }
 
+    [Fact]
+    public void A_hand_holds_an_own_toy_at_its_lower_third_and_not_at_its_head()
+    {
+        var toy = ToyMaking.Make(Picture.FromPixels(64, 64, new Pixel[4096]), "Robot");
+        var hand = room.Put("Mom", 0, -4).FindBelow<HoldPoint>()!;
+        hand.Snap(toy.Get<Snappable>());
+        room.Run(1);
+        var picture = PhotoShape.GetPicturePart(toy)!.Get<Sprite>()!.Bounds;
+        Assert.Equal(0.3f, (hand.Object.Position.Y - picture.Min.Y) / picture.Size.Y, 0.02f);
+    }
+
     /// <summary>
     /// The gallery offers to play with a toy that is already here. The catalogue then has to show it, whichever page is open.
     /// </summary>

@@ -1,3 +1,5 @@
+using System.Numerics;
+using Engine.Content;
 using Engine.Drawing;
 using Engine.Objects;
 using Engine.Physics;
@@ -7,6 +9,7 @@ using Game.Characters;
 using Game.Places;
 using Game.Tests.Behaviours;
 using Game.WorldModel;
+using Game.WorldModel.Snapping;
 
 namespace Game.Tests.Characters;
 
@@ -69,6 +72,23 @@ public sealed class StandingTests : IDisposable
         game.Play($"scene Serialized_Theme_Garden, drag Lena to {x} -3.17, wait 1");
         var front = Scenes.Named(furniture)!.AllBelow<Sprite>().Find(static part => part.Name == "Front")!;
         Assert.True(Scenes.Named("Lena")!.Position.Z < front.Object.Position.Z);
+    }
+
+    [Fact]
+    public void The_rim_of_a_hanging_chair_does_not_cover_the_face_of_a_grown_up()
+    {
+        var dad = Scenes.Named("Dad")!;
+        var chair = Assets.Get<SceneObject>("HangingChair").Copy(new Vector3(0, -3, 0));
+        dad.Get<Snappable>()!.SetSnapPoint(chair.FindBelow<SnapPoint>(), reParent: false);
+        LookAt(0);
+        game.Run(1);
+        var mouth = Camera.Main!.WorldToScreen(dad.Child("Main/neck/head")!.Position.Flat());
+        using var withRim = game.TakePicture();
+        chair.Child("Main/Front")!.Active = false;
+        using var withoutRim = game.TakePicture();
+        var (column, lowestRow) = ((int)mouth.X, (int)(Screen.Size.Y - mouth.Y));
+        Assert.DoesNotContain(
+            Enumerable.Range(lowestRow - 60, 60), row => withRim.GetPixel(column, row) != withoutRim.GetPixel(column, row));
     }
 
     private Draggable Call(string name)

@@ -108,7 +108,9 @@ public sealed class DIYSceneMenuButton : Component, IScrollViewCulled
         else TextureMemoryManager.Remove(picture, Object);
     }
 
-    /// <summary>Shows the upload button if the player made the scene and the gallery doesn't have it in its present state.</summary>
+    /// <summary>
+    /// Shows the upload button if the player made the scene, it has a picture, and the gallery doesn't have it in its present state.
+    /// </summary>
     private void ShowUploadState()
     {
         currentUploadState = UploadedObjectLibrary.GetState(SaveName, isScene: true) switch
@@ -117,7 +119,7 @@ public sealed class DIYSceneMenuButton : Component, IScrollViewCulled
             nameof(ObjectUploadingState.downloaded) => ObjectUploadingState.downloaded,
             _ => ObjectUploadingState.update,
         };
-        ShowUploadButton(UploadedObjectLibrary.CanBeUploaded(SaveName, isScene: true));
+        ShowUploadButton(UploadedObjectLibrary.CanBeUploaded(SaveName, isScene: true) && DIYSceneSerializer.HasLargePicture(fileName));
     }
 
     private void ShowUploadButton(bool on) => uploadButton.Object.Active = on && OnlineGalleryStateManager.IsOnlineGalleryActive;

@@ -1,6 +1,7 @@
 using Engine;
 using Engine.Drawing;
 using Engine.Storage;
+using Game.App.Navigation;
 using Game.App.Storing;
 using Game.Diy.Imaging;
 using Game.WorldModel.DiyObjects;
@@ -37,6 +38,23 @@ public sealed partial class DIYSceneSerializer
     {
         foreach (var file in FindDisplayImages(sceneName).Append($"{DIYSceneCoordinator.GetSaveName(sceneName)}{SmallEnding}").ToList())
             SerDes.Delete(GetPath(file));
+    }
+
+    /// <summary>
+    /// Deletes the large pictures of all scenes that the player can upload, since they may show a character that was deleted.
+    /// The menu shows the thumbnails until the next visits. Thumbnails aren't uploaded without a large picture.
+    /// </summary>
+    public static void RemoveLargePictures()
+    {
+        foreach (var scene in DIYSceneCoordinator.FindSavedScenes().Where(static scene => !PlaceName.IsReadyMade(scene)))
+            foreach (var file in FindDisplayImages(scene)) SerDes.Delete(GetPath(file));
+    }
+
+    /// <summary>Whether a scene has a large picture, without which it can't be uploaded.</summary>
+    public static bool HasLargePicture(string sceneName)
+    {
+        pendingWrites.Wait();
+        return SerDes.Exists(GetPath(DIYSceneCoordinator.GetSaveName(sceneName)), isPersistentData: true);
     }
 
     private static IEnumerable<string> FindDisplayImages(string sceneName)

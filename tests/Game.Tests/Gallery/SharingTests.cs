@@ -432,6 +432,26 @@ public sealed class SharingTests : GalleryTests
     }
 
     [Fact]
+    public void A_house_can_be_shared_only_with_pictures_taken_after_a_photographed_friend_was_deleted()
+    {
+        const string toMap = "tap Home, expect scene Main, wait 1";
+        using var anna = Begin("anna");
+        GoTo(anna, "Castle");
+        PhotoStudio.Photograph(V3B.Preset.Medium, "Zoe");
+        anna.Play($"wait 2, tap FirstLook/Sheet/Panel/Yes, wait 0.7, key Escape, wait 1, {toMap}, expect visible OwnSceneCard/Card/Upload");
+        new SceneObject("Way").Add<SceneNavigator>().LoadScene("Serialized_Cafe");
+        anna.Play($"""
+            expect scene Serialized_Cafe, wait 1, tap Everybody, wait 0.7, tap Made, wait 0.5, tap Hanger, wait 1
+            tap Forget, wait 0.5, tap Farewell/Sheet/Panel/Yes, wait 1, key Escape, wait 0.5, key Escape, wait 0.5
+            {toMap}, tap ToScenes, wait 1, expect visible OwnSceneCard, expect gone OwnSceneCard/Card/Upload
+            """);
+        GoTo(anna, "Castle");
+        anna.Play($"{toMap}, expect visible OwnSceneCard/Card/Upload");
+        Assert.Single(DIYSceneSerializer.GetDisplayImageTextures("Castle"));
+        Assert.Empty(anna.Problems);
+    }
+
+    [Fact]
     public void A_downloaded_house_has_the_prints_of_the_toy_camera()
     {
         using (var anna = Begin("anna"))
@@ -920,6 +940,7 @@ public sealed class SharingTests : GalleryTests
 
     private static void Leave(Playroom game)
     {
+        Scenes.First<DIYSceneSerializer>()?.SaveImmediate(); // as the home button does
         new SceneObject("Way").Add<SceneNavigator>().LoadScene("Main");
         game.RunUntil(static () => Scenes.Active.Name == "Main" && !Scenes.IsChanging);
         game.Run(1);

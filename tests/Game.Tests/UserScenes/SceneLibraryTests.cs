@@ -130,6 +130,8 @@ public sealed class SceneLibraryTests : IDisposable
     public void Opening_the_album_starts_the_next_tutorial(string steps)
     {
         CreateSaveFile("diy_Castle_gameData", daysAgo: 0);
+        Directory.CreateDirectory(DataFolder.Resolve("SavedPictures"));
+        File.WriteAllBytes(DataFolder.Resolve("SavedPictures/diy_Castle.png"), Picture.FromPixels(4, 3, new Pixel[12]).EncodePng());
         DIYSceneCoordinator.SetCurrentDIYSceneName("Castle", isDiyHouse: false);
         TutorialSerializer.SaveTutorialCompleted(TutorialManager.Tutorials.SecondPlay);
         TutorialSerializer.SaveTutorialCompleted(TutorialManager.Tutorials.EndDIYScene);

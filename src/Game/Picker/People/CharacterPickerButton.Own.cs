@@ -4,6 +4,7 @@ using Engine.Objects;
 using Game.App;
 using Game.App.Screens;
 using Game.GalleryClient;
+using Game.UserScenes;
 using Game.WorldModel.DiyObjects;
 
 namespace Game.Picker.People;
@@ -97,7 +98,11 @@ public partial class CharacterPickerButton
     {
         // Raises the event whose handler deletes the clothes.
         if (CharacterGO is not null) DIYObjectLibrary.Instance?.GetPresetCharacter(objectName)?.Get<DIYObject>()!.Delete();
-        else DIYObjectLibrary.Instance?.Delete(diyObjectType, objectName);
+        else
+        {
+            DIYObjectLibrary.Instance?.Delete(diyObjectType, objectName);
+            DIYSceneSerializer.RemoveLargePictures(); // they may show the person who was photographed
+        }
         UploadedObjectLibrary.DeleteFromLibrary(GalleryKey, isScene: false);
         ObjectPicker.CharacterInstance?.RemoveCharactersFromLists(this);
         Object.Destroy();

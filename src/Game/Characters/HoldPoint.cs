@@ -1,4 +1,6 @@
+using System.Numerics;
 using Engine.Objects;
+using Game.WorldModel;
 using Game.WorldModel.Snapping;
 
 namespace Game.Characters;
@@ -14,6 +16,22 @@ public sealed class HoldPoint : CharacterSnapPoint
     {
         base.Snap(snappable);
         if (snappable is not null && Contains(snappable)) character?.HoldObject(snappable, hand, shouldPlayAnimation: true);
+    }
+
+    public override void Snap(Snappable? snappable, bool snapAnyway, bool shouldLerp)
+    {
+        base.Snap(snappable, snapAnyway, shouldLerp);
+        if (snappable is not null && Contains(snappable)) Grip(snappable);
+    }
+
+    /// <summary>
+    /// Moves a held item so that its grip is in the hand. This isn't done by an animation, which would move only the picture and not the
+    /// area that responds to touches. Call it again after the item's size has changed.
+    /// </summary>
+    public static void Grip(Snappable held)
+    {
+        var height = held.Get<Draggable>()?.GetDragHeight() ?? 0;
+        held.SnappableTransform.LocalPosition = new Vector3(0, -held.GripHeight * height, held.SnappableTransform.LocalPosition.Z);
     }
 
     public override void Unsnap(Snappable? snappable, bool shouldAnimateSnappable, bool isDestroying)

@@ -159,10 +159,10 @@ public sealed class RandomPlayTests
             return $"is {item.CurrentState}";
         if (item.Object.LocalScale is var shape && MathF.Abs(MathF.Abs(shape.X) - MathF.Abs(shape.Y)) > 0.001f)
             return $"has lost its shape: {shape}";
-        if (item.Get<Snappable>()?.CurrentSnapPoint is { } point)
+        if (item.Get<Snappable>() is { CurrentSnapPoint: { } point } snappable)
         {
-            return point.Contains(item.Get<Snappable>()!)
-                && Vector2.Distance(item.GetDragPosition(), new Vector2(point.Object.Position.X, point.Object.Position.Y)) < 0.02f
+            var grip = new Vector2(0, point is HoldPoint ? snappable.GripHeight * item.GetDragHeight() : 0);
+            return point.Contains(snappable) && Vector2.Distance(item.GetDragPosition(), Vector2.Transform(-grip, point.Object.ToWorld)) < 0.02f
                 ? null
                 : "is not where it clicked into place";
         }

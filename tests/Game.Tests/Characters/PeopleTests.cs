@@ -88,6 +88,15 @@ public sealed class PeopleTests : IDisposable
         Assert.All(room.Problems, static line => Assert.Equal(DuplicateGreeting, line));
     }
 
+    [Fact]
+    public void A_held_item_responds_to_touches_down_to_its_lower_end()
+    {
+        var guitar = room.Put("Guitar", 4, -3);
+        guitar.Get<Snappable>()!.SetSnapPoint(Put("Mom", 0).Object.FindBelow<HoldPoint>(), false);
+        room.Run(1);
+        Assert.Equal(guitar.Child("Main")!.Get<Sprite>()!.Bounds.Min.Y, guitar.Get<Box>()!.Bounds.Min.Y, 0.01f);
+    }
+
     [Theory]
     [InlineData("Milk")]
     [InlineData("Cup")]

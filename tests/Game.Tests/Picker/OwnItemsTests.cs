@@ -67,10 +67,13 @@ public sealed class OwnItemsTests : IDisposable
         Assert.Empty(room.Problems);
     }
 
-    [Fact]
-    public void A_hand_holds_an_own_toy_at_its_lower_third_and_not_at_its_head()
+    [Theory]
+    [InlineData(0)]
+    [InlineData(90)]
+    public void A_hand_holds_an_own_toy_at_its_lower_third_and_not_at_its_head(float angle)
     {
-        var toy = ToyMaking.Make(Picture.FromPixels(64, 64, new Pixel[4096]), "Robot");
+        var toy = ToyMaking.Make(Picture.FromPixels(16, 64, new Pixel[1024]), "Robot");
+        PhotoShape.Rotate(toy, angle);
         var hand = room.Put("Mom", 0, -4).FindBelow<HoldPoint>()!;
         hand.Snap(toy.Get<Snappable>());
         room.Run(1);

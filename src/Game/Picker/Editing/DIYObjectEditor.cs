@@ -6,6 +6,7 @@ using Engine.Objects;
 using Engine.Storage;
 using Game.App;
 using Game.App.Screens;
+using Game.Characters;
 using Game.Diy.Editing;
 using Game.Diy.Imaging;
 using Game.GalleryClient;
@@ -195,6 +196,7 @@ public sealed partial class DIYObjectEditor : Component, IDialog
         var snappable = clone.Get<Snappable>();
         snappable?.UpdateLocalScale(factor);
         itemBase?.Measure();
+        if (snappable?.CurrentSnapPoint is HoldPoint) HoldPoint.Grip(snappable);
         if (itemBase is not null && snappable?.CurrentSnapPoint is null)
             clone.Position += new Vector3(0, itemBase.BottomEdgeOffset - bottomOffset, 0);
     });

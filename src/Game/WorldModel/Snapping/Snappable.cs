@@ -20,6 +20,9 @@ public sealed class Snappable : Component
     [Setup] private float timeToReachSnapPoint = 0.1f;
     [Setup] private bool shouldSnapBack;
 
+    /// <summary>How far above the item's position a hand holds the item, relative to the item's height.</summary>
+    [Setup] public float GripHeight { get; private set; }
+
     /// <summary>The part that has to be near a snap point; null for the item itself. For characters, it is the hips.</summary>
     [Setup] private SceneObject? snappingPart;
 

@@ -211,8 +211,11 @@ public sealed partial class Draggable : Component, IDraggable
         _base.StopLerping();
         dragTargetPosition = null;
         DrawInFront(false);
-        ClampCurrentPosition();
-        if (!IsHeldUnmoved) surfaceBeforePickUp = null;
+        if (!IsHeldUnmoved)
+        {
+            ClampCurrentPosition();
+            surfaceBeforePickUp = null;
+        }
         WasDroppedByPlayer = !IsHeldUnmoved && Pointer.WentUp && !Pointer.WasCancelled;
         var shouldFall = true;
         OnDraggedEndEvent.Raise(listener => listener(ref shouldFall));

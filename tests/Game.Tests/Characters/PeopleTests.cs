@@ -97,6 +97,22 @@ public sealed class PeopleTests : IDisposable
         Assert.Equal(guitar.Child("Main")!.Get<Sprite>()!.Bounds.Min.Y, guitar.Get<Box>()!.Bounds.Min.Y, 0.01f);
     }
 
+    /// <summary>The hand is beyond the edge, where nothing can be dropped.</summary>
+    [Fact]
+    public void An_item_that_is_touched_for_long_stays_in_the_hand_of_a_character_at_the_edge()
+    {
+        var hand = Put("Baby", World.GetWorldLeftEdge + 0.5f).Object.FindBelow<HoldPoint>();
+        var pillow = room.Put("Pillow", 4, -3).Get<Snappable>()!;
+        pillow.SetSnapPoint(hand, false);
+        room.Run(1);
+        room.Press(Camera.Main!.WorldToScreen(pillow.Get<Box>()!.Center + new Vector2(0.3f, 0)));
+        room.Run(0.7);
+        Assert.Null(pillow.CurrentSnapPoint);
+        room.Release();
+        room.Run(1);
+        Assert.Equal(hand, pillow.CurrentSnapPoint);
+    }
+
     [Theory]
     [InlineData("Milk")]
     [InlineData("Cup")]

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Engine.Animation;
 using Engine.Content;
+using Engine.Drawing;
 using Engine.Objects;
 using Engine.Platform;
 using Engine.Storage;
@@ -144,6 +145,20 @@ public sealed class PlacesTests
             item.Destroy();
             return isGiven;
         }
+    }
+
+    [Fact]
+    public void A_tall_plant_hangs_from_the_leaf_at_which_it_was_taken()
+    {
+        using var room = new Playroom(EmptyPlace, Content);
+        room.WaitForRoom();
+        var plant = room.Put("OwnPlant", 0, -4);
+        var leaf = plant.Position.Flat() + new Vector2(0, 3);
+        room.Press(Camera.Main!.WorldToScreen(leaf));
+        room.RunFrame();
+        room.MoveTo(Camera.Main.WorldToScreen(leaf + Vector2.UnitX));
+        room.Run(0.3);
+        Assert.Equal(-4, plant.Position.Y, 0.01f);
     }
 
     [Fact]

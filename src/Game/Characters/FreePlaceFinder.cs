@@ -131,22 +131,20 @@ internal static class FreePlaceFinder
     }
 
     /// <summary>
-    /// Returns 0 if the furniture would hide no character and no other furniture, otherwise a negative number.
-    /// A position right in front of an identical piece is the worst, since the player wouldn't notice the new one.
+    /// Returns 0 if there is no character and no furniture that the new piece would hide or be hidden by, otherwise a negative number.
+    /// The nearer an identical piece is, the worse, since the player wouldn't notice the new one right in front of it.
     /// </summary>
     private static float RateFurniturePosition(SceneObject piece, Bounds bounds)
     {
-        var rating = 0;
-        var canHideOthers = LandingPlaceFinder.BlocksLanding(piece); // carpets and stickers can't
+        var rating = 0f;
         foreach (var other in FindNeighbours(bounds))
         {
             if (other.Object.IsBelow(piece)) continue;
-            if (other.FindAbove<Base>()?.Object is { } owner && owner.Name == piece.Name
-                && MathF.Abs(owner.Position.X - piece.Position.X) < bounds.Size.X / 2)
-                return float.NegativeInfinity;
-            if (canHideOthers && other.Get<Base>() is not null
-                && (other.Get<Character>() is not null || LandingPlaceFinder.BlocksLanding(other.Object)))
-                rating = -1;
+            if (other.Get<Base>() is not null && (other.Get<Character>() is not null || LandingPlaceFinder.BlocksLanding(other.Object)))
+                rating = MathF.Min(rating, -1);
+            if (other.FindAbove<Base>()?.Object is not { } owner || owner.Name != piece.Name) continue;
+            var distance = MathF.Abs(owner.Position.X - piece.Position.X) / bounds.Size.X;
+            if (distance < 0.5f) rating = MathF.Min(rating, distance - 2);
         }
         return rating;
     }

@@ -501,9 +501,18 @@ public sealed class OwnPlaceTests : IDisposable
         }
     }
 
+    [Fact]
+    public void A_new_sticker_appears_beside_furniture_that_would_hide_it()
+    {
+        var bed = Scenes.Named("BunkBed")!;
+        bed.Position = bed.Position with { X = 0 };
+        ObjectPicker.ObjectInstance!.SpawnObject(DiyObjectType.StaticBG, "HeartSticker", dragOnSpawn: false);
+        Assert.False(bed.Get<Box>()!.Contains(ObjectPicker.ObjectInstance.LastSpawnedItem!.FindBelow<Box>()!.Center));
+    }
+
     [Theory]
     [InlineData("SideTable", 8)]
-    [InlineData("HeartRug", 3)]
+    [InlineData("HeartRug", 8)]
     [InlineData("MoonSticker", 3)]
     public void Each_copy_of_furniture_appears_at_a_different_position_in_a_full_room(string furniture, int copies)
     {

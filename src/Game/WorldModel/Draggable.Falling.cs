@@ -24,10 +24,11 @@ public sealed partial class Draggable
     internal Vector2 Foot => new(_base.BaseTransform.RestPosition.X, _base.GetBottomEdgeCoordinate);
 
     /// <summary>
-    /// Whether the item may land where others hide it:
-    /// if a save or a scene put it there, if it was held without being moved, or if it is a character.
+    /// Whether the item may land on this surface where others hide it: if a save or a scene put it there,
+    /// if it was held without being moved, or if it is a character that doesn't land on the floor.
     /// </summary>
-    internal bool CanBeHidden => _currentState == State.InitialFall || surfaceBeforePickUp is not null || Get<ICharacter>() is not null;
+    internal bool CanBeHiddenOn(Surface surface) =>
+        _currentState == State.InitialFall || surfaceBeforePickUp is not null || (Get<ICharacter>() is not null && surface is not Floor);
 
     /// <summary>Whether the surface accepts the item and is wide enough. A character's head has to be inside the world, too.</summary>
     public bool CanLandOnSurface(Surface surface)

@@ -15,7 +15,7 @@ internal static class ItemVisibility
     /// Null if there is no room for that, as on an occupied chair or on a window sill behind a character.
     /// </summary>
     public static LandingPlace? MoveIntoView(this LandingPlace place, Draggable item) =>
-        item.CanBeHidden ? place : place.MoveBesideSnappedItems(item)?.MoveInFrontOfLooseItems(item);
+        item.CanBeHiddenOn(place.Surface) ? place : place.MoveBesideSnappedItems(item)?.MoveInFrontOfLooseItems(item);
 
     /// <summary>Whether something nearer to the viewer would hide the centre of an item on the floor. Always false on furniture.</summary>
     public static bool IsOutOfSight(this LandingPlace place, Box shape)
@@ -115,13 +115,18 @@ internal static class ItemVisibility
         surface is not Floor && other.Get<ICharacter>() is not null && surface.FindAbove<Container>() is null
             && other.Object.Position.Z < World.CalculateZIndexForY(lowest);
 
-    /// <summary>Returns all items that would hide too much of this one if it had these bounds and they were drawn in front.</summary>
+    /// <summary>
+    /// Returns all items that would hide too much of this one if it had these bounds and they were drawn in front.
+    /// Characters may stand behind one another.
+    /// </summary>
     private static IEnumerable<Collider> FindWhatHides(Surface surface, Draggable item, Bounds itemBounds)
     {
         var share = surface is Floor ? Tolerances.MaxHiddenShare : Tolerances.MaxHiddenShareOnSurfaces;
+        var isCharacter = item.Get<ICharacter>() is not null;
         return LandingPlaceFinder.FindCollidersInBox(itemBounds.Center, itemBounds.Size)
             .Where(other => other.Get<Draggable>() is not null && !other.Object.IsBelow(item.Object)
-                && !surface.Object.IsBelow(other.Object) && Hides(other.RestBounds, itemBounds, share));
+                && !surface.Object.IsBelow(other.Object) && Hides(other.RestBounds, itemBounds, share)
+                && !(isCharacter && other.FindAbove<ICharacter>() is not null));
     }
 
     private static bool Hides(Bounds other, Bounds item, float share)

@@ -172,6 +172,15 @@ public sealed class PlacesTests
             """);
     }
 
+    /// <summary>Behind the throne, the character couldn't be picked up, because each touch reaches the throne.</summary>
+    [Fact]
+    public void A_character_brought_to_an_occupied_throne_stands_in_front_of_it()
+    {
+        using var tower = new Playroom("Serialized_DIY_House_Tower", Content);
+        tower.WaitForRoom();
+        tower.Play("drag Emil to Throne, wait 1.5, drag Emil to -8 -4.6, expect Emil at -8 -5");
+    }
+
     private static HeadlessGame OpenContent() => new(new DollsHouse(), new GameOptions { Scene = "MainMenu", ContentFolders = Content });
 
     /// <summary>Returns all items of all rooms, with everything in and on them.</summary>

@@ -181,6 +181,16 @@ public sealed class PlacesTests
         tower.Play("drag Emil to Throne, wait 1.5, drag Emil to -8 -4.6, expect Emil at -8 -5");
     }
 
+    [Theory]
+    [InlineData("Serialized_DIY_House_BoatHouse", "Pelle", "Bunk")]
+    [InlineData("Serialized_DIY_House_Burrow", "Nele", "LeafBed")]
+    public void A_character_dropped_on_the_foot_of_a_bed_lies_down(string place, string name, string bed)
+    {
+        using var house = new Playroom(place, Content);
+        house.WaitForRoom();
+        house.Play($"drag {name} to -8 -0.5, expect {name} on {bed}");
+    }
+
     private static HeadlessGame OpenContent() => new(new DollsHouse(), new GameOptions { Scene = "MainMenu", ContentFolders = Content });
 
     /// <summary>Returns all items of all rooms, with everything in and on them.</summary>

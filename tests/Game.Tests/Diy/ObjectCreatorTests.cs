@@ -111,5 +111,19 @@ public sealed class ObjectCreatorTests : IDisposable
         Assert.Equal(size.Y, size.X, 0.01f);
     }
 
+    /// <summary>The second table is made from a photo that was taken with the camera held on its side.</summary>
+    [Theory]
+    [InlineData(60, 40, 0)]
+    [InlineData(200, 400, 90)]
+    public void Items_stand_on_top_of_a_table_made_from_a_small_or_turned_photo(int width, int height, int rotation)
+    {
+        room.WaitForRoom();
+        var table = ToyMaking.Make(Picture.FromPixels(width, height, new Pixel[width * height]), "Desk", DiyObjectType.Table);
+        PhotoShape.Rotate(table, rotation);
+        var (picture, board) = (table.Get<Box>()!.Bounds, table.Child("Top")!.Get<Box>()!.Bounds);
+        Assert.Equal(picture.Max.Y, board.Center.Y, 0.15f);
+        Assert.InRange(board.Size.X / picture.Size.X, 0.9f, 1);
+    }
+
     private static List<DIYObject> FindToys(string name) => Scenes.All<DIYObject>().FindAll(toy => toy.Name == name);
 }

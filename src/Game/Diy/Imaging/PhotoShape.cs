@@ -26,20 +26,28 @@ public static class PhotoShape
         foreach (var part in item.Children.Concat(sprite.Object.Children))
         {
             if (part == sprite.Object) continue;
-            part.LocalPosition = new Vector3((part.LocalPosition.Flat() - new Vector2(0, middle)) * stretch, part.LocalPosition.Z);
-            // If a shelf's board were stretched as a whole, the toys on it would become distorted when the player turns the shelf.
-            if (part.Get<Box>() is { } board) board.Size *= stretch;
-            else part.LocalScale *= new Vector3(stretch, 1);
+            part.LocalPosition -= new Vector3(0, middle, 0);
+            Stretch(part, stretch);
         }
         sprite.Picture = photo;
     }
 
-    /// <summary>Rotates the photo. The touch area then encloses the photo and its frame, and the item stands on the lower edge.</summary>
+    /// <summary>
+    /// Rotates the photo. The touch area then encloses the photo and its frame, and the item stands on the lower edge. If the photo's width
+    /// becomes its height, boards and seats move to their places in the new shape.
+    /// </summary>
     /// <param name="item">The item.</param>
     /// <param name="rotation">Degrees anticlockwise.</param>
     public static void Rotate(SceneObject item, float rotation)
     {
-        if (GetPicturePart(item) is not { } main || main.Get<Sprite>()?.Picture is null) return;
+        if (GetPicturePart(item) is not { } main || main.Get<Sprite>()?.Picture is not { } photo) return;
+        if (LiesOnItsSide(rotation) != LiesOnItsSide(main.LocalAngle))
+        {
+            var ratio = photo.Size.Y / photo.Size.X;
+            var stretch = LiesOnItsSide(rotation) ? new Vector2(ratio, 1 / ratio) : new Vector2(1 / ratio, ratio);
+            foreach (var part in item.Children)
+                if (part != main) Stretch(part, stretch);
+        }
         main.LocalAngle = rotation;
         if (item.Get<Box>() is not { } box) return;
         var bounds = Bounds.Empty;
@@ -51,5 +59,20 @@ public static class PhotoShape
         var width = box.Size.X * FootWidth;
         shadow.LocalPosition = new Vector3(0, bounds.Min.Y, 0);
         shadow.LocalScale = new Vector3(width, Math.Min(width, box.Size.Y), 1); // flat items have a flat shadow
+    }
+
+    private static bool LiesOnItsSide(float rotation) => MathF.Abs(MathF.Sin(float.DegreesToRadians(rotation))) > MathF.Sqrt(0.5f);
+
+    /// <summary>Stretches a part like the photo, whose middle is the item's origin.</summary>
+    private static void Stretch(SceneObject part, Vector2 stretch)
+    {
+        part.LocalPosition *= new Vector3(stretch, 1);
+        // If a shelf's board were stretched as a whole, the toys on it would become distorted when the player turns the shelf.
+        if (part.Get<Box>() is { } board)
+        {
+            board.Offset *= stretch;
+            board.Size *= stretch;
+        }
+        else part.LocalScale *= new Vector3(stretch, 1);
     }
 }

@@ -4,9 +4,11 @@ using System.Security.Cryptography;
 using Engine.Drawing;
 using Engine.Interface;
 using Engine.Objects;
+using Engine.Physics;
 using Engine.Storage;
 using Engine.Tests.Storage;
 using Game.App.Storing;
+using Game.Characters;
 using Game.Diy.Imaging;
 using Game.Diy.People;
 using Game.Guided;
@@ -16,6 +18,7 @@ using Game.Tests.Behaviours;
 using Game.WorldModel;
 using Game.WorldModel.DiyObjects;
 using Game.WorldModel.Formats;
+using Game.WorldModel.Snapping;
 
 namespace Game.Tests.Diy;
 
@@ -56,6 +59,20 @@ public sealed class PhotoPeopleTests : IDisposable
         var cell = ObjectPicker.CharacterInstance!.GetSilhouette(DIYObjectLibrary.GetNameWithoutDeviceId(id));
         Assert.True(cell is { HasDisplayImage: true, selected: true });
         Assert.Empty(room.Problems);
+    }
+
+    [Theory]
+    [InlineData(V3B.Preset.Small)]
+    [InlineData(V3B.Preset.Medium)]
+    [InlineData(V3B.Preset.Big)]
+    public void Photographed_characters_wear_glasses_in_front_of_their_eyes(V3B.Preset size)
+    {
+        var character = Photograph(size);
+        var head = character.Get<CreateCharacterFromImages>()!.GetBodyPart("Head")!.Get<Sprite>()!.Bounds;
+        var glasses = room.Put("Glasses", 0, -4);
+        character.AllBelow<WearPoint>().Find(static point => point.Name == "nose")!.Snap(glasses.Get<Snappable>());
+        room.Run(1);
+        Assert.InRange((glasses.Get<Box>()!.Bounds.Center.Y - head.Min.Y) / head.Size.Y, 0.4f, 0.65f);
     }
 
     /// <summary>If the game is killed before that save, the character and what it held must both still be there.</summary>

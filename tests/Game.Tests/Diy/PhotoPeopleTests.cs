@@ -75,6 +75,16 @@ public sealed class PhotoPeopleTests : IDisposable
         Assert.InRange((glasses.Get<Box>()!.Bounds.Center.Y - head.Min.Y) / head.Size.Y, 0.4f, 0.65f);
     }
 
+    [Fact]
+    public void Characters_whose_body_is_one_photo_hold_items_beside_it()
+    {
+        var character = Photograph(V3B.Preset.MediumUpright);
+        var hand = character.FindBelow<HoldPoint>()!;
+        hand.Snap(room.Put("Cup", 0, -4).Get<Snappable>());
+        room.Run(1);
+        Assert.InRange(character.Position.X - hand.Object.Position.X, 0.3f, 0.6f);
+    }
+
     /// <summary>If the game is killed before that save, the character and what it held must both still be there.</summary>
     [Fact]
     public void Deleting_a_character_saves_its_held_items_in_the_same_write()

@@ -125,5 +125,26 @@ public sealed class ObjectCreatorTests : IDisposable
         Assert.InRange(board.Size.X / picture.Size.X, 0.9f, 1);
     }
 
+    [Fact]
+    public void An_item_on_a_photographed_table_still_stands_on_it_after_the_table_is_turned_in_the_editor()
+    {
+        room.WaitForRoom();
+        var table = ToyMaking.Make(Picture.FromPixels(300, 500, new Pixel[150_000]), "Desk", DiyObjectType.Table);
+        var top = table.Child("Top")!.Get<Surface>()!;
+        var cup = room.Put("Cup", table.Position.X, top.GetTopEdge() + 0.2f).Get<Draggable>()!;
+        Assert.Equal(top, cup.LandedSurface);
+        PhotoShape.Rotate(table, 90);
+        Assert.True(cup.IsInSurface(top));
+    }
+
+    /// <summary>Saved rooms have items on the table's front edge, 0.3 below the upper edge of the photo. They must not fall.</summary>
+    [Fact]
+    public void The_top_of_a_table_made_from_a_large_photo_reaches_as_low_as_in_earlier_versions()
+    {
+        room.WaitForRoom();
+        var table = ToyMaking.Make(Picture.FromPixels(640, 480, new Pixel[307_200]), "Desk", DiyObjectType.Table);
+        Assert.Equal(table.Get<Box>()!.Bounds.Max.Y - 0.3f, table.Child("Top")!.Get<Box>()!.Bounds.Min.Y, 0.01f);
+    }
+
     private static List<DIYObject> FindToys(string name) => Scenes.All<DIYObject>().FindAll(toy => toy.Name == name);
 }

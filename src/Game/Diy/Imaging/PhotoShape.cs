@@ -28,6 +28,10 @@ public static class PhotoShape
             if (part == sprite.Object) continue;
             part.LocalPosition -= new Vector3(0, middle, 0);
             Stretch(part, stretch);
+            if (part.Get<Box>() is not { } board) continue;
+            board.Size *= new Vector2(1, stretch.Y);
+            // On large photos, boards stay where earlier versions had them. Items saved on their front edge would fall down otherwise.
+            board.Offset *= Vector2.Min(stretch, Vector2.One);
         }
         sprite.Picture = photo;
     }
@@ -67,12 +71,9 @@ public static class PhotoShape
     private static void Stretch(SceneObject part, Vector2 stretch)
     {
         part.LocalPosition *= new Vector3(stretch, 1);
-        // If a shelf's board were stretched as a whole, the toys on it would become distorted when the player turns the shelf.
-        if (part.Get<Box>() is { } board)
-        {
-            board.Offset *= stretch;
-            board.Size *= stretch;
-        }
+        // If a shelf's board were stretched as a whole, the toys on it would become distorted when the player turns the shelf. The board
+        // keeps its height, or the toys would no longer stand on it.
+        if (part.Get<Box>() is { } board) board.Size *= new Vector2(stretch.X, 1);
         else part.LocalScale *= new Vector3(stretch, 1);
     }
 }

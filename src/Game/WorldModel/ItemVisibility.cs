@@ -117,12 +117,14 @@ internal static class ItemVisibility
 
     /// <summary>
     /// Returns all items that would hide too much of this one if it had these bounds and they were drawn in front.
-    /// Characters may stand behind one another.
+    /// Characters may stand behind one another, and behind an item that leaves a part of them visible:
+    /// in front of it, they would often hide the item.
     /// </summary>
     private static IEnumerable<Collider> FindWhatHides(Surface surface, Draggable item, Bounds itemBounds)
     {
-        var share = surface is Floor ? Tolerances.MaxHiddenShare : Tolerances.MaxHiddenShareOnSurfaces;
         var isCharacter = item.Get<ICharacter>() is not null;
+        var share = isCharacter ? Tolerances.MaxFindableHiddenShare
+            : surface is Floor ? Tolerances.MaxHiddenShare : Tolerances.MaxHiddenShareOnSurfaces;
         return LandingPlaceFinder.FindCollidersInBox(itemBounds.Center, itemBounds.Size)
             .Where(other => other.Get<Draggable>() is not null && !other.Object.IsBelow(item.Object)
                 && !surface.Object.IsBelow(other.Object) && Hides(other.RestBounds, itemBounds, share)

@@ -181,6 +181,15 @@ public sealed class PlacesTests
         tower.Play("drag Emil to Throne, wait 1.5, drag Emil to -8 -4.6, expect Emil at -8 -5");
     }
 
+    /// <summary>In front of the present, the character would hide it.</summary>
+    [Fact]
+    public void A_character_can_stand_behind_a_present_and_look_over_it()
+    {
+        using var burrow = new Playroom("Serialized_DIY_House_Burrow", Content);
+        burrow.WaitForRoom();
+        burrow.Play("drag BurrowPresent to -3 -4.9, wait 1.5, drag Nele to -3 -3.7, expect Nele at -3 -4.65");
+    }
+
     [Theory]
     [InlineData("Serialized_DIY_House_BoatHouse", "Pelle", "Bunk")]
     [InlineData("Serialized_DIY_House_Burrow", "Nele", "LeafBed")]

@@ -30,8 +30,8 @@ public sealed partial class GenerateSceneUploadData
         var savedClothes = CustomizationSerializer.SaveData.Deserialize();
         foreach (var item in BaseData.Flatten(room.objects ?? []))
         {
-            var heldItems = characters?.snapPointDataMap?.GetValueOrDefault(item.diyObjectData?.name ?? item.name ?? "")?.Held;
-            foreach (var held in BaseData.Flatten(heldItems ?? [])) CreateUploadDataForSnapPointItems(held);
+            var heldItems = characters?.GetHeldBy(item.diyObjectData?.name ?? item.name ?? "") ?? [];
+            foreach (var held in BaseData.Flatten(heldItems)) CreateUploadDataForSnapPointItems(held);
             if (item.diyObjectData is null && savedClothes.List.Exists(clothes => clothes.id == item.name))
                 AddCharacterCopy(item.name!, item.section);
             else CreateUploadDataForSnapPointItems(item);

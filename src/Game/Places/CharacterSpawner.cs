@@ -4,7 +4,6 @@ using Engine.Input;
 using Engine.Objects;
 using Engine.Physics;
 using Engine.Storage;
-using Game.App.Navigation;
 using Game.App.Touch;
 using Game.Characters;
 using Game.Diy.Imaging;
@@ -18,7 +17,7 @@ using Game.WorldModel.Formats;
 namespace Game.Places;
 
 /// <summary>
-/// Brings characters into the open place and sends them away. Each character is in one place at a time; own scenes are exempt from this.
+/// Brings characters into the open place and sends them away. <see cref="CharacterLocations"/> records where they are.
 /// </summary>
 public sealed class CharacterSpawner : Component
 {
@@ -43,10 +42,7 @@ public sealed class CharacterSpawner : Component
 
     [Setup] public GameConfig? gameConfig { get; private set; }
 
-    /// <summary>
-    /// The scene in which each character is, by character name. For a character in a bag, the name of the one that holds the bag instead.
-    /// Empty if the character was called away from its place. A character that was sent home has no entry.
-    /// </summary>
+    /// <summary>The saved location of each character. Only <see cref="CharacterLocations"/> reads and changes the entries.</summary>
     public static Dictionary<string, string> SpawnedCharactersMap { get; private set; } = [];
 
     /// <summary>All characters that have appeared since the place was opened, including those hidden again.</summary>
@@ -95,7 +91,7 @@ public sealed class CharacterSpawner : Component
             RemoveFromPlace(spawnedCharacter);
             return;
         }
-        if (!PlaceName.Current.IsOwn) SpawnedCharactersMap[characterId] = PlaceName.Current.Scene;
+        CharacterLocations.MoveHere(characterId);
         if (inGameCharacterMap.GetValueOrDefault(characterId).Alive() is { } hiddenCharacter)
         {
             if (hiddenCharacter.Object.Parent is not null) TakeOut(hiddenCharacter);
@@ -110,7 +106,7 @@ public sealed class CharacterSpawner : Component
     {
         if (character.IsDestroyed || !character.Object.Active) return;
         TakeOut(character);
-        if (!PlaceName.Current.IsOwn) SpawnedCharactersMap.Remove(character.GetName());
+        CharacterLocations.SendHome(character.GetName());
         character.Object.Active = false;
     }
 
@@ -155,12 +151,8 @@ public sealed class CharacterSpawner : Component
     }
 
     /// <summary>Whether the character, or one that carries it, has been called, but doesn't hold all of its items yet.</summary>
-    public bool IsBeingSpawned(string characterId) => FollowLocations(characterId).Any(spawningInProgressCharacters.Contains);
-
-    /// <summary>Whether the character is in another place and has to leave that first. False in places made by the player.</summary>
-    public static bool IsInOtherPlace(string characterId) =>
-        !PlaceName.Current.IsOwn
-            && new PlaceName(FollowLocations(characterId).Last()) is { IsSaved: true } place && place != PlaceName.Current;
+    public bool IsBeingSpawned(string characterId) =>
+        CharacterLocations.FollowCarriers(characterId).Any(spawningInProgressCharacters.Contains);
 
     /// <summary>Whether the character is in this place, even if a closed door hides it.</summary>
     public bool HasSpawnedCharacter(string characterId) => GetSpawnedActiveCharacter(characterId) is not null;
@@ -223,8 +215,7 @@ public sealed class CharacterSpawner : Component
     public void RemoveCharacter(string characterName)
     {
         foreach (var name in inGameCharacterMap.Keys.Where(IsDeletedCharacter).ToArray()) inGameCharacterMap.Remove(name);
-        // A new character of the same name must not be looked for where the deleted one was.
-        foreach (var name in SpawnedCharactersMap.Keys.Where(IsDeletedCharacter).ToArray()) SpawnedCharactersMap.Remove(name);
+        CharacterLocations.Forget(IsDeletedCharacter);
 
         // Excludes the game's own characters and those that still have a picker button, since several makers may use the same name.
         bool IsDeletedCharacter(string name) =>
@@ -242,27 +233,13 @@ public sealed class CharacterSpawner : Component
 
     private void AddTemplate(Character template) => characterIdToPrefabMap[template.GetName()] = template;
 
-    /// <summary>
-    /// Returns the names of a character, of the one that carries it, and so on, and finally of the scene in which they are, if any.
-    /// </summary>
-    private static IEnumerable<string> FollowLocations(string characterId)
-    {
-        yield return characterId;
-        // Counts the steps, since two characters may carry each other according to a damaged save file.
-        for (var left = SpawnedCharactersMap.Count; left > 0; left--)
-        {
-            if (SpawnedCharactersMap.GetValueOrDefault(characterId) is not { Length: > 0 } location) yield break;
-            yield return characterId = location;
-        }
-    }
-
     /// <summary>Removes a character from another place. Returns false if it isn't in one.</summary>
     private bool RemoveFromOtherPlace(string characterId)
     {
-        if (gameConfig is not { RequiresDespawn: true } || !IsInOtherPlace(characterId)) return false;
+        if (gameConfig is not { RequiresDespawn: true } || !CharacterLocations.IsInOtherPlace(characterId)) return false;
         // The character may also sit in the bag of one that is hidden in this place.
         if (inGameCharacterMap.GetValueOrDefault(characterId).Alive() is { } hiddenCharacter) RemoveFromPlace(hiddenCharacter);
-        SpawnedCharactersMap[characterId] = "";
+        CharacterLocations.CallAway(characterId);
         objectPicker.Alive()?.OnCharacterRemovedElsewhere(characterId);
         return true;
     }

@@ -84,7 +84,7 @@ public sealed class RandomPickerTests
             var name = cell.objectName;
             var isHere = here.Contains(cell.objectName);
             var home = CharacterSpawner.SpawnedCharactersMap.GetValueOrDefault(name);
-            var isElsewhere = CharacterSpawner.IsInOtherPlace(name);
+            var isElsewhere = CharacterLocations.IsInOtherPlace(name);
             if (!PlaceName.Current.IsOwn && (isHere ? isElsewhere : home == Scenes.Active.Name))
                 return $"{name} is {(isHere ? "" : "not ")}here, and should be in \"{home}\"";
             if (cell.DisplayArea.LocalScale.X > 1.1f) return $"{name} still stands forward to be dressed";

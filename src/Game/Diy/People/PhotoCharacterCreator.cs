@@ -4,7 +4,6 @@ using Engine.Drawing;
 using Engine.Interface;
 using Engine.Objects;
 using Engine.Storage;
-using Game.App.Navigation;
 using Game.App.Screens;
 using Game.Characters;
 using Game.Diy.AugmentedReality;
@@ -145,7 +144,7 @@ public abstract class PhotoCharacterCreator : Component, IDiyObjectCreator, IDIY
         var randomOffset = new Vector2((GameRandom.Shared.NextSingle() * 2 - 1) * MaxSpawnDistance, 0);
         FreePlaceFinder.PlaceInView(body, new Vector3((Camera.Main?.Object.Position.Flat() ?? default) + randomOffset, 0));
         body.Get<DIYObject>()!.RegisterClone();
-        if (!PlaceName.Current.IsOwn) CharacterSpawner.SpawnedCharactersMap[body.Name] = PlaceName.Current.Scene;
+        CharacterLocations.MoveHere(body.Name);
         body.Get<Draggable>()?.Spawned();
         body.Get<Draggable>()?.Fall();
         if (character.GetDisplayImage() is { } portrait) CreateTrackingImages.AddImageData(portrait, body);

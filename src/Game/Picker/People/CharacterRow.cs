@@ -117,5 +117,5 @@ internal sealed class CharacterRow(ObjectPicker catalogue, CharacterPickerButton
     /// <summary>Whether a character is in the open place or, if that isn't an own one, anywhere else in the town.</summary>
     private static bool IsSpawned(string name) =>
         ObjectPickerDelegate.GetCharacterSpawner()?.HasSpawnedCharacter(name) == true
-        || CharacterSpawner.IsInOtherPlace(name);
+        || CharacterLocations.IsInOtherPlace(name);
 }

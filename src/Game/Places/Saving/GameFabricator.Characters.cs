@@ -51,7 +51,7 @@ public sealed partial class GameFabricator
                 characters.Add(next);
                 characterToContainerMap.Remove(next);
                 characterToDoorMap.Remove(next);
-                var records = characterData.snapPointDataMap?.GetValueOrDefault(next.GetName())?.Held ?? [];
+                var records = characterData.GetHeldBy(next.GetName());
                 yield return StartRoutine(LoadTemplates(records));
                 var position = next.Object.LocalPosition;
                 yield return StartRoutine(RestoreHeldItems(next, characterData));
@@ -83,7 +83,7 @@ public sealed partial class GameFabricator
     /// </summary>
     public void AdoptHeldItems(string characterName, Vector2 position)
     {
-        foreach (var record in CharacterData?.snapPointDataMap?.GetValueOrDefault(characterName)?.Held ?? [])
+        foreach (var record in CharacterData?.GetHeldBy(characterName) ?? [])
         {
             record.x = position.X;
             record.y = World.GetBottomBelow(position.Y);
@@ -97,14 +97,10 @@ public sealed partial class GameFabricator
     /// Whether a character is still where it was saved. It may have been built at another position already,
     /// or have left the bag of the character whose items are being restored.
     /// </summary>
-    private bool IsStillThere(string name, Character? existing)
-    {
-        // Places made by the player may contain any character, but only once.
-        if (currentCharacter is null || PlaceName.Current.IsOwn || gameConfig is not { RequiresDespawn: true }) return existing is null;
-        var location = CharacterSpawner.SpawnedCharactersMap.GetValueOrDefault(name);
-        // Older versions saved the scene for characters in bags, too.
-        return location == currentCharacter.GetName() || (existing is null && location == PlaceName.Current.Scene);
-    }
+    private bool IsStillThere(string name, Character? existing) =>
+        currentCharacter is not null && gameConfig is { RequiresDespawn: true }
+            ? CharacterLocations.IsStillInBag(name, currentCharacter, isBuilt: existing is not null)
+            : existing is null;
 
     private IEnumerator<Wait> RestoreHeldItems(Character character, CharacterData characterData)
     {
@@ -171,7 +167,7 @@ public sealed partial class GameFabricator
         {
             if (character.IsDestroyed) continue;
             Place(character);
-            if (gameConfig is { RequiresDespawn: true } && CharacterSpawner.IsInOtherPlace(character.GetName()))
+            if (gameConfig is { RequiresDespawn: true } && CharacterLocations.IsInOtherPlace(character.GetName()))
                 characterSpawner?.MarkAsSpawned(character.GetName());
         }
         foreach (var (item, holder) in replacedItems)
@@ -192,19 +188,15 @@ public sealed partial class GameFabricator
                 ? Vector2.Transform(position, parent.RestToWorld)
                 : World.Clamp(position);
         }
-        character.Object.Active = PlaceName.Current.IsOwn ? isKnownHere : TryRegisterHere(character.GetName());
-        if (!PlaceName.Current.IsOwn && character.Object.Active) characterSpawner?.OnCharacterSpawned(character, dragOnSpawning: true);
+        character.Object.Active = CharacterLocations.BelongsHere(character.GetName(), isKnownHere, IsBuilt);
+        if (character.Object.Active && !PlaceName.Current.IsOwn)
+        {
+            CharacterLocations.MoveHere(character.GetName(), character.Carrier);
+            characterSpawner?.OnCharacterSpawned(character, dragOnSpawning: true);
+        }
         character.Get<Draggable>()?.Stabilize(unmute: true);
         character.Get<Base>()?.UpdateZIndex();
     }
 
-    /// <summary>
-    /// Whether a character is here or in the bag of one that was built here. Registers a character that was in no place yet.
-    /// </summary>
-    private bool TryRegisterHere(string name)
-    {
-        var locations = CharacterSpawner.SpawnedCharactersMap;
-        return locations.TryAdd(name, Scenes.Active.Name) || locations[name] == Scenes.Active.Name
-            || characterSpawner?.InGameCharacterMap.ContainsKey(locations[name]) == true;
-    }
+    private bool IsBuilt(string name) => characterSpawner?.InGameCharacterMap.ContainsKey(name) == true;
 }

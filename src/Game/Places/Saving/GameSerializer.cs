@@ -100,20 +100,8 @@ public sealed class GameSerializer : Component
     public void DeserializeCharacterData(Action<CharacterData?>? onDeserialized) =>
         DeserializeFileToCharacterData(fileStorage.GetCharacterDataFile(), onDeserialized);
 
-    /// <summary>
-    /// Removes entries that put a character in a place that doesn't exist and was never saved, or in a bag in which it isn't any more.
-    /// Such a character belongs to the next place in which it appears. Places of missing packs have save files and are kept.
-    /// </summary>
-    public void RemoveUnknownLocations(CharacterData characters)
-    {
-        foreach (var (character, location) in characters.characterToSceneMap?.ToArray() ?? [])
-            if (location != "" && !Scenes.Exists(location) && !fileStorage.SavedRooms.Contains(GetFileName(location))
-                && !Carries(location, character))
-                characters.characterToSceneMap!.Remove(character);
-
-        bool Carries(string carrier, string character) =>
-            BaseData.Flatten(characters.snapPointDataMap?.GetValueOrDefault(carrier)?.Held ?? []).Any(record => record.name == character);
-    }
+    /// <summary>Removes the locations of characters whose place or bag no longer exists.</summary>
+    public void RemoveUnknownLocations(CharacterData characters) => CharacterLocations.RemoveUnknown(characters, fileStorage.SavedRooms);
 
     /// <summary>Reads the initial state of this place. The callback runs in a later frame.</summary>
     public void DeserializeRestoreData(Action<GameData?>? onDeserialized) =>
@@ -189,8 +177,7 @@ public sealed class GameSerializer : Component
             var held = character.SerializeData(CompileBaseData);
             UnresolvedRecords.AddTo(held, character);
             data.AddCharacterData(character.GetName(), held);
-            if (!PlaceName.Current.IsOwn && character.Object.Active)
-                CharacterSpawner.SpawnedCharactersMap[character.GetName()] = character.Carrier?.GetName() ?? PlaceName.Current.Scene;
+            if (character.Object.Active) CharacterLocations.MoveHere(character.GetName(), character.Carrier);
         }
         data.characterToSceneMap = CharacterSpawner.SpawnedCharactersMap;
         return data;

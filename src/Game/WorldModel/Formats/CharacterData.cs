@@ -22,6 +22,9 @@ public sealed class CharacterData : ISaveRecord<CharacterData>
         fields.Next(ref characters.characterToSceneMap);
     }
 
+    /// <summary>Returns the records of everything that a character holds or wears.</summary>
+    public IEnumerable<BaseData> GetHeldBy(string character) => snapPointDataMap?.GetValueOrDefault(character)?.Held ?? [];
+
     public void AddCharacterData(string key, SnapPointData snapPointData) => (snapPointDataMap ??= [])[key] = snapPointData;
 
     public override string ToString() => string.Join(", ", (snapPointDataMap ?? []).Select(entry => $"{entry.Key} - {entry.Value}"));

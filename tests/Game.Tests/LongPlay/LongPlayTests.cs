@@ -6,13 +6,14 @@ namespace Game.Tests.LongPlay;
 /// </summary>
 public sealed class LongPlayTests
 {
-    [Fact]
-    public void Saved_data_survives_long_play_with_crashes_full_disks_and_damaged_files()
+    /// <summary>Each game is a test of its own, so that several processes can share them.</summary>
+    public static TheoryData<int> Seeds() => [.. RandomGames.Games(few: 1, many: 100)];
+
+    [Theory]
+    [MemberData(nameof(Seeds))]
+    public void Saved_data_survives_long_play_with_crashes_full_disks_and_damaged_files(int seed)
     {
-        RandomGames.Play(few: 1, many: 100, seed =>
-        {
-            using var life = new RandomLongPlay(seed);
-            life.Run(days: RandomGames.IsLong ? 60 : 12);
-        });
+        using var life = new RandomLongPlay(seed);
+        life.Run(days: RandomGames.IsLong ? 60 : 12);
     }
 }

@@ -256,6 +256,14 @@ public sealed class CharacterEditorTests : IDisposable
     public void The_name_of_a_new_character_can_be_submitted_unchanged() =>
         room.Play($"{CreatePaperDoll}, {TakePhoto}, tap {Buttons}Rename, wait 0.6, tap Submit, wait 0.6, expect gone Submit");
 
+    [Fact]
+    public void The_arrows_on_the_mat_are_shown_only_if_they_lead_to_another_part()
+    {
+        const string arrow = "PeopleEditor/Sheet/Paper/Mat/Next";
+        room.Play($"{CreatePaperDoll}, {TakePhoto}, tap {Buttons}Head, expect gone {arrow}");
+        room.Play($"tap {Buttons}ArmLeft, wait 0.3, tap {arrow}, wait 0.3, expect gone {arrow}"); // only the head has a photo
+    }
+
     [Theory]
     [InlineData("key Escape")] // asks whether to keep the character
     [InlineData($"tap {Buttons}Rename")]

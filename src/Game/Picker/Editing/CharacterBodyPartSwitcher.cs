@@ -35,12 +35,12 @@ public sealed class CharacterBodyPartSwitcher : Component
         Deactivate();
     }
 
-    /// <summary>Shows the buttons after a part was selected, unless it is the only one. They continue from that part.</summary>
+    /// <summary>Shows the buttons after a part was selected, if they lead to another part. They continue from the selected one.</summary>
     public void Activate(string bodyPart)
     {
-        if (characterCreator is null) return;
-        var parts = characterCreator.CharacterDataList;
-        ShowButtons(parts.Count > 1);
+        if (characterCreator is not { } rig) return;
+        var parts = rig.CharacterDataList;
+        ShowButtons(parts.Any(part => part.bodyPartName != bodyPart && CanSelect(rig, part)));
         for (var i = 0; i < parts.Count; i++)
         {
             if (parts[i].bodyPartName != bodyPart) continue;
@@ -55,6 +55,10 @@ public sealed class CharacterBodyPartSwitcher : Component
 
     public void SelectPreviousPart() => Step(-1);
 
+    /// <summary>Whether a part is visible and has a photo.</summary>
+    private static bool CanSelect(CreateCharacterFromImages rig, CreateCharacterFromImages.CharacterData part) =>
+        rig.IsSpriteSet(part.bodyPartName) && part.targetSpriteRenderer.Picture is not null;
+
     /// <summary>Selects the nearest visible part with a photo in one direction, which may be the same one again.</summary>
     /// <param name="direction">1 for the next part, -1 for the previous one.</param>
     private void Step(int direction)
@@ -64,7 +68,7 @@ public sealed class CharacterBodyPartSwitcher : Component
         for (var steps = 1; steps <= parts.Count; steps++)
         {
             var index = (currentIndex + steps * direction + parts.Count) % parts.Count;
-            if (!rig.IsSpriteSet(parts[index].bodyPartName) || parts[index].targetSpriteRenderer.Picture is null) continue;
+            if (!CanSelect(rig, parts[index])) continue;
             currentIndex = index;
             transformationPlugin.SelectGameObject(parts[index].targetSpriteRenderer.Object);
             return;

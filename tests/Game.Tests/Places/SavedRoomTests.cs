@@ -129,6 +129,29 @@ public sealed class SavedRoomTests : IDisposable
     }
 
     [Fact]
+    public void A_bag_saved_in_two_hands_is_only_in_the_first_even_if_the_second_character_is_in_the_bag()
+    {
+        game.Dispose();
+        using var house = new Playroom("Serialized_Home", Playroom.GameContent);
+        house.WaitForRoom();
+        var bag = new BaseData
+        {
+            name = "ShoppingBag", refData = new() { id = "bag" }, containerData = new([new() { name = "Pip", y = 1 }]),
+        };
+        var hand = new SnapPointData { snapPointMap = new() { ["hand_left"] = new() { snappablesData = [bag] } } };
+        new FileStorage().GetCharacterDataFile().Write(GameSerializer.CharacterDataToBytes(new CharacterData
+        {
+            snapPointDataMap = new() { ["Mom"] = hand, ["Pip"] = hand },
+            characterToSceneMap = new() { ["Mom"] = "Serialized_Home", ["Pip"] = "Mom" },
+        }));
+
+        house.Play("scene Serialized_Home");
+        house.WaitForRoom();
+
+        house.Play("expect ShoppingBag on Mom, expect Pip on Mom");
+    }
+
+    [Fact]
     public void An_empty_place_is_not_saved_while_its_initial_state_is_unreadable()
     {
         game.Dispose();

@@ -114,7 +114,9 @@ public class SnapPoint : Component
     {
         if (hasInitialized) return;
         parentBase = FindAbove<Base>();
-        currentSnappables.RemoveDestroyed();
+        // A damaged save file may contain an item twice. It stays on its first point, and can't snap to one that it carries itself.
+        currentSnappables.RemoveAll(held =>
+            held.IsDestroyed || Object.IsBelow(held.Object) || (held.CurrentSnapPoint is { } other && other != this));
         if (!canSnapMultiple) DropAllButFirst();
         foreach (var held in currentSnappables.ToArray())
             if (held.Object.IsActive) Snap(held, snapAnyway: true, shouldLerp: false);

@@ -43,15 +43,19 @@ public sealed class LeavingTests
         Assert.Empty(game.Problems);
     }
 
-    [Fact]
-    public void A_failure_to_build_a_place_opens_the_main_menu_and_keeps_other_save_files()
+    [Theory]
+    [InlineData(GameFabricator.State.FabricatingScene)]
+    [InlineData(GameFabricator.State.Done)]
+    public void A_failure_to_build_a_place_opens_the_main_menu_and_keeps_other_save_files(GameFabricator.State lastState)
     {
         using var game = new Playroom("Serialized_Theme_Meadow", Playroom.GameContent);
         game.WaitForRoom();
         Scenes.First<GameLogic>()!.SaveGameInOneFrame();
         Scenes.Load("Serialized_Home");
-        while (Scenes.First<GameFabricator>() is not { state: GameFabricator.State.FabricatingScene }) game.RunFrame();
-        Scenes.First<GameFabricator>()!.StopAllRoutines(); // as if something in the place could never be loaded
+        while (Scenes.IsChanging || Scenes.First<GameFabricator>()?.state != lastState) game.RunFrame();
+        // As if something in the place could never be loaded.
+        Scenes.First<GameFabricator>()!.StopAllRoutines();
+        Scenes.First<GameLogic>()!.StopAllRoutines();
 
         game.Run(40);
 

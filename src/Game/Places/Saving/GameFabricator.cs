@@ -50,8 +50,8 @@ public sealed partial class GameFabricator : Component
 
     protected override void OnFrame()
     {
-        // Scenes without saved items stay in State.Idle.
-        if (state is State.Idle or State.Done || hasGivenUp) return;
+        // Scenes without saved items stay in State.Idle. When all items are built, they still have to be attached and come to rest.
+        if (state is State.Idle || (state is State.Done && !World.IsBeingBuilt) || hasGivenUp) return;
         timePassed += Time.RealDelta; // not affected by the higher time scale during loading
         if (timePassed >= loadTimethreshold) GiveUp();
     }

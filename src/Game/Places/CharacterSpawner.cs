@@ -108,6 +108,9 @@ public sealed class CharacterSpawner : Component
         TakeOut(character);
         CharacterLocations.SendHome(character.GetName());
         character.Object.Active = false;
+        // Characters in a closed bag were inactive before, so they don't report that they are leaving.
+        foreach (var carried in character.Object.AllBelow<Character>(inactiveToo: true))
+            objectPicker.Alive()?.OnCharacterDisabled(carried.GetName());
     }
 
     /// <summary>
@@ -271,7 +274,8 @@ public sealed class CharacterSpawner : Component
         character.Object.Position = new Vector3(isHeld ? GetPositionUnderFinger(character) : GetPositionInView(), 0);
         character.Object.Active = true;
         if (!isHeld) FreePlaceFinder.PlaceInView(character.Object, character.Object.Position);
-        MarkAsSpawned(character.GetName()); // some characters get their name only when they are activated
+        // Some characters get their name only when they are activated. Those in a closed bag stay inactive.
+        foreach (var carried in character.Object.AllBelow<Character>(inactiveToo: true)) MarkAsSpawned(carried.GetName());
         if (shouldPlaySpawnAnimation) character.PlaySpawnAnimation();
         OnCharacterSpawned(character, isHeld);
         if (!isHeld) character.Get<Draggable>()?.Fall();

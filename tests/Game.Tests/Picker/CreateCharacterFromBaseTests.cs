@@ -282,6 +282,17 @@ public sealed class CreateCharacterFromBaseTests : IDisposable
         Assert.Empty(room.Problems);
     }
 
+    [Fact]
+    public void The_cell_of_a_baby_in_a_closed_bag_is_pale_only_while_the_carrier_is_here()
+    {
+        GiveBabyToFriend();
+        Scenes.Named("Baby")!.Parent!.Active = false; // as in a closed gift box
+        ShowOrHide("Friend1");
+        Assert.False(ObjectPicker.CharacterInstance!.GetSilhouette("Baby")!.selected);
+        ShowOrHide("Friend1");
+        Assert.True(ObjectPicker.CharacterInstance.GetSilhouette("Baby")!.selected);
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

@@ -214,18 +214,22 @@ public sealed class OwnPlaceTests : IDisposable
         Assert.Equal(World.MinBounds.Y, GetBottom(Scenes.Named("SideTable")!), 0.01f);
     }
 
-    /// <summary>The origin of drawn furniture is at its lower edge, which is outside the scene here.</summary>
+    /// <summary>The origin of drawn furniture is at its lower edge, which is outside the scene here. So is the robot on the shelf.</summary>
     [Theory]
     [InlineData(180, 0, 8)]
     [InlineData(60, 20, 0)]
+    [InlineData(60, -20, 0)]
     public void Turned_furniture_at_the_edge_of_the_scene_is_still_there_at_the_next_visit(float angle, float x, float y)
     {
         room.Play($"tap Arrange, wait 0.2, tap CubeShelf, wait 0.3, turn {angle}");
         Scenes.Named("CubeShelf")!.Get<DragTranslate>()!.MoveTo(new Vector2(x, y));
         room.Play("tap Placing/Panel/Place, wait 0.3");
         var position = Scenes.Named("CubeShelf")!.Position.Flat();
+        var toyPosition = Scenes.Named("Robot")!.Position.Flat();
         room.Restart();
         Assert.Equal(position, Scenes.Named("CubeShelf")!.Position.Flat());
+        room.Run(1.5); // the robot would have to fall first
+        Assert.Equal(0, Vector2.Distance(toyPosition, Scenes.Named("Robot")!.Position.Flat()), 0.01f);
     }
 
     /// <summary>Turned furniture has its origin beside its centre, and is scaled from there.</summary>

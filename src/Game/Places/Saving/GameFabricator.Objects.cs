@@ -132,7 +132,7 @@ public sealed partial class GameFabricator
     private SceneObject? CreateDiyObject(BaseData baseData, DIYObjectData data)
     {
         if ((IsFurniture(baseData.name) ? CopyTemplate(baseData) : CreateByLibrary(data)) is not { } item) return null;
-        item.Position = new Vector3(GetPosition(baseData, isFurniture: item.Get<DIYStaticObject>() is not null), data.z);
+        item.Position = new Vector3(GetPosition(baseData), data.z);
         if ((DiyObjectType)data.type == DiyObjectType.PresetCharacter) characterSpawner?.OnCharacterCreated(item);
         item.Active = true;
         if (item.Get<DIYObject>() is { } diyObject)
@@ -145,16 +145,14 @@ public sealed partial class GameFabricator
 
     /// <summary>
     /// Returns the saved position, moved into the place's bounds, since a damaged file may contain any position.
-    /// In own scenes, furniture slightly below the lower edge stays there. It is lifted later, with everything that stands on it.
-    /// Furniture that the player has turned may have its origin slightly beyond any edge.
+    /// In own scenes, furniture may extend beyond an edge, and items on it may be there.
     /// </summary>
-    private static Vector2 GetPosition(BaseData baseData, bool isFurniture = false)
+    private static Vector2 GetPosition(BaseData baseData)
     {
         var saved = new Vector2(baseData.x, baseData.y);
         var position = World.Clamp(saved);
         var isNear = Vector2.Distance(saved, position) < World.MaxBounds.Y - World.MinBounds.Y;
-        if (!PlaceName.Current.IsOwn || !isNear) return position;
-        return isFurniture ? saved : position with { Y = MathF.Min(saved.Y, position.Y) };
+        return PlaceName.Current.IsOwn && isNear ? saved : position;
     }
 
     /// <summary>Whether the name is that of the game's own furniture, even if no catalogue lists it.</summary>

@@ -20,6 +20,7 @@ internal static class FreePlaceFinder
     private const float CharacterPageHeight = 0.39f; // height of the characters' page with its tabs, in heights of the view
     private const float MinCharacterDistance = 1.4f; // distance at which two characters don't hide each other
     private const float Step = 0.4f; // distance from one position that is tried to the next
+    private const float IdenticalWeight = 1000; // nothing is worse than being right in front of an identical piece
 
     // A shared buffer: objects are placed on the main thread, one at a time.
     private static readonly Collider[] neighbours = new Collider[64];
@@ -79,9 +80,11 @@ internal static class FreePlaceFinder
     {
         if (Camera.Main is not { } camera) return (preferredX, preferredX);
         var view = camera.View;
-        var halfWidth = isCharacter ? MinCharacterDistance / 2 : (sceneObject.FindBelow<Collider>()?.RestBounds.Size.X ?? 0) / 2;
+        var (left, right) = (MinCharacterDistance / 2, MinCharacterDistance / 2);
+        if (!isCharacter && sceneObject.FindBelow<Collider>()?.RestBounds is { } bounds)
+            (left, right) = (sceneObject.Position.X - bounds.Min.X, bounds.Max.X - sceneObject.Position.X); // a turned copy isn't centred
         var isBesidePanel = PanelsAtTheRight.Any || (!isCharacter && sceneObject.Get<Draggable>() is not null);
-        return (view.Min.X + halfWidth, view.Max.X - halfWidth - (isBesidePanel ? CatalogueWidth * view.Size.Y : 0));
+        return (view.Min.X + left, view.Max.X - right - (isBesidePanel ? CatalogueWidth * view.Size.Y : 0));
     }
 
     /// <summary>Returns the greatest height at which a character can stand without the page covering its head.</summary>
@@ -132,21 +135,26 @@ internal static class FreePlaceFinder
 
     /// <summary>
     /// Returns 0 if there is no character and no furniture that the new piece would hide or be hidden by, otherwise a negative number.
-    /// The nearer an identical piece is, the worse, since the player wouldn't notice the new one right in front of it.
+    /// The more of the piece is hidden, the lower the number. It is lowest near an identical piece, since the player wouldn't notice the
+    /// new one right in front of it.
     /// </summary>
     private static float RateFurniturePosition(SceneObject piece, Bounds bounds)
     {
-        var rating = 0f;
+        var (rating, hiddenShare, distanceToIdentical) = (0f, 0f, 0.5f);
         foreach (var other in FindNeighbours(bounds))
         {
             if (other.Object.IsBelow(piece)) continue;
             if (other.Get<Base>() is not null && (other.Get<Character>() is not null || LandingPlaceFinder.BlocksLanding(other.Object)))
-                rating = MathF.Min(rating, -1);
-            if (other.FindAbove<Base>()?.Object is not { } owner || owner.Name != piece.Name) continue;
-            var distance = MathF.Abs(owner.Position.X - piece.Position.X) / bounds.Size.X;
-            if (distance < 0.5f) rating = MathF.Min(rating, distance - 2);
+            {
+                rating = -1;
+                var area = other.RestBounds;
+                if (area.Min.Y < bounds.Min.Y) // is in front of the piece
+                    hiddenShare += (MathF.Min(area.Max.X, bounds.Max.X) - MathF.Max(area.Min.X, bounds.Min.X)) / bounds.Size.X;
+            }
+            if (other.FindAbove<Base>()?.Object is { } owner && owner.Name == piece.Name)
+                distanceToIdentical = MathF.Min(distanceToIdentical, MathF.Abs(owner.Position.X - piece.Position.X) / bounds.Size.X);
         }
-        return rating;
+        return rating - hiddenShare - (0.5f - distanceToIdentical) * IdenticalWeight;
     }
 
     private static ReadOnlySpan<Collider> FindNeighbours(Bounds bounds) =>

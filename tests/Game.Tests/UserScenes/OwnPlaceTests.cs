@@ -6,6 +6,7 @@ using Engine.Physics;
 using Engine.Storage;
 using Game.App.Touch;
 using Game.Behaviours.Furniture;
+using Game.Characters;
 using Game.Diy.Imaging;
 using Game.GalleryClient;
 using Game.Picker;
@@ -512,6 +513,16 @@ public sealed class OwnPlaceTests : IDisposable
         bed.Position = bed.Position with { X = 0 };
         ObjectPicker.ObjectInstance!.SpawnObject(DiyObjectType.StaticBG, "HeartSticker", dragOnSpawn: false);
         Assert.False(bed.Get<Box>()!.Contains(ObjectPicker.ObjectInstance.LastSpawnedItem!.FindBelow<Box>()!.Center));
+    }
+
+    /// <summary>The table is too wide for all gaps between the furniture.</summary>
+    [Fact]
+    public void New_furniture_in_a_full_room_appears_beside_the_people_who_would_hide_it()
+    {
+        for (var x = -1.5f; x < 2; x += 1.5f) room.Put("Dad", x, -4);
+        ObjectPicker.ObjectInstance!.SpawnObject(DiyObjectType.Furniture, "Table", dragOnSpawn: false);
+        var center = ObjectPicker.ObjectInstance.LastSpawnedItem!.Get<Box>()!.Center;
+        Assert.DoesNotContain(CharacterList.AllCharacters, person => person.Get<Box>()!.Contains(center));
     }
 
     [Theory]

@@ -144,17 +144,26 @@ internal static class FreePlaceFinder
         foreach (var other in FindNeighbours(bounds))
         {
             if (other.Object.IsBelow(piece)) continue;
-            if (other.Get<Base>() is not null && (other.Get<Character>() is not null || LandingPlaceFinder.BlocksLanding(other.Object)))
+            var owner = other.FindAbove<Base>()?.Object;
+            if (owner is not null && CanHideEachOther(piece, owner, other))
             {
                 rating = -1;
                 var area = other.RestBounds;
                 if (area.Min.Y < bounds.Min.Y) // is in front of the piece
                     hiddenShare += (MathF.Min(area.Max.X, bounds.Max.X) - MathF.Max(area.Min.X, bounds.Min.X)) / bounds.Size.X;
             }
-            if (other.FindAbove<Base>()?.Object is { } owner && owner.Name == piece.Name)
+            if (owner?.Name == piece.Name)
                 distanceToIdentical = MathF.Min(distanceToIdentical, MathF.Abs(owner.Position.X - piece.Position.X) / bounds.Size.X);
         }
         return rating - hiddenShare - (0.5f - distanceToIdentical) * IdenticalWeight;
+    }
+
+    /// <summary>Whether a new piece and another object can hide each other. Carpets and stickers hide nothing that stands.</summary>
+    /// <param name="collider">The collider that was found. Of characters and large furniture, only the main one counts.</param>
+    private static bool CanHideEachOther(SceneObject piece, SceneObject other, Collider collider)
+    {
+        if (other.Get<Character>() is not null || LandingPlaceFinder.BlocksLanding(other)) return collider.Object == other;
+        return other.Get<DIYStaticObject>() is not null && !LandingPlaceFinder.BlocksLanding(piece);
     }
 
     private static ReadOnlySpan<Collider> FindNeighbours(Bounds bounds) =>

@@ -515,6 +515,16 @@ public sealed class OwnPlaceTests : IDisposable
         Assert.False(bed.Get<Box>()!.Contains(ObjectPicker.ObjectInstance.LastSpawnedItem!.FindBelow<Box>()!.Center));
     }
 
+    [Fact]
+    public void A_new_carpet_appears_beside_a_larger_one_that_would_hide_it()
+    {
+        ObjectPicker.ObjectInstance!.SpawnObject(DiyObjectType.Furniture, "PicnicBlanket", dragOnSpawn: false);
+        var blanket = ObjectPicker.ObjectInstance.LastSpawnedItem!;
+        room.Play("wait 0.5, tap Placing/Panel/Place, wait 0.3");
+        ObjectPicker.ObjectInstance.SpawnObject(DiyObjectType.Furniture, "RoundRug", dragOnSpawn: false);
+        Assert.False(blanket.FindBelow<Box>()!.Contains(ObjectPicker.ObjectInstance.LastSpawnedItem!.FindBelow<Box>()!.Center));
+    }
+
     /// <summary>The table is too wide for all gaps between the furniture.</summary>
     [Fact]
     public void New_furniture_in_a_full_room_appears_beside_the_people_who_would_hide_it()

@@ -25,10 +25,11 @@ public sealed partial class Draggable
 
     /// <summary>
     /// Whether the item may land on this surface where others hide it: if a save or a scene put it there,
-    /// if it was held without being moved, or if it is a character that doesn't land on the floor.
+    /// if it was held without being moved, or if it is a character that lands in a container, such as a bed.
     /// </summary>
     internal bool CanBeHiddenOn(Surface surface) =>
-        _currentState == State.InitialFall || surfaceBeforePickUp is not null || (Get<ICharacter>() is not null && surface is not Floor);
+        _currentState == State.InitialFall || surfaceBeforePickUp is not null
+            || (Get<ICharacter>() is not null && surface.FindAbove<Container>() is not null);
 
     /// <summary>Whether the surface accepts the item and is wide enough. A character's head has to be inside the world, too.</summary>
     public bool CanLandOnSurface(Surface surface)

@@ -81,10 +81,16 @@ internal static class ItemVisibility
         // Items on a surface usually keep Tolerances.EdgeDistance to its front edge, so this is in front of them.
         var lowest = surface is Floor ? MathF.Max(edge, World.GetBottomBelow(foot)) : edge + Tolerances.FallDistanceThreshold;
         var bounds = GetBoundsAt(item, position);
+        // A character on a worktop or bridge stays there as long as a part of it is visible.
+        var maxHiddenByCharacter = item.Get<ICharacter>() is null ? Tolerances.MaxHiddenShare : Tolerances.MaxFindableHiddenShare;
         foreach (var other in FindWhatHides(surface, item, bounds))
         {
             if (IsSnappedToFurniture(surface, other)) continue;
-            if (IsCharacterInFront(surface, other, lowest) && Hides(other.RestBounds, bounds, Tolerances.MaxHiddenShare)) return null;
+            if (IsCharacterInFront(surface, other, lowest))
+            {
+                if (Hides(other.RestBounds, bounds, maxHiddenByCharacter)) return null;
+                continue;
+            }
             var otherFoot = GetFoot(surface, other);
             if (otherFoot <= foot + Tolerances.FallDistanceThreshold) foot = otherFoot - Tolerances.StepForward;
         }
@@ -115,20 +121,19 @@ internal static class ItemVisibility
         surface is not Floor && other.Get<ICharacter>() is not null && surface.FindAbove<Container>() is null
             && other.Object.Position.Z < World.CalculateZIndexForY(lowest);
 
-    /// <summary>
-    /// Returns all items that would hide too much of this one if it had these bounds and they were drawn in front.
-    /// Characters may stand behind one another, and behind an item that leaves a part of them visible:
-    /// in front of it, they would often hide the item.
-    /// </summary>
+    /// <summary>Returns all items that would hide too much of this one if it had these bounds and they were drawn in front.</summary>
     private static IEnumerable<Collider> FindWhatHides(Surface surface, Draggable item, Bounds itemBounds)
     {
-        var isCharacter = item.Get<ICharacter>() is not null;
-        var share = isCharacter ? Tolerances.MaxFindableHiddenShare
-            : surface is Floor ? Tolerances.MaxHiddenShare : Tolerances.MaxHiddenShareOnSurfaces;
         return LandingPlaceFinder.FindCollidersInBox(itemBounds.Center, itemBounds.Size)
             .Where(other => other.Get<Draggable>() is not null && !other.Object.IsBelow(item.Object)
-                && !surface.Object.IsBelow(other.Object) && Hides(other.RestBounds, itemBounds, share)
-                && !(isCharacter && other.FindAbove<ICharacter>() is not null));
+                && !surface.Object.IsBelow(other.Object) && Hides(other.RestBounds, itemBounds, GetMaxHiddenShare(other)));
+
+        float GetMaxHiddenShare(Collider other)
+        {
+            if (item.Get<ICharacter>() is null) return surface is Floor ? Tolerances.MaxHiddenShare : Tolerances.MaxHiddenShareOnSurfaces;
+            // In front of a toy, a character would often hide the toy. Behind it, the character looks over it.
+            return other.Get<ICharacter>() is null ? Tolerances.MaxFindableHiddenShare : Tolerances.MaxHiddenShare;
+        }
     }
 
     private static bool Hides(Bounds other, Bounds item, float share)

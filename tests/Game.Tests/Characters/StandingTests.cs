@@ -65,6 +65,18 @@ public sealed class StandingTests : IDisposable
     }
 
     [Theory]
+    [InlineData("13 -2.6", "Floor")]
+    [InlineData("PianoStool/Seat", "PianoStool")]
+    public void A_baby_dropped_behind_a_child_is_seen_in_front_of_the_child(string place, string surface)
+    {
+        LookAt(10);
+        game.Play($"drag Ro to {place}, wait 1.5");
+        var child = Scenes.Named("Ro")!;
+        game.Play(FormattableString.Invariant($"drag Baby to {child.Position.X} -0.5, wait 1.5, expect Baby on {surface}"));
+        Assert.True(Scenes.Named("Baby")!.Position.Z < child.Position.Z);
+    }
+
+    [Theory]
     [InlineData("Sandpit", 1.6f)]
     [InlineData("VegetableBed", -3.9f)]
     public void Legs_of_a_character_close_in_front_of_furniture_are_not_hidden(string furniture, float x)

@@ -5,6 +5,7 @@ using Engine.Content;
 using Engine.Objects;
 using Engine.Storage;
 using Game.App.Services;
+using Game.App.Storing;
 using Game.GalleryClient;
 using Game.Places.Saving;
 using Game.UserScenes;
@@ -93,7 +94,7 @@ public sealed partial class DIYSceneDownloader : Component
             savedObjects.AddRange(
                 inProgressDownloadedSceneObjectList.Select(saveDownloadedObjects.Save).OfType<SaveDownloadedObjects.SavedObject>());
             foreach (var saved in savedObjects) onlineMapToObjectNameMap[saved.Id] = saved.Name;
-            room.UpdateDownloadedObjects(onlineMapToObjectNameMap);
+            room.UpdateDownloadedObjects(onlineMapToObjectNameMap, UserInfo.User_ID);
             saveDownloadedObjects.RenameHeldItems(savedObjects, room, onlineMapToObjectNameMap);
             saveName = SaveScene(room, displayName, id);
         });

@@ -102,7 +102,8 @@ public sealed partial class SaveDownloadedObjects
         {
             var held = characters.Select(character => all.snapPointDataMap?.GetValueOrDefault(character)).OfType<SnapPointData>()
                 .SelectMany(static hands => hands.Held);
-            new GameData { objects = [.. held], objectNameToOnlineIDMap = room.objectNameToOnlineIDMap }.UpdateDownloadedObjects(namesHere);
+            new GameData { objects = [.. held], objectNameToOnlineIDMap = room.objectNameToOnlineIDMap }
+                .UpdateDownloadedObjects(namesHere, UserInfo.User_ID);
         });
     }
 

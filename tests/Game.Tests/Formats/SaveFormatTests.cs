@@ -111,15 +111,22 @@ public sealed class SaveFormatTests
         Assert.Equal(["Rug2#ben", "Lamp#ann", null], room.objects.Select(item => item.diyObjectData?.name));
     }
 
-    /// <summary>Players who get their own scene back still have these objects.</summary>
-    [Fact]
-    public void Only_objects_that_were_not_uploaded_count_as_deleted_in_a_downloaded_scene()
+    /// <summary>The gallery has lost the lamp, and the ball was deleted before the scene was uploaded.</summary>
+    [Theory]
+    [InlineData("ann", "Lamp#ann", "Ball#ann")] // she gets her own scene back, and may still have these objects
+    [InlineData("ben", "#", "#")] // he may have others with the same names
+    public void Objects_that_were_not_downloaded_with_a_scene_count_as_deleted_unless_the_player_made_them(
+        string player, string lamp, string ball)
     {
-        var room = new GameData { objects = [Made("Lamp#ann"), Made("Ball#ann")], objectNameToOnlineIDMap = new() { ["Lamp"] = "18" } };
+        var room = new GameData
+        {
+            objects = [Made("Rug#ann"), Made("Lamp#ann"), Made("Ball#ann")],
+            objectNameToOnlineIDMap = new() { ["Rug"] = "17", ["Lamp"] = "18" }
+        };
 
-        room.UpdateDownloadedObjects([]);
+        room.UpdateDownloadedObjects(new() { ["17"] = "Rug 2#ben" }, player);
 
-        Assert.Equal(["Lamp#ann", "#"], room.objects.Select(item => item.diyObjectData?.name));
+        Assert.Equal(["Rug 2#ben", lamp, ball], room.objects.Select(item => item.diyObjectData?.name));
     }
 
     private static BaseData Made(string name) => new() { diyObjectData = new DIYObjectData { name = name } };

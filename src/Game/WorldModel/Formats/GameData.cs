@@ -72,18 +72,23 @@ public sealed class GameData : ISaveRecord<GameData>
     }
 
     /// <summary>
-    /// Updates the names of player-made objects as <see cref="UpdateObjectNames"/> does, and marks those as deleted that weren't uploaded
+    /// Updates the names of player-made objects as <see cref="UpdateObjectNames"/> does, and marks those as deleted that weren't downloaded
     /// with the room. Otherwise, this player's objects with the same names would appear in their place.
     /// </summary>
-    public void UpdateDownloadedObjects(Dictionary<string, string> onlineIDtoObjectNameMap)
+    /// <param name="playerId">The id in the names of this player's own objects. They stay in the room if the player gets it back.</param>
+    public void UpdateDownloadedObjects(Dictionary<string, string> onlineIDtoObjectNameMap, string playerId)
     {
-        if (objectNameToOnlineIDMap is not { } uploaded) return;
+        if (objectNameToOnlineIDMap is null) return;
         foreach (var record in BaseData.Flatten(objects ?? []))
             if (record.diyObjectData is { name: { } name } diyObject
                 && (name.Contains('#') || diyObject.type == (uint)DiyObjectType.PresetCharacter)
-                && !uploaded.ContainsKey(DIYObjectLibrary.GetNameWithoutDeviceId(name)))
+                && !name.EndsWith($"#{playerId}", StringComparison.Ordinal) && !IsDownloaded(name))
                 record.diyObjectData = new DIYObjectData { name = "#" }; // a name that no object has
         UpdateObjectNames(onlineIDtoObjectNameMap);
+
+        bool IsDownloaded(string name) =>
+            objectNameToOnlineIDMap.TryGetValue(DIYObjectLibrary.GetNameWithoutDeviceId(name), out var onlineID)
+                && onlineIDtoObjectNameMap.ContainsKey(onlineID);
     }
 
     public override string ToString() => $"Version:{version}\n{string.Concat((objects ?? []).Select(record => $"{record}\n"))}";

@@ -120,7 +120,12 @@ public sealed class RemoteScenesList : Asset
             return;
         hasInitialized = true;
         objectInteractionData?.Initialize();
-        foreach (var scene in PlayableScenes) LoadDependencies(scene);
+        foreach (var scene in PlayableScenes)
+        {
+            // A place whose pack was deleted from the disk is offered for download again.
+            if (!Scenes.Exists(scene.sceneName)) Settings.Delete(GetDownloadedKey(scene.sceneName));
+            LoadDependencies(scene);
+        }
         foreach (var scene in PlayableScenes.Except(otherScenes).Concat(ComingNextScenes)) DownloadDisplayImages(scene);
         foreach (var scene in scenesToDelete)
         {

@@ -1,5 +1,6 @@
 using Engine.Interface;
 using Engine.Objects;
+using Engine.Storage;
 using Game.Picker;
 using Game.Tests.Behaviours;
 using Game.UserScenes;
@@ -126,6 +127,19 @@ public sealed class PanelTests : IDisposable
         room.Play("tap Things, wait 0.8, tap MorePacks, wait 0.3, tap Packs/List/Cards/Garden, wait 0.5, expect gone CellBread");
         room.Play("tap MorePacks, wait 0.3, tap Packs/List/Cards/Own, wait 0.5, tap RoomTab, wait 0.3, expect visible CellBread");
         Assert.Empty(room.Problems);
+    }
+
+    [Fact]
+    public void A_pack_that_was_deleted_from_the_disk_is_offered_for_download_again()
+    {
+        const string Download = """
+            scene Main, scene Serialized_DIY_House_EmptyHouse, tap Things, wait 0.8, tap MorePacks, wait 0.3
+            tap Cards/Market, wait 0.7, tap PackOffer/Sheet/Panel/Yes, wait 1, tap RoomTab, wait 0.3, expect visible CellPineapple
+            """;
+        room.Play(Download);
+        Directory.Delete(DataFolder.Resolve("Packs"), recursive: true);
+        room.Restart();
+        room.Play(Download);
     }
 
     [Fact]

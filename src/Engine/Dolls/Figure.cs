@@ -11,6 +11,9 @@ public sealed class Figure
     /// <summary>The garments that limbs wear with every outfit, such as the hair.</summary>
     public IReadOnlyDictionary<string, string?> Wear { get; internal init; } = new Dictionary<string, string?>();
 
+    /// <summary>The clothes that the doll wears until it is given others.</summary>
+    public IReadOnlyDictionary<string, string?> OutfitWear => Body.Outfits.GetValueOrDefault(Outfit) ?? new Dictionary<string, string?>();
+
     internal Body Body { get; }
 
     /// <summary>The outfit that the doll wears until it is given other clothes.</summary>

@@ -178,6 +178,17 @@ public sealed class WardrobeTests : IDisposable
         Assert.Empty(game.Problems);
     }
 
+    [Theory]
+    [InlineData("Luna", "WomanSpaceSuit", "WomanStarGown")]
+    [InlineData("Bruno", "ManFlowerShirt", "ManTailcoat")]
+    public void Guests_from_packs_can_put_their_own_clothes_on_again(string guest, string own, string locked)
+    {
+        WaitForRoom();
+        Assets.Get<CharacterDataList>("Roster").AddDownloadedCharacter(Assets.Get<SceneObject>(guest).Get<Character>()!);
+        Open(guest);
+        Assert.Equal((true, false), (ButtonFor(own).Toggle.Interactable, ButtonFor(locked).Toggle.Interactable));
+    }
+
     [Fact]
     public void After_a_switch_in_the_dressing_room_only_the_new_character_is_dressed()
     {

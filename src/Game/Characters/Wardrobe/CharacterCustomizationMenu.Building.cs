@@ -60,6 +60,9 @@ public sealed partial class CharacterCustomizationMenu
             yield return Wait.Frame;
             start = Time.Real;
         }
+        // Otherwise, a character couldn't put its own clothes on again.
+        foreach (var button in buttons)
+            if (!button.Toggle.Interactable && characters.IsWornFromStart(button.OutfitSkin)) button.Unlock();
     }
 
     private OutfitSelectButton MakeButton(TabSectionData section, Skin skin, CharacterTypeToPrefabsData templates, string characterName)

@@ -104,6 +104,18 @@ public sealed class OutfitSelectButton : Component
         return true;
     }
 
+    /// <summary>Lets the player choose the outfit.</summary>
+    public void Unlock()
+    {
+        canBeUnlocked = false;
+        MakeUsable(true);
+        HideLock();
+        getItemTextObject.Active = false;
+        animator?.SetTrigger(OUTFIT_ANIM_UNLOCKED_TRIGGER);
+        onUnlockedEvent.InvokeAll();
+        OnSeenEvent.Raise(this);
+    }
+
     /// <summary>Tells the player how to unlock the outfit.</summary>
     [Operation]
     public void ShowLockedMessage()
@@ -120,17 +132,6 @@ public sealed class OutfitSelectButton : Component
     {
         MakeUsable(false);
         if (!OutfitSkin.IsSpecialUnlock) unlockedAtText?.Reset().Replace("{x}", OutfitSkin.StarsNeededToUnlock);
-    }
-
-    private void Unlock()
-    {
-        canBeUnlocked = false;
-        MakeUsable(true);
-        HideLock();
-        getItemTextObject.Active = false;
-        animator?.SetTrigger(OUTFIT_ANIM_UNLOCKED_TRIGGER);
-        onUnlockedEvent.InvokeAll();
-        OnSeenEvent.Raise(this);
     }
 
     private void OnCustomizationToggled(bool isOn)

@@ -109,6 +109,22 @@ public sealed class WardrobeTests : IDisposable
     }
 
     [Fact]
+    public void Every_haircut_fits_into_the_helmet_of_the_space_suit()
+    {
+        var suit = Assets.Get<Skin>("WomanSpaceSuit").Wear;
+        Assert.All(Assets.Get<SkinsDB>("WomanHair").Skins, hair =>
+        {
+            var pictures = Rig.Current.Find("mom").GetLimbPictures(suit.Concat(hair.Wear));
+            var helmet = GetArea(pictures.Find(static picture => picture.Limb == "headgear"));
+            Assert.All(
+                pictures.Where(static picture => picture.Limb.StartsWith("hair", StringComparison.Ordinal)),
+                picture => Assert.Equal(helmet, helmet.With(GetArea(picture))));
+        });
+
+        static Bounds GetArea(LimbPicture picture) => new(picture.Corner, picture.Corner + picture.Picture.Size);
+    }
+
+    [Fact]
     public void A_new_outfit_replaces_only_the_pieces_that_belong_to_it()
     {
         WaitForRoom();

@@ -109,20 +109,16 @@ public sealed class WardrobeTests : IDisposable
     }
 
     [Fact]
-    public void Every_haircut_fits_into_the_helmet_of_the_space_suit()
-    {
-        var suit = Assets.Get<Skin>("WomanSpaceSuit").Wear;
-        Assert.All(Assets.Get<SkinsDB>("WomanHair").Skins, hair =>
-        {
-            var pictures = Rig.Current.Find("mom").GetLimbPictures(suit.Concat(hair.Wear));
-            var helmet = GetArea(pictures.Find(static picture => picture.Limb == "headgear"));
-            Assert.All(
-                pictures.Where(static picture => picture.Limb.StartsWith("hair", StringComparison.Ordinal)),
-                picture => Assert.Equal(helmet, helmet.With(GetArea(picture))));
-        });
+    public void Every_haircut_fits_into_the_helmet_of_the_space_suit() =>
+        CheckHair("mom", "WomanHair", "WomanSpaceSuit", static (hair, helmet) => Assert.Equal(helmet, helmet.With(hair)));
 
-        static Bounds GetArea(LimbPicture picture) => new(picture.Corner, picture.Corner + picture.Picture.Size);
-    }
+    [Theory]
+    [InlineData("vessa", "ChildHair", "ChildRaincoat")]
+    [InlineData("mom", "WomanHair", "WomanTrenchCoat")]
+    [InlineData("dad", "ManHair", "ManOilskin")]
+    [InlineData("baby", "BabyHair", "BabyPuddleSuit")]
+    public void No_haircut_is_visible_above_a_rain_hat(string figure, string haircuts, string outfit) =>
+        CheckHair(figure, haircuts, outfit, static (hair, hat) => Assert.InRange(hair.Min.Y, hat.Min.Y, hat.Max.Y));
 
     [Fact]
     public void A_new_outfit_replaces_only_the_pieces_that_belong_to_it()
@@ -433,6 +429,17 @@ public sealed class WardrobeTests : IDisposable
         WaitForRoom();
         Assert.Contains("torso: raincoat", GetLook("Vessa"));
     }
+
+    /// <summary>Calls a check with the areas of hair and headgear, for each haircut with an outfit. The y axis points down.</summary>
+    private static void CheckHair(string figure, string haircuts, string outfit, Action<Bounds, Bounds> check) =>
+        Assert.All(Assets.Get<SkinsDB>(haircuts).Skins, haircut =>
+        {
+            var pictures = Rig.Current.Find(figure).GetLimbPictures(Assets.Get<Skin>(outfit).Wear.Concat(haircut.Wear));
+            foreach (var hair in pictures.Where(static picture => picture.Limb.StartsWith("hair", StringComparison.Ordinal)))
+                check(GetArea(hair), GetArea(pictures.Find(static picture => picture.Limb == "headgear")));
+
+            static Bounds GetArea(LimbPicture picture) => new(picture.Corner, picture.Corner + picture.Picture.Size);
+        });
 
     private void Choose(string skin)
     {

@@ -27,6 +27,11 @@ internal static class ItemVisibility
             .Any(other => !other.Object.IsBelow(shape.Object) && other.RestBounds.Min.Y < foot.Y && other.Get<Base>() is not null);
     }
 
+    /// <summary>Whether items on another surface would hide this one if they were drawn in front.</summary>
+    public static bool IsHiddenByItemsOn(this LandingPlace place, Surface other, Draggable item) =>
+        FindWhatHides(place.Surface, item, GetBoundsAt(item, place.ItemPosition))
+            .Any(hiding => hiding.Get<Draggable>()!.LandedSurface == other);
+
     /// <summary>Returns the place beside all snapped items that would hide this one, such as books. Null if there is no room.</summary>
     private static LandingPlace? MoveBesideSnappedItems(this LandingPlace place, Draggable item)
     {

@@ -159,12 +159,13 @@ internal static class LandingPlaceFinder
         !collider.Object.IsBelow(item.Object) && (!Covers.IsCovered(collider.Object) || Covers.IsCovered(item.Object.Parent));
 
     /// <summary>
-    /// Returns the place near the upper edge of a deep box for a small item,
-    /// which the front would hide further down. For all other items, returns the same place.
+    /// Returns the place near the upper edge of a deep box for a small item, which the front would hide further down,
+    /// and for an item that the small ones there would hide. For all other items, returns the same place.
     /// </summary>
     private static LandingPlace MoveNearUpperEdge(LandingPlace place, Draggable item)
     {
-        if (item.Shape.RestBounds.Size.Y > Tolerances.SmallItemHeight || place.Surface.FindAbove<Container>()?.Brim is not { } brim)
+        if (place.Surface.FindAbove<Container>()?.Brim is not { } brim
+            || (item.Shape.RestBounds.Size.Y > Tolerances.SmallItemHeight && !place.IsHiddenByItemsOn(brim, item)))
             return place;
         var foot = new Vector2(FitInto(brim, item, place.ItemPosition.X), brim.GetTopEdge());
         return LandingPlace.CreateAtFoot(brim, item, foot);

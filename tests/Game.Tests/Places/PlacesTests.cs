@@ -161,6 +161,24 @@ public sealed class PlacesTests
         Assert.Equal(-4, plant.Position.Y, 0.01f);
     }
 
+    /// <summary>Small toys lie near the upper edge of the basket. Further down, the cat would be behind them.</summary>
+    [Fact]
+    public void A_cat_dropped_into_a_full_basket_is_in_front_of_the_toys_there()
+    {
+        using var room = new Playroom(EmptyPlace, Content);
+        room.WaitForRoom();
+        var inBasket = room.Put("ToyBasket", 0, -3).Position.Flat() + new Vector2(0, 1);
+        var frog = room.Put("Frog", 4, -4);
+        var cat = room.Put("Cat", 7, -4);
+        foreach (var toy in new[] { frog, cat })
+        {
+            room.Drag(toy, inBasket);
+            room.Run(1.5);
+        }
+        Assert.Equal("ToyBasket", frog.FindAbove<Container>()?.Name);
+        Assert.InRange(cat.Position.Z, frog.Position.Z - 0.01f, frog.Position.Z);
+    }
+
     [Fact]
     public void A_helmet_can_be_taken_off_a_character_sitting_on_the_throne()
     {

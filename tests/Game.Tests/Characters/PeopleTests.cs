@@ -97,6 +97,17 @@ public sealed class PeopleTests : IDisposable
         Assert.Equal(guitar.Child("Main")!.Get<Sprite>()!.Bounds.Min.Y, guitar.Get<Box>()!.Bounds.Min.Y, 0.01f);
     }
 
+    /// <summary>On top of the hand, it would hide the character's face.</summary>
+    [Fact]
+    public void A_held_basket_hangs_from_the_arm()
+    {
+        var basket = room.Put("PicnicBasket", 4, -3);
+        var hand = Put("Mom", 0).Object.FindBelow<HoldPoint>()!;
+        hand.Snap(basket.Get<Snappable>());
+        room.Run(1);
+        Assert.InRange(basket.Get<Box>()!.Bounds.Max.Y - hand.Object.Position.Y, 0, 0.4f);
+    }
+
     /// <summary>The hand is beyond the edge, where nothing can be dropped.</summary>
     [Fact]
     public void An_item_that_is_touched_for_long_stays_in_the_hand_of_a_character_at_the_edge()

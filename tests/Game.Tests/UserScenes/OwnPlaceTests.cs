@@ -233,6 +233,24 @@ public sealed class OwnPlaceTests : IDisposable
         Assert.Equal(0, Vector2.Distance(toyPosition, Scenes.Named("Robot")!.Position.Flat()), 0.01f);
     }
 
+    /// <summary>The character stands on the outer part of a turned shelf that is partly outside the scene.</summary>
+    [Fact]
+    public void A_character_on_furniture_that_reaches_beyond_the_edge_is_still_there_at_the_next_visit()
+    {
+        room.Play("tap Arrange, wait 0.2, tap CubeShelf, wait 0.3, turn 60, tap Placing/Panel/Place, wait 0.3");
+        var mia = Scenes.Named("Mia")!;
+        room.Drag(mia, new Vector2(2, 1.6f));
+        room.Run(1.5);
+        Assert.True(mia.IsBelow(Scenes.Named("CubeShelf")!), $"{mia.Path} {mia.Position}");
+        room.Play("tap Arrange, wait 0.2, tap CubeShelf, wait 0.3");
+        Scenes.Named("CubeShelf")!.Get<DragTranslate>()!.MoveTo(new Vector2(-20, 0));
+        room.Play("tap Placing/Panel/Place, wait 0.3");
+        var position = mia.Position.Flat();
+        room.Restart();
+        room.Run(1.5);
+        Assert.Equal(0, Vector2.Distance(position, Scenes.Named("Mia")!.Position.Flat()), 0.01f);
+    }
+
     /// <summary>Turned furniture has its origin beside its centre, and is scaled from there.</summary>
     [Fact]
     public void Turned_furniture_at_the_edge_of_the_scene_stays_in_it_when_it_is_made_smaller()

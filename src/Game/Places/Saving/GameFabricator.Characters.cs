@@ -186,7 +186,7 @@ public sealed partial class GameFabricator
         {
             character.Object.RestPosition = character.Object.Parent is { } parent
                 ? Vector2.Transform(position, parent.RestToWorld)
-                : World.Clamp(position);
+                : GetPosition(position);
         }
         character.Object.Active = CharacterLocations.BelongsHere(character.GetName(), isKnownHere, IsBuilt);
         if (character.Object.Active && !PlaceName.Current.IsOwn)

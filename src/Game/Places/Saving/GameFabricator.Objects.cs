@@ -123,7 +123,7 @@ public sealed partial class GameFabricator
             Log.Error($"Could not find In-game prefab for: '{name}'");
             return null;
         }
-        var item = template.Copy(new Vector3(GetPosition(baseData), 0));
+        var item = template.Copy(new Vector3(GetPosition(new Vector2(baseData.x, baseData.y)), 0));
         item.Active = true;
         return item;
     }
@@ -132,7 +132,7 @@ public sealed partial class GameFabricator
     private SceneObject? CreateDiyObject(BaseData baseData, DIYObjectData data)
     {
         if ((IsFurniture(baseData.name) ? CopyTemplate(baseData) : CreateByLibrary(data)) is not { } item) return null;
-        item.Position = new Vector3(GetPosition(baseData), data.z);
+        item.Position = new Vector3(GetPosition(new Vector2(baseData.x, baseData.y)), data.z);
         if ((DiyObjectType)data.type == DiyObjectType.PresetCharacter) characterSpawner?.OnCharacterCreated(item);
         item.Active = true;
         if (item.Get<DIYObject>() is { } diyObject)
@@ -147,9 +147,8 @@ public sealed partial class GameFabricator
     /// Returns the saved position, moved into the place's bounds, since a damaged file may contain any position.
     /// In own scenes, furniture may extend beyond an edge, and items on it may be there.
     /// </summary>
-    private static Vector2 GetPosition(BaseData baseData)
+    private static Vector2 GetPosition(Vector2 saved)
     {
-        var saved = new Vector2(baseData.x, baseData.y);
         var position = World.Clamp(saved);
         var isNear = Vector2.Distance(saved, position) < World.MaxBounds.Y - World.MinBounds.Y;
         return PlaceName.Current.IsOwn && isNear ? saved : position;

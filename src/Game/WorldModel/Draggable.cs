@@ -284,6 +284,14 @@ public sealed partial class Draggable : Component, IDraggable
         BeginToFall();
     }
 
+    /// <summary>Moves the item by its width, towards the middle of the scene.</summary>
+    internal void StepAside()
+    {
+        var position = GetDragPosition();
+        var middle = (World.GetWorldLeftEdge + World.GetWorldRightEdge) / 2;
+        SetPosition(position with { X = position.X + Shape.RestBounds.Size.X * (position.X < middle ? 1 : -1) });
+    }
+
     /// <summary>Makes the next fall end on the floor, whatever surfaces are in between.</summary>
     /// <param name="maxHeight">The highest allowed landing position, if the floor reaches that far forward.</param>
     public void FallToFloorNext(float maxHeight = float.PositiveInfinity) => maxHeightOfNextFall = maxHeight;

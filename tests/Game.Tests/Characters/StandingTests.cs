@@ -76,6 +76,17 @@ public sealed class StandingTests : IDisposable
         Assert.True(Scenes.Named("Baby")!.Position.Z < child.Position.Z);
     }
 
+    [Fact]
+    public void A_character_that_gives_up_a_swing_does_not_stand_in_front_of_it()
+    {
+        game.Play("scene Serialized_Theme_Garden, wait 1");
+        var seat = Scenes.Named("Swing")!.FindBelow<SnapPoint>()!;
+        var grandpa = Assets.Get<SceneObject>("Grandpa").Copy(seat.Object.Position);
+        grandpa.Get<Snappable>()!.SetSnapPoint(seat, reParent: false);
+        game.Play("wait 1, drag Lena to Swing/Main/Seat, wait 1.5, expect Lena on Swing");
+        Assert.InRange(MathF.Abs(grandpa.Position.X - seat.Object.Position.X), 1, 2);
+    }
+
     [Theory]
     [InlineData("Sandpit", 1.6f)]
     [InlineData("VegetableBed", -3.9f)]

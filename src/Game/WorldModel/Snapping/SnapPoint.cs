@@ -286,6 +286,8 @@ public class SnapPoint : Component
         // On the seat, the item would lie in the character's lap.
         if (newItem?.Get<ICharacter>() is not null) held.Get<Draggable>()?.FallToFloorNext();
         held.Unsnap(wasDisplaced: true);
+        // In front of a swing, a character would hide the one that sits there now.
+        if (held.Get<ICharacter>() is not null) held.Get<Draggable>()?.StepAside();
     }
 
     private Snappable? FindFirstHeld(Snappable? except)

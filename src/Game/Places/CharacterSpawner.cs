@@ -92,6 +92,8 @@ public sealed class CharacterSpawner : Component
             return;
         }
         CharacterLocations.MoveHere(characterId);
+        // Building takes time, in which a second tap can begin. Its finger must not drag the character, and so return it to the picker.
+        dragOnSpawning &= Pointer.IsDown;
         if (inGameCharacterMap.GetValueOrDefault(characterId).Alive() is { } hiddenCharacter)
         {
             if (hiddenCharacter.Object.Parent is not null) TakeOut(hiddenCharacter);

@@ -283,6 +283,23 @@ public sealed class CreateCharacterFromBaseTests : IDisposable
     }
 
     [Fact]
+    public void A_second_tap_that_begins_before_a_called_character_appears_does_not_remove_it()
+    {
+        GiveBabyToFriend();
+        ShowOrHide("Friend1");
+        GoTo("Serialized_Cafe");
+        room.Play("tap Everybody, wait 0.7, scroll CellFriend1, wait 0.5");
+        var cell = TouchTargets.GetMiddle(ObjectPicker.CharacterInstance!.GetSilhouette("Friend1")!.Object);
+        room.Tap(cell);
+        Assert.True(Spawner.IsSpawning);
+        room.Press(Camera.Main!.WorldToScreen(cell));
+        room.RunUntil(static () => !Spawner.IsSpawning);
+        room.Release();
+        room.Run(1);
+        Assert.True(Spawner.HasSpawnedCharacter("Friend1"));
+    }
+
+    [Fact]
     public void The_cell_of_a_baby_in_a_closed_bag_is_pale_only_while_the_carrier_is_here()
     {
         GiveBabyToFriend();

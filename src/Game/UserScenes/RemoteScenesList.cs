@@ -122,8 +122,8 @@ public sealed class RemoteScenesList : Asset
         objectInteractionData?.Initialize();
         foreach (var scene in PlayableScenes)
         {
-            // A place whose pack was deleted from the disk is offered for download again.
-            if (!Scenes.Exists(scene.sceneName)) Settings.Delete(GetDownloadedKey(scene.sceneName));
+            // A pack that was deleted from the disk is offered for download again. Some packs contain no place.
+            if (!Scenes.Exists(scene.sceneName) && !scene.assetList.IsValid) Settings.Delete(GetDownloadedKey(scene.sceneName));
             LoadDependencies(scene);
         }
         foreach (var scene in PlayableScenes.Except(otherScenes).Concat(ComingNextScenes)) DownloadDisplayImages(scene);

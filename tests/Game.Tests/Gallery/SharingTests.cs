@@ -492,6 +492,19 @@ public sealed class SharingTests : GalleryTests
         Assert.Empty(ben.Problems);
     }
 
+    [Fact]
+    public void A_pack_without_a_place_still_counts_as_downloaded_after_a_restart()
+    {
+        var content = OfferPack();
+        using (var anna = Begin("anna", content))
+        {
+            DownloadPack(anna, "Rocket Yard");
+            anna.Quit();
+        }
+        using var restarted = Begin("anna", content);
+        Assert.True(RemoteScenesList.HasDownloadedScene("Serialized_Yard"));
+    }
+
     /// <summary>The pineapple is from another pack. Without it the house would name no pack, and Ben's game would load them all.</summary>
     [Fact]
     public void Downloading_a_house_also_downloads_the_pack_of_its_wallpaper()

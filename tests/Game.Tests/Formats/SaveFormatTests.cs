@@ -129,5 +129,19 @@ public sealed class SaveFormatTests
         Assert.Equal(["Rug 2#ben", lamp, ball], room.objects.Select(item => item.diyObjectData?.name));
     }
 
+    [Fact]
+    public void Photographed_walls_that_were_not_downloaded_with_a_scene_count_as_deleted()
+    {
+        var room = new GameData
+        {
+            diyBgSaveData = new() { bgReskinnerMap = new() { ["Wall"] = "Wall1", ["Floor"] = "Floor1", ["Roof"] = "Clouds" } },
+            objectNameToOnlineIDMap = new() { ["Wall1"] = "17", ["Floor1"] = "18" }
+        };
+
+        room.UpdateDownloadedObjects(new() { ["18"] = "Floor1 2#ben" }, "ben");
+
+        Assert.Equal(["#", "Floor1 2#ben", "Clouds"], room.diyBgSaveData.bgReskinnerMap.Values);
+    }
+
     private static BaseData Made(string name) => new() { diyObjectData = new DIYObjectData { name = name } };
 }

@@ -6,6 +6,8 @@ namespace Game.WorldModel.Formats;
 /// <summary>The save record of a whole room: everything that stands in it, and its walls if the player chose them.</summary>
 public sealed class GameData : ISaveRecord<GameData>
 {
+    private const string Deleted = "#"; // a name that no object has
+
     public List<BaseData>? objects = [];
 
     /// <summary>Version of the game that wrote the record. It is only sent to the gallery, with an uploaded room.</summary>
@@ -83,7 +85,13 @@ public sealed class GameData : ISaveRecord<GameData>
             if (record.diyObjectData is { name: { } name } diyObject
                 && (name.Contains('#') || diyObject.type == (uint)DiyObjectType.PresetCharacter)
                 && !name.EndsWith($"#{playerId}", StringComparison.Ordinal) && !IsDownloaded(name))
-                record.diyObjectData = new DIYObjectData { name = "#" }; // a name that no object has
+                record.diyObjectData = new DIYObjectData { name = Deleted };
+        if (diyBgSaveData?.bgReskinnerMap is { } walls)
+        {
+            foreach (var (section, look) in walls.ToArray()) // those of the game itself weren't uploaded
+                if (objectNameToOnlineIDMap.ContainsKey(DIYObjectLibrary.GetNameWithoutDeviceId(look)) && !IsDownloaded(look))
+                    walls[section] = Deleted;
+        }
         UpdateObjectNames(onlineIDtoObjectNameMap);
 
         bool IsDownloaded(string name) =>

@@ -77,14 +77,17 @@ public sealed partial class CreateObjectUploadData
                    select new SnapPointDataToUpload
                    {
                        holdPointName = point.Key, baseDataToUpload = Describe(held),
-                       containerItems = [.. (held.containerData?.objects ?? []).Select(Describe)],
+                       containerItems = [.. (held.containerData?.objects ?? []).Select(static item => Describe(item, item.x, item.y))],
                    },
             ],
         };
     }
 
-    private static BaseDataToUpload Describe(BaseData item) =>
-        new() { itemName = item.diyObjectData?.name ?? item.name ?? "", type = item.diyObjectData?.type ?? 0, x = item.x, y = item.y };
+    /// <summary>
+    /// Describes an item. Without a position for items in hands: it changes with that of the character, which would count as changed.
+    /// </summary>
+    private static BaseDataToUpload Describe(BaseData item, float x = 0, float y = 0) =>
+        new() { itemName = item.diyObjectData?.name ?? item.name ?? "", type = item.diyObjectData?.type ?? 0, x = x, y = y };
 
     /// <summary>A character made from photos: the layout of its parts, and what it holds.</summary>
     public sealed class DIYCharactersSaveData

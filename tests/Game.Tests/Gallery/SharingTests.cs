@@ -213,6 +213,7 @@ public sealed class SharingTests : GalleryTests
             GoTo(anna, "Castle");
             Dress("Vessa", "ChildRainbowJacket");
             Call(anna, "Vessa");
+            PutIntoHand(FindCharacter("Vessa"), Assets.Get<SceneObject>("SunHat").Copy(Vector3.Zero));
             MakeToy(new Pixel(200, 40, 40, 255));
             anna.Run(2);
             Leave(anna);
@@ -222,6 +223,7 @@ public sealed class SharingTests : GalleryTests
         using (var anna = Begin("anna"))
         {
             GoTo(anna, "Castle");
+            FindCharacter("Vessa").Object.Position += Vector3.UnitX; // doesn't count as a change
             DIYEditorList.SaveEditedObjectData(DiyObjectType.Draggable, $"Robot#{UserInfo.User_ID}", 90, new Vector3(0.5f, 0.5f, 1));
             UploadedObjectLibrary.RemoveFromLibrary("Robot", isScene: false); // as editing the toy does
             Leave(anna);

@@ -136,8 +136,9 @@ internal static class ItemVisibility
         float GetMaxHiddenShare(Collider other)
         {
             if (item.Get<ICharacter>() is null) return surface is Floor ? Tolerances.MaxHiddenShare : Tolerances.MaxHiddenShareOnSurfaces;
-            // In front of a toy, a character would often hide the toy. Behind it, the character looks over it.
-            return other.Get<ICharacter>() is null ? Tolerances.MaxFindableHiddenShare : Tolerances.MaxHiddenShare;
+            // In front of a toy or a smaller character, a character would often hide it. Behind it, the character looks over it.
+            var canLookOver = other.Get<ICharacter>() is null || other.RestBounds.Size.Y < itemBounds.Size.Y;
+            return canLookOver ? Tolerances.MaxFindableHiddenShare : Tolerances.MaxHiddenShare;
         }
     }
 

@@ -87,6 +87,15 @@ public sealed class StandingTests : IDisposable
         Assert.InRange(MathF.Abs(grandpa.Position.X - seat.Object.Position.X), 1, 2);
     }
 
+    [Fact]
+    public void A_tall_character_dropped_behind_a_smaller_one_stays_behind()
+    {
+        LookAt(10);
+        var (woman, man) = (Call("Rosa").Object, Call("Luis").Object);
+        game.Play("drag Rosa to 13 -1, wait 1.5, drag Luis to 13 -0.7, wait 1.5");
+        Assert.True(woman.Position.Z < man.Position.Z);
+    }
+
     [Theory]
     [InlineData("Sandpit", 1.6f)]
     [InlineData("VegetableBed", -3.9f)]

@@ -18,6 +18,8 @@ internal static class FreePlaceFinder
     private const float TabletOffset = 0.19f; // share of the view's width
     private const float CatalogueWidth = 0.74f; // width of the catalogue, in heights of the view
     private const float CharacterPageHeight = 0.39f; // height of the characters' page with its tabs, in heights of the view
+    private const float ButtonsWidth = 0.54f; // width of the buttons at the lower right while furniture is placed, in heights of the view
+    private const float ButtonsHeight = 0.2f; // their height, in heights of the view
     private const float MinCharacterDistance = 1.4f; // distance at which two characters don't hide each other
     private const float Step = 0.4f; // distance from one position that is tried to the next
     private const float IdenticalWeight = 1000; // nothing is worse than being right in front of an identical piece
@@ -134,13 +136,14 @@ internal static class FreePlaceFinder
     }
 
     /// <summary>
-    /// Returns 0 if there is no character and no furniture that the new piece would hide or be hidden by, otherwise a negative number.
+    /// Returns 0 if the new piece would be completely visible and hide no character and no furniture, otherwise a negative number.
     /// The more of the piece is hidden, the lower the number. It is lowest near an identical piece, since the player wouldn't notice the
     /// new one right in front of it.
     /// </summary>
     private static float RateFurniturePosition(SceneObject piece, Bounds bounds)
     {
-        var (rating, hiddenShare, distanceToIdentical) = (0f, 0f, 0.5f);
+        var hiddenShare = GetShareBehindButtons(bounds);
+        var (rating, distanceToIdentical) = (hiddenShare > 0 ? -1f : 0f, 0.5f);
         foreach (var other in FindNeighbours(bounds))
         {
             if (other.Object.IsBelow(piece)) continue;
@@ -156,6 +159,13 @@ internal static class FreePlaceFinder
                 distanceToIdentical = MathF.Min(distanceToIdentical, MathF.Abs(owner.Position.X - piece.Position.X) / bounds.Size.X);
         }
         return rating - hiddenShare - (0.5f - distanceToIdentical) * IdenticalWeight;
+    }
+
+    /// <summary>Returns the share of a carpet's width that buttons cover while it is placed. Standing furniture is above them.</summary>
+    private static float GetShareBehindButtons(Bounds bounds)
+    {
+        if (Camera.Main?.View is not { } view || bounds.Center.Y > view.Min.Y + ButtonsHeight * view.Size.Y) return 0;
+        return MathF.Max(0, bounds.Max.X - view.Max.X + ButtonsWidth * view.Size.Y) / bounds.Size.X;
     }
 
     /// <summary>Whether a new piece and another object can hide each other. Carpets and stickers hide nothing that stands.</summary>

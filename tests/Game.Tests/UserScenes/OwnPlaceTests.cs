@@ -1,6 +1,7 @@
 using System.Numerics;
 using Engine.Content;
 using Engine.Drawing;
+using Engine.Interface;
 using Engine.Objects;
 using Engine.Physics;
 using Engine.Storage;
@@ -541,6 +542,17 @@ public sealed class OwnPlaceTests : IDisposable
         room.Play("wait 0.5, tap Placing/Panel/Place, wait 0.3");
         ObjectPicker.ObjectInstance.SpawnObject(DiyObjectType.Furniture, "RoundRug", dragOnSpawn: false);
         Assert.False(blanket.FindBelow<Box>()!.Contains(ObjectPicker.ObjectInstance.LastSpawnedItem!.FindBelow<Box>()!.Center));
+    }
+
+    /// <summary>The floor is free only in the corner where the buttons are.</summary>
+    [Fact]
+    public void A_new_carpet_in_a_full_room_appears_beside_the_buttons()
+    {
+        for (var x = -8f; x < 3; x += 2) room.Put("Dad", x, -4);
+        ObjectPicker.ObjectInstance!.SpawnObject(DiyObjectType.Furniture, "RoundRug", dragOnSpawn: false);
+        var rug = ObjectPicker.ObjectInstance.LastSpawnedItem!;
+        room.Run(0.5);
+        Assert.False(HitTest.IsCovered(rug, rug.FindBelow<Box>()!.Center, ignored: rug));
     }
 
     /// <summary>The table is too wide for all gaps between the furniture.</summary>

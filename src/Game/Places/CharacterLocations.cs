@@ -28,7 +28,8 @@ public static class CharacterLocations
             && new PlaceName(FollowCarriers(character).Last()) is { IsSaved: true } place && place != PlaceName.Current;
 
     /// <summary>
-    /// Returns the names of a character, of the one that carries it, and so on, and finally of the scene in which they are, if any.
+    /// Returns the name of a character, then that of the character in whose bag it sits, and so on.
+    /// The name of the scene in which they all are comes last, unless they are nowhere or were sent home.
     /// </summary>
     public static IEnumerable<string> FollowCarriers(string character)
     {
@@ -44,6 +45,7 @@ public static class CharacterLocations
     // ---- whether a saved character belongs here
 
     /// <summary>Whether a character is still in a bag whose record contains it.</summary>
+    /// <param name="carrier">The character that holds the bag.</param>
     /// <param name="isBuilt">Whether the character is already somewhere else in this place.</param>
     public static bool IsStillInBag(string character, Character carrier, bool isBuilt)
     {

@@ -282,17 +282,22 @@ public sealed class CreateCharacterFromBaseTests : IDisposable
         Assert.Empty(room.Problems);
     }
 
-    [Fact]
-    public void A_second_tap_that_begins_before_a_called_character_appears_does_not_remove_it()
+    [Theory]
+    [InlineData(0.03)]
+    [InlineData(0.2)] // long enough to drag the character out
+    public void A_second_tap_that_begins_before_a_called_character_appears_does_not_remove_it(double firstTapDuration)
     {
         GiveBabyToFriend();
         ShowOrHide("Friend1");
         GoTo("Serialized_Cafe");
         room.Play("tap Everybody, wait 0.7, scroll CellFriend1, wait 0.5");
-        var cell = TouchTargets.GetMiddle(ObjectPicker.CharacterInstance!.GetSilhouette("Friend1")!.Object);
-        room.Tap(cell);
+        var cell = Camera.Main!.WorldToScreen(TouchTargets.GetMiddle(ObjectPicker.CharacterInstance!.GetSilhouette("Friend1")!.Object));
+        room.Press(cell);
+        room.Run(firstTapDuration);
+        room.Release();
+        room.RunFrame();
         Assert.True(Spawner.IsSpawning);
-        room.Press(Camera.Main!.WorldToScreen(cell));
+        room.Press(cell);
         room.RunUntil(static () => !Spawner.IsSpawning);
         room.Release();
         room.Run(1);

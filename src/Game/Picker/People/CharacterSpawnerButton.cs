@@ -70,7 +70,7 @@ public sealed class CharacterSpawnerButton : CharacterPickerButton, IPointerDown
         var distance = Vector2.Abs(position - tapStartPosition);
         var isDraggedOut = distance.Y >= DragOutThreshold && (HasLeftCatalogue || (distance.Y > distance.X && !isListMoving));
         var isLongPress = pointerDownTime > tapTimeout && !isListMoving && !IsInDressingMode;
-        if (!wasSpawned && (isDraggedOut || isLongPress)) OnCharacterSelected();
+        if (!wasSpawned && !selected && (isDraggedOut || isLongPress)) OnCharacterSelected();
         else if (distance.X >= PointerEvents.DragThreshold) isListMoving = true;
     }
 
@@ -89,6 +89,7 @@ public sealed class CharacterSpawnerButton : CharacterPickerButton, IPointerDown
 
     public void OnPointerUp(Press press)
     {
+        var hasSpawned = !isPointerDown; // a long press or a drag
         var isTap = isPointerDown && !isListMoving && !press.WasCancelled;
         EndPress();
         if (IsInDressingMode)
@@ -96,10 +97,12 @@ public sealed class CharacterSpawnerButton : CharacterPickerButton, IPointerDown
             if (isTap) ObjectPicker.CharacterInstance!.OnTappedInDressingMode(this);
             return;
         }
+        // If the character appeared only after a second tap had begun, the finger of that tap holds it now.
+        isTap &= Time.Real >= ignoresTapsUntil;
         if (!isTap && ObjectPicker.CharacterInstance is { } catalogue && press.IsOn(catalogue.Object))
             ObjectPickerDelegate.GetCharacterSpawner()?.BringIntoView(objectName);
-        if (!isTap || Time.Real < ignoresTapsUntil) return;
-        ignoresTapsUntil = Time.Real + TapCooldown;
+        if (isTap || hasSpawned) ignoresTapsUntil = Time.Real + TapCooldown;
+        if (!isTap) return;
         if (wasSpawned && ObjectPickerDelegate.GetCharacterSpawner()?.GetSpawnedActiveCharacter(objectName) is not null) DespawnCharacter();
         else OnCharacterSelected();
     }

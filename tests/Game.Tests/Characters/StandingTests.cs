@@ -76,15 +76,19 @@ public sealed class StandingTests : IDisposable
         Assert.True(Scenes.Named("Baby")!.Position.Z < child.Position.Z);
     }
 
-    [Fact]
-    public void A_character_that_gives_up_a_swing_does_not_stand_in_front_of_it()
+    [Theory]
+    [InlineData("Lena", "Swing/Main/Seat")]
+    [InlineData("Teddy", "-2.24 -1")]
+    public void A_character_that_gives_up_a_swing_stands_on_the_floor_beside_it(string next, string position)
     {
-        game.Play("scene Serialized_Theme_Garden, wait 1");
+        game.Play("scene Serialized_Theme_Garden, wait 1, drag Teddy to -8 -4.7, wait 1");
+        Scenes.Named("Greenhouse")!.Position -= Vector3.UnitX * 0.6f; // its shelves are beside the swing now
         var seat = Scenes.Named("Swing")!.FindBelow<SnapPoint>()!;
         var grandpa = Assets.Get<SceneObject>("Grandpa").Copy(seat.Object.Position);
         grandpa.Get<Snappable>()!.SetSnapPoint(seat, reParent: false);
-        game.Play("wait 1, drag Lena to Swing/Main/Seat, wait 1.5, expect Lena on Swing");
+        game.Play($"wait 1, drag {next} to {position}, wait 1.5, expect {next} on Swing");
         Assert.InRange(MathF.Abs(grandpa.Position.X - seat.Object.Position.X), 1, 2);
+        Assert.IsType<Floor>(grandpa.Get<Draggable>()!.LandedSurface);
     }
 
     [Fact]

@@ -283,11 +283,12 @@ public class SnapPoint : Component
 
     private static void Displace(Snappable held, Snappable? newItem)
     {
-        // On the seat, the item would lie in the character's lap.
-        if (newItem?.Get<ICharacter>() is not null) held.Get<Draggable>()?.FallToFloorNext();
+        var isCharacter = held.Get<ICharacter>() is not null;
+        // On the seat, an item would lie in the character's lap. Beside a swing, a character would stand on a shelf.
+        if (isCharacter || newItem?.Get<ICharacter>() is not null) held.Get<Draggable>()?.FallToFloorNext();
         held.Unsnap(wasDisplaced: true);
-        // In front of a swing, a character would hide the one that sits there now.
-        if (held.Get<ICharacter>() is not null) held.Get<Draggable>()?.StepAside();
+        // In front of a swing, a character would hide what sits there now.
+        if (isCharacter) held.Get<Draggable>()?.StepAside();
     }
 
     private Snappable? FindFirstHeld(Snappable? except)

@@ -137,7 +137,9 @@ internal static class ItemVisibility
         {
             if (item.Get<ICharacter>() is null) return surface is Floor ? Tolerances.MaxHiddenShare : Tolerances.MaxHiddenShareOnSurfaces;
             // In front of a toy or a smaller character, a character would often hide it. Behind it, the character looks over it.
-            var canLookOver = other.Get<ICharacter>() is null || other.RestBounds.Size.Y < itemBounds.Size.Y;
+            // Behind one that sits, only the hair would be visible.
+            var canLookOver = other.Get<ICharacter>() is null
+                || (other.RestBounds.Size.Y < itemBounds.Size.Y && other.Get<Snappable>() is not { IsSnapped: true });
             return canLookOver ? Tolerances.MaxFindableHiddenShare : Tolerances.MaxHiddenShare;
         }
     }

@@ -65,13 +65,14 @@ public sealed class StandingTests : IDisposable
     }
 
     [Theory]
-    [InlineData("13 -2.6", "Floor")]
-    [InlineData("PianoStool/Seat", "PianoStool")]
-    public void A_baby_dropped_behind_a_child_is_seen_in_front_of_the_child(string place, string surface)
+    [InlineData("Ro", "13 -2.6", "Floor")]
+    [InlineData("Ro", "PianoStool/Seat", "PianoStool")]
+    [InlineData("Pip", "PianoStool/Seat", "PianoStool")] // another baby
+    public void A_baby_dropped_behind_a_child_is_seen_in_front_of_the_child(string name, string place, string surface)
     {
         LookAt(10);
-        game.Play($"drag Ro to {place}, wait 1.5");
-        var child = Scenes.Named("Ro")!;
+        var child = Scenes.Named(name) ?? Call(name).Object;
+        game.Play($"drag {name} to {place}, wait 1.5");
         game.Play(FormattableString.Invariant($"drag Baby to {child.Position.X} -0.5, wait 1.5, expect Baby on {surface}"));
         Assert.True(Scenes.Named("Baby")!.Position.Z < child.Position.Z);
     }

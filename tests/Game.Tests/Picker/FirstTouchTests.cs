@@ -47,6 +47,16 @@ public sealed class FirstTouchTests : IDisposable
         Assert.Empty(room.Problems);
     }
 
+    [Theory]
+    [InlineData(2, 0.2, 0.4)]
+    [InlineData(4, 0.1, 0.2)]
+    public void A_character_called_by_several_taps_in_a_row_stays(int tapCount, double duration, double pause)
+    {
+        room.Play("tap Everybody, wait 0.8");
+        for (var i = 0; i < tapCount; i++) room.Play($"press CellAva, wait {duration}, release, wait {pause}");
+        room.Play("wait 1, expect visible Ava");
+    }
+
     [Fact]
     public void Items_can_be_dragged_out_of_the_catalogue_but_not_dropped_behind_the_catalogue()
     {

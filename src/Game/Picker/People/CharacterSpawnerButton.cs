@@ -35,6 +35,7 @@ public sealed class CharacterSpawnerButton : CharacterPickerButton, IPointerDown
     private bool isPointerDown;
     private bool isListMoving;
     private bool wasSpawned; // when the press began, so that the press that spawns the character can't remove it too
+    private bool isRepeatedTap; // whether the press began within the cooldown; a small child may lift the finger much later
 
     private bool IsInThisPlace => ObjectPickerDelegate.GetCharacterSpawner()?.HasSpawnedCharacter(objectName) == true;
 
@@ -82,6 +83,7 @@ public sealed class CharacterSpawnerButton : CharacterPickerButton, IPointerDown
         isPointerDown = true;
         isListMoving = false;
         wasSpawned = selected;
+        isRepeatedTap = Time.Real < ignoresTapsUntil;
         pointerDownTime = 0;
         tapStartPosition = press.Position;
         lastPosition = press.Position;
@@ -98,10 +100,10 @@ public sealed class CharacterSpawnerButton : CharacterPickerButton, IPointerDown
             return;
         }
         // If the character appeared only after a second tap had begun, the finger of that tap holds it now.
-        isTap &= Time.Real >= ignoresTapsUntil;
+        isTap &= !isRepeatedTap;
         if (!isTap && ObjectPicker.CharacterInstance is { } catalogue && press.IsOn(catalogue.Object))
             ObjectPickerDelegate.GetCharacterSpawner()?.BringIntoView(objectName);
-        if (isTap || hasSpawned) ignoresTapsUntil = Time.Real + TapCooldown;
+        if (isTap || isRepeatedTap || hasSpawned) ignoresTapsUntil = Time.Real + TapCooldown;
         if (!isTap) return;
         if (wasSpawned && ObjectPickerDelegate.GetCharacterSpawner()?.GetSpawnedActiveCharacter(objectName) is not null) DespawnCharacter();
         else OnCharacterSelected();

@@ -128,8 +128,10 @@ public sealed class SavedRoomTests : IDisposable
         Assert.Equal(isPresent, Scenes.All<Character>().Exists(character => character.GetName() == name));
     }
 
-    [Fact]
-    public void A_bag_saved_in_two_hands_is_only_in_the_first_even_if_the_second_character_is_in_the_bag()
+    [Theory]
+    [InlineData("Serialized_Home")]
+    [InlineData("Serialized_Cafe")] // where the first character is called
+    public void A_bag_saved_in_two_hands_is_only_in_the_first_even_if_the_second_character_is_in_the_bag(string place)
     {
         game.Dispose();
         using var house = new Playroom("Serialized_Home", Playroom.GameContent);
@@ -145,8 +147,10 @@ public sealed class SavedRoomTests : IDisposable
             characterToSceneMap = new() { ["Mom"] = "Serialized_Home", ["Pip"] = "Mom" },
         }));
 
-        house.Play("scene Serialized_Home");
+        house.Play($"scene {place}");
         house.WaitForRoom();
+        for (var spawner = Scenes.First<CharacterSpawner>()!; !spawner.HasSpawnedCharacter("Mom"); house.Run(1))
+            spawner.ShowOrHideCharacter("Mom", dragOnSpawning: false, shouldPlaySpawnAnimation: false);
 
         house.Play("expect ShoppingBag on Mom, expect Pip on Mom");
     }

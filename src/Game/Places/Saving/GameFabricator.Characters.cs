@@ -46,7 +46,7 @@ public sealed partial class GameFabricator
             if (CharacterData is not { } characterData) yield break;
             var characters = new HashSet<Character>();
             var held = new List<BaseData>();
-            while (FindCharactersOn(character.Object).FirstOrDefault(holder => !characters.Contains(holder)) is { } next)
+            while (FindCharactersOn(character.Object, []).FirstOrDefault(holder => !characters.Contains(holder)) is { } next)
             {
                 characters.Add(next);
                 characterToContainerMap.Remove(next);
@@ -69,10 +69,11 @@ public sealed partial class GameFabricator
     /// <summary>
     /// Returns the character and all characters that sit in or on something it holds, even if that isn't attached to a snap point yet.
     /// </summary>
-    private static IEnumerable<Character> FindCharactersOn(SceneObject holder) =>
-        holder.AllBelow<Character>(inactiveToo: true).Concat(
+    /// <param name="searched">Everything searched so far. In a damaged save file, a character may hold the bag in which it sits.</param>
+    private static IEnumerable<Character> FindCharactersOn(SceneObject holder, HashSet<SceneObject> searched) =>
+        !searched.Add(holder) ? [] : holder.AllBelow<Character>(inactiveToo: true).Concat(
             holder.AllBelow<SnapPoint>(inactiveToo: true).SelectMany(static point => point.CurrentSnappables)
-                .Where(static held => !held.IsDestroyed).SelectMany(static held => FindCharactersOn(held.Object)));
+                .Where(static held => !held.IsDestroyed).SelectMany(held => FindCharactersOn(held.Object, searched)));
 
     public void FabricateCreatedCharacters(Character character, CharacterData characterData) =>
         StartRoutine(character.DeserializeRefs(characterData, GetSnappable));

@@ -229,6 +229,7 @@ public sealed partial class GameLogic : Component
         }
         inGamePrefabs ??= recipeBook.inGamePrefabs;
         yield return gameFabricator.StartRoutine(gameFabricator.Fabricate(room, inGamePrefabs, characters));
+        yield return Wait.Until(() => IsBuilt); // if building has failed, the fabricator opens the main menu after a while
         gameSerializer.UnresolvedRecords = gameFabricator.UnresolvedRecords;
         if (currentSceneType == SceneType.DIY) bgPicker?.Deserialize(room.diyBgSaveData);
         if (currentSceneType != SceneType.Serialized || currentSceneName != Settings.GetText(StorageKeys.LAST_SCENE_KEY)) yield break;

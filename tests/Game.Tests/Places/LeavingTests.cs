@@ -54,10 +54,12 @@ public sealed class LeavingTests
         Scenes.Load("Serialized_Home");
         while (Scenes.IsChanging || Scenes.First<GameFabricator>()?.state != lastState) game.RunFrame();
         // As if something in the place could never be loaded.
-        Scenes.First<GameFabricator>()!.StopAllRoutines();
-        Scenes.First<GameLogic>()!.StopAllRoutines();
+        if (lastState == GameFabricator.State.Done) Scenes.First<GameLogic>()!.StopAllRoutines();
+        else Scenes.First<GameFabricator>()!.StopAllRoutines();
 
-        game.Run(40);
+        game.Run(10);
+        Assert.Equal(GameLogic.GameState.Loading, Scenes.First<GameLogic>()!.CurrentState);
+        game.Run(30);
 
         Assert.Equal("MainMenu", Scenes.Active.Name);
         Assert.True(File.Exists(DataFolder.Resolve("Theme_Meadow_gameData")));

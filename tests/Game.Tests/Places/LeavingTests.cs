@@ -2,6 +2,7 @@ using Engine.Objects;
 using Engine.Storage;
 using Game.App.Navigation;
 using Game.App.Touch;
+using Game.Map.Starting;
 using Game.Places;
 using Game.Places.Saving;
 using Game.Tests.Behaviours;
@@ -62,6 +63,7 @@ public sealed class LeavingTests
         game.Run(30);
 
         Assert.Equal("MainMenu", Scenes.Active.Name);
+        Assert.Equal("", MainMenuSceneNavigator.GetLastVisitedScene());
         Assert.True(File.Exists(DataFolder.Resolve("Theme_Meadow_gameData")));
     }
 

@@ -3,6 +3,7 @@ using Engine.Content;
 using Engine.Objects;
 using Engine.Storage;
 using Game.App.Navigation;
+using Game.App.Storing;
 using Game.Characters;
 using Game.WorldModel;
 using Game.WorldModel.DiyObjects;
@@ -224,6 +225,7 @@ public sealed partial class GameFabricator : Component
         {
             Log.Error($"GameFabricator: {Scenes.Active} couldn't be built within {loadTimethreshold} seconds; the main menu opens instead");
             sceneNavigator.LoadScene(MainMenu);
+            Settings.Delete(StorageKeys.LAST_SCENE_KEY); // or the play button would lead back to this place
             return;
         }
         Log.Error(

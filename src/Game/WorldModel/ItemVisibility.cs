@@ -86,14 +86,12 @@ internal static class ItemVisibility
         // Items on a surface usually keep Tolerances.EdgeDistance to its front edge, so this is in front of them.
         var lowest = surface is Floor ? MathF.Max(edge, World.GetBottomBelow(foot)) : edge + Tolerances.FallDistanceThreshold;
         var bounds = GetBoundsAt(item, position);
-        // A character on a worktop or bridge stays there as long as a part of it is visible.
-        var maxHiddenByCharacter = item.Get<ICharacter>() is null ? Tolerances.MaxHiddenShare : Tolerances.MaxFindableHiddenShare;
         foreach (var other in FindWhatHides(surface, item, bounds))
         {
             if (IsSnappedToFurniture(surface, other)) continue;
             if (IsCharacterInFront(surface, other, lowest))
             {
-                if (Hides(other.RestBounds, bounds, maxHiddenByCharacter)) return null;
+                if (Hides(other.RestBounds, bounds, Tolerances.MaxHiddenShare)) return null;
                 continue;
             }
             var otherFoot = GetFoot(surface, other);
@@ -135,12 +133,12 @@ internal static class ItemVisibility
 
         float GetMaxHiddenShare(Collider other)
         {
-            if (item.Get<ICharacter>() is null) return surface is Floor ? Tolerances.MaxHiddenShare : Tolerances.MaxHiddenShareOnSurfaces;
             // In front of a toy or a smaller character, a character would often hide it. Behind it, the character looks over it.
             // Behind one that sits, only the hair would be visible.
-            var canLookOver = other.Get<ICharacter>() is null
-                || (other.RestBounds.Size.Y < itemBounds.Size.Y && other.Get<Snappable>() is not { IsSnapped: true });
-            return canLookOver ? Tolerances.MaxFindableHiddenShare : Tolerances.MaxHiddenShare;
+            var canLookOver = item.Get<ICharacter>() is not null && (other.Get<ICharacter>() is null
+                || (other.RestBounds.Size.Y < itemBounds.Size.Y && other.Get<Snappable>() is not { IsSnapped: true }));
+            return canLookOver ? Tolerances.MaxFindableHiddenShare
+                : surface is Floor ? Tolerances.MaxHiddenShare : Tolerances.MaxHiddenShareOnSurfaces;
         }
     }
 

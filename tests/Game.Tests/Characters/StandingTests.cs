@@ -77,6 +77,17 @@ public sealed class StandingTests : IDisposable
         Assert.True(Scenes.Named("Baby")!.Position.Z < child.Position.Z);
     }
 
+    [Fact]
+    public void A_child_dropped_beside_a_sitting_one_is_seen_in_front_of_it()
+    {
+        game.Play("scene Serialized_Bathroom, wait 1");
+        LookAt(Scenes.Named("Toilet")!.Position.X);
+        var (sitting, dropped) = (Call("Kim").Object, Call("Lena").Object);
+        game.Play("drag Kim to Toilet/Seat, wait 1.5, expect Kim on Toilet");
+        game.Play(FormattableString.Invariant($"drag Lena to {sitting.Position.X + 0.3f} 0.3, wait 1.5, expect Lena on Toilet"));
+        Assert.True(dropped.Position.Z < sitting.Position.Z);
+    }
+
     [Theory]
     [InlineData("Lena", "Swing/Main/Seat")]
     [InlineData("Teddy", "-2.24 -1")]

@@ -98,12 +98,13 @@ internal static class ItemVisibility
             if (otherFoot <= foot + Tolerances.FallDistanceThreshold) foot = otherFoot - Tolerances.StepForward;
         }
         var inFront = position with { Y = MathF.Max(foot, lowest) };
-        if (inFront.Y >= position.Y - toFoot) return place;
+        if (inFront.Y >= position.Y - toFoot - Tolerances.Rounding) return place;
         // At the new position, the item could be behind furniture, or on a water lily in the river.
         if ((surface is Floor || (surface is Water && surface.FindAbove<Base>() is null))
             && LandingPlaceFinder.MoveInFrontOfFurniture(item.Shape, ref inFront))
             inFront.Y = MathF.Max(inFront.Y - Tolerances.StepForward, lowest);
-        return place with { ItemPosition = inFront with { Y = inFront.Y + toFoot } };
+        // Something further in front may hide the item there.
+        return (place with { ItemPosition = inFront with { Y = inFront.Y + toFoot } }).MoveInFrontOfLooseItems(item);
     }
 
     /// <summary>Returns the lower edge that determines an item's depth. For an item on a tray, it is that of the tray.</summary>

@@ -88,6 +88,16 @@ public sealed class StandingTests : IDisposable
         Assert.True(dropped.Position.Z < sitting.Position.Z);
     }
 
+    [Fact]
+    public void A_baby_dropped_on_the_first_of_two_characters_is_not_hidden_by_the_second()
+    {
+        LookAt(10);
+        Call("Luis");
+        var child = Call("Lena").Object;
+        game.Play("drag Luis to 6 -1.1, wait 1.5, drag Lena to 6 -3.4, wait 1.5, drag Baby to 6 -1, wait 1.5");
+        Assert.True(Scenes.Named("Baby")!.Position.Z < child.Position.Z);
+    }
+
     [Theory]
     [InlineData("Lena", "Swing/Main/Seat")]
     [InlineData("Teddy", "-2.24 -1")]

@@ -1,4 +1,5 @@
 using Game.Characters.Wardrobe;
+using Game.Diy.ToyCamera;
 using Game.GalleryClient;
 using Game.Picker.Editing;
 using Game.UserScenes;
@@ -66,6 +67,7 @@ public sealed partial class GenerateSceneUploadData
     {
         if (!Enum.IsDefined(type) || !addedObjects.Add((type, name))) return;
         var files = OwnCreations.GetSerializer(type, Object).GetFilesByID(name);
+        if (files.Exists(PolaroidSerializer.IsPrivate)) return;
         if (files.Count > 0 || (type == DiyObjectType.PresetCharacter && !CreateCharacterFromBase.WasDeleted(name)))
         {
             objectsDataToUpload.Add(new ObjectDataToUpload

@@ -459,12 +459,35 @@ public sealed class SharingTests : GalleryTests
         using (var anna = Begin("anna"))
         {
             GoTo(anna, "Castle");
-            var photo = Picture.FromPixels(60, 60, [.. Enumerable.Repeat(new Pixel(40, 200, 40, 255), 3600)]);
-            PolaroidSerializer.Instance!.CreatePolaroidPrefabInstance(photo, Vector3.Zero);
-            anna.Run(2);
+            Print(anna);
             Leave(anna);
             Upload(anna, "Castle");
             Assert.Empty(anna.Problems);
+        }
+        using var ben = Begin("ben");
+        Download(ben, Assert.Single(ListScenes(ben)));
+        GoTo(ben, "Castle");
+        Assert.Single(Scenes.All<PolaroidCreator>());
+        Assert.Empty(ben.Problems);
+    }
+
+    [Fact]
+    public void Prints_that_may_show_a_deleted_photographed_friend_stay_at_home()
+    {
+        using (var anna = Begin("anna"))
+        {
+            GoTo(anna, "Castle");
+            PhotoStudio.Photograph(V3B.Preset.Medium, "Zoe");
+            Print(anna);
+            anna.Play("""
+                tap FirstLook/Sheet/Panel/Yes, wait 0.7, tap Everybody, wait 0.7, tap Made, wait 0.5, tap Hanger, wait 1
+                tap Forget, wait 0.5, tap Farewell/Sheet/Panel/Yes, wait 1
+                """);
+            Print(anna);
+            Leave(anna);
+            Upload(anna, "Castle");
+            GoTo(anna, "Castle");
+            Assert.Equal(2, Scenes.All<PolaroidCreator>().Count);
         }
         using var ben = Begin("ben");
         Download(ben, Assert.Single(ListScenes(ben)));
@@ -981,6 +1004,14 @@ public sealed class SharingTests : GalleryTests
 
     private static SceneObject MakeToy(Pixel color, DiyObjectType type = DiyObjectType.Draggable) =>
         ToyMaking.Make(Picture.FromPixels(60, 60, [.. Enumerable.Repeat(color, 3600)]), "Robot", type);
+
+    /// <summary>Makes a print of the toy camera.</summary>
+    private static void Print(Playroom game)
+    {
+        var photo = Picture.FromPixels(60, 60, [.. Enumerable.Repeat(new Pixel(40, 200, 40, 255), 3600)]);
+        PolaroidSerializer.Instance!.CreatePolaroidPrefabInstance(photo, Vector3.Zero);
+        game.Run(2);
+    }
 
     private static void Upload(Playroom game, string scene)
     {

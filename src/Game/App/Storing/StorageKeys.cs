@@ -33,6 +33,9 @@ public static class StorageKeys
     /// <summary>Whether the player has seen the instructions for taking photos.</summary>
     public const string CAMERA_INSTRUCTIONS_MESSAGE = "camera_instructions_message";
 
+    /// <summary>The pictures of prints that aren't uploaded, separated by vertical bars.</summary>
+    public const string PRIVATE_PRINTS = "private_prints";
+
     public const string AGE_VERIFICATION_DONE = "age_verify_done_before_upload";
     public const string TERMS_ACCEPTED = "terms_and_condition_accepted";
 }

@@ -2,6 +2,7 @@ using System.Globalization;
 using System.Numerics;
 using Engine.Drawing;
 using Engine.Objects;
+using Engine.Storage;
 using Game.App;
 using Game.App.Storing;
 using Game.Diy.Imaging;
@@ -44,6 +45,17 @@ public sealed class PolaroidSerializer : Component, IDiyObjectCreator
         DiyCreatorList.Remove(this);
         DIYObject.onDiyObjectDeletedStaticEvent -= OnObjectDeleted;
         TextureMemoryManager.ReleaseAllAsync(Object, true);
+    }
+
+    /// <summary>Whether a picture is that of a print which isn't uploaded.</summary>
+    public static bool IsPrivate(string file) =>
+        Settings.GetText(StorageKeys.PRIVATE_PRINTS).Split('|').Contains(System.IO.Path.GetFileName(file));
+
+    /// <summary>Excludes all present prints from uploads, since they may show a character that was deleted.</summary>
+    public void MakeAllPrivate()
+    {
+        var files = (diySerializer.GetAllFiles() ?? []).Select(System.IO.Path.GetFileName);
+        Settings.SetText(StorageKeys.PRIVATE_PRINTS, string.Join('|', files));
     }
 
     /// <summary>

@@ -3,6 +3,7 @@ using Engine.Interface;
 using Engine.Objects;
 using Game.App;
 using Game.App.Screens;
+using Game.Diy.ToyCamera;
 using Game.GalleryClient;
 using Game.UserScenes;
 using Game.WorldModel.DiyObjects;
@@ -101,7 +102,9 @@ public partial class CharacterPickerButton
         else
         {
             DIYObjectLibrary.Instance?.Delete(diyObjectType, objectName);
-            DIYSceneSerializer.RemoveLargePictures(); // they may show the person who was photographed
+            // These pictures may show the person who was photographed.
+            DIYSceneSerializer.RemoveLargePictures();
+            PolaroidSerializer.Instance?.MakeAllPrivate();
         }
         UploadedObjectLibrary.DeleteFromLibrary(GalleryKey, isScene: false);
         ObjectPicker.CharacterInstance?.RemoveCharactersFromLists(this);

@@ -90,6 +90,28 @@ public sealed class PackTests : IDisposable
     }
 
     [Fact]
+    public void A_character_that_was_sent_home_after_its_pack_was_installed_again_does_not_return_by_itself()
+    {
+        File.WriteAllText(Path.Combine(Pack, "templates", "people.json"), """{ "Zorp": { "extends": "Baby" } }""");
+        string[] withoutPack = [Playroom.GetPath("../Characters/party"), Playroom.GameContent];
+        Visit([.. withoutPack, Pack], static () => Put("Zorp", 0, -4));
+        using (var game = Start(withoutPack))
+        {
+            var load = Assets.AddPack(Pack);
+            game.RunUntil(() => load.IsDone);
+            var spawner = Scenes.First<CharacterSpawner>()!;
+            spawner.characters!.AddDownloadedCharacter(Assets.Get<SceneObject>("Zorp").Get<Character>()!);
+            for (var call = 0; call < 2; call++)
+            {
+                spawner.ShowOrHideCharacter("Zorp", dragOnSpawning: false, shouldPlaySpawnAnimation: false);
+                game.Run(2);
+            }
+            game.Quit();
+        }
+        Visit([.. withoutPack, Pack], static () => Assert.Null(Scenes.Named("Zorp")));
+    }
+
+    [Fact]
     public void An_item_that_cannot_be_saved_does_not_affect_other_items()
     {
         using var room = new Playroom("Serialized_Playroom");

@@ -27,7 +27,9 @@ public sealed class UnresolvedRecords
     public void StartSave()
     {
         written.Clear();
-        entries.RemoveAll(entry => charactersElsewhere.Contains(entry.Record) && IsOutdated(entry.Record, entry.Holder));
+        entries.RemoveAll(entry => charactersElsewhere.Contains(entry.Record)
+            ? IsOutdated(entry.Record, entry.Holder)
+            : WasCalled(entry.Record, entry.Holder));
     }
 
     /// <summary>Adds the records that belonged to an item, its door or its snap points.</summary>
@@ -60,6 +62,13 @@ public sealed class UnresolvedRecords
         foreach (var (record, holder, _) in entries)
             if (holder.Alive()?.FindAbove<Character>() is null && written.Add(record)) room.Add(record);
     }
+
+    /// <summary>
+    /// Whether a character of this place was called after its pack was installed again. Bags in hands don't belong to the place.
+    /// </summary>
+    private static bool WasCalled(BaseData record, Component? holder) =>
+        holder.Alive()?.FindAbove<Character>() is null
+            && CharacterList.AllCharacters.Any(character => !character.IsDestroyed && character.GetName() == record.name);
 
     /// <summary>
     /// Whether a character's record belongs to a bag that nobody holds any more, or whose carrier holds the character already.

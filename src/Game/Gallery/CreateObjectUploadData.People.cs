@@ -87,7 +87,13 @@ public sealed partial class CreateObjectUploadData
     /// Describes an item. Without a position for items in hands: it changes with that of the character, which would count as changed.
     /// </summary>
     private static BaseDataToUpload Describe(BaseData item, float x = 0, float y = 0) =>
-        new() { itemName = item.diyObjectData?.name ?? item.name ?? "", type = item.diyObjectData?.type ?? 0, x = x, y = y };
+        new() { itemName = item.diyObjectData?.name ?? item.name ?? "", type = item.diyObjectData?.type ?? 0, x = Round(x), y = Round(y) };
+
+    /// <summary>
+    /// Rounds a position, which can differ by millionths after each visit. Multiples of 1/64 suit positions with few decimals: none of
+    /// them is near the middle between two multiples.
+    /// </summary>
+    private static float Round(float position) => MathF.Round(position * 64) / 64;
 
     /// <summary>A character made from photos: the layout of its parts, and what it holds.</summary>
     public sealed class DIYCharactersSaveData

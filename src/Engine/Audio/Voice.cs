@@ -8,6 +8,7 @@ internal sealed class Voice(Sound sound, bool isLoop)
 {
     private const double MaxSilentStart = 0.1; // seconds for which a sound may be silent at first, because it is faded in
 
+    private readonly Sound sound = sound;
     private readonly long startFrame = Time.Frame;
     private readonly float duration = sound.Duration; // read here, since the audio thread must not wait for the disk
     private Task<Recording?>? reading;
@@ -18,6 +19,9 @@ internal sealed class Voice(Sound sound, bool isLoop)
 
     /// <summary>The volume from 0 to 1, including that of the groups.</summary>
     public float Volume { get; set; }
+
+    /// <summary>The part of the volume that is used: less than 1 for copies of a sound that begin together.</summary>
+    public float Share { get; set; } = 1;
 
     /// <summary>The speed: 2 is an octave higher and half as long.</summary>
     public float Speed { get; set; } = 1;
@@ -33,6 +37,9 @@ internal sealed class Voice(Sound sound, bool isLoop)
     /// so that code waiting for the end sees the sound playing.
     /// </summary>
     public bool IsOver => HasEnded && Time.Frame > startFrame;
+
+    /// <summary>Whether the other one plays the same sound and was started in the same frame.</summary>
+    public bool IsCopyOf(Voice other) => sound == other.sound && startFrame == other.startFrame && !other.IsStopping;
 
     /// <summary>Advances the sound without playing it.</summary>
     public void Skip(double seconds)
@@ -61,7 +68,7 @@ internal sealed class Voice(Sound sound, bool isLoop)
 
     private void Mix(Span<StereoSample> target, Recording recording, int rate)
     {
-        var targetVolume = IsStopping ? 0 : Volume;
+        var targetVolume = IsStopping ? 0 : Share * Volume;
         if (!hasBegun)
         {
             hasBegun = true;

@@ -11,7 +11,13 @@ internal static class Voices
 
     public static void Add(Voice voice)
     {
-        lock (gate) voices.Add(voice);
+        lock (gate)
+        {
+            // When a refilled fridge is opened, all food lands at once, and equal sounds would add up to a bang.
+            // So each copy is half as loud as the previous one.
+            if (voices.FindLast(voice.IsCopyOf) is { } previous) voice.Share = previous.Share / 2;
+            voices.Add(voice);
+        }
     }
 
     /// <summary>Advances all sounds without playing them.</summary>

@@ -149,6 +149,17 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
+    public void Copies_of_a_sound_that_begin_together_are_at_most_twice_as_loud_as_one()
+    {
+        var sound = LoadSound(WriteWave(8192));
+        for (var i = 0; i < 6; i++) Voices.Add(new Voice(sound, isLoop: true) { Volume = 1 });
+
+        var samples = new float[2];
+        Voices.Mix(samples, Rate);
+        Assert.InRange(samples[0], 0.25f, 0.5f);
+    }
+
+    [Fact]
     public void A_mixer_snapshot_fades_a_group_and_the_groups_within_it()
     {
         var effects = new SoundGroup();
@@ -200,7 +211,7 @@ public sealed class SoundTests : IDisposable
         return file;
     }
 
-    private string WriteWave(short[] samples)
+    private string WriteWave(params short[] samples)
     {
         var file = Path.Combine(game.DataFolder, $"{Guid.NewGuid()}.wav");
         using var writer = new BinaryWriter(File.Create(file));

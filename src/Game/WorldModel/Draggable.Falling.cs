@@ -164,7 +164,7 @@ public sealed partial class Draggable
 
     private void PlayLandingSound(Sound? surfaceSound)
     {
-        if (surfaceSound is not null) sfxPlayer?.PlaySFX(surfaceSound);
+        if (surfaceSound is not null && !(isSoft && LandedSurface is Floor)) sfxPlayer?.PlaySFX(surfaceSound);
         else sfxPlayer?.PlaySFXClip02();
     }
 

@@ -24,6 +24,7 @@ public sealed partial class Draggable : Component, IDraggable
 
     [Setup] private Animator? animator;
     [Setup] private SFXPlayer? sfxPlayer;
+    [Setup] private bool isSoft; // lands with its own sound on every floor: a towel doesn't clink on tiles
     [Setup] private bool onlyFallToFloor;
     [Setup] private bool shouldFlipWhileDragging;
     [Setup] private bool invertFlipping;

@@ -1,7 +1,10 @@
+using System.Numerics;
 using Engine.Audio;
+using Engine.Content;
 using Engine.Objects;
 using Game.App.Touch;
 using Game.Tests.Behaviours;
+using Game.WorldModel;
 
 namespace Game.Tests.Places;
 
@@ -17,6 +20,20 @@ public sealed class PlaceSoundsTests
         var voice = FindSound("people-child-greet")!;
         place.Run(voice.Sound!.Duration + 0.05);
         Assert.False(voice.IsPlaying);
+    }
+
+    [Theory]
+    [InlineData("Cup", "hands-drop-tiles-light")]
+    [InlineData("Towel", "hands-drop-cloth-light")]
+    public void Only_hard_items_clink_on_tiles(string item, string sound)
+    {
+        using var bathroom = new Playroom("Serialized_Bathroom", Playroom.GameContent);
+        bathroom.WaitForRoom();
+        bathroom.Tap(new Vector2(0, 4)); // until the first touch, items land silently
+        bathroom.Run(2); // until that touch is no longer heard
+        Assets.Get<SceneObject>(item).Copy(new Vector3(0, -3, 0)).Get<Draggable>()!.Spawned();
+        bathroom.RunUntil(static () => FindSound("hands-drop") is not null);
+        Assert.Equal(sound, FindSound("hands-drop")!.Sound!.Name);
     }
 
     private static SoundSource? FindSound(string name) =>

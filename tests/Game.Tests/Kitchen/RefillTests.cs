@@ -71,6 +71,16 @@ public sealed class RefillTests : IDisposable
         Assert.Equal(4, CountIn(larder));
     }
 
+    [Fact]
+    public void The_refill_countdown_continues_while_the_computer_sleeps()
+    {
+        var clock = new TestClock();
+        var larder = room.Put("Larder", 0, -3).Get<NewRandomItemContainer>()!;
+        clock.Advance(1);
+        room.Run(0.1);
+        Assert.Equal(4, CountIn(larder));
+    }
+
     /// <summary>The countdown of a full fridge has no end that could be moved.</summary>
     [Fact]
     public void Setting_the_clock_back_causes_no_error_with_a_full_fridge()

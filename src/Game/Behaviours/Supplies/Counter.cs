@@ -39,6 +39,8 @@ public class Counter : Component
 
     public TimeSpan ElapsedTime => TotalTimeSpan - RemainingTimeSpan;
 
+    private static DateTime Now => ExternalServices.Clock.GetUtcNow().UtcDateTime;
+
     protected override void OnCreated()
     {
         canvas = Get<Canvas>();
@@ -70,6 +72,8 @@ public class Counter : Component
     {
         if (!isActive) return;
         Subtract(TimeSpan.FromSeconds(Time.Delta));
+        // The game isn't paused while a laptop sleeps, so this time hasn't been subtracted yet.
+        if (counterType == CounterType.FixedEndTime && endTime - Now < RemainingTimeSpan) SetEndTime(endTime);
         Count();
     }
 
@@ -89,7 +93,7 @@ public class Counter : Component
     public void SetEndTime(DateTime moment)
     {
         endTime = moment;
-        RemainingTimeSpan = endTime - ExternalServices.Clock.GetUtcNow().UtcDateTime;
+        RemainingTimeSpan = endTime - Now;
     }
 
     public void Subtract(TimeSpan time) => RemainingTimeSpan -= time;
@@ -104,7 +108,7 @@ public class Counter : Component
     protected void Expire()
     {
         OnTimerExpiry.InvokeAll();
-        RemainingTimeSpan = TotalTimeSpan;
+        SetEndTime(Now + TotalTimeSpan);
     }
 
     /// <summary>Shows the remaining time, and updates the text only once a second.</summary>

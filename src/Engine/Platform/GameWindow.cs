@@ -32,6 +32,7 @@ internal sealed unsafe class GameWindow : IDisposable
         paint = Paint;
         SDL_SetAppMetadata(title, null, title); // the last argument is the name on the desktop, which would be "dotnet" otherwise
         SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
+        SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1"); // otherwise the screen would stay on and the machine awake, even while paused
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"); // otherwise each touch would be reported as a mouse event, too
         SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
         if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO))

@@ -90,6 +90,7 @@ internal sealed unsafe class Webcam(SDL_CameraID id) : ICamera
         // Many USB ports can't transfer the pictures of two cameras at once, so others have to close first; one that never does is ignored.
         var others = Task.WhenAny(Task.WhenAll(webcams.Values.Select(static webcam => webcam.closing)), Task.Delay(Timeout));
         opening = Task.WhenAll(closing, others).ContinueWith(_ => Open(width, height), TaskScheduler.Default);
+        SDL_DisableScreenSaver(); // players move in front of the camera without touching anything
     }
 
     public void Stop()
@@ -104,6 +105,7 @@ internal sealed unsafe class Webcam(SDL_CameraID id) : ICamera
         }
         else closing = opening.ContinueWith(opened => Close((SDL_Camera*)opened.Result), TaskScheduler.Default);
         opening = null;
+        if (webcams.Values.All(static webcam => webcam.opening is null)) SDL_EnableScreenSaver();
     }
 
     private nint Open(int width, int height)

@@ -74,6 +74,9 @@ public sealed unsafe class WindowTests : IDisposable
     }
 
     [Fact]
+    public void The_screen_can_turn_off_while_the_game_is_open() => Assert.True(SDL_ScreenSaverEnabled());
+
+    [Fact]
     public void A_walk_keeps_running_while_the_window_is_hidden()
     {
         SDL_HideWindow(window.Handle);

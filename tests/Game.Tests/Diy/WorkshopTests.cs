@@ -136,6 +136,15 @@ public sealed class WorkshopTests : IDisposable
     }
 
     [Fact]
+    public void A_camera_that_is_connected_late_appears_in_the_open_viewfinder()
+    {
+        Begin();
+        room!.Play("tap Create, wait 0.5, tap ThingsPage/TakePhoto, wait 0.5, expect visible Asleep/Album");
+        PhotoStudio.Show("Camera", "teddy.png");
+        room.Play("wait 1.5, expect gone Asleep/Album, tap Shutter, wait 0.3, expect visible Cutting/Sheet");
+    }
+
+    [Fact]
     public void An_album_picture_follows_its_finger_after_another_finger_has_tapped()
     {
         PhotoStudio.ShowIn(data, "Pictures", "toy-car.png");

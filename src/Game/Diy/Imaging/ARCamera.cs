@@ -11,6 +11,7 @@ namespace Game.Diy.Imaging;
 public sealed partial class ARCamera : Component
 {
     private const double StartTimeout = 8; // seconds; a camera that another program uses never delivers a picture
+    private const float SearchInterval = 1; // seconds
 
     [Setup] private Image image = null!;
     [Setup] private Vector2 size = new(960, 720); // 0 leaves the size to the camera
@@ -133,7 +134,9 @@ public sealed partial class ARCamera : Component
             UpdateRotation();
             yield return Wait.Frame;
         }
-        if (image.Picture is not null) EnableCamera(shouldShowWarning); // the camera was unplugged: look for another one
+        // A webcam may need a moment after the computer has slept, or is connected only now.
+        while (device is null && Devices.Cameras.Count == 0) yield return Wait.RealSeconds(SearchInterval);
+        if (device is null || image.Picture is not null) EnableCamera(shouldShowWarning); // one was connected, or unplugged: look again
     }
 
     /// <summary>Waits for permission and the first picture. Meanwhile the screen may show that no camera can be used.</summary>

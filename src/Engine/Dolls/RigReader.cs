@@ -37,14 +37,16 @@ internal sealed class RigReader(Action<Origin, string> report)
         above.Entries.Aggregate(below,
             static (rig, entry) => Merge(rig, MapNode.Empty(default).With(entry.Key, entry.Value), entry.Key == "bodies" ? 3 : 1));
 
-    /// <summary>Merges maps down to a number of levels. Deeper maps are replaced as a whole.</summary>
+    /// <summary>
+    /// Merges maps down to a number of levels. Deeper maps are replaced as a whole, except for the pictures of a part: packs add clothes.
+    /// </summary>
     private static MapNode Merge(MapNode below, MapNode above, int levels)
     {
         var entries = new OrderedDictionary<string, Node>(below.Entries);
         foreach (var (key, value) in above.Entries)
         {
             entries[key] = levels > 0 && value is MapNode more && below[key] is MapNode present
-                ? Merge(present, more, levels - 1)
+                ? Merge(present, more, key == "parts" ? 2 : levels - 1)
                 : value;
         }
         return new MapNode(above.Origin, entries);

@@ -133,6 +133,22 @@ public sealed class DollTests : IDisposable
     }
 
     [Fact]
+    public void A_pack_can_add_clothes_for_the_bodies_of_the_game()
+    {
+        AnimationLibrary.AddRig("rig.json", """
+            { "bodies": { "child": { "parts": {
+              "torso": { "pictures": { "oilskin": { "file": "child/torso_jacket.svg", "pivot": [49, -1] } } }
+            } } } }
+            """);
+        var doll = new SceneObject("Vessa");
+        var clothes = Doll.CreateOn(doll, "vessa");
+        clothes.Wear("torso", "oilskin");
+        Assert.Equal("people/child/torso_jacket", GetPicture(doll, "torso"));
+        clothes.Wear("torso", "dress");
+        Assert.Equal("people/child/torso_dress", GetPicture(doll, "torso"));
+    }
+
+    [Fact]
     public void Animating_twelve_characters_and_a_hundred_items_allocates_no_memory()
     {
         for (var i = 0; i < 6; i++) _ = (new Actor("vessa; 0.1 WaveFriend"), new Actor("maya"));

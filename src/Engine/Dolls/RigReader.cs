@@ -62,6 +62,7 @@ internal sealed class RigReader(Action<Origin, string> report)
                     static outfit => outfit.Name,
                     static IReadOnlyDictionary<string, string?> (outfit) => ReadGarmentNames(outfit.Text)),
         };
+        foreach (var (_, outfit) in GetMaps(text["outfits"])) CheckGarments(outfit, body);
         var poses = new Dictionary<string, Pose>();
         foreach (var (name, pose) in GetMaps(rig["poses"]).Concat(GetMaps(text["poses"])))
             TryRead(() => poses[name] = ReadPose(pose, body));
@@ -144,7 +145,15 @@ internal sealed class RigReader(Action<Origin, string> report)
         };
     }
 
-    private static Figure ReadFigure(string name, MapNode text, Dictionary<string, Body> bodies, MapNode rig)
+    /// <summary>Reports clothes without a picture. The doll would go without them.</summary>
+    private void CheckGarments(Node? names, Body body)
+    {
+        foreach (var (limb, name) in (names as MapNode ?? MapNode.Empty(default)).Entries)
+            if (name is ValueNode { Text: { } garment and not "none" } && !body.Limbs.Any(other => other.Garments.ContainsKey(garment)))
+                report(name.Origin, $"There is no picture \"{garment}\" for {limb}");
+    }
+
+    private Figure ReadFigure(string name, MapNode text, Dictionary<string, Body> bodies, MapNode rig)
     {
         var bodyName = ReadText(GetRequired(text, "body"));
         var body = bodies.GetValueOrDefault(bodyName)
@@ -156,6 +165,10 @@ internal sealed class RigReader(Action<Origin, string> report)
                 Garments = limb.Garments.ToDictionary(static entry => entry.Key, entry => WithFigureName(entry.Value, pictureOwner))
             })
             .ToList();
+        var outfit = GetRequired(text, "outfit");
+        if (ReadText(outfit) is not ("none" or "") && !body.Outfits.ContainsKey(ReadText(outfit)))
+            report(outfit.Origin, $"There is no outfit {outfit.Describe()} for the body \"{bodyName}\"");
+        CheckGarments(text["wear"], body);
         var wear = ReadGarmentNames(text["wear"]);
         var seat = text["seat"] is { } seatName ? ReadSeat(seatName, rig, limbs, wear) : null;
         var tints = limbs.SelectMany(static limb => limb.Garments.Values.Select(static garment => garment?.Tint).Append(limb.Tint))
@@ -163,7 +176,7 @@ internal sealed class RigReader(Action<Origin, string> report)
         return new Figure(body.With(limbs))
         {
             Colors = tints.ToDictionary(static tint => tint, tint => ReadColor(text, tint)),
-            Outfit = ReadText(GetRequired(text, "outfit")),
+            Outfit = ReadText(outfit),
             Wear = wear,
             Seat = seat,
         };

@@ -148,6 +148,18 @@ public sealed class DollTests : IDisposable
         Assert.Equal("people/child/torso_dress", GetPicture(doll, "torso"));
     }
 
+    [Theory]
+    [InlineData("\"outfit\": \"jakket\"", "There is no outfit \"jakket\" for the body \"child\"")]
+    [InlineData("\"outfit\": \"jacket\", \"wear\": { \"headgear\": \"cronw\" }", "There is no picture \"cronw\" for headgear")]
+    public void Clothes_that_do_not_exist_are_reported(string clothes, string problem)
+    {
+        AnimationLibrary.AddRig("rig.json", $$"""
+            { "characters": { "tom": { "head": "vessa", "body": "child", "skin": "#FFFFFF", "hair": "#FFFFFF", {{clothes}} } } }
+            """);
+        Doll.CreateOn(new SceneObject("Tom"), "tom");
+        Assert.Contains($"rig.json:1: {problem}", game.Problems);
+    }
+
     [Fact]
     public void Animating_twelve_characters_and_a_hundred_items_allocates_no_memory()
     {

@@ -81,6 +81,20 @@ internal sealed class Catalogue
     public IEnumerable<string> GetFileNames(Type type) =>
         FileAssets.Of(type) is { } files ? Folders.SelectMany(files.Names).Distinct() : [];
 
+    /// <summary>Reports what players never get from a pack, because an earlier folder has something of the same name.</summary>
+    public void ReportOverridden(ContentFolder pack, ContentErrors errors)
+    {
+        foreach (var key in pack.PlaceableTemplates)
+            if (placeableTemplates[key] != pack) Report("template", key, pack.Templates[key], placeableTemplates[key].Templates[key]);
+        foreach (var asset in pack.Assets)
+            if (assets.Values.Select(group => group.GetValueOrDefault(asset.Key)).FirstOrDefault(used => used?.TypeName == asset.TypeName)
+                is { } used && used.Folder != pack)
+                Report(asset.TypeName, asset.Key, asset.Values, used.Values);
+
+        void Report(string type, string key, MapNode unused, MapNode used) =>
+            errors.Report(unused.Origin, $"The {type} \"{key}\" at {used.Origin} is used instead of this one");
+    }
+
     private void Add(AssetDefinition asset, ContentErrors errors)
     {
         if (assetClasses.Find(asset.TypeName, out var problem) is not { } type)

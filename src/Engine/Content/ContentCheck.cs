@@ -25,7 +25,7 @@ public static class ContentCheck
     /// <summary>Returns all errors, sorted by file and line. They are logged as well.</summary>
     public static IReadOnlyList<string> FindErrors(params IEnumerable<string> folders) => FindErrors(folders, packs: []);
 
-    private static IReadOnlyList<string> FindErrors(IEnumerable<string> folders, IEnumerable<string> packs)
+    internal static IReadOnlyList<string> FindErrors(IEnumerable<string> folders, IEnumerable<string> packs)
     {
         var library = new Library(folders, isChecking: true);
         foreach (var pack in packs) CheckRules(library, library.AddPack(pack));
@@ -40,6 +40,7 @@ public static class ContentCheck
         var rules = new PackRules();
         foreach (var file in Directory.EnumerateFiles(pack.Path, "*.json", SearchOption.AllDirectories))
             Attempt(library, file, () => rules.Check(pack.ReadWhole(file)));
+        library.Catalogue.ReportOverridden(pack, library.Errors);
     }
 
     private static void CreateEverything(Library library)

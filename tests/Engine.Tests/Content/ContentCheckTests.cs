@@ -62,6 +62,18 @@ public sealed class ContentCheckTests : IDisposable
     }
 
     [Fact]
+    public void A_name_in_a_pack_that_the_game_already_uses_is_a_fault()
+    {
+        using var pack = new ContentFiles()
+            .With("templates/a.json", """{ "Cup": {}, "Mug": {}, "pot": {}, "Pot": { "extends": "pot" } }""")
+            .With("assets/a.json", """{ "Blend": { "Mint": {}, "Cup": {} } }""");
+        files.With("templates/a.json", """{ "Cup": {}, "pot": {}, "Jug": { "extends": "pot" } }""");
+        files.With("assets/a.json", """{ "Blend": { "Mint": {} } }""");
+
+        Assert.Equal(["Mint", "Cup"], ContentCheck.FindErrors([files.Folder], [pack.Folder]).Select(static fault => fault.Split('"')[1]));
+    }
+
+    [Fact]
     public void A_clip_setting_an_unknown_trigger_of_another_animator_is_a_fault()
     {
         files.With("templates/a.json", """

@@ -72,17 +72,21 @@ public sealed class RecipeTests : IDisposable
     }
 
     [Fact]
-    public void The_content_check_reports_recipes_with_unknown_ingredients_or_products()
+    public void The_content_check_reports_recipes_with_unknown_ingredients_products_or_pages()
     {
         IContentChecked recipes = new RecipesAsset
         {
             dataArray =
             [
                 new RecipesAssetData { ingredient1 = "Apple", ingredient2 = "#FRUIT", ingredient3 = "#CHARACTER", products = ["Toast"] },
-                new RecipesAssetData { ingredient1 = "Aple", ingredient2 = "#FRIUT", products = ["Tost"] },
+                new RecipesAssetData
+                {
+                    ingredient1 = "Aple", ingredient2 = "#FRIUT", products = ["Tost"], productId = "Toast", categoryName = "Brekfast"
+                },
             ]
         };
-        Assert.Equal(["Tost", "Aple", "#FRIUT"], recipes.FindFaults(isInScene: false).Select(static fault => fault.Split('"')[1]));
+        Assert.Equal(
+            ["Tost", "Aple", "#FRIUT", "Brekfast"], recipes.FindFaults(isInScene: false).Select(static fault => fault.Split('"')[1]));
     }
 
     private HashSet<string> FindPossibleDishes(string kitchen)

@@ -84,6 +84,9 @@ public sealed class UnlockedCollectionsItemList : Asset
         return true;
     }
 
+    /// <summary>Whether the book shows this collection.</summary>
+    public bool HasPage(string collection) => collectionListOrder.Contains(collection);
+
     public bool IsUnlocked(string itemID) => Saved.unlockedCollectionItems?.Contains(itemID) == true;
 
     /// <summary>Saves that the player was given a reward.</summary>

@@ -1,6 +1,7 @@
 using Engine.Content;
 using Engine.Objects;
 using Game.App.Storing;
+using Game.Kitchen.Collections;
 
 namespace Game.Kitchen.Recipes;
 
@@ -22,5 +23,9 @@ public sealed class RecipesAsset : Asset, IContentChecked
             .Append($"#{Ingredient.CharacterType}").ToHashSet();
         foreach (var entry in dataArray.SelectMany(static row => row.Ingredients).Distinct())
             if (!known.Contains(entry)) yield return $"No template has an Ingredient with the name or #type \"{entry}\"";
+
+        var books = Assets.GetKeys<UnlockedCollectionsItemList>().Select(Assets.Get<UnlockedCollectionsItemList>).ToList();
+        foreach (var page in dataArray.Where(static row => row.productId != "").Select(static row => row.categoryName).Distinct())
+            if (!books.Exists(book => book.HasPage(page))) yield return $"The book has no page \"{page}\" in its collectionListOrder";
     }
 }

@@ -33,6 +33,8 @@ public sealed partial class GenerateSceneUploadData
         {
             var heldItems = characters?.GetHeldBy(item.diyObjectData?.name ?? item.name ?? "") ?? [];
             foreach (var held in BaseData.Flatten(heldItems)) CreateUploadDataForSnapPointItems(held);
+            if (savedClothes.List.Find(clothes => clothes.id == (item.diyObjectData?.name ?? item.name)) is { } worn)
+                foreach (var skin in new[] { worn.Top, worn.Pants, worn.Shoes, worn.Hair, worn.Extras }) AddPack(PackRegistry.Find(skin));
             if (item.diyObjectData is null && savedClothes.List.Exists(clothes => clothes.id == item.name))
                 AddCharacterCopy(item.name!, item.section);
             else CreateUploadDataForSnapPointItems(item);

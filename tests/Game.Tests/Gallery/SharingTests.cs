@@ -523,6 +523,26 @@ public sealed class SharingTests : GalleryTests
     }
 
     [Fact]
+    public void Downloading_a_house_also_downloads_the_pack_of_its_clothes()
+    {
+        var content = OfferPack();
+        using (var anna = Begin("anna", content))
+        {
+            DownloadPack(anna, "Rocket Yard");
+            GoTo(anna, "Castle");
+            Dress("Emma", "RocketShirt");
+            Call(anna, "Emma");
+            Leave(anna);
+            Upload(anna, "Castle");
+        }
+        using var ben = Begin("ben", content);
+        Download(ben, Assert.Single(ListScenes(ben)));
+        GoTo(ben, "Castle");
+        Assert.Equal("RocketShirt", GetShirt(Assert.Single(Scenes.All<Character>(), static character => character.Object.IsActive)));
+        Assert.Empty(ben.Problems);
+    }
+
+    [Fact]
     public void A_pack_without_a_place_still_counts_as_downloaded_after_a_restart()
     {
         var content = OfferPack();
@@ -923,13 +943,21 @@ public sealed class SharingTests : GalleryTests
         File.WriteAllText(Path.Combine(content, "assets", "yard.json"), """
             {
               "RemoteSceneData": {
-                "Rocket Yard": { "sceneName": "Serialized_Yard", "remoteKey": "yard", "label": "yard", "assetList": "Yard" }
-              }
+                "Rocket Yard": {
+                  "sceneName": "Serialized_Yard", "remoteKey": "yard", "label": "yard", "assetList": "Yard", "subSkinsDBs": ["Yard"]
+                }
+              },
+              "SubSkinsDB": { "Yard": { "skinDB": "ChildTops", "skinRefs": ["RocketShirt"] } }
             }
             """);
         File.WriteAllText(Path.Combine(network, "scene-availability.json"), """{ "otherScenes": ["Rocket Yard"] }""");
         var zip = TestPacks.Make(
-            ("assets/yard.json", """{ "AssetList": { "Yard": {} } }"""),
+            ("assets/yard.json", """
+                {
+                  "AssetList": { "Yard": {} },
+                  "Skin": { "RocketShirt": { "skinName": "RocketShirt", "model": "vessa", "wear": { "torso": "tee" } } }
+                }
+                """),
             ("templates/yard.json", """{ "TinRocket": { "extends": "movable", "Box": { "size": [0.5, 0.5] } } }"""));
         File.WriteAllBytes(Path.Combine(network, "yard.zip"), zip);
         var hash = Convert.ToHexStringLower(SHA256.HashData(zip));

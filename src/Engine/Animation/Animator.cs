@@ -70,6 +70,7 @@ public sealed class Animator : Component, IContentChecked
         if (!IsActiveAndEnabled || !HasTrigger(name)) return;
         triggers.Remove(name); // the trigger that was set last is applied last
         triggers.Add(name);
+        HasNewTriggers = true;
         isIdle = false;
     }
 
@@ -112,8 +113,12 @@ public sealed class Animator : Component, IContentChecked
         IsActiveAndEnabled
         && ((HasTrigger(trigger) && Time.Frame <= since + 1) || runners.Exists(runner => runner.IsPlaying(trigger, since)));
 
+    /// <summary>Whether a trigger was set since the animator last advanced.</summary>
+    internal bool HasNewTriggers { get; private set; }
+
     internal void Advance(float seconds)
     {
+        HasNewTriggers = false;
         var isResting = runners.TrueForAll(static runner => runner.IsResting);
         if (isResting && isIdle) return;
         if (pausesOffScreen && IsOffScreen) return;

@@ -17,8 +17,15 @@ internal static class Animators
         AdvanceFrom(Time.Delta);
     }
 
-    /// <summary>Applies the first pose and the triggers of animators that were enabled since, before they are drawn.</summary>
-    public static void AdvanceNewlyEnabled() => AdvanceFrom(0);
+    /// <summary>
+    /// Applies the triggers that were set since, and the first pose of animators that were enabled since, before they are drawn.
+    /// </summary>
+    public static void ApplyChanges()
+    {
+        for (var i = 0; i < playing.Count && i < advancedCount; i++)
+            if (playing[i] is { HasNewTriggers: true } animator) Advance(animator, 0);
+        AdvanceFrom(0);
+    }
 
     public static void Add(Animator animator) => playing.Add(animator);
 
@@ -31,12 +38,16 @@ internal static class Animators
     {
         for (; advancedCount < playing.Count; advancedCount++)
         {
-            if (playing[advancedCount] is not { } animator) continue;
-            try { animator.Advance(seconds); }
-            catch (Exception failure) { Log.Failure(animator.Path, failure); }
+            if (playing[advancedCount] is { } animator) Advance(animator, seconds);
         }
         for (var i = 0; i < calls.Count; i++)
             if (calls[i].Animator.IsActiveAndEnabled) calls[i].Animator.Call(calls[i].Call);
         calls.Clear();
+    }
+
+    private static void Advance(Animator animator, float seconds)
+    {
+        try { animator.Advance(seconds); }
+        catch (Exception failure) { Log.Failure(animator.Path, failure); }
     }
 }

@@ -46,7 +46,7 @@ public static class GameLoop
         ResumeRoutines(static routine => routine.WaitsFor is not (WaitKind.Step or WaitKind.EndOfFrame));
         Animators.Advance();
         RunLateSteps();
-        Animators.AdvanceNewlyEnabled();
+        Animators.ApplyChanges();
         Mixer.Advance();
         Canvas.FollowCamera();
         Drawing?.Invoke();

@@ -122,11 +122,13 @@ public sealed class ControllerTests
         Assert.Equal(["open", "shut", "own"], seen);
     }
 
-    [Fact]
-    public void An_animator_activated_late_in_a_frame_handles_its_triggers_before_drawing()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_trigger_that_is_set_late_in_a_frame_is_applied_before_drawing(bool wasActive)
     {
         using var puppet = new AnimatedObject(States);
-        puppet.Object.Active = false;
+        puppet.Object.Active = wasActive;
         new SceneObject("LateActivator").Add<LateActivator>(activator => activator.Target = puppet.Animator);
         puppet.Run();
         Assert.Equal(1, puppet.Main.Position.X);

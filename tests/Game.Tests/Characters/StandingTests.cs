@@ -149,6 +149,20 @@ public sealed class StandingTests : IDisposable
             Enumerable.Range(lowestRow - 60, 60), row => withRim.GetPixel(column, row) != withoutRim.GetPixel(column, row));
     }
 
+    [Fact]
+    public void A_called_character_is_out_of_sight_until_it_holds_its_items()
+    {
+        var apple = Scenes.All<Snappable>().First(static item => item.Name == "Apple");
+        apple.SetSnapPoint(Call("Kim").Object.FindBelow<HoldPoint>(), reParent: false);
+        game.Play("wait 0.5, restart, scene Serialized_Bedroom");
+        var people = Scenes.First<CharacterSpawner>()!;
+        // The first call only takes the character out of the other place.
+        for (var call = 0; call < 2; call++) people.ShowOrHideCharacter("Kim", dragOnSpawning: false, shouldPlaySpawnAnimation: false);
+        Assert.True(people.IsSpawning);
+        for (; people.IsSpawning; game.RunFrame())
+            Assert.False(Camera.Main!.View.Contains(people.InGameCharacterMap["Kim"].Object.Position.Flat()));
+    }
+
     private Draggable Call(string name)
     {
         var people = Scenes.First<CharacterSpawner>()!;

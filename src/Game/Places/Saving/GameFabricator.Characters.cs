@@ -44,6 +44,7 @@ public sealed partial class GameFabricator
         try
         {
             if (CharacterData is not { } characterData) yield break;
+            MoveOffstage(character.Object); // loading the items can take several frames
             var characters = new HashSet<Character>();
             var held = new List<BaseData>();
             while (FindCharactersOn(character.Object, []).FirstOrDefault(holder => !characters.Contains(holder)) is { } next)
@@ -108,7 +109,7 @@ public sealed partial class GameFabricator
         currentCharacter = character;
         try
         {
-            if (characterSpawnPosition is not null) character.Object.Position = characterSpawnPosition.Position;
+            MoveOffstage(character.Object);
             character.Object.Active = true;
             var held = characterData.snapPointDataMap?.GetValueOrDefault(character.GetName())?.snapPointMap ?? [];
             var points = character.Object.AllBelow<CharacterSnapPoint>(inactiveToo: true);
@@ -140,7 +141,13 @@ public sealed partial class GameFabricator
     {
         if (item.Get<Character>() is not { } character) return;
         characterToPositionMap[character] = new Vector2(baseData.x, baseData.y);
-        if (characterSpawnPosition is not null) item.Position = characterSpawnPosition.Position;
+        MoveOffstage(item);
+    }
+
+    /// <summary>Keeps a character out of sight until everything that it holds is built.</summary>
+    private void MoveOffstage(SceneObject character)
+    {
+        if (characterSpawnPosition is not null) character.Position = characterSpawnPosition.Position;
     }
 
     private static void RememberFor<T>(OrderedDictionary<Character, List<T>> map, Character holder, T held)

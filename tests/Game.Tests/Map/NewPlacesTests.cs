@@ -1,4 +1,5 @@
 using Engine.Content;
+using Engine.Objects;
 using Game.Map;
 using Game.Tests.App;
 using Game.UserScenes;
@@ -106,6 +107,18 @@ public sealed class NewPlacesTests
         }
         town.Play("wait 0.5");
         Assert.Equal(2, offer.Object.FindBelow<HorizontalSlideView>()!.ContentParent.Children.Count);
+    }
+
+    [Fact]
+    public void Opening_a_place_that_is_on_the_device_does_not_flash_a_waiting_screen()
+    {
+        using var town = new FullGame();
+        town.Play("scene Main, wait 0.5");
+        var wasShown = false;
+        var isDone = false;
+        AddressableDownloader.DownloadAddressableAsset("Picnic", () => isDone = true, "places");
+        for (; !isDone; town.Game.RunFrame()) wasShown |= Scenes.Named("PleaseWait")!.Child("Sheet")!.Active;
+        Assert.False(wasShown);
     }
 
     [Fact]

@@ -227,6 +227,23 @@ public sealed class CameraTests : IDisposable
         Assert.Equal((5, 2.5f, 1), (CameraX, game.Get<Camera>().Size, arrivals));
     }
 
+    /// <summary>Two motions at once would pull the camera to and fro.</summary>
+    [Fact]
+    public void A_new_camera_motion_ends_the_previous_one()
+    {
+        var motion = game.Get<CameraMotion>();
+        motion.LerpTo(new Vector3(5, 0, 0), 0.5f);
+        motion.Zoom(200, 0.5f);
+        game.Run(0.3);
+        motion.LerpTo(default, 0.5f);
+        motion.Zoom(100, 0.5f);
+        for (var (x, size) = (CameraX, game.Get<Camera>().Size); x > 0; (x, size) = (CameraX, game.Get<Camera>().Size))
+        {
+            game.RunFrames();
+            Assert.True(CameraX < x && game.Get<Camera>().Size > size);
+        }
+    }
+
     [Fact]
     public void The_map_opens_at_the_house_of_the_last_place_not_at_an_interface_button()
     {

@@ -18,6 +18,8 @@ public sealed class CameraMotion : Component
     private Camera? camera;
     private Vector3 originalPosition;
     private float originalOrthographicSize;
+    private Routine? moveRoutine;
+    private Routine? zoomRoutine;
 
     public event Action? onMoveCompleteEvent;
     public event Action? onZoomCompleteEvent;
@@ -36,7 +38,9 @@ public sealed class CameraMotion : Component
 
     public void LerpTo(Vector3 position, float seconds)
     {
-        if (camera is not null) StartRoutine(Move(position.Flat(), seconds));
+        if (camera is null) return;
+        StopRoutine(moveRoutine);
+        moveRoutine = StartRoutine(Move(position.Flat(), seconds));
     }
 
     /// <summary>Zooms relative to the original size: 200 percent shows everything twice as large.</summary>
@@ -50,7 +54,9 @@ public sealed class CameraMotion : Component
 
     public void ZoomAbsolute(float size, float seconds)
     {
-        if (camera is not null) StartRoutine(Resize(camera, MathF.Max(size, MIN_ORTHOGRAPHIC_SIZE), seconds));
+        if (camera is null) return;
+        StopRoutine(zoomRoutine);
+        zoomRoutine = StartRoutine(Resize(camera, MathF.Max(size, MIN_ORTHOGRAPHIC_SIZE), seconds));
     }
 
     [Operation]

@@ -252,6 +252,20 @@ public sealed class BookTests : IDisposable
     }
 
     [Fact]
+    public void A_banner_stays_in_its_place_when_an_earlier_one_disappears()
+    {
+        var apple = Scenes.All<Draggable>().First(static item => item.Object.Name == "Apple").Object;
+        foreach (var name in (string[])["Acorn", "Walnut"])
+            CollectionsListOverlay.Unlock(new CollectionItemData("", name, "Nuts", 1), apple);
+        game.RunUntil(static () => GetBanners().Count == 2);
+        var second = Scenes.All<CollectionItemNameDisplay>().Find(static banner => GetText(banner) == "Walnut")!.Object;
+        var position = second.Position;
+        game.RunUntil(static () => GetBanners().Count == 1);
+        game.RunFrame();
+        Assert.Equal(position, second.Position);
+    }
+
+    [Fact]
     public void Banners_do_not_appear_in_photos()
     {
         Find("Nuts", "Acorn");
@@ -272,8 +286,10 @@ public sealed class BookTests : IDisposable
 
     private static List<string> GetBanners() =>
     [
-        .. Scenes.All<CollectionItemNameDisplay>().Select(banner => banner.Object.Child("Panel/Name")!.Get<Label>()!.Text)
+        .. Scenes.All<CollectionItemNameDisplay>().Select(GetText)
     ];
+
+    private static string GetText(CollectionItemNameDisplay banner) => banner.Object.Child("Panel/Name")!.Get<Label>()!.Text;
 
     /// <summary>Whether there are arrows to new pictures on pages above, on pages below, and further down this page.</summary>
     private static List<bool> GetArrows()

@@ -13,8 +13,11 @@ namespace Game.Kitchen.Collections;
 /// </summary>
 public sealed class CollectionItemNameDisplay : Component
 {
-    private const int MaxSteps = 6; // away from the object, past other banners
     private const float OverlapTolerance = 0.99f; // of a banner's size, so that banners may touch
+
+    // All places where a banner can be, the nearest first. The distance from the object is in half heights of the banner.
+    private static readonly (int Distance, bool IsBelow)[] places =
+        [.. from distance in (int[])[1, 3, 5, 7, 9, 11] from isBelow in (bool[])[false, true] select (distance, isBelow)];
 
     // Several, because the next one appears while the last is still visible.
     private static readonly List<CollectionItemNameDisplay> visibleBanners = [];
@@ -32,6 +35,7 @@ public sealed class CollectionItemNameDisplay : Component
     private SceneObject? followedObject;
     private Bounds objectBounds; // the last known ones if the object was destroyed
     private Bounds? visibleArea;
+    private (int Distance, bool IsBelow)? place; // doesn't change when a nearer one becomes free
     private bool hasTriggeredNextTab;
     private CollectionItemNameDisplay? nameDisplayBeforeThis;
 
@@ -106,6 +110,7 @@ public sealed class CollectionItemNameDisplay : Component
         hasTriggeredNextTab = HasTriggeredPopup = false;
         followedObject = null;
         visibleArea = null;
+        place = null;
         tabPool?.Retire(this);
     }
 
@@ -137,14 +142,13 @@ public sealed class CollectionItemNameDisplay : Component
     {
         var (min, max) = GetAllowedArea();
         var halfHeight = Frame.Of(Object).Area.Max.Y * Object.Scale.Y;
-        for (var step = 1; step < 2 * MaxSteps; step += 2)
+        foreach (var candidate in place is { } current ? [current, .. places] : places)
         {
-            var above = objectBounds.Max.Y + step * halfHeight;
-            var below = objectBounds.Min.Y - step * halfHeight;
-            isBelow = false;
-            if (above <= max.Y && IsFree(At(above))) return At(above);
-            isBelow = true;
-            if (below >= min.Y && IsFree(At(below))) return At(below);
+            isBelow = candidate.IsBelow;
+            var y = isBelow ? objectBounds.Min.Y - candidate.Distance * halfHeight : objectBounds.Max.Y + candidate.Distance * halfHeight;
+            if ((isBelow ? y < min.Y : y > max.Y) || !IsFree(At(y))) continue;
+            place = candidate;
+            return At(y);
         }
         isBelow = objectBounds.Max.Y + halfHeight > max.Y;
         return At(isBelow ? objectBounds.Min.Y - halfHeight : objectBounds.Max.Y + halfHeight);

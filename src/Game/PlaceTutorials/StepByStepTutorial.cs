@@ -199,7 +199,9 @@ public partial class StepByStepTutorial : Component, ITutorialFlow
             if (!step.AllowsFreePlay) highlighted?.FindAbove<ScrollView>()?.Reveal(highlighted);
             spotlight.PointAt(highlighted, hasDarkPanels: !step.AllowsFreePlay);
             if (spotlight.Target?.FindAbove<Button>() == tappedButton) PressTappedButton();
-            yield return Wait.Seconds(CheckInterval);
+            var nextCheck = Time.Now + CheckInterval;
+            yield return Wait.Frame;
+            yield return Wait.Until(() => Time.Now >= nextCheck || spotlight.HasLostTarget); // the dark panels mustn't disappear in between
         }
         tappedButton = null;
         AwaitPress(null);

@@ -243,6 +243,19 @@ public sealed class PlaceTutorialTests
         Bounds GetArea(SceneObject part) => Bounds.Around(Frame.Of(part).Area, part.RestToWorld * spotlight.Object.RestFromWorld);
     }
 
+    [Fact]
+    public void The_screen_stays_dark_while_a_highlighted_button_opens_the_catalogue()
+    {
+        using var game = StartGame();
+        game.Play($"scene {House}, expect visible Snail, tap Anywhere, wait 0.3, tap Anywhere, wait 0.5, press Things, wait 0.1, release");
+        for (var frame = 0; frame < 10; frame++)
+        {
+            Assert.NotNull(Scenes.First<Spotlight>()!.HighlightedArea);
+            game.RunFrame();
+        }
+        Assert.Empty(game.Problems);
+    }
+
     [Theory]
     [InlineData(Picnic, Tutorials.Outline, Tutorials.Ball, Tutorials.Apple, Tutorials.Sun)]
     [InlineData(Party, Tutorials.DIYOutline)]

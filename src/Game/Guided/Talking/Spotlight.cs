@@ -29,6 +29,9 @@ public sealed class Spotlight : Component
 
     public SceneObject? Target => target.Alive();
 
+    /// <summary>Whether the object that is highlighted has just been hidden or covered.</summary>
+    public bool HasLostTarget => HighlightedArea is not null && (Target is not { } current || IsCovered(current));
+
     /// <summary>Whether everything except the target is dark.</summary>
     public bool IsDimming => hasDarkPanels && Target is not null;
 

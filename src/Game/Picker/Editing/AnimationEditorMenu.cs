@@ -148,7 +148,11 @@ public sealed class AnimationEditorMenu : Component
 
     private void DrawFrames(CreateCharacterFromImages rig, List<string> frames)
     {
-        foreach (var button in frameButtons) button.Object.Destroy();
+        foreach (var button in frameButtons)
+        {
+            button.Object.Active = false; // otherwise it would be shown beside the new ones for a moment
+            button.Object.Destroy();
+        }
         frameButtons.Clear();
         foreach (var frame in frames)
         {

@@ -51,9 +51,6 @@ public class Container : Component, IContentChecked
 
     public bool HasSpawned { get; private set; }
 
-    /// <summary>Whether the contents are partly hidden behind a front.</summary>
-    public bool HasFront => foregroundObjects.Count > 0;
-
     /// <summary>The surface for small items in a container so deep that its front would hide them; null in all others.</summary>
     public Surface? Brim => surfaces.Find(static surface => !surface.IsDestroyed && surface.IsBrim);
 

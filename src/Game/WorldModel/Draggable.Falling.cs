@@ -176,13 +176,13 @@ public sealed partial class Draggable
         if (_currentState == State.InitialFall && targetContainer.Alive() is not null) SetPosition(destination);
         var timeLeft = Configuration.Instance?.timeToFall ?? 1; // limits the fall even if the surface moves away
         var snappable = Get<Snappable>();
-        var plate = surface.FindAbove<Container>() is { HasFront: false } container ? container : null;
+        var container = surface.FindAbove<Container>();
         var hasArrived = false;
         if (snappable is not { IsSnapped: true })
         {
             _base.TurnOffZIndexAutoSort();
             _base.UpdateZIndexForY(destination.Y);
-            if (plate is not null) DrawInFrontOf(plate);
+            if (container is not null) DrawInFrontOf(container);
         }
         try
         {
@@ -197,16 +197,16 @@ public sealed partial class Draggable
         }
         finally
         {
-            // An item that has landed on a plate takes its depth from the plate.
-            if (snappable is not { IsSnapped: true } && !(hasArrived && plate.Alive() is not null)) _base.TurnOnZIndexAutoSort();
+            // An item that has landed on a plate or in a basket takes its depth from that.
+            if (snappable is not { IsSnapped: true } && !(hasArrived && container.Alive() is not null)) _base.TurnOnZIndexAutoSort();
         }
     }
 
-    /// <summary>Draws a falling item in front of the plate or pan on which it will land.</summary>
-    private void DrawInFrontOf(Container plate)
+    /// <summary>Draws a falling item in front of the plate or basket in which it will land.</summary>
+    private void DrawInFrontOf(Container container)
     {
         var position = _base.TargetPosition;
-        _base.TargetPosition = position with { Z = MathF.Min(position.Z, plate.Object.Position.Z - Tolerances.StepForward) };
+        _base.TargetPosition = position with { Z = MathF.Min(position.Z, container.Object.Position.Z - Tolerances.StepForward) };
     }
 
     private static bool IsStillThere(Surface surface, Bounds previousBounds) =>

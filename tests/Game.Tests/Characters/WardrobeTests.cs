@@ -357,6 +357,18 @@ public sealed class WardrobeTests : IDisposable
     }
 
     [Fact]
+    public void The_arrow_to_new_clothes_does_not_scroll_beyond_the_last_row()
+    {
+        game.Play("scene Serialized_MagicRoom, wait 1, tap FairyToken, wait 2, tap NewOutfits/Sheet/Yes, wait 0.5");
+        Open("Vessa");
+        var clothes = Scenes.First<OutfitTabSection>()!;
+        clothes.ScrollToNextNewOutfitRow();
+        var position = clothes.SectionItemsParent.Position;
+        game.Run(1);
+        Assert.Equal(position, clothes.SectionItemsParent.Position);
+    }
+
+    [Fact]
     public void A_haircut_is_saved_while_the_character_is_still_in_the_machine()
     {
         game.Play("scene Serialized_Bathroom, wait 1");

@@ -78,6 +78,7 @@ public sealed class OutfitTabSection : TabSection
         if (button is null || SectionItemsParent.Get<Grid>() is not { } grid) return;
         var outfitButtonHeight = grid.Cell.Y + grid.Spacing.Y;
         Frame.Of(sectionScrollParent.Content).Position = new Vector2(0, -Frame.Of(button.Object).Position.Y - outfitButtonHeight);
+        sectionScrollParent.NormalizedPosition = sectionScrollParent.NormalizedPosition; // moves it back if it is beyond the last row
         UpdateNewOutfitScrollRows();
     }
 

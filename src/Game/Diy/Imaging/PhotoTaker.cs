@@ -86,10 +86,13 @@ public sealed class PhotoTaker : Component, IDialog
                     {
                         var choice = OpenAlbum();
                         yield return choice;
-                        Masker.OnCameraDisabled();
                         request.File = choice.Result;
                     }
-                    yield return readRoutine = StartRoutine(Read(request.File, ShowInFrame));
+                    yield return readRoutine = StartRoutine(Read(request.File, picture =>
+                    {
+                        Masker.OnCameraDisabled(); // only now, or the page behind would appear while the picture is read
+                        ShowInFrame(picture);
+                    }));
                     if (chosen is null)
                     {
                         notice = FindNotice(request.File);

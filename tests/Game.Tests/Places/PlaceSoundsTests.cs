@@ -36,6 +36,20 @@ public sealed class PlaceSoundsTests
         Assert.Equal(sound, FindSound("hands-drop")!.Sound!.Name);
     }
 
+    [Fact]
+    public void Characters_are_seldom_heard_while_nobody_plays()
+    {
+        using var home = new Playroom("Serialized_Home", Playroom.GameContent);
+        home.WaitForRoom();
+        var secondsWithVoices = 0;
+        for (var second = 0; second < 180; second++)
+        {
+            home.Run(1);
+            if (FindSound("people-") is not null) secondsWithVoices++;
+        }
+        Assert.InRange(secondsWithVoices, 0, 30);
+    }
+
     private static SoundSource? FindSound(string name) =>
         Scenes.All<SoundSource>().Find(source => source.IsPlaying && source.Sound!.Name.StartsWith(name, StringComparison.Ordinal));
 }

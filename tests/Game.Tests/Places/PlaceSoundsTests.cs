@@ -25,6 +25,7 @@ public sealed class PlaceSoundsTests
     [Theory]
     [InlineData("Cup", "hands-drop-tiles-light")]
     [InlineData("Towel", "hands-drop-cloth-light")]
+    [InlineData("Frog", "hands-drop-cloth-light")]
     public void Only_hard_items_clink_on_tiles(string item, string sound)
     {
         using var bathroom = new Playroom("Serialized_Bathroom", Playroom.GameContent);

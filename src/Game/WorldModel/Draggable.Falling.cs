@@ -4,6 +4,7 @@ using Engine.Audio;
 using Engine.Objects;
 using Engine.Physics;
 using Game.App;
+using Game.App.Audio;
 using Game.WorldModel.Snapping;
 
 namespace Game.WorldModel;
@@ -164,8 +165,9 @@ public sealed partial class Draggable
 
     private void PlayLandingSound(Sound? surfaceSound)
     {
-        if (surfaceSound is not null && !(isSoft && LandedSurface is Floor)) sfxPlayer?.PlaySFX(surfaceSound);
-        else sfxPlayer?.PlaySFXClip02();
+        if (surfaceSound is null || (isSoft && LandedSurface is Floor)) sfxPlayer?.PlaySFXClip02();
+        // A trampoline is still heard when the character on it begins to cheer.
+        else if (sfxPlayer is { isMuted: false }) AudioSourcePool.Instance?.GetNextAvailable().Play(surfaceSound);
     }
 
     /// <param name="landingPosition">Landing position without the surface's animation, which is added at every step.</param>

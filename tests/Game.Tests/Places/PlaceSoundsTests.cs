@@ -38,6 +38,18 @@ public sealed class PlaceSoundsTests
     }
 
     [Fact]
+    public void A_trampoline_is_heard_until_its_spring_rests()
+    {
+        using var place = new Playroom("Serialized_DIY_Scene", Playroom.GameContent);
+        place.WaitForRoom();
+        place.Tap(new Vector2(0, 4));
+        place.Put("Trampoline", 0, -3.5f);
+        Assets.Get<SceneObject>("Vessa").Copy(new Vector3(0, -1.8f, 0)).Get<Draggable>()!.Spawned();
+        place.RunUntil(static () => FindSound("people-child-happy") is not null);
+        Assert.NotNull(FindSound("reaction-boing"));
+    }
+
+    [Fact]
     public void Characters_are_seldom_heard_while_nobody_plays()
     {
         using var home = new Playroom("Serialized_Home", Playroom.GameContent);

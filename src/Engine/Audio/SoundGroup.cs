@@ -23,6 +23,9 @@ public sealed class SoundGroup : Asset
     /// </summary>
     [Setup] public float Variation { get; set; }
 
+    /// <summary>How many seconds its sounds take to fade out when they are stopped.</summary>
+    [Setup] public float FadeOut { get; set; }
+
     /// <summary>The level set by the last <see cref="MixerSnapshot"/>; 1 is the normal volume.</summary>
     public float Level { get; private set; } = 1;
 

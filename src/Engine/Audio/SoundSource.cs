@@ -38,7 +38,7 @@ public sealed class SoundSource : Component
         if (Sound is null || !IsActiveAndEnabled) return;
         var maxVariation = Sound.Group?.Variation ?? 0;
         variation = 1 + maxVariation * (2 * (++playCount * GoldenRatio % 1) - 1);
-        voice = new Voice(Sound, Loop || Sound.IsLoop);
+        voice = new Voice(Sound, Loop || Sound.IsLoop) { FadeOut = Sound.Group?.FadeOut ?? 0 };
         UpdateVoice();
         Voices.Add(voice);
         Mixer.Add(this);

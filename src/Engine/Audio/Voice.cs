@@ -26,7 +26,10 @@ internal sealed class Voice(Sound sound, bool isLoop)
     /// <summary>The speed: 2 is an octave higher and half as long.</summary>
     public float Speed { get; set; } = 1;
 
-    /// <summary>Whether to fade the sound out within the next block and end it.</summary>
+    /// <summary>How many seconds the sound takes to fade out when it is stopped; with 0 it ends within the next block.</summary>
+    public float FadeOut { get; set; }
+
+    /// <summary>Whether to fade the sound out and end it.</summary>
     public bool IsStopping { get; set; }
 
     /// <summary>Whether the sound has ended and can be removed.</summary>
@@ -40,6 +43,9 @@ internal sealed class Voice(Sound sound, bool isLoop)
 
     /// <summary>Whether the other one plays the same sound and was started in the same frame.</summary>
     public bool IsCopyOf(Voice other) => sound == other.sound && startFrame == other.startFrame && !other.IsStopping;
+
+    /// <summary>Whether it begins a sound anew that the other one has yet to fade out.</summary>
+    public bool Restarts(Voice other) => sound == other.sound && other.IsStopping;
 
     /// <summary>Advances the sound without playing it.</summary>
     public void Skip(double seconds)
@@ -63,12 +69,12 @@ internal sealed class Voice(Sound sound, bool isLoop)
         else if (!reading.IsCompleted) return;
         else if (reading.Result is not { Length: > 0 } recording) HasEnded = true;
         else Mix(MemoryMarshal.Cast<float, StereoSample>(target), recording, rate);
-        HasEnded |= IsStopping;
+        HasEnded |= IsStopping && lastVolume == 0;
     }
 
     private void Mix(Span<StereoSample> target, Recording recording, int rate)
     {
-        var targetVolume = IsStopping ? 0 : Share * Volume;
+        var targetVolume = IsStopping ? Math.Max(0, lastVolume - target.Length / (FadeOut * rate)) : Share * Volume;
         if (!hasBegun)
         {
             hasBegun = true;

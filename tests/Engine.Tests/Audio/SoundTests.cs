@@ -118,6 +118,18 @@ public sealed class SoundTests : IDisposable
         Assert.True(voice.HasEnded);
     }
 
+    [Fact]
+    public void A_stopped_sound_ends_when_it_has_faded_out()
+    {
+        var voice = new Voice(LoadSound(WriteWave(16384)), isLoop: true) { Volume = 1, FadeOut = 0.5f };
+        ReadLeftChannel(voice, 1);
+        voice.IsStopping = true;
+        Assert.Equal(0.25f, ReadLeftChannel(voice, Rate / 4)[^1], 3);
+        Assert.False(voice.HasEnded);
+        ReadLeftChannel(voice, Rate / 4 + 1);
+        Assert.True(voice.HasEnded);
+    }
+
     [Theory]
     [InlineData(false, 0.2f, 0)] // starting in the middle of a short sound would be a loud click
     [InlineData(false, 0.02f, 0.5f)] // fades in

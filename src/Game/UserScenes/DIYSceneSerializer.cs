@@ -4,6 +4,7 @@ using Engine.Interface;
 using Engine.Objects;
 using Game.App.Navigation;
 using Game.App.Services;
+using Game.Diy.ToyCamera;
 using Game.Kitchen.Collections;
 
 namespace Game.UserScenes;
@@ -91,13 +92,17 @@ public sealed partial class DIYSceneSerializer : Component
         Loads.Follow(pendingWrites);
     }
 
-    /// <summary>Returns a picture of the middle of the view, without the user interface.</summary>
+    /// <summary>Returns a picture of the middle of the view, without the user interface and without photos that aren't uploaded.</summary>
     private static Picture CapturePicture(Camera camera)
     {
         var view = camera.View;
         var half = new Vector2(SCREENSHOT_WIDTH, SCREENSHOT_HEIGHT) / 2;
         half *= MathF.Min(view.Size.X / SCREENSHOT_WIDTH, view.Size.Y / SCREENSHOT_HEIGHT);
-        return camera.Capture(
+        var privatePrints = Scenes.All<PolaroidCreator>().FindAll(static print => print.IsPrivate);
+        foreach (var print in privatePrints) print.IsPhotoVisible = false;
+        var picture = camera.Capture(
             SCREENSHOT_WIDTH, SCREENSHOT_HEIGHT, new Bounds(view.Center - half, view.Center + half), withInterface: false);
+        foreach (var print in privatePrints) print.IsPhotoVisible = true;
+        return picture;
     }
 }

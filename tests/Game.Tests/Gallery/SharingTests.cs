@@ -40,6 +40,7 @@ namespace Game.Tests.Gallery;
 public sealed class SharingTests : GalleryTests
 {
     private const string Scene = "Serialized_DIY_Scene";
+    private static readonly Pixel PrintColor = new(40, 200, 40, 255);
 
     [Fact]
     public void A_downloaded_house_brings_its_toys_and_replaces_no_own_house_or_toy()
@@ -445,6 +446,7 @@ public sealed class SharingTests : GalleryTests
         using var anna = Begin("anna");
         GoTo(anna, "Castle");
         PhotoStudio.Photograph(V3B.Preset.Medium, "Zoe");
+        Print(anna);
         anna.Play($"wait 2, tap FirstLook/Sheet/Panel/Yes, wait 0.7, key Escape, wait 1, {toMap}, expect visible OwnSceneCard/Card/Upload");
         new SceneObject("Way").Add<SceneNavigator>().LoadScene("Serialized_Cafe");
         anna.Play($"""
@@ -454,7 +456,7 @@ public sealed class SharingTests : GalleryTests
             """);
         GoTo(anna, "Castle");
         anna.Play($"{toMap}, expect visible OwnSceneCard/Card/Upload");
-        Assert.Single(DIYSceneSerializer.GetDisplayImageTextures("Castle"));
+        Assert.DoesNotContain(PrintColor, Assert.Single(DIYSceneSerializer.GetDisplayImageTextures("Castle")).ReadPixels());
         Assert.Empty(anna.Problems);
     }
 
@@ -1041,7 +1043,7 @@ public sealed class SharingTests : GalleryTests
     /// <summary>Makes a print of the toy camera.</summary>
     private static void Print(Playroom game)
     {
-        var photo = Picture.FromPixels(60, 60, [.. Enumerable.Repeat(new Pixel(40, 200, 40, 255), 3600)]);
+        var photo = Picture.FromPixels(60, 60, [.. Enumerable.Repeat(PrintColor, 3600)]);
         PolaroidSerializer.Instance!.CreatePolaroidPrefabInstance(photo, Vector3.Zero);
         game.Run(2);
     }

@@ -16,6 +16,16 @@ public sealed class PolaroidCreator : Component
     private Picture? polaroidTextureRef;
     private Destroyable? destroyable;
 
+    /// <summary>Whether the photo isn't uploaded.</summary>
+    public bool IsPrivate => Get<DIYObject>()!.FileNames.Any(PolaroidSerializer.IsPrivate);
+
+    /// <summary>Whether the photo is visible. Otherwise it is black, as if it weren't developed yet.</summary>
+    public bool IsPhotoVisible
+    {
+        get => targetSpriteRenderer.Tint != Color.Black;
+        set => targetSpriteRenderer.Tint = value ? Color.White : Color.Black;
+    }
+
     protected override void OnCreated()
     {
         destroyable = Get<Destroyable>();

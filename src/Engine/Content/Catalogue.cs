@@ -1,3 +1,5 @@
+using Engine.Audio;
+using Engine.Drawing;
 using Engine.Objects;
 
 namespace Engine.Content;
@@ -84,15 +86,18 @@ internal sealed class Catalogue
     /// <summary>Reports what players never get from a pack, because an earlier folder has something of the same name.</summary>
     public void ReportOverridden(ContentFolder pack, ContentErrors errors)
     {
-        foreach (var key in pack.PlaceableTemplates)
-            if (placeableTemplates[key] != pack) Report("template", key, pack.Templates[key], placeableTemplates[key].Templates[key]);
+        foreach (var key in pack.PlaceableTemplates) Report("template", key, pack.Templates[key].Origin, placeableTemplates[key]);
         foreach (var asset in pack.Assets)
-            if (assets.Values.Select(group => group.GetValueOrDefault(asset.Key)).FirstOrDefault(used => used?.TypeName == asset.TypeName)
-                is { } used && used.Folder != pack)
-                Report(asset.TypeName, asset.Key, asset.Values, used.Values);
+            if (assetClasses.Find(asset.TypeName, out _) is { } type)
+                Report(asset.TypeName, asset.Key, asset.Values.Origin, assets[type][asset.Key].Folder);
+        foreach (var type in new[] { typeof(Picture), typeof(Sound) })
+            foreach (var name in FileAssets.Of(type)!.Names(pack))
+                Report(type.Name, name, new Origin(ContentFolder.GetShortPath(pack.Path), 0), FindFolder(type, name)!);
 
-        void Report(string type, string key, MapNode unused, MapNode used) =>
-            errors.Report(unused.Origin, $"The {type} \"{key}\" at {used.Origin} is used instead of this one");
+        void Report(string type, string key, Origin unused, ContentFolder used)
+        {
+            if (used != pack) errors.Report(unused, $"The {type} \"{key}\" in {used.Name} is used instead of this one");
+        }
     }
 
     private void Add(AssetDefinition asset, ContentErrors errors)

@@ -66,11 +66,14 @@ public sealed class ContentCheckTests : IDisposable
     {
         using var pack = new ContentFiles()
             .With("templates/a.json", """{ "Cup": {}, "Mug": {}, "pot": {}, "Pot": { "extends": "pot" } }""")
-            .With("assets/a.json", """{ "Blend": { "Mint": {}, "Cup": {} } }""");
+            .With("assets/a.json", """{ "Blend": { "Mint": {}, "Cup": {} } }""")
+            .With("art/lid.svg", "<svg/>").With("art/jug.svg", "<svg/>").With("sounds/clink.wav", "");
         files.With("templates/a.json", """{ "Cup": {}, "pot": {}, "Jug": { "extends": "pot" } }""");
         files.With("assets/a.json", """{ "Blend": { "Mint": {} } }""");
+        files.With("art/lid.svg", "<svg/>").With("sounds/clink.wav", "");
 
-        Assert.Equal(["Mint", "Cup"], ContentCheck.FindErrors([files.Folder], [pack.Folder]).Select(static fault => fault.Split('"')[1]));
+        var faults = ContentCheck.FindErrors([files.Folder], [pack.Folder]);
+        Assert.Equal(["lid", "clink", "Mint", "Cup"], faults.Select(static fault => fault.Split('"')[1]));
     }
 
     [Fact]

@@ -191,14 +191,19 @@ public sealed class WardrobeTests : IDisposable
     }
 
     [Theory]
-    [InlineData("Luna", "WomanSpaceSuit", "WomanStarGown")]
-    [InlineData("Bruno", "ManFlowerShirt", "ManTailcoat")]
-    public void Guests_from_packs_can_put_their_own_clothes_on_again(string guest, string own, string locked)
+    [InlineData("Luna", "WomanSpaceSuit", "Mom")]
+    [InlineData("Bruno", "ManFlowerShirt", "Dad")]
+    public void Only_guests_who_came_in_a_locked_outfit_can_put_it_on(string guest, string outfit, string other)
     {
         WaitForRoom();
         Assets.Get<CharacterDataList>("Roster").AddDownloadedCharacter(Assets.Get<SceneObject>(guest).Get<Character>()!);
-        Open(guest);
-        Assert.Equal((true, false), (ButtonFor(own).Toggle.Interactable, ButtonFor(locked).Toggle.Interactable));
+        foreach (var name in new[] { guest, other, guest })
+        {
+            Open(name);
+            Assert.Equal(name == guest, ButtonFor(outfit).Toggle.Interactable);
+            if (name == guest) Choose(outfit);
+            DressingRoom.Dismiss();
+        }
     }
 
     [Fact]

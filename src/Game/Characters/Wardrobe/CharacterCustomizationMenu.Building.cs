@@ -1,4 +1,5 @@
 using Engine;
+using Engine.Dolls;
 using Engine.Interface;
 using Engine.Objects;
 using static Game.Characters.Wardrobe.CharacterCustomizationData;
@@ -15,6 +16,7 @@ public sealed partial class CharacterCustomizationMenu
     // Characters with the same body share the buttons.
     private readonly Dictionary<SkinsDB, List<OutfitSelectButton>> skinsDbToButtonsMap = [];
     private readonly Dictionary<Skin, List<OutfitSelectButton>> skinToButtonsMap = [];
+    private readonly List<OutfitSelectButton> ownOutfits = []; // locked for all others, but the present character has come in them
 
     private void CreateSection(TabSectionData section)
     {
@@ -61,9 +63,15 @@ public sealed partial class CharacterCustomizationMenu
             start = Time.Real;
         }
         // Otherwise, a character couldn't put its own clothes on again.
-        foreach (var button in buttons)
-            if (!button.Toggle.Interactable && characters.IsWornFromStart(button.OutfitSkin)) button.Unlock();
+        foreach (var button in buttons.Where(button => !button.Toggle.Interactable && IsWornFromStart(button.OutfitSkin, customizer)))
+        {
+            button.Unlock();
+            ownOutfits.Add(button);
+        }
     }
+
+    private static bool IsWornFromStart(Skin outfit, CharacterCustomizer wearer) =>
+        wearer.Get<Doll>() is { } doll && outfit.Wear.ToHashSet().SetEquals(Rig.Current.Find(doll.Figure).OutfitWear);
 
     private OutfitSelectButton MakeButton(TabSectionData section, Skin skin, CharacterTypeToPrefabsData templates, string characterName)
     {

@@ -231,6 +231,8 @@ public sealed partial class CharacterCustomizationMenu : Component, IDialog
             activeObject.Active = false;
         }
         activeObjects.Clear();
+        foreach (var button in ownOutfits) button.Lock();
+        ownOutfits.Clear();
     }
 
     private void OnCustomizationSectionSwitched(string sectionName)

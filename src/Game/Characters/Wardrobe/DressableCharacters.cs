@@ -1,4 +1,3 @@
-using Engine.Dolls;
 using Game.WorldModel.DiyObjects;
 
 namespace Game.Characters.Wardrobe;
@@ -44,11 +43,6 @@ internal sealed class DressableCharacters
     public IEnumerable<string> FindWearers(Skin skin) =>
         characterNameToSkinsDBMap.Where(entry => entry.Value.Exists(clothes => clothes.ContainsSkin(skin)))
             .Select(static entry => entry.Key);
-
-    /// <summary>Whether a character wears an outfit from the start, including characters from downloaded places.</summary>
-    public bool IsWornFromStart(Skin outfit) => charactersList.AllCharacters.Any(character =>
-        character.Get<CharacterCustomizer>()?.CharacterCustomizationData?.TopsDB?.ContainsSkin(outfit) == true
-        && character.Get<Doll>() is { } doll && outfit.Wear.ToHashSet().SetEquals(Rig.Current.Find(doll.Figure).OutfitWear));
 
     private static Character? FindPreset(string name) => DIYObjectLibrary.Instance?.GetPresetCharacter(name)?.Get<Character>();
 

@@ -85,7 +85,7 @@ public sealed class OutfitSelectButton : Component
     public void SetPreview()
     {
         toggle.Enabled = false;
-        HideLock();
+        ShowLock(false);
         getItemTextObject.Active = false;
         newItemDotImage.Active = false;
     }
@@ -99,7 +99,7 @@ public sealed class OutfitSelectButton : Component
         if (!isReached) return false;
         canBeUnlocked = true;
         MakeUsable(true);
-        HideLock();
+        ShowLock(false);
         getItemTextObject.Active = newItemDotImage.Active = customizationMenu?.IsNewOutfitUnlocked(OutfitSkin) == true;
         return true;
     }
@@ -109,11 +109,20 @@ public sealed class OutfitSelectButton : Component
     {
         canBeUnlocked = false;
         MakeUsable(true);
-        HideLock();
+        ShowLock(false);
         getItemTextObject.Active = false;
         animator?.SetTrigger(OUTFIT_ANIM_UNLOCKED_TRIGGER);
         onUnlockedEvent.InvokeAll();
         OnSeenEvent.Raise(this);
+    }
+
+    /// <summary>Prevents the player from choosing the outfit, and shows what it needs.</summary>
+    public void Lock()
+    {
+        canBeUnlocked = true;
+        MakeUsable(false);
+        ShowLock(true);
+        if (!OutfitSkin.IsSpecialUnlock) unlockedAtText?.Reset().Replace("{x}", OutfitSkin.StarsNeededToUnlock);
     }
 
     /// <summary>Tells the player how to unlock the outfit.</summary>
@@ -126,12 +135,6 @@ public sealed class OutfitSelectButton : Component
             customizationMenu?.ShowLockedOutfitMessage(
                 $"Get {OutfitSkin.StarsNeededToUnlock} Stars to unlock this Outfit", OutfitSkin.StarsNeededToUnlock);
         }
-    }
-
-    private void Lock()
-    {
-        MakeUsable(false);
-        if (!OutfitSkin.IsSpecialUnlock) unlockedAtText?.Reset().Replace("{x}", OutfitSkin.StarsNeededToUnlock);
     }
 
     private void OnCustomizationToggled(bool isOn)
@@ -149,9 +152,9 @@ public sealed class OutfitSelectButton : Component
         canvasGroup?.Alpha = isUsable ? 1 : LockedAlpha;
     }
 
-    private void HideLock()
+    private void ShowLock(bool isLocked)
     {
-        lockedOverlay.Object.Active = false;
-        lockedIcon?.Enabled = false;
+        lockedOverlay.Object.Active = isLocked;
+        lockedIcon?.Enabled = isLocked;
     }
 }

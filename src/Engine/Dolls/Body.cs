@@ -26,6 +26,9 @@ internal sealed class Body(IReadOnlyList<Limb> limbs)
         return new[] { IndexOf($"{name}_left"), IndexOf($"{name}_right") }.Where(index => index >= 0);
     }
 
+    /// <summary>Whether any limb has a picture of this garment.</summary>
+    public bool HasPicture(string garment) => limbs.Any(limb => limb.Garments.ContainsKey(garment));
+
     /// <summary>Returns the garment of each limb. If several garments are named for a limb, the last one counts.</summary>
     public Garment?[] FindGarments(IEnumerable<KeyValuePair<string, string?>> garments)
     {

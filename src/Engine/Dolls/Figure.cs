@@ -24,6 +24,9 @@ public sealed class Figure
     /// <summary>The seat that the doll takes everywhere, such as a wheelchair; null if it has none.</summary>
     internal Seat? Seat { get; init; }
 
+    /// <summary>Whether any limb has a picture of this garment.</summary>
+    public bool HasPicture(string garment) => Body.HasPicture(garment);
+
     /// <summary>Returns the doll's colour for a tint of the rig, such as skin; white if none of its pictures has that tint.</summary>
     public Color GetColor(string tint) => Colors.GetValueOrDefault(tint, Color.White);
 

@@ -149,7 +149,7 @@ internal sealed class RigReader(Action<Origin, string> report)
     private void CheckGarments(Node? names, Body body)
     {
         foreach (var (limb, name) in (names as MapNode ?? MapNode.Empty(default)).Entries)
-            if (name is ValueNode { Text: { } garment and not "none" } && !body.Limbs.Any(other => other.Garments.ContainsKey(garment)))
+            if (name is ValueNode { Text: { } garment and not "none" } && !body.HasPicture(garment))
                 report(name.Origin, $"There is no picture \"{garment}\" for {limb}");
     }
 

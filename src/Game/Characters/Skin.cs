@@ -1,3 +1,5 @@
+using Engine.Content;
+using Engine.Dolls;
 using Engine.Drawing;
 using Engine.Objects;
 using Game.Characters.Wardrobe;
@@ -8,7 +10,7 @@ namespace Game.Characters;
 /// A look for objects or characters. For an object, it has pictures that replace the original ones with the same names.
 /// For a character, it has clothes for the limbs; the doll finds the pictures for each pose.
 /// </summary>
-public sealed class Skin : Asset
+public sealed class Skin : Asset, IContentChecked
 {
     [Setup] private string skinName = "";
     [Setup] private bool isSpecialUnlock;
@@ -65,6 +67,19 @@ public sealed class Skin : Asset
     /// <summary>Sorts the pictures by name. Has an effect only once.</summary>
     /// <param name="common">Provides the pictures that this skin lacks.</param>
     public void Initialize(Skin? common) => Initialize(common, null, sprites);
+
+    /// <summary>Finds clothes without a picture. The character would go without them.</summary>
+    IEnumerable<string> IContentChecked.FindFaults(bool isInScene)
+    {
+        if (wear.Count == 0) yield break;
+        if (!Rig.Current.Has(model)) yield return $"There is no doll \"{model}\" to be the \"model\"";
+        else
+        {
+            foreach (var (limb, garment) in wear)
+                if (garment is not (null or "none") && !Rig.Current.Find(model).HasPicture(garment))
+                    yield return $"There is no picture \"{garment}\" for {limb}";
+        }
+    }
 
     /// <summary>Initializes a skin that is created during the game, for example from a photo.</summary>
     public void Initialize(Skin? common, Picture? icon, IEnumerable<Picture> sprites)

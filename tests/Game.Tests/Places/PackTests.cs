@@ -112,6 +112,17 @@ public sealed class PackTests : IDisposable
     }
 
     [Fact]
+    public void Clothes_without_a_picture_are_reported_by_the_content_check()
+    {
+        File.WriteAllText(
+            Path.Combine(Directory.CreateDirectory(Path.Combine(Pack, "assets")).FullName, "clothes.json"),
+            """{ "Skin": { "Cape": { "skinName": "Cape", "model": "vessa", "wear": { "torso": "caep", "sleeve": "none" } } } }""");
+        using var game = Start([Playroom.GetPath("../Characters/party"), Playroom.GameContent, Pack]);
+        IContentChecked cape = Assets.Get<Skin>("Cape");
+        Assert.Equal("There is no picture \"caep\" for torso", Assert.Single(cape.FindFaults(isInScene: false)));
+    }
+
+    [Fact]
     public void An_item_that_cannot_be_saved_does_not_affect_other_items()
     {
         using var room = new Playroom("Serialized_Playroom");

@@ -80,8 +80,8 @@ internal sealed unsafe class WindowEvents(GameWindow window, bool isScripted)
                 Pointer.Release(Pointer.Mouse, window.ToPixel(sdlEvent.button.x, sdlEvent.button.y));
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
-                // Some systems report a sideways turn while Shift is held.
-                Wheel.Roll(sdlEvent.wheel.x + sdlEvent.wheel.y,
+                // A sideways turn is positive to the right, which is forwards. Some systems also report one while Shift is held.
+                Wheel.Roll(sdlEvent.wheel.y - sdlEvent.wheel.x,
                     (SDL_GetModState() & (SDL_Keymod.SDL_KMOD_SHIFT | SDL_Keymod.SDL_KMOD_CTRL)) != 0);
                 break;
             case SDL_EventType.SDL_EVENT_FINGER_DOWN or SDL_EventType.SDL_EVENT_FINGER_MOTION

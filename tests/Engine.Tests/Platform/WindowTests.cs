@@ -57,6 +57,17 @@ public sealed unsafe class WindowTests : IDisposable
         Assert.Equal((true, new Vector2(800, 0)), (Pointer.WentDown, Pointer.Position));
     }
 
+    /// <summary>Two fingers on a touch pad turn the wheel to the right when they want to see what is further on the right.</summary>
+    [Fact]
+    public void Turning_the_wheel_to_the_right_does_the_same_as_turning_it_down()
+    {
+        var sdlEvent = new SDL_Event { wheel = { type = SDL_EventType.SDL_EVENT_MOUSE_WHEEL, x = 1 } };
+        SDL_PushEvent(&sdlEvent);
+        RunFrame();
+        RunFrame();
+        Assert.InRange(Pointer.Pinch, 0.5, 0.99); // zooms out
+    }
+
     [Fact]
     public void Hiding_the_window_pauses_the_game_and_cancels_presses()
     {

@@ -71,13 +71,13 @@ internal sealed unsafe class WindowEvents(GameWindow window, bool isScripted)
         switch (sdlEvent.Type)
         {
             case SDL_EventType.SDL_EVENT_MOUSE_MOTION:
-                Pointer.Move(Pointer.Mouse, window.ToPixel(sdlEvent.motion.x, sdlEvent.motion.y));
+                Pointer.Move(Pointer.Mouse, KeepInView(window.ToPixel(sdlEvent.motion.x, sdlEvent.motion.y)));
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN when sdlEvent.button.Button == SDLButton.SDL_BUTTON_LEFT:
                 Press(Pointer.Mouse, window.ToPixel(sdlEvent.button.x, sdlEvent.button.y));
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP when sdlEvent.button.Button == SDLButton.SDL_BUTTON_LEFT:
-                Pointer.Release(Pointer.Mouse, window.ToPixel(sdlEvent.button.x, sdlEvent.button.y));
+                Pointer.Release(Pointer.Mouse, KeepInView(window.ToPixel(sdlEvent.button.x, sdlEvent.button.y)));
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
                 // A sideways turn is positive to the right, which is forwards. Some systems also report one while Shift is held.
@@ -103,6 +103,9 @@ internal sealed unsafe class WindowEvents(GameWindow window, bool isScripted)
         if (new Bounds(default, Screen.Size).Contains(position)) Pointer.Press(finger, position);
     }
 
+    /// <summary>Returns the nearest position within the game, so that nothing can be dropped beside it, where it can't be seen.</summary>
+    private static Vector2 KeepInView(Vector2 position) => Vector2.Clamp(position, Vector2.Zero, Screen.Size);
+
     private void HandleTouch(SDL_TouchFingerEvent touch)
     {
         // The touch pads of laptops also move the mouse, so their touches are ignored.
@@ -117,8 +120,8 @@ internal sealed unsafe class WindowEvents(GameWindow window, bool isScripted)
         switch (touch.type)
         {
             case SDL_EventType.SDL_EVENT_FINGER_DOWN: Press(finger, position); break;
-            case SDL_EventType.SDL_EVENT_FINGER_MOTION: Pointer.Move(finger, position); break;
-            case SDL_EventType.SDL_EVENT_FINGER_UP: Pointer.Release(finger, position); break;
+            case SDL_EventType.SDL_EVENT_FINGER_MOTION: Pointer.Move(finger, KeepInView(position)); break;
+            case SDL_EventType.SDL_EVENT_FINGER_UP: Pointer.Release(finger, KeepInView(position)); break;
             default: Pointer.Cancel(finger); break;
         }
     }

@@ -57,6 +57,19 @@ public sealed unsafe class WindowTests : IDisposable
         Assert.Equal((true, new Vector2(800, 0)), (Pointer.WentDown, Pointer.Position));
     }
 
+    [Fact]
+    public void A_drag_beyond_the_edge_of_the_window_stays_at_the_edge()
+    {
+        SendMouse(SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN, 50, 100);
+        RunFrame();
+        SendMouse(SDL_EventType.SDL_EVENT_MOUSE_MOTION, 1500, 100);
+        RunFrame();
+        Assert.Equal(new Vector2(800, 500), Pointer.Position);
+        SendMouse(SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP, 100, -300);
+        RunFrame();
+        Assert.Equal(new Vector2(100, 600), Pointer.Position);
+    }
+
     /// <summary>Two fingers on a touch pad turn the wheel to the right when they want to see what is further on the right.</summary>
     [Fact]
     public void Turning_the_wheel_to_the_right_does_the_same_as_turning_it_down()

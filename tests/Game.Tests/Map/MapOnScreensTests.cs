@@ -79,4 +79,15 @@ public sealed class MapOnScreensTests
             move screen 600 500, wait 0.2, release, wait 0.3, expect Camera at 17.8 0
             """);
     }
+
+    [Theory]
+    [InlineData(1024, 768)]
+    [InlineData(1280, 720)]
+    public void The_hand_at_the_name_of_the_first_own_place_does_not_cover_why_a_name_is_refused(int width, int height)
+    {
+        using var town = new FullGame(new Vector2(width, height));
+        town.Play("scene Main, tap ToScenes, wait 0.7, tap New, wait 1, type Zoé, wait 0.2");
+        var hand = FullGame.Get<Image>("Hand").Bounds;
+        Assert.False(hand.Overlaps(FullGame.Get<Label>("Error").Bounds));
+    }
 }

@@ -12,7 +12,7 @@ public sealed class Notice : Component
     private const string CannotSaveMessage =
         "The game can't save: the disk is full, or locked.\nPlease make some room. The game will try again.";
     private const string FolderLostMessage =
-        "The drive that keeps everything is gone.\nPlease bring it back, and start the game again. Until then nothing is saved.";
+        "The drive with everything that was made is missing.\nPlease connect it, and start the game again. Until then nothing is saved.";
     private const string DamagedFileMessage = "Something that was saved is damaged and has to start again.\nThe old file is kept as {0}.";
 
     [Setup] private ConfirmOverlay dialog = null!;

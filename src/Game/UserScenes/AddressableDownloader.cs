@@ -9,14 +9,11 @@ namespace Game.UserScenes;
 [NotForPacks]
 public sealed class AddressableDownloader : Component, IDialog
 {
-    private const float PleaseWaitDelay = 0.2f; // seconds, so that nothing flashes when the content is already on this computer
-
     [Setup] private AddressableDownloadOverlay addressableDownloadOverlay = null!;
     [Setup] private Overlay pleaseWaitOverlay = null!;
     [Setup] private Overlay errorOverlay = null!;
 
     private readonly List<Action> currentOnDownloadEvents = [];
-    private Routine? pleaseWaitRoutine;
 
     public static event Action<DownloadRequest>? OnDownloadRequestedEvent;
 
@@ -57,31 +54,15 @@ public sealed class AddressableDownloader : Component, IDialog
 
     private void _ShowErrorOverlay()
     {
-        HidePleaseWait();
-        errorOverlay.Show();
-    }
-
-    private IEnumerator<Wait> ShowPleaseWait()
-    {
-        yield return Wait.RealSeconds(PleaseWaitDelay);
-        pleaseWaitOverlay.Show();
-    }
-
-    private void HidePleaseWait()
-    {
-        StopRoutine(pleaseWaitRoutine);
         pleaseWaitOverlay.Dismiss();
+        errorOverlay.Show();
     }
 
     private IEnumerator<Wait> Fetch(DownloadRequest request)
     {
         if (request.onDownloaded is { } callback && !currentOnDownloadEvents.Contains(callback)) currentOnDownloadEvents.Add(callback);
         var showsProgress = request is { showUI: true, shouldSkipDownloadOverlay: false };
-        if (showsProgress)
-        {
-            StopRoutine(pleaseWaitRoutine);
-            pleaseWaitRoutine = StartRoutine(ShowPleaseWait());
-        }
+        if (showsProgress) pleaseWaitOverlay.Show();
         if (!string.IsNullOrWhiteSpace(request.catalogPath))
         {
             var catalogue = Network.LoadCatalogue(request.catalogPath);
@@ -98,7 +79,7 @@ public sealed class AddressableDownloader : Component, IDialog
         var download = new Download(cancellation => Network.Download(request.key, cancellation));
         if (showsProgress)
         {
-            HidePleaseWait();
+            pleaseWaitOverlay.Dismiss();
             addressableDownloadOverlay.Show(download);
         }
         yield return Wait.Until(() => download.IsDone);
@@ -126,6 +107,6 @@ public sealed class AddressableDownloader : Component, IDialog
     private void HideAll()
     {
         addressableDownloadOverlay.Dismiss();
-        HidePleaseWait();
+        pleaseWaitOverlay.Dismiss();
     }
 }

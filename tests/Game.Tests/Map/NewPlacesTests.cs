@@ -1,4 +1,5 @@
 using Engine.Content;
+using Engine.Drawing;
 using Engine.Objects;
 using Game.Map;
 using Game.Tests.App;
@@ -110,15 +111,14 @@ public sealed class NewPlacesTests
     }
 
     [Fact]
-    public void Opening_a_place_that_is_on_the_device_does_not_flash_a_waiting_screen()
+    public void While_a_place_on_the_device_opens_an_invisible_screen_catches_touches()
     {
         using var town = new FullGame();
         town.Play("scene Main, wait 0.5");
-        var wasShown = false;
         var isDone = false;
         AddressableDownloader.DownloadAddressableAsset("Picnic", () => isDone = true, "places");
-        for (; !isDone; town.Game.RunFrame()) wasShown |= Scenes.Named("PleaseWait")!.Child("Sheet")!.Active;
-        Assert.False(wasShown);
+        var sheet = Scenes.Named("PleaseWait")!.Child("Sheet")!;
+        for (town.Game.RunFrame(); !isDone; town.Game.RunFrame()) Assert.Equal((true, 0), (sheet.Active, sheet.Get<Fade>()!.Alpha));
     }
 
     [Fact]

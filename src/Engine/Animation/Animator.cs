@@ -188,9 +188,14 @@ public sealed class Animator : Component, IContentChecked
     private void Restart()
     {
         parts.RemoveAll(static part => part.Object.IsDestroyed);
-        if (parts.Count == 0 && doll is not null) parts.AddRange(doll.Parts);
         StopSwinging();
         runners.Clear();
+        if (doll is null)
+        {
+            Move(0);
+            parts.Clear(); // another animator may move them, too
+        }
+        else if (parts.Count == 0) parts.AddRange(doll.Parts);
         foreach (var controller in controllers) runners.Add(new ControllerRunner(this, controller));
         foreach (var runner in runners) runner.Start();
         isIdle = false;

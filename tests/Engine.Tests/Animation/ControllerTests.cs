@@ -122,6 +122,20 @@ public sealed class ControllerTests
         Assert.Equal(["open", "shut", "own"], seen);
     }
 
+    /// <summary>A dialog moves its buttons, which also have animators of their own.</summary>
+    [Fact]
+    public void An_animator_that_starts_anew_leaves_parts_to_others_until_it_moves_them_again()
+    {
+        using var puppet = new AnimatedObject(States);
+        puppet.Animator.SetTrigger("Go");
+        puppet.Run();
+        puppet.Object.Active = false;
+        puppet.Object.Active = true;
+        puppet.Main.Motion = Matrix3x2.CreateTranslation(5, 0);
+        puppet.Run();
+        Assert.Equal(5, puppet.Main.Position.X);
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine.Animation;
 using Engine.Audio;
 using Engine.Drawing;
 using Engine.Objects;
@@ -510,6 +511,21 @@ public sealed class PeopleTests : IDisposable
         room.Drag(cup, new Vector2(-4, -3));
         room.Run(2);
         Assert.Contains(ReadDiary(fidget), static line => line.StartsWith("IdleSecondary", StringComparison.Ordinal));
+    }
+
+    [Theory]
+    [InlineData("GreetFriend")]
+    [InlineData("OnWearHat")]
+    public void A_character_in_bed_is_calm_again_after_a_reaction(string reaction)
+    {
+        var animator = Put("Vessa", 0).Get<Animator>()!;
+        animator.SetTrigger("OnLie");
+        room.Run(0.5);
+        animator.SetTrigger(reaction);
+        room.Run(11);
+        animator.SetTrigger("IdleSecondary3");
+        room.Run(0.1);
+        Assert.True(animator.IsIn("Hush"));
     }
 
     [Fact]

@@ -146,10 +146,25 @@ public sealed class InputHandler : Component
             var thing = hits[i].Collider!.Object;
             var draggable = thing.FindAbove<IDraggable>();
             if (!ReactsToTouch(thing) || draggable is { IsOutOfReach: true }) continue;
-            if (draggable is not null) return FindCharacterIn(thing, hits.AsSpan(i, count - i)) ?? hits[i];
+            if (draggable is not null)
+                return FindCharacterIn(thing, hits.AsSpan(i, count - i)) ?? FindCharacterByPicture(point, thing) ?? hits[i];
             furniture ??= hits[i];
         }
-        return furniture ?? Hit.None(point);
+        return FindCharacterByPicture(point) ?? furniture ?? Hit.None(point);
+    }
+
+    /// <summary>Returns the nearest character with a <see cref="TouchablePicture"/> at a point, or null.</summary>
+    /// <param name="carrier">The furniture that the character has to be in; null for any character.</param>
+    private static Hit? FindCharacterByPicture(Vector2 point, SceneObject? carrier = null)
+    {
+        Collider? nearest = null;
+        foreach (var picture in Scenes.All<TouchablePicture>())
+        {
+            if (carrier is not null && !picture.Object.IsBelow(carrier)) continue;
+            if (picture.FindColliderAt(point) is not { Enabled: true } body || !IsReachable(body.Object)) continue;
+            if (nearest is null || body.Object.Position.Z < nearest.Object.Position.Z) nearest = body;
+        }
+        return nearest is null ? null : new Hit(nearest, point);
     }
 
     /// <summary>
@@ -164,10 +179,13 @@ public sealed class InputHandler : Component
             if (thing.FindAbove<ICharacter>() is not Component character
                 || character.Object == carrier || !character.Object.IsBelow(carrier))
                 continue;
-            if (ReactsToTouch(thing) && thing.FindAbove<IDraggable>() is not { IsOutOfReach: true }) return hit;
+            if (IsReachable(thing)) return hit;
         }
         return null;
     }
+
+    private static bool IsReachable(SceneObject thing) =>
+        ReactsToTouch(thing) && thing.FindAbove<IDraggable>() is not { IsOutOfReach: true };
 
     private static bool ReactsToTouch(SceneObject thing)
     {

@@ -1,0 +1,21 @@
+using System.Numerics;
+using Game.App.Touch;
+using Game.Tests.Behaviours;
+
+namespace Game.Tests.App;
+
+public sealed class TouchTests
+{
+    /// <param name="x">Where the object is touched, relative to the middle of its lower edge.</param>
+    [Theory]
+    [InlineData("Vessa", -0.8f, 2.2f)] // a pigtail
+    [InlineData("Maya", -0.7f, 0.6f)] // a wheel
+    public void Objects_can_be_touched_wherever_they_are_visible(string template, float x, float y)
+    {
+        using var room = new Playroom("Serialized_DIY_Scene", Playroom.GameContent);
+        room.WaitForRoom();
+        var thing = room.Put(template, 0, -4);
+        var touched = InputHandler.Instance!.GetCurrentHitForPosition(thing.Position + new Vector3(x, y, 0)).Collider?.Object;
+        Assert.True(touched?.IsBelow(thing));
+    }
+}

@@ -10,6 +10,11 @@ public sealed class TouchTests
     [Theory]
     [InlineData("Vessa", -0.8f, 2.2f)] // a pigtail
     [InlineData("Maya", -0.7f, 0.6f)] // a wheel
+    [InlineData("BallPit", 0, 1.3f)]
+    [InlineData("Bathtub", -1, 2.3f)] // the foam
+    [InlineData("Cauldron", 0, 1.8f)]
+    [InlineData("VegetableBed", 0, 1.1f)]
+    [InlineData("WashingMachine", 0.4f, 2.2f)] // the buttons
     public void Objects_can_be_touched_wherever_they_are_visible(string template, float x, float y)
     {
         using var room = new Playroom("Serialized_DIY_Scene", Playroom.GameContent);

@@ -50,11 +50,14 @@ public sealed class FirstTouchTests : IDisposable
     [Theory]
     [InlineData(2, 0.2, 0.4)]
     [InlineData(4, 0.1, 0.2)]
-    public void A_character_called_by_several_taps_in_a_row_stays(int tapCount, double duration, double pause)
+    public void Several_taps_in_a_row_call_a_character_or_send_it_home_like_a_single_tap(int tapCount, double duration, double pause)
     {
         room.Play("tap Everybody, wait 0.8");
-        for (var i = 0; i < tapCount; i++) room.Play($"press CellAva, wait {duration}, release, wait {pause}");
-        room.Play("wait 1, expect visible Ava");
+        foreach (var expected in new[] { "visible", "gone" })
+        {
+            for (var i = 0; i < tapCount; i++) room.Play($"press CellAva, wait {duration}, release, wait {pause}");
+            room.Play($"wait 1, expect {expected} Ava");
+        }
     }
 
     [Fact]

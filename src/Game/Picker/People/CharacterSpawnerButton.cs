@@ -70,7 +70,7 @@ public sealed class CharacterSpawnerButton : CharacterPickerButton, IPointerDown
         lastPosition = position;
         var distance = Vector2.Abs(position - tapStartPosition);
         var isDraggedOut = distance.Y >= DragOutThreshold && (HasLeftCatalogue || (distance.Y > distance.X && !isListMoving));
-        var isLongPress = pointerDownTime > tapTimeout && !isListMoving && !IsInDressingMode;
+        var isLongPress = pointerDownTime > tapTimeout && !isListMoving && !isRepeatedTap && !IsInDressingMode;
         if (!wasSpawned && !selected && (isDraggedOut || isLongPress)) OnCharacterSelected();
         else if (distance.X >= PointerEvents.DragThreshold) isListMoving = true;
     }

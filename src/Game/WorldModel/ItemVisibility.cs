@@ -86,12 +86,14 @@ internal static class ItemVisibility
         // Items on a surface usually keep Tolerances.EdgeDistance to its front edge, so this is in front of them.
         var lowest = surface is Floor ? MathF.Max(edge, World.GetBottomBelow(foot)) : edge + Tolerances.FallDistanceThreshold;
         var bounds = GetBoundsAt(item, position);
+        // A character on a worktop or bridge stays there as long as a part of it is visible.
+        var maxHiddenByCharacter = item.Get<ICharacter>() is null ? Tolerances.MaxHiddenShare : Tolerances.MaxFindableHiddenShare;
         foreach (var other in FindWhatHides(surface, item, bounds))
         {
             if (IsSnappedToFurniture(surface, other)) continue;
             if (IsCharacterInFront(surface, other, lowest))
             {
-                if (Hides(other.RestBounds, bounds, Tolerances.MaxHiddenShare)) return null;
+                if (Hides(other.RestBounds, bounds, maxHiddenByCharacter)) return null;
                 continue;
             }
             var otherFoot = GetFoot(surface, other);

@@ -53,6 +53,16 @@ public sealed class StandingTests : IDisposable
         Assert.True(guest.Get<Box>()!.Bounds.Max.Y < World.GetTopOfTheWorld);
     }
 
+    [Fact]
+    public void A_child_stays_on_a_window_sill_behind_a_man_on_the_sofa()
+    {
+        var x = Scenes.Named("SofaWindow")!.Position.X;
+        LookAt(x);
+        Call("Lena");
+        game.Play(FormattableString.Invariant($"drag Dad to {x} 2.4, wait 1.5, expect Dad on Sofa"));
+        game.Play(FormattableString.Invariant($"drag Lena to {x} 2.4, wait 1.5, expect Lena on SofaWindow"));
+    }
+
     [Theory]
     [InlineData("Serialized_Shared_AppleGarden", "PaddlingPool")]
     [InlineData("Serialized_Theme_Garden", "VegetableBed")]

@@ -61,6 +61,14 @@ public sealed class FirstTouchTests : IDisposable
     }
 
     [Fact]
+    public void Two_quick_taps_bring_a_character_from_another_place()
+    {
+        room.Play("scene Serialized_Home, wait 1, scene Serialized_Cafe, wait 1, tap Everybody, wait 0.8, scroll CellMom, wait 0.5");
+        for (var i = 0; i < 2; i++) room.Play("press CellMom, wait 0.1, release, wait 0.2");
+        room.Play("wait 1, expect visible Mom");
+    }
+
+    [Fact]
     public void Items_can_be_dragged_out_of_the_catalogue_but_not_dropped_behind_the_catalogue()
     {
         // Drags the apple more downwards than sideways.

@@ -103,7 +103,9 @@ public sealed class CharacterSpawnerButton : CharacterPickerButton, IPointerDown
         isTap &= !isRepeatedTap;
         if (!isTap && ObjectPicker.CharacterInstance is { } catalogue && press.IsOn(catalogue.Object))
             ObjectPickerDelegate.GetCharacterSpawner()?.BringIntoView(objectName);
-        if (isTap || isRepeatedTap || hasSpawned) ignoresTapsUntil = Time.Real + TapCooldown;
+        // A tap only removes a character from another place. The next one calls it, and mustn't be ignored.
+        var isElsewhere = wasSpawned && !IsInThisPlace;
+        if ((isTap && !isElsewhere) || isRepeatedTap || hasSpawned) ignoresTapsUntil = Time.Real + TapCooldown;
         if (!isTap) return;
         if (wasSpawned && ObjectPickerDelegate.GetCharacterSpawner()?.GetSpawnedActiveCharacter(objectName) is not null) DespawnCharacter();
         else OnCharacterSelected();

@@ -207,6 +207,17 @@ public sealed class WardrobeTests : IDisposable
     }
 
     [Fact]
+    public void An_outfit_stays_unlocked_if_its_stars_were_found_while_a_guest_who_came_in_it_was_dressed()
+    {
+        WaitForRoom();
+        Assets.Get<CharacterDataList>("Roster").AddDownloadedCharacter(Assets.Get<SceneObject>("Bruno").Get<Character>()!);
+        Open("Bruno");
+        UnlockedItems.Unlock("soup", 8);
+        Open("Dad");
+        Assert.True(ButtonFor("ManFlowerShirt").Toggle.Interactable);
+    }
+
+    [Fact]
     public void After_a_switch_in_the_dressing_room_only_the_new_character_is_dressed()
     {
         game.Play("wait 1");

@@ -231,7 +231,8 @@ public sealed partial class CharacterCustomizationMenu : Component, IDialog
             activeObject.Active = false;
         }
         activeObjects.Clear();
-        foreach (var button in ownOutfits) button.Lock();
+        foreach (var button in ownOutfits)
+            if (!button.UpdateUnlockStatus(TotalStars)) button.Lock();
         ownOutfits.Clear();
     }
 

@@ -100,9 +100,14 @@ public sealed partial class DIYSceneSerializer : Component
         half *= MathF.Min(view.Size.X / SCREENSHOT_WIDTH, view.Size.Y / SCREENSHOT_HEIGHT);
         var privatePrints = Scenes.All<PolaroidCreator>().FindAll(static print => print.IsPrivate);
         foreach (var print in privatePrints) print.IsPhotoVisible = false;
-        var picture = camera.Capture(
-            SCREENSHOT_WIDTH, SCREENSHOT_HEIGHT, new Bounds(view.Center - half, view.Center + half), withInterface: false);
-        foreach (var print in privatePrints) print.IsPhotoVisible = true;
-        return picture;
+        try
+        {
+            return camera.Capture(
+                SCREENSHOT_WIDTH, SCREENSHOT_HEIGHT, new Bounds(view.Center - half, view.Center + half), withInterface: false);
+        }
+        finally
+        {
+            foreach (var print in privatePrints) print.IsPhotoVisible = true;
+        }
     }
 }

@@ -6,7 +6,7 @@ internal sealed record CommandLine
     public const string Help = """
         --data DIR                      the folder for all data; by default "family-gallery"
         --address http://0.0.0.0:8123   the address and port on which the gallery can be reached
-        --code WORD                     the code that every game has to send, best several words in a row
+        --code WORD                     the code that every game has to send, best several words without spaces
         --list                          lists all uploads with their ids, and saves their pictures as files
         --remove ID                     removes an upload permanently
         --help                          lists these options

@@ -61,6 +61,14 @@ public sealed class FirstTouchTests : IDisposable
     }
 
     [Fact]
+    public void Two_quick_taps_bring_back_a_character_that_is_on_its_way_home()
+    {
+        room.Play("tap Everybody, wait 0.8, tap CellAva, wait 1.5, drag Ava to CellAva");
+        for (var i = 0; i < 2; i++) room.Play("press CellAva, wait 0.2, release, wait 0.2");
+        room.Play("wait 1, expect visible Ava");
+    }
+
+    [Fact]
     public void Two_quick_taps_bring_a_character_from_another_place()
     {
         room.Play("scene Serialized_Home, wait 1, scene Serialized_Cafe, wait 1, tap Everybody, wait 0.8, scroll CellMom, wait 0.5");

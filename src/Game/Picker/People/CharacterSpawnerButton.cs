@@ -12,13 +12,14 @@ namespace Game.Picker.People;
 /// <summary>
 /// A cell of the character catalogue. A drag or a long press spawns the character under the finger, a tap in the middle of the view.
 /// While the character is in a place, the cell is greyed out, and a tap removes the character from there.
+/// Taps that follow each other quickly count as one, as children often tap twice.
 /// </summary>
 public sealed class CharacterSpawnerButton : CharacterPickerButton, IPointerDown, IPointerUp
 {
     private const string SpawnTrigger = "Spawn";
     private const float tapTimeout = 0.15f; // seconds after which a press spawns the character
     private const float MaxStillMovement = 2.5f; // pixels per frame; a finger that moves faster is scrolling
-    private const double TapCooldown = 0.5; // seconds during which another tap is ignored, as children often tap twice
+    private const double TapCooldown = 0.5; // seconds after a tap during which another one is ignored
 
     [Setup] private Image cell = null!;
     [Setup] private Picture? cellAvailable; // while the character can be spawned
@@ -103,9 +104,7 @@ public sealed class CharacterSpawnerButton : CharacterPickerButton, IPointerDown
         isTap &= !isRepeatedTap;
         if (!isTap && ObjectPicker.CharacterInstance is { } catalogue && press.IsOn(catalogue.Object))
             ObjectPickerDelegate.GetCharacterSpawner()?.BringIntoView(objectName);
-        // A tap only removes a character from another place. The next one calls it, and mustn't be ignored.
-        var isElsewhere = wasSpawned && !IsInThisPlace;
-        if ((isTap && !isElsewhere) || isRepeatedTap || hasSpawned) ignoresTapsUntil = Time.Real + TapCooldown;
+        if (isTap || isRepeatedTap || hasSpawned) ignoresTapsUntil = Time.Real + TapCooldown;
         if (!isTap) return;
         if (wasSpawned && ObjectPickerDelegate.GetCharacterSpawner()?.GetSpawnedActiveCharacter(objectName) is not null) DespawnCharacter();
         else OnCharacterSelected();
@@ -138,8 +137,12 @@ public sealed class CharacterSpawnerButton : CharacterPickerButton, IPointerDown
         RaiseClicked();
     }
 
-    /// <summary>Plays the animation for a character that was removed from another place.</summary>
-    public void PlayReturnAnimation() => Get<Animator>()?.SetTrigger(SpawnTrigger);
+    /// <summary>Plays the animation for a character that was removed from another place. The next tap calls it, however soon.</summary>
+    public void PlayReturnAnimation()
+    {
+        ignoresTapsUntil = 0;
+        Get<Animator>()?.SetTrigger(SpawnTrigger);
+    }
 
     /// <summary>Moves the character into its cell, and then removes it from the place.</summary>
     [Operation]

@@ -77,7 +77,8 @@ public sealed class AddressableDownloader : Component, IDialog
             showsProgress = request.showUI && (size.HasFailed || (showsProgress && size.Result > 0));
         }
         var download = new Download(cancellation => Network.Download(request.key, cancellation));
-        if (showsProgress)
+        if (showsProgress) yield return Wait.Frame; // by then, content that is already on this computer is ready
+        if (showsProgress && !download.IsDone)
         {
             pleaseWaitOverlay.Dismiss();
             addressableDownloadOverlay.Show(download);

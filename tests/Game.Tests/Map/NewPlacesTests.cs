@@ -110,14 +110,17 @@ public sealed class NewPlacesTests
         Assert.Equal(2, offer.Object.FindBelow<HorizontalSlideView>()!.ContentParent.Children.Count);
     }
 
-    [Fact]
-    public void While_a_place_on_the_device_opens_an_invisible_screen_catches_touches()
+    [Theory]
+    [InlineData("Picnic", "places")]
+    [InlineData("Shop", "")] // came with the game, and needs no catalogue
+    public void While_a_place_on_the_device_opens_an_invisible_screen_catches_touches(string place, string catalogue)
     {
         using var town = new FullGame();
         town.Play("scene Main, wait 0.5");
         var isDone = false;
-        AddressableDownloader.DownloadAddressableAsset("Picnic", () => isDone = true, "places");
+        AddressableDownloader.DownloadAddressableAsset(place, () => isDone = true, catalogue);
         var sheet = Scenes.Named("PleaseWait")!.Child("Sheet")!;
+        Assert.True(sheet.Active);
         for (town.Game.RunFrame(); !isDone; town.Game.RunFrame()) Assert.Equal((true, 0), (sheet.Active, sheet.Get<Fade>()!.Alpha));
     }
 

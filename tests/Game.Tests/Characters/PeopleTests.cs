@@ -529,6 +529,17 @@ public sealed class PeopleTests : IDisposable
     }
 
     [Fact]
+    public void Idle_animations_cut_no_greeting_short()
+    {
+        var animator = Put("Vessa", 0).Get<Animator>()!;
+        animator.SetTrigger("WaveFriend");
+        room.Run(0.5);
+        animator.SetTrigger("IdleSecondary1");
+        room.Run(0.5);
+        Assert.True(animator.IsIn("Wave"));
+    }
+
+    [Fact]
     public void A_character_resumes_its_animations_after_being_hidden()
     {
         Put("Fidget", 0);

@@ -529,6 +529,20 @@ public sealed class PeopleTests : IDisposable
     }
 
     [Fact]
+    public void A_character_in_bed_stays_there_when_it_is_tapped_several_times()
+    {
+        var animator = Put("Vessa", 0).Get<Animator>()!;
+        animator.SetTrigger("OnLie");
+        for (var i = 0; i < 8; i++)
+        {
+            room.Run(0.5);
+            animator.Get<Tappable>()!.Tap();
+        }
+        room.Run(0.1);
+        Assert.True(animator.IsIn("WaveInBed"));
+    }
+
+    [Fact]
     public void Idle_animations_cut_no_greeting_short()
     {
         var animator = Put("Vessa", 0).Get<Animator>()!;

@@ -44,7 +44,7 @@ internal sealed class Voice(Sound sound, bool isLoop)
     /// <summary>Whether the other one plays the same sound and was started in the same frame.</summary>
     public bool IsCopyOf(Voice other) => sound == other.sound && startFrame == other.startFrame && !other.IsStopping;
 
-    /// <summary>Whether it begins a sound anew that the other one has yet to fade out.</summary>
+    /// <summary>Whether the other one plays the same sound and is being stopped.</summary>
     public bool Restarts(Voice other) => sound == other.sound && other.IsStopping;
 
     /// <summary>Advances the sound without playing it.</summary>

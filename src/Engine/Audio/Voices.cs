@@ -16,7 +16,7 @@ internal static class Voices
             // When a refilled fridge is opened, all food lands at once, and equal sounds would add up to a bang.
             // So each copy is half as loud as the previous one.
             if (voices.FindLast(voice.IsCopyOf) is { } previous) voice.Share = previous.Share / 2;
-            // Decoding packed music at two positions by turns is slow. So a piece that begins anew isn't faded out.
+            // Decoding packed music at two positions at once is slow. So a piece that is played again doesn't fade out first.
             foreach (var old in voices.FindAll(voice.Restarts)) old.FadeOut = 0;
             voices.Add(voice);
         }

@@ -146,21 +146,18 @@ public sealed class InputHandler : Component
             var thing = hits[i].Collider!.Object;
             var draggable = thing.FindAbove<IDraggable>();
             if (!ReactsToTouch(thing) || draggable is { IsOutOfReach: true }) continue;
-            if (draggable is not null)
-                return FindCharacterIn(thing, hits.AsSpan(i, count - i)) ?? FindCharacterByPicture(point, thing) ?? hits[i];
+            if (draggable is not null) return FindCharacterIn(thing, hits.AsSpan(i, count - i)) ?? hits[i];
             furniture ??= hits[i];
         }
-        return FindCharacterByPicture(point) ?? furniture ?? Hit.None(point);
+        return furniture ?? FindCharacterByPicture(point) ?? Hit.None(point);
     }
 
     /// <summary>Returns the nearest character with a <see cref="TouchablePicture"/> at a point, or null.</summary>
-    /// <param name="carrier">The furniture that the character has to be in; null for any character.</param>
-    private static Hit? FindCharacterByPicture(Vector2 point, SceneObject? carrier = null)
+    private static Hit? FindCharacterByPicture(Vector2 point)
     {
         Collider? nearest = null;
         foreach (var picture in Scenes.All<TouchablePicture>())
         {
-            if (carrier is not null && !picture.Object.IsBelow(carrier)) continue;
             if (picture.FindColliderAt(point) is not { Enabled: true } body || !IsReachable(body.Object)) continue;
             if (nearest is null || body.Object.Position.Z < nearest.Object.Position.Z) nearest = body;
         }

@@ -323,11 +323,11 @@ public sealed partial class GameLogic : Component
         if (screenScrollers.Count == 0) Log.Error("Please wire up the ScreenScrollers to the GameLogic component.");
         foreach (var scroller in screenScrollers) scroller.EnableScroller(GetTargetPosition);
 
-        // The height is that of the finger, since the position of a tall item is far below it and would scroll the view down.
+        // The position of a large item can be far from the finger, and would scroll the view too early or not at all.
         Vector3 GetTargetPosition()
         {
             if (target is { IsDestroyed: false, CanBeDragged: true })
-                return new Vector3(target.GetDragPosition().X, inputHandler.CurrentTouchPosition.Y, 0);
+                return new Vector3(inputHandler.CurrentTouchPosition, 0);
             DisableScrollers(target); // the drag was cancelled
             return default;
         }

@@ -3,6 +3,7 @@ using Engine.Audio;
 using Engine.Content;
 using Engine.Objects;
 using Game.App.Touch;
+using Game.Behaviours.Furniture;
 using Game.Tests.Behaviours;
 using Game.WorldModel;
 
@@ -47,6 +48,23 @@ public sealed class PlaceSoundsTests
         Assets.Get<SceneObject>("Vessa").Copy(new Vector3(0, -1.8f, 0)).Get<Draggable>()!.Spawned();
         place.RunUntil(static () => FindSound("people-child-happy") is not null);
         Assert.NotNull(FindSound("reaction-boing"));
+    }
+
+    [Fact]
+    public void The_door_of_a_washing_machine_is_heard_when_washing_begins()
+    {
+        using var place = new Playroom("Serialized_DIY_Scene", Playroom.GameContent);
+        place.WaitForRoom();
+        var machine = place.Put("WashingMachine", 0, -4.3f);
+        machine.Get<Door>()!.Open();
+        place.Run(1);
+        machine.Child("Opened/Open")!.Get<Tappable>()!.Tap();
+        place.Run(0.2);
+        Assert.NotNull(FindSound("furniture-fridge-close"));
+        Assert.NotNull(FindSound("reaction-washer-loop"));
+        machine.Get<Door>()!.Open();
+        place.Run(0.2);
+        Assert.Null(FindSound("reaction-washer-loop"));
     }
 
     [Fact]

@@ -3,6 +3,7 @@ using Engine.Animation;
 using Engine.Objects;
 using Game.App;
 using Game.App.Audio;
+using Game.App.Screens;
 using Game.Characters.Meeting;
 using Game.WorldModel;
 using Game.WorldModel.Snapping;
@@ -144,6 +145,13 @@ public partial class Character : Component, ICharacter
         animator?.ResetTrigger(resetTrigger);
         StopRoutine(secondaryAnimationCoroutine);
         secondaryAnimationCoroutine = null;
+    }
+
+    /// <summary>Plays the sound of a yawn. Characters behind a screen yawn silently, since players wouldn't see who it is.</summary>
+    [Operation]
+    public void Yawn()
+    {
+        if (!Foreground.IsTaken) sfxPlayer?.PlaySFXClip06();
     }
 
     /// <summary>Resumes idle animations and the poses of the hands, which end when a character is hidden.</summary>

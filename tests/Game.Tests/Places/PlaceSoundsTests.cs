@@ -81,6 +81,19 @@ public sealed class PlaceSoundsTests
         Assert.InRange(secondsWithVoices, 0, 30);
     }
 
+    [Fact]
+    public void Characters_behind_the_dressing_room_are_silent()
+    {
+        using var home = new Playroom("Serialized_Home", Playroom.GameContent);
+        home.WaitForRoom();
+        home.Play("tap Everybody, wait 0.6, tap Hanger, wait 0.8, tap Dress, wait 2");
+        for (var second = 0; second < 120; second++)
+        {
+            home.Run(1);
+            Assert.Null(FindSound("people-"));
+        }
+    }
+
     private static SoundSource? FindSound(string name) =>
         Scenes.All<SoundSource>().Find(source => source.IsPlaying && source.Sound!.Name.StartsWith(name, StringComparison.Ordinal));
 }

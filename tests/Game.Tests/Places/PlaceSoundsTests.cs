@@ -2,6 +2,7 @@ using System.Numerics;
 using Engine.Audio;
 using Engine.Content;
 using Engine.Objects;
+using Engine.Platform;
 using Game.App.Touch;
 using Game.Behaviours.Furniture;
 using Game.Tests.Behaviours;
@@ -92,6 +93,14 @@ public sealed class PlaceSoundsTests
             home.Run(1);
             Assert.Null(FindSound("people-"));
         }
+    }
+
+    [Fact]
+    public void The_owl_of_the_splash_screen_calls_on_when_the_robin_begins()
+    {
+        using var splash = new Playroom(new GameOptions { ContentFolders = [Playroom.GameContent] });
+        splash.RunUntil(static () => FindSound("bird-robin") is not null);
+        Assert.NotNull(FindSound("bird-owl"));
     }
 
     private static SoundSource? FindSound(string name) =>

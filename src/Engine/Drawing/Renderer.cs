@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using SkiaSharp;
 
 namespace Engine.Drawing;
@@ -22,6 +23,9 @@ public static class Renderer
     /// <summary>Whether pictures are missing in the last frame because they are still being drawn.</summary>
     public static bool HasMissingPictures => worldRenderer is { HasMissingPictures: true };
 
+    /// <summary>When the latest screen opened, as a timestamp of <see cref="Stopwatch"/>.</summary>
+    internal static long ScreenStart { get; private set; }
+
     /// <summary>All visible drawables, from back to front.</summary>
     internal static IReadOnlyList<Drawable> DrawingOrder
     {
@@ -34,6 +38,11 @@ public static class Renderer
     }
 
     internal static WorldRenderer WorldRenderer => worldRenderer ??= new WorldRenderer(null);
+
+    /// <summary>
+    /// Lets the next frames wait longer for their pictures. Call it when a screen opens, or it appears in pieces on a slow computer.
+    /// </summary>
+    public static void WaitForScreen() => ScreenStart = Stopwatch.GetTimestamp();
 
     /// <summary>Draws a frame of <see cref="Screen.Size"/>. Its top left is at the canvas's present origin.</summary>
     /// <param name="context">The OpenGL context of the canvas; null on the CPU.</param>

@@ -21,6 +21,9 @@ internal sealed class TextureCache(GRContext? context) : IDisposable
     /// <summary>How long a frame waits for pictures that have no texture at all. Those that take longer appear in a later frame.</summary>
     private static readonly TimeSpan PictureTimeout = TimeSpan.FromMilliseconds(10);
 
+    /// <summary>How long all frames together wait for the pictures of a new screen.</summary>
+    private static readonly TimeSpan ScreenTimeout = TimeSpan.FromSeconds(0.5);
+
     private readonly List<TextureSet> sets = [];
     private readonly List<(TextureSet Set, Task Work, long Bytes)> pending = [];
     private long pendingBytes;
@@ -105,7 +108,7 @@ internal sealed class TextureCache(GRContext? context) : IDisposable
         pendingBytes = 0;
     }
 
-    private bool HasTime => WaitsForPictures || Stopwatch.GetElapsedTime(frameStart) < PictureTimeout;
+    private bool HasTime => WaitsForPictures || FindRemainingTime() > TimeSpan.Zero;
 
     private Texture? Make(ITextureSource source, TextureSet set, float neededDensity)
     {
@@ -126,8 +129,16 @@ internal sealed class TextureCache(GRContext? context) : IDisposable
             work.Wait();
             return true;
         }
-        var remaining = PictureTimeout - Stopwatch.GetElapsedTime(frameStart);
-        return work.Wait(remaining > TimeSpan.Zero ? remaining : TimeSpan.Zero);
+        return work.Wait(FindRemainingTime());
+    }
+
+    /// <summary>Returns how long this frame may still wait for pictures.</summary>
+    private TimeSpan FindRemainingTime()
+    {
+        var forFrame = PictureTimeout - Stopwatch.GetElapsedTime(frameStart);
+        var forScreen = ScreenTimeout - Stopwatch.GetElapsedTime(Renderer.ScreenStart);
+        var longer = forFrame > forScreen ? forFrame : forScreen;
+        return longer > TimeSpan.Zero ? longer : TimeSpan.Zero;
     }
 
     private void Start(ITextureSource source, TextureSet set, float neededDensity)

@@ -99,6 +99,25 @@ public sealed class PictureTests : IDisposable
         Assert.Equal(SKColors.Blue, screen.GetPixel(200, 60));
     }
 
+    /// <summary>On a slow computer, a screen would otherwise open in pieces.</summary>
+    [Fact]
+    public void A_screen_that_opens_shows_slow_pictures_in_its_first_frame()
+    {
+        var file = MakePicture(Blue).EncodePng();
+        AddSprite(Picture.FromDisk(100, 100, () =>
+        {
+            Thread.Sleep(50);
+            return file;
+        }));
+        using var screen = new SKBitmap(400, 200);
+        using var canvas = new SKCanvas(screen);
+
+        Renderer.WaitForScreen();
+        Renderer.WorldRenderer.DrawScreen(canvas, waitsForPictures: false);
+
+        Assert.False(Renderer.HasMissingPictures);
+    }
+
     [Fact]
     public void A_picture_can_be_composed_of_other_pictures()
     {

@@ -29,6 +29,7 @@ public static class Foreground
     /// </param>
     public static void Take(Component screen, bool coversWorld = false)
     {
+        Renderer.WaitForScreen();
         screens.Add(screen);
         InputHandler.Holds.Add(screen);
         Pan.Holds.Add(screen);

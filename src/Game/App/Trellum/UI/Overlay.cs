@@ -1,4 +1,5 @@
 using Engine.Animation;
+using Engine.Drawing;
 using Engine.Objects;
 using Game.App.Screens;
 
@@ -56,6 +57,7 @@ public class Overlay : Component, IDialog
     private void Appear(InteractionList? interactions)
     {
         Root?.Active = true;
+        Renderer.WaitForScreen();
         animator.Alive()?.SetTrigger(showTrigger);
         ShowOrder = ++timesShown;
         interactions?.InvokeAll();

@@ -42,5 +42,20 @@ public sealed class DraggingTests
             (Draggable.State.Stable, Draggable.State.Stable), (cup.Get<Draggable>()!.CurrentState, ball.Get<Draggable>()!.CurrentState));
     }
 
+    /// <summary>A character that cuddles a teddy pulls it to its cheek while the finger begins to take it.</summary>
+    [Fact]
+    public void An_item_that_moves_away_from_a_resting_finger_is_picked_up()
+    {
+        using var room = new Playroom();
+        var cup = room.Put("Cup", -4, -4);
+        room.Press(GetPixel(cup));
+        room.RunFrame();
+        cup.Position += new Vector3(2, 0, 0);
+        room.Run(0.3);
+        room.MoveTo(GetPixel(cup) + new Vector2(0, 300));
+        room.Run(0.3);
+        Assert.True(cup.Get<Draggable>()!.IsBeingDragged);
+    }
+
     private static Vector2 GetPixel(SceneObject item) => Camera.Main!.WorldToScreen(item.Get<Box>()!.Center);
 }

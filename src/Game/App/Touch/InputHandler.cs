@@ -28,6 +28,7 @@ public sealed class InputHandler : Component
     private float tapTimeoutCurrentValue;
     private double tapBeginTime;
     private Vector2 tapStartPosition;
+    private Hit tapStartHit;
     private Hit[] hits = [];
     private bool isDraggingSomething;
     private bool isDrag;
@@ -249,6 +250,7 @@ public sealed class InputHandler : Component
         Debug("Tap Started");
         tapBeginTime = Time.Now;
         tapStartPosition = CurrentTouchPosition;
+        tapStartHit = CurrentHit;
         OnTapStartSuperEvent.Raise(CurrentHit);
         if (!EnableInputs || OnTapStartEvent is null) return;
         OnTapStartEvent.Raise(CurrentHit);
@@ -274,11 +276,21 @@ public sealed class InputHandler : Component
     {
         Debug("Drag Start");
         if (!EnableInputs) return;
-        // A fast finger may have left a small object already, so the start of the press counts.
-        var hit = state == InputState.InputBegan ? GetCurrentHitForPosition(new Vector3(tapStartPosition, 0)) : CurrentHit;
+        var hit = state == InputState.InputBegan ? FindPressedObject() : CurrentHit;
         isDraggingSomething |= RaiseDragStart(hit);
         if (isDraggingSomething) Pointer.KeepFollowing();
         isDrag = true;
+    }
+
+    /// <summary>
+    /// Returns what was touched when the press began. Since then, a fast finger may have left a small object,
+    /// and a teddy may have been pulled from under the finger by the character that cuddles it.
+    /// </summary>
+    private Hit FindPressedObject()
+    {
+        var hasMovedAway = tapStartHit.Collider.Alive() is { IsActiveAndEnabled: true } pressed
+            && !pressed.Contains(tapStartPosition) && IsReachable(pressed.Object);
+        return hasMovedAway ? tapStartHit : GetCurrentHitForPosition(new Vector3(tapStartPosition, 0));
     }
 
     /// <summary>Raises <see cref="OnDragStartEvent"/>. Returns whether a handler has picked something up.</summary>

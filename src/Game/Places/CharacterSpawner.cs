@@ -162,6 +162,13 @@ public sealed class CharacterSpawner : Component
     /// <summary>Whether the character is in this place, even if a closed door hides it.</summary>
     public bool HasSpawnedCharacter(string characterId) => GetSpawnedActiveCharacter(characterId) is not null;
 
+    /// <summary>Returns the position on the floor below the middle of the view.</summary>
+    public (float X, float Y) GetFloorInView()
+    {
+        var position = GetPositionInView();
+        return (position.X, World.GetBottomBelow(position.Y));
+    }
+
     public Character? GetSpawnedActiveCharacter(string characterId) =>
         inGameCharacterMap.GetValueOrDefault(characterId).Alive() is { } character && !IsHidden(character) ? character : null;
 

@@ -240,6 +240,21 @@ public sealed class CreateCharacterFromBaseTests : IDisposable
         Assert.Empty(room.Problems);
     }
 
+    /// <summary>Until then, the carrier is far above the place. If it fell from there on the next visit, the baby would fall out.</summary>
+    [Fact]
+    public void A_baby_stays_in_its_bag_if_the_player_leaves_an_own_place_while_the_carrier_is_being_called()
+    {
+        ShowOrHide("Mom");
+        ShowOrHide("Baby");
+        PutIntoBagOf("Mom", "Baby");
+        GoTo("Serialized_DIY_House_EmptyHouse");
+        Spawner.ShowOrHideCharacter("Mom", dragOnSpawning: false, shouldPlaySpawnAnimation: false);
+        room.Run(1 / 60f);
+        Scenes.First<GameLogic>()!.SaveDuringPlay();
+        room.Play("scene Main, scene Serialized_DIY_House_EmptyHouse, wait 1, expect Baby on Mom/ShoppingBag");
+        Assert.Empty(room.Problems);
+    }
+
     [Fact]
     public void A_baby_in_a_bag_is_sent_home_with_the_character_holding_the_bag()
     {

@@ -205,6 +205,10 @@ public sealed class GameSerializer : Component
     private static BaseData CompileCharacter(Base character)
     {
         var data = character.SerializeData();
+        // A character that is being called is far above the place until it holds its items. It will stand on the floor instead.
+        if (character.Object.Parent is null && Scenes.First<CharacterSpawner>() is { } spawner
+            && spawner.IsBeingSpawned(character.GetName()))
+            (data.x, data.y) = spawner.GetFloorInView();
         if (character.Get<DIYObject>() is { IsInGame: false } madeByPlayer) data.diyObjectData = madeByPlayer.Serialize();
         return data;
     }

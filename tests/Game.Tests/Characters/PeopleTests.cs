@@ -522,7 +522,7 @@ public sealed class PeopleTests : IDisposable
         animator.SetTrigger("OnLie");
         room.Run(0.5);
         animator.SetTrigger(reaction);
-        room.Run(11);
+        room.Run(4);
         animator.SetTrigger("IdleSecondary3");
         room.Run(0.1);
         Assert.True(animator.IsIn("Hush"));

@@ -23,4 +23,18 @@ public sealed class TouchTests
         var touched = InputHandler.Instance!.GetCurrentHitForPosition(thing.Position + new Vector3(x, y, 0)).Collider?.Object;
         Assert.True(touched?.IsBelow(thing));
     }
+
+    /// <param name="x">Where Vessa's pigtails are touched, relative to the middle between her feet.</param>
+    [Theory]
+    [InlineData(-0.8f, 2.2f, "Vessa")]
+    [InlineData(-0.9f, 2.9f, "Piano")] // an empty corner of their picture
+    public void Pigtails_in_front_of_furniture_respond_only_where_they_are_visible(float x, float y, string expected)
+    {
+        using var room = new Playroom("Serialized_DIY_Scene", Playroom.GameContent);
+        room.WaitForRoom();
+        room.Put("Piano", 0, -3.2f);
+        var vessa = room.Put("Vessa", 0, -4);
+        var touched = InputHandler.Instance!.GetCurrentHitForPosition(vessa.Position + new Vector3(x, y, 0)).Collider?.Object;
+        Assert.StartsWith(expected, touched?.Path, StringComparison.Ordinal);
+    }
 }

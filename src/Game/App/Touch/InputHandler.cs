@@ -150,7 +150,7 @@ public sealed class InputHandler : Component
             if (draggable is not null) return FindCharacterIn(thing, hits.AsSpan(i, count - i)) ?? hits[i];
             furniture ??= hits[i];
         }
-        return furniture ?? FindCharacterByPicture(point) ?? Hit.None(point);
+        return FindCharacterByPicture(point) ?? furniture ?? Hit.None(point);
     }
 
     /// <summary>Returns the nearest character with a <see cref="TouchablePicture"/> at a point, or null.</summary>

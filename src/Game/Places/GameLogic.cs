@@ -326,6 +326,8 @@ public sealed partial class GameLogic : Component
         // The position of a large item can be far from the finger, and would scroll the view too early or not at all.
         Vector3 GetTargetPosition()
         {
+            // While input is disabled, the item doesn't follow the finger, and the view would scroll away from it.
+            if (!inputHandler.EnableInputs) return Camera.Main!.Object.Position;
             if (target is { IsDestroyed: false, CanBeDragged: true })
                 return new Vector3(inputHandler.CurrentTouchPosition, 0);
             DisableScrollers(target); // the drag was cancelled

@@ -57,5 +57,22 @@ public sealed class DraggingTests
         Assert.True(cup.Get<Draggable>()!.IsBeingDragged);
     }
 
+    /// <summary>A notice for grown-ups may open at any time. The item would be left behind, out of view.</summary>
+    [Fact]
+    public void The_view_stops_scrolling_if_input_is_disabled_while_an_item_is_held_at_the_edge()
+    {
+        using var room = new Playroom("Serialized_Home", Playroom.GameContent);
+        room.WaitForRoom();
+        room.Play("press Apple, wait 0.3, move screen 1270 400, wait 0.5");
+        var start = Camera.Main!.Object.Position;
+        room.Run(0.5);
+        var end = Camera.Main.Object.Position;
+        Assert.NotEqual(start, end);
+
+        InputHandler.Instance!.EnableInputs = false;
+        room.Run(1);
+        Assert.Equal(end, Camera.Main.Object.Position);
+    }
+
     private static Vector2 GetPixel(SceneObject item) => Camera.Main!.WorldToScreen(item.Get<Box>()!.Center);
 }

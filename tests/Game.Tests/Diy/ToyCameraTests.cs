@@ -10,6 +10,7 @@ using Game.Diy.Imaging;
 using Game.Diy.ToyCamera;
 using Game.Kitchen.FullScreen;
 using Game.Tests.Behaviours;
+using Game.UserScenes;
 using Game.WorldModel;
 using Game.WorldModel.DiyObjects;
 
@@ -65,6 +66,20 @@ public sealed class ToyCameraTests : IDisposable
                 area.Min.Y < present.Min.Y || hidden.X * hidden.Y < area.Size.X * area.Size.Y * 0.7f, $"{area} behind {present}");
             print.Destroy();
         }
+    }
+
+    /// <summary>They are black in the picture. No picture can be taken for a screen of this size.</summary>
+    [Fact]
+    public void Prints_that_are_not_shared_stay_visible_if_no_picture_of_the_place_can_be_taken()
+    {
+        room.Play("tap Seats/Camera, wait 0.2, tap Finder, wait 2");
+        PolaroidSerializer.Instance!.MakeAllPrivate();
+        var size = Screen.Size;
+        room.Resize(size * 1000);
+        Scenes.First<DIYSceneSerializer>()!.SaveImmediate();
+        room.RunFrame();
+        room.Resize(size);
+        Assert.True(Assert.Single(Prints).Get<PolaroidCreator>()!.IsPhotoVisible);
     }
 
     /// <summary>The viewfinder that was tapped disappears at once, which mustn't silence it.</summary>

@@ -96,6 +96,22 @@ public sealed class WardrobeTests : IDisposable
                     .Select(static limb => $"{limb.Name}: {limb.Picture!.Key} {limb.Tint}"));
     }
 
+    /// <summary>Otherwise, the dressing room doesn't mark the colour that a character has.</summary>
+    [Fact]
+    public void The_colours_of_all_characters_are_in_the_palettes()
+    {
+        WaitForRoom();
+        foreach (var template in Assets.GetAll<CharacterDataList>().SelectMany(static list => list.Characters))
+        {
+            var person = template.Object.Copy().Get<CharacterCustomizer>()!;
+            game.RunFrame();
+            Assert.Contains($"#{person.GetColorAsHex(CustomizationType.SkinColor)}", GetPalette("SkinColors"));
+            Assert.Contains($"#{person.GetColorAsHex(CustomizationType.HairColor)}", GetPalette("HairColors"));
+        }
+
+        static HashSet<string> GetPalette(string name) => Assets.Get<ColorData>(name).HexColors.ToHashSet(StringComparer.OrdinalIgnoreCase);
+    }
+
     [Fact]
     public void Clothes_can_be_drawn_without_a_character()
     {

@@ -95,6 +95,7 @@ public sealed partial class Draggable
             var surfaceBounds = surface.Collider.RestBounds;
             if (surface.Object.FromRest(landingPosition) != GetDragPosition())
                 yield return glideRoutine = StartRoutine(FallTo(landingPosition, surface));
+            else if (surface.FindAbove<Container>() is not null) _base.TurnOffZIndexAutoSort(); // or a pan would hide it for a frame
             if (IsFalling && IsStillThere(surface, surfaceBounds))
             {
                 StayOn(surface, landingPosition - surfaceBounds.Center);

@@ -57,13 +57,14 @@ public sealed class FurnitureTests : IDisposable
         Assert.Equal(order, cup.Get<SortingGroup>()!.Order, 1f);
     }
 
-    [Fact]
-    public void An_item_that_falls_into_a_basket_stays_visible_in_front_of_it()
+    [Theory]
+    [InlineData(-3)]
+    [InlineData(-3.9f)] // already inside
+    public void An_item_that_falls_into_a_basket_stays_visible_in_front_of_it(float y)
     {
         var basket = room.Put("Basket", 0, -4);
         var cup = room.Put("Cup", 6, -3);
-        room.Drag(cup, new Vector2(0, -3));
-        room.Run(0.1);
+        room.Drag(cup, new Vector2(0, y));
         for (; cup.Parent is null; room.RunFrame())
             Assert.True(cup.Position.Z < basket.Position.Z, $"{cup.Get<Draggable>()!.CurrentState} at {cup.Position}");
         Assert.Equal("Inside", cup.Parent.Name);

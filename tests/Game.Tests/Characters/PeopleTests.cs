@@ -145,6 +145,23 @@ public sealed class PeopleTests : IDisposable
     }
 
     [Fact]
+    public void A_cup_moves_smoothly_to_the_mouth_and_back()
+    {
+        var mom = Put("Mom", 0).Object;
+        var cup = room.Put("Cup", -4, -3);
+        room.Drag(cup, mom.FindBelow<Mouth>()!.Object.Position.Flat() - new Vector2(0, 0.3f));
+        room.Run(0.5);
+        var longestStep = 0f;
+        for (var frame = 0; frame < 120; frame++)
+        {
+            var before = cup.Position;
+            room.RunFrame();
+            longestStep = MathF.Max(longestStep, Vector3.Distance(before, cup.Position));
+        }
+        Assert.InRange(longestStep, 0.1f, 0.5f);
+    }
+
+    [Fact]
     public void A_finished_drink_becomes_an_empty_glass_without_interrupting_a_drag()
     {
         var mom = Put("Mom", 0).Object;

@@ -5,6 +5,7 @@ using Engine.Drawing;
 using Engine.Objects;
 using Engine.Platform;
 using Engine.Storage;
+using Game.Behaviours.Movement;
 using Game.Characters;
 using Game.Places.Saving;
 using Game.Tests.Behaviours;
@@ -216,6 +217,17 @@ public sealed class PlacesTests
         using var house = new Playroom(place, Content);
         house.WaitForRoom();
         house.Play($"drag {name} to -8 -0.5, expect {name} on {bed}");
+    }
+
+    [Fact]
+    public void The_balloon_that_flies_away_from_the_party_does_not_appear_in_mid_air()
+    {
+        using var party = new Playroom("Serialized_DIY_Birthday_Scene", Content);
+        party.WaitForRoom();
+        var balloon = Scenes.First<MoveWaitLoop>()!.Object.FindBelow<Sprite>()!;
+        party.RunUntil(() => balloon.Bounds.Min.Y > Camera.Main!.View.Max.Y);
+        party.RunUntil(() => balloon.Bounds.Min.Y < Camera.Main!.View.Max.Y); // it begins again
+        Assert.InRange(balloon.Bounds.Max.Y, float.NegativeInfinity, Camera.Main!.View.Min.Y);
     }
 
     private static HeadlessGame OpenContent() => new(new DollsHouse(), new GameOptions { Scene = "MainMenu", ContentFolders = Content });

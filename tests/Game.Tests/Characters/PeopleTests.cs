@@ -530,6 +530,19 @@ public sealed class PeopleTests : IDisposable
         Assert.Contains(ReadDiary(fidget), static line => line.StartsWith("IdleSecondary", StringComparison.Ordinal));
     }
 
+    [Fact]
+    public void A_character_that_holds_an_item_still_looks_around()
+    {
+        var vessa = Put("Vessa", 0);
+        var face = vessa.Object.Child("Main/neck/head/face")!;
+        GiveCup(vessa);
+        room.Run(3);
+        room.RunUntil(() => GetFaceOffset() < -0.05f);
+        room.RunUntil(() => GetFaceOffset() > 0.05f);
+
+        float GetFaceOffset() => face.Position.X - face.Parent!.Position.X;
+    }
+
     [Theory]
     [InlineData("GreetFriend")]
     [InlineData("OnWearHat")]

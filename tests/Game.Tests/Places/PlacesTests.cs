@@ -219,6 +219,20 @@ public sealed class PlacesTests
         house.Play($"drag {name} to -8 -0.5, expect {name} on {bed}");
     }
 
+    [Theory]
+    [InlineData("Puppy")]
+    [InlineData("MarketCat")]
+    public void An_animal_breathes_while_nobody_touches_it(string name)
+    {
+        using var place = new Playroom(EmptyPlace, Content);
+        place.WaitForRoom();
+        var picture = place.Put(name, 0, -4).Child("Main")!.Get<Sprite>()!;
+        place.Run(1);
+        var height = picture.Bounds.Size.Y;
+        place.Run(1);
+        Assert.NotEqual(height, picture.Bounds.Size.Y);
+    }
+
     [Fact]
     public void The_balloon_that_flies_away_from_the_party_does_not_appear_in_mid_air()
     {

@@ -405,6 +405,17 @@ public sealed class PeopleTests : IDisposable
     }
 
     [Fact]
+    public void A_character_that_lies_down_keeps_an_item_in_its_hand()
+    {
+        var mom = Put("Mom", 0);
+        var cup = GiveCup(mom);
+        mom.Get<Snappable>()!.SetSnapPoint(room.Put("SunLounger", 4, -4).FindBelow<SnapPoint>()!, false);
+        room.Run(3);
+        var hand = cup.Parent!;
+        Assert.True(hand.Parent!.Get<Sprite>()!.Bounds.Contains(hand.Position.Flat()));
+    }
+
+    [Fact]
     public void Food_that_already_lies_at_the_mouth_is_eaten_only_after_a_drag()
     {
         var mom = Put("Mom", 0);

@@ -53,7 +53,8 @@ public sealed class Mouth : Component, IMouth
         edibleBase.BaseTransform.SetParent(Object);
         edibleBase.LerpTo(GetLipPosition(), LipMoveDuration, GetLipPosition);
 
-        Vector3 GetLipPosition() => Object.Position + new Vector3(0, middle, 0);
+        // In bed, the food is turned like the head.
+        Vector3 GetLipPosition() => Object.Position + new Vector3(Vector2.TransformNormal(new Vector2(0, middle), Object.ToWorld), 0);
     }
 
     [Operation]

@@ -415,6 +415,20 @@ public sealed class PeopleTests : IDisposable
         Assert.True(hand.Parent!.Get<Sprite>()!.Bounds.Contains(hand.Position.Flat()));
     }
 
+    [Theory]
+    [InlineData("Pouffe")]
+    [InlineData("SunLounger")]
+    public void Food_stays_at_the_mouth_while_it_is_eaten(string furniture)
+    {
+        var mom = Put("Mom", 0);
+        mom.Get<Snappable>()!.SetSnapPoint(room.Put(furniture, 4, -4).FindBelow<SnapPoint>()!, false);
+        var pancakes = room.Put("Pancakes", -4, -3);
+        var mouth = mom.Object.FindBelow<Mouth>()!.Object;
+        room.Drag(pancakes, mouth.Position.Flat());
+        room.Run(0.5);
+        Assert.InRange(Vector2.Distance(pancakes.Child("Main")!.Get<Sprite>()!.Bounds.Center, mouth.Position.Flat()), 0, 0.15f);
+    }
+
     [Fact]
     public void Food_that_already_lies_at_the_mouth_is_eaten_only_after_a_drag()
     {

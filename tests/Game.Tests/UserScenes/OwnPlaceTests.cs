@@ -491,6 +491,14 @@ public sealed class OwnPlaceTests : IDisposable
         Assert.Equal("SwingTree", Scenes.First<StaticObjectPlacer>()!.CurrentObject?.Object.Name);
     }
 
+    [Fact]
+    public void A_swing_moves_with_the_branch_when_its_tree_is_shaken()
+    {
+        room.Put("SwingTree", 0, -3).Child("Crown")!.Get<Tappable>()!.Tap();
+        room.Run(0.2);
+        Assert.True(Scenes.Named("Swing")!.IsDisplaced);
+    }
+
     [Theory]
     [InlineData("HeartRug")]
     [InlineData("RocketSticker")]

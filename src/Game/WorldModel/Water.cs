@@ -1,6 +1,7 @@
 using System.Numerics;
 using Engine.Objects;
 using Engine.Physics;
+using Game.App;
 
 namespace Game.WorldModel;
 
@@ -28,6 +29,8 @@ public sealed class Water : Surface
         var ripples = ripple.Copy(new Vector3(area.Center.X, area.Min.Y - RippleOffset * scale, item.Object.Position.Z + RippleDepth));
         ripples.LocalScale = new Vector3(scale, scale, 1);
         ripples.SetParent(item.Object); // keeps this size, even if the item is scaled
+        var waterline = item.Get<ICharacter>() is null ? null : item.Object.Child("Main")?.Add<Waterline>();
+        waterline?.Height = RippleOffset * scale;
         item.OnPickedUpEvent += RemoveRipples;
         item.OnFallStartEvent += RemoveRipplesFromFalling;
 
@@ -38,6 +41,7 @@ public sealed class Water : Surface
             item.OnPickedUpEvent -= RemoveRipples;
             item.OnFallStartEvent -= RemoveRipplesFromFalling;
             ripples.Alive()?.Destroy();
+            waterline.Alive()?.Destroy();
         }
     }
 }

@@ -160,6 +160,22 @@ public sealed class StandingTests : IDisposable
     }
 
     [Fact]
+    public void A_long_skirt_is_hidden_below_the_water()
+    {
+        var pond = Assets.Get<SceneObject>("Pond").Copy(new Vector3(0, -3, 0));
+        var grandma = Assets.Get<SceneObject>("Grandma").Copy(new Vector3(pond.FindBelow<Water>()!.Collider.Center, 0));
+        grandma.Get<Draggable>()!.Spawned();
+        LookAt(0);
+        game.Run(2);
+        var skirt = Camera.Main!.WorldToScreen(grandma.Position.Flat() - new Vector2(0, 0.4f));
+        using var withGrandma = game.TakePicture();
+        grandma.Active = false;
+        using var withoutGrandma = game.TakePicture();
+        var (column, row) = ((int)skirt.X, (int)(Screen.Size.Y - skirt.Y));
+        Assert.Equal(withoutGrandma.GetPixel(column, row), withGrandma.GetPixel(column, row));
+    }
+
+    [Fact]
     public void A_called_character_is_out_of_sight_until_it_holds_its_items()
     {
         var apple = Scenes.All<Snappable>().First(static item => item.Name == "Apple");

@@ -208,6 +208,23 @@ public sealed class PeopleTests : IDisposable
         SnapPoint PutAndFindPoint(string furniture, float x) => room.Put(furniture, x, -4).FindBelow<SnapPoint>()!;
     }
 
+    /// <summary>Towels hang above the bath. A character in the bath must not be taken instead of them.</summary>
+    [Fact]
+    public void A_character_in_a_bath_cannot_be_touched_above_its_head()
+    {
+        var person = Put("Mom", 5);
+        var water = room.Put("Bathtub", 0, -4).FindBelow<Surface>()!;
+        room.Drag(person.Object, new Vector2(0, water.GetTopEdge() + 0.3f));
+        room.Run(2);
+        Assert.Equal(water, person.Get<Draggable>()!.LandedSurface);
+        var head = person.Object.Child("Main/neck/head")!.Position.Flat();
+        Assert.Equal([true, false], new[] { 0.5f, 2 }.Select(height => person.Get<Box>()!.Contains(head + new Vector2(0, height))));
+
+        room.Drag(person.Object, new Vector2(5, -3));
+        room.Run(2);
+        Assert.Equal(4.3f, person.Get<Box>()!.Size.Y);
+    }
+
     [Fact]
     public void A_character_called_out_of_a_closed_theatre_can_hold_items_again()
     {

@@ -1,6 +1,12 @@
 using System.Numerics;
+using Engine.Drawing;
+using Engine.Objects;
+using Engine.Physics;
 using Game.App.Touch;
 using Game.Tests.Behaviours;
+using Game.Tests.Diy;
+using Game.UserScenes;
+using Game.WorldModel.DiyObjects;
 
 namespace Game.Tests.App;
 
@@ -20,8 +26,7 @@ public sealed class TouchTests
         using var room = new Playroom("Serialized_DIY_Scene", Playroom.GameContent);
         room.WaitForRoom();
         var thing = room.Put(template, 0, -4);
-        var touched = InputHandler.Instance!.GetCurrentHitForPosition(thing.Position + new Vector3(x, y, 0)).Collider?.Object;
-        Assert.True(touched?.IsBelow(thing));
+        Assert.True(IsTouchedAt(thing, thing.Position + new Vector3(x, y, 0)));
     }
 
     /// <param name="x">Where Vessa's pigtails are touched, relative to the middle between her feet.</param>
@@ -37,4 +42,20 @@ public sealed class TouchTests
         var touched = InputHandler.Instance!.GetCurrentHitForPosition(vessa.Position + new Vector3(x, y, 0)).Collider?.Object;
         Assert.StartsWith(expected, touched?.Path, StringComparison.Ordinal);
     }
+
+    [Theory]
+    [InlineData(DiyObjectType.Table)]
+    [InlineData(DiyObjectType.StaticBG)]
+    public void Photographed_furniture_can_be_tapped_like_any_other(DiyObjectType type)
+    {
+        using var room = new Playroom("Serialized_DIY_Scene", Playroom.GameContent);
+        room.WaitForRoom();
+        var piece = ToyMaking.Make(Picture.FromPixels(40, 40, new Pixel[1600]), "Mine", type);
+        Scenes.First<StaticObjectPlacer>()!.Confirm();
+        room.Run(1);
+        Assert.True(IsTouchedAt(piece, new Vector3(piece.Get<Box>()!.Center, 0)));
+    }
+
+    private static bool IsTouchedAt(SceneObject thing, Vector3 position) =>
+        InputHandler.Instance!.GetCurrentHitForPosition(position).Collider?.Object.IsBelow(thing) == true;
 }

@@ -3,10 +3,12 @@ using Engine.Drawing;
 using Engine.Objects;
 using Engine.Physics;
 using Game.App.Touch;
+using Game.Diy.People;
 using Game.Tests.Behaviours;
 using Game.Tests.Diy;
 using Game.UserScenes;
 using Game.WorldModel.DiyObjects;
+using Game.WorldModel.Formats;
 
 namespace Game.Tests.App;
 
@@ -54,6 +56,19 @@ public sealed class TouchTests
         Scenes.First<StaticObjectPlacer>()!.Confirm();
         room.Run(1);
         Assert.True(IsTouchedAt(piece, new Vector3(piece.Get<Box>()!.Center, 0)));
+    }
+
+    [Fact]
+    public void An_enlarged_head_of_a_photographed_character_can_be_touched_at_its_edge()
+    {
+        using var room = new Playroom("Serialized_DIY_Scene", Playroom.GameContent);
+        PhotoStudio.Enter(room);
+        var teddy = PhotoStudio.Photograph(V3B.Preset.Toy);
+        room.Run(2);
+        var rig = teddy.Get<CreateCharacterFromImages>()!;
+        var head = TransformData.OnParent(rig.GetBodyPart("Head")!);
+        rig.PhotoCharacter.SetPlacement("Head", head with { scale = 2 * head.scale });
+        Assert.True(IsTouchedAt(teddy, rig.GetBodyPart("Head")!.Position + new Vector3(-1, 0, 0)));
     }
 
     private static bool IsTouchedAt(SceneObject thing, Vector3 position) =>

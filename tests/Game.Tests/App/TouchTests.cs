@@ -19,6 +19,7 @@ public sealed class TouchTests
     [InlineData("Vessa", -0.8f, 2.2f)] // a pigtail
     [InlineData("Maya", -0.7f, 0.6f)] // a wheel
     [InlineData("Nina", -0.95f, 3.7f)] // the brim of her hat
+    [InlineData("MicStand", 0.45f, 2)] // the microphone
     [InlineData("BallPit", 0, 1.3f)]
     [InlineData("Bathtub", -1, 2.3f)] // the foam
     [InlineData("Cauldron", 0, 1.8f)]

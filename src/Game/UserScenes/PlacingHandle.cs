@@ -9,6 +9,9 @@ namespace Game.UserScenes;
 /// <summary>A handle of the <see cref="PlacingFrame"/>. Dragging it scales or turns the piece.</summary>
 public sealed class PlacingHandle : Component, IPointerDown, IPointerUp, IDrag
 {
+    private const int MaxMoves = 3;
+    private const float Gap = 0.05f; // between the handle and a button, in world units
+
     [Setup] private Task task;
 
     private SceneObject? piece;
@@ -28,13 +31,18 @@ public sealed class PlacingHandle : Component, IPointerDown, IPointerUp, IDrag
         Object.Active = newPiece is not null;
     }
 
-    /// <summary>Moves the handle to the frame's right corner, or to the left one if a button covers it there. Keeps it in view.</summary>
+    /// <summary>
+    /// Moves the handle to the frame's right corner, or to the left one if a button covers it there. Where buttons cover both corners,
+    /// it moves off them. Keeps it in view.
+    /// </summary>
     /// <param name="placingFrame">The frame, whose siblings are the buttons.</param>
     public void UpdatePosition(Bounds view, SceneObject placingFrame)
     {
         if (isHeld) return;
         MoveToCorner(isRight: true, view);
-        if (IsCovered(placingFrame)) MoveToCorner(isRight: false, view);
+        if (FindCover(placingFrame) is null) return;
+        MoveToCorner(isRight: false, view);
+        for (var i = 0; i < MaxMoves && FindCover(placingFrame) is { } cover; i++) MoveOff(cover, view);
     }
 
     void IPointerDown.OnPointerDown(Press press)
@@ -68,13 +76,29 @@ public sealed class PlacingHandle : Component, IPointerDown, IPointerUp, IDrag
         if (nearest != bounds.Center) Object.Position += new Vector3(nearest - bounds.Center, 0);
     }
 
-    private bool IsCovered(SceneObject frame)
+    /// <summary>Moves the handle above a button in the lower half of the view, and below one in the upper half.</summary>
+    private void MoveOff(Bounds cover, Bounds view)
     {
         var bounds = Get<Image>()!.Bounds;
-        foreach (var other in frame.Parent!.Children)
-            if (other != frame && other.Active && other.Get<Image>() is { } button && button.Bounds.Overlaps(bounds)) return true;
-        return false;
+        var distance = cover.Center.Y < view.Center.Y ? cover.Max.Y + Gap - bounds.Min.Y : cover.Min.Y - Gap - bounds.Max.Y;
+        Object.Position += new Vector3(0, distance, 0);
     }
+
+    /// <summary>Returns the bounds of a button or of another handle that covers this one, or null.</summary>
+    private Bounds? FindCover(SceneObject frame)
+    {
+        foreach (var button in frame.Parent!.Children)
+            if (button != frame && Covers(button)) return button.Get<Image>()!.Bounds;
+        foreach (var handle in frame.Children)
+        {
+            if (handle == Object) break; // the handles that follow avoid this one
+            if (Covers(handle)) return handle.Get<Image>()!.Bounds;
+        }
+        return null;
+    }
+
+    private bool Covers(SceneObject other) =>
+        other.Active && other.Get<Image>() is { } image && image.Bounds.Overlaps(Get<Image>()!.Bounds);
 
     private Vector2 RelativeToCenter(Press press) =>
         press.WorldPosition - (piece.Alive()?.FindBelow<Collider>()?.Center ?? press.WorldPosition);

@@ -416,6 +416,17 @@ public sealed class OwnPlaceTests : IDisposable
         Assert.NotEqual(0, Scenes.Named("MoonSticker")!.LocalAngle);
     }
 
+    /// <summary>In the lower right corner, the buttons for copying and deleting are in front of both corners of the frame.</summary>
+    [Fact]
+    public void Furniture_behind_the_buttons_can_still_be_scaled()
+    {
+        room.Play("tap Arrange, wait 0.2, tap SideTable, wait 0.3");
+        var table = Scenes.Named("SideTable")!;
+        table.Get<DragTranslate>()!.MoveTo(new Vector2(6.2f, -4.7f));
+        room.Play("wait 0.3, press Placing/Panel/Frame/Size, move screen 800 300, release, wait 0.3, expect visible SideTable");
+        Assert.True(table.LocalScale.Y > 1.2f);
+    }
+
     /// <summary>Packs also list stickers that came with the game.</summary>
     [Fact]
     public void A_sticker_can_still_be_turned_after_a_pack_that_lists_it_was_downloaded()

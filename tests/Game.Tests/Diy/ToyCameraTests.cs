@@ -82,6 +82,20 @@ public sealed class ToyCameraTests : IDisposable
         Assert.True(Assert.Single(Prints).Get<PolaroidCreator>()!.IsPhotoVisible);
     }
 
+    [Fact]
+    public void A_photo_of_a_print_that_is_not_shared_is_not_shared_either()
+    {
+        room.Play("tap Seats/Camera, wait 0.2, tap Finder, wait 2");
+        PolaroidSerializer.Instance!.MakeAllPrivate();
+        foreach (var distance in new[] { 5, 0 })
+        {
+            room.Play("tap Seats/Camera, wait 0.2");
+            Prints[0].Object.Position = Scenes.Named("Finder")!.Position + new Vector3(distance, 0, 0);
+            room.Play("tap Finder, wait 2");
+        }
+        Assert.Equal([true, false, true], Prints.Select(static print => print.Get<PolaroidCreator>()!.IsPrivate));
+    }
+
     /// <summary>The viewfinder that was tapped disappears at once, which mustn't silence it.</summary>
     [Fact]
     public void Taking_a_photo_with_the_toy_camera_plays_the_shutter_sound()

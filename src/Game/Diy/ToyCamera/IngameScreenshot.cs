@@ -1,6 +1,7 @@
 using System.Numerics;
 using Engine.Drawing;
 using Engine.Objects;
+using Engine.Physics;
 using Game.App.Touch;
 using Game.WorldModel;
 using Game.WorldModel.Snapping;
@@ -79,10 +80,11 @@ public sealed class IngameScreenshot : Component
     public void TakeScreenshot()
     {
         var area = viewFinderRenderer.Bounds;
+        var showsPrivatePrint = Scenes.All<PolaroidCreator>().Exists(print => print.IsPrivate && print.Get<Box>()!.Bounds.Overlaps(area));
         CurrentState = State.Dismissed;
         HideViewFinder();
-        StartRoutine(CreatePrint(screenshotCamera.Capture(
-            (int)screenshotTextureSize.X, (int)screenshotTextureSize.Y, area, withInterface: false)));
+        var photo = screenshotCamera.Capture((int)screenshotTextureSize.X, (int)screenshotTextureSize.Y, area, withInterface: false);
+        StartRoutine(CreatePrint(photo, showsPrivatePrint));
     }
 
     /// <summary>Attaches the frame to the outermost object that carries the camera, so that both move together.</summary>
@@ -115,17 +117,18 @@ public sealed class IngameScreenshot : Component
     }
 
     /// <summary>Makes the print one frame after the photo was taken, since both in one frame would cause a visible delay.</summary>
-    private IEnumerator<Wait> CreatePrint(Picture photo)
+    private IEnumerator<Wait> CreatePrint(Picture photo, bool isPrivate)
     {
-        var isPrinted = false;
+        SceneObject? print = null;
         try
         {
             yield return Wait.Frame;
-            isPrinted = PolaroidSerializer.Instance?.CreatePolaroidPrefabInstance(photo, Object.Position) is not null;
+            print = PolaroidSerializer.Instance?.CreatePolaroidPrefabInstance(photo, Object.Position);
+            if (isPrivate && print is not null) PolaroidSerializer.MakePrivate(print);
         }
         finally
         {
-            if (!isPrinted) photo.Destroy();
+            if (print is null) photo.Destroy();
         }
     }
 

@@ -58,6 +58,13 @@ public sealed class PolaroidSerializer : Component, IDiyObjectCreator
         Settings.SetText(StorageKeys.PRIVATE_PRINTS, string.Join('|', files));
     }
 
+    /// <summary>Excludes another print from uploads, since it shows one that is excluded.</summary>
+    public static void MakePrivate(SceneObject print)
+    {
+        var file = System.IO.Path.GetFileName(print.Get<DIYObject>()!.FileNames[0]);
+        Settings.SetText(StorageKeys.PRIVATE_PRINTS, $"{Settings.GetText(StorageKeys.PRIVATE_PRINTS)}|{file}");
+    }
+
     /// <summary>
     /// Creates a print that falls down beside the camera.
     /// The file is written first, since the print would otherwise be lost at the next start.

@@ -209,6 +209,17 @@ public sealed class PlacesTests
         burrow.Play("drag BurrowPresent to -3 -4.9, wait 1.5, drag Nele to -3 -3.7, expect Nele at -3 -4.65");
     }
 
+    [Fact]
+    public void The_moon_rocket_opens_only_when_it_has_landed()
+    {
+        using var moon = new Playroom("Serialized_Theme_Moon", Content);
+        moon.WaitForRoom();
+        moon.Play("""
+            tap MoonRocket/Nose, wait 5.7, tap MoonRocket/Main/Closed, wait 0.2, expect gone MoonRocket/Opened
+            wait 2, tap MoonRocket/Main/Closed, expect visible MoonRocket/Opened
+            """);
+    }
+
     [Theory]
     [InlineData("Serialized_DIY_House_BoatHouse", "Pelle", "Bunk")]
     [InlineData("Serialized_DIY_House_Burrow", "Nele", "LeafBed")]

@@ -502,6 +502,17 @@ public sealed class OwnPlaceTests : IDisposable
         Assert.Equal("SwingTree", Scenes.First<StaticObjectPlacer>()!.CurrentObject?.Object.Name);
     }
 
+    /// <summary>For one frame, the furniture would be in front of the character that sits on it.</summary>
+    [Fact]
+    public void Placed_furniture_is_drawn_at_its_own_depth_at_once()
+    {
+        room.Play("tap Arrange, wait 0.2, tap SideTable, wait 0.3");
+        var table = Scenes.Named("SideTable")!;
+        Assert.True(table.Get<SortingGroup>() is { Enabled: true });
+        Scenes.First<StaticObjectPlacer>()!.Confirm();
+        Assert.False(table.Get<SortingGroup>() is { Enabled: true });
+    }
+
     [Fact]
     public void A_swing_moves_with_the_branch_when_its_tree_is_shaken()
     {

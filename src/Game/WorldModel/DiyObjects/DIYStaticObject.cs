@@ -89,6 +89,8 @@ public sealed class DIYStaticObject : DIYObject
         base.OnDoneEditing();
         StopRoutine(followRoutine);
         if (Type != DiyObjectType.StaticBG) Get<Base>()?.TurnOnZIndexAutoSort();
+        // The group is removed only after this frame is drawn. Until then, characters on the piece would be behind it.
+        frontGroup?.Enabled = false;
         frontGroup?.Destroy();
         if (defaultLayer is not null) Get<SortingGroup>()?.Layer = defaultLayer;
         frontGroup = null;

@@ -284,6 +284,21 @@ public sealed class WorkshopTests : IDisposable
         PhotographAndAnswer($"tap Less/Sheet/Panel/Yes, wait 3, {answer}", range);
     }
 
+    [Fact]
+    public void The_buttons_of_the_place_do_not_flash_before_a_new_picture_is_placed()
+    {
+        PhotoStudio.ShowIn(data, "Camera", "teddy.png");
+        Begin();
+        var button = Scenes.Named("Everybody")!;
+        room!.Play("tap Create, wait 0.5, tap PicturesTab, wait 0.3, tap PicturesPage/TakePhoto, wait 0.5, tap Shutter, wait 0.5, press Done");
+        room.Release();
+        for (var frame = 0; frame < 30; frame++)
+        {
+            room.RunFrame();
+            Assert.False(button.IsActive && button.FindAbove<Canvas>()!.Enabled, $"It is visible in frame {frame}");
+        }
+    }
+
     /// <summary>An invisible toy would be in the player's way for ever.</summary>
     [Fact]
     public void An_empty_cut_out_cannot_be_saved_as_a_toy()

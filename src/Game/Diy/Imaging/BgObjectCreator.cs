@@ -1,6 +1,7 @@
 using System.Numerics;
 using Engine.Drawing;
 using Engine.Objects;
+using Game.App.Screens;
 
 namespace Game.Diy.Imaging;
 
@@ -22,9 +23,11 @@ public sealed class BgObjectCreator : ObjectCreator
         StartRoutine(WaitAndShowFrame(created));
     }
 
-    private static IEnumerator<Wait> WaitAndShowFrame(SceneObject created)
+    private IEnumerator<Wait> WaitAndShowFrame(SceneObject created)
     {
+        Foreground.PlaceButtons.Add(this); // the catalogue, which opens with the object, would hide them again
         yield return Wait.Frame;
+        Foreground.PlaceButtons.Remove(this);
         OnDiyObjectSpawnedEvent.Raise(created);
     }
 }

@@ -76,11 +76,10 @@ public sealed partial class Draggable
         }
         yield return Wait.Step;
 
+        if (IsFalling && !LandingPlaceFinder.IsOverFloor(this) && FindPreviousPlace() is null) ClampCurrentPosition();
         while (IsFalling)
         {
             var startStep = Time.StepCount;
-            var start = GetDragPosition();
-            if ((WasDroppedByPlayer || !LandingPlaceFinder.IsOverFloor(this)) && FindPreviousPlace() is null) ClampCurrentPosition();
             if (FindLandingPlace() is not { } place)
             {
                 Log.Error($"{Name} - Could not find Floor or Surface to fall to. Here be dragons.");
@@ -89,7 +88,6 @@ public sealed partial class Draggable
             OnFallStartEvent.Raise(new Vector3(place.Foot, 0));
             if (!IsFalling) yield break; // a listener has snapped the item to a point
 
-            SetPosition(start); // the item glides back from beyond the edge of the world
             var surface = place.Surface;
             var landingPosition = place.ItemPosition;
             var surfaceBounds = surface.Collider.RestBounds;

@@ -212,7 +212,6 @@ public sealed partial class Draggable : Component, IDraggable
         _base.StopLerping();
         dragTargetPosition = null;
         DrawInFront(false);
-        var heldPosition = GetDragPosition();
         if (!IsHeldUnmoved)
         {
             ClampCurrentPosition();
@@ -224,7 +223,6 @@ public sealed partial class Draggable : Component, IDraggable
         OnAnyDraggedEndEvent.Raise(this);
         if (shouldFall && IsActiveAndEnabled)
         {
-            SetPosition(heldPosition);
             // In front of everything until the next step finds where it will land.
             _base.UpdateZIndexForY(World.GetBottomOfTheWorld + _base.BottomEdgeOffset);
             BeginToFall();

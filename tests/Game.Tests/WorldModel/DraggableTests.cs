@@ -68,16 +68,6 @@ public sealed class DraggableTests : IDisposable
         Assert.Equal(landsY, cup.Object.Position.Y, 3);
     }
 
-    [Fact]
-    public void An_item_dropped_below_the_lower_edge_of_the_world_glides_back()
-    {
-        DropCupAt(new Vector2(6, -6));
-        game.Run(0.3);
-        Assert.InRange(cup.Object.Position.Y, -5.9f, -4.6f);
-        game.Run(1);
-        Assert.Equal(-4.5f, cup.Object.Position.Y, 3);
-    }
-
     /// <summary>Otherwise the cup would hang in the air, and fall from there at the next visit.</summary>
     [Theory]
     [InlineData("beside the slope, at the height of its upper end", -1.3f, -0.2f)]

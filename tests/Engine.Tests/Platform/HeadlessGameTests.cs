@@ -10,6 +10,7 @@ public sealed class HeadlessGameTests
     [Fact]
     public void A_new_headless_game_starts_without_any_state_of_the_last_game()
     {
+        new HeadlessGame().Dispose(); // resets the ids, which tests without a game may have used
         int firstId;
         using (var first = new HeadlessGame())
         {

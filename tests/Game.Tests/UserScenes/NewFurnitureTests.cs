@@ -2,6 +2,7 @@ using Engine.Content;
 using Engine.Objects;
 using Engine.Physics;
 using Engine.Platform;
+using Game.Behaviours.Furniture;
 using Game.Picker;
 using Game.Tests.Behaviours;
 using Game.UserScenes;
@@ -54,6 +55,15 @@ public sealed class NewFurnitureTests : IDisposable
     [InlineData("RootShelf")]
     public void New_furniture_for_the_wall_hangs_above_the_floor(string name) =>
         Assert.True(Take(name, DiyObjectType.Furniture).Get<Box>()!.Bounds.Min.Y > Scenes.First<Floor>()!.GetTopEdge());
+
+    [Fact]
+    public void A_rocket_that_lands_while_the_room_is_arranged_does_not_open_when_it_is_selected()
+    {
+        var rocket = Take("MoonRocket", DiyObjectType.Furniture);
+        Scenes.First<StaticObjectPlacer>()!.Confirm();
+        room.Play("tap MoonRocket/Nose, wait 1, tap Arrange, wait 8, tap MoonRocket/Main/Closed, wait 0.2");
+        Assert.False(rocket.Get<Door>()!.IsOpen);
+    }
 
     private SceneObject Take(string name, DiyObjectType type)
     {

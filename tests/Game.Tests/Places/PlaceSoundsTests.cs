@@ -82,15 +82,17 @@ public sealed class PlaceSoundsTests
         Assert.InRange(secondsWithVoices, 0, 30);
     }
 
-    [Fact]
-    public void Characters_behind_the_dressing_room_are_silent()
+    [Theory]
+    [InlineData("Serialized_Home", "expect visible Mom")]
+    [InlineData("Serialized_Bedroom", "drag Mia to Bed/Pillow, expect Mia on Bed")]
+    public void Characters_behind_the_dressing_room_are_silent(string scene, string preparation)
     {
-        using var home = new Playroom("Serialized_Home", Playroom.GameContent);
-        home.WaitForRoom();
-        home.Play("tap Everybody, wait 0.6, tap Hanger, wait 0.8, tap Dress, wait 2");
+        using var place = new Playroom(scene, Playroom.GameContent);
+        place.WaitForRoom();
+        place.Play($"{preparation}, tap Everybody, wait 0.6, tap Hanger, wait 0.8, tap Dress, wait 2");
         for (var second = 0; second < 120; second++)
         {
-            home.Run(1);
+            place.Run(1);
             Assert.Null(FindSound("people-"));
         }
     }

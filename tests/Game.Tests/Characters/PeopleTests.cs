@@ -151,14 +151,17 @@ public sealed class PeopleTests : IDisposable
         var cup = room.Put("Cup", -4, -3);
         room.Drag(cup, mom.FindBelow<Mouth>()!.Object.Position.Flat() - new Vector2(0, 0.3f));
         room.Run(0.5);
-        var longestStep = 0f;
-        for (var frame = 0; frame < 120; frame++)
-        {
-            var before = cup.Position;
-            room.RunFrame();
-            longestStep = MathF.Max(longestStep, Vector3.Distance(before, cup.Position));
-        }
-        Assert.InRange(longestStep, 0.1f, 0.5f);
+        Assert.InRange(FindLongestStep(cup), 0.1f, 0.5f);
+    }
+
+    [Fact]
+    public void A_cuddled_teddy_moves_smoothly_back_to_the_hand()
+    {
+        var mom = Put("Mom", 0).Object;
+        var teddy = room.Put("Teddy", -4, -3);
+        room.Drag(teddy, mom.FindBelow<HoldPoint>()!.Object.Position.Flat());
+        room.Run(0.5);
+        Assert.InRange(FindLongestStep(teddy), 0.1f, 0.5f);
     }
 
     [Fact]
@@ -766,6 +769,19 @@ public sealed class PeopleTests : IDisposable
         var cup = room.Put("Cup", -4, -3);
         cup.Get<Snappable>()!.SetSnapPoint(person.Object.FindBelow<HoldPoint>(), false);
         return cup;
+    }
+
+    /// <summary>Returns the longest distance that an item moves in one frame during the next four seconds.</summary>
+    private float FindLongestStep(SceneObject item)
+    {
+        var longestStep = 0f;
+        for (var frame = 0; frame < 120; frame++)
+        {
+            var before = item.Position;
+            room.RunFrame();
+            longestStep = MathF.Max(longestStep, Vector3.Distance(before, item.Position));
+        }
+        return longestStep;
     }
 
     private Character Put(string name, float x) => room.Put(name, x, -3).Get<Character>()!;

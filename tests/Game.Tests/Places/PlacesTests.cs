@@ -245,6 +245,24 @@ public sealed class PlacesTests
     }
 
     [Fact]
+    public void The_doors_of_the_lift_stay_closed_when_its_button_is_tapped_again()
+    {
+        using var shop = new Playroom("Serialized_Shop", Playroom.GameContent);
+        shop.WaitForRoom();
+        var lift = Scenes.Named("Groceries")!;
+        var button = lift.Child("Up")!.Position;
+        var door = lift.Child("Doors/Left")!.Get<Sprite>()!;
+        Camera.Main!.Object.Position = Camera.Main.Object.Position with { X = button.X };
+        shop.Run(0.3);
+        var openWidth = door.Bounds.Size.X;
+        shop.Tap(button.Flat());
+        shop.Run(0.7);
+        shop.Tap(button.Flat());
+        shop.Run(0.2);
+        Assert.True(door.Bounds.Size.X > openWidth * 5);
+    }
+
+    [Fact]
     public void The_balloon_that_flies_away_from_the_party_does_not_appear_in_mid_air()
     {
         using var party = new Playroom("Serialized_DIY_Birthday_Scene", Content);

@@ -435,6 +435,22 @@ public sealed class PeopleTests : IDisposable
         Assert.True(hand.Parent!.Get<Sprite>()!.Bounds.Contains(hand.Position.Flat()));
     }
 
+    [Fact]
+    public void A_cup_moves_smoothly_to_the_mouth_in_bed()
+    {
+        var mom = Put("Mom", 0);
+        mom.Get<Snappable>()!.SetSnapPoint(room.Put("SunLounger", 4, -4).FindBelow<SnapPoint>()!, false);
+        room.Run(2);
+        var cup = GiveCup(mom);
+        room.Run(0.5);
+        for (var frame = 0; frame < 120; frame++)
+        {
+            var before = cup.Position;
+            room.RunFrame();
+            Assert.InRange(Vector3.Distance(before, cup.Position), 0, 0.8f);
+        }
+    }
+
     [Theory]
     [InlineData("Pouffe")]
     [InlineData("SunLounger")]

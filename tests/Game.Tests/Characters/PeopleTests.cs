@@ -451,6 +451,21 @@ public sealed class PeopleTests : IDisposable
         }
     }
 
+    [Fact]
+    public void A_character_that_sleeps_with_an_item_does_not_look_around()
+    {
+        var mom = Put("Mom", 0);
+        GiveCup(mom);
+        mom.Get<Snappable>()!.SetSnapPoint(room.Put("SunLounger", 4, -4).FindBelow<SnapPoint>()!, false);
+        var face = mom.Object.Child("Main/neck/head/face")!;
+        room.Run(12);
+        for (var frame = 0; frame < 500; frame++)
+        {
+            room.RunFrame();
+            Assert.InRange(Vector2.Transform(face.Position.Flat(), face.Parent!.FromWorld).X, -0.05f, 0.05f);
+        }
+    }
+
     [Theory]
     [InlineData("Pouffe")]
     [InlineData("SunLounger")]

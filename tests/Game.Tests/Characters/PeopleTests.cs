@@ -443,12 +443,7 @@ public sealed class PeopleTests : IDisposable
         room.Run(2);
         var cup = GiveCup(mom);
         room.Run(0.5);
-        for (var frame = 0; frame < 120; frame++)
-        {
-            var before = cup.Position;
-            room.RunFrame();
-            Assert.InRange(Vector3.Distance(before, cup.Position), 0, 0.8f);
-        }
+        Assert.InRange(FindLongestStep(cup), 0, 0.8f);
     }
 
     [Fact]

@@ -50,6 +50,16 @@ public sealed class RecipeTests : IDisposable
     }
 
     [Fact]
+    public void A_knife_lands_beside_the_bread_that_it_cuts()
+    {
+        var bread = room.Put("Bread", 0, -3).Get<Box>()!.Bounds;
+        var knife = room.Put("ButterKnife", 4, -3);
+        room.Drag(knife, bread.Center);
+        room.Run(2);
+        Assert.True(Scenes.Named("BreadSlice") is not null && !knife.Get<Box>()!.Bounds.Contains(bread.Center));
+    }
+
+    [Fact]
     public void The_recipe_book_adds_and_removes_assets_and_adds_the_same_recipe_only_once()
     {
         var recipes = new RecipesAsset();

@@ -25,14 +25,14 @@ public sealed class BodyBox : Component
         snappable?.OnUnsnappedEvent += Stand;
         draggable = Get<Draggable>();
         draggable?.OnPickedUpEvent += Stand;
-        draggable?.OnFallStartEvent += StandAfterFall;
+        draggable?.OnFallStartEvent += StandForFall;
     }
 
     protected override void OnDestroyed()
     {
         snappable?.OnUnsnappedEvent -= Stand;
         draggable?.OnPickedUpEvent -= Stand;
-        draggable?.OnFallStartEvent -= StandAfterFall;
+        draggable?.OnFallStartEvent -= StandForFall;
     }
 
     /// <summary>Fits the collider to a sitting body. The character's position is on the seat, and the legs hang below it.</summary>
@@ -66,7 +66,7 @@ public sealed class BodyBox : Component
 
     private void Stand() => Fit(standing.Size, standing.Offset);
 
-    private void StandAfterFall(Vector3 foot) => Stand();
+    private void StandForFall(Vector3 foot) => Stand();
 
     private void Fit(Vector2 size, Vector2 offset)
     {

@@ -251,7 +251,7 @@ public sealed class InputHandler : Component
         tapBeginTime = Time.Now;
         tapStartPosition = CurrentTouchPosition;
         tapStartHit = CurrentHit;
-        OnTapStartSuperEvent.Raise(CurrentHit);
+        OnTapStartSuperEvent.Raise(tapStartHit);
         if (!EnableInputs || OnTapStartEvent is null) return;
         OnTapStartEvent.Raise(CurrentHit);
         if (CurrentHit.Collider?.Object.Alive() is { } touched) OnTapStartTrellumEvent.InvokeForTarget(touched);

@@ -443,7 +443,7 @@ public sealed class PeopleTests : IDisposable
         room.Run(2);
         var cup = GiveCup(mom);
         room.Run(0.5);
-        Assert.InRange(FindLongestStep(cup), 0, 0.8f);
+        Assert.InRange(FindLongestStep(cup), 0.1f, 0.8f);
     }
 
     [Fact]

@@ -68,7 +68,7 @@ public sealed class ToyCameraTests : IDisposable
         }
     }
 
-    /// <summary>They are black in the picture. No picture can be taken for a screen of this size.</summary>
+    /// <summary>These prints are black while the picture is taken, which fails for a screen a thousand times as large.</summary>
     [Fact]
     public void Prints_that_are_not_shared_stay_visible_if_no_picture_of_the_place_can_be_taken()
     {

@@ -240,7 +240,7 @@ public sealed class CreateCharacterFromBaseTests : IDisposable
         Assert.Empty(room.Problems);
     }
 
-    /// <summary>Until then, the carrier is far above the place. If it fell from there on the next visit, the baby would fall out.</summary>
+    /// <summary>A character that is being called is far above the place. Saved there, it would fall, and the baby out of its bag.</summary>
     [Fact]
     public void A_baby_stays_in_its_bag_if_the_player_leaves_an_own_place_while_the_carrier_is_being_called()
     {

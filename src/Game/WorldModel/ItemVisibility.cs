@@ -93,7 +93,10 @@ internal static class ItemVisibility
             if (IsSnappedToFurniture(surface, other)) continue;
             if (IsCharacterInFront(surface, other, lowest))
             {
-                if (Hides(other.RestBounds, bounds, maxHiddenByCharacter)) return null;
+                if (!Hides(other.RestBounds, bounds, maxHiddenByCharacter)) continue;
+                // At the front edge of a double bed, an item may be visible below the head of the sleeper behind it.
+                if (!surface.IsBehindCharacters || position.Y - toFoot <= lowest + Tolerances.Rounding) return null;
+                foot = lowest;
                 continue;
             }
             var otherFoot = GetFoot(surface, other);
@@ -125,7 +128,8 @@ internal static class ItemVisibility
     /// </summary>
     private static bool IsCharacterInFront(Surface surface, Collider other, float lowest) =>
         surface is not Floor && other.Get<ICharacter>() is not null && surface.FindAbove<Container>() is null
-            && other.Object.Position.Z < World.CalculateZIndexForY(lowest);
+            && ((surface.IsBehindCharacters && other.Get<Draggable>()!.LandedSurface != surface)
+                || other.Object.Position.Z < World.CalculateZIndexForY(lowest));
 
     /// <summary>Returns all items that would hide too much of this one if it had these bounds and they were drawn in front.</summary>
     private static IEnumerable<Collider> FindWhatHides(Surface surface, Draggable item, Bounds itemBounds)

@@ -2,6 +2,7 @@ using System.Numerics;
 using Engine.Animation;
 using Engine.Audio;
 using Engine.Content;
+using Engine.Drawing;
 using Engine.Objects;
 using Engine.Physics;
 
@@ -50,6 +51,10 @@ public class Surface : Component, IContentChecked, ICarriesItems
     public bool IsBrim => isBrim;
 
     public bool RefusesCharacters => isVessel || isForThings;
+
+    /// <summary>Whether characters that don't stand here are drawn in front of the items that lie here, as in a bed.</summary>
+    public bool IsBehindCharacters =>
+        layer.Length > 0 && SortingLayers.IndexOf(layer) < SortingLayers.IndexOf(World.FOREGROUND_SORTING_LAYER);
 
     public Sound? LightSound => lightSound;
 

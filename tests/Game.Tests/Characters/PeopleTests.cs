@@ -425,6 +425,44 @@ public sealed class PeopleTests : IDisposable
     }
 
     [Fact]
+    public void An_item_dropped_on_a_sleeper_does_not_land_behind_its_head()
+    {
+        var vessa = Put("Vessa", 0);
+        vessa.Get<Snappable>()!.SetSnapPoint(room.Put("Bed", -4, -4).FindBelow<SnapPoint>()!, false);
+        var cup = room.Put("Cup", 4, -3);
+        room.Drag(cup, vessa.Object.FindBelow<Mouth>()!.Object.Position.Flat());
+        room.Run(1);
+        Assert.IsType<Floor>(cup.Get<Draggable>()!.LandedSurface);
+    }
+
+    [Fact]
+    public void An_item_dropped_in_front_of_a_character_that_stands_on_a_mattress_stays_there()
+    {
+        var bed = room.Put("Bed", 0, -3);
+        Put("Mom", 4).Get<Snappable>()!.SetSnapPoint(bed.FindBelow<SnapPoint>()!, false);
+        var mattress = bed.Child("Mattress")!.Get<Surface>()!;
+        var corner = new Vector2(mattress.GetLeftEdge(), mattress.GetTopEdge());
+        var (vessa, ball) = (Put("Vessa", -5).Object, room.Put("Ball", 4, -4));
+        room.Drag(vessa, corner + new Vector2(0.5f, 0.5f));
+        room.Run(1.5);
+        room.Drag(ball, corner + new Vector2(0.1f, 0));
+        room.Run(1.5);
+        Assert.Equal((mattress, mattress), (vessa.Get<Draggable>()!.LandedSurface, ball.Get<Draggable>()!.LandedSurface));
+    }
+
+    [Fact]
+    public void An_item_stays_on_the_free_pillow_of_a_double_bed()
+    {
+        var bed = room.Put("DoubleBed", 0, -3);
+        Put("Mom", 4).Get<Snappable>()!.SetSnapPoint(bed.Child("FarPillow")!.Get<SnapPoint>()!, false);
+        var mattress = bed.Child("Mattress")!.Get<Surface>()!;
+        var ball = room.Put("Ball", 4, -4);
+        room.Drag(ball, new Vector2(mattress.Collider.Center.X, mattress.GetTopEdge() + 0.5f));
+        room.Run(1.5);
+        Assert.Equal(mattress, ball.Get<Draggable>()!.LandedSurface);
+    }
+
+    [Fact]
     public void A_character_that_lies_down_keeps_an_item_in_its_hand()
     {
         var mom = Put("Mom", 0);

@@ -652,6 +652,20 @@ public sealed class PeopleTests : IDisposable
         float GetFaceOffset() => face.Position.X - face.Parent!.Position.X;
     }
 
+    /// <summary>Each of the items makes the character look around, sometimes both at the same time.</summary>
+    [Fact]
+    public void The_face_of_a_character_with_two_items_stays_on_its_head()
+    {
+        var vessa = Put("Vessa", 0);
+        var face = vessa.Object.Child("Main/neck/head/face")!;
+        foreach (var hand in vessa.Object.AllBelow<HoldPoint>()) room.Put("Cup", -4, -3).Get<Snappable>()!.SetSnapPoint(hand, false);
+        for (var frame = 0; frame < 6000; frame++)
+        {
+            room.RunFrame();
+            Assert.InRange(Vector2.Transform(face.Position.Flat(), face.Parent!.FromWorld).X, -0.12f, 0.12f);
+        }
+    }
+
     [Theory]
     [InlineData("GreetFriend")]
     [InlineData("OnWearHat")]

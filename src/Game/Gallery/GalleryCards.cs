@@ -58,7 +58,7 @@ internal sealed class GalleryCards(OnlineGalleryGenerator page, bool isForScene,
     /// <summary>
     /// Adds the downloaded scenes, which are shown without a connection as well. Each card moves to the front, so the newest ends up first.
     /// </summary>
-    public void AddDownloadedScenes()
+    public void InitializeDownloadedSceneButtons()
     {
         foreach (var scene in Caching.GetDownloadedScenesData())
             if (!CurrentGalleryButtonsMap.ContainsKey(scene.scene_id)) Add(GalleryItem.FromScene(scene));

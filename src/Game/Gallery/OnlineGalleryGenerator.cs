@@ -267,7 +267,7 @@ public sealed partial class OnlineGalleryGenerator : Component
     {
         ShowLoader();
         yield return Wait.Frame; // the screen's width isn't known before
-        if (isForScene) cards.AddDownloadedScenes();
+        if (isForScene) cards.InitializeDownloadedSceneButtons();
         cards.Filter();
         if (cards.ShownCount > 0) ShowSign(null); // it may take long until more are requested
         yield return Wait.Until(NeedsMoreCards);

@@ -300,12 +300,17 @@ public sealed class BGPicker : Component, IDialog, IWallsAndFloor
             foreach (var skin in data.skins.DownloadedSkins) AddDownloadedSkin(skin);
             data.skins.onSkinAddedEvent += AddDownloadedSkin;
         }
-        foreach (var data in sectionData)
-            foreach (var hex in data.colorData.HexColors) AddColor(data.colorSection, hex.ToLowerInvariant());
+        SetupColorSections();
         tabOverlay.OnSectionChangedEvent += OnTabSectionChanged;
     }
 
     private void AddDownloadedSkin(Skin skin) => FindSection(skin)?.Samples.AddFromPack(skin);
+
+    private void SetupColorSections()
+    {
+        foreach (var data in sectionData)
+            foreach (var hex in data.colorData.HexColors) AddColor(data.colorSection, hex.ToLowerInvariant());
+    }
 
     private void AddColor(ColorSelect palette, string hex)
     {

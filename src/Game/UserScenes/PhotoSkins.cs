@@ -28,18 +28,23 @@ internal sealed class PhotoSkins
         return skins;
     }
 
-    /// <summary>Adds a skin in which the photo replaces the plain wall or floor, scaled to its height and repeated sideways.</summary>
     public Skin Add(BGPicker.SectionData section, Picture photo, string name)
     {
         photos.Add(photo);
-        photo.PixelsPerUnit = photo.Height / section.photoHeight;
-        // Moves the pivot from the centre to the lower edge, as for walls.
-        var picture = Picture.FromParts(photo.Size, [new PicturePart(photo, default, Color.White)]);
-        var skin = Skin.FromPhoto(name, picture.WithName(section.spriteName), section.skins.FetchDefaultSkin());
+        var skin = CreateSkin(section, photo, name);
         takenSkinNames.Add(skin.Name);
         section.skins.AddSkin(skin);
         return skin;
     }
 
     public void Destroy() => photos.ForEach(static photo => photo.Destroy());
+
+    /// <summary>Creates a skin in which the photo replaces the plain wall or floor, scaled to its height and repeated sideways.</summary>
+    private static Skin CreateSkin(BGPicker.SectionData section, Picture photo, string name)
+    {
+        photo.PixelsPerUnit = photo.Height / section.photoHeight;
+        // Moves the pivot from the centre to the lower edge, as for walls.
+        var picture = Picture.FromParts(photo.Size, [new PicturePart(photo, default, Color.White)]);
+        return Skin.FromPhoto(name, picture.WithName(section.spriteName), section.skins.FetchDefaultSkin());
+    }
 }

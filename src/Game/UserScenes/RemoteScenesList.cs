@@ -243,7 +243,7 @@ public sealed class RemoteScenesList : Asset
             skins.Initialize(scene.sceneName);
         }
         Load(scene.assetList, assets => OnAssetListLoaded(assets, scene));
-        Load(scene.recipes, recipes => recipeBook?.AddRecipesAsset(recipes));
+        Load(scene.recipes, OnRecipesAssetLoaded);
         Load(scene.characterList, characters => OnCharacterListLoaded(characters, scene));
         return parts;
 
@@ -266,6 +266,8 @@ public sealed class RemoteScenesList : Asset
         recipeBook?.AddAssets(assets);
         objectInteractionData?.AddInteractionFor(assets);
     }
+
+    private void OnRecipesAssetLoaded(RecipesAsset recipes) => recipeBook?.AddRecipesAsset(recipes);
 
     private void OnCharacterListLoaded(CharacterDataList characters, RemoteSceneData pack)
     {

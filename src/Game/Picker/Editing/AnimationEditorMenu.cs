@@ -158,7 +158,7 @@ public sealed class AnimationEditorMenu : Component
         {
             var button = frameButtonPrefab.Object.Copy().Get<FrameButton>()!;
             button.Object.SetParent(frameButtonParent, keepWorldTransform: false);
-            button.Draw(frame, GetDisplayName(frame), rig, OnFrameSelected);
+            button.Draw(rig.FetchCurrentImage(frame), frame, GetDisplayName(frame), rig, OnFrameSelected);
             frameButtons.Add(button);
         }
     }

@@ -22,12 +22,14 @@ public sealed class FrameButton : Component
 
     protected override void OnCreated() => defaultFrame = frameButton.Get<Image>()!.Picture;
 
-    public void Draw(string frameName, string displayName, CreateCharacterFromImages characterCreator, Action<string> onSelectCallback)
+    public void Draw(
+        Picture? faceExpression, string frameName, string displayName, CreateCharacterFromImages characterCreator,
+        Action<string> onSelectCallback)
     {
         id = frameName;
         this.characterCreator = characterCreator;
         this.onSelectCallback = onSelectCallback;
-        UpdateIcon();
+        iconImage.Picture = faceExpression;
         buttonText.Text = displayName;
         frameButton.OnClick += SetUpForEditing;
     }

@@ -33,7 +33,7 @@ public static class SavedRoomCounter
             Read(ref reader, FieldKind.Room, ref count, 0);
             return count > MaxItems || reader.End ? count : null;
         }
-        catch (Exception failure) when (failure is MessagePackSerializationException or EndOfStreamException or ArgumentOutOfRangeException)
+        catch (Exception failure) when (failure is MessagePackSerializationException or EndOfStreamException or OverflowException)
         {
             return null;
         }

@@ -142,8 +142,9 @@ internal static class ItemVisibility
         {
             // In front of a toy or a smaller character, a character would often hide it. Behind it, the character looks over it.
             // Behind one that sits, only the hair would be visible.
-            var canLookOver = item.Get<ICharacter>() is not null && (other.Get<ICharacter>() is null
-                || (other.RestBounds.Size.Y < itemBounds.Size.Y && other.Get<Snappable>() is not { IsSnapped: true }));
+            var isSmaller = other.RestBounds.Size.Y < itemBounds.Size.Y - Tolerances.SameHeight;
+            var canLookOver = item.Get<ICharacter>() is not null
+                && (other.Get<ICharacter>() is null || (isSmaller && other.Get<Snappable>() is not { IsSnapped: true }));
             return canLookOver ? Tolerances.MaxFindableHiddenShare
                 : surface is Floor ? Tolerances.MaxHiddenShare : Tolerances.MaxHiddenShareOnSurfaces;
         }

@@ -41,6 +41,11 @@ internal static class Tolerances
     /// <summary>The hidden share above which an item can't be found again.</summary>
     public const float MaxFindableHiddenShare = 0.9f;
 
+    /// <summary>
+    /// Greatest difference in height between characters of the same size: photographed children are a little taller than others.
+    /// </summary>
+    public const float SameHeight = 0.1f;
+
     /// <summary>Greatest height of an item that can disappear behind the front of a box.</summary>
     public const float SmallItemHeight = 1.35f;
 

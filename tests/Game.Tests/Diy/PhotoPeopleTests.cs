@@ -196,6 +196,19 @@ public sealed class PhotoPeopleTests : IDisposable
         Assert.All(friends, static friend => Assert.IsType<Floor>(friend.Get<Draggable>()!.LandedSurface));
     }
 
+    /// <summary>The friend is a little taller than the child, but can't look over it.</summary>
+    [Fact]
+    public void A_photographed_child_dropped_on_another_child_is_seen_in_front_of_it()
+    {
+        var friend = Photograph(V3B.Preset.Medium);
+        room.Play("key Escape, wait 0.5");
+        var child = room.Put("Ava", -4.5f, -4.8f);
+        room.Drag(friend, new Vector2(-4.5f, -4.5f));
+        room.Run(1.5);
+        Assert.Equal(-4.5f, friend.Position.X, 0.2f);
+        Assert.True(friend.Position.Z < child.Position.Z);
+    }
+
     [Fact]
     public void A_picture_chosen_from_the_album_becomes_a_character()
     {

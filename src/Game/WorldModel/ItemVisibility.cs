@@ -112,10 +112,13 @@ internal static class ItemVisibility
         return (place with { ItemPosition = inFront with { Y = inFront.Y + toFoot } }).MoveInFrontOfLooseItems(item);
     }
 
-    /// <summary>Returns the lower edge that determines an item's depth. For an item on a tray, it is that of the tray.</summary>
+    /// <summary>
+    /// Returns the lower edge that determines an item's depth.
+    /// For an item on a tray, it is that of the tray, and for a hat, that of the character.
+    /// </summary>
     private static float GetFoot(Surface surface, Collider item) =>
-        item.Object.Parent?.FindAbove<Draggable>() is { } tray && tray.Get<ICharacter>() is null && !surface.Object.IsBelow(tray.Object)
-            ? GetFoot(surface, tray.Shape)
+        item.Object.Parent?.FindAbove<Draggable>() is { } carrier && !surface.Object.IsBelow(carrier.Object)
+            ? GetFoot(surface, carrier.Shape)
             : item.RestBounds.Min.Y;
 
     /// <summary>Whether another item is snapped to a point on furniture.</summary>
@@ -136,7 +139,16 @@ internal static class ItemVisibility
     {
         return LandingPlaceFinder.FindCollidersInBox(itemBounds.Center, itemBounds.Size)
             .Where(other => other.Get<Draggable>() is not null && !other.Object.IsBelow(item.Object)
-                && !surface.Object.IsBelow(other.Object) && Hides(other.RestBounds, itemBounds, GetMaxHiddenShare(other)));
+                && !surface.Object.IsBelow(other.Object) && Hides(GetBoundsWithHair(other), itemBounds, GetMaxHiddenShare(other)));
+
+        // On the floor, small toys can disappear behind a character's hair. Other characters are too large for that.
+        // On furniture, a toy above the head of a character in front is visible enough to stay.
+        Bounds GetBoundsWithHair(Collider other)
+        {
+            var (min, max) = other.RestBounds;
+            if (surface is Floor && other.Get<ICharacter>() is not null && item.Get<ICharacter>() is null) max.Y += Draggable.HairHeight;
+            return new Bounds(min, max);
+        }
 
         float GetMaxHiddenShare(Collider other)
         {

@@ -3,6 +3,7 @@ using Engine.Animation;
 using Engine.Content;
 using Engine.Drawing;
 using Engine.Objects;
+using Engine.Physics;
 using Engine.Platform;
 using Engine.Storage;
 using Game.Behaviours.Movement;
@@ -178,6 +179,36 @@ public sealed class PlacesTests
         }
         Assert.Equal("ToyBasket", frog.FindAbove<Container>()?.Name);
         Assert.InRange(cat.Position.Z, frog.Position.Z - 0.01f, frog.Position.Z);
+    }
+
+    [Theory]
+    [InlineData("Cup", null)]
+    [InlineData("Teddy", "KnightHelmet")]
+    public void An_item_dropped_above_a_child_does_not_land_behind_its_hair_or_hat(string name, string? hat)
+    {
+        using var room = new Playroom(EmptyPlace, Content);
+        room.WaitForRoom();
+        var child = room.Put("Vessa", 0, -4.9f);
+        if (hat is not null) child.AllBelow<WearPoint>().Find(static point => point.Name == "hat")!.Snap(room.Put(hat, 5, -4).Get<Snappable>());
+        var item = room.Put(name, 5, -4);
+        room.Drag(item, new Vector2(0, 2));
+        room.Run(1.5);
+        Assert.True(item.Position.Z < child.Position.Z);
+    }
+
+    [Fact]
+    public void A_plate_stays_on_a_table_above_the_head_of_a_child_in_front()
+    {
+        using var room = new Playroom(EmptyPlace, Content);
+        room.WaitForRoom();
+        var top = room.Put("KitchenTable", 0, -3).Child("Top")!.Get<Surface>()!;
+        var child = room.Put("Vessa", 0, -4.9f);
+        room.Drag(child, new Vector2(0, top.GetTopEdge() - child.Get<Box>()!.Size.Y));
+        room.Run(1.5);
+        var plate = room.Put("Plate", 5, -4);
+        room.Drag(plate, new Vector2(0, top.GetTopEdge() + 0.3f));
+        room.Run(1.5);
+        Assert.Equal(top, plate.Get<Draggable>()!.LandedSurface);
     }
 
     [Fact]

@@ -182,6 +182,24 @@ public sealed class PlacesTests
     }
 
     [Theory]
+    [InlineData("BallPit")]
+    [InlineData("DeliveryCrate")]
+    [InlineData("Hammock")]
+    [InlineData("LaundryBasket")]
+    [InlineData("SailingBoat")]
+    [InlineData("UmbrellaStand")]
+    public void An_item_dropped_just_below_furniture_is_drawn_in_front_of_it(string furniture)
+    {
+        using var room = new Playroom(EmptyPlace, Content);
+        room.WaitForRoom();
+        var piece = room.Put(furniture, 0, -4);
+        var cup = room.Put("Cup", 5, -4);
+        room.Drag(cup, new Vector2(0, -4.01f));
+        room.Run(1.5);
+        Assert.True(cup.Position.Z < piece.Position.Z);
+    }
+
+    [Theory]
     [InlineData("Cup", null)]
     [InlineData("Teddy", "KnightHelmet")]
     public void An_item_dropped_above_a_child_does_not_land_behind_its_hair_or_hat(string name, string? hat)

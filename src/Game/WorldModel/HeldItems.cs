@@ -18,7 +18,7 @@ public static class HeldItems
             held.Object.SetParent(null);
             held.RemoveFromContainer();
             Covers.Update(held.Object);
-            held.Fall();
+            if (held.Object.Active) held.Fall(); // a character that was sent home stays hidden
         }
     }
 }

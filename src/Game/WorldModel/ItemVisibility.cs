@@ -114,7 +114,7 @@ internal static class ItemVisibility
 
     /// <summary>
     /// Returns the lower edge that determines an item's depth.
-    /// For an item on a tray, it is that of the tray, and for a hat, that of the character.
+    /// For an item on a tray, it is that of the tray, and for one that a character wears or holds, that of the character.
     /// </summary>
     private static float GetFoot(Surface surface, Collider item) =>
         item.Object.Parent?.FindAbove<Draggable>() is { } carrier && !surface.Object.IsBelow(carrier.Object)
@@ -126,7 +126,7 @@ internal static class ItemVisibility
         surface is not Floor && other.Get<Snappable>() is { IsSnapped: true } && other.Get<ICharacter>() is null;
 
     /// <summary>
-    /// Whether a character stands in front of everything on this surface.
+    /// Whether a character is drawn in front of everything on this surface.
     /// In a container, the depth of items depends on the container instead.
     /// </summary>
     private static bool IsCharacterInFront(Surface surface, Collider other, float lowest) =>
